@@ -1,0 +1,41 @@
+#pragma once
+// All readings of time. They are apart on purpose: never mix two of them in one subtraction.
+// Server time belongs to the server client, not here.
+#include <cstdint>
+
+namespace Platform {
+
+struct LocalDate {
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0, weekday = 0;  // weekday 0 is Sunday
+    bool SameDay(const LocalDate& o) const { return year == o.year && month == o.month && day == o.day; }
+};
+
+class Clock {
+public:
+    // Seconds.
+    static double FrameTime();          // scaled length of this frame; never capped
+    static double UnscaledFrameTime();
+    static double GameTime();           // sum of all scaled frames
+    static double RealTime();           // since start; goes on at scale 0 and while paused
+    static double Scale();
+    static void SetScale(double scale);  // 0 stops everything that runs on game time
+    static int64_t FrameNumber();
+    static int TargetFrameRate();
+    static void SetTargetFrameRate(int framesPerSecond);
+
+    // The device's wall clock.
+    static int64_t DeviceMs();                           // UTC milliseconds since 1970
+    static int ZoneOffsetSeconds(int64_t utcMs);         // the offset in force at that instant
+    static LocalDate ToLocal(int64_t utcMs);
+    static int64_t NextLocalMidnight(int64_t afterUtcMs);  // right across a change of summer time
+
+    // For the frame loop.
+    static void BeginFrame(double realSeconds);  // the pause before it, if any, is not part of it
+    // For tests and play scripts: from now on only BeginFrame and Shift move any clock. A zone may be given as
+    // "UTC" or "Europe/Berlin".
+    static void UseManual(int64_t startUtcMs, const char* zone = "UTC");
+    static void UseSystem();
+    static void Shift(int64_t ms);  // moves the device clock alone
+};
+
+}

@@ -1,0 +1,96 @@
+#pragma once
+// Object is the base of everything that others may point at and that may die: nodes, components, windows, records.
+// Ref<T> is such a pointer: once its target is destroyed it reads as none, also inside maps and callbacks.
+// Main thread only.
+#include <cstddef>
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+namespace Platform {
+
+class Object;
+
+namespace Detail {
+struct Life {
+    Object* object;
+    unsigned uses;
+};
+}
+
+class Object {
+public:
+    Object() = default;
+    Object(const Object&) noexcept {}  // a copy is a new object: nobody points at it yet
+    Object& operator=(const Object&) noexcept { return *this; }
+    virtual ~Object() { EndLife(); }
+
+    // The shared mark that tells whether this object still lives; made when first asked for.
+    Detail::Life* GetLife() const {
+        if (!life) life = new Detail::Life{const_cast<Object*>(this), 1};
+        return life;
+    }
+
+protected:
+    // Makes every Ref to this object read as none from now on. The destructor calls it in any case.
+    void EndLife() {
+        if (!life) return;
+        life->object = nullptr;
+        if (--life->uses == 0) delete life;
+        life = nullptr;
+    }
+
+private:
+    mutable Detail::Life* life = nullptr;
+};
+
+// A reference without a type, for holders that only ask "does it still live?".
+class LifeRef {
+public:
+    LifeRef() = default;
+    LifeRef(const Object* object) : life(object ? object->GetLife() : nullptr) { Use(); }
+    LifeRef(const LifeRef& other) : life(other.life) { Use(); }
+    LifeRef(LifeRef&& other) noexcept : life(std::exchange(other.life, nullptr)) {}
+    LifeRef& operator=(LifeRef other) noexcept {
+        std::swap(life, other.life);
+        return *this;
+    }
+    ~LifeRef() {
+        if (life && --life->uses == 0) delete life;
+    }
+
+    bool IsAlive() const { return life && life->object; }
+    bool WasSet() const { return life != nullptr; }
+    Object* Target() const { return life ? life->object : nullptr; }
+
+private:
+    void Use() {
+        if (life) ++life->uses;
+    }
+    Detail::Life* life = nullptr;
+};
+
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) : life(target), target(target) {}
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : Ref(other.Get()) {}
+
+    T* Get() const { return life.IsAlive() ? target : nullptr; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return life.IsAlive(); }
+
+    friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+
+private:
+    LifeRef life;
+    T* target = nullptr;
+};
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+// An argument whose type is settled at run time: event data and window arguments. Readers ask for a type and get a
+// default when it does not fit; an enum also reads as int, an int as long, any number as double.
+// "No list" and "an empty list" stay apart: the one is a Value without content, the other holds a list of size 0.
+#include <any>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <variant>
+#include <vector>
+
+#include "platform/core/Object.h"
+
+namespace Platform {
+
+class Value {
+public:
+    using List = std::vector<Value>;
+
+    Value() = default;
+    Value(std::nullptr_t) {}
+    Value(bool value) : data(value) {}
+    template <class T>
+        requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) || std::is_enum_v<T>
+    Value(T value) : data(static_cast<int64_t>(value)) {}
+    Value(double value) : data(value) {}
+    Value(float value) : data(static_cast<double>(value)) {}
+    Value(const char* value) : data(std::string(value)) {}
+    Value(std::string value) : data(std::move(value)) {}
+    Value(List list) : data(std::make_shared<List>(std::move(list))) {}
+    // Anything that can be copied: records by shared_ptr, callbacks, Refs. A plain pointer to an Object is held
+    // as a Ref.
+    template <class T>
+        requires std::is_base_of_v<Object, T>
+    Value(T* object) : data(std::any(Ref<T>(object))) {}
+    template <class T>
+        requires(std::is_class_v<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::string> && !std::is_same_v<T, List>)
+    Value(T object) : data(std::any(std::move(object))) {}
+
+    bool IsNone() const { return data.index() == 0; }
+    bool IsNumber() const { return std::holds_alternative<int64_t>(data) || std::holds_alternative<double>(data); }
+    bool IsText() const { return std::holds_alternative<std::string>(data); }
+
+    // Numbers, enums, bool and text by value; the default when the type does not fit.
+    template <class T>
+    T As(T fallback = {}) const {
+        if constexpr (std::is_same_v<T, bool>) {
+            if (auto* b = std::get_if<bool>(&data)) return *b;
+        } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
+            if (auto* i = std::get_if<int64_t>(&data)) return static_cast<T>(*i);
+        } else if constexpr (std::is_floating_point_v<T>) {
+            if (auto* d = std::get_if<double>(&data)) return static_cast<T>(*d);
+            if (auto* i = std::get_if<int64_t>(&data)) return static_cast<T>(*i);
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            if (auto* s = std::get_if<std::string>(&data)) return *s;
+        } else {
+            if (auto* a = std::get_if<std::any>(&data))
+                if (auto* object = std::any_cast<T>(a)) return *object;
+        }
+        return fallback;
+    }
+    // An object that was passed as a plain pointer; none when it died or is of another class.
+    template <class T>
+    T* AsObject() const {
+        auto* a = std::get_if<std::any>(&data);
+        auto* ref = a ? std::any_cast<Ref<T>>(a) : nullptr;
+        return ref ? ref->Get() : nullptr;
+    }
+    const List* AsList() const {
+        auto* list = std::get_if<std::shared_ptr<List>>(&data);
+        return list ? list->get() : nullptr;
+    }
+
+private:
+    std::variant<std::monostate, bool, int64_t, double, std::string, std::shared_ptr<List>, std::any> data;
+};
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+// One frame as a list of coloured, textured triangles. Drawables write into it, a Screen shows it: through the graphics
+// card, or computed in memory for shots and tests. Neighbours with the same texture and clip become one draw call.
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "platform/core/Math.h"
+#include "platform/draw/Texture.h"
+
+namespace Platform {
+
+struct DrawVertex {
+    Vec2 position;   // screen pixels, y up, from the lower left corner
+    Vec2 texel;      // 0 to 1, y down
+    uint32_t color;  // premultiplied RGBA, red lowest
+};
+
+enum class Blend : uint8_t { Normal, Add };
+
+struct DrawCall {
+    TexturePtr texture;  // none: plain colour
+    Blend blend = Blend::Normal;
+    bool clipped = false;
+    Rect clip;  // screen pixels
+    uint32_t firstIndex = 0, indexCount = 0;
+};
+
+class DrawList {
+public:
+    void Clear();
+
+    // What is drawn next: placement (local to screen pixels), colour and clip of everything around it.
+    void SetPlacement(const Affine& toScreen) { placement = toScreen; }
+    const Affine& Placement() const { return placement; }
+    void SetTint(Color tint) { color = tint; }
+    Color Tint() const { return color; }
+    void PushClip(const Rect& screenPixels);  // cut by the clip around it
+    void PopClip();
+    const Rect* Clip() const { return clips.empty() ? nullptr : &clips.back(); }
+
+    // Rectangles are in the local space of the placement.
+    void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal);
+    void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {}, Blend blend = Blend::Normal);
+    void AddRect(const Rect& rect, Color color);
+    void AddMesh(const TexturePtr& texture, std::span<const Vec2> points, std::span<const Vec2> texels,
+                 std::span<const uint16_t> indices, Color color = {}, Blend blend = Blend::Normal);
+
+    const std::vector<DrawVertex>& Vertices() const { return vertices; }
+    const std::vector<uint32_t>& Indices() const { return indices; }
+    const std::vector<DrawCall>& Calls() const { return calls; }
+
+private:
+    DrawCall& CallFor(const TexturePtr& texture, Blend blend);
+    std::vector<DrawVertex> vertices;
+    std::vector<uint32_t> indices;
+    std::vector<DrawCall> calls;
+    std::vector<Rect> clips;
+    Affine placement;
+    Color color;
+};
+
+}

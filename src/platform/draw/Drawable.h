@@ -1,0 +1,25 @@
+#pragma once
+// The base of components that are seen: images, texts, world sprites, particles.
+#include "platform/scene/Component.h"
+#include "platform/core/Math.h"
+
+namespace Platform {
+
+class DrawList;
+
+class Drawable : public Component {
+public:
+    // Called for active nodes in drawing order, with the list's placement and tint set to this node's.
+    virtual void Draw(DrawList& list) = 0;
+
+    Color GetColor() const { return color; }
+    void SetColor(Color value);  // an equal one costs a comparison
+    float Alpha() const { return color.a; }
+    void SetAlpha(float value) { SetColor(color.WithAlpha(value)); }
+
+protected:
+    void Touch();  // looks different now
+    Color color;
+};
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+// Pictures. A Texture is a block of pixels, a Sprite a named part of one. Both are shared: who holds one keeps it.
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/core/Math.h"
+
+namespace Platform {
+
+class Texture {
+public:
+    // Pixels: rows from the top, 4 bytes each (red, green, blue, alpha), premultiplied.
+    Texture(std::string name, int width, int height, std::vector<uint8_t> pixels);
+    ~Texture();
+
+    const std::string& Name() const { return name; }
+    int Width() const { return width; }
+    int Height() const { return height; }
+    const std::vector<uint8_t>& Pixels() const { return pixels; }
+    // New pixels for a part, counted from the top left corner; only that part is uploaded again.
+    void Write(int x, int y, int w, int h, const uint8_t* source);
+    uint32_t Revision() const { return revision; }
+
+    // The copy on the graphics card, owned by the screen that made it.
+    mutable std::shared_ptr<void> uploaded;
+
+private:
+    std::string name;
+    int width, height;
+    std::vector<uint8_t> pixels;
+    uint32_t revision = 1;
+};
+using TexturePtr = std::shared_ptr<Texture>;
+
+struct Border { float left = 0, right = 0, top = 0, bottom = 0; };  // layout units
+
+class Sprite {
+public:
+    std::string name;    // the plain atlas name; copies do not alter it, callers compare it
+    TexturePtr texture;
+    Rect pixels;         // part of the texture, in its pixels, from the TOP left corner
+    Vec2 size;           // natural size in layout units
+    Vec2 pivot{0.5f, 0.5f};
+    Border border;       // what does not stretch, none when all zero
+    std::vector<Vec2> outline;  // optional polygon for touches in the world, layout units around the pivot
+};
+using SpritePtr = std::shared_ptr<const Sprite>;
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+// Input as it can be asked for, and the locks that hold it back.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/core/Math.h"
+#include "platform/core/Object.h"
+
+namespace Platform {
+
+class Node;
+
+enum class TouchPhase : uint8_t { Began, Moved, Still, Ended, Cancelled };
+struct Touch {
+    int pointer;
+    TouchPhase phase;
+    Vec2 position, delta;  // screen pixels from the lower left corner
+};
+
+// While any lock lives, widgets, world and polled presses see no input, and the back key is silent. A press under way
+// is released where it last was, without a click, in the next input step. Hold locks as locals or members:
+//   InputLock lock(this, "item flies home");
+class InputLock {
+public:
+    InputLock() = default;
+    InputLock(const Object* owner, std::string reason);  // ends with its owner too; owner may be none
+    void Release();
+    bool IsHeld() const;
+
+private:
+    struct Entry;
+    std::shared_ptr<Entry> entry;
+    friend class Input;
+};
+
+class Input {
+public:
+    static const std::vector<Touch>& Touches();  // the mouse counts as the first touch
+    static bool WentDown(Vec2* where = nullptr);  // this frame, whichever widget took it
+    static bool IsOverWidget(int pointer = 0);
+    static bool BackPressed();  // once a press
+    static float Wheel();
+    static Node* Selected();    // the widget selected last
+    static void SetMultiTouch(bool on);
+    static bool MultiTouch();
+
+    static bool IsLocked();
+    static std::vector<std::string> LockReasons();
+    // The plain on/off switch of the game's code: reads and writes one lock of its own.
+    static bool IsOn();
+    static void SetOn(bool on);
+    static void ReleaseForgottenLocks();  // on entering the main states; logs what it finds
+
+    // Where input comes in, from the window, from tests and from play scripts alike.
+    static void Feed(int pointer, TouchPhase phase, Vec2 screenPosition);
+    static void FeedWheel(float amount, Vec2 screenPosition);
+    static void FeedBack();
+    static void FeedText(const std::string& utf8);
+    static void Step();  // the input step of the frame
+};
+
+}

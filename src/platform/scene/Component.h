@@ -1,0 +1,123 @@
+#pragma once
+// A component gives a node behaviour or looks. Derive, override the steps you need, attach it to a node:
+//
+//   class Clock : public Component {
+//   public:
+//       void OnCreate() override { label = GetNode().Find("Root/Time")->Get<Text>(); }
+//       void OnFrame() override { label->SetText(Now()); }
+//   private:
+//       Ref<Text> label;
+//   };
+//   node->Attach<Clock>();
+//
+// OnCreate   once, inside the attach call, on hidden nodes too
+// OnShow     each time the node becomes active in the tree, also the first time
+// OnStart    once, before the first frame in which the node is active
+// OnFrame, OnLate, OnFixed   while active and enabled; only classes that override them are visited
+// OnHide     each time it stops being active
+// OnDestroy  once
+// Steps that are overridden must be public: the type table looks at them.
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/core/Object.h"
+
+namespace Platform {
+
+class Node;
+class Component;
+
+// What copying a tree of nodes knows: for a node or component of the source, its counterpart in the copy.
+class CopyMap {
+public:
+    virtual Object* Find(Object* original) const = 0;
+    // References that point inside the source follow into the copy; others stay.
+    template <class T>
+    void Follow(Ref<T>& reference) const {
+        if (T* original = reference.Get())
+            if (Object* copy = Find(original)) reference = static_cast<T*>(copy);
+    }
+
+protected:
+    ~CopyMap() = default;
+};
+
+struct ComponentType {
+    enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4 };
+    std::string name;  // with namespace: "Framework.CoroutineManager"
+    uint8_t steps = 0;
+    std::function<Component*()> make;
+    std::function<Component*(const Component&)> copy;
+};
+
+class Component : public Object {
+public:
+    Component() = default;
+    Component(const Component& other) : Object(other), enabled(other.enabled) {}
+
+    Node& GetNode() const { return *node; }
+    const ComponentType& GetType() const { return *type; }
+    const std::string& TypeName() const { return type->name; }
+
+    bool IsEnabled() const { return enabled; }
+    void SetEnabled(bool on);
+    bool IsActiveAndEnabled() const;
+    void Remove();  // takes this component off its node, at the end of the frame
+
+    virtual void OnCreate() {}
+    virtual void OnShow() {}
+    virtual void OnStart() {}
+    virtual void OnFrame() {}
+    virtual void OnLate() {}
+    virtual void OnFixed() {}
+    virtual void OnHide() {}
+    virtual void OnDestroy() {}
+
+    virtual void OnParentChanged() {}
+    virtual void OnRectChanged() {}  // the node's size changed
+    virtual void OnPause(bool /*paused*/) {}
+    virtual void OnFocus(bool /*hasFocus*/) {}
+    virtual void OnLowMemory() {}
+    virtual void OnQuit() {}
+
+    // A copy was made of this component's class by its copy constructor; take references along.
+    virtual void OnCopied(const CopyMap&) {}
+
+private:
+    friend class Node;
+    friend class Tree;
+    Node* node = nullptr;
+    const ComponentType* type = nullptr;
+    bool enabled = true, created = false, shown = false, started = false, removed = false;
+};
+
+namespace Detail {
+std::string ReadableTypeName(const char* mangled);
+}
+
+// The description of a class, made when it is first used.
+template <class T>
+const ComponentType& TypeOf() {
+    static const ComponentType type = [] {
+        ComponentType t;
+        t.name = Detail::ReadableTypeName(typeid(T).name());
+        if constexpr (!std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>) t.steps |= ComponentType::Frame;
+        if constexpr (!std::is_same_v<decltype(&T::OnLate), void (Component::*)()>) t.steps |= ComponentType::Late;
+        if constexpr (!std::is_same_v<decltype(&T::OnFixed), void (Component::*)()>) t.steps |= ComponentType::Fixed;
+        if constexpr (std::is_default_constructible_v<T>) t.make = []() -> Component* { return new T; };
+        if constexpr (std::is_copy_constructible_v<T>)
+            t.copy = [](const Component& from) -> Component* { return new T(static_cast<const T&>(from)); };
+        return t;
+    }();
+    return type;
+}
+
+// Classes that are attached by name (views name them) are told here, from the one list at start-up.
+void RegisterComponent(const ComponentType& type);
+const ComponentType* FindComponentType(std::string_view name);  // with or without namespace; none when unknown
+template <class... T>
+void RegisterComponents() { (RegisterComponent(TypeOf<T>()), ...); }
+
+}

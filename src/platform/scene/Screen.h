@@ -1,0 +1,33 @@
+#pragma once
+// The surface that the game is shown on. The interface is 768 units wide and as high as the screen's shape makes it
+// (1366 on a 9:16 phone, 1024 on a 3:4 tablet); its origin is the middle of the screen.
+#include "platform/core/Callback.h"
+#include "platform/core/Math.h"
+
+namespace Platform {
+
+class Node;
+
+class Screen {
+public:
+    static int Width();   // pixels
+    static int Height();
+    static float Dpi();
+    static Rect SafeArea();  // pixels, from the lower left corner
+    static Vec2 CanvasSize();  // layout units
+    static float PixelsPerUnit();  // of the interface
+    static bool IsPortrait();
+    static CallbackList<>& Changed();  // size or safe area
+
+    static void SetSize(int width, int height);
+    static void SetSafeArea(Rect pixels);
+};
+
+class Camera;
+// Conversions always name the camera; none means the interface camera.
+Vec2 WorldToScreen(Vec3 world, const Camera* camera = nullptr);
+Vec3 ScreenToWorld(Vec2 pixels, const Camera* camera = nullptr);
+Vec2 ScreenToLocal(Vec2 pixels, const Node& rectangle, const Camera* camera = nullptr);
+bool RectContainsScreenPoint(const Node& rectangle, Vec2 pixels, const Camera* camera = nullptr);
+
+}

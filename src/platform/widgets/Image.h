@@ -1,0 +1,61 @@
+#pragma once
+#include <memory>
+
+#include "platform/draw/Drawable.h"
+#include "platform/draw/Texture.h"
+
+namespace Platform {
+
+// How a picture's colours are changed. Shared by many nodes; the changed texture is computed once and kept.
+struct Material {
+    std::string name;
+    float saturation = 1, brightness = 1, contrast = 1, alpha = 1;
+    Color mask;
+    bool operator==(const Material&) const = default;
+};
+using MaterialPtr = std::shared_ptr<const Material>;
+
+// A sprite in the node's rectangle. A disabled image neither draws nor catches touches; one that is fully clear
+// still catches them.
+class Image : public Drawable {
+public:
+    enum class Fill : uint8_t { None, Left, Right, Bottom, Top, Clockwise, Counterclockwise };  // where it grows from
+
+    const SpritePtr& GetSprite() const { return sprite; }
+    void SetSprite(SpritePtr value);  // none allowed: a plain rectangle in the image's colour
+    void SetNaturalSize();
+    void SetMaterial(MaterialPtr value);
+    const MaterialPtr& GetMaterial() const { return material; }
+    void SetFill(Fill kind, float amount);  // clamped to 0..1
+    void SetFillAmount(float amount) { SetFill(fill, amount); }
+    float FillAmount() const { return fillAmount; }
+    // The sprite's borders stay this much of their size; small buttons use less than 1.
+    void SetBorderScale(float scale);
+    bool keepsAspect = false;   // fits the sprite into the rectangle instead of stretching it
+    bool catchesTouches = true;
+    bool drawsNothing = false;  // only catches touches
+
+    void Draw(DrawList& list) override;
+
+protected:
+    SpritePtr sprite, shown;  // shown: with the material applied
+    MaterialPtr material;
+    Fill fill = Fill::None;
+    float fillAmount = 1, borderScale = 1;
+};
+
+// A whole texture instead of a sprite.
+class RawImage : public Drawable {
+public:
+    void SetTexture(TexturePtr value);
+    const TexturePtr& GetTexture() const { return texture; }
+    void SetPart(Rect share);  // 0 to 1, y up
+    bool catchesTouches = true;
+    void Draw(DrawList& list) override;
+
+private:
+    TexturePtr texture;
+    Rect part{0, 0, 1, 1};
+};
+
+}
