@@ -17,6 +17,9 @@ public:
     float Alpha() const { return color.a; }
     void SetAlpha(float value) { SetColor(color.WithAlpha(value)); }
 
+    // Whether touches inside the node's rectangle end here. Pictures say yes when they are made.
+    bool catchesTouches = false;
+
 protected:
     void Touch();  // looks different now
     Color color;

@@ -19,6 +19,7 @@ using MaterialPtr = std::shared_ptr<const Material>;
 // still catches them.
 class Image : public Drawable {
 public:
+    Image() { catchesTouches = true; }
     enum class Fill : uint8_t { None, Left, Right, Bottom, Top, Clockwise, Counterclockwise };  // where it grows from
 
     const SpritePtr& GetSprite() const { return sprite; }
@@ -32,7 +33,6 @@ public:
     // The sprite's borders stay this much of their size; small buttons use less than 1.
     void SetBorderScale(float scale);
     bool keepsAspect = false;   // fits the sprite into the rectangle instead of stretching it
-    bool catchesTouches = true;
     bool drawsNothing = false;  // only catches touches
 
     void Draw(DrawList& list) override;
@@ -47,10 +47,10 @@ protected:
 // A whole texture instead of a sprite.
 class RawImage : public Drawable {
 public:
+    RawImage() { catchesTouches = true; }
     void SetTexture(TexturePtr value);
     const TexturePtr& GetTexture() const { return texture; }
     void SetPart(Rect share);  // 0 to 1, y up
-    bool catchesTouches = true;
     void Draw(DrawList& list) override;
 
 private:

@@ -33,7 +33,6 @@ public:
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& value);
     Vec2 PreferredSize(float maxWidth = 0) const;  // 0: as wide as it likes
-    bool catchesTouches = false;
 
     void Draw(DrawList& list) override;
 
