@@ -1,0 +1,15 @@
+# protoc makes a message class for every src/protocol/*.proto; they join the storey `protocol`.
+# Callers include "protocol/account.pb.h", in .cpp files only: these headers are big.
+file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/protocol/*.proto)
+set(messages ${CMAKE_BINARY_DIR}/messages)
+file(MAKE_DIRECTORY ${messages}/protocol)
+foreach(schema ${schemas})
+    get_filename_component(name ${schema} NAME_WE)
+    # Generated code names the headers of its imports, so a change of one schema rebuilds what uses it.
+    add_custom_command(OUTPUT ${messages}/protocol/${name}.pb.cc ${messages}/protocol/${name}.pb.h
+        COMMAND protobuf::protoc --proto_path=${CMAKE_SOURCE_DIR}/src --cpp_out=${messages} protocol/${name}.proto
+        DEPENDS ${schemas} COMMENT "Messages of ${name}.proto" VERBATIM)
+    target_sources(protocol PRIVATE ${messages}/protocol/${name}.pb.cc ${messages}/protocol/${name}.pb.h)
+    set_source_files_properties(${messages}/protocol/${name}.pb.cc PROPERTIES COMPILE_OPTIONS "-w")
+endforeach()
+target_include_directories(protocol SYSTEM PUBLIC ${messages})
