@@ -1,15 +1,20 @@
 #pragma once
 // Texts with numbered places, the same on every system whatever its locale:
 //   Format("{0} of {1:N0}", 3, 12500) == "3 of 12,500"
-// Known forms: {0}, {0:D2}, {0:N0}, {0:N1}, {0:F1}, {0:0.0}, {0:#0.0}; {{ and }} stand for braces.
-// A faulty pattern comes back as it is.
+// Known forms: {0}, {0:D2}, {0:N0}, {0:N1}, {0:F1} and pictures of 0 and # like {0:00}, {0:0.0}, {0:#0.0};
+// {{ and }} stand for braces. A faulty pattern comes back as it is. Halves are rounded away from zero, counted on the
+// shortest decimal form: 1.005 with two decimals is 1.01, as anybody would expect who sees the number.
 #include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
 
+#include "platform/core/Wrapper.h"
+
 namespace Platform {
+
+struct LocalDate;
 
 class FormatArg {
 public:
@@ -26,6 +31,8 @@ public:
     FormatArg(const char* value) : kind(Kind::Text), text(value ? value : "") {}
     FormatArg(std::string_view value) : kind(Kind::Text), text(value) {}
     FormatArg(const std::string& value) : kind(Kind::Text), text(value) {}
+    template <Wrapper T>
+    FormatArg(const T& value) : FormatArg(static_cast<const typename T::Wrapped&>(value)) {}
 
     Kind kind;
     int64_t integer = 0;
@@ -43,5 +50,12 @@ std::string Format(std::string_view pattern, const Args&... args) {
         return FormatList(pattern, list);
     }
 }
+
+// The shortest text that reads back as the same number: "4.99", "3", "1e+30".
+std::string NumberText(double value);
+std::string NumberText(float value);
+
+// yyyy M MM d dd H HH h hh m mm s ss tt stand for the parts of the date, everything else for itself.
+std::string FormatDate(std::string_view pattern, const LocalDate& date);
 
 }

@@ -1,0 +1,39 @@
+#pragma once
+// Conversions between numbers and texts that never depend on the system's locale and never give rubbish.
+#include <charconv>
+#include <cmath>
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <string_view>
+
+namespace Platform {
+
+// Cuts towards zero. What does not fit becomes the nearest end of the range, no number becomes 0.
+template <class T = int>
+T ToWhole(double value) {
+    if (std::isnan(value)) return 0;
+    if (value <= static_cast<double>(std::numeric_limits<T>::min())) return std::numeric_limits<T>::min();
+    if (value >= static_cast<double>(std::numeric_limits<T>::max())) return std::numeric_limits<T>::max();
+    return static_cast<T>(value);
+}
+
+// Halves go to the even neighbour: 2.5 gives 2, 3.5 gives 4.
+template <class T = int>
+T RoundHalfEven(double value) {
+    return ToWhole<T>(std::nearbyint(value));
+}
+
+// The whole text must be the number; a leading "+" or blanks around it do no harm.
+template <class T>
+std::optional<T> ParseNumber(std::string_view text) {
+    while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
+    while (!text.empty() && (text.back() == ' ' || text.back() == '\t')) text.remove_suffix(1);
+    if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
+    T value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return value;
+}
+
+}
