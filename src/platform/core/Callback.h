@@ -6,12 +6,11 @@
 //   Callback<> c([] { ... });                      lives for ever, equal only to its own copies
 #include <cstdint>
 #include <cstring>
-#include <exception>
 #include <functional>
 #include <memory>
 #include <vector>
 
-#include "platform/core/Log.h"
+#include "platform/core/Guard.h"
 #include "platform/core/Object.h"
 
 namespace Platform {
@@ -83,11 +82,7 @@ public:
     CallbackList(const CallbackList&) {}
     CallbackList& operator=(const CallbackList&) { return *this; }
 
-    void Add(Callback<Args...> callback) {
-        auto next = calls ? std::make_shared<List>(*calls) : std::make_shared<List>();
-        next->push_back(std::move(callback));
-        calls = std::move(next);
-    }
+    void Add(Callback<Args...> callback) { OwnList().push_back(std::move(callback)); }
     bool Remove(const Callback<Args...>& callback) { return Take(callback, true); }        // the last equal entry
     bool RemoveFirst(const Callback<Args...>& callback) { return Take(callback, false); }  // the first equal entry
     void RemoveAll() { calls.reset(); }
@@ -97,17 +92,17 @@ public:
     void Raise(Args... args) const {
         auto walk = calls;
         if (!walk) return;
-        for (const auto& callback : *walk) {
-            try {
-                callback(args...);
-            } catch (const std::exception& error) {
-                Log::Error("a listener failed: {0}", error.what());
-            }
-        }
+        for (const auto& callback : *walk) Guarded("a listener", [&] { callback(args...); });
     }
 
 private:
     using List = std::vector<Callback<Args...>>;
+    // The list to change: a copy while a raise walks the present one.
+    List& OwnList() {
+        if (!calls) calls = std::make_shared<List>();
+        if (calls.use_count() > 1) calls = std::make_shared<List>(*calls);
+        return *calls;
+    }
     bool Take(const Callback<Args...>& callback, bool last) {
         if (!calls) return false;
         size_t found = calls->size();
@@ -117,12 +112,11 @@ private:
                 if (!last) break;
             }
         if (found == calls->size()) return false;
-        auto next = std::make_shared<List>(*calls);
-        next->erase(next->begin() + static_cast<std::ptrdiff_t>(found));
-        calls = std::move(next);
+        List& list = OwnList();
+        list.erase(list.begin() + static_cast<std::ptrdiff_t>(found));
         return true;
     }
-    std::shared_ptr<const List> calls;
+    std::shared_ptr<List> calls;
 };
 
 }

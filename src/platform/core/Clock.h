@@ -35,7 +35,8 @@ public:
     // "UTC" or "Europe/Berlin".
     static void UseManual(int64_t startUtcMs, const char* zone = "UTC");
     static void UseSystem();
-    static void Shift(int64_t ms);  // moves the device clock alone
+    static void Shift(int64_t ms);         // moves the device clock alone
+    static void PassPaused(double seconds);  // real time and device clock go on, no frame counts it
 };
 
 }

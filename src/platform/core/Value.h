@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <variant>
 #include <vector>
@@ -28,12 +29,18 @@ public:
     Value(float value) : data(static_cast<double>(value)) {}
     Value(const char* value) : data(std::string(value)) {}
     Value(std::string value) : data(std::move(value)) {}
+    Value(std::string_view value) : data(std::string(value)) {}
     Value(List list) : data(std::make_shared<List>(std::move(list))) {}
     // Anything that can be copied: records by shared_ptr, callbacks, Refs. A plain pointer to an Object is held
-    // as a Ref.
+    // as a Ref; see AsObject.
     template <class T>
         requires std::is_base_of_v<Object, T>
-    Value(T* object) : data(std::any(Ref<T>(object))) {}
+    Value(T* object) : data(std::any(Ref<Object>(object))) {}
+    template <class T>
+    Value(const Ref<T>& object) : data(std::any(Ref<Object>(object))) {}
+    template <class T>
+        requires(!std::is_base_of_v<Object, T>)
+    Value(T*) = delete;  // would read as a bool, and nobody would know when it dies
     template <class T>
         requires(std::is_class_v<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::string> && !std::is_same_v<T, List>)
     Value(T object) : data(std::any(std::move(object))) {}
@@ -60,12 +67,12 @@ public:
         }
         return fallback;
     }
-    // An object that was passed as a plain pointer; none when it died or is of another class.
+    // An object that was passed by pointer or Ref, as its own class or a base; none when it died or is something else.
     template <class T>
     T* AsObject() const {
         auto* a = std::get_if<std::any>(&data);
-        auto* ref = a ? std::any_cast<Ref<T>>(a) : nullptr;
-        return ref ? ref->Get() : nullptr;
+        auto* ref = a ? std::any_cast<Ref<Object>>(a) : nullptr;
+        return ref ? dynamic_cast<T*>(ref->Get()) : nullptr;
     }
     const List* AsList() const {
         auto* list = std::get_if<std::shared_ptr<List>>(&data);

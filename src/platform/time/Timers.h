@@ -1,6 +1,7 @@
 #pragma once
 // Calls for later. They go on while their owner's node is hidden and end with the owner. Never run inside the call
 // that asks for them.
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -8,7 +9,7 @@
 
 namespace Platform {
 
-enum class ClockKind { Game, Real };
+enum class ClockKind : uint8_t { Game, Real };
 
 class TimerHandle {
 public:
@@ -31,5 +32,8 @@ TimerHandle Every(const Object* owner, std::string name, double first, double pe
                   ClockKind clock = ClockKind::Game);
 void CancelEvery(const Object* owner, const std::string& name);  // all of that name
 void CancelAllEvery(const Object* owner);
+
+// For the frame loop, once a frame after the tweens.
+void StepTimers();
 
 }

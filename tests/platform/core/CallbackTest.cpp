@@ -1,0 +1,95 @@
+#include "platform/core/Callback.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <stdexcept>
+
+#include "platform/core/Log.h"
+
+using namespace Platform;
+
+namespace {
+
+struct Listener : Object {
+    virtual ~Listener() = default;
+    virtual void Hear(int n) { heard.push_back(n); }
+    void HearToo(int n) { heard.push_back(-n); }
+    std::vector<int> heard;
+};
+
+}
+
+TEST(Callback, EqualByObjectAndOperation) {
+    Listener a, b;
+    using Call = Callback<int>;
+    Call one(&a, &Listener::Hear);
+    EXPECT_EQ(one, Call(&a, &Listener::Hear));
+    EXPECT_EQ(one.Hash(), Call(&a, &Listener::Hear).Hash());
+    EXPECT_FALSE(one == Call(&b, &Listener::Hear));
+    EXPECT_FALSE(one == Call(&a, &Listener::HearToo));
+    Call free([](int) {});
+    EXPECT_EQ(free, Call(free));
+    EXPECT_FALSE(free == Call([](int) {}));
+}
+
+TEST(Callback, FallsSilentWithItsObject) {
+    auto a = std::make_unique<Listener>();
+    int calls = 0;
+    Callback<int> method(a.get(), &Listener::Hear), function(a.get(), [&](int) { ++calls; });
+    function(1);
+    a.reset();
+    method(2);
+    function(2);
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(method);
+}
+
+TEST(CallbackList, RemoveTakesTheLastEqualEntry) {
+    std::string order;
+    Callback<> a([&] { order += 'a'; }), b([&] { order += 'b'; });
+    CallbackList<> list;
+    for (auto& c : {a, b, a}) list.Add(c);
+    EXPECT_TRUE(list.Remove(a));
+    list.Raise();
+    EXPECT_EQ(order, "ab");
+    list.Add(a);
+    EXPECT_TRUE(list.RemoveFirst(a));
+    order.clear();
+    list.Raise();
+    EXPECT_EQ(order, "ba");
+    EXPECT_TRUE(list.Remove(a));
+    EXPECT_FALSE(list.Remove(a));
+}
+
+TEST(CallbackList, RaiseWalksTheListAsItWas) {
+    auto list = std::make_unique<CallbackList<int>>();
+    std::vector<int> heard;
+    Callback<int> second([&](int n) { heard.push_back(n); });
+    list->Add(Callback<int>([&](int n) {
+        if (n > 1) return;
+        list->Remove(second);
+        list->Add(second);
+        list->Add(second);
+        list->Raise(2);
+        list.reset();
+    }));
+    list->Add(second);
+    list->Raise(1);
+    EXPECT_EQ(heard, (std::vector<int>{2, 2, 1}));
+}
+
+TEST(CallbackList, OneThatThrowsDoesNotSilenceTheNext) {
+    Log::SetEcho(Log::Level::Silent);
+    Log::ClearEntries();
+    int calls = 0;
+    CallbackList<> list;
+    list.Add(Callback<>([] { throw std::runtime_error("no bread"); }));
+    list.Add(Callback<>([] { throw 7; }));
+    list.Add(Callback<>([&] { ++calls; }));
+    list.Raise();
+    Log::SetEcho(Log::Level::Warning);
+    EXPECT_EQ(calls, 1);
+    ASSERT_EQ(Log::Entries().size(), 2u);
+    EXPECT_NE(Log::Entries()[0].text.find("no bread"), std::string::npos);
+}
