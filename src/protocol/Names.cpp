@@ -2,10 +2,12 @@
 
 #include <google/protobuf/descriptor.h>
 
+#include <cctype>
+
 namespace Protocol {
 namespace {
 
-bool SameLetter(char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == std::tolower(static_cast<unsigned char>(b)); }
+bool SameLetter(unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); }
 
 // Where the value's own words begin: behind a leading copy of the enum's whole name, whatever its underscores.
 size_t AfterPrefix(const std::string& value, const std::string& enumName) {
@@ -25,17 +27,16 @@ std::string NameOf(const google::protobuf::EnumDescriptor* type, int number) {
     const auto* value = type->FindValueByNumber(number);
     if (!value) return std::to_string(number);
     const std::string& text = value->name();
-    bool pascal = text.find_first_of("abcdefghijklmnopqrstuvwxyz") != std::string::npos;
 
+    // A letter is a capital at the start of a word and behind a digit, and keeps its case behind a small letter.
     std::string name;
-    bool wordBegins = true;
-    for (size_t i = AfterPrefix(text, type->name()); i < text.size(); i++) {
-        if (text[i] == '_') {
-            wordBegins = true;
-            continue;
-        }
-        name += wordBegins || pascal ? text[i] : static_cast<char>(std::tolower(static_cast<unsigned char>(text[i])));
-        wordBegins = false;
+    char before = '_';
+    for (size_t i = AfterPrefix(text, type->name()); i < text.size(); before = text[i++]) {
+        auto letter = static_cast<unsigned char>(text[i]);
+        if (letter == '_') continue;
+        bool capital = before == '_' || std::isdigit(static_cast<unsigned char>(before));
+        bool keeps = std::islower(static_cast<unsigned char>(before));
+        name += static_cast<char>(capital ? std::toupper(letter) : keeps ? letter : std::tolower(letter));
     }
     return name;
 }

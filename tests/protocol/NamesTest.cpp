@@ -5,7 +5,9 @@
 #include "protocol/account.pb.h"
 #include "protocol/common.pb.h"
 #include "protocol/error_code.pb.h"
+#include "protocol/fernhold_bi.pb.h"
 #include "protocol/profile.pb.h"
+#include "protocol/ua_platform_api.pb.h"
 
 using namespace Protocol;
 
@@ -15,5 +17,8 @@ TEST(Names, EnumValuesAsHeadersAndAnalyticsShowThem) {
     EXPECT_EQ(NameOf(FACEBOOK_ALREADY_BINDED_ERROR), "FacebookAlreadyBindedError");
     EXPECT_EQ(NameOf(FIX_TYPE_SET), "FixTypeSet") << "a shorter stem is no prefix";
     EXPECT_EQ(NameOf(SLogin::PREPARE_MAINTAINING), "PrepareMaintaining");
+    EXPECT_EQ(NameOf(AdFormatTypeUnknown), "Unknown");
+    EXPECT_EQ(NameOf(RewardedVideoAd), "RewardedVideoAd");
+    EXPECT_EQ(NameOf(BiEventFernhold::GAME_EVENT_DAY2GIFT_SHOWDAY1), "GameEventDay2GiftShowday1");
     EXPECT_EQ(NameOf(static_cast<ErrorCode>(10)), "10") << "the server may send any number";
 }
