@@ -2,6 +2,7 @@
 // One frame as a list of coloured, textured triangles. Drawables write into it, a Screen shows it: through the graphics
 // card, or computed in memory for shots and tests. Neighbours with the same texture and clip become one draw call.
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <vector>
 
@@ -40,7 +41,10 @@ public:
     const Rect* Clip() const { return clips.empty() ? nullptr : &clips.back(); }
 
     // Rectangles are in the local space of the placement.
-    void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal);
+    // Sprites with a border stretch only in the middle; borderScale below 1 makes the border of small ones finer.
+    void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal, float borderScale = 1);
+    // The part of a sprite that a clock hand has passed, starting at twelve; share 0 to 1.
+    void AddPie(const Sprite& sprite, const Rect& rect, float share, bool clockwise, Color color = {});
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {}, Blend blend = Blend::Normal);
     void AddRect(const Rect& rect, Color color);
     void AddMesh(const TexturePtr& texture, std::span<const Vec2> points, std::span<const Vec2> texels,
@@ -51,7 +55,11 @@ public:
     const std::vector<DrawCall>& Calls() const { return calls; }
 
 private:
-    DrawCall& CallFor(const TexturePtr& texture, Blend blend);
+    bool IsOutside(const Rect& rect) const;
+    uint32_t Begin(const TexturePtr& texture, Blend blend);
+    void AddVertex(Vec2 point, Vec2 texel, uint32_t packed) { vertices.push_back({placement.Apply(point), texel, packed}); }
+    void AddIndices(uint32_t first, std::initializer_list<uint32_t> corners);
+    uint32_t Pack(Color color) const;
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<DrawCall> calls;

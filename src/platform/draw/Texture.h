@@ -21,16 +21,34 @@ public:
     const std::vector<uint8_t>& Pixels() const { return pixels; }
     // New pixels for a part, counted from the top left corner; only that part is uploaded again.
     void Write(int x, int y, int w, int h, const uint8_t* source);
-    uint32_t Revision() const { return revision; }
 
-    // The copy on the graphics card, owned by the screen that made it.
+    // The same picture at half, a quarter, ... of the size, for showing it small without flicker. Level 0 is the
+    // picture itself; beyond the last level (one pixel) the last one answers. Made when first asked for.
+    struct Level {
+        int width = 0, height = 0;
+        const uint8_t* pixels = nullptr;
+    };
+    Level GetLevel(int number) const;
+
+    // The copy on the graphics card, owned by the screen that made it, and which part of the pixels it lacks.
+    struct Box {
+        int left = 0, top = 0, right = 0, bottom = 0;
+        bool IsEmpty() const { return left >= right || top >= bottom; }
+    };
     mutable std::shared_ptr<void> uploaded;
+    mutable Box changed;
 
 private:
+    struct Smaller {
+        int width, height;
+        std::vector<uint8_t> pixels;
+    };
+    void Shrink(int number, Box part) const;
+
     std::string name;
     int width, height;
     std::vector<uint8_t> pixels;
-    uint32_t revision = 1;
+    mutable std::vector<Smaller> smaller;
 };
 using TexturePtr = std::shared_ptr<Texture>;
 

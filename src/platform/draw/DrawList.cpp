@@ -1,0 +1,147 @@
+#include "platform/draw/DrawList.h"
+
+#include <numbers>
+
+namespace Platform {
+
+namespace {
+
+Rect TexelsOf(const Sprite& sprite) {
+    if (!sprite.texture) return {0, 0, 1, 1};
+    float w = static_cast<float>(sprite.texture->Width()), h = static_cast<float>(sprite.texture->Height());
+    return {sprite.pixels.x / w, sprite.pixels.y / h, sprite.pixels.width / w, sprite.pixels.height / h};
+}
+
+// Two borders that need more room than there is share it.
+void Fit(float& first, float& second, float room) {
+    float sum = first + second;
+    if (sum <= room || sum <= 0) return;
+    first *= room / sum;
+    second *= room / sum;
+}
+
+}
+
+void DrawList::Clear() {
+    vertices.clear();
+    indices.clear();
+    calls.clear();
+    clips.clear();
+    placement = {};
+    color = {};
+}
+
+void DrawList::PushClip(const Rect& screenPixels) {
+    clips.push_back(clips.empty() ? screenPixels : clips.back().Intersect(screenPixels));
+}
+
+void DrawList::PopClip() {
+    if (!clips.empty()) clips.pop_back();
+}
+
+bool DrawList::IsOutside(const Rect& rect) const {
+    if (clips.empty()) return false;
+    Vec2 middle = placement.Apply(rect.Center());
+    float w = (std::abs(placement.a * rect.width) + std::abs(placement.c * rect.height)) / 2;
+    float h = (std::abs(placement.b * rect.width) + std::abs(placement.d * rect.height)) / 2;
+    return !clips.back().Overlaps({middle.x - w, middle.y - h, 2 * w, 2 * h});
+}
+
+uint32_t DrawList::Pack(Color own) const {
+    Color c = color * own;
+    auto part = [](float value) { return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
+    float a = std::clamp(c.a, 0.f, 1.f);
+    return part(c.r * a) | part(c.g * a) << 8 | part(c.b * a) << 16 | part(a) << 24;
+}
+
+// Opens a draw call or goes on with the last one; answers the number of the next vertex.
+uint32_t DrawList::Begin(const TexturePtr& texture, Blend blend) {
+    const Rect* clip = Clip();
+    bool same = !calls.empty() && calls.back().texture == texture && calls.back().blend == blend &&
+                calls.back().clipped == (clip != nullptr) && (!clip || calls.back().clip == *clip);
+    if (!same) calls.push_back({texture, blend, clip != nullptr, clip ? *clip : Rect{}, static_cast<uint32_t>(indices.size()), 0});
+    return static_cast<uint32_t>(vertices.size());
+}
+
+void DrawList::AddIndices(uint32_t first, std::initializer_list<uint32_t> corners) {
+    for (uint32_t corner : corners) indices.push_back(first + corner);
+    calls.back().indexCount += static_cast<uint32_t>(corners.size());
+}
+
+void DrawList::AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color own, Blend blend) {
+    uint32_t packed = Pack(own);
+    if (packed == 0 || IsOutside(rect)) return;
+    uint32_t first = Begin(texture, blend);
+    AddVertex({rect.x, rect.y}, {texels.x, texels.Top()}, packed);
+    AddVertex({rect.x, rect.Top()}, {texels.x, texels.y}, packed);
+    AddVertex({rect.Right(), rect.Top()}, {texels.Right(), texels.y}, packed);
+    AddVertex({rect.Right(), rect.y}, {texels.Right(), texels.Top()}, packed);
+    AddIndices(first, {0, 1, 2, 0, 2, 3});
+}
+
+void DrawList::AddRect(const Rect& rect, Color own) { AddQuad(nullptr, rect, {}, own); }
+
+void DrawList::AddSprite(const Sprite& sprite, const Rect& rect, Color own, Blend blend, float borderScale) {
+    const Border& border = sprite.border;
+    Rect texels = TexelsOf(sprite);
+    if (border.left + border.right + border.top + border.bottom <= 0 || sprite.size.x <= 0 || sprite.size.y <= 0)
+        return AddQuad(sprite.texture, rect, texels, own, blend);
+
+    uint32_t packed = Pack(own);
+    if (packed == 0 || IsOutside(rect)) return;
+    float left = border.left * borderScale, right = border.right * borderScale;
+    float top = border.top * borderScale, bottom = border.bottom * borderScale;
+    Fit(left, right, rect.width);
+    Fit(bottom, top, rect.height);
+    Vec2 share{texels.width / sprite.size.x, texels.height / sprite.size.y};
+    const float xs[] = {rect.x, rect.x + left, rect.Right() - right, rect.Right()};
+    const float ys[] = {rect.Top(), rect.Top() - top, rect.y + bottom, rect.y};
+    const float us[] = {texels.x, texels.x + border.left * share.x, texels.Right() - border.right * share.x, texels.Right()};
+    const float vs[] = {texels.y, texels.y + border.top * share.y, texels.Top() - border.bottom * share.y, texels.Top()};
+
+    uint32_t first = Begin(sprite.texture, blend);
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column) AddVertex({xs[column], ys[row]}, {us[column], vs[row]}, packed);
+    for (uint32_t row = 0; row < 3; ++row)
+        for (uint32_t column = 0; column < 3; ++column) {
+            if (xs[column] >= xs[column + 1] || ys[row] <= ys[row + 1]) continue;
+            uint32_t corner = row * 4 + column;
+            AddIndices(first, {corner + 4, corner, corner + 1, corner + 4, corner + 1, corner + 5});
+        }
+}
+
+void DrawList::AddPie(const Sprite& sprite, const Rect& rect, float share, bool clockwise, Color own) {
+    share = std::clamp(share, 0.f, 1.f);
+    uint32_t packed = Pack(own);
+    if (packed == 0 || share <= 0 || IsOutside(rect)) return;
+    Rect texels = TexelsOf(sprite);
+    uint32_t first = Begin(sprite.texture, Blend::Normal);
+    auto add = [&](Vec2 at) {  // -1 to 1 from the middle, y up
+        if (!clockwise) at.x = -at.x;
+        AddVertex({rect.x + rect.width * (at.x + 1) / 2, rect.y + rect.height * (at.y + 1) / 2},
+                  {texels.x + texels.width * (at.x + 1) / 2, texels.y + texels.height * (1 - at.y) / 2}, packed);
+    };
+    add({0, 0});
+    add({0, 1});
+    // From twelve by way of the corners to where the hand meets the edge.
+    static constexpr Vec2 corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+    uint32_t last = 1;
+    for (int i = 0; i < 4 && share > 0.125f + 0.25f * i; ++i, ++last) add(corners[i]);
+    float angle = share * 2 * std::numbers::pi_v<float>;
+    Vec2 hand{std::sin(angle), std::cos(angle)};
+    add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));
+    ++last;
+    for (uint32_t i = 1; i < last; ++i) AddIndices(first, {0, i, i + 1});
+}
+
+void DrawList::AddMesh(const TexturePtr& texture, std::span<const Vec2> points, std::span<const Vec2> texels,
+                       std::span<const uint16_t> corners, Color own, Blend blend) {
+    uint32_t packed = Pack(own);
+    if (packed == 0 || points.empty() || corners.size() < 3) return;
+    uint32_t first = Begin(texture, blend);
+    for (size_t i = 0; i < points.size(); ++i) AddVertex(points[i], i < texels.size() ? texels[i] : Vec2{}, packed);
+    for (uint16_t corner : corners) indices.push_back(first + corner);
+    calls.back().indexCount += static_cast<uint32_t>(corners.size());
+}
+
+}

@@ -1,0 +1,62 @@
+#include "platform/draw/Texture.h"
+
+#include <cstring>
+#include <utility>
+
+namespace Platform {
+
+Texture::Texture(std::string name, int width, int height, std::vector<uint8_t> pixels)
+    : name(std::move(name)), width(std::max(width, 1)), height(std::max(height, 1)), pixels(std::move(pixels)) {
+    this->pixels.resize(size_t(4) * this->width * this->height);
+}
+
+Texture::~Texture() = default;
+
+void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
+    Box part{std::max(x, 0), std::max(y, 0), std::min(x + w, width), std::min(y + h, height)};
+    if (part.IsEmpty()) return;
+    for (int row = part.top; row < part.bottom; ++row)
+        std::memcpy(&pixels[(size_t(row) * width + part.left) * 4], source + (size_t(row - y) * w + part.left - x) * 4,
+                    size_t(part.right - part.left) * 4);
+
+    changed = changed.IsEmpty() ? part
+                                : Box{std::min(changed.left, part.left), std::min(changed.top, part.top),
+                                      std::max(changed.right, part.right), std::max(changed.bottom, part.bottom)};
+    for (int number = 1; number <= static_cast<int>(smaller.size()); ++number) {
+        part = {part.left / 2, part.top / 2, (part.right + 1) / 2, (part.bottom + 1) / 2};
+        Shrink(number, part);
+    }
+}
+
+Texture::Level Texture::GetLevel(int number) const {
+    Level level{width, height, pixels.data()};
+    for (int i = 0; i < number && (level.width > 1 || level.height > 1); ++i) {
+        if (i == static_cast<int>(smaller.size())) {
+            int w = (level.width + 1) / 2, h = (level.height + 1) / 2;
+            smaller.push_back({w, h, std::vector<uint8_t>(size_t(4) * w * h)});
+            Shrink(i + 1, {0, 0, w, h});
+        }
+        level = {smaller[i].width, smaller[i].height, smaller[i].pixels.data()};
+    }
+    return level;
+}
+
+// Each pixel becomes the mean of the four that it covers; an odd last row or column counts twice.
+void Texture::Shrink(int number, Box part) const {
+    const uint8_t* from = number == 1 ? pixels.data() : smaller[number - 2].pixels.data();
+    int fromWidth = number == 1 ? width : smaller[number - 2].width;
+    int fromHeight = number == 1 ? height : smaller[number - 2].height;
+    Smaller& to = smaller[number - 1];
+    for (int y = part.top; y < part.bottom; ++y) {
+        const uint8_t* upper = from + size_t(4) * fromWidth * (y * 2);
+        const uint8_t* lower = from + size_t(4) * fromWidth * std::min(y * 2 + 1, fromHeight - 1);
+        uint8_t* out = &to.pixels[(size_t(y) * to.width + part.left) * 4];
+        for (int x = part.left; x < part.right; ++x) {
+            int a = x * 8, b = std::min(x * 2 + 1, fromWidth - 1) * 4;
+            for (int c = 0; c < 4; ++c)
+                *out++ = static_cast<uint8_t>((upper[a + c] + upper[b + c] + lower[a + c] + lower[b + c] + 2) / 4);
+        }
+    }
+}
+
+}

@@ -1,0 +1,194 @@
+// Small pictures, pixel by pixel.
+#include "platform/draw/SoftwareScreen.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+#include "platform/draw/DrawList.h"
+
+using namespace Platform;
+
+namespace {
+
+constexpr uint32_t Black = 0xFF000000, White = 0xFFFFFFFF, Red = 0xFF0000FF, Green = 0xFF00FF00, Blue = 0xFFFF0000;
+
+TexturePtr MakeTexture(int width, int height, const std::vector<uint32_t>& pixels) {
+    std::vector<uint8_t> bytes(pixels.size() * 4);
+    std::memcpy(bytes.data(), pixels.data(), bytes.size());
+    return std::make_shared<Texture>("test", width, height, std::move(bytes));
+}
+
+Sprite MakeSprite(TexturePtr texture) {
+    Sprite sprite;
+    sprite.pixels = {0, 0, float(texture->Width()), float(texture->Height())};
+    sprite.size = sprite.pixels.Size();
+    sprite.texture = std::move(texture);
+    return sprite;
+}
+
+// One letter a pixel, rows from the top.
+std::string Picture(const SoftwareScreen& screen) {
+    std::string rows;
+    for (int y = 0; y < screen.Height(); ++y, rows += '\n')
+        for (int x = 0; x < screen.Width(); ++x) switch (screen.PixelAt(x, y)) {
+                case Black: rows += '.'; break;
+                case White: rows += 'W'; break;
+                case Red: rows += 'R'; break;
+                case Green: rows += 'G'; break;
+                case Blue: rows += 'B'; break;
+                default: rows += '?';
+            }
+    return rows;
+}
+
+std::string Show(const DrawList& list, int width, int height) {
+    SoftwareScreen screen(width, height);
+    screen.Draw(list);
+    return Picture(screen);
+}
+
+int Red8(uint32_t pixel) { return pixel & 255; }
+
+}
+
+TEST(SoftwareScreen, SpritesStandUprightFromTheLowerLeftCorner) {
+    DrawList list;
+    list.AddSprite(MakeSprite(MakeTexture(2, 2, {Red, Green, Blue, White})), {1, 0, 2, 2});
+    EXPECT_EQ(Show(list, 4, 3), "....\n.RG.\n.BW.\n");
+
+    list.Clear();
+    list.SetPlacement({-1, 0, 0, 1, 4, 0});  // mirrored
+    list.AddSprite(MakeSprite(MakeTexture(2, 2, {Red, Green, Blue, White})), {1, 0, 2, 2});
+    EXPECT_EQ(Show(list, 4, 3), "....\n.GR.\n.WB.\n");
+}
+
+TEST(SoftwareScreen, NestedClipsCutAndMayLeaveNothing) {
+    DrawList list;
+    list.PushClip({1, 1, 3, 3});
+    list.PushClip({0, 0, 3, 2});
+    list.AddRect({0, 0, 9, 9}, {});
+    list.PushClip({5, 5, 1, 1});
+    list.AddRect({0, 0, 9, 9}, {1, 0, 0});
+    list.PopClip();
+    list.PopClip();
+    list.AddRect({3, 3, 9, 9}, {0, 1, 0});
+    EXPECT_EQ(Show(list, 5, 5), ".....\n...G.\n.....\n.WW..\n.....\n");
+}
+
+TEST(SoftwareScreen, BordersKeepTheirSizeAndTheMiddleStretches) {
+    // A 4x4 picture: red frame, white corners, green middle.
+    Sprite sprite = MakeSprite(MakeTexture(4, 4, {White, Red, Red, White, Red, Green, Green, Red,
+                                                  Red, Green, Green, Red, White, Red, Red, White}));
+    sprite.border = {1, 1, 1, 1};
+    DrawList list;
+    list.AddSprite(sprite, {0, 0, 8, 5});
+    SoftwareScreen screen(8, 5);
+    screen.Draw(list);
+    EXPECT_EQ(screen.PixelAt(0, 0), White);
+    EXPECT_EQ(screen.PixelAt(7, 4), White);
+    EXPECT_EQ(screen.PixelAt(4, 0), Red);
+    EXPECT_EQ(screen.PixelAt(0, 2), Red);
+    EXPECT_EQ(screen.PixelAt(4, 2), Green);
+
+    // Less room than the borders need: they share it, nothing turns inside out.
+    list.Clear();
+    list.AddSprite(sprite, {1, 0, 1, 5});
+    list.AddSprite(sprite, {3, 0, 0, 0});
+    screen.Clear();
+    screen.Draw(list);
+    EXPECT_EQ(screen.PixelAt(0, 2), Black);
+    EXPECT_NE(screen.PixelAt(1, 2), Black);
+    EXPECT_EQ(screen.PixelAt(2, 2), Black);
+}
+
+TEST(SoftwareScreen, ColoursBlendByTheirAlpha) {
+    DrawList list;
+    list.SetTint({1, 1, 1, 0.5f});
+    list.AddRect({0, 0, 1, 1}, {1, 0, 0});
+    list.AddQuad(nullptr, {1, 0, 1, 1}, {}, {1, 0, 0}, Blend::Add);
+    SoftwareScreen screen(2, 1);
+    screen.Clear({0.2f, 0.4f, 0.6f});
+    screen.Draw(list);
+    EXPECT_EQ(screen.PixelAt(0, 0), 0xFF4C3399u);  // half of the ground, half red
+    EXPECT_EQ(screen.PixelAt(1, 0), 0xFF9966B3u);  // ground plus half red
+}
+
+TEST(SoftwareScreen, TurnedShapesHaveSmoothEdgesAndNoSeams) {
+    // A turned sprite with borders consists of nine parts; together they cover what one plain square covers.
+    Sprite sprite = MakeSprite(MakeTexture(1, 1, {White}));
+    sprite.size = {10, 10};
+    DrawList whole, parts;
+    float s = std::sin(0.5f), c = std::cos(0.5f);
+    for (DrawList* list : {&whole, &parts}) {
+        list->SetPlacement({c, s, -s, c, 20, 20});
+        list->AddSprite(sprite, {-10, -10, 20, 20});
+        sprite.border = {3, 3, 3, 3};
+    }
+    SoftwareScreen a(40, 40), b(40, 40);
+    a.Draw(whole);
+    b.Draw(parts);
+    double sum = 0;
+    int between = 0;
+    for (int i = 0; i < 1600; ++i) {
+        int grey = Red8(a.Pixels()[i]);
+        EXPECT_NEAR(grey, Red8(b.Pixels()[i]), 2) << i % 40 << ", " << i / 40;
+        sum += grey / 255.0;
+        between += grey > 10 && grey < 245;
+    }
+    EXPECT_NEAR(sum, 400, 3);
+    EXPECT_GT(between, 50);
+}
+
+TEST(SoftwareScreen, PicturesShownSmallAreAveraged) {
+    std::vector<uint32_t> checks(64 * 64);
+    for (int i = 0; i < 64 * 64; ++i) checks[i] = (i + i / 64) % 2 ? White : Black;
+    DrawList list;
+    list.AddSprite(MakeSprite(MakeTexture(64, 64, checks)), {0, 0, 9, 9});
+    SoftwareScreen screen(9, 9);
+    screen.Draw(list);
+    for (uint32_t pixel : screen.Pixels()) EXPECT_NEAR(Red8(pixel), 128, 2);
+}
+
+TEST(SoftwareScreen, RewrittenPartsShowAtEverySize) {
+    TexturePtr texture = MakeTexture(16, 16, std::vector<uint32_t>(256, Black));
+    DrawList list;
+    list.AddSprite(MakeSprite(texture), {0, 0, 4, 4});
+    EXPECT_EQ(Show(list, 4, 4), "....\n....\n....\n....\n");
+    std::vector<uint32_t> patch(64, Red);
+    texture->Write(12, -4, 8, 8, reinterpret_cast<uint8_t*>(patch.data()));  // hangs over the upper right corner
+    EXPECT_EQ(Show(list, 4, 4), "...R\n....\n....\n....\n");
+}
+
+TEST(SoftwareScreen, PiesGrowFromTwelve) {
+    Sprite sprite = MakeSprite(MakeTexture(1, 1, {Red}));
+    struct Case {
+        float share;
+        bool clockwise;
+        const char* picture;
+    };
+    for (const Case& c : {Case{0, true, "....\n....\n....\n....\n"}, Case{0.25f, true, "..RR\n..RR\n....\n....\n"},
+                          Case{0.25f, false, "RR..\nRR..\n....\n....\n"}, Case{0.75f, true, "..RR\n..RR\nRRRR\nRRRR\n"},
+                          Case{2, true, "RRRR\nRRRR\nRRRR\nRRRR\n"}}) {
+        DrawList list;
+        list.AddPie(sprite, {0, 0, 4, 4}, c.share, c.clockwise);
+        EXPECT_EQ(Show(list, 4, 4), c.picture) << c.share;
+    }
+}
+
+TEST(DrawList, NeighboursOfOneTextureAreOneCall) {
+    TexturePtr a = MakeTexture(1, 1, {Red}), b = MakeTexture(1, 1, {Blue});
+    DrawList list;
+    list.AddSprite(MakeSprite(a), {0, 0, 1, 1});
+    list.AddSprite(MakeSprite(a), {1, 0, 1, 1});
+    list.AddSprite(MakeSprite(b), {2, 0, 1, 1}, {1, 1, 1, 0});  // clear: costs nothing
+    list.AddSprite(MakeSprite(a), {2, 0, 1, 1});
+    EXPECT_EQ(list.Calls().size(), 1u);
+    list.PushClip({0, 0, 2, 2});
+    list.AddSprite(MakeSprite(b), {5, 0, 1, 1});  // outside
+    EXPECT_EQ(list.Calls().size(), 1u);
+    list.AddSprite(MakeSprite(a), {0, 0, 1, 1});
+    list.PopClip();
+    list.AddSprite(MakeSprite(b), {0, 0, 1, 1});
+    EXPECT_EQ(list.Calls().size(), 3u);
+}
