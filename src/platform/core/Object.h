@@ -3,7 +3,7 @@
 // Ref<T> is such a pointer: once its target is destroyed it reads as none, also inside maps and callbacks.
 // Main thread only.
 #include <cstddef>
-#include <functional>
+#include <cstdint>
 #include <type_traits>
 #include <utility>
 
@@ -14,7 +14,8 @@ class Object;
 namespace Detail {
 struct Life {
     Object* object;
-    unsigned uses;
+    uint32_t uses;
+    uint32_t copyIndex;  // scratch of the copying of nodes
 };
 }
 
@@ -27,9 +28,10 @@ public:
 
     // The shared mark that tells whether this object still lives; made when first asked for.
     Detail::Life* GetLife() const {
-        if (!life) life = new Detail::Life{const_cast<Object*>(this), 1};
+        if (!life) life = new Detail::Life{const_cast<Object*>(this), 1, 0};
         return life;
     }
+    Detail::Life* KnownLife() const { return life; }  // none when nobody ever pointed here
 
 protected:
     // Makes every Ref to this object read as none from now on. The destructor calls it in any case.

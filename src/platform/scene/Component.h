@@ -15,12 +15,13 @@
 // OnStart    once, before the first frame in which the node is active
 // OnFrame, OnLate, OnFixed   while active and enabled; only classes that override them are visited
 // OnHide     each time it stops being active
-// OnDestroy  once
+// OnDestroy  once, if it was created
+// A disabled component counts as hidden: switching it off and on hides and shows it.
 // Steps that are overridden must be public: the type table looks at them.
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 #include "platform/core/Object.h"
 
@@ -45,11 +46,11 @@ protected:
 };
 
 struct ComponentType {
-    enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4 };
+    enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4, Start = 8, RectChanged = 16, ParentChanged = 32 };
     std::string name;  // with namespace: "Framework.CoroutineManager"
     uint8_t steps = 0;
-    std::function<Component*()> make;
-    std::function<Component*(const Component&)> copy;
+    Component* (*make)() = nullptr;
+    Component* (*copy)(const Component&) = nullptr;
 };
 
 class Component : public Object {
@@ -64,7 +65,9 @@ public:
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
     bool IsActiveAndEnabled() const;
-    void Remove();  // takes this component off its node, at the end of the frame
+    // Takes this component off its node. Get no longer finds it; it is hidden and destroyed at the end of the frame.
+    void Remove();
+    void RemoveNow();  // hidden and destroyed inside this call
 
     virtual void OnCreate() {}
     virtual void OnShow() {}
@@ -75,8 +78,10 @@ public:
     virtual void OnHide() {}
     virtual void OnDestroy() {}
 
-    virtual void OnParentChanged() {}
-    virtual void OnRectChanged() {}  // the node's size changed
+    // Signals. Created components hear of their rectangle and parents while hidden too, and of the program's end;
+    // the other program signals go to active ones.
+    virtual void OnParentChanged() {}  // of this node or of one above it
+    virtual void OnRectChanged() {}    // the node's size changed
     virtual void OnPause(bool /*paused*/) {}
     virtual void OnFocus(bool /*hasFocus*/) {}
     virtual void OnLowMemory() {}
@@ -90,7 +95,9 @@ private:
     friend class Tree;
     Node* node = nullptr;
     const ComponentType* type = nullptr;
-    bool enabled = true, created = false, shown = false, started = false, removed = false;
+    uint32_t number = 0;  // in order of creation
+    uint8_t listed = 0;   // the step lists it stands in, as ComponentType::Steps
+    bool enabled = true, created = false, shown = false, started = false, removed = false, ended = false;
 };
 
 namespace Detail {
@@ -106,6 +113,10 @@ const ComponentType& TypeOf() {
         if constexpr (!std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>) t.steps |= ComponentType::Frame;
         if constexpr (!std::is_same_v<decltype(&T::OnLate), void (Component::*)()>) t.steps |= ComponentType::Late;
         if constexpr (!std::is_same_v<decltype(&T::OnFixed), void (Component::*)()>) t.steps |= ComponentType::Fixed;
+        if constexpr (!std::is_same_v<decltype(&T::OnStart), void (Component::*)()>) t.steps |= ComponentType::Start;
+        if constexpr (!std::is_same_v<decltype(&T::OnRectChanged), void (Component::*)()>) t.steps |= ComponentType::RectChanged;
+        if constexpr (!std::is_same_v<decltype(&T::OnParentChanged), void (Component::*)()>)
+            t.steps |= ComponentType::ParentChanged;
         if constexpr (std::is_default_constructible_v<T>) t.make = []() -> Component* { return new T; };
         if constexpr (std::is_copy_constructible_v<T>)
             t.copy = [](const Component& from) -> Component* { return new T(static_cast<const T&>(from)); };

@@ -67,6 +67,8 @@ public:
     template <class T>
     T* Attach() { return static_cast<T*>(AttachNew(TypeOf<T>())); }
     Component* Attach(std::string_view className);  // from the registered classes; none and a log line when unknown
+    // For whoever builds templates: the component's steps begin when a copy is first shown, or with EnsureCreated.
+    Component* AttachUncreated(const ComponentType& type);
     template <class T>
     T* Get() const {
         for (Component* c : components)
@@ -103,7 +105,7 @@ public:
     void DestroyAfter(double gameSeconds);
     void DestroyNow();
     void DestroyChildren();
-    bool IsDestroyed() const { return dying; }
+    bool IsDestroyed() const { return dying; }  // or will be at the end of this frame
 
     // A deep copy, last among the parent's children, called "<name> (Copy)", with local placement and own active flag
     // of the source; references inside the source point inside the copy. Reads no file.
@@ -118,14 +120,17 @@ public:
     void SetLocalScale(Vec3 value);
     void SetLocalScale(float value) { SetLocalScale(Vec3{value, value, value}); }
     Vec3 WorldScale() const;
+    void SetWorldScale(Vec3 value);
     Vec3 LocalAngles() const;  // read back in 0 to 360
     void SetLocalAngles(Vec3 degrees);
     float LocalAngle() const { return LocalAngles().z; }
     void SetLocalAngle(float degrees) { SetLocalAngles({0, 0, degrees}); }
     float WorldAngle() const;
+    void SetWorldAngle(float degrees);
     Vec3 ToWorld(Vec3 local) const;
     Vec3 ToLocal(Vec3 world) const;
-    const Affine& WorldAffine() const;  // local to world, for drawing and hit tests
+    // Local to world, for drawing and hit tests. Turned around x or y it is narrower, as a turned card looks.
+    const Affine& WorldAffine() const;
     float WorldZ() const;
 
     // Rectangle.
@@ -161,6 +166,8 @@ private:
     explicit Node(std::string name);
     ~Node() override;
     Component* AttachNew(const ComponentType& type);
+    static Node* CopyAlone(const Node& source, class Copies& copies);
+    void Adopt(Node& child);  // as the last one
     static bool IsRemoved(const Component* component);
     template <class F>
     void Walk(bool hiddenToo, F&& visit) const {
@@ -168,23 +175,28 @@ private:
         for (const Node* child : children)
             if (hiddenToo || child->activeSelf) child->Walk(hiddenToo, visit);
     }
-    void Moved();
-    void Resized();
+    void Place(const RectPlacement& value, float newZ);
+    void Moved();    // the world placement of this node and all below is computed anew when asked for
+    void Resized();  // tells components, and children that stretch along
+    Vec2 AnchorPoint() const;  // what the anchored position counts from, seen from the parent's pivot
+    Affine LocalAffine() const;
+    float WorldScaleZ() const;
 
-    std::string name;
-    int id = 0;
     Node* parent = nullptr;
     std::vector<Node*> children;
     std::vector<Component*> components;
+    // Invariant: where the world placement is known, it is known for all parents.
+    mutable bool worldKnown = false;
+    bool activeSelf = true, activeInTree = false;
+    bool dying = false, ended = false;  // to be destroyed; destroyed, and only the memory is left
+    uint16_t layer = 0;
+    int id = 0;
+    mutable Affine world;
     RectPlacement rect;
     Vec3 scale{1, 1, 1};
     Vec3 angles;
     float z = 0;
-    mutable Affine world;
-    mutable Vec2 size;
-    mutable bool worldKnown = false, sizeKnown = false;
-    bool activeSelf = true, activeInTree = false, dying = false;
-    uint16_t layer = 0;
+    std::string name;
 };
 
 }
