@@ -6,9 +6,6 @@
 //   4 start steps of components shown since                    10 end-of-frame waits; one that begins here ends next frame
 //   5 frame steps, in order of creation                        11 deferred destruction
 //   6 routines that are due
-#include <functional>
-#include <string>
-
 namespace Platform {
 
 class DrawList;
@@ -26,6 +23,7 @@ public:
     static bool QuitRequested();
     static bool IsQuitting();        // from the first quit step on: service accessors create nothing any more
     static void Quit();              // all quit steps, then destruction of the whole tree
+    static void Begin();             // a new run in the same process; tests go on after Quit with it
 };
 
 }

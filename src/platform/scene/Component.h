@@ -97,7 +97,8 @@ private:
     const ComponentType* type = nullptr;
     uint32_t number = 0;  // in order of creation
     uint8_t listed = 0;   // the step lists it stands in, as ComponentType::Steps
-    bool enabled = true, created = false, shown = false, started = false, removed = false, ended = false;
+    bool enabled = true, created = false, shown = false, started = false;
+    bool removed = false, ended = false, buried = false;  // to go; destroyed; out of reach, and only the memory is left
 };
 
 namespace Detail {

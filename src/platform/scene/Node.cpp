@@ -4,6 +4,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/scene/Tree.h"
+#include "platform/time/Timers.h"
 
 namespace Platform {
 
@@ -30,7 +31,7 @@ Node* Node::Create(std::string name, Node* parent) {
 }
 
 Node& Node::Root() {
-    static Node& root = [] -> Node& {
+    static Node& root = []() -> Node& {
         Node& node = *new Node("Root");
         node.activeInTree = true;
         return node;
@@ -195,6 +196,10 @@ void Node::Destroy() {
     if (dying || this == &Root()) return;
     dying = true;
     Tree::DestroyLater(*this);
+}
+
+void Node::DestroyAfter(double gameSeconds) {
+    After(this, gameSeconds, [this] { Destroy(); });
 }
 
 void Node::DestroyNow() {

@@ -188,7 +188,7 @@ private:
     // Invariant: where the world placement is known, it is known for all parents.
     mutable bool worldKnown = false;
     bool activeSelf = true, activeInTree = false;
-    bool dying = false, ended = false;  // to be destroyed; destroyed, and only the memory is left
+    bool dying = false, ended = false, buried = false;  // to go; destroyed; out of reach, and only the memory is left
     uint16_t layer = 0;
     int id = 0;
     mutable Affine world;

@@ -95,9 +95,11 @@ Vec3 Node::WorldScale() const {
     return {above.x * scale.x, above.y * scale.y, above.z * scale.z};
 }
 
+// Below a flattened parent every scale looks the same: the own one stays.
 void Node::SetWorldScale(Vec3 value) {
     Vec3 above = parent ? parent->WorldScale() : Vec3{1, 1, 1};
-    SetLocalScale({Divide(value.x, above.x), Divide(value.y, above.y), Divide(value.z, above.z)});
+    SetLocalScale({above.x == 0 ? scale.x : value.x / above.x, above.y == 0 ? scale.y : value.y / above.y,
+                   above.z == 0 ? scale.z : value.z / above.z});
 }
 
 float Node::WorldAngle() const {

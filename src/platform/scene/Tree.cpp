@@ -167,7 +167,8 @@ void Tree::End(Node& top) {
     if (top.ended) return;
     top.dying = true;
     if (top.activeInTree) SetActiveInTree(top, false);
-    EndSteps(top);
+    if (!top.ended) EndSteps(top);  // a hidden step may have ended it
+    if (top.buried) return;         // or a destroyed step a node above
     if (top.parent) std::erase(top.parent->children, &top);
     Bury(top);
     top.parent = nullptr;
@@ -195,11 +196,13 @@ void Tree::End(Component& component) {
 }
 
 void Tree::Bury(Component& component) {
+    if (std::exchange(component.buried, true)) return;
     component.EndLife();
     deadComponents.push_back(&component);
 }
 
 void Tree::Bury(Node& node) {
+    node.buried = true;
     for (Component* component : node.components) Bury(*component);
     node.EndLife();
     deadNodes.push_back(&node);
@@ -234,7 +237,10 @@ void Tree::FreeMemory() {
     std::vector<Node*> nodes = std::move(deadNodes);
     deadComponents.clear();
     deadNodes.clear();
-    for (Component* component : components) delete component;
+    for (Component* component : components) {
+        if (!component->node->ended) std::erase(component->node->components, component);
+        delete component;
+    }
     for (Node* node : nodes) delete node;
 }
 

@@ -1,0 +1,93 @@
+#include "platform/App.h"
+
+#include <cmath>
+
+#include "platform/core/Clock.h"
+#include "platform/core/Log.h"
+#include "platform/core/Threads.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Tree.h"
+#include "platform/time/Timers.h"
+
+namespace Platform {
+
+// Filled in by Routine.cpp and Tween.cpp.
+void StepRoutines();
+void StepFixedRoutines();
+void StepEndOfFrame();
+void StepTweens();
+
+namespace {
+
+constexpr double fixedStep = 1.0 / 50;
+constexpr int mostFixedSteps = 5;
+
+double fixedRest = 0;
+bool inFrame = false, quitRequested = false, quitting = false;
+
+void RunFixedSteps() {
+    fixedRest += Clock::FrameTime();
+    // A hair of rounding must not put a step off to the next frame.
+    int due = static_cast<int>(std::floor(fixedRest / fixedStep + 1e-6));
+    fixedRest -= due * fixedStep;
+    for (int i = 0; i < std::min(due, mostFixedSteps); ++i) {
+        Tree::RunSteps(ComponentType::Fixed);
+        StepFixedRoutines();
+    }
+}
+
+}
+
+void App::Frame(double realSeconds) {
+    if (inFrame) {
+        Log::Error("a frame was asked for inside a frame");
+        return;
+    }
+    inFrame = true;
+    Clock::BeginFrame(realSeconds);
+    DrainMainQueue();
+    Input::Step();
+    RunFixedSteps();
+    Tree::RunStarts();
+    Tree::RunSteps(ComponentType::Frame);
+    StepRoutines();
+    StepTweens();
+    StepTimers();
+    Tree::RunStarts();
+    Tree::RunSteps(ComponentType::Late);
+    Tree::RunStarts();
+    StepEndOfFrame();
+    Tree::Sweep();
+    inFrame = false;
+}
+
+void App::Pause(bool paused) {
+    if (paused) Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(true); });
+    else Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(false); });
+}
+
+void App::Focus(bool hasFocus) {
+    if (hasFocus) Tree::Signal("OnFocus", false, [](Component& c) { c.OnFocus(true); });
+    else Tree::Signal("OnFocus", false, [](Component& c) { c.OnFocus(false); });
+}
+
+void App::LowMemory() {
+    Tree::Signal("OnLowMemory", false, [](Component& c) { c.OnLowMemory(); });
+}
+
+void App::RequestQuit() { quitRequested = true; }
+bool App::QuitRequested() { return quitRequested; }
+bool App::IsQuitting() { return quitting; }
+
+void App::Quit() {
+    if (quitting) return;
+    quitting = true;
+    Tree::Signal("OnQuit", true, [](Component& c) { c.OnQuit(); });
+    Node::Root().DestroyChildren();
+    Tree::Sweep();
+}
+
+void App::Begin() { quitRequested = quitting = false; }
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+// Base of tests that put nodes into the tree and run frames. Every test begins and ends with an empty tree, and only
+// Frame moves the clocks.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "platform/App.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Log.h"
+#include "platform/scene/Node.h"
+
+class SceneTest : public testing::Test {
+protected:
+    SceneTest() {
+        Platform::Clock::UseManual(0);
+        Platform::Log::ClearEntries();
+        Platform::Log::SetEcho(Platform::Log::Level::Silent);
+    }
+    ~SceneTest() override {
+        root.DestroyChildren();
+        Frame(0);
+        Platform::Log::SetEcho(Platform::Log::Level::Warning);
+        Platform::Clock::UseSystem();
+    }
+    static void Frame(double seconds = 0.02) { Platform::App::Frame(seconds); }
+    static size_t Errors() { return Platform::Log::Entries(Platform::Log::Level::Error).size(); }
+
+    Platform::Node& root = Platform::Node::Root();
+};
