@@ -22,6 +22,18 @@ void Fit(float& first, float& second, float room) {
 
 }
 
+int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, const DrawVertex& c) {
+    Vec2 p = b.position - a.position, q = c.position - a.position, s = b.texel - a.texel, t = c.texel - a.texel;
+    float area = p.x * q.y - q.x * p.y, w = static_cast<float>(texture.Width()), h = static_cast<float>(texture.Height());
+    if (area == 0) return 0;
+    // Texels passed on the way of one pixel to the right and one down.
+    Vec2 right{(s.x * q.y - t.x * p.y) * w, (s.y * q.y - t.y * p.y) * h}, down{(t.x * p.x - s.x * q.x) * w, (t.y * p.x - s.y * q.x) * h};
+    float step = std::max(right.x * right.x + right.y * right.y, down.x * down.x + down.y * down.y) / (area * area);
+    int level = 0;
+    for (; step > 3.6f && level < 12; step /= 4) ++level;
+    return level;
+}
+
 void DrawList::Clear() {
     vertices.clear();
     indices.clear();

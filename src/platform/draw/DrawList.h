@@ -17,6 +17,9 @@ struct DrawVertex {
     uint32_t color;  // premultiplied RGBA, red lowest
 };
 
+// Which of a texture's smaller copies suits a triangle: its texels are about as large as the screen's pixels.
+int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, const DrawVertex& c);
+
 enum class Blend : uint8_t { Normal, Add };
 
 struct DrawCall {

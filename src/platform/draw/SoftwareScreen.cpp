@@ -13,10 +13,12 @@ namespace Platform {
 
 namespace {
 
-using Bytes4 = uint8_t __attribute__((vector_size(4)));
+// Pixels are computed in pairs, each of their eight parts in 16 bits.
 using Bytes8 = uint8_t __attribute__((vector_size(8)));
 using Words4 = uint16_t __attribute__((vector_size(8)));
 using Words8 = uint16_t __attribute__((vector_size(16)));
+
+constexpr uint64_t OpaquePair = 0xFF000000FF000000;
 
 template <class T>
 T Load(const void* from) {
@@ -25,17 +27,27 @@ T Load(const void* from) {
     return value;
 }
 
-Words4 Widen(uint32_t pixel) { return __builtin_convertvector(Load<Bytes4>(&pixel), Words4); }
-uint32_t Narrow(Words4 parts) {
-    Bytes4 bytes = __builtin_convertvector(parts, Bytes4);
-    return Load<uint32_t>(&bytes);
+Words8 Widen(uint64_t pair) { return __builtin_convertvector(Load<Bytes8>(&pair), Words8); }
+uint64_t Narrow(Words8 parts) {
+    Bytes8 bytes = __builtin_convertvector(parts, Bytes8);
+    return Load<uint64_t>(&bytes);
 }
 // Exact division by 255 of products of two bytes.
-template <class Words>
-Words By255(Words product) {
+Words8 By255(Words8 product) {
     product += 128;
     return (product + (product >> 8)) >> 8;
 }
+
+// For each share of the way from one pixel to the next: the weights of both.
+constexpr auto Weights = [] {
+    struct Row {
+        alignas(16) uint16_t parts[8];
+    };
+    std::array<Row, 256> rows{};
+    for (int i = 0; i < 256; ++i)
+        for (int part = 0; part < 8; ++part) rows[i].parts[part] = static_cast<uint16_t>(part < 4 ? 256 - i : i);
+    return rows;
+}();
 
 // A value that changes evenly over the screen.
 struct Slope {
@@ -43,10 +55,7 @@ struct Slope {
     float At(float x, float y) const { return origin + dx * x + dy * y; }
 };
 
-struct Corner {
-    float x, y;  // screen pixels, y down
-    Vec2 texel;
-    uint32_t color;
+struct Corner : DrawVertex {  // y down
     uint32_t index;
 };
 
@@ -64,7 +73,7 @@ struct Shape {
     bool slanted = false;
 };
 
-bool IsSlanted(const Corner& a, const Corner& b) { return std::abs(a.x - b.x) > 1e-3f && std::abs(a.y - b.y) > 1e-3f; }
+bool IsSlanted(const Corner& a, const Corner& b) { return std::abs(a.position.x - b.position.x) > 1e-3f && std::abs(a.position.y - b.position.y) > 1e-3f; }
 
 uint64_t EdgeKey(const Corner& a, const Corner& b) { return uint64_t(a.index) << 32 | b.index; }
 
@@ -97,7 +106,7 @@ private:
         const uint32_t* index = list.Indices().data() + call->firstIndex;
         auto corner = [&](uint32_t i) {
             const DrawVertex& v = list.Vertices()[i];
-            return Corner{v.position.x, height - v.position.y, v.texel, v.color, i};
+            return Corner{{{v.position.x, height - v.position.y}, v.texel, v.color}, i};
         };
         for (uint32_t i = 0; i + 2 < call->indexCount;) {
             Shape shape;
@@ -113,8 +122,8 @@ private:
             for (int c = 0; c < shape.count; ++c) {
                 const Corner& a = shape.corners[c];
                 const Corner& b = shape.corners[(c + 1) % shape.count];
-                low = std::min(low, a.y), high = std::max(high, a.y);
-                first = std::min(first, a.x), last = std::max(last, a.x);
+                low = std::min(low, a.position.y), high = std::max(high, a.position.y);
+                first = std::min(first, a.position.x), last = std::max(last, a.position.x);
                 if (!IsSlanted(a, b)) continue;
                 shape.slanted = true;
                 slantedEdges.push_back(EdgeKey(a, b));
@@ -127,21 +136,21 @@ private:
     static bool IsEven(const std::array<Corner, 4>& c) {
         auto near = [](float a, float b, float limit) { return std::abs(a - b) <= limit; };
         return c[0].color == c[1].color && c[0].color == c[2].color && c[0].color == c[3].color &&
-               near(c[0].x + c[2].x, c[1].x + c[3].x, 0.01f) && near(c[0].y + c[2].y, c[1].y + c[3].y, 0.01f) &&
+               near(c[0].position.x + c[2].position.x, c[1].position.x + c[3].position.x, 0.01f) && near(c[0].position.y + c[2].position.y, c[1].position.y + c[3].position.y, 0.01f) &&
                near(c[0].texel.x + c[2].texel.x, c[1].texel.x + c[3].texel.x, 1e-5f) &&
                near(c[0].texel.y + c[2].texel.y, c[1].texel.y + c[3].texel.y, 1e-5f);
     }
 
     void Fill(const Shape& shape) {
         const auto& c = shape.corners;
-        float ax = c[1].x - c[0].x, ay = c[1].y - c[0].y, bx = c[2].x - c[0].x, by = c[2].y - c[0].y;
+        float ax = c[1].position.x - c[0].position.x, ay = c[1].position.y - c[0].position.y, bx = c[2].position.x - c[0].position.x, by = c[2].position.y - c[0].position.y;
         float area = ax * by - bx * ay;
         if (std::abs(area) < 1e-6f) return;
         auto slope = [&](float v0, float v1, float v2) {
             Slope s;
             s.dx = ((v1 - v0) * by - (v2 - v0) * ay) / area;
             s.dy = ((v2 - v0) * ax - (v1 - v0) * bx) / area;
-            s.origin = v0 - s.dx * c[0].x - s.dy * c[0].y;
+            s.origin = v0 - s.dx * c[0].position.x - s.dy * c[0].position.y;
             return s;
         };
 
@@ -150,15 +159,16 @@ private:
         for (int i = 0; i < shape.count; ++i) {
             const Corner& a = c[i];
             const Corner& b = c[(i + 1) % shape.count];
-            firstRow = std::min(firstRow, static_cast<int>(std::floor(a.y - 0.5f)));
-            lastRow = std::max(lastRow, static_cast<int>(std::ceil(a.y + 0.5f)));
+            firstRow = std::min(firstRow, static_cast<int>(std::floor(a.position.y - 0.5f)));
+            lastRow = std::max(lastRow, static_cast<int>(std::ceil(a.position.y + 0.5f)));
             edges[i] = MakeEdge(a, b, area > 0);
         }
         if (call->texture) {
-            float w = static_cast<float>(call->texture->Width()), h = static_cast<float>(call->texture->Height());
-            Slope u = slope(c[0].texel.x * w, c[1].texel.x * w, c[2].texel.x * w);
-            Slope v = slope(c[0].texel.y * h, c[1].texel.y * h, c[2].texel.y * h);
-            ChooseLevel(u, v);
+            int number = LevelFor(*call->texture, c[0], c[1], c[2]);
+            level = call->texture->GetLevel(number);
+            float share = 1.f / static_cast<float>(1 << number), w = call->texture->Width() * share, h = call->texture->Height() * share;
+            across = slope(c[0].texel.x * w, c[1].texel.x * w, c[2].texel.x * w);
+            down = slope(c[0].texel.y * h, c[1].texel.y * h, c[2].texel.y * h);
         }
         bool plain = c[0].color == c[1].color && c[0].color == c[2].color;
         std::array<Slope, 4> parts;
@@ -188,14 +198,14 @@ private:
 
     Edge MakeEdge(const Corner& a, const Corner& b, bool clockwise) {
         Edge edge;
-        bool ordered = a.y != b.y ? a.y < b.y : a.x < b.x;
+        bool ordered = a.position.y != b.position.y ? a.position.y < b.position.y : a.position.x < b.position.x;
         edge.from = ordered ? a : b;
         edge.to = ordered ? b : a;
-        float dx = b.x - a.x, dy = b.y - a.y, length = std::sqrt(dx * dx + dy * dy);
+        float dx = b.position.x - a.position.x, dy = b.position.y - a.position.y, length = std::sqrt(dx * dx + dy * dy);
         if (!clockwise) dx = -dx, dy = -dy;
         edge.inwardsRight = dy < 0;
         edge.inwardsDown = dx > 0;
-        if (length > 0) edge.distance = {-dy / length, dx / length, (dy * a.x - dx * a.y) / length};
+        if (length > 0) edge.distance = {-dy / length, dx / length, (dy * a.position.x - dx * a.position.y) / length};
         edge.soft = IsSlanted(a, b) && !std::binary_search(slantedEdges.begin(), slantedEdges.end(), EdgeKey(b, a));
         return edge;
     }
@@ -210,24 +220,14 @@ private:
             else to = std::min(to, outer + 1), solidTo = std::min(solidTo, inner);
             return;
         }
-        if (edge.from.y == edge.to.y) {
-            if ((y >= PixelFrom(edge.from.y)) != edge.inwardsDown) to = from;
+        if (edge.from.position.y == edge.to.position.y) {
+            if ((y >= PixelFrom(edge.from.position.y)) != edge.inwardsDown) to = from;
             return;
         }
-        float share = (middle - edge.from.y) / (edge.to.y - edge.from.y);
-        int cut = PixelFrom(edge.from.x + (edge.to.x - edge.from.x) * share);
+        float share = (middle - edge.from.position.y) / (edge.to.position.y - edge.from.position.y);
+        int cut = PixelFrom(edge.from.position.x + (edge.to.position.x - edge.from.position.x) * share);
         if (edge.inwardsRight) from = std::max(from, cut);
         else to = std::min(to, cut);
-    }
-
-    // Takes the level of the texture whose pixels come closest to the screen's, never one that is much too coarse.
-    void ChooseLevel(Slope u, Slope v) {
-        float step = std::max(u.dx * u.dx + v.dx * v.dx, u.dy * u.dy + v.dy * v.dy), scale = 1;
-        int number = 0;
-        for (; step > 3.6f && number < 12; ++number) step /= 4, scale /= 2;
-        level = call->texture->GetLevel(number);
-        auto fix = [&](Slope s) { return Slope{s.dx * scale, s.dy * scale, s.origin * scale}; };
-        across = fix(u), down = fix(v);
     }
 
     void Fetch(int from, int to, int y) {
@@ -235,51 +235,84 @@ private:
         auto fixed = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -16000.f, 16000.f) * 65536)); };
         int u = fixed(across.At(from + 0.5f, y + 0.5f) - 0.5f), v = fixed(down.At(from + 0.5f, y + 0.5f) - 0.5f);
         int du = fixed(across.dx), dv = fixed(down.dx);
-        int64_t lastU = u + int64_t(du) * (to - from - 1), lastV = v + int64_t(dv) * (to - from - 1);
-        bool inside = std::min<int64_t>(u, lastU) >= 0 && std::max<int64_t>(u, lastU) >> 16 < level.width - 1 &&
-                      std::min<int64_t>(v, lastV) >= 0 && std::max<int64_t>(v, lastV) >> 16 < level.height - 1;
-        if (inside) return FetchInside(&line[from], to - from, u, v, du, dv);
 
-        for (int x = from; x < to; ++x, u += du, v += dv) {
-            int u0 = std::clamp(u >> 16, 0, level.width - 1), u1 = std::clamp((u >> 16) + 1, 0, level.width - 1);
-            const uint8_t* upper = level.pixels + size_t(4) * level.width * std::clamp(v >> 16, 0, level.height - 1);
-            const uint8_t* lower = level.pixels + size_t(4) * level.width * std::clamp((v >> 16) + 1, 0, level.height - 1);
-            uint64_t pairs[] = {Load<uint32_t>(upper + u0 * 4) | uint64_t(Load<uint32_t>(upper + u1 * 4)) << 32,
-                                Load<uint32_t>(lower + u0 * 4) | uint64_t(Load<uint32_t>(lower + u1 * 4)) << 32};
-            line[x] = Mix(pairs[0], pairs[1], u, v);
+        // At the texture's rim a neighbour is missing and the last pixel stands in for it.
+        int first = 0, last = to - from;
+        Inside(u, du, level.width, first, last);
+        Inside(v, dv, level.height, first, last);
+        last = std::max(first, last);
+        uint32_t* out = &line[from];
+        FetchAtRim(out, first, u, v, du, dv);
+        FetchInside(out + first, last - first, u + first * du, v + first * dv, du, dv);
+        FetchAtRim(out + last, to - from - last, u + last * du, v + last * dv, du, dv);
+    }
+
+    // Narrows the steps first..last to those for which at + step * n has a texel on both sides.
+    static void Inside(int at, int step, int size, int& first, int& last) {
+        int64_t end = int64_t(size - 1) << 16;
+        auto stepsTo = [&](int64_t goal) { return static_cast<int>(std::clamp<int64_t>((goal - at) / step, 0, last)); };
+        if (step == 0) {
+            if (at < 0 || at >= end) last = first;
+        } else if (step > 0) {
+            if (at < 0) first = std::max(first, std::min(stepsTo(0) + 1, last));
+            last = at >= end ? first : std::min(last, stepsTo(end - 1) + 1);
+        } else {
+            if (at >= end) first = std::max(first, std::min(stepsTo(end - 1) + 1, last));
+            last = at < 0 ? first : std::min(last, stepsTo(0) + 1);
         }
+    }
+
+    void FetchAtRim(uint32_t* out, int count, int u, int v, int du, int dv) const {
+        auto pair = [&](int row, int column) {
+            const uint8_t* texels = level.pixels + size_t(4) * level.width * std::clamp(row, 0, level.height - 1);
+            return Load<uint32_t>(texels + 4 * std::clamp(column, 0, level.width - 1)) |
+                   uint64_t(Load<uint32_t>(texels + 4 * std::clamp(column + 1, 0, level.width - 1))) << 32;
+        };
+        for (int i = 0; i < count; ++i, u += du, v += dv)
+            out[i] = Mix(pair(v >> 16, u >> 16), pair((v >> 16) + 1, u >> 16), u, v);
     }
 
     void FetchInside(uint32_t* out, int count, int u, int v, int du, int dv) const {
         size_t pitch = size_t(4) * level.width;
-        for (uint32_t* end = out + count; out < end; ++out, u += du, v += dv) {
-            const uint8_t* upper = level.pixels + pitch * (v >> 16) + 4 * (u >> 16);
-            *out = Mix(Load<uint64_t>(upper), Load<uint64_t>(upper + pitch), u, v);
+        auto texel = [&] { return level.pixels + pitch * (v >> 16) + 4 * (u >> 16); };
+        if (du == 65536 && dv == 0 && ((u | v) & 0xFF00) == 0) {
+            if (count > 0) std::memcpy(out, texel(), size_t(4) * count);
+            return;
         }
+        for (int i = 0; i < count; ++i, u += du, v += dv) out[i] = Mix(Load<uint64_t>(texel()), Load<uint64_t>(texel() + pitch), u, v);
     }
 
-    // Two pixels of the upper and two of the lower row, weighted by the parts of u and v behind the point.
+    // Two texels of the upper and two of the lower row, weighted by the parts of u and v behind the point.
     static uint32_t Mix(uint64_t upper, uint64_t lower, int u, int v) {
-        uint16_t right = u >> 8 & 255, low = v >> 8 & 255, left = 256 - right;
-        Words8 a = __builtin_convertvector(Load<Bytes8>(&upper), Words8), b = __builtin_convertvector(Load<Bytes8>(&lower), Words8);
-        Words8 column = (a * uint16_t(256 - low) + b * low + 128) >> 8;
-        column *= Words8{left, left, left, left, right, right, right, right};
-        Words4 halves[2];
-        std::memcpy(halves, &column, sizeof column);
-        return Narrow((halves[0] + halves[1] + 128) >> 8);
+        uint16_t low = v >> 8 & 255;
+        Words8 column = (Widen(upper) * uint16_t(256 - low) + Widen(lower) * low + 128) >> 8;
+        column *= Load<Words8>(&Weights[u >> 8 & 255]);
+        column += __builtin_shufflevector(column, column, 4, 5, 6, 7, 0, 1, 2, 3);
+        return static_cast<uint32_t>(Narrow((column + 128) >> 8));
+    }
+
+    // Replaces the pixels of a row pair by pair; a last single one has an empty neighbour.
+    template <class Change>
+    static void EachPair(uint32_t* row, int from, int to, Change change) {
+        for (; from + 1 < to; from += 2) {
+            uint64_t pair = change(Load<uint64_t>(row + from), from);
+            std::memcpy(row + from, &pair, 8);
+        }
+        if (from < to) row[from] = static_cast<uint32_t>(change(row[from], from));
     }
 
     void Tint(int from, int to, uint32_t color) {
-        Words4 tint = Widen(color);
-        for (int x = from; x < to; ++x) line[x] = Narrow(By255(Widen(line[x]) * tint));
+        Words8 tint = Widen(color | uint64_t(color) << 32);
+        EachPair(line.data(), from, to, [&](uint64_t pair, int) { return Narrow(By255(Widen(pair) * tint)); });
     }
 
     void Tint(int from, int to, int y, const std::array<Slope, 4>& parts) {
-        for (int x = from; x < to; ++x) {
-            Words4 tint;
-            for (int i = 0; i < 4; ++i) tint[i] = static_cast<uint16_t>(std::clamp(parts[i].At(x + 0.5f, y + 0.5f), 0.f, 255.f) + 0.5f);
-            line[x] = Narrow(By255(Widen(line[x]) * tint));
-        }
+        EachPair(line.data(), from, to, [&](uint64_t pair, int x) {
+            Words8 tint;
+            for (int i = 0; i < 8; ++i)
+                tint[i] = static_cast<uint16_t>(std::clamp(parts[i % 4].At(x + i / 4 + 0.5f, y + 0.5f), 0.f, 255.f) + 0.5f);
+            return Narrow(By255(Widen(pair) * tint));
+        });
     }
 
     // Pixels that slanted outer edges pass through are covered in part.
@@ -289,24 +322,27 @@ private:
             for (int i = 0; i < count; ++i)
                 if (edges[i].soft) covered -= 1 - std::clamp(edges[i].distance.At(x + 0.5f, y + 0.5f) + 0.5f, 0.f, 1.f);
             auto share = static_cast<uint16_t>(std::max(covered, 0.f) * 255 + 0.5f);
-            line[x] = Narrow(By255(Widen(line[x]) * share));
+            line[x] = static_cast<uint32_t>(Narrow(By255(Widen(line[x]) * share)));
         }
     }
 
     void Blend(int from, int to, int y) {
         uint32_t* target = &pixels[size_t(y) * width];
         if (call->blend == Blend::Add) {
-            for (int x = from; x < to; ++x) {
-                Words4 sum = Widen(target[x]) + Widen(line[x]);
-                target[x] = Narrow(sum > 255 ? Words4{255, 255, 255, 255} : sum);
-            }
+            EachPair(target, from, to, [&](uint64_t below, int x) {
+                Words8 sum = Widen(below) + Widen(Load<uint64_t>(&line[x]));
+                return Narrow(sum > 255 ? Words8{} + 255 : sum);
+            });
             return;
         }
-        for (int x = from; x < to; ++x) {
-            uint32_t source = line[x];
-            uint16_t rest = 255 - (source >> 24);
-            target[x] = source + Narrow(By255(Widen(target[x]) * rest));
-        }
+        EachPair(target, from, to, [&](uint64_t below, int x) {
+            uint64_t above = Load<uint64_t>(&line[x]);
+            if ((above & OpaquePair) == OpaquePair) return above;
+            if (above == 0) return below;
+            Words8 parts = Widen(above);
+            Words8 rest = 255 - __builtin_shufflevector(parts, parts, 3, 3, 3, 3, 7, 7, 7, 7);
+            return above + Narrow(By255(Widen(below) * rest));
+        });
     }
 
     std::vector<uint32_t>& pixels;
@@ -326,7 +362,7 @@ void SoftwareScreen::SetSize(int newWidth, int newHeight) {
     width = std::max(newWidth, 1);
     height = std::max(newHeight, 1);
     pixels.assign(size_t(width) * height, 0xFF000000);
-    line.resize(width);
+    line.assign(width + 1, 0);  // pixels are read in pairs
 }
 
 void SoftwareScreen::Clear(Color color) {

@@ -19,8 +19,9 @@ public:
     static bool IsPortrait();
     static CallbackList<>& Changed();  // size or safe area
 
-    static void SetSize(int width, int height);
+    static void SetSize(int width, int height);  // what the safe area leaves out at each edge stays
     static void SetSafeArea(Rect pixels);
+    static void SetDpi(float value);
 };
 
 class Camera;

@@ -1,0 +1,240 @@
+#include "platform/draw/WindowScreen.h"
+
+#include <SDL.h>
+
+#include <atomic>
+#include <mutex>
+
+#include "platform/core/Log.h"
+#include "platform/draw/DrawList.h"
+#include "platform/draw/SoftwareScreen.h"
+#include "platform/scene/Screen.h"
+
+namespace Platform {
+
+namespace {
+
+// Textures may be given up on any thread, the card only listens to this one.
+struct Given {
+    std::mutex lock;
+    std::vector<SDL_Texture*> textures;
+};
+
+// A texture on the card, one copy for each size that was needed.
+struct Uploaded {
+    std::weak_ptr<Given> given;
+    int generation = 0;
+    std::vector<SDL_Texture*> levels;
+    ~Uploaded() {
+        auto to = given.lock();
+        if (!to) return;
+        std::lock_guard guard(to->lock);
+        to->textures.insert(to->textures.end(), levels.begin(), levels.end());
+    }
+};
+
+void Upload(SDL_Texture* texture, const Texture::Level& level, Texture::Box part) {
+    part.right = std::min(part.right, level.width);
+    part.bottom = std::min(part.bottom, level.height);
+    if (part.IsEmpty()) return;
+    SDL_Rect rect{part.left, part.top, part.right - part.left, part.bottom - part.top};
+    SDL_UpdateTexture(texture, &rect, level.pixels + (size_t(part.top) * level.width + part.left) * 4, level.width * 4);
+}
+
+}
+
+struct WindowScreen::Card {
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    SDL_BlendMode normal = SDL_BLENDMODE_BLEND, add = SDL_BLENDMODE_ADD;
+    std::atomic<int> generation = 0;  // counts how often the card lost its memory
+    std::shared_ptr<Given> given = std::make_shared<Given>();
+
+    std::unique_ptr<SoftwareScreen> software;  // instead of a graphics card
+    SDL_Texture* softwarePicture = nullptr;
+
+    // What goes to the card at once: neighbours of one texture and size.
+    std::vector<SDL_Vertex> vertices;
+
+    ~Card() {
+        SDL_DelEventWatch(Watch, this);
+        given.reset();
+        if (renderer) SDL_DestroyRenderer(renderer);
+        if (window) SDL_DestroyWindow(window);
+    }
+
+    static int Watch(void* self, SDL_Event* event) {
+        if (event->type == SDL_RENDER_DEVICE_RESET) ++static_cast<Card*>(self)->generation;
+        return 1;
+    }
+
+    void FreeGiven() {
+        std::lock_guard guard(given->lock);
+        for (SDL_Texture* texture : given->textures) SDL_DestroyTexture(texture);
+        given->textures.clear();
+    }
+
+    SDL_Texture* TextureFor(const Texture& texture, int number) {
+        auto uploaded = std::static_pointer_cast<Uploaded>(texture.uploaded);
+        if (!uploaded || uploaded->given.lock() != given || uploaded->generation != generation) {
+            uploaded = std::make_shared<Uploaded>();
+            uploaded->given = given;
+            uploaded->generation = generation;
+            texture.uploaded = uploaded;
+            texture.changed = {};
+        }
+        Texture::Box part = texture.changed;
+        texture.changed = {};
+        if (!part.IsEmpty())
+            for (int i = 0; i < static_cast<int>(uploaded->levels.size()); ++i) {
+                if (uploaded->levels[i]) Upload(uploaded->levels[i], texture.GetLevel(i), part);
+                part = {part.left / 2, part.top / 2, (part.right + 1) / 2, (part.bottom + 1) / 2};
+            }
+
+        if (static_cast<int>(uploaded->levels.size()) <= number) uploaded->levels.resize(number + 1);
+        SDL_Texture*& made = uploaded->levels[number];
+        if (!made) {
+            Texture::Level level = texture.GetLevel(number);
+            made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, level.width, level.height);
+            if (!made) {
+                Log::Error("The graphics card takes no texture of {0} x {1}: {2}", level.width, level.height, SDL_GetError());
+                return nullptr;
+            }
+            SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
+            Upload(made, level, {0, 0, level.width, level.height});
+        }
+        return made;
+    }
+
+    void Flush(const DrawCall& call, int level) {
+        if (vertices.empty()) return;
+        SDL_Texture* texture = call.texture ? TextureFor(*call.texture, level) : nullptr;
+        SDL_BlendMode blend = call.blend == Blend::Add ? add : normal;
+        if (texture) SDL_SetTextureBlendMode(texture, blend);
+        else SDL_SetRenderDrawBlendMode(renderer, blend);
+        if (texture || !call.texture)
+            SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), nullptr, 0);
+        vertices.clear();
+    }
+
+    void Draw(const DrawList& list, const DrawCall& call, int height) {
+        if (call.clipped) {
+            auto pixel = [](float at) { return static_cast<int>(std::ceil(at - 0.5f)); };
+            SDL_Rect clip{pixel(call.clip.x), pixel(height - call.clip.Top()), 0, 0};
+            clip.w = pixel(call.clip.Right()) - clip.x;
+            clip.h = pixel(height - call.clip.y) - clip.y;
+            if (clip.w <= 0 || clip.h <= 0) return;
+            SDL_RenderSetClipRect(renderer, &clip);
+        } else {
+            SDL_RenderSetClipRect(renderer, nullptr);
+        }
+
+        int level = 0;
+        Vec2 scale{1, 1};  // a smaller copy of odd size reaches a little further than the original
+        for (uint32_t i = 0; i + 2 < call.indexCount; i += 3) {
+            const uint32_t* index = list.Indices().data() + call.firstIndex + i;
+            const DrawVertex* corners[] = {&list.Vertices()[index[0]], &list.Vertices()[index[1]], &list.Vertices()[index[2]]};
+            int needed = call.texture ? LevelFor(*call.texture, *corners[0], *corners[1], *corners[2]) : 0;
+            if (needed != level) {
+                Flush(call, level);
+                level = needed;
+                Texture::Level size = call.texture->GetLevel(level);
+                float share = 1.f / static_cast<float>(1 << level);
+                scale = {call.texture->Width() * share / size.width, call.texture->Height() * share / size.height};
+            }
+            for (const DrawVertex* corner : corners) {
+                uint32_t c = corner->color;
+                vertices.push_back({{corner->position.x, height - corner->position.y},
+                                    {uint8_t(c), uint8_t(c >> 8), uint8_t(c >> 16), uint8_t(c >> 24)},
+                                    {corner->texel.x * scale.x, corner->texel.y * scale.y}});
+            }
+        }
+        Flush(call, level);
+    }
+};
+
+WindowScreen::WindowScreen() : card(std::make_shared<Card>()) {}
+WindowScreen::~WindowScreen() = default;
+
+std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int width, int height) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        Log::Error("There is no display: {0}", SDL_GetError());
+        return nullptr;
+    }
+    std::unique_ptr<WindowScreen> screen(new WindowScreen);
+    Card& card = *screen->card;
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    // Turned shapes get smooth edges where the card can do it.
+    for (int samples : {4, 0}) {
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        card.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!card.window) continue;
+        card.renderer = SDL_CreateRenderer(card.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+        if (card.renderer || samples == 0) break;
+        SDL_DestroyWindow(card.window);
+        card.window = nullptr;
+    }
+    if (card.window && !card.renderer) {
+        card.renderer = SDL_CreateRenderer(card.window, -1, SDL_RENDERER_SOFTWARE);
+        card.software = std::make_unique<SoftwareScreen>(width, height);
+    }
+    if (!card.renderer) {
+        Log::Error("No window can be opened: {0}", SDL_GetError());
+        return nullptr;
+    }
+    SDL_AddEventWatch(Card::Watch, &card);
+    card.normal = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                             SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    card.add = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
+                                          SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
+    screen->FollowSize();
+    return screen;
+}
+
+SDL_Window* WindowScreen::Window() const { return card->window; }
+
+void WindowScreen::SetIcon(const Texture& picture) {
+    // Window systems expect straight alpha; a premultiplied icon only has slightly darker edges.
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.Pixels().data()), picture.Width(),
+                                                              picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+    if (surface) SDL_SetWindowIcon(card->window, surface);
+    SDL_FreeSurface(surface);
+}
+
+void WindowScreen::FollowSize() {
+    int width = 0, height = 0;
+    if (SDL_GetRendererOutputSize(card->renderer, &width, &height) != 0 || width <= 0 || height <= 0) return;
+    float dpi = 0;
+    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(card->window), 0), &dpi, nullptr, nullptr) == 0) Screen::SetDpi(dpi);
+    Screen::SetSize(width, height);
+}
+
+void WindowScreen::Show(const DrawList& list, Color background) {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(card->renderer, &width, &height);
+    if (card->software) {
+        SoftwareScreen& screen = *card->software;
+        if (screen.Width() != width || screen.Height() != height || !card->softwarePicture) {
+            screen.SetSize(width, height);
+            if (card->softwarePicture) SDL_DestroyTexture(card->softwarePicture);
+            card->softwarePicture = SDL_CreateTexture(card->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
+            SDL_SetTextureBlendMode(card->softwarePicture, SDL_BLENDMODE_NONE);
+        }
+        screen.Clear(background);
+        screen.Draw(list);
+        SDL_UpdateTexture(card->softwarePicture, nullptr, screen.Pixels().data(), screen.Width() * 4);
+        SDL_RenderCopy(card->renderer, card->softwarePicture, nullptr, nullptr);
+    } else {
+        card->FreeGiven();
+        auto part = [](float value) { return static_cast<uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
+        SDL_RenderSetClipRect(card->renderer, nullptr);
+        SDL_SetRenderDrawColor(card->renderer, part(background.r), part(background.g), part(background.b), 255);
+        SDL_RenderClear(card->renderer);
+        for (const DrawCall& call : list.Calls()) card->Draw(list, call, height);
+    }
+    SDL_RenderPresent(card->renderer);
+}
+
+}
