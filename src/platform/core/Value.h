@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "platform/core/Object.h"
+#include "platform/core/Wrapper.h"
 
 namespace Platform {
 
@@ -41,8 +42,10 @@ public:
     template <class T>
         requires(!std::is_base_of_v<Object, T>)
     Value(T*) = delete;  // would read as a bool, and nobody would know when it dies
+    template <Wrapper T>
+    Value(const T& wrapper) : Value(static_cast<const typename T::Wrapped&>(wrapper)) {}
     template <class T>
-        requires(std::is_class_v<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::string> && !std::is_same_v<T, List>)
+        requires(std::is_class_v<T> && !Wrapper<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::string> && !std::is_same_v<T, List>)
     Value(T object) : data(std::any(std::move(object))) {}
 
     bool IsNone() const { return data.index() == 0; }
