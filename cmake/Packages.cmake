@@ -14,7 +14,7 @@ pkg_check_modules(SDL2_IMAGE REQUIRED IMPORTED_TARGET SDL2_image)
 pkg_check_modules(SDL2_MIXER REQUIRED IMPORTED_TARGET SDL2_mixer)
 pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
-pkg_check_modules(PANGO REQUIRED IMPORTED_TARGET pangocairo)
+pkg_check_modules(GLYPHS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig)
 
 set(PLATFORM_PACKAGES PkgConfig::SDL2 PkgConfig::SDL2_TTF PkgConfig::SDL2_IMAGE PkgConfig::SDL2_MIXER
     PkgConfig::PUGIXML CURL::libcurl OpenSSL::Crypto ZLIB::ZLIB Threads::Threads)

@@ -1,0 +1,84 @@
+#pragma once
+// How a bundle lies on disk, for the reader (Bundle) and the writer (BundleWriter). All numbers are little endian.
+//
+//   header    magic "QOLAB", version, own name, number of entries, checksum of all that
+//   entries   kind, packing, offset, size on disk, size in memory, checksum, name in lower case
+//   payloads  one behind the other
+//
+// With a key everything behind the first 32 bytes is ciphered (AES in counter mode, so that any part can be read alone).
+#include <cstdint>
+#include <algorithm>
+#include <cstring>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/assets/Asset.h"
+
+namespace Platform::BundleFormat {
+
+inline constexpr char Magic[8] = {'Q', 'O', 'L', 'A', 'B', 0, 0, 1};
+
+struct Header {
+    char magic[8];
+    uint8_t seed[8];      // of the cipher; all zero: plain
+    uint32_t indexSize;   // bytes of name and entries that follow the header
+    uint32_t indexSum;
+    uint64_t fileSize;
+};
+static_assert(sizeof(Header) == 32);
+
+enum class Packing : uint8_t { None, Fast };
+
+struct Entry {
+    std::string name;
+    AssetKind kind = AssetKind::Any;
+    Packing packing = Packing::None;
+    uint64_t offset = 0, stored = 0, size = 0;
+    uint32_t sum = 0;
+};
+
+uint32_t Checksum(const void* data, size_t size);
+// The same call ciphers and deciphers; offset is the place in the file.
+void Cipher(std::string_view key, const uint8_t (&seed)[8], uint64_t offset, void* data, size_t size);
+
+// Numbers and texts one behind the other. A reader past its end gives zeros and says so in `failed`.
+class Output {
+public:
+    template <class T>
+    void Number(T value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof value); }
+    void Text(std::string_view text) {
+        Number(static_cast<uint16_t>(text.size()));
+        bytes.append(text);
+    }
+    std::string bytes;
+};
+
+class Input {
+public:
+    explicit Input(std::string_view bytes) : rest(bytes) {}
+    template <class T>
+    T Number() {
+        T value{};
+        std::string_view part = Take(sizeof value);
+        if (!part.empty()) std::memcpy(&value, part.data(), sizeof value);
+        return value;
+    }
+    std::string Text() { return std::string(Take(Number<uint16_t>())); }
+    bool failed = false;
+
+private:
+    std::string_view Take(size_t size) {
+        if (size > rest.size()) {
+            failed = true;
+            rest = {};
+            return {};
+        }
+        std::string_view part = rest.substr(0, size);
+        rest.remove_prefix(size);
+        return part;
+    }
+    std::string_view rest;
+};
+
+}

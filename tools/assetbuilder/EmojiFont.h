@@ -1,0 +1,23 @@
+#pragma once
+// Draws glyphs of the colour emoji font in their own size. Joined sequences (a farmer is a person, a joiner and a sheaf)
+// go through the shaper; what the font does not know as one picture is refused. One for each thread.
+#include <string>
+#include <string_view>
+
+#include "Surface.h"
+
+class EmojiFont {
+public:
+    EmojiFont();
+    ~EmojiFont();
+    EmojiFont(const EmojiFont&) = delete;
+
+    static constexpr int Size = 136;  // the glyphs' width
+    // None, with the reason, when the text is not exactly one picture.
+    Surface Draw(std::string_view glyph, std::string& problem) const;
+    static std::string File();
+
+private:
+    struct Faces;
+    Faces* faces;
+};
