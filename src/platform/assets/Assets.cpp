@@ -1,0 +1,126 @@
+#include "platform/assets/Assets.h"
+
+#include <sys/stat.h>
+
+#include <map>
+#include <utility>
+
+#include "platform/assets/Bundle.h"
+#include "platform/core/Letters.h"
+#include "platform/core/Log.h"
+#include "platform/core/Threads.h"
+
+namespace Platform {
+
+namespace {
+
+constexpr const char* CommonAtlas = "CoomonAtlas";
+constexpr float SharpFrom = 1.25f;  // pixels a unit from which the larger size is worth its memory
+
+struct Loaded {
+    std::shared_ptr<Atlas> atlas;
+    bool large = false;
+};
+
+struct State {
+    std::vector<std::string> folders;
+    std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
+    std::map<std::string, Loaded, std::less<>> atlases;      // by name
+    float pixelsPerUnit = 1;
+};
+State& Self() {
+    static State state;
+    return state;
+}
+
+// A damaged file in one folder gives way to a whole one in the next.
+BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
+    auto known = Self().bundles.find(name);
+    if (known != Self().bundles.end()) return known->second;
+    for (const std::string& folder : Self().folders) {
+        std::string path = folder + "/" + name;
+        struct stat info{};
+        if (stat(path.c_str(), &info) != 0) continue;
+        if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
+        if (damaged) *damaged = true;
+    }
+    return nullptr;
+}
+
+// "Configs/Merge/mergeitem": the bundle configs/merge.ab and the name mergeitem.
+std::pair<std::string, std::string> Split(std::string_view path) {
+    std::string lower = ToLower(path);
+    for (char& c : lower)
+        if (c == '\\') c = '/';
+    size_t slash = lower.rfind('/');
+    if (slash == lower.npos) return {".ab", lower};
+    return {lower.substr(0, slash) + ".ab", lower.substr(slash + 1)};
+}
+
+std::shared_ptr<Atlas> LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
+    BundlePtr bundle = FindBundle("spriteatlas/" + ToLower(name) + (large ? "/hd.ab" : "/sd.ab"), damaged);
+    return bundle ? bundle->Load<Atlas>(name) : nullptr;
+}
+
+}
+
+void Assets::SetFolders(std::vector<std::string> folders) {
+    Self().folders = std::move(folders);
+    Self().bundles.clear();
+    Self().atlases.clear();
+}
+
+void Assets::SetPixelsPerUnit(float pixels) {
+    Self().pixelsPerUnit = pixels;
+    // Never back to the smaller size: the larger one is in memory already and shows well at any size.
+    if (pixels < SharpFrom) return;
+    for (auto& [name, loaded] : Self().atlases) {
+        if (loaded.large || !loaded.atlas) continue;
+        loaded.large = true;
+        if (auto sharper = LoadAtlas(name, true)) loaded.atlas->ChangePictures(*sharper);
+    }
+}
+
+Asset Assets::Load(std::string_view path, AssetKind kind) {
+    auto [name, asset] = Split(path);
+    BundlePtr bundle = FindBundle(name);
+    return bundle ? bundle->Load(asset, kind) : Asset();
+}
+
+void Assets::LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded) {
+    auto [name, asset] = Split(path);
+    if (BundlePtr bundle = FindBundle(name)) bundle->LoadInBackground(asset, kind, std::move(loaded));
+    else RunOnMain([loaded = std::move(loaded)] { loaded({}); });
+}
+
+std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
+    auto known = Self().atlases.find(name);
+    if (known != Self().atlases.end()) return known->second.atlas;
+    bool large = Self().pixelsPerUnit >= SharpFrom;
+    bool damaged = false;
+    Loaded loaded{LoadAtlas(name, large, &damaged), large};
+    if (!loaded.atlas) loaded = {LoadAtlas(name, !large, &damaged), !large};
+    if (!loaded.atlas) Log::Error("there is no sprite atlas {0}", name);
+    if (!loaded.atlas && damaged) loaded.atlas = Atlas::Damaged();
+    return Self().atlases.emplace(name, std::move(loaded)).first->second.atlas;
+}
+
+SpritePtr Assets::FindSprite(std::string_view atlasAndName) {
+    size_t slash = atlasAndName.rfind('/');
+    if (slash == atlasAndName.npos) return FindSprite(CommonAtlas, atlasAndName);
+    return FindSprite(atlasAndName.substr(0, slash), atlasAndName.substr(slash + 1));
+}
+
+SpritePtr Assets::FindSprite(std::string_view atlasName, std::string_view name) {
+    auto atlas = FindAtlas(atlasName);
+    SpritePtr sprite = atlas ? atlas->Find(name) : nullptr;
+    if (atlas && !sprite) Log::Warning("there is no sprite {0} in {1}", name, atlasName);
+    return sprite;
+}
+
+void Assets::FreeUnused() {
+    std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });
+    std::erase_if(Self().bundles, [](const auto& entry) { return !entry.second->IsInUse(); });
+}
+
+}

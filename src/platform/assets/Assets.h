@@ -1,0 +1,41 @@
+#pragma once
+// Assets by path, wherever they lie: "Prefabs/Common/UIPopupNotice" is the asset uipopupnotice in the bundle
+// prefabs/common.ab. The folders given at start-up are searched in order: downloads first, then what was shipped.
+//
+//   SpritePtr apple = Assets::FindSprite("MergeIconAtlas/item_11002");
+//   SpritePtr panel = Assets::FindSprite("panel");  // without an atlas: the common one
+//   auto table = Assets::Load<TextAsset>("configs/merge/mergeitem");
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/assets/Asset.h"
+#include "platform/assets/Atlas.h"
+
+namespace Platform {
+
+class Assets {
+public:
+    static void SetFolders(std::vector<std::string> folders);
+    // How many pixels a layout unit has on the screen: decides between the two sizes of each atlas. When it grows, what
+    // is already shown becomes sharper too.
+    static void SetPixelsPerUnit(float pixels);
+
+    template <class T>
+    static std::shared_ptr<T> Load(std::string_view path) { return Load(path, KindOf<T>).template As<T>(); }
+    static Asset Load(std::string_view path, AssetKind kind);
+    // An asset in use calls back before this returns; any other does so in a later frame.
+    static void LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded);
+
+    // None, with a log line, when there is none. A size that is missing is replaced by the other.
+    static std::shared_ptr<Atlas> FindAtlas(std::string_view name);
+    static SpritePtr FindSprite(std::string_view atlasAndName);
+    static SpritePtr FindSprite(std::string_view atlas, std::string_view name);
+
+    // At loading and on low memory: closes bundles and forgets atlases that nobody uses.
+    static void FreeUnused();
+};
+
+}

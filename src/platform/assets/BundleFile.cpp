@@ -1,0 +1,118 @@
+#include "platform/assets/BundleFile.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+#include "platform/core/Log.h"
+
+namespace Platform {
+
+using namespace BundleFormat;
+
+std::shared_ptr<BundleFile> BundleFile::Open(const std::string& path, std::string key) {
+    std::shared_ptr<BundleFile> file(new BundleFile(path, std::move(key)));
+    file->handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file->handle < 0) {
+        Log::Warning("no asset bundle at {0}", path);
+        return nullptr;
+    }
+    return file->ReadIndex() ? file : nullptr;
+}
+
+std::shared_ptr<BundleFile> BundleFile::FromBytes(std::string bytes, std::string key) {
+    std::shared_ptr<BundleFile> file(new BundleFile("memory", std::move(key)));
+    file->bytes = std::move(bytes);
+    return file->ReadIndex() ? file : nullptr;
+}
+
+BundleFile::~BundleFile() {
+    if (handle >= 0) close(handle);
+}
+
+uint64_t BundleFile::Size() const {
+    struct stat info{};
+    if (handle < 0) return bytes.size();
+    return fstat(handle, &info) == 0 ? info.st_size : 0;
+}
+
+bool BundleFile::ReadAt(uint64_t offset, void* target, size_t size) const {
+    if (handle < 0) {
+        if (offset > bytes.size() || size > bytes.size() - offset) return false;
+        std::memcpy(target, bytes.data() + offset, size);
+        return true;
+    }
+    for (size_t done = 0; done < size;) {
+        ssize_t part = pread(handle, static_cast<char*>(target) + done, size - done, static_cast<off_t>(offset + done));
+        if (part < 0 && errno == EINTR) continue;
+        if (part <= 0) return false;
+        done += part;
+    }
+    return true;
+}
+
+bool BundleFile::ReadIndex() {
+    Header header;
+    uint64_t size = Size();
+    if (!ReadAt(0, &header, sizeof header) || std::memcmp(header.magic, Magic, sizeof Magic) != 0 || header.fileSize != size ||
+        header.indexSize > size - sizeof header) {
+        Log::Error("{0} is no whole asset bundle", place);
+        return false;
+    }
+    std::memcpy(seed, header.seed, sizeof seed);
+    // A plain bundle opens with or without a key.
+    if (std::all_of(seed, seed + sizeof seed, [](uint8_t byte) { return byte == 0; })) key.clear();
+
+    std::string index(header.indexSize, '\0');
+    if (!ReadAt(sizeof header, index.data(), index.size())) return false;
+    Cipher(key, seed, sizeof header, index.data(), index.size());
+    if (Checksum(index.data(), index.size()) != header.indexSum) {
+        Log::Error("the index of asset bundle {0} is damaged, or the key is wrong", place);
+        return false;
+    }
+    Input input(index);
+    name = input.Text();
+    entries.resize(std::min<size_t>(input.Number<uint32_t>(), index.size()));
+    for (Entry& entry : entries) {
+        entry.name = input.Text();
+        entry.kind = input.Number<AssetKind>();
+        entry.packing = input.Number<Packing>();
+        entry.offset = input.Number<uint64_t>();
+        entry.stored = input.Number<uint64_t>();
+        entry.size = input.Number<uint64_t>();
+        entry.sum = input.Number<uint32_t>();
+        if (entry.offset > size || entry.stored > size - entry.offset) input.failed = true;
+    }
+    if (input.failed) {
+        Log::Error("the index of asset bundle {0} makes no sense", place);
+        return false;
+    }
+    std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
+    return true;
+}
+
+int BundleFile::Find(std::string_view lowerName, AssetKind kind) const {
+    auto entry = std::lower_bound(entries.begin(), entries.end(), lowerName,
+                                  [](const Entry& a, std::string_view wanted) { return a.name < wanted; });
+    for (; entry != entries.end() && entry->name == lowerName; ++entry)
+        if (kind == AssetKind::Any || entry->kind == kind) return static_cast<int>(entry - entries.begin());
+    return -1;
+}
+
+bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {
+    const Entry& entry = entries[number];
+    content.resize(entry.stored);
+    if (ReadAt(entry.offset, content.data(), content.size())) {
+        Cipher(key, seed, entry.offset, content.data(), content.size());
+        if (Checksum(content.data(), content.size()) == entry.sum) return true;
+    }
+    Log::Error("{0} in asset bundle {1} is damaged", entry.name, place);
+    content.clear();
+    return false;
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+// The reading half of a bundle: its index and a handle on the file (or the bytes). Any thread may read.
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/assets/BundleFormat.h"
+
+namespace Platform {
+
+class BundleFile {
+public:
+    // None, with a log line, when there is no such file or it is damaged.
+    static std::shared_ptr<BundleFile> Open(const std::string& path, std::string key);
+    static std::shared_ptr<BundleFile> FromBytes(std::string bytes, std::string key);
+    ~BundleFile();
+    BundleFile(const BundleFile&) = delete;
+
+    const std::string& Name() const { return name; }
+    const std::vector<BundleFormat::Entry>& Entries() const { return entries; }
+    // The first entry of that name (in lower case) and kind; -1 when there is none.
+    int Find(std::string_view lowerName, AssetKind kind) const;
+    // False, with a log line, when that part of the file is damaged.
+    bool Read(int entry, std::vector<uint8_t>& bytes) const;
+
+private:
+    BundleFile(std::string place, std::string key) : place(std::move(place)), key(std::move(key)) {}
+    bool ReadIndex();
+    bool ReadAt(uint64_t offset, void* target, size_t size) const;
+    uint64_t Size() const;
+
+    std::string place, key, name;
+    int handle = -1;
+    std::string bytes;  // instead of the handle
+    uint8_t seed[8] = {};
+    std::vector<BundleFormat::Entry> entries;  // by name
+};
+
+}

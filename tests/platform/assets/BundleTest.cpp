@@ -1,0 +1,161 @@
+#include "platform/assets/Bundle.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platform/assets/Assets.h"
+#include "platform/assets/BundleWriter.h"
+#include "platform/core/Log.h"
+#include "platform/core/Threads.h"
+
+using namespace Platform;
+
+namespace {
+
+std::string AtlasBytes(int pixels, const char* bundle) {
+    BundleWriter writer(bundle);
+    writer.AddTexture("sheet", pixels, pixels, std::string(pixels * pixels * 4, '\x7f'));
+    Sprite coin;
+    coin.name = "Coin";
+    coin.size = {8, 8};
+    coin.pixels = {0, 0, float(pixels), float(pixels)};
+    const std::string sheet[] = {"sheet"};
+    const BundleWriter::Placed sprites[] = {{coin}};
+    writer.AddAtlas("TestAtlas", sheet, sprites);
+    return writer.Bytes();
+}
+
+std::string TextBytes(std::string_view key = {}) {
+    BundleWriter writer("configs/merge.ab");
+    writer.Add(AssetKind::Text, "MergeItem", "[1,2,3]");
+    writer.Add(AssetKind::View, "mergeitem", "<node/>");
+    return writer.Bytes(key);
+}
+
+// A folder with bundles that the program finds assets in; gone after the test.
+class AssetFolder {
+public:
+    AssetFolder() : path(std::filesystem::path(testing::TempDir()) / "bundles") { Assets::SetFolders({path}); }
+    ~AssetFolder() {
+        Assets::SetFolders({});
+        Assets::SetPixelsPerUnit(1);
+        std::filesystem::remove_all(path);
+    }
+    void Add(const std::string& name, const std::string& bytes) {
+        std::filesystem::create_directories((path / name).parent_path());
+        std::ofstream(path / name, std::ios::binary) << bytes;
+    }
+    std::filesystem::path path;
+};
+
+}
+
+TEST(Bundle, FindsByNameInAnyCaseAndByKind) {
+    BundlePtr bundle = Bundle::FromBytes(TextBytes());
+    ASSERT_TRUE(bundle);
+    EXPECT_EQ(bundle->Name(), "configs/merge.ab");
+    ASSERT_TRUE(bundle->Load<TextAsset>("mergeITEM"));
+    EXPECT_EQ(bundle->Load<TextAsset>("mergeITEM")->text, "[1,2,3]");
+    EXPECT_FALSE(bundle->Load<Atlas>("mergeitem"));
+    EXPECT_FALSE(bundle->Load<TextAsset>("merge"));
+}
+
+TEST(Bundle, AssetsOutliveTheirBundleAndAreSharedWhileUsed) {
+    BundlePtr bundle = Bundle::FromBytes(TextBytes());
+    auto text = bundle->Load<TextAsset>("mergeitem");
+    EXPECT_EQ(text, bundle->Load<TextAsset>("mergeitem"));
+    bundle.reset();
+    EXPECT_EQ(text->text, "[1,2,3]");
+}
+
+TEST(Bundle, OnlyTheKeyOpensACipheredOne) {
+    std::string bytes = TextBytes("orchard");
+    EXPECT_EQ(bytes.find("mergeitem"), bytes.npos);
+    EXPECT_EQ(bytes.find("[1,2,3]"), bytes.npos);
+    EXPECT_FALSE(Bundle::FromBytes(bytes));
+    Bundle::SetKey("orchard");
+    BundlePtr ciphered = Bundle::FromBytes(bytes), plain = Bundle::FromBytes(TextBytes());
+    Bundle::SetKey("");
+    ASSERT_TRUE(ciphered && plain);
+    EXPECT_EQ(ciphered->Load<TextAsset>("mergeitem")->text, "[1,2,3]");
+    EXPECT_EQ(plain->Load<TextAsset>("mergeitem")->text, "[1,2,3]");
+}
+
+TEST(Bundle, DamageAnywhereIsNoticedAndNeverStops) {
+    const std::string whole = AtlasBytes(8, "spriteatlas/testatlas/sd.ab");
+    for (size_t place = 0; place < whole.size(); ++place) {
+        if (place >= 8 && place < 16) continue;  // the cipher's seed means nothing to a plain bundle
+        std::string damaged = whole;
+        damaged[place] ^= 0x55;
+        Log::ClearEntries();
+        BundlePtr bundle = Bundle::FromBytes(damaged);
+        auto atlas = bundle ? bundle->Load<Atlas>("testatlas") : nullptr;
+        ASSERT_FALSE(Log::Entries().empty()) << place;
+        if (atlas) {
+            ASSERT_EQ(atlas->Find("Coin")->texture, Atlas::StandIn()->texture) << place;
+        }
+    }
+    for (size_t size = 0; size < whole.size(); size += 7) EXPECT_FALSE(Bundle::FromBytes(whole.substr(0, size)));
+}
+
+TEST(Bundle, OnlyAssetsInUseAnswerWithinTheCall) {
+    BundlePtr bundle = Bundle::FromBytes(TextBytes());
+    std::vector<Asset> answers;
+    auto load = [&](const char* name) { bundle->LoadInBackground(name, AssetKind::Text, [&](Asset a) { answers.push_back(a); }); };
+    load("mergeitem");
+    load("mergeitem");
+    load("missing");
+    EXPECT_TRUE(answers.empty());
+    WaitForWorkers();
+    EXPECT_TRUE(answers.empty());
+    DrainMainQueue();
+    ASSERT_EQ(answers.size(), 3u);
+    EXPECT_EQ(std::count_if(answers.begin(), answers.end(), [](const Asset& a) { return bool(a); }), 2);
+
+    load("mergeitem");
+    EXPECT_EQ(answers.size(), 4u);
+    answers.clear();
+    load("mergeitem");
+    EXPECT_TRUE(answers.empty());  // nobody used it any more
+    WaitForWorkers();
+    DrainMainQueue();
+    EXPECT_EQ(answers.size(), 1u);
+}
+
+TEST(Assets, PathsNameBundleAndAsset) {
+    AssetFolder folder;
+    folder.Add("configs/merge.ab", TextBytes());
+    EXPECT_EQ(Assets::Load<TextAsset>("Configs/Merge/MergeItem")->text, "[1,2,3]");
+    EXPECT_EQ(Assets::Load<TextAsset>("configs\\merge\\mergeitem")->text, "[1,2,3]");
+    EXPECT_FALSE(Assets::Load<TextAsset>("configs/mergeitem"));
+}
+
+TEST(Assets, TheScreenPicksTheSizeOfAnAtlas) {
+    AssetFolder folder;
+    folder.Add("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
+    SpritePtr small = Assets::FindSprite("TestAtlas/Coin");
+    ASSERT_TRUE(small);
+    EXPECT_EQ(small->texture->Width(), 8);
+    EXPECT_FALSE(Assets::FindSprite("TestAtlas/coin"));
+
+    Assets::SetPixelsPerUnit(2);  // there is no larger one
+    EXPECT_EQ(small->texture->Width(), 8);
+
+    Assets::SetFolders({folder.path});
+    Assets::SetPixelsPerUnit(1);
+    small = Assets::FindSprite("TestAtlas/Coin");
+    folder.Add("spriteatlas/testatlas/hd.ab", AtlasBytes(16, "hd"));
+    Assets::SetPixelsPerUnit(2);  // what is shown already becomes sharper
+    EXPECT_EQ(small->texture->Width(), 16);
+    EXPECT_EQ(small->pixels.width, 16);
+    EXPECT_EQ(small->size.x, 8);
+}
+
+TEST(Assets, ADamagedAtlasShowsSomething) {
+    AssetFolder folder;
+    folder.Add("spriteatlas/testatlas/sd.ab", "rubbish");
+    EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin"), Atlas::StandIn());
+    EXPECT_FALSE(Assets::FindSprite("OtherAtlas/Coin"));
+}
