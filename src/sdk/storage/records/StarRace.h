@@ -1,0 +1,77 @@
+#pragma once
+// The weekly star race. Times are server milliseconds.
+#include "sdk/storage/Record.h"
+
+namespace Sdk {
+
+// A simulated player of the week.
+class StorageRecoverCoinRobot : public StorageBase {
+public:
+    Saved<int> maxStarCount{"maxStarCount"};  // at the end of the week
+    Saved<int> id{"id"};                      // from 1
+    Saved<std::string> playerName{"playerName"};
+    Saved<int> avatarIconId{"avatarIconId"};
+    Saved<int> lastUpdateStarCount{"lastUpdateStarCount"};  // shown now
+    Saved<int> nextUpdateInterval{"nextUpdateInterval"};    // size of the next visible step
+};
+
+// Kept for old saves; nothing uses it.
+class StorageRecoverCoinPlayer : public StorageBase {
+public:
+    Saved<int> starCount{"starCount"};
+    Saved<uint64_t> starUpdateTime{"starUpdateTime"};
+    Saved<uint64_t> playerId{"playerId"};
+    Saved<std::string> playerName{"playerName"};
+    Saved<int> avatarIconId{"avatarIconId"};
+    Saved<int> completedTaskCount{"completedTaskCount"};
+    Saved<int> buyTimes{"buyTimes"};
+    Saved<bool> isUpdateFinalData{"isUpdateFinalData"};
+};
+
+// Kept for old saves; nothing uses it.
+class StorageRecoverCoinTimeConfig : public StorageBase {
+public:
+    Saved<int> id{"id"};
+    Saved<int> week{"week"};
+    Saved<std::string> starTimeSec{"starTimeSec"};
+    Saved<std::string> endTimeSec{"endTimeSec"};
+};
+
+// One week's race, removed when it is finished.
+class StorageRecoverCoinWeek : public StorageBase {
+public:
+    Saved<std::string> skinName{"skinName"};  // empty reads as "Default"
+    Saved<int> weekId{"weekId"};
+    Saved<bool> isStart{"isStart"};
+    Saved<bool> isFinish{"isFinish"};
+    Saved<int> starCount{"starCount"};
+    Saved<uint64_t> starUpdateTime{"starUpdateTime"};     // of the last change
+    Saved<int> completedTaskCount{"completedTaskCount"};  // orders of this week that paid coins
+    Saved<int> maxPlayerCount{"maxPlayerCount"};
+    Saved<int> robotIndex{"robotIndex"};  // 0 without robots
+    Saved<int> playerCoinCountGroupIndex{"playerCoinCountGroupIndex"};
+    StorageList<StorageRecoverCoinRobot> robotList{"robotList"};  // empty: the week is ranked on a server board
+    StorageDictionary<uint64_t, StorageRecoverCoinPlayer> playerList{"playerList"};  // kept for old saves
+    Saved<std::string> leaderBoardId{"leaderBoardId"};   // empty until the server places the player on a board
+    Saved<bool> isUpdateFinalData{"isUpdateFinalData"};  // the final standings are in
+    Saved<int64_t> startTime{"startTime"};
+    Saved<int64_t> endTime{"endTime"};
+    Saved<int> buyTimes{"buyTimes"};                                                // stars bought this week
+    Saved<std::string> activityId{"activityId"};                                    // kept for old saves
+    Saved<std::string> jsonRecoverCoinRewardConfig{"jsonRecoverCoinRewardConfig"};  // kept for old saves
+    Saved<std::string> jsonRecoverCoinExchangeStarConfig{"jsonRecoverCoinExchangeStarConfig"};  // kept for old saves
+    // kept for old saves
+    Saved<std::string> jsonRecoverCoinRobotMinStarUpdateIntervalConfig{
+        "jsonRecoverCoinRobotMinStarUpdateIntervalConfig"};
+};
+
+// The event over all weeks.
+class StorageRecoverCoin : public StorageBase {
+public:
+    StorageDictionary<int, StorageRecoverCoinWeek> storageByWeek{"storageByWeek"};          // weeks not yet finished
+    StorageList<int> lastFinishNodeList{"lastFinishNodeList"};                              // kept for old saves
+    StorageDictionary<int, StorageRecoverCoinTimeConfig> weekTimeConfig{"weekTimeConfig"};  // kept for old saves
+    Saved<int> lastDecoNodeId{"lastDecoNodeId"};  // the node that was last pointed out
+};
+
+}
