@@ -12,4 +12,12 @@ foreach(schema ${schemas})
     target_sources(protocol PRIVATE ${messages}/protocol/${name}.pb.cc ${messages}/protocol/${name}.pb.h)
     set_source_files_properties(${messages}/protocol/${name}.pb.cc PROPERTIES COMPILE_OPTIONS "-w")
 endforeach()
+
+# Nearly every feature reports events. "protocol/EventNames.h" gives it the names without the cost of a message header.
+set(vocabularies ${CMAKE_SOURCE_DIR}/src/protocol/bi.proto ${CMAKE_SOURCE_DIR}/src/protocol/fernhold_bi.proto)
+set(names ${messages}/protocol/EventNames.h)
+add_custom_command(OUTPUT ${names}
+    COMMAND sed -n -f ${CMAKE_SOURCE_DIR}/cmake/EventNames.sed ${vocabularies} > ${names}
+    DEPENDS ${vocabularies} ${CMAKE_SOURCE_DIR}/cmake/EventNames.sed COMMENT "Names of analytics events")
+target_sources(protocol PRIVATE ${names})
 target_include_directories(protocol SYSTEM PUBLIC ${messages})

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "protocol/EventNames.h"
 #include "protocol/account.pb.h"
 #include "protocol/common.pb.h"
 #include "protocol/error_code.pb.h"
@@ -22,3 +23,5 @@ TEST(Names, EnumValuesAsHeadersAndAnalyticsShowThem) {
     EXPECT_EQ(NameOf(BiEventFernhold::GAME_EVENT_DAY2GIFT_SHOWDAY1), "GameEventDay2GiftShowday1");
     EXPECT_EQ(NameOf(static_cast<ErrorCode>(10)), "10") << "the server may send any number";
 }
+
+static_assert(static_cast<int>(GAME_EVENT_FTUE_ENTER_LOGIN_CLICK) == BiEventFernhold::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK);
