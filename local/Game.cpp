@@ -1,0 +1,74 @@
+#include "local/Game.h"
+
+#include <chrono>
+#include <fstream>
+#include <iterator>
+
+#include "local/Frame.h"
+#include "local/Services.h"
+#include "platform/core/Log.h"
+
+namespace Local {
+
+namespace Log = Platform::Log;
+
+Game::Game(const Options& options)
+    : database(options.dataFolder.empty() ? "" : options.dataFolder + "/server.db"),
+      secret(options.secret),
+      documentsFolder(options.documentsFolder) {
+    AddAccountHandlers(*this);
+    AddProfileHandlers(*this);
+    AddMailHandlers(*this);
+    AddLiveHandlers(*this);
+}
+
+int64_t Game::Now() const {
+    auto since = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::milliseconds>(since).count() + clockOffset;
+}
+
+GameAnswer Game::Answer(const GameRequest& request) {
+    GameAnswer answer;
+    auto route = routes.find({request.method, request.path});
+    if (route == routes.end()) {
+        Log::Warning("the game server has no {0} {1}", request.method, request.path);
+        answer.status = 404;
+        return answer;
+    }
+
+    std::lock_guard lock(mutex);
+    message.clear();
+    try {
+        player = PlayerOf(request.token);
+        if (route->second.access == ForPlayers && !player) {
+            answer.error = Protocol::TOKEN_EXPIRE_ERROR;
+            answer.message = "no valid token";
+            return answer;
+        }
+        std::string body;
+        answer.error = route->second.handle(OpenFrame(request.body, secret, request.gzip), body);
+        answer.gzip = body.size() > 1024;
+        answer.body = SealFrame(body, secret, answer.gzip);
+    } catch (const std::exception& problem) {
+        Log::Warning("{0} {1}: {2}", request.method, request.path, problem.what());
+        answer = {.error = Protocol::UNKNOWN_ERROR};
+        message = problem.what();
+    }
+    answer.message = message;
+    return answer;
+}
+
+int64_t Game::PlayerOf(const std::string& token) {
+    if (token.empty()) return 0;
+    auto found = database.Run("SELECT player FROM sessions WHERE token = ? AND expires > ?", {token, Now()});
+    return found.empty() ? 0 : found[0].Int(0);
+}
+
+std::string Game::Document(const std::string& name) {
+    if (auto found = documents.find(name); found != documents.end()) return found->second;
+    if (documentsFolder.empty() || name.find('/') != std::string::npos) return "";
+    std::ifstream file(documentsFolder + "/" + name + ".json", std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+}

@@ -1,0 +1,60 @@
+// The mail box and the letters to support. A claimed mail leaves the list; claiming it again is answered like the
+// first time, for the first answer may have got lost.
+#include "local/Game.h"
+#include "protocol/mail.pb.h"
+#include "protocol/user_complain.pb.h"
+
+namespace Local {
+namespace {
+
+using namespace Protocol;
+
+ErrorCode List(Game& game, const CListMail&, SListMail& response) {
+    auto rows = game.database.Run(
+        "SELECT body FROM mails WHERE player IN (0, ?1) AND id NOT IN (SELECT mail FROM claims WHERE player = ?1) ORDER BY rowid",
+        {game.Player()});
+    for (const auto& row : rows) response.add_mails()->ParseFromString(row.Text(0));
+    response.set_server_time(static_cast<uint64_t>(game.Now()));
+    return SUCCESS;
+}
+
+ErrorCode Claim(Game& game, const CClaimMail& request, SClaimMail& response) {
+    if (game.database.Run("SELECT 1 FROM mails WHERE id = ? AND player IN (0, ?)", {request.mail_id(), game.Player()}).empty())
+        return game.Fail(HOME_NO_MAIL_ERROR, "no such mail");
+    game.database.Run("INSERT OR IGNORE INTO claims (mail, player) VALUES (?, ?)", {request.mail_id(), game.Player()});
+    response.set_mail_id(request.mail_id());
+    return SUCCESS;
+}
+
+ErrorCode Complain(Game& game, const CSendUserComplainMessage& request, SSendUserComplainMessage&) {
+    UserComplainMessage message = request.message();
+    message.set_player_id(static_cast<uint64_t>(game.Player()));
+    message.set_created_at(static_cast<uint64_t>(game.Now()));
+    game.database.Run("INSERT INTO complaints (player, body) VALUES (?, ?)", {game.Player(), message.SerializeAsString()});
+    return SUCCESS;
+}
+
+ErrorCode ListComplaints(Game& game, const CListUserComplainMessage&, SListUserComplainMessage& response) {
+    for (const auto& row : game.database.Run("SELECT body FROM complaints WHERE player = ? ORDER BY rowid", {game.Player()}))
+        response.add_messages()->ParseFromString(row.Text(0));
+    return SUCCESS;
+}
+
+}
+
+void AddMailHandlers(Game& game) {
+    game.database.Run("CREATE TABLE IF NOT EXISTS mails (id TEXT PRIMARY KEY, player INTEGER, body BLOB)");
+    game.database.Run("CREATE TABLE IF NOT EXISTS claims (mail TEXT, player INTEGER, PRIMARY KEY (mail, player))");
+    game.database.Run("CREATE TABLE IF NOT EXISTS complaints (player INTEGER, body BLOB)");
+
+    game.On<CListMail, SListMail>("GET", "/api/mail", List);
+    game.On<CClaimMail, SClaimMail>("POST", "/api/mail/claim", Claim);
+    game.On<CSendUserComplainMessage, SSendUserComplainMessage>("POST", "/api/user_complain", Complain);
+    game.On<CListUserComplainMessage, SListUserComplainMessage>("GET", "/api/user_complain", ListComplaints);
+    game.On<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage>("POST", "/api/user_complain/auto", [](Game&, auto& request, auto& response) {
+        response.set_id(request.id());
+        return SUCCESS;
+    });
+}
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+// The outside parties on this machine: the game server and the resource server, behind one port of the loopback
+// device. The program `orchard-server` runs them alone; the game and the tests start them in their own process:
+//
+//   Local::Services services({.dataFolder = folder, .resourceFolder = published});
+//   settings.apiServer = services.GameAddress();
+//
+// Accounts, tokens and profiles lie in a database in the data folder and survive a kill.
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Protocol {
+class BiEvent;
+class Mail;
+class Profile;
+}
+
+namespace Local {
+
+// Something that goes wrong on purpose, for the next `times` requests whose path begins with `path`. The verb may stand
+// before it ("PUT /api/profile").
+struct Fault {
+    std::string path;         // empty: every request
+    int times = 1;            // -1: until ClearFaults
+    int delayMs = 0;          // waits before anything else
+    bool refuse = false;      // cuts the connection; the request has no effect
+    int status = 0;           // answers with this HTTP status; no effect either
+    int error = 0;            // answers with this error number; no effect either
+    bool loseAnswer = false;  // the request takes effect, its answer never arrives
+    bool damage = false;      // spoils the body: an unreadable message, a file with another checksum
+    int64_t cutAfter = -1;    // the connection breaks after so many bytes of the body
+    bool ignoreRange = false; // sends a whole file where a part was asked for
+};
+
+struct Options {
+    std::string dataFolder;       // empty: everything is forgotten at the end
+    std::string resourceFolder;   // what the asset builder published
+    std::string documentsFolder;  // NAME.json is the configuration that clients ask for by that name
+    std::string secret = "development";
+    int port = 0;                 // 0: a free one
+};
+
+class Services {
+public:
+    explicit Services(Options options);
+    ~Services();
+
+    std::string GameAddress() const;      // http://127.0.0.1:PORT
+    std::string ResourceAddress() const;  // http://127.0.0.1:PORT/resources/
+
+    // Off, connections are refused, as if the machine were gone. On, the same port is served again.
+    void SetOnline(bool online);
+    void Add(Fault fault);
+    void ClearFaults();
+
+    // The server's clock runs ahead of this machine's by so much.
+    void SetClockOffset(int64_t ms);
+    int64_t Now() const;
+    void SetTokenLifetime(int64_t ms);
+    void ExpireTokens();
+
+    // What operators do. Player 0 stands for every player.
+    void SetDocument(const std::string& name, const std::string& json);
+    void Send(uint64_t player, const Protocol::Mail& mail);
+    void Replace(uint64_t player, const Protocol::Profile& profile);  // `force` makes the client take it unasked
+
+    // What arrived.
+    bool Find(uint64_t player, Protocol::Profile& profile) const;
+    std::vector<Protocol::BiEvent> Events() const;
+    std::string MailedCode(const std::string& address) const;  // the code last sent to that e-mail address
+    int CountRequests(const std::string& path) const;          // since the start, whatever became of them
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts;
+};
+
+}
