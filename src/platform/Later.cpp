@@ -1,5 +1,5 @@
 // Steps of the frame that are being written elsewhere; each line goes when its function is there.
-#include "platform/input/Input.h"
+#include "platform/input/HitTest.h"
 
 namespace Platform {
 
@@ -7,6 +7,8 @@ namespace Platform {
 [[gnu::weak]] void StepFixedRoutines() {}
 [[gnu::weak]] void StepEndOfFrame() {}
 [[gnu::weak]] void StepTweens() {}
-[[gnu::weak]] void Input::Step() {}
+[[gnu::weak]] std::vector<Hit> HitAll(Vec2) { return {}; }
+[[gnu::weak]] Hit HitTop(Vec2) { return {}; }
+[[gnu::weak]] Hit HitWidget(Vec2) { return {}; }
 
 }

@@ -87,6 +87,14 @@ struct Affine {
     bool operator==(const Affine&) const = default;
 };
 
+// Draws a value towards its target without swinging, in about `time` seconds. The velocity is carried from step to step.
+inline float Damp(float value, float target, float& velocity, float time, float step) {
+    float pull = 2 / std::max(time, 1e-4f), kept = std::exp(-pull * step), rest = value - target;
+    float push = (velocity + pull * rest) * step;
+    velocity = (velocity - pull * push) * kept;
+    return target + (rest + push) * kept;
+}
+
 inline float Lerp(float a, float b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }
 inline float LerpFree(float a, float b, float t) { return a + (b - a) * t; }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }

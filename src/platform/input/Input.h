@@ -1,5 +1,6 @@
 #pragma once
 // Input as it can be asked for, and the locks that hold it back.
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -25,24 +26,27 @@ class InputLock {
 public:
     InputLock() = default;
     InputLock(const Object* owner, std::string reason);  // ends with its owner too; owner may be none
-    void Release();
+    void Release();  // for all copies of this lock
     bool IsHeld() const;
+    static uint64_t Taken();  // how many there have been so far
 
 private:
     struct Entry;
+    struct Registry;
+    static Registry& All();
     std::shared_ptr<Entry> entry;
     friend class Input;
 };
 
 class Input {
 public:
-    static const std::vector<Touch>& Touches();  // the mouse counts as the first touch
+    static const std::vector<Touch>& Touches();  // the mouse counts as the first touch while its button is down
     static bool WentDown(Vec2* where = nullptr);  // this frame, whichever widget took it
-    static bool IsOverWidget(int pointer = 0);
+    static bool IsOverWidget(int pointer = 0);  // also the mouse with no button down
     static bool BackPressed();  // once a press
     static float Wheel();
-    static Node* Selected();    // the widget selected last
-    static void SetMultiTouch(bool on);
+    static Node* Selected();    // the widget pressed last; none after a press beside all widgets
+    static void SetMultiTouch(bool on);  // off: while one finger is down, others are not seen at all
     static bool MultiTouch();
 
     static bool IsLocked();
@@ -52,7 +56,9 @@ public:
     static void SetOn(bool on);
     static void ReleaseForgottenLocks();  // on entering the main states; logs what it finds
 
-    // Where input comes in, from the window, from tests and from play scripts alike.
+    // Where input comes in, from the window, from tests and from play scripts alike. It takes effect in the next input
+    // step; what follows the beginning or the end of a touch waits for the step after, so nobody misses a quick tap.
+    // Pointer 0 may move without having begun: that is the mouse.
     static void Feed(int pointer, TouchPhase phase, Vec2 screenPosition);
     static void FeedWheel(float amount, Vec2 screenPosition);
     static void FeedBack();

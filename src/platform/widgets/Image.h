@@ -28,6 +28,7 @@ public:
     void SetMaterial(MaterialPtr value);
     const MaterialPtr& GetMaterial() const { return material; }
     void SetFill(Fill kind, float amount);  // clamped to 0..1
+    Fill FillKind() const { return fill; }
     void SetFillAmount(float amount) { SetFill(fill, amount); }
     float FillAmount() const { return fillAmount; }
     // The sprite's borders stay this much of their size; small buttons use less than 1.

@@ -1,0 +1,205 @@
+#include "platform/input/Input.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "platform/input/Finger.h"
+#include "platform/input/HitTest.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Control.h"
+
+namespace Platform {
+
+namespace {
+
+struct FedTouch {
+    int pointer;
+    TouchPhase phase;
+    Vec2 position;
+};
+
+struct State {
+    // Fed since the last step.
+    std::vector<FedTouch> fed;
+    float fedWheel = 0;
+    Vec2 wheelPosition;
+    bool fedBack = false;
+    std::string fedText;
+
+    // This frame, as it can be asked for.
+    std::vector<Touch> touches;
+    float wheel = 0;
+    bool back = false;
+
+    std::deque<Finger> fingers;  // in order of their first appearance; they keep their address
+    Ref<Control> selected;
+    bool multiTouch = false;
+};
+
+State& Now() {
+    static State state;
+    return state;
+}
+
+Finger& FingerOf(int pointer) {
+    auto& fingers = Now().fingers;
+    auto found = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.Pointer() == pointer; });
+    return found != fingers.end() ? *found : fingers.emplace_back(pointer);
+}
+
+// The polled view of a finger.
+void Show(const Finger& finger, TouchPhase phase, Vec2 position) {
+    auto& touches = Now().touches;
+    auto touch = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.pointer == finger.Pointer(); });
+    if (touch == touches.end()) {
+        touches.push_back({finger.Pointer(), phase, position, {}});
+        return;
+    }
+    touch->phase = phase;
+    touch->delta += position - touch->position;
+    touch->position = position;
+}
+
+void Select(Control* control) {
+    auto& selected = Now().selected;
+    if (selected == control) return;
+    Ref<Control> before = std::exchange(selected, control);
+    if (before) before->OnSelected(false);
+    if (selected == control && control) control->OnSelected(true);
+}
+
+void Begin(Finger& finger, Vec2 at) {
+    const auto& fingers = Now().fingers;
+    bool another = std::any_of(fingers.begin(), fingers.end(), [](const Finger& f) { return f.isDown; });
+    if (finger.IsPressing()) finger.BreakOff();  // its end got lost
+    finger.isDown = true;
+    finger.isIgnored = Input::IsLocked() || (another && !Now().multiTouch);
+    if (finger.isIgnored) return finger.PassBy(at);
+    Show(finger, TouchPhase::Began, at);
+    finger.hasSettled = true;
+    Node* below = HitWidget(at).node;
+    Select(below ? below->GetInParents<Control>() : nullptr);
+    finger.Press(at);
+}
+
+void Move(Finger& finger, Vec2 to) {
+    if (finger.IsInterrupted()) return;  // it will be released where it was
+    if (finger.isIgnored || Input::IsLocked()) return finger.PassBy(to);
+    if (to == finger.Position()) return;
+    if (finger.isDown) Show(finger, TouchPhase::Moved, to);
+    finger.Move(to);
+}
+
+void End(Finger& finger, Vec2 at, TouchPhase phase) {
+    if (finger.IsPressing()) {
+        Move(finger, at);
+        finger.hasSettled = true;
+    }
+    if (finger.IsPressing() && !finger.IsInterrupted()) {
+        Show(finger, phase, at);
+        if (phase == TouchPhase::Cancelled) finger.BreakOff();
+        else finger.Release();
+    }
+    finger.isDown = finger.isIgnored = false;
+}
+
+void Take(const FedTouch& touch) {
+    Finger& finger = FingerOf(touch.pointer);
+    switch (touch.phase) {
+        case TouchPhase::Began: return Begin(finger, touch.position);
+        case TouchPhase::Moved:
+        case TouchPhase::Still: return Move(finger, touch.position);
+        default: return End(finger, touch.position, touch.phase);
+    }
+}
+
+// Presses that a lock has caught end where they last were.
+void BreakOffInterrupted() {
+    for (Finger& finger : Now().fingers) {
+        if (!finger.IsInterrupted()) continue;
+        Show(finger, TouchPhase::Cancelled, finger.Position());
+        finger.BreakOff();
+        finger.isIgnored = finger.isDown;
+    }
+}
+
+void TakeTouches() {
+    auto& state = Now();
+    for (Finger& finger : state.fingers) finger.hasSettled = false;
+    std::vector<FedTouch> waiting;
+    for (const FedTouch& touch : std::exchange(state.fed, {})) {
+        if (FingerOf(touch.pointer).hasSettled) waiting.push_back(touch);
+        else Take(touch);
+    }
+    state.fed.insert(state.fed.begin(), waiting.begin(), waiting.end());
+}
+
+void TakeWheel(float amount) {
+    auto& state = Now();
+    state.wheel = amount;
+    PointerEvent event;
+    event.wheel = amount;
+    event.position = event.pressPosition = state.wheelPosition;
+    Hit hit = HitTop(event.position);
+    event.hit = hit.node;
+    event.hitPoint = hit.point;
+    if (hit.node) SendUpwards(*hit.node, PointerEventKind::Wheel, event);
+}
+
+}
+
+void Input::Step() {
+    auto& state = Now();
+    std::erase_if(state.touches, [](const Touch& t) { return t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled; });
+    for (Touch& touch : state.touches) touch = {touch.pointer, TouchPhase::Still, touch.position, {}};
+    state.wheel = 0;
+    state.back = std::exchange(state.fedBack, false) && !IsLocked();
+
+    BreakOffInterrupted();
+    TakeTouches();
+    float wheel = std::exchange(state.fedWheel, 0);
+    if (wheel != 0 && !IsLocked()) TakeWheel(wheel);
+    std::string text = std::exchange(state.fedText, {});
+    if (!text.empty() && state.selected && !IsLocked()) state.selected->OnTyped(text);
+}
+
+const std::vector<Touch>& Input::Touches() { return Now().touches; }
+
+bool Input::WentDown(Vec2* where) {
+    for (const Touch& touch : Now().touches) {
+        if (touch.phase != TouchPhase::Began) continue;
+        if (where) *where = touch.position;
+        return true;
+    }
+    return false;
+}
+
+bool Input::IsOverWidget(int pointer) {
+    for (const Finger& finger : Now().fingers)
+        if (finger.Pointer() == pointer) return !IsLocked() && HitWidget(finger.Position()).node;
+    return false;
+}
+
+bool Input::BackPressed() { return Now().back; }
+float Input::Wheel() { return Now().wheel; }
+Node* Input::Selected() { return Now().selected ? &Now().selected->GetNode() : nullptr; }
+void Input::SetMultiTouch(bool on) { Now().multiTouch = on; }
+bool Input::MultiTouch() { return Now().multiTouch; }
+
+void Input::Feed(int pointer, TouchPhase phase, Vec2 screenPosition) {
+    auto& fed = Now().fed;
+    // Of several movements between two frames the last one counts.
+    bool moves = phase == TouchPhase::Moved && !fed.empty() && fed.back().phase == phase && fed.back().pointer == pointer;
+    if (moves) fed.back().position = screenPosition;
+    else fed.push_back({pointer, phase, screenPosition});
+}
+
+void Input::FeedWheel(float amount, Vec2 screenPosition) {
+    Now().fedWheel += amount;
+    Now().wheelPosition = screenPosition;
+}
+
+void Input::FeedBack() { Now().fedBack = true; }
+void Input::FeedText(const std::string& utf8) { Now().fedText += utf8; }
+
+}

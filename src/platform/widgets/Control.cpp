@@ -1,0 +1,13 @@
+#include "platform/widgets/Control.h"
+
+namespace Platform {
+
+void Control::SetInteractable(bool on) {
+    if (on == interactable) return;
+    interactable = on;
+    OnInteractableChanged();
+}
+
+bool Control::CanBeUsed() const { return interactable && IsActiveAndEnabled(); }
+
+}
