@@ -20,6 +20,22 @@ void Fit(float& first, float& second, float room) {
     second *= room / sum;
 }
 
+// Moves four points along a line to between two ends, and what belongs to them along.
+void Cut(float (&at)[4], float (&texel)[4], float low, float high) {
+    const float oldAt[] = {at[0], at[1], at[2], at[3]}, oldTexel[] = {texel[0], texel[1], texel[2], texel[3]};
+    for (int i = 0; i < 4; ++i) {
+        float moved = std::clamp(oldAt[i], low, std::max(low, high));
+        if (moved == oldAt[i]) continue;
+        at[i] = moved;
+        for (int k = 0; k < 3; ++k) {
+            float from = oldAt[k], to = oldAt[k + 1];
+            if (from == to || (moved - from) * (moved - to) > 0) continue;
+            texel[i] = oldTexel[k] + (oldTexel[k + 1] - oldTexel[k]) * (moved - from) / (to - from);
+            break;
+        }
+    }
+}
+
 }
 
 int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, const DrawVertex& c) {
@@ -93,11 +109,12 @@ void DrawList::AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& 
 
 void DrawList::AddRect(const Rect& rect, Color own) { AddQuad(nullptr, rect, {}, own); }
 
-void DrawList::AddSprite(const Sprite& sprite, const Rect& rect, Color own, Blend blend, float borderScale) {
+void DrawList::AddSprite(const Sprite& sprite, const Rect& rect, Color own, Blend blend, float borderScale, const Rect& part) {
     const Border& border = sprite.border;
     Rect texels = TexelsOf(sprite);
-    if (border.left + border.right + border.top + border.bottom <= 0 || sprite.size.x <= 0 || sprite.size.y <= 0)
-        return AddQuad(sprite.texture, rect, texels, own, blend);
+    bool whole = part == Rect{0, 0, 1, 1};
+    bool hasBorder = border.left + border.right + border.top + border.bottom > 0 && sprite.size.x > 0 && sprite.size.y > 0;
+    if (whole && !hasBorder) return AddQuad(sprite.texture, rect, texels, own, blend);
 
     uint32_t packed = Pack(own);
     if (packed == 0 || IsOutside(rect)) return;
@@ -105,11 +122,15 @@ void DrawList::AddSprite(const Sprite& sprite, const Rect& rect, Color own, Blen
     float top = border.top * borderScale, bottom = border.bottom * borderScale;
     Fit(left, right, rect.width);
     Fit(bottom, top, rect.height);
-    Vec2 share{texels.width / sprite.size.x, texels.height / sprite.size.y};
-    const float xs[] = {rect.x, rect.x + left, rect.Right() - right, rect.Right()};
-    const float ys[] = {rect.Top(), rect.Top() - top, rect.y + bottom, rect.y};
-    const float us[] = {texels.x, texels.x + border.left * share.x, texels.Right() - border.right * share.x, texels.Right()};
-    const float vs[] = {texels.y, texels.y + border.top * share.y, texels.Top() - border.bottom * share.y, texels.Top()};
+    Vec2 share = hasBorder ? Vec2{texels.width / sprite.size.x, texels.height / sprite.size.y} : Vec2{};
+    float xs[] = {rect.x, rect.x + left, rect.Right() - right, rect.Right()};
+    float ys[] = {rect.Top(), rect.Top() - top, rect.y + bottom, rect.y};
+    float us[] = {texels.x, texels.x + border.left * share.x, texels.Right() - border.right * share.x, texels.Right()};
+    float vs[] = {texels.y, texels.y + border.top * share.y, texels.Top() - border.bottom * share.y, texels.Top()};
+    if (!whole) {
+        Cut(xs, us, rect.x + rect.width * part.x, rect.x + rect.width * part.Right());
+        Cut(ys, vs, rect.y + rect.height * part.y, rect.y + rect.height * part.Top());
+    }
 
     uint32_t first = Begin(sprite.texture, blend);
     for (int row = 0; row < 4; ++row)

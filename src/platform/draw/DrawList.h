@@ -45,7 +45,9 @@ public:
 
     // Rectangles are in the local space of the placement.
     // Sprites with a border stretch only in the middle; borderScale below 1 makes the border of small ones finer.
-    void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal, float borderScale = 1);
+    // `part` cuts the finished picture: shares of the rectangle.
+    void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal, float borderScale = 1,
+                   const Rect& part = {0, 0, 1, 1});
     // The part of a sprite that a clock hand has passed, starting at twelve; share 0 to 1.
     void AddPie(const Sprite& sprite, const Rect& rect, float share, bool clockwise, Color color = {});
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {}, Blend blend = Blend::Normal);

@@ -15,6 +15,7 @@ Texture::~Texture() = default;
 void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
     Box part{std::max(x, 0), std::max(y, 0), std::min(x + w, width), std::min(y + h, height)};
     if (part.IsEmpty()) return;
+    recolored.reset();
     for (int row = part.top; row < part.bottom; ++row)
         std::memcpy(&pixels[(size_t(row) * width + part.left) * 4], source + (size_t(row - y) * w + part.left - x) * 4,
                     size_t(part.right - part.left) * 4);

@@ -37,6 +37,9 @@ public:
     };
     mutable std::shared_ptr<void> uploaded;
     mutable Box changed;
+    // Parts of this picture in other colours, see Material.h.
+    struct Recolored;
+    mutable std::shared_ptr<Recolored> recolored;
 
 private:
     struct Smaller {

@@ -1,19 +1,9 @@
 #pragma once
-#include <memory>
-
 #include "platform/draw/Drawable.h"
+#include "platform/draw/Material.h"
 #include "platform/draw/Texture.h"
 
 namespace Platform {
-
-// How a picture's colours are changed. Shared by many nodes; the changed texture is computed once and kept.
-struct Material {
-    std::string name;
-    float saturation = 1, brightness = 1, contrast = 1, alpha = 1;
-    Color mask;
-    bool operator==(const Material&) const = default;
-};
-using MaterialPtr = std::shared_ptr<const Material>;
 
 // A sprite in the node's rectangle. A disabled image neither draws nor catches touches; one that is fully clear
 // still catches them.

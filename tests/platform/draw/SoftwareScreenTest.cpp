@@ -3,50 +3,11 @@
 
 #include <gtest/gtest.h>
 
-#include <cstring>
-
-#include "platform/draw/DrawList.h"
+#include "platform/draw/Pictures.h"
 
 using namespace Platform;
 
 namespace {
-
-constexpr uint32_t Black = 0xFF000000, White = 0xFFFFFFFF, Red = 0xFF0000FF, Green = 0xFF00FF00, Blue = 0xFFFF0000;
-
-TexturePtr MakeTexture(int width, int height, const std::vector<uint32_t>& pixels) {
-    std::vector<uint8_t> bytes(pixels.size() * 4);
-    std::memcpy(bytes.data(), pixels.data(), bytes.size());
-    return std::make_shared<Texture>("test", width, height, std::move(bytes));
-}
-
-Sprite MakeSprite(TexturePtr texture) {
-    Sprite sprite;
-    sprite.pixels = {0, 0, float(texture->Width()), float(texture->Height())};
-    sprite.size = sprite.pixels.Size();
-    sprite.texture = std::move(texture);
-    return sprite;
-}
-
-// One letter a pixel, rows from the top.
-std::string Picture(const SoftwareScreen& screen) {
-    std::string rows;
-    for (int y = 0; y < screen.Height(); ++y, rows += '\n')
-        for (int x = 0; x < screen.Width(); ++x) switch (screen.PixelAt(x, y)) {
-                case Black: rows += '.'; break;
-                case White: rows += 'W'; break;
-                case Red: rows += 'R'; break;
-                case Green: rows += 'G'; break;
-                case Blue: rows += 'B'; break;
-                default: rows += '?';
-            }
-    return rows;
-}
-
-std::string Show(const DrawList& list, int width, int height) {
-    SoftwareScreen screen(width, height);
-    screen.Draw(list);
-    return Picture(screen);
-}
 
 int Red8(uint32_t pixel) { return pixel & 255; }
 
