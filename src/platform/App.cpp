@@ -8,15 +8,12 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Tree.h"
+#include "platform/time/Routine.h"
 #include "platform/time/Timers.h"
 
 namespace Platform {
 
-// Filled in by Routine.cpp and Tween.cpp.
-void StepRoutines();
-void StepFixedRoutines();
-void StepEndOfFrame();
-void StepTweens();
+void StepTweens();  // filled in by Tween.cpp
 
 namespace {
 
@@ -84,6 +81,7 @@ void App::Quit() {
     if (quitting) return;
     quitting = true;
     Tree::Signal("OnQuit", true, [](Component& c) { c.OnQuit(); });
+    StopAllShared();
     Node::Root().DestroyChildren();
     Tree::Sweep();
 }

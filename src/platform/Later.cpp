@@ -3,9 +3,6 @@
 
 namespace Platform {
 
-[[gnu::weak]] void StepRoutines() {}
-[[gnu::weak]] void StepFixedRoutines() {}
-[[gnu::weak]] void StepEndOfFrame() {}
 [[gnu::weak]] void StepTweens() {}
 [[gnu::weak]] std::vector<Hit> HitAll(Vec2) { return {}; }
 [[gnu::weak]] Hit HitTop(Vec2) { return {}; }

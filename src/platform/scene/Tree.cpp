@@ -5,6 +5,7 @@
 
 #include "platform/core/Guard.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Routine.h"
 
 namespace Platform {
 
@@ -56,6 +57,7 @@ void Tree::UpdateActive(Node& top) {
 }
 
 void Tree::SetActiveInTree(Node& top, bool active) {
+    if (!active) StopRoutinesBelow(top);
     Concerned nodes;
     auto collect = [&](auto& self, Node& node) -> void {
         node.activeInTree = active;
@@ -193,6 +195,7 @@ void Tree::End(Component& component) {
     component.removed = component.ended = true;
     Settle(component);
     if (component.created) Step(component, "OnDestroy", [&] { component.OnDestroy(); });
+    if (component.KnownLife()) StopAll(&component);  // a running routine knows its owner
 }
 
 void Tree::Bury(Component& component) {

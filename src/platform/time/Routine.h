@@ -8,38 +8,41 @@
 //   }
 //   Start(this, ShowHint());        // the first step runs inside this call
 //
-// It ends with its owner, when the owner's node is no longer active, by its handle or by StopAll(owner). What it holds
-// in locals (an input lock) goes with it. Without an owner it belongs to the shared runner and outlives every view.
+// It ends with its owner, when the owner's node is hidden, by its handle or by StopAll(owner). What it holds in locals
+// (an input lock) goes with it. One started on a hidden node ends when its next step is due and the node is still hidden.
+// The shared runner's routines outlive every view.
 // 0 seconds or less still waits for a later frame. With this compiler: parameters by value, no capturing lambda as a
 // routine, no braced or conditional temporaries inside a co_await expression.
 #include <coroutine>
+#include <cstdint>
 #include <functional>
 #include <memory>
-
-#include "platform/core/Object.h"
+#include <utility>
 
 namespace Platform {
 
 class Component;
-template <class T>
-class Task;
+class Node;
+class Routine;
 
 namespace Detail {
-struct RoutineState;   // what the runner knows of one routine
-struct RoutineWait {   // what a routine waits for
-    enum class Kind : uint8_t { NextFrame, FixedStep, EndOfFrame, GameSeconds, RealSeconds, Condition, Routine, Task };
-    Kind kind = Kind::NextFrame;
-    double seconds = 0;
+struct RoutineState;  // what the runner knows of one routine
+struct RoutineWait {  // what a routine waits for
+    enum class Kind : uint8_t { Frame, FixedStep, EndOfFrame, GameTime, RealTime, Condition, Routine };
+    Kind kind = Kind::Frame;
+    double until = 0;
     std::function<bool()> condition;
     std::shared_ptr<RoutineState> routine;
 };
-void BeginWait(std::coroutine_handle<> waiting, RoutineState* state, RoutineWait wait);
+// `routine` is none when the waiting function belongs to a task.
+void BeginWait(std::coroutine_handle<> waiting, RoutineState* routine, RoutineWait wait);
+void BeginInner(std::coroutine_handle<> waiting, RoutineState* routine, Routine inner);
 }
 
 class Routine {
 public:
     struct promise_type {
-        Detail::RoutineState* state = nullptr;
+        Detail::RoutineState* routine = nullptr;
         Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
@@ -50,7 +53,7 @@ public:
 
     Routine() = default;
     explicit Routine(Handle handle) : handle(handle) {}
-    Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
+    Routine(Routine&& other) noexcept : handle(other.Release()) {}
     Routine& operator=(Routine&& other) noexcept {
         std::swap(handle, other.handle);
         return *this;
@@ -61,11 +64,19 @@ public:
     Handle Release() { return std::exchange(handle, nullptr); }
     explicit operator bool() const { return handle != nullptr; }
 
+    // `co_await Inner()` runs another routine as a part of this one: it ends with it.
+    bool await_ready() const noexcept { return !handle; }
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> waiting) {
+        Detail::BeginInner(waiting, waiting.promise().routine, std::move(*this));
+    }
+    void await_resume() const noexcept {}
+
 private:
     Handle handle;
 };
 
-// A running routine. Stopping an empty or finished one is harmless.
+// A running routine. Stopping an empty or finished one is harmless; one that stops itself finishes its current step.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -80,14 +91,17 @@ private:
 
 RoutineHandle Start(Component* owner, Routine routine);
 RoutineHandle StartShared(Routine routine);
-void StopAll(Component* owner);  // routines only, never delayed or repeating calls
+void StopAll(const Component* owner);  // routines only, never delayed or repeating calls
 void StopAllShared();
 
-// What a routine can wait for.
+// What routines and task functions can wait for.
 struct Wait {
     Detail::RoutineWait wait;
     bool await_ready() const noexcept { return false; }
-    void await_suspend(Routine::Handle waiting) { Detail::BeginWait(waiting, waiting.promise().state, std::move(wait)); }
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> waiting) {
+        Detail::BeginWait(waiting, waiting.promise().routine, std::move(wait));
+    }
     void await_resume() const noexcept {}
 };
 Wait NextFrame();
@@ -97,5 +111,11 @@ Wait Seconds(double gameSeconds);
 Wait RealSeconds(double seconds);
 Wait Until(std::function<bool()> condition);  // asked once a frame, first in the next one
 Wait Finished(RoutineHandle routine);         // a stopped routine releases those who wait for it too
+
+// For the frame loop and the tree.
+void StepFixedRoutines();  // once for each fixed step
+void StepRoutines();       // once a frame: those whose wait is over
+void StepEndOfFrame();
+void StopRoutinesBelow(const Node& hiding);  // it is still active
 
 }
