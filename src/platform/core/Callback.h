@@ -4,6 +4,7 @@
 //   Callback<int> c(this, &Board::OnCell);        equal to any other Callback(this, &Board::OnCell)
 //   Callback<> c(this, [this] { Refresh(); });     lives as long as `this`, equal only to its own copies
 //   Callback<> c([] { ... });                      lives for ever, equal only to its own copies
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
 #include <functional>
@@ -86,6 +87,7 @@ public:
     bool Remove(const Callback<Args...>& callback) { return Take(callback, true); }        // the last equal entry
     bool RemoveFirst(const Callback<Args...>& callback) { return Take(callback, false); }  // the first equal entry
     void RemoveAll() { calls.reset(); }
+    bool Has(const Callback<Args...>& callback) const { return calls && std::ranges::find(*calls, callback) != calls->end(); }
     bool IsEmpty() const { return !calls || calls->empty(); }
     size_t Count() const { return calls ? calls->size() : 0; }
 
