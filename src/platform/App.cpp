@@ -5,8 +5,10 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
+#include "platform/draw/DrawList.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
+#include "platform/scene/Stage.h"
 #include "platform/scene/Tree.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Timers.h"
@@ -21,6 +23,8 @@ constexpr double fixedStep = 1.0 / 50;
 constexpr int mostFixedSteps = 5;
 
 double fixedRest = 0;
+DrawList picture;
+uint64_t pictureOf = 0;  // the state of the tree that it shows
 bool inFrame = false, quitRequested = false, quitting = false;
 
 void RunFixedSteps() {
@@ -32,6 +36,12 @@ void RunFixedSteps() {
         Tree::RunSteps(ComponentType::Fixed);
         StepFixedRoutines();
     }
+}
+
+void DrawPicture() {
+    if (pictureOf == Tree::Changes()) return;
+    pictureOf = Tree::Changes();
+    Stage::Draw(picture);
 }
 
 }
@@ -54,10 +64,13 @@ void App::Frame(double realSeconds) {
     Tree::RunStarts();
     Tree::RunSteps(ComponentType::Late);
     Tree::RunStarts();
+    DrawPicture();
     StepEndOfFrame();
     Tree::Sweep();
     inFrame = false;
 }
+
+const DrawList& App::LastFrame() { return picture; }
 
 void App::Pause(bool paused) {
     if (paused) Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(true); });

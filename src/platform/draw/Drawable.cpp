@@ -12,4 +12,10 @@ void Drawable::SetColor(Color value) {
     Touch();
 }
 
+void Drawable::SetWorldOrder(int layer, int order) {
+    if (worldLayer == layer && worldOrder == order) return;
+    worldLayer = layer, worldOrder = order;
+    Touch();
+}
+
 }

@@ -17,12 +17,20 @@ public:
     float Alpha() const { return color.a; }
     void SetAlpha(float value) { SetColor(color.WithAlpha(value)); }
 
+    // In the world: the higher layer is in front, then the higher order, then what is nearer (a smaller z).
+    int WorldLayer() const { return worldLayer; }
+    int WorldOrder() const { return worldOrder; }
+    void SetWorldOrder(int layer, int order);
+
     // Whether touches inside the node's rectangle end here. Pictures say yes when they are made.
     bool catchesTouches = false;
 
 protected:
     void Touch();  // looks different now
     Color color;
+
+private:
+    int worldLayer = 0, worldOrder = 0;
 };
 
 }

@@ -27,8 +27,12 @@
 
 namespace Platform {
 
-class Node;
+class Canvas;
+class CanvasGroup;
 class Component;
+class Drawable;
+class Node;
+class RectMask;
 
 // What copying a tree of nodes knows: for a node or component of the source, its counterpart in the copy.
 class CopyMap {
@@ -47,8 +51,11 @@ protected:
 
 struct ComponentType {
     enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4, Start = 8, RectChanged = 16, ParentChanged = 32 };
+    // What the walk over everything that shows looks for.
+    enum Kind : uint8_t { Other = 0, Seen = 1, Sheet = 2, Group = 4, Mask = 8 };
     std::string name;  // with namespace: "Framework.CoroutineManager"
     uint8_t steps = 0;
+    Kind kind = Other;
     Component* (*make)() = nullptr;
     Component* (*copy)(const Component&) = nullptr;
 };
@@ -65,6 +72,7 @@ public:
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
     bool IsActiveAndEnabled() const;
+    bool IsShown() const { return shown && !removed; }  // between its steps OnShow and OnHide
     // Takes this component off its node. Get no longer finds it; it is hidden and destroyed at the end of the frame.
     void Remove();
     void RemoveNow();  // hidden and destroyed inside this call
@@ -118,6 +126,11 @@ const ComponentType& TypeOf() {
         if constexpr (!std::is_same_v<decltype(&T::OnRectChanged), void (Component::*)()>) t.steps |= ComponentType::RectChanged;
         if constexpr (!std::is_same_v<decltype(&T::OnParentChanged), void (Component::*)()>)
             t.steps |= ComponentType::ParentChanged;
+        t.kind = std::is_base_of_v<Drawable, T>      ? ComponentType::Seen
+                 : std::is_base_of_v<Canvas, T>      ? ComponentType::Sheet
+                 : std::is_base_of_v<CanvasGroup, T> ? ComponentType::Group
+                 : std::is_base_of_v<RectMask, T>    ? ComponentType::Mask
+                                                     : ComponentType::Other;
         if constexpr (std::is_default_constructible_v<T>) t.make = []() -> Component* { return new T; };
         if constexpr (std::is_copy_constructible_v<T>)
             t.copy = [](const Component& from) -> Component* { return new T(static_cast<const T&>(from)); };

@@ -179,6 +179,7 @@ Component* Node::AttachUncreated(const ComponentType& type) {
     component->node = this;
     component->type = &type;
     components.push_back(component);
+    componentKinds |= type.kind;
     return component;
 }
 

@@ -97,6 +97,8 @@ public:
         return all;
     }
     const std::vector<Component*>& Components() const { return components; }
+    // Whether a component of one of these kinds was ever attached; spares most nodes a search.
+    bool HadKind(uint8_t kinds) const { return (componentKinds & kinds) != 0; }
     // A copied node creates its components when it is first shown; whoever fills a hidden copy calls this first.
     void EnsureCreated();
 
@@ -189,6 +191,7 @@ private:
     mutable bool worldKnown = false;
     bool activeSelf = true, activeInTree = false;
     bool dying = false, ended = false, buried = false;  // to go; destroyed; out of reach, and only the memory is left
+    uint8_t componentKinds = 0;
     uint16_t layer = 0;
     int id = 0;
     mutable Affine world;

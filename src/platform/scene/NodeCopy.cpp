@@ -46,6 +46,7 @@ Node* Node::CopyAlone(const Node& source, Copies& copies) {
     Node* copy = new Node(source.name);
     copies.Add(source, *copy);
     copy->activeSelf = source.activeSelf;
+    copy->componentKinds = source.componentKinds;
     copy->layer = source.layer;
     copy->rect = source.rect;
     copy->scale = source.scale;

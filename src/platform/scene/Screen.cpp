@@ -1,5 +1,9 @@
 #include "platform/scene/Screen.h"
 
+#include "platform/scene/Camera.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Tree.h"
+
 namespace Platform {
 
 namespace {
@@ -35,6 +39,7 @@ void Screen::SetSize(int newWidth, int newHeight) {
     newWidth = std::max(newWidth, 1), newHeight = std::max(newHeight, 1);
     if (newWidth == width && newHeight == height) return;
     width = newWidth, height = newHeight;
+    Tree::Touch();
     Changed().Raise();
 }
 
@@ -45,5 +50,18 @@ void Screen::SetSafeArea(Rect pixels) {
 }
 
 void Screen::SetDpi(float value) { dpi = value; }
+
+// Conversions.
+
+Vec2 WorldToScreen(Vec3 world, const Camera* camera) { return Camera::ViewOf(camera).Apply(world.XY()); }
+Vec3 ScreenToWorld(Vec2 pixels, const Camera* camera) { return Camera::ViewOf(camera).Inverse().Apply(pixels); }
+
+Vec2 ScreenToLocal(Vec2 pixels, const Node& rectangle, const Camera* camera) {
+    return rectangle.WorldAffine().Inverse().Apply(ScreenToWorld(pixels, camera).XY());
+}
+
+bool RectContainsScreenPoint(const Node& rectangle, Vec2 pixels, const Camera* camera) {
+    return rectangle.LocalRect().Contains(ScreenToLocal(pixels, rectangle, camera));
+}
 
 }

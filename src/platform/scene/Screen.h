@@ -10,6 +10,7 @@ class Node;
 
 class Screen {
 public:
+    static constexpr float unitsPerWorldUnit = 100;  // layout units of the interface
     static int Width();   // pixels
     static int Height();
     static float Dpi();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "platform/core/Guard.h"
 #include "platform/scene/Node.h"
@@ -9,7 +10,7 @@
 
 namespace Platform {
 
-bool Tree::touched = true;
+uint64_t Tree::changes = 1;
 
 namespace {
 

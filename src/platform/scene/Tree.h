@@ -4,7 +4,7 @@
 //
 // Steps may change the tree while it is walked. That is safe because a destroyed node or component keeps its memory
 // until Sweep, which no step is running in.
-#include <utility>
+#include <cstdint>
 
 #include "platform/scene/Component.h"
 
@@ -23,8 +23,8 @@ public:
     static void Signal(const char* name, bool hiddenToo, void (*call)(Component&));
 
     // Something on screen looks different since the last drawing.
-    static void Touch() { touched = true; }
-    static bool TakeTouched() { return std::exchange(touched, false); }
+    static void Touch() { ++changes; }
+    static uint64_t Changes() { return changes; }
 
 private:
     friend class Node;
@@ -45,7 +45,7 @@ private:
     static void List(Component& component, ComponentType::Steps step);
     static void FreeMemory();
 
-    static bool touched;
+    static uint64_t changes;
 };
 
 }

@@ -1,0 +1,29 @@
+#include "platform/scene/CanvasGroup.h"
+
+#include <algorithm>
+
+#include "platform/scene/Node.h"
+
+namespace Platform {
+
+void CanvasGroup::SetAlpha(float value) {
+    value = std::clamp(value, 0.f, 1.f);
+    if (alpha == value) return;
+    alpha = value;
+    GetNode().Touch();
+}
+
+void CanvasGroup::SetCatchesTouches(bool value) {
+    if (catchesTouches == value) return;
+    catchesTouches = value;
+    GetNode().Touch();
+}
+
+bool CanvasGroup::AllowsUse(const Node& node) {
+    for (const Node* n = &node; n; n = n->Parent())
+        if (n->HadKind(ComponentType::Group))
+            if (auto* group = n->Get<CanvasGroup>(); group && group->IsEnabled() && !group->interactable) return false;
+    return true;
+}
+
+}

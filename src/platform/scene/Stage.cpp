@@ -1,0 +1,185 @@
+#include "platform/scene/Stage.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "platform/core/Guard.h"
+#include "platform/draw/DrawList.h"
+#include "platform/draw/Drawable.h"
+#include "platform/scene/Camera.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/RectMask.h"
+#include "platform/scene/Screen.h"
+#include "platform/scene/Tree.h"
+
+namespace Platform {
+
+namespace {
+
+// Neighbours in the tree that lie on sheets of the same order.
+struct Run {
+    int order;
+    uint32_t first, last;
+};
+
+struct Placed {
+    int layer, order;
+    float z;
+    uint32_t index;
+};
+
+// What the nodes above hand down.
+struct Around {
+    const Affine* view = nullptr;  // none: not seen
+    int order = 0;
+    Rect clip;
+    float opacity = 1;
+    bool masked = false, inWorld = true, interactable = true, catchesTouches = true;
+};
+
+Rect Bounds(const Affine& place, const Rect& r) {
+    Vec2 middle = place.Apply(r.Center());
+    float w = std::abs(place.a * r.width) + std::abs(place.c * r.height), h = std::abs(place.b * r.width) + std::abs(place.d * r.height);
+    return {middle.x - w / 2, middle.y - h / 2, w, h};
+}
+
+class Walk {
+public:
+    std::vector<Shown> shown;
+
+    void Go() {
+        world.clear(), interface.clear(), places.clear(), runs.clear(), shown.clear();
+        const Camera* camera = Camera::World();
+        if (!camera || !camera->IsActiveAndEnabled()) camera = Camera::Main();
+        hasWorld = camera && camera->IsActiveAndEnabled();
+        if (hasWorld) worldView = Camera::ViewOf(camera);
+        camera = Camera::Interface();
+        hasInterface = !camera || camera->IsActiveAndEnabled();
+        interfaceView = Camera::ViewOf(camera);
+
+        Around around;
+        around.view = hasWorld ? &worldView : nullptr;
+        around.clip = {0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+        Show(Node::Root(), around);
+
+        auto before = [](const Placed& a, const Placed& b) {
+            return a.layer != b.layer ? a.layer < b.layer : a.order != b.order ? a.order < b.order : a.z > b.z;
+        };
+        std::stable_sort(places.begin(), places.end(), before);
+        std::stable_sort(runs.begin(), runs.end(), [](const auto& a, const auto& b) { return a.order < b.order; });
+        shown.reserve(world.size() + interface.size());
+        for (const Placed& place : places) shown.push_back(world[place.index]);
+        for (const auto& run : runs) shown.insert(shown.end(), interface.begin() + run.first, interface.begin() + run.last);
+    }
+
+private:
+    void Visit(const Node& node, const Around& above) {
+        constexpr uint8_t frames = ComponentType::Sheet | ComponentType::Group | ComponentType::Mask;
+        if (node.HadKind(frames)) {
+            Around around = above;
+            Enter(node, around);
+            if (around.clip.width > 0 && around.clip.height > 0) Show(node, around);
+        } else {
+            Show(node, above);
+        }
+    }
+
+    // Takes in what the node's canvas, group and mask do to itself and all below.
+    void Enter(const Node& node, Around& around) {
+        const RectMask* mask = nullptr;
+        for (const Component* c : node.Components()) {
+            if (!c->IsShown()) continue;
+            if (c->GetType().kind == ComponentType::Sheet) {
+                around.order = static_cast<const Canvas*>(c)->Order();
+                around.inWorld = false;
+                around.view = hasInterface ? &interfaceView : nullptr;
+            } else if (c->GetType().kind == ComponentType::Group) {
+                auto* group = static_cast<const CanvasGroup*>(c);
+                around.opacity *= group->Alpha();
+                around.interactable &= group->IsInteractable();
+                around.catchesTouches &= group->CatchesTouches();
+            } else if (c->GetType().kind == ComponentType::Mask) {
+                mask = static_cast<const RectMask*>(c);
+            }
+        }
+        if (!mask || !around.view) return;
+        around.clip = around.clip.Intersect(Bounds(*around.view * node.WorldAffine(), node.LocalRect()));
+        around.masked = true;
+    }
+
+    void Show(const Node& node, const Around& around) {
+        if (around.view && node.HadKind(ComponentType::Seen))
+            for (Component* c : node.Components())
+                if (c->GetType().kind == ComponentType::Seen && c->IsShown()) Add(static_cast<Drawable&>(*c), node, around);
+        for (const Node* child : node.Children())
+            if (child->IsActive()) Visit(*child, around);
+    }
+
+    void Add(Drawable& drawable, const Node& node, const Around& around) {
+        auto& list = around.inWorld ? world : interface;
+        auto at = static_cast<uint32_t>(list.size());
+        list.push_back({&drawable, *around.view * node.WorldAffine(), around.clip, around.opacity, around.masked, around.inWorld,
+                        around.interactable, around.catchesTouches && drawable.catchesTouches});
+        if (around.inWorld) {
+            places.push_back({drawable.WorldLayer(), drawable.WorldOrder(), node.WorldZ(), at});
+            return;
+        }
+        if (runs.empty() || runs.back().order != around.order) runs.push_back({around.order, at, at});
+        runs.back().last = at + 1;
+    }
+
+    std::vector<Shown> world, interface;
+    std::vector<Placed> places;
+    std::vector<Run> runs;
+    Affine worldView, interfaceView;
+    bool hasWorld = false, hasInterface = false;
+};
+
+Walk& Current() {
+    static Walk walk;
+    return walk;
+}
+uint64_t walkedAt = 0;
+
+}
+
+bool Shown::Covers(Vec2 point) const {
+    if (!clip.Contains(point) || std::abs(toScreen.Determinant()) < 1e-12f) return false;
+    return drawable->GetNode().LocalRect().Contains(toScreen.Inverse().Apply(point));
+}
+
+std::span<const Shown> Stage::All() {
+    if (walkedAt != Tree::Changes()) {
+        walkedAt = Tree::Changes();
+        Current().Go();
+    }
+    return Current().shown;
+}
+
+void Stage::Draw(DrawList& list) {
+    list.Clear();
+    const Rect* clip = nullptr;
+    for (const Shown& entry : All()) {
+        if (entry.opacity <= 0) continue;
+        const Rect* wanted = entry.masked ? &entry.clip : nullptr;
+        if (clip && (!wanted || !(*clip == *wanted))) {
+            list.PopClip();
+            clip = nullptr;
+        }
+        if (wanted && !clip) {
+            list.PushClip(*wanted);
+            clip = wanted;
+        }
+        list.SetPlacement(entry.toScreen);
+        list.SetTint({1, 1, 1, entry.opacity});
+        try {
+            entry.drawable->Draw(list);
+        } catch (...) {
+            LogFailure(("drawing " + entry.drawable->GetNode().Path()).c_str());
+        }
+    }
+}
+
+}

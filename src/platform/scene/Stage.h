@@ -1,0 +1,36 @@
+#pragma once
+// Everything that shows now, in the order in which it is drawn: first the world by layer, order and depth, then the
+// interface by the order of its canvases and the order in the tree. Drawing goes through it forwards; whoever looks for
+// what lies under a finger goes through it backwards.
+#include <span>
+
+#include "platform/core/Math.h"
+
+namespace Platform {
+
+class DrawList;
+class Drawable;
+
+struct Shown {
+    Drawable* drawable = nullptr;
+    Affine toScreen;     // from the node's own space to screen pixels
+    Rect clip;           // of all masks around it, screen pixels; the whole screen without one
+    float opacity = 1;   // of all groups around it
+    bool masked = false;
+    bool inWorld = false;         // seen through the world's camera, not part of the interface
+    bool interactable = true;     // as far as the groups around it are asked
+    bool catchesTouches = true;   // so does the drawable itself, and the groups around it let it
+
+    // Whether a screen point lies in the node's rectangle and in no masked part.
+    bool Covers(Vec2 screenPoint) const;
+};
+
+class Stage {
+public:
+    // Up to date with every change made before the call. Valid until something in the tree changes: callers that let
+    // others act meanwhile note down first what they need.
+    static std::span<const Shown> All();
+    static void Draw(DrawList& list);
+};
+
+}
