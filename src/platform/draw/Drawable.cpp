@@ -6,6 +6,8 @@ namespace Platform {
 
 void Drawable::Touch() { GetNode().Touch(); }
 
+bool Drawable::Covers(Vec2 local) const { return GetNode().LocalRect().Contains(local); }
+
 void Drawable::SetColor(Color value) {
     if (color == value) return;
     color = value;

@@ -22,8 +22,10 @@ public:
     int WorldOrder() const { return worldOrder; }
     void SetWorldOrder(int layer, int order);
 
-    // Whether touches inside the node's rectangle end here. Pictures say yes when they are made.
+    // Whether touches that meet it end here. Pictures say yes when they are made.
     bool catchesTouches = false;
+    // Whether a point of the node's own space meets it: when it lies in the node's rectangle, unless it has a shape.
+    virtual bool Covers(Vec2 local) const;
 
 protected:
     void Touch();  // looks different now

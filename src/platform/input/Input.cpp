@@ -4,7 +4,6 @@
 #include <deque>
 
 #include "platform/input/Finger.h"
-#include "platform/input/HitTest.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Control.h"
 
@@ -77,7 +76,7 @@ void Begin(Finger& finger, Vec2 at) {
     if (finger.isIgnored) return finger.PassBy(at);
     Show(finger, TouchPhase::Began, at);
     finger.hasSettled = true;
-    Node* below = HitWidget(at).node;
+    Node* below = HitTop(at).node;
     Select(below ? below->GetInParents<Control>() : nullptr);
     finger.Press(at);
 }
@@ -92,11 +91,11 @@ void Move(Finger& finger, Vec2 to) {
 
 void End(Finger& finger, Vec2 at, TouchPhase phase) {
     if (finger.IsPressing()) {
-        Move(finger, at);
+        if (phase != TouchPhase::Cancelled) Move(finger, at);
         finger.hasSettled = true;
     }
     if (finger.IsPressing() && !finger.IsInterrupted()) {
-        Show(finger, phase, at);
+        Show(finger, phase, finger.Position());
         if (phase == TouchPhase::Cancelled) finger.BreakOff();
         else finger.Release();
     }
@@ -176,7 +175,10 @@ bool Input::WentDown(Vec2* where) {
 
 bool Input::IsOverWidget(int pointer) {
     for (const Finger& finger : Now().fingers)
-        if (finger.Pointer() == pointer) return !IsLocked() && HitWidget(finger.Position()).node;
+        if (finger.Pointer() == pointer) {
+            Hit top = HitTop(finger.Position());
+            return top.node && !top.inWorld && !IsLocked();
+        }
     return false;
 }
 

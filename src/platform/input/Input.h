@@ -58,7 +58,7 @@ public:
 
     // Where input comes in, from the window, from tests and from play scripts alike. It takes effect in the next input
     // step; what follows the beginning or the end of a touch waits for the step after, so nobody misses a quick tap.
-    // Pointer 0 may move without having begun: that is the mouse.
+    // Pointer 0 may move without having begun: that is the mouse. A cancelled touch ends where it last was.
     static void Feed(int pointer, TouchPhase phase, Vec2 screenPosition);
     static void FeedWheel(float amount, Vec2 screenPosition);
     static void FeedBack();

@@ -59,6 +59,7 @@ Node* FindTaker(Node* from, PointerEventKind kind);  // who would take it; none 
 struct Hit {
     Node* node = nullptr;
     Vec3 point;  // world
+    bool inWorld = false;  // not a widget
 };
 // What lies below a point, topmost first: canvas order, then later siblings. Things of the world only when no widget is
 // hit.

@@ -121,7 +121,7 @@ private:
         auto& list = around.inWorld ? world : interface;
         auto at = static_cast<uint32_t>(list.size());
         list.push_back({&drawable, *around.view * node.WorldAffine(), around.clip, around.opacity, around.masked, around.inWorld,
-                        around.interactable, around.catchesTouches && drawable.catchesTouches});
+                        around.interactable, around.catchesTouches});
         if (around.inWorld) {
             places.push_back({drawable.WorldLayer(), drawable.WorldOrder(), node.WorldZ(), at});
             return;
@@ -147,7 +147,7 @@ uint64_t walkedAt = 0;
 
 bool Shown::Covers(Vec2 point) const {
     if (!clip.Contains(point) || std::abs(toScreen.Determinant()) < 1e-12f) return false;
-    return drawable->GetNode().LocalRect().Contains(toScreen.Inverse().Apply(point));
+    return drawable->Covers(toScreen.Inverse().Apply(point));
 }
 
 std::span<const Shown> Stage::All() {

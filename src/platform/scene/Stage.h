@@ -19,9 +19,9 @@ struct Shown {
     bool masked = false;
     bool inWorld = false;         // seen through the world's camera, not part of the interface
     bool interactable = true;     // as far as the groups around it are asked
-    bool catchesTouches = true;   // so does the drawable itself, and the groups around it let it
+    bool catchesTouches = true;   // as far as the groups around it are asked
 
-    // Whether a screen point lies in the node's rectangle and in no masked part.
+    // Whether a screen point meets the drawable, and in no masked part.
     bool Covers(Vec2 screenPoint) const;
 };
 

@@ -1,5 +1,7 @@
 #include "platform/widgets/Control.h"
 
+#include "platform/scene/CanvasGroup.h"
+
 namespace Platform {
 
 void Control::SetInteractable(bool on) {
@@ -8,6 +10,6 @@ void Control::SetInteractable(bool on) {
     OnInteractableChanged();
 }
 
-bool Control::CanBeUsed() const { return interactable && IsActiveAndEnabled(); }
+bool Control::CanBeUsed() const { return interactable && IsActiveAndEnabled() && CanvasGroup::AllowsUse(GetNode()); }
 
 }

@@ -1,0 +1,83 @@
+#include "platform/input/DesktopInput.h"
+
+#include <SDL.h>
+
+#include "platform/input/Input.h"
+#include "platform/scene/Screen.h"
+
+namespace Platform {
+
+namespace {
+
+// Windows count in the desktop's units from the upper left corner, the game in pixels from the lower left.
+Vec2 ToScreen(uint32_t windowId, int x, int y) {
+    int width = 0, height = 0;
+    if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
+    float scale = width > 0 ? static_cast<float>(Screen::Width()) / static_cast<float>(width) : 1;
+    return {(static_cast<float>(x) + 0.5f) * scale, static_cast<float>(Screen::Height()) - (static_cast<float>(y) + 0.5f) * scale};
+}
+
+}
+
+void DesktopInput::Take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) return;  // heard as a finger already
+            mouse = ToScreen(event.motion.windowID, event.motion.x, event.motion.y);
+            return Input::Feed(0, TouchPhase::Moved, mouse);
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            bool down = event.type == SDL_MOUSEBUTTONDOWN;
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT || down == mouseIsDown) return;
+            mouseIsDown = down;
+            mouse = ToScreen(event.button.windowID, event.button.x, event.button.y);
+            return Input::Feed(0, down ? TouchPhase::Began : TouchPhase::Ended, mouse);
+        }
+        case SDL_MOUSEWHEEL: return Input::FeedWheel(event.wheel.preciseY, mouse);
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: return TakeFinger(event);
+        case SDL_KEYDOWN: return TakeKey(event.key.keysym.sym, event.key.repeat != 0);
+        case SDL_TEXTINPUT: return Input::FeedText(event.text.text);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) BreakOff();
+            return;
+    }
+}
+
+void DesktopInput::TakeKey(int key, bool isRepeated) {
+    if (key == SDLK_BACKSPACE) Input::FeedText("\b");
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) Input::FeedText("\n");
+    if ((key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !isRepeated) Input::FeedBack();
+}
+
+void DesktopInput::TakeFinger(const SDL_Event& event) {
+    const SDL_TouchFingerEvent& finger = event.tfinger;
+    // A touch pad moves the mouse; only a touch screen shows where its fingers are.
+    SDL_TouchDeviceType device = SDL_GetTouchDeviceType(finger.touchId);
+    if (device == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || device == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
+
+    bool began = event.type == SDL_FINGERDOWN;
+    auto place = std::find(fingers.begin(), fingers.end(), began ? std::nullopt : std::optional<int64_t>(finger.fingerId));
+    if (place == fingers.end()) {
+        if (!began) return;
+        place = fingers.insert(place, std::nullopt);
+    }
+    *place = event.type == SDL_FINGERUP ? std::nullopt : std::optional<int64_t>(finger.fingerId);
+    Input::Feed(static_cast<int>(place - fingers.begin()),
+                began                           ? TouchPhase::Began
+                : event.type == SDL_FINGERMOTION ? TouchPhase::Moved
+                                                 : TouchPhase::Ended,
+                {finger.x * static_cast<float>(Screen::Width()), (1 - finger.y) * static_cast<float>(Screen::Height())});
+}
+
+// Whoever presses while another window comes to the front lifts the finger there.
+void DesktopInput::BreakOff() {
+    if (mouseIsDown) Input::Feed(0, TouchPhase::Cancelled, mouse);
+    for (size_t i = 0; i < fingers.size(); ++i)
+        if (fingers[i]) Input::Feed(static_cast<int>(i), TouchPhase::Cancelled, {});
+    mouseIsDown = false;
+    fingers.clear();
+}
+
+}

@@ -1,0 +1,110 @@
+#include "Atlas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "AtlasPacker.h"
+#include "Problems.h"
+#include "platform/assets/BundleWriter.h"
+
+namespace {
+
+constexpr float IconSize = 100;  // natural size in layout units
+constexpr int LargestSheet = 4096;
+// Around each sprite its edge pixels are repeated, so that neighbours never shine in, nor at a quarter of the size.
+constexpr int Margin = 4;
+
+void Place(const Surface& picture, const PackBox& box, std::string& sheet, int sheetWidth) {
+    int width = picture.Width(), height = picture.Height();
+    for (int y = 0; y < box.height; ++y) {
+        const uint32_t* row = picture.Row(std::clamp(y - Margin, 0, height - 1));
+        char* out = &sheet[(size_t(box.y + y) * sheetWidth + box.x) * 4];
+        for (int x = 0; x < box.width; ++x, out += 4) {
+            uint32_t pixel = row[std::clamp(x - Margin, 0, width - 1)];
+            out[0] = static_cast<char>(pixel >> 16);
+            out[1] = static_cast<char>(pixel >> 8);
+            out[2] = static_cast<char>(pixel);
+            out[3] = static_cast<char>(pixel >> 24);
+        }
+    }
+}
+
+}
+
+void AtlasPlan::Add(Entry entry, Problems& problems) {
+    auto [place, isNew] = lines.try_emplace(entry.name, entry.line);
+    if (!isNew) {
+        problems.Add(entry.file, entry.line, "sprite '" + entry.name + "' is there twice in " + name);
+        return;
+    }
+    entries.push_back(std::move(entry));
+}
+
+bool AtlasPlan::HasTwoSizes() const {
+    return std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.part != nullptr; });
+}
+
+std::string AtlasPlan::Recipe() const {
+    std::string recipe;
+    for (const Entry& entry : entries) recipe += entry.name + '\t' + (entry.part ? entry.part->svg : entry.picture) + '\n';
+    return recipe;
+}
+
+std::string AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, const Icon::FindPart& findPart,
+                             Problems& problems) const {
+    thread_local EmojiFont font;
+    std::vector<Surface> pictures;
+    std::vector<PackBox> boxes;
+    std::map<std::string, size_t> known;
+    std::vector<size_t> pictureOf;
+    for (const Entry& entry : entries) {
+        auto [place, isNew] = known.try_emplace(entry.picture, pictures.size());
+        pictureOf.push_back(place->second);
+        if (!isNew) continue;
+        Surface surface;
+        std::string problem;
+        if (entry.part) {
+            surface = Surface(std::lround(entry.part->width * pixelsPerUnit), std::lround(entry.part->height * pixelsPerUnit));
+            Pen pen(surface);
+            if (!entry.part->Draw(pen, 0, 0, surface.Width(), surface.Height())) problem = "cannot be drawn";
+        } else {
+            surface = entry.icon.Draw(font, findPart, problem);
+        }
+        if (!problem.empty()) {
+            problems.Add(entry.file, entry.line, problem);
+            surface = Surface(1, 1);
+        }
+        boxes.push_back({surface.Width() + 2 * Margin, surface.Height() + 2 * Margin});
+        pictures.push_back(std::move(surface));
+    }
+
+    PackSize size = PackAtlas(boxes, LargestSheet, Margin);
+    if (size.width == 0) {
+        problems.Add(entries[0].file, 1, "the sprites of " + name + " do not fit on one sheet; split the atlas");
+        return {};
+    }
+    std::string pixels(size_t(4) * size.width * size.height, '\0');
+    for (size_t i = 0; i < pictures.size(); ++i) Place(pictures[i], boxes[i], pixels, size.width);
+
+    std::vector<Platform::BundleWriter::Placed> sprites;
+    for (size_t i = 0; i < entries.size(); ++i) {
+        const Entry& entry = entries[i];
+        const PackBox& box = boxes[pictureOf[i]];
+        const Surface& picture = pictures[pictureOf[i]];
+        Platform::Sprite sprite;
+        sprite.name = entry.name;
+        sprite.pixels = {float(box.x + Margin), float(box.y + Margin), float(picture.Width()), float(picture.Height())};
+        sprite.size = {IconSize, IconSize};
+        if (entry.part) {
+            sprite.size = {entry.part->width, entry.part->height};
+            const float(&slice)[4] = entry.part->slice;
+            sprite.border = {.left = slice[3], .right = slice[1], .top = slice[0], .bottom = slice[2]};
+        }
+        sprites.push_back({std::move(sprite)});
+    }
+    Platform::BundleWriter writer(bundle);
+    const std::string texture[] = {name + ".pixels"};
+    writer.AddTexture(texture[0], size.width, size.height, std::move(pixels));
+    writer.AddAtlas(name, texture, sprites);
+    return writer.Bytes();
+}
