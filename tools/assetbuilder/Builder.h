@@ -2,14 +2,11 @@
 // Turns the authors' folder into bundles. Reads and checks everything first; then builds, on all cores, the bundles whose
 // ingredients have changed. What each bundle was made from is kept in a small list beside them.
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
-#include "Atlas.h"
-#include "Part.h"
-#include "Problems.h"
-#include "Sheet.h"
+#include "Art.h"
+#include "Source.h"
 
 class Builder {
 public:
@@ -20,24 +17,19 @@ private:
     struct Job {
         std::string bundle;  // "configs/merge.ab"
         uint64_t recipe = 0;
-        std::function<std::string()> build;
+        std::function<Platform::BundleWriter()> build;
         std::string md5;
         size_t size = 0;
     };
 
-    void ReadFiles();
     void PlanAtlases();
     void PlanFolders();
-    void AddJob(std::string bundle, const std::string& recipe, std::function<std::string()> build);
+    void AddJob(std::string bundle, const std::string& recipe, std::function<Platform::BundleWriter()> build);
     void BuildChanged();
-    const Sheet* FindSheet(const std::string& file);
 
-    std::string source, target, key;
+    std::string target, key;
     std::string toolStamp;  // of this program and the emoji font: a new version builds everything anew
-    std::map<std::string, std::string> files;  // by path below the source folder
-    std::map<std::string, Sheet> sheets;
-    std::map<std::string, Part> parts;
-    std::map<std::string, AtlasPlan> atlases;
+    Source source;
+    Art art;
     std::vector<Job> jobs;
-    Problems problems;
 };

@@ -1,6 +1,7 @@
 #include "Icon.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <sstream>
 
 namespace {
@@ -19,52 +20,57 @@ constexpr Place BadgePlace{0, 0, .46};
 constexpr double ShadowDrop = .045, ShadowStrength = .28;
 constexpr unsigned ShadowColor = 0x4A2C1C;
 
-void SetColor(cairo_t* pen, unsigned rgb, double alpha = 1) {
-    cairo_set_source_rgba(pen, (rgb >> 16 & 255) / 255., (rgb >> 8 & 255) / 255., (rgb & 255) / 255., alpha);
 }
 
-}
-
-bool Icon::Parse(const std::string& text, Icon& icon, std::string& problem) {
+bool Icon::Parse(const std::string& text, const FindPart& findPart, Icon& icon, std::string& problem) {
     std::istringstream words(text);
     std::string word;
-    if (!(words >> icon.picture)) {
+    auto find = [&](const std::string& name, Picture& picture) {
+        picture.name = name;
+        if (name[0] < 0) return true;  // no glyph begins with a plain letter
+        picture.part = findPart(name);
+        if (!picture.part) problem = "there is no part '" + name + "'";
+        return picture.part != nullptr;
+    };
+    if (!(words >> word)) {
         problem = "an icon needs a glyph or the name of a part";
         return false;
     }
+    if (!find(word, icon.main)) return false;
     while (words >> word) {
         if (word == "x2" || word == "x3" || word == "x5") icon.copies = word[1] - '0';
         else if (word == "flat") icon.flat = true;
-        else if (word[0] == '+' && word.size() > 1) icon.badge = word.substr(1);
-        else if (word[0] == '#' && word.size() == 7 && word.find_first_not_of("0123456789abcdefABCDEF", 1) == word.npos)
-            icon.tint = std::stoul(word.substr(1), nullptr, 16);
-        else {
-            problem = "unknown mark '" + word + "' (there are x2, x3, x5, +glyph, #RRGGBB, flat)";
+        else if (word.back() == '%') icon.percent = std::clamp(std::atoi(word.c_str()), 10, 100);
+        else if (word[0] == '+' && word.size() > 1) {
+            if (!find(word.substr(1), icon.badge)) return false;
+        } else if (!ParseColor(word, icon.tint)) {
+            problem = "unknown mark '" + word + "' (there are x2, x3, x5, +picture, #RRGGBB, 80%, flat)";
             return false;
         }
     }
     return true;
 }
 
-Surface Icon::Draw(const EmojiFont& font, const FindPart& findPart, std::string& problem) const {
+std::string Icon::Recipe() const {
+    std::string recipe = std::to_string(copies) + ' ' + std::to_string(percent) + ' ' + std::to_string(tint) + (flat ? " flat" : "");
+    for (const Picture& picture : {main, badge}) recipe += '\t' + (picture.part ? picture.part->svg : picture.name);
+    return recipe;
+}
+
+Surface Icon::Draw(const EmojiFont& font, std::string& problem) const {
     Surface picture(Pixels, Pixels);
-    auto paint = [&](const std::string& name, Place place) {
+    auto paint = [&](const Picture& what, Place place) {
         double x = place.x * Pixels, y = place.y * Pixels, size = place.size * Pixels;
         Pen pen(picture);
-        if (name[0] > 0) {  // no glyph begins with a plain letter
-            const Part* part = findPart(name);
-            if (!part) {
-                problem = "there is no part '" + name + "'";
-                return false;
-            }
-            double scale = size / std::max(part->width, part->height) * .94;
-            double width = part->width * scale, height = part->height * scale;
-            return part->Draw(pen, x + (size - width) / 2, y + (size - height) / 2, width, height);
+        if (what.part) {
+            double scale = size / std::max(what.part->width, what.part->height) * .94;
+            double width = what.part->width * scale, height = what.part->height * scale;
+            return what.part->Draw(pen, x + (size - width) / 2, y + (size - height) / 2, width, height);
         }
         std::string reason;
-        Surface glyph = font.Draw(name, reason);
+        Surface glyph = font.Draw(what.name, reason);
         if (!glyph) {
-            problem = "'" + name + "' " + reason;
+            problem = "'" + what.name + "' " + reason;
             return false;
         }
         double scale = size / Pixels;
@@ -76,18 +82,12 @@ Surface Icon::Draw(const EmojiFont& font, const FindPart& findPart, std::string&
         return true;
     };
 
+    // A smaller picture stands on the same ground as a full one.
+    double share = percent / 100.;
     for (Place place : PlacesOf(copies))
-        if (!paint(this->picture, place)) return {};
-    if (!badge.empty() && !paint(badge, BadgePlace)) return {};
-
-    if (tint != 0xFFFFFF) {
-        Pen pen(picture);
-        SetColor(pen, tint);
-        cairo_set_operator(pen, CAIRO_OPERATOR_MULTIPLY);
-        Surface shape(Pixels, Pixels);
-        { Pen copy(shape); cairo_set_source_surface(copy, picture.Get(), 0, 0); cairo_paint(copy); }
-        cairo_mask_surface(pen, shape.Get(), 0, 0);
-    }
+        if (!paint(main, {(1 - share) / 2 + place.x * share, (1 - share) * .8 + place.y * share, place.size * share})) return {};
+    if (!badge.name.empty() && !paint(badge, BadgePlace)) return {};
+    Tint(picture, tint);
     if (flat) return picture;
 
     // The shadow needs a little room below, so the picture moves up by what the glyph leaves free above.

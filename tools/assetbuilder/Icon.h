@@ -1,9 +1,10 @@
 #pragma once
-// An icon as authors write it: one glyph or one part by its file name, then marks separated by blanks.
+// An icon as authors write it: one glyph, or one part or drawing by its file name, then marks separated by blanks.
 //   🍎          the glyph
-//   🍎 x2       drawn twice, overlapping (x2, x3 or x5)
+//   coin x3     drawn three times, overlapping (x2, x3 or x5)
 //   🧺 +🍎      a small second picture at the upper left
 //   🍎 #B9AFC4  coloured by multiplying
+//   🌱 80%      smaller
 //   🌳 flat     without the soft shadow that every icon has below it
 #include <functional>
 #include <string>
@@ -12,17 +13,25 @@
 #include "Part.h"
 #include "Surface.h"
 
-struct Icon {
-    std::string picture, badge;
-    int copies = 1;
-    unsigned tint = 0xFFFFFF;
-    bool flat = false;
-
+class Icon {
+public:
     static constexpr int Pixels = EmojiFont::Size;
     using FindPart = std::function<const Part*(const std::string& name)>;
 
-    // False, with the reason, when a mark is unknown.
-    static bool Parse(const std::string& text, Icon& icon, std::string& problem);
-    // A square of Pixels, the shadow within. None, with the reason, when a picture is missing.
-    Surface Draw(const EmojiFont& font, const FindPart& findPart, std::string& problem) const;
+    // False, with the reason, when a mark or a part is unknown.
+    static bool Parse(const std::string& text, const FindPart& findPart, Icon& icon, std::string& problem);
+    // A square of Pixels, the shadow within. None, with the reason, when the font lacks a glyph.
+    Surface Draw(const EmojiFont& font, std::string& problem) const;
+    // Everything that the outcome depends on.
+    std::string Recipe() const;
+
+private:
+    struct Picture {
+        std::string name;
+        const Part* part = nullptr;  // else a glyph
+    };
+    Picture main, badge;
+    int copies = 1, percent = 100;
+    unsigned tint = 0xFFFFFF;
+    bool flat = false;
 };

@@ -40,3 +40,9 @@ private:
     Surface surface;
     cairo_t* context;
 };
+
+// Colours as authors write them, #RRGGBB.
+bool ParseColor(const std::string& text, unsigned& rgb);
+void SetColor(cairo_t* pen, unsigned rgb, double alpha = 1);
+// Multiplies what is drawn by a colour.
+void Tint(const Surface& surface, unsigned rgb);

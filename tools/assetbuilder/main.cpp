@@ -1,15 +1,21 @@
 #include <cstdio>
 #include <exception>
+#include <string_view>
 
 #include "Builder.h"
+#include "ContactSheet.h"
 
 int main(int count, char** words) {
-    if (count < 3) {
+    bool sheet = count == 5 && std::string_view(words[1]) == "--sheet";
+    if (!sheet && (count < 3 || words[1][0] == '-')) {
         std::fprintf(stderr, "assetbuilder SOURCE TARGET [KEY]\n"
-                             "Makes the bundles in TARGET from what authors wrote in SOURCE; KEY ciphers them.\n");
+                             "    Makes the bundles in TARGET from what authors wrote in SOURCE; KEY ciphers them.\n"
+                             "assetbuilder --sheet TARGET ATLAS FILE.png\n"
+                             "    Draws all sprites of an atlas with their names.\n");
         return 2;
     }
     try {
+        if (sheet) return DrawContactSheet(words[2], words[3], words[4]) ? 0 : 1;
         return Builder(words[1], words[2], count > 3 ? words[3] : "").Run() ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "assetbuilder: %s\n", error.what());

@@ -3,6 +3,8 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/data/JsonValue.h"
+
 namespace Platform {
 
 // Collects the fields of the instance that FieldsOf is making.
@@ -74,6 +76,7 @@ const FieldInfo* FieldList::Find(std::string_view key, bool anyCase, size_t& nex
 void ClearFields(void* value, const FieldType& type) {
     switch (type.kind) {
         case FieldKind::Text: static_cast<std::string*>(value)->clear(); break;
+        case FieldKind::Json: *static_cast<JsonValue*>(value) = {}; break;
         case FieldKind::Record:
             for (const FieldInfo& field : type.fields()) ClearFields(field.In(value), *field.type);
             break;
@@ -92,6 +95,7 @@ bool SameFields(const void* first, const void* second, const FieldType& type) {
         case FieldKind::Single: return *static_cast<float*>(a) == *static_cast<float*>(b);
         case FieldKind::Double: return *static_cast<double*>(a) == *static_cast<double*>(b);
         case FieldKind::Text: return *static_cast<std::string*>(a) == *static_cast<std::string*>(b);
+        case FieldKind::Json: return *static_cast<JsonValue*>(a) == *static_cast<JsonValue*>(b);
         case FieldKind::Record:
             for (const FieldInfo& field : type.fields())
                 if (!SameFields(field.In(a), field.In(b), *field.type)) return false;

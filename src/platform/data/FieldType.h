@@ -12,6 +12,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "platform/core/Wrapper.h"
+
 namespace Platform {
 
 class FieldList;
@@ -19,7 +21,7 @@ template <class Record>
 const FieldList& FieldsOf();
 
 enum class FieldKind : uint8_t {
-    Bool, Int8, Int16, Int32, Int64, UInt8, UInt16, UInt32, UInt64, Single, Double, Text, Record, List, Map, Maybe
+    Bool, Int8, Int16, Int32, Int64, UInt8, UInt16, UInt32, UInt64, Single, Double, Text, Json, Record, List, Map, Maybe
 };
 
 struct FieldType {
@@ -35,7 +37,7 @@ struct FieldType {
     void* (*at)(void* container, size_t index) = nullptr;  // the element, or the value of the map's entry
     const void* (*keyAt)(const void* map, size_t index) = nullptr;
     void* (*append)(void* list) = nullptr;
-    void* (*place)(void* map, const void* key) = nullptr;  // finds the entry or adds it at the end
+    void* (*place)(void* map, const void* key) = nullptr;  // a fresh value, at the end or where that key stands
     void (*clear)(void* container) = nullptr;              // also makes a Maybe none
 
     // Maybe: optional values and pointers that own their target.
@@ -72,6 +74,10 @@ struct FieldTypeOf<T> {
 template <class T>
     requires std::is_enum_v<T>
 struct FieldTypeOf<T> : FieldTypeOf<std::underlying_type_t<T>> {};
+
+// A wrapper begins with the value it stands for.
+template <Wrapper T>
+struct FieldTypeOf<T> : FieldTypeOf<typename T::Wrapped> {};
 
 template <>
 struct FieldTypeOf<std::string> {

@@ -136,7 +136,9 @@ struct FieldTypeOf<OrderedMap<K, V>> {
                 .count = [](const void* map) { return static_cast<const Map*>(map)->Count(); },
                 .at = [](void* map, size_t i) -> void* { return &static_cast<Map*>(map)->At(i).value; },
                 .keyAt = [](const void* map, size_t i) -> const void* { return &static_cast<const Map*>(map)->At(i).key; },
-                .place = [](void* map, const void* key) -> void* { return &(*static_cast<Map*>(map))[*static_cast<const K*>(key)]; },
+                .place = [](void* map, const void* key) -> void* {
+                    return &((*static_cast<Map*>(map))[*static_cast<const K*>(key)] = V());
+                },
                 .clear = [](void* map) { static_cast<Map*>(map)->Clear(); }};
     }
 };

@@ -6,6 +6,7 @@
 
 #include "Icon.h"
 #include "Part.h"
+#include "platform/assets/BundleWriter.h"
 
 class Problems;
 
@@ -13,20 +14,22 @@ struct AtlasPlan {
     struct Entry {
         std::string name, file;
         int line = 1;
-        const Part* part = nullptr;  // or else
+        const Part* part = nullptr;  // in its own size, else an icon
+        unsigned tint = 0xFFFFFF;    // of the part
         Icon icon;
-        std::string picture;  // equal pictures share one place
+        std::string Recipe() const;  // changes when the picture would; equal ones share a place
     };
     std::string name;
     std::vector<Entry> entries;
 
     void Add(Entry entry, Problems& problems);
+    bool Has(const std::string& sprite) const { return places.count(sprite) > 0; }
     // Icons have one size only: an atlas without parts needs no second one.
     bool HasTwoSizes() const;
-    std::string Recipe() const;  // changes when the outcome would
+    std::string Recipe() const;
 
-    std::string Build(const std::string& bundle, int pixelsPerUnit, const Icon::FindPart& findPart, Problems& problems) const;
+    Platform::BundleWriter Build(const std::string& bundle, int pixelsPerUnit, Problems& problems) const;
 
 private:
-    std::map<std::string, int> lines;  // of the names taken
+    std::map<std::string, std::string> places;  // where each name was given
 };

@@ -1,11 +1,10 @@
-#include "Atlas.h"
+#include "AtlasPlan.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "AtlasPacker.h"
 #include "Problems.h"
-#include "platform/assets/BundleWriter.h"
 
 namespace {
 
@@ -32,9 +31,9 @@ void Place(const Surface& picture, const PackBox& box, std::string& sheet, int s
 }
 
 void AtlasPlan::Add(Entry entry, Problems& problems) {
-    auto [place, isNew] = lines.try_emplace(entry.name, entry.line);
+    auto [place, isNew] = places.try_emplace(entry.name, entry.file + ":" + std::to_string(entry.line));
     if (!isNew) {
-        problems.Add(entry.file, entry.line, "sprite '" + entry.name + "' is there twice in " + name);
+        problems.Add(entry.file, entry.line, name + " has a sprite '" + entry.name + "' already, see " + place->second);
         return;
     }
     entries.push_back(std::move(entry));
@@ -44,21 +43,23 @@ bool AtlasPlan::HasTwoSizes() const {
     return std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.part != nullptr; });
 }
 
+std::string AtlasPlan::Entry::Recipe() const { return part ? std::to_string(tint) + part->svg : icon.Recipe(); }
+
 std::string AtlasPlan::Recipe() const {
     std::string recipe;
-    for (const Entry& entry : entries) recipe += entry.name + '\t' + (entry.part ? entry.part->svg : entry.picture) + '\n';
+    for (const Entry& entry : entries) recipe += entry.name + '\t' + entry.Recipe() + '\n';
     return recipe;
 }
 
-std::string AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, const Icon::FindPart& findPart,
-                             Problems& problems) const {
+Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, Problems& problems) const {
+    Platform::BundleWriter writer(bundle);
     thread_local EmojiFont font;
     std::vector<Surface> pictures;
     std::vector<PackBox> boxes;
     std::map<std::string, size_t> known;
     std::vector<size_t> pictureOf;
     for (const Entry& entry : entries) {
-        auto [place, isNew] = known.try_emplace(entry.picture, pictures.size());
+        auto [place, isNew] = known.try_emplace(entry.Recipe(), pictures.size());
         pictureOf.push_back(place->second);
         if (!isNew) continue;
         Surface surface;
@@ -67,8 +68,9 @@ std::string AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, const
             surface = Surface(std::lround(entry.part->width * pixelsPerUnit), std::lround(entry.part->height * pixelsPerUnit));
             Pen pen(surface);
             if (!entry.part->Draw(pen, 0, 0, surface.Width(), surface.Height())) problem = "cannot be drawn";
+            Tint(surface, entry.tint);
         } else {
-            surface = entry.icon.Draw(font, findPart, problem);
+            surface = entry.icon.Draw(font, problem);
         }
         if (!problem.empty()) {
             problems.Add(entry.file, entry.line, problem);
@@ -81,7 +83,7 @@ std::string AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, const
     PackSize size = PackAtlas(boxes, LargestSheet, Margin);
     if (size.width == 0) {
         problems.Add(entries[0].file, 1, "the sprites of " + name + " do not fit on one sheet; split the atlas");
-        return {};
+        return writer;
     }
     std::string pixels(size_t(4) * size.width * size.height, '\0');
     for (size_t i = 0; i < pictures.size(); ++i) Place(pictures[i], boxes[i], pixels, size.width);
@@ -102,9 +104,8 @@ std::string AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, const
         }
         sprites.push_back({std::move(sprite)});
     }
-    Platform::BundleWriter writer(bundle);
     const std::string texture[] = {name + ".pixels"};
     writer.AddTexture(texture[0], size.width, size.height, std::move(pixels));
     writer.AddAtlas(name, texture, sprites);
-    return writer.Bytes();
+    return writer;
 }

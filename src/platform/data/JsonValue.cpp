@@ -1,0 +1,40 @@
+#include "platform/data/JsonValue.h"
+
+#include <algorithm>
+
+#include "platform/core/Format.h"
+
+namespace Platform {
+
+JsonValue::JsonValue(double value) : kind(Kind::Number), text(std::isfinite(value) ? NumberText(value) : "0") {}
+
+bool JsonValue::Has(std::string_view key) const {
+    return IsObject() && std::any_of(begin(), end(), [&](const Member& member) { return member.key == key; });
+}
+
+const JsonValue& JsonValue::operator[](std::string_view key) const {
+    static const JsonValue none;
+    if (IsObject())
+        for (const Member& member : members)
+            if (member.key == key) return member.value;
+    return none;
+}
+
+const JsonValue& JsonValue::operator[](size_t index) const {
+    static const JsonValue none;
+    return index < members.size() ? members[index].value : none;
+}
+
+JsonValue& JsonValue::Set(std::string_view key, JsonValue value) {
+    if (!IsObject()) *this = JsonValue(Kind::Object);
+    for (Member& member : members)
+        if (member.key == key) return member.value = std::move(value);
+    return members.emplace_back(Member{std::string(key), std::move(value)}).value;
+}
+
+JsonValue& JsonValue::Add(JsonValue value) {
+    if (!IsList()) *this = JsonValue(Kind::List);
+    return members.emplace_back(Member{{}, std::move(value)}).value;
+}
+
+}

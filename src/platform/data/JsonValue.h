@@ -1,0 +1,77 @@
+#pragma once
+// A piece of JSON whose form no record declares. Members keep their order and numbers their exact writing, so that a
+// text can be read, changed in one place and written back otherwise unchanged. What is missing reads as null.
+//
+//   JsonValue answer;
+//   if (ReadJson(text, answer) && answer["force"]["google"].As<bool>()) ...
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "platform/core/Number.h"
+#include "platform/data/FieldType.h"
+
+namespace Platform {
+
+class JsonValue {
+public:
+    enum class Kind : uint8_t { Null, Bool, Number, Text, List, Object };
+    struct Member;
+
+    JsonValue() = default;
+    explicit JsonValue(Kind kind, std::string text = {}) : kind(kind), text(std::move(text)) {}
+    template <class T>
+        requires std::is_integral_v<T>
+    JsonValue(T value) : kind(Kind::Number), text(std::to_string(value)) {}
+    JsonValue(bool value) : kind(Kind::Bool), text(value ? "true" : "false") {}
+    JsonValue(double value);
+    JsonValue(std::string value) : kind(Kind::Text), text(std::move(value)) {}
+    JsonValue(const char* value) : kind(Kind::Text), text(value) {}
+
+    Kind GetKind() const { return kind; }
+    bool IsNull() const { return kind == Kind::Null; }
+    bool IsObject() const { return kind == Kind::Object; }
+    bool IsList() const { return kind == Kind::List; }
+
+    // A number, flag or text, also a number in quotes; the fallback when it is something else.
+    template <class T>
+    T As(T fallback = {}) const {
+        if constexpr (std::is_same_v<T, bool>) return text == "true" || (text != "false" && fallback);
+        else if constexpr (std::is_arithmetic_v<T>) return ParseNumber<T>(text).value_or(fallback);
+        else return kind == Kind::Null || kind >= Kind::List ? std::move(fallback) : T(text);
+    }
+
+    // Members of an object, entries of a list.
+    size_t Count() const { return members.size(); }
+    auto begin() const { return members.begin(); }
+    auto end() const { return members.end(); }
+    bool Has(std::string_view key) const;
+    const JsonValue& operator[](std::string_view key) const;
+    const JsonValue& operator[](size_t index) const;
+    // A new member comes last, a replaced one keeps its place. Anything but an object becomes one first.
+    JsonValue& Set(std::string_view key, JsonValue value);
+    JsonValue& Add(JsonValue value);
+
+    bool operator==(const JsonValue&) const = default;
+
+private:
+    Kind kind = Kind::Null;
+    std::string text;  // of a number as it was written
+    std::vector<Member> members;
+};
+
+struct JsonValue::Member {
+    std::string key;  // empty in lists
+    JsonValue value;
+    bool operator==(const Member&) const = default;
+};
+
+template <>
+struct FieldTypeOf<JsonValue> {
+    static constexpr FieldType Make() { return {.kind = FieldKind::Json, .size = sizeof(JsonValue)}; }
+};
+
+}

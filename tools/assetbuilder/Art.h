@@ -1,0 +1,32 @@
+#pragma once
+// All sprites, by atlas.
+//   art/parts/panel.svg            sprite panel of the common atlas
+//   art/parts/RaceAtlas/flag.svg   sprite flag of RaceAtlas
+//   art/drawings/hive.svg          no sprite itself: icons are made of it
+//   art/icons/*.tsv                a sprite a row: atlas, name, and what it shows
+#include <map>
+#include <string>
+
+#include "AtlasPlan.h"
+#include "Part.h"
+
+struct Source;
+
+class Art {
+public:
+    explicit Art(Source& source);
+
+    const std::map<std::string, AtlasPlan>& Atlases() const { return atlases; }
+    // "panel" or "RaceAtlas/flag", as views write it.
+    bool HasSprite(const std::string& atlasAndName) const;
+
+private:
+    void ReadParts();
+    void ReadIcons(const std::string& file);
+    void AddIcon(const std::string& atlas, const std::string& sprite, const std::string& text, const std::string& file, int line);
+    void Add(const std::string& atlas, AtlasPlan::Entry entry);
+
+    Source& source;
+    std::map<std::string, Part> parts;
+    std::map<std::string, AtlasPlan> atlases;
+};

@@ -1,0 +1,29 @@
+#include "Source.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace fs = std::filesystem;
+
+Source::Source(const std::string& folder) : folder(folder) {
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file() && entry.path().filename().string()[0] != '.')
+            files[fs::relative(entry.path(), folder).generic_string()] = ReadFile(entry.path());
+}
+
+const Sheet* Source::FindSheet(const std::string& file) {
+    auto known = sheets.find(file);
+    if (known != sheets.end()) return &known->second;
+    auto found = files.find(file);
+    if (found == files.end()) return nullptr;
+    return &sheets.emplace(file, Sheet::Read(file, found->second, problems)).first->second;
+}
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string FolderOf(const std::string& path) { return fs::path(path).parent_path().generic_string(); }
+std::string PlainNameOf(const std::string& path) { return fs::path(path).stem().string(); }

@@ -1,0 +1,33 @@
+#pragma once
+// Everything that authors wrote: all files of the assets folder, tables parsed once, and what is wrong with them.
+#include <map>
+#include <string>
+
+#include "Problems.h"
+#include "Sheet.h"
+
+struct Source {
+    explicit Source(const std::string& folder);
+
+    const Sheet* FindSheet(const std::string& file);  // none when there is no such file
+
+    std::string folder;
+    std::map<std::string, std::string> files;  // by path below the folder
+    Problems problems;
+
+private:
+    std::map<std::string, Sheet> sheets;
+};
+
+// Calls back with the path and the content of each file below a folder that ends so.
+template <class Call>
+void ForFiles(const Source& source, std::string_view folder, std::string_view suffix, Call call) {
+    for (auto file = source.files.lower_bound(std::string(folder)); file != source.files.end(); ++file) {
+        if (!file->first.starts_with(folder)) return;
+        if (file->first.ends_with(suffix)) call(file->first, file->second);
+    }
+}
+
+std::string ReadFile(const std::string& path);
+std::string FolderOf(const std::string& path);    // "art/parts" of "art/parts/panel.svg"
+std::string PlainNameOf(const std::string& path);  // "panel"
