@@ -82,6 +82,7 @@ void Builder::PlanFolders() {
     static const Rule rules[] = {
         {"views/", ".xml", "prefabs/", AssetKind::View},
         {"animations/", ".xml", "animations/", AssetKind::Controller},
+        {"settings/", ".json", "settings/", AssetKind::Text},
     };
     std::map<std::string, std::map<std::string, AssetKind>> folders;
     for (const auto& [file, text] : source.files)

@@ -1,0 +1,19 @@
+#pragma once
+// What this device and this build are. Read once, at the first question; tests and play scripts write other answers in.
+#include <cstdint>
+#include <string>
+
+namespace Platform {
+
+struct DeviceFacts {
+    std::string id;        // the same at every start, different on every device
+    std::string model, type, system, language, region, processor;
+    int64_t memoryMb = 0;  // 0 unknown
+    std::string productName, versionName;
+    int versionCode = 0;
+    std::string advertisingId;  // comes late or never
+
+    static DeviceFacts& Get();
+};
+
+}
