@@ -1,0 +1,343 @@
+#include "platform/draw/Font.h"
+
+#include <SDL_ttf.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+
+#include "platform/core/Log.h"
+#include "platform/core/Utf8.h"
+#include "platform/draw/GlyphPages.h"
+
+namespace Platform {
+
+// One opened font file. Signs are measured at a large size, so that a text breaks alike on every screen, and drawn four
+// times too large and then shrunk, which gives quarters of a pixel for sizes and outlines.
+struct FontFile {
+    TTF_Font* measuring = nullptr;
+    TTF_Font* drawing = nullptr;
+    bool hasColors = false;
+    int drawingSize = 0, drawingOutline = 0, ascent = 0, height = 0;
+    std::unordered_map<std::string, std::unique_ptr<Glyph>> glyphs;
+    std::unordered_map<uint64_t, float> kerning;
+
+    const Glyph& Find(std::string_view sign);
+    Glyph::Picture Draw(const Glyph& glyph, int quarters, int outline);
+    int Width(std::string_view text) const;
+    void UseSize(int size, int outline);
+};
+
+namespace {
+
+constexpr int MeasuringSize = 1024;
+constexpr int EmojiSize = 109;  // the one size that the emoji font comes in
+constexpr int Oversampling = 4;
+constexpr int MostPages = 8;
+
+struct Alias {
+    const char* name;
+    const char* file;
+};
+constexpr Alias Aliases[] = {{"black", "Nunito_900Black.ttf"}, {"extrabold", "Nunito_800ExtraBold.ttf"}};
+
+constexpr const char* StandIn = "NotoSans-Bold.ttf";
+constexpr const char* Emoji = "NotoColorEmoji.ttf";
+constexpr const char* EastAsian = "NotoSansCJK-Bold.ttc";
+
+// Who is asked for signs that the wanted font lacks, in this order.
+struct Fallback {
+    char32_t first, last;
+    const char* file;
+};
+constexpr Fallback Fallbacks[] = {
+    {0x0E00, 0x0E7F, "NotoSansThai-Bold.ttf"},
+    {0x0590, 0x05FF, "NotoSansHebrew-Bold.ttf"},
+    {0x0600, 0x08FF, "NotoSansArabic-Bold.ttf"},
+    {0xFB50, 0xFEFF, "NotoSansArabic-Bold.ttf"},
+    {0x0900, 0x097F, "NotoSansDevanagari-Bold.ttf"},
+    {0x1100, 0x11FF, EastAsian},
+    {0x2E80, 0xFFFF, EastAsian},
+    {0, 0x10FFFF, StandIn},
+    {0x2000, 0x10FFFF, Emoji},
+    {0x2000, 0x10FFFF, "NotoSansSymbols-Bold.ttf"},
+    {0x2000, 0x10FFFF, "NotoSansSymbols2-Regular.ttf"},
+    {0x2000, 0x10FFFF, EastAsian},
+};
+
+struct Shared {
+    std::vector<std::string> folders{"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto"};
+    std::map<std::string, std::unique_ptr<FontFile>, std::less<>> files;  // none for those that can't be had
+    std::map<std::string, Font, std::less<>> fonts;
+    GlyphPages pages;
+    int eastAsianFace = 2;
+
+    Shared() {
+        const char* cache = std::getenv("XDG_CACHE_HOME");
+        const char* home = std::getenv("HOME");
+        std::string base = cache && *cache ? cache : std::string(home ? home : ".") + "/.cache";
+        folders.push_back(base + "/quiet-orchard-lane/fonts");
+    }
+};
+
+Shared& All() {
+    static Shared& shared = *new Shared;  // textures and fonts go with the process, not before the last text
+    return shared;
+}
+
+std::string PathOf(const std::string& name) {
+    auto& folders = All().folders;
+    for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder) {
+        std::string path = *folder + "/" + name;
+        std::error_code error;
+        if (std::filesystem::exists(path, error)) return path;
+    }
+    return {};
+}
+
+FontFile* Open(const std::string& name) {
+    int face = name == EastAsian ? All().eastAsianFace : 0;
+    auto [entry, isNew] = All().files.try_emplace(face ? name + std::to_string(face) : name);
+    if (!isNew) return entry->second.get();
+
+    if (!TTF_WasInit()) TTF_Init();
+    std::string path = PathOf(name);
+    auto file = std::make_unique<FontFile>();
+    file->hasColors = name == Emoji;
+    int size = file->hasColors ? EmojiSize : MeasuringSize;
+    if (!path.empty()) {
+        file->measuring = TTF_OpenFontIndex(path.c_str(), size, face);
+        file->drawing = TTF_OpenFontIndex(path.c_str(), size, face);
+    }
+    if (!file->measuring || !file->drawing) {
+        Log::Warning("The font {0} {1}; another one takes its place.", name, path.empty() ? "is missing" : "can't be read");
+        return nullptr;
+    }
+    for (TTF_Font* font : {file->measuring, file->drawing}) {
+        TTF_SetFontHinting(font, TTF_HINTING_NONE);
+        if (name.starts_with("NotoSansArabic") || name.starts_with("NotoSansHebrew")) {
+            TTF_SetFontDirection(font, TTF_DIRECTION_RTL);
+            TTF_SetFontScriptName(font, name.starts_with("NotoSansArabic") ? "Arab" : "Hebr");
+        }
+    }
+    file->ascent = TTF_FontAscent(file->drawing);
+    file->height = TTF_FontHeight(file->drawing);
+    return (entry->second = std::move(file)).get();
+}
+
+// Each source pixel falls into one target pixel, or partly into the next one too.
+struct Share {
+    int at;
+    float first, second;
+};
+std::vector<Share> Shares(int from, int to, int origin, float ratio, int start) {
+    std::vector<Share> shares;
+    for (int i = from; i < to; ++i) {
+        float low = (i - origin) / ratio - start, high = low + 1 / ratio;
+        int at = static_cast<int>(low + 1e-4f);
+        float second = std::max(high - at - 1, 0.f);
+        if (second < 1e-4f) second = 0;
+        shares.push_back({at, 1 / ratio - second, second});
+    }
+    return shares;
+}
+
+struct Ink {
+    int left, top, right = 0, bottom = 0;
+};
+Ink FindInk(const SDL_Surface& surface) {
+    Ink ink{surface.w, surface.h};
+    for (int y = 0; y < surface.h; ++y) {
+        auto* row = reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface.pixels) + size_t(y) * surface.pitch);
+        for (int x = 0; x < surface.w; ++x) {
+            if (row[x] >> 24 == 0) continue;
+            ink = {std::min(ink.left, x), std::min(ink.top, y), std::max(ink.right, x + 1), y + 1};
+        }
+    }
+    return ink;
+}
+
+}
+
+// Files.
+
+// The room that a text takes between two letters that keep their distance from everything.
+int FontFile::Width(std::string_view text) const {
+    int width = 0;
+    TTF_SizeUTF8(measuring, ("H" + std::string(text) + "H").c_str(), &width, nullptr);
+    return width;
+}
+
+const Glyph& FontFile::Find(std::string_view sign) {
+    auto [entry, isNew] = glyphs.try_emplace(std::string(sign));
+    if (!isNew) return *entry->second;
+    entry->second = std::make_unique<Glyph>();
+    Glyph& glyph = *entry->second;
+    glyph.file = this;
+    glyph.text = entry->first;
+    glyph.hasColors = hasColors;
+    size_t at = 0;
+    char32_t first = NextCodePoint(sign, at);
+    int width = 0;
+    if (at == sign.size()) {
+        glyph.single = first;
+        TTF_GlyphMetrics32(measuring, first, nullptr, nullptr, nullptr, nullptr, &width);
+    } else {
+        TTF_SizeUTF8(measuring, glyph.text.c_str(), &width, nullptr);
+    }
+    glyph.advance = static_cast<float>(width) / (hasColors ? EmojiSize : MeasuringSize);
+    return glyph;
+}
+
+void FontFile::UseSize(int size, int outline) {
+    if (hasColors || (size == drawingSize && outline == drawingOutline)) return;
+    drawingSize = size;
+    drawingOutline = outline;
+    TTF_SetFontSize(drawing, size);
+    TTF_SetFontOutline(drawing, 0);
+    ascent = TTF_FontAscent(drawing);
+    height = TTF_FontHeight(drawing);
+    TTF_SetFontOutline(drawing, outline);
+}
+
+Glyph::Picture FontFile::Draw(const Glyph& glyph, int quarters, int outline) {
+    Glyph::Picture picture;
+    UseSize(quarters, outline);
+    float ratio = hasColors ? std::max(1.f, EmojiSize * float(Oversampling) / quarters) : Oversampling;
+    picture.size = (hasColors ? EmojiSize : quarters) / ratio;
+
+    SDL_Surface* surface = TTF_RenderUTF8_Blended(drawing, glyph.text.c_str(), {255, 255, 255, 255});
+    if (!surface) return picture;
+    // Where the pen stands in the surface: it is moved right for signs that begin left of it, and down for high ones.
+    int penX = outline, penY = ascent + outline + surface->h - height - 2 * outline, begin = 0;
+    if (glyph.single && TTF_GlyphMetrics32(drawing, glyph.single, &begin, nullptr, nullptr, nullptr, nullptr) == 0)
+        penX += std::max(0, -begin);
+    Ink ink = FindInk(*surface);
+    if (ink.right > ink.left) {
+        auto low = [&](int at, int pen) { return static_cast<int>(std::floor((at - pen) / ratio)); };
+        auto high = [&](int at, int pen) { return static_cast<int>(std::ceil((at - pen) / ratio)); };
+        int left = low(ink.left, penX), top = low(ink.top, penY);
+        int width = high(ink.right, penX) - left, rows = high(ink.bottom, penY) - top;
+        std::vector<Share> across = Shares(ink.left, ink.right, penX, ratio, left);
+        std::vector<Share> down = Shares(ink.top, ink.bottom, penY, ratio, top);
+
+        // Sums of premultiplied parts; one column and row more than needed, for shares of nothing.
+        int parts = hasColors ? 4 : 1, pitch = (width + 1) * parts;
+        std::vector<float> sums(size_t(pitch) * (rows + 1));
+        for (int y = ink.top; y < ink.bottom; ++y) {
+            auto* from = reinterpret_cast<const uint32_t*>(static_cast<char*>(surface->pixels) + size_t(y) * surface->pitch);
+            const Share& v = down[y - ink.top];
+            for (int x = ink.left; x < ink.right; ++x) {
+                uint32_t pixel = from[x];
+                if (pixel >> 24 == 0) continue;
+                const Share& u = across[x - ink.left];
+                float* to = &sums[size_t(v.at) * pitch + size_t(u.at) * parts];
+                for (int part = 0; part < parts; ++part, ++to) {
+                    float value = static_cast<float>(pixel >> (24 - 8 * part) & 255);  // alpha, red, green, blue
+                    to[0] += value * u.first * v.first;
+                    if (u.second > 0) to[parts] += value * u.second * v.first;
+                    if (v.second > 0) to[pitch] += value * u.first * v.second;
+                    if (u.second > 0 && v.second > 0) to[pitch + parts] += value * u.second * v.second;
+                }
+            }
+        }
+        std::vector<uint8_t> pixels;
+        pixels.reserve(size_t(4) * width * rows);
+        for (int y = 0; y < rows; ++y)
+            for (int x = 0; x < width; ++x) {
+                const float* sum = &sums[size_t(y) * pitch + size_t(x) * parts];
+                for (int part : {1, 2, 3, 0})
+                    pixels.push_back(static_cast<uint8_t>(std::min(sum[hasColors ? part : 0] + 0.5f, 255.f)));
+            }
+        GlyphPages::Place place = All().pages.Add(width, rows, pixels.data());
+        float w = static_cast<float>(place.page->Width()), h = static_cast<float>(place.page->Height());
+        picture.texels = {place.x / w, place.y / h, width / w, rows / h};
+        picture.box = {float(left), float(-top - rows), float(width), float(rows)};
+        picture.texture = std::move(place.page);
+    }
+    SDL_FreeSurface(surface);
+    return picture;
+}
+
+// Signs.
+
+const Glyph::Picture& Glyph::At(float size, float outline) const {
+    static const Picture nothing;
+    if (!file) return nothing;
+    int quarters = std::clamp(static_cast<int>(std::lround(size * Oversampling)), 4, 4000);
+    int line = hasColors ? 0 : std::clamp(static_cast<int>(std::lround(outline * Oversampling)), 0, 1000);
+    uint32_t key = uint32_t(quarters) << 16 | uint32_t(line);
+    for (const Made& entry : made)
+        if (entry.key == key) return entry.picture;
+
+    Shared& all = All();
+    if (all.pages.Count() > MostPages) {
+        // Many sizes were shown; those still in use are made again.
+        for (auto& [name, other] : all.files)
+            if (other)
+                for (auto& [text, glyph] : other->glyphs) glyph->made.clear();
+        all.pages.Clear();
+    }
+    Picture picture = file->Draw(*this, quarters, line);
+    return made.emplace_back(Made{key, std::move(picture)}).picture;
+}
+
+// Fonts.
+
+void Font::AddFolder(const std::string& folder) { All().folders.push_back(folder); }
+
+void Font::SetLanguage(std::string_view locale) {
+    int face = locale == "jp" ? 0 : locale == "kr" ? 1 : locale == "zht" ? 3 : 2;
+    if (face == All().eastAsianFace) return;
+    All().eastAsianFace = face;
+    for (auto& [name, font] : All().fonts) font.found.clear();
+}
+
+Font& Font::Get(std::string_view name) {
+    auto& fonts = All().fonts;
+    if (auto known = fonts.find(name); known != fonts.end()) return known->second;
+    std::string fileName = std::string(name) + ".ttf";
+    for (const Alias& alias : Aliases)
+        if (name == alias.name) fileName = alias.file;
+    Font& font = fonts[std::string(name)];
+    for (const std::string& candidate : {fileName, std::string(Aliases[0].file), std::string(StandIn)})
+        if ((font.file = Open(candidate))) break;
+    return font;
+}
+
+FontFile* Font::FileFor(std::string_view sign) const {
+    size_t at = 0;
+    char32_t code = NextCodePoint(sign, at);
+    // Many signs exist both as a letter and as a picture; a mark behind them asks for the picture.
+    bool wantsPicture = code >= 0x1F000 || sign.find("\xEF\xB8\x8F") != sign.npos;
+    if (wantsPicture)
+        if (FontFile* emoji = Open(Emoji); emoji && TTF_GlyphIsProvided32(emoji->measuring, code)) return emoji;
+    if (!file || TTF_GlyphIsProvided32(file->measuring, code)) return file;
+    for (const Fallback& other : Fallbacks) {
+        if (code < other.first || code > other.last) continue;
+        if (FontFile* candidate = Open(other.file); candidate && TTF_GlyphIsProvided32(candidate->measuring, code)) return candidate;
+    }
+    return file;
+}
+
+const Glyph& Font::Find(std::string_view sign) {
+    auto [entry, isNew] = found.try_emplace(std::string(sign));
+    if (isNew) {
+        static const Glyph none;
+        FontFile* from = FileFor(sign);
+        entry->second = from ? &from->Find(sign) : &none;
+    }
+    return *entry->second;
+}
+
+float Font::Kerning(const Glyph& left, const Glyph& right) {
+    if (left.file != right.file || !left.file || left.hasColors || !left.single || !right.single || right.single >= 0x2E80) return 0;
+    auto [entry, isNew] = left.file->kerning.try_emplace(uint64_t(left.single) << 32 | right.single);
+    if (isNew) {
+        FontFile& file = *left.file;
+        entry->second = float(file.Width(left.text + right.text) - file.Width(left.text) - file.Width(right.text) + file.Width("")) / MeasuringSize;
+    }
+    return entry->second;
+}
+
+}

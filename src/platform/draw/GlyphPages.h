@@ -1,0 +1,36 @@
+#pragma once
+// The textures on which the pictures of letters lie side by side, so that a whole text is one draw call. There are more
+// of them as more letters are shown; a page goes when nothing refers to it any more.
+#include <vector>
+
+#include "platform/draw/Texture.h"
+
+namespace Platform {
+
+class GlyphPages {
+public:
+    struct Place {
+        TexturePtr page;
+        int x = 0, y = 0;  // of the upper left corner
+    };
+    static constexpr int Size = 1024;
+
+    Place Add(int width, int height, const uint8_t* pixels);  // a picture larger than a page gets a page of its own
+    int Count() const { return static_cast<int>(pages.size()); }
+    void Clear() { pages.clear(); }
+
+private:
+    // Pictures of about the same height stand in a row.
+    struct Row {
+        int y, height, used;
+    };
+    struct Page {
+        TexturePtr texture;
+        std::vector<Row> rows;
+        int used = 0;
+    };
+    static Row* FindRow(Page& page, int width, int height);
+    std::vector<Page> pages;
+};
+
+}

@@ -1,0 +1,307 @@
+#include "platform/widgets/TextLayout.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdlib>
+
+#include "platform/core/Utf8.h"
+
+namespace Platform {
+
+namespace {
+
+constexpr float Capitals = 0.71f;     // height of capital letters
+constexpr float LineHeight = 1.2f;    // from one base line to the next
+constexpr float PictureHeight = 1.1f;
+
+struct Range {
+    char32_t first, last;
+};
+template <size_t N>
+bool IsIn(const Range (&ranges)[N], char32_t code) {
+    return std::any_of(ranges, ranges + N, [&](Range r) { return code >= r.first && code <= r.last; });
+}
+
+// Letters that change their form beside each other: a whole word is one sign.
+constexpr Range Joined[] = {{0x0590, 0x05FF}, {0x0610, 0x065F}, {0x0670, 0x06EF}, {0x0620, 0x064A}, {0x06FA, 0x08FF},
+                            {0x0900, 0x0963}, {0x0970, 0x0DFF}, {0x1000, 0x109F}, {0x1780, 0x17FF}, {0xFB1D, 0xFDFF},
+                            {0xFE70, 0xFEFC}};
+// Belong to the sign before them: accents, vowels above and below, forms of emoji.
+constexpr Range Marks[] = {{0x0300, 0x036F}, {0x0E31, 0x0E31}, {0x0E34, 0x0E3A}, {0x0E47, 0x0E4E}, {0x20D0, 0x20FF},
+                           {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}};
+constexpr Range RightToLeft[] = {{0x0590, 0x08FF}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFC}};
+constexpr Range Digits[] = {{'0', '9'}, {0x0660, 0x0669}, {0x06F0, 0x06F9}};
+// Written without blanks; a line may end between any two.
+constexpr Range EastAsian[] = {{0x2E80, 0xA4CF}, {0xF900, 0xFAFF}, {0xFF00, 0xFFEF}, {0x20000, 0x3FFFF}};
+constexpr Range Flags[] = {{0x1F1E6, 0x1F1FF}};
+constexpr char32_t Joiner = 0x200D;
+
+constexpr std::u32string_view NeverFirst = U"、。，．！？：；）」』】〉》”’…・ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々％";
+constexpr std::u32string_view NeverLast = U"（「『【〈《“‘";
+constexpr std::string_view Mirrored = "()[]{}<>";
+
+char32_t FirstOf(std::string_view text) {
+    size_t at = 0;
+    return text.empty() ? 0 : NextCodePoint(text, at);
+}
+
+// The sign that begins at `at`, which then stands behind it.
+std::string_view NextSign(std::string_view text, size_t& at) {
+    size_t begin = at;
+    char32_t first = NextCodePoint(text, at), last = first;
+    bool isWord = IsIn(Joined, first);
+    while (at < text.size()) {
+        size_t next = at;
+        char32_t code = NextCodePoint(text, next);
+        bool belongs = IsIn(Marks, code) || code == Joiner || last == Joiner || (isWord && IsIn(Joined, code)) ||
+                       (IsIn(Flags, code) && IsIn(Flags, first) && last == first && at - begin == 4);
+        if (!belongs) break;
+        last = code;
+        at = next;
+    }
+    return text.substr(begin, at - begin);
+}
+
+float Number(std::string_view text) { return std::strtof(std::string(text).c_str(), nullptr); }
+
+}
+
+// Tags that are open at the moment.
+struct TextLayout::Tags {
+    std::vector<Color> colors;
+    float pitch = 0;  // every sign takes this much room
+};
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, bool readsTags, std::span<const SpritePtr> sprites)
+    : style(style), font(Font::Get(style.font)), size(std::max(style.size, 1.f)) {
+    Read(text, readsTags, sprites);
+}
+
+// Reading.
+
+void TextLayout::Read(std::string_view text, bool readsTags, std::span<const SpritePtr> sprites) {
+    Tags tags;
+    for (size_t at = 0; at < text.size();) {
+        if (readsTags && text[at] == '<' && ReadTag(text, at, tags, sprites)) continue;
+        if (text[at] == '\r') ++at;
+        else AddSign(NextSign(text, at), tags);
+    }
+    for (size_t i = 0; i + 1 < items.size(); ++i) {
+        const Glyph *glyph = items[i].mark.glyph, *next = items[i + 1].mark.glyph;
+        if (glyph && next) items[i].advance += Font::Kerning(*glyph, *next);
+    }
+}
+
+// Answers false for what is no known tag; it is shown as it stands.
+bool TextLayout::ReadTag(std::string_view text, size_t& at, Tags& tags, std::span<const SpritePtr> sprites) {
+    size_t end = text.find('>', at);
+    if (end == text.npos) return false;
+    std::string_view tag = text.substr(at + 1, end - at - 1), name = tag.substr(0, tag.find('='));
+    std::string_view value = name.size() < tag.size() ? tag.substr(tag.rfind('=') + 1) : "";
+    if (name == "color" && value.starts_with('#')) {
+        uint32_t hex = 0;
+        auto [rest, error] = std::from_chars(value.data() + 1, value.data() + value.size(), hex, 16);
+        if (error != std::errc() || rest != value.data() + value.size() || (value.size() != 7 && value.size() != 9)) return false;
+        tags.colors.push_back(value.size() == 9 ? Color::Hex(hex >> 8, float(hex & 255) / 255) : Color::Hex(hex));
+    } else if (name == "/color") {
+        if (!tags.colors.empty()) tags.colors.pop_back();
+    } else if (name == "mspace") {
+        tags.pitch = Number(value) / (value.ends_with("em") ? 1 : size);
+    } else if (name == "/mspace") {
+        tags.pitch = 0;
+    } else if (name == "sprite") {
+        // By name, else by number.
+        auto found = std::find_if(sprites.begin(), sprites.end(), [&](const SpritePtr& s) { return s && s->name == value; });
+        size_t number = 0;
+        if (found == sprites.end() && std::from_chars(value.data(), value.data() + value.size(), number).ec == std::errc() &&
+            number < sprites.size())
+            found = sprites.begin() + static_cast<std::ptrdiff_t>(number);
+        if (found != sprites.end() && *found) {
+            Item item;
+            item.mark.sprite = *found;
+            Vec2 natural = (*found)->size;
+            item.mark.size = {natural.y > 0 ? PictureHeight * natural.x / natural.y : PictureHeight, PictureHeight};
+            item.advance = item.mark.size.x;
+            items.push_back(std::move(item));
+        }
+    } else {
+        return false;
+    }
+    at = end + 1;
+    return true;
+}
+
+TextLayout::Direction TextLayout::DirectionOf(char32_t code) {
+    if (IsIn(Digits, code)) return Direction::Number;
+    if (IsIn(RightToLeft, code)) return Direction::Leftwards;
+    bool isLetter = code < 0x80 ? std::isalpha(static_cast<int>(code)) != 0 : code >= 0xC0 && (code < 0x2000 || (code > 0x2BFF && code < 0x1F000));
+    return isLetter ? Direction::Rightwards : Direction::None;
+}
+
+void TextLayout::AddSign(std::string_view sign, const Tags& tags) {
+    Item item;
+    item.code = FirstOf(sign);
+    item.isNewLine = item.code == '\n';
+    item.isBlank = item.code == ' ' || item.code == '\t' || item.code == 0x3000 || item.code == 0x200B;
+    item.direction = DirectionOf(item.code);
+    hasRightToLeft |= item.direction == Direction::Leftwards;
+    if (!items.empty() && !item.isBlank) {
+        const Item& before = items.back();
+        bool betweenSigns = (IsIn(EastAsian, item.code) || IsIn(EastAsian, before.code)) &&
+                            NeverFirst.find(item.code) == NeverFirst.npos && NeverLast.find(before.code) == NeverLast.npos;
+        item.breaksBefore = before.isBlank || before.code == '-' || betweenSigns;
+    }
+    if (!item.isNewLine) {
+        const Glyph& glyph = font.Find(item.code == '\t' ? " " : sign);
+        item.mark.glyph = &glyph;
+        item.advance = glyph.advance;
+        if (tags.pitch > 0) {
+            item.mark.at.x = (tags.pitch - glyph.advance) / 2;
+            item.advance = tags.pitch;
+        }
+        item.advance += (style.characterSpacing + (item.isBlank ? style.wordSpacing : 0)) / 100;
+    }
+    if (!tags.colors.empty()) {
+        item.mark.color = tags.colors.back();
+        item.mark.hasColor = true;
+    }
+    items.push_back(std::move(item));
+}
+
+// Lines.
+
+std::vector<TextLayout::Line> TextLayout::Break(float room, bool* cutsWord) const {
+    std::vector<Line> lines;
+    if (cutsWord) *cutsWord = false;
+    for (size_t first = 0;;) {
+        // `seen` leaves out blanks at the end of the line.
+        float width = 0, seen = 0, seenAtBreak = 0;
+        size_t i = first, chance = first;
+        for (; i < items.size() && !items[i].isNewLine; ++i) {
+            if (i > first && items[i].breaksBefore) chance = i, seenAtBreak = seen;
+            width += items[i].advance;
+            if (items[i].isBlank) continue;
+            if (room > 0 && width > room + 1e-4f && i > first) break;
+            seen = width;
+        }
+        bool isFull = i < items.size() && !items[i].isNewLine;
+        if (isFull && chance > first) i = chance, seen = seenAtBreak;
+        else if (isFull && cutsWord) *cutsWord = true;
+        lines.push_back({first, i, seen, !isFull});
+        if (i >= items.size()) return lines;
+        first = isFull ? i : i + 1;
+    }
+}
+
+float TextLayout::Drop(const Line& line) const {
+    return LineHeight * style.lineSpacing + (line.endsParagraph ? style.paragraphSpacing / 100 : 0);
+}
+
+float TextLayout::Height(std::span<const Line> lines) const {
+    float height = Capitals;
+    for (const Line& line : lines.first(lines.size() - 1)) height += Drop(line);
+    return height;
+}
+
+// Each item gets a depth: text that runs against its surroundings is one deeper. Runs are then turned round, the deepest
+// first. Numbers run rightwards everywhere; signs without a direction take that of both neighbours, or the line's.
+std::vector<TextLayout::Seen> TextLayout::Order(const Line& line) const {
+    std::vector<Seen> order(line.last - line.first);
+    for (size_t i = 0; i < order.size(); ++i) order[i] = {line.first + i, false};
+    if (!hasRightToLeft) return order;
+
+    size_t start = line.first;  // the paragraph's first letter decides how the line runs
+    while (start > 0 && !items[start - 1].isNewLine) --start;
+    while (start < line.last && items[start].direction != Direction::Leftwards && items[start].direction != Direction::Rightwards) ++start;
+    int base = start < line.last && items[start].direction == Direction::Leftwards ? 1 : 0;
+
+    std::vector<int> depth(order.size(), -1);
+    int letters = base;  // depth of the last letters
+    for (size_t i = 0; i < order.size(); ++i) {
+        Direction direction = items[order[i].item].direction;
+        if (direction == Direction::Leftwards) letters = depth[i] = 1;
+        if (direction == Direction::Rightwards) letters = depth[i] = base * 2;
+        if (direction == Direction::Number) depth[i] = letters == 1 ? 2 : letters;
+    }
+    for (size_t i = 0; i < order.size();) {
+        if (depth[i] >= 0) {
+            ++i;
+            continue;
+        }
+        size_t end = i;
+        while (end < order.size() && depth[end] < 0) ++end;
+        auto turned = [&](size_t at) { return depth[at] == 1 || (depth[at] == 2 && items[order[at].item].direction == Direction::Number); };
+        bool between = i > 0 && end < order.size() && turned(i - 1) == turned(end);
+        int own = !between ? base : turned(end) ? 1 : base * 2;
+        std::fill(depth.begin() + static_cast<std::ptrdiff_t>(i), depth.begin() + static_cast<std::ptrdiff_t>(end), own);
+        i = end;
+    }
+    for (size_t i = 0; i < order.size(); ++i) order[i].isTurned = depth[i] == 1;
+    // The runs move, and with them their depths.
+    for (int level = 2; level > 0; --level)
+        for (size_t i = 0; i < order.size(); ++i) {
+            size_t end = i;
+            while (end < order.size() && depth[end] >= level) ++end;
+            if (end == i) continue;
+            std::reverse(order.begin() + static_cast<std::ptrdiff_t>(i), order.begin() + static_cast<std::ptrdiff_t>(end));
+            std::reverse(depth.begin() + static_cast<std::ptrdiff_t>(i), depth.begin() + static_cast<std::ptrdiff_t>(end));
+            i = end;
+        }
+    return order;
+}
+
+Vec2 TextLayout::Measure(float maxWidth) const {
+    float full = std::max(style.size, 1.f), width = 0;
+    std::vector<Line> lines = Break(maxWidth / full);
+    for (const Line& line : lines) width = std::max(width, line.width);
+    return Vec2{width, Height(lines) + LineHeight - Capitals} * full;
+}
+
+void TextLayout::Fit(const Rect& room) {
+    if (isFitted && room == fitted) return;
+    isFitted = true;
+    fitted = room;
+    marks.clear();
+
+    float full = std::max(style.size, 1.f), least = std::clamp(style.shrinkTo, 0.1f, 1.f);
+    size = full;
+    bool cutsWord = false;
+    std::vector<Line> lines = Break(style.wraps ? room.width / size : 0, &cutsWord);
+    bool wraps = style.wraps;
+    if (!wraps && least < 1 && room.width > 0) {
+        float width = 0;
+        for (const Line& line : lines) width = std::max(width, line.width);
+        if (width * full > room.width) size = std::max(room.width / width, full * least);
+        if (width * size > room.width * 1.001f) lines = Break(room.width / size);
+    }
+    while (wraps && size > full * least && (cutsWord || (lines.size() > 1 && Height(lines) * size > room.height))) {
+        size = std::max(size - full * 0.05f, full * least);
+        lines = Break(room.width / size, &cutsWord);
+    }
+
+    float height = Height(lines) * size, margin = (LineHeight - Capitals) / 2 * size;
+    float top = style.alignV == AlignV::Top      ? room.Top() - margin
+                : style.alignV == AlignV::Bottom ? room.y + margin + height
+                                                 : room.Center().y + height / 2;
+    float y = top - Capitals * size;
+    for (const Line& line : lines) {
+        float free = room.width - line.width * size;
+        float x = room.x + (style.align == Align::Left ? 0 : style.align == Align::Center ? free / 2 : free);
+        for (auto [index, isTurned] : Order(line)) {
+            const Item& item = items[index];
+            if (!item.isBlank) {
+                Mark mark = item.mark;
+                size_t bracket = isTurned && item.code < 0x80 ? Mirrored.find(static_cast<char>(item.code)) : Mirrored.npos;
+                if (bracket != Mirrored.npos) mark.glyph = &font.Find(Mirrored.substr(bracket ^ 1, 1));
+                mark.at = Vec2{x + mark.at.x * size, y};
+                mark.size = mark.size * size;
+                if (mark.sprite) mark.at.y += Capitals / 2 * size - mark.size.y / 2;
+                marks.push_back(std::move(mark));
+            }
+            x += item.advance * size;
+        }
+        y -= Drop(line) * size;
+    }
+}
+
+}
