@@ -7,6 +7,7 @@
 #include "platform/core/Threads.h"
 #include "platform/draw/DrawList.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Stage.h"
 #include "platform/scene/Tree.h"
@@ -64,6 +65,7 @@ void App::Frame(double realSeconds) {
     Tree::RunStarts();
     Tree::RunSteps(ComponentType::Late);
     Tree::RunStarts();
+    StepLayout();
     DrawPicture();
     StepEndOfFrame();
     Tree::Sweep();

@@ -1,10 +1,12 @@
 #include "platform/draw/Drawable.h"
 
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 
 namespace Platform {
 
 void Drawable::Touch() { GetNode().Touch(); }
+void Drawable::PreferredSizeChanged() { LayoutChanged(GetNode()); }
 
 bool Drawable::Covers(Vec2 local) const { return GetNode().LocalRect().Contains(local); }
 

@@ -9,6 +9,7 @@ class DrawList;
 
 class Drawable : public Component {
 public:
+    static constexpr auto componentKind = ComponentType::Seen;
     // Called for active nodes in drawing order, with the list's placement and tint set to this node's.
     virtual void Draw(DrawList& list) = 0;
 
@@ -22,6 +23,9 @@ public:
     int WorldOrder() const { return worldOrder; }
     void SetWorldOrder(int layer, int order);
 
+    // The room it asks for inside a layout group, in layout units.
+    virtual Vec2 PreferredSize(float /*maxWidth*/ = 0) const { return {}; }  // 0: as wide as it likes
+
     // Whether touches that meet it end here. Pictures say yes when they are made.
     bool catchesTouches = false;
     // Whether a point of the node's own space meets it: when it lies in the node's rectangle, unless it has a shape.
@@ -29,6 +33,7 @@ public:
 
 protected:
     void Touch();  // looks different now
+    void PreferredSizeChanged();
     Color color;
 
 private:

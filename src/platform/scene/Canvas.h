@@ -8,6 +8,7 @@ namespace Platform {
 
 class Canvas : public Component {
 public:
+    static constexpr auto componentKind = ComponentType::Sheet;
     int Order() const { return order; }
     void SetOrder(int value);
 

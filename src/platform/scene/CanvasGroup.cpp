@@ -21,8 +21,7 @@ void CanvasGroup::SetCatchesTouches(bool value) {
 
 bool CanvasGroup::AllowsUse(const Node& node) {
     for (const Node* n = &node; n; n = n->Parent())
-        if (n->HadKind(ComponentType::Group))
-            if (auto* group = n->Get<CanvasGroup>(); group && group->IsEnabled() && !group->interactable) return false;
+        if (auto* group = n->GetEnabled<CanvasGroup>(); group && !group->interactable) return false;
     return true;
 }
 

@@ -6,6 +6,7 @@ namespace Platform {
 
 class CanvasGroup : public Component {
 public:
+    static constexpr auto componentKind = ComponentType::Group;
     float Alpha() const { return alpha; }
     void SetAlpha(float value);  // clamped to 0..1
     bool IsInteractable() const { return interactable; }

@@ -27,12 +27,8 @@
 
 namespace Platform {
 
-class Canvas;
-class CanvasGroup;
-class Component;
-class Drawable;
 class Node;
-class RectMask;
+class Component;
 
 // What copying a tree of nodes knows: for a node or component of the source, its counterpart in the copy.
 class CopyMap {
@@ -51,8 +47,8 @@ protected:
 
 struct ComponentType {
     enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4, Start = 8, RectChanged = 16, ParentChanged = 32 };
-    // What the walk over everything that shows looks for.
-    enum Kind : uint8_t { Other = 0, Seen = 1, Sheet = 2, Group = 4, Mask = 8 };
+    // What drawing and layout look for on every node. Their base classes say it as `componentKind`.
+    enum Kind : uint8_t { Other = 0, Seen = 1, Sheet = 2, Group = 4, Mask = 8, Layout = 16, Fit = 32, Room = 64 };
     std::string name;  // with namespace: "Framework.CoroutineManager"
     uint8_t steps = 0;
     Kind kind = Other;
@@ -62,6 +58,8 @@ struct ComponentType {
 
 class Component : public Object {
 public:
+    static constexpr auto componentKind = ComponentType::Other;
+
     Component() = default;
     Component(const Component& other) : Object(other), enabled(other.enabled) {}
 
@@ -126,11 +124,7 @@ const ComponentType& TypeOf() {
         if constexpr (!std::is_same_v<decltype(&T::OnRectChanged), void (Component::*)()>) t.steps |= ComponentType::RectChanged;
         if constexpr (!std::is_same_v<decltype(&T::OnParentChanged), void (Component::*)()>)
             t.steps |= ComponentType::ParentChanged;
-        t.kind = std::is_base_of_v<Drawable, T>      ? ComponentType::Seen
-                 : std::is_base_of_v<Canvas, T>      ? ComponentType::Sheet
-                 : std::is_base_of_v<CanvasGroup, T> ? ComponentType::Group
-                 : std::is_base_of_v<RectMask, T>    ? ComponentType::Mask
-                                                     : ComponentType::Other;
+        t.kind = T::componentKind;
         if constexpr (std::is_default_constructible_v<T>) t.make = []() -> Component* { return new T; };
         if constexpr (std::is_copy_constructible_v<T>)
             t.copy = [](const Component& from) -> Component* { return new T(static_cast<const T&>(from)); };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/core/Log.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/Tree.h"
 #include "platform/time/Timers.h"
 
@@ -71,6 +72,7 @@ void Node::SetParent(Node* newParent, Keep keep) {
     float angle = WorldAngle();
     Vec2 before = Size();
 
+    LayoutChanged(*this);
     if (parent) std::erase(parent->children, this);
     parent = nullptr;
     if (newParent) newParent->Adopt(*this);
@@ -82,6 +84,7 @@ void Node::SetParent(Node* newParent, Keep keep) {
     }
     if (!(Size() == before)) Resized();
     Tree::UpdateActive(*this);
+    LayoutChanged(*this);
     Tree::Touch();
     Walk(true, [](const Node& node) {
         for (size_t i = 0; i < node.components.size(); ++i) {
@@ -108,6 +111,7 @@ void Node::SetSibling(int index) {
     if (from == to) return;
     if (from < to) std::rotate(from, from + 1, to + 1);
     else std::rotate(to, from, from + 1);
+    LayoutChanged(*this);
     Touch();
 }
 

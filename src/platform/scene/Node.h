@@ -99,6 +99,14 @@ public:
     const std::vector<Component*>& Components() const { return components; }
     // Whether a component of one of these kinds was ever attached; spares most nodes a search.
     bool HadKind(uint8_t kinds) const { return (componentKinds & kinds) != 0; }
+    // Quick search for the classes that have a kind of their own; none while it is switched off.
+    template <class T>
+    T* GetEnabled() const {
+        if (HadKind(T::componentKind))
+            for (Component* c : components)
+                if (c->GetType().kind == T::componentKind && c->IsEnabled() && !IsRemoved(c)) return static_cast<T*>(c);
+        return nullptr;
+    }
     // A copied node creates its components when it is first shown; whoever fills a hidden copy calls this first.
     void EnsureCreated();
 
@@ -164,7 +172,8 @@ private:
     friend class Tree;
     friend class Component;
     friend class Drawable;
-    friend class Canvas;
+    friend void LayoutChanged(Node& node);
+    friend void StepLayout();
     explicit Node(std::string name);
     ~Node() override;
     Component* AttachNew(const ComponentType& type);
@@ -191,6 +200,7 @@ private:
     mutable bool worldKnown = false;
     bool activeSelf = true, activeInTree = false;
     bool dying = false, ended = false, buried = false;  // to go; destroyed; out of reach, and only the memory is left
+    bool layoutDue = false;
     uint8_t componentKinds = 0;
     uint16_t layer = 0;
     int id = 0;

@@ -1,6 +1,7 @@
 // Where nodes are: local and world placement, rectangles.
 #include <cmath>
 
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Tree.h"
 
@@ -211,6 +212,7 @@ void Node::Moved() {
 }
 
 void Node::Resized() {
+    LayoutChanged(*this);
     for (size_t i = 0; i < components.size(); ++i) {
         Component& c = *components[i];
         if (c.created && !c.ended && (c.type->steps & ComponentType::RectChanged)) c.OnRectChanged();

@@ -5,6 +5,9 @@
 
 namespace Platform {
 
-class RectMask : public Component {};
+class RectMask : public Component {
+public:
+    static constexpr auto componentKind = ComponentType::Mask;
+};
 
 }

@@ -88,23 +88,17 @@ private:
 
     // Takes in what the node's canvas, group and mask do to itself and all below.
     void Enter(const Node& node, Around& around) {
-        const RectMask* mask = nullptr;
-        for (const Component* c : node.Components()) {
-            if (!c->IsShown()) continue;
-            if (c->GetType().kind == ComponentType::Sheet) {
-                around.order = static_cast<const Canvas*>(c)->Order();
-                around.inWorld = false;
-                around.view = hasInterface ? &interfaceView : nullptr;
-            } else if (c->GetType().kind == ComponentType::Group) {
-                auto* group = static_cast<const CanvasGroup*>(c);
-                around.opacity *= group->Alpha();
-                around.interactable &= group->IsInteractable();
-                around.catchesTouches &= group->CatchesTouches();
-            } else if (c->GetType().kind == ComponentType::Mask) {
-                mask = static_cast<const RectMask*>(c);
-            }
+        if (auto* canvas = node.GetEnabled<Canvas>()) {
+            around.order = canvas->Order();
+            around.inWorld = false;
+            around.view = hasInterface ? &interfaceView : nullptr;
         }
-        if (!mask || !around.view) return;
+        if (auto* group = node.GetEnabled<CanvasGroup>()) {
+            around.opacity *= group->Alpha();
+            around.interactable &= group->IsInteractable();
+            around.catchesTouches &= group->CatchesTouches();
+        }
+        if (!around.view || !node.GetEnabled<RectMask>()) return;
         around.clip = around.clip.Intersect(Bounds(*around.view * node.WorldAffine(), node.LocalRect()));
         around.masked = true;
     }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/core/Guard.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
 
@@ -68,6 +69,7 @@ void Tree::SetActiveInTree(Node& top, bool active) {
     };
     collect(collect, top);
     nodes.end = concerned.size();
+    LayoutChanged(top);
     Touch();
 
     if (active)

@@ -24,10 +24,18 @@ void Image::SetSprite(SpritePtr value) {
     sprite = std::move(value);
     shown = ApplyMaterial(sprite, material);
     Touch();
+    PreferredSizeChanged();
 }
 
 void Image::SetNaturalSize() {
     if (sprite) GetNode().SetSize(sprite->size);
+}
+
+Vec2 Image::PreferredSize(float) const {
+    if (!sprite || drawsNothing) return {};
+    const Border& b = sprite->border;
+    Vec2 borders = Vec2{b.left + b.right, b.top + b.bottom} * borderScale;
+    return borders.x > 0 || borders.y > 0 ? borders : sprite->size;
 }
 
 void Image::SetMaterial(MaterialPtr value) {

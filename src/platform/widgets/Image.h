@@ -15,6 +15,7 @@ public:
     const SpritePtr& GetSprite() const { return sprite; }
     void SetSprite(SpritePtr value);  // none allowed: a plain rectangle in the image's colour
     void SetNaturalSize();
+    Vec2 PreferredSize(float maxWidth = 0) const override;  // natural; one that stretches asks for its borders only
     void SetMaterial(MaterialPtr value);
     const MaterialPtr& GetMaterial() const { return material; }
     void SetFill(Fill kind, float amount);  // clamped to 0..1

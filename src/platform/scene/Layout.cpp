@@ -1,0 +1,95 @@
+#include "platform/scene/Layout.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "platform/draw/Drawable.h"
+#include "platform/scene/LayoutElement.h"
+#include "platform/scene/LayoutGroup.h"
+#include "platform/scene/Node.h"
+
+namespace Platform {
+
+namespace {
+
+// Groups inside groups settle after a few rounds; two that pull at each other must not stop the frame.
+constexpr uint8_t layoutKinds = ComponentType::Layout | ComponentType::Fit;
+
+constexpr int mostRounds = 8;
+
+std::vector<Ref<Node>> due;
+
+bool IsSizedByParent(const Node& node, Axis axis) {
+    auto* group = node.Parent() ? node.Parent()->GetEnabled<LayoutGroup>() : nullptr;
+    return group && group->SetsSize(axis);
+}
+
+void Arrange(Node& node, Axis axis, bool everythingBelow) {
+    auto* fit = node.GetEnabled<FitContent>();
+    if (fit && fit->Fits(axis) && !IsSizedByParent(node, axis)) {
+        Vec2 size = node.Size();
+        Along(size, axis) = GetRoomWish(node, axis).preferred;
+        node.SetSize(size);
+    }
+    if (auto* group = node.GetEnabled<LayoutGroup>()) group->Place(axis);
+    for (size_t i = 0; i < node.Children().size(); ++i) {
+        Node& child = *node.Children()[i];
+        if (child.IsActiveSelf() && (everythingBelow || child.HadKind(layoutKinds))) Arrange(child, axis, everythingBelow);
+    }
+}
+
+}
+
+RoomWish GetRoomWish(const Node& node, Axis axis) {
+    RoomWish wish;
+    if (auto* group = node.GetEnabled<LayoutGroup>()) wish = group->Wish(axis);
+    if (node.HadKind(ComponentType::Seen))
+        for (const Component* c : node.Components()) {
+            if (c->GetType().kind != ComponentType::Seen || !c->IsEnabled()) continue;
+            Vec2 natural = static_cast<const Drawable*>(c)->PreferredSize(axis == Axis::X ? 0 : node.Size().x);
+            wish.preferred = std::max(wish.preferred, Along(natural, axis));
+        }
+    if (auto* element = node.GetEnabled<LayoutElement>()) {
+        const auto& own = element->GetWishes();
+        bool x = axis == Axis::X;
+        auto prefer = [](float& value, float wished) {
+            if (wished >= 0) value = wished;
+        };
+        prefer(wish.min, x ? own.minWidth : own.minHeight);
+        prefer(wish.preferred, x ? own.preferredWidth : own.preferredHeight);
+        prefer(wish.flexible, x ? own.flexibleWidth : own.flexibleHeight);
+    }
+    wish.preferred = std::max(wish.preferred, wish.min);
+    return wish;
+}
+
+void RebuildNow(Node& node) {
+    for (Axis axis : {Axis::X, Axis::Y}) Arrange(node, axis, true);
+}
+
+void LayoutChanged(Node& node) {
+    for (Node* n : {&node, node.Parent()})
+        if (n && n->HadKind(layoutKinds) && n->IsActive() && !std::exchange(n->layoutDue, true)) due.push_back(n);
+}
+
+void StepLayout() {
+    for (int round = 0; round < mostRounds && !due.empty(); ++round) {
+        // What a group wishes for moves its neighbours in the group around it: begin with the outermost.
+        std::vector<Ref<Node>> now = std::move(due);
+        due.clear();
+        std::vector<Node*> tops;
+        for (const Ref<Node>& ref : now) {
+            Node* top = ref.Get();
+            if (!top) continue;
+            top->layoutDue = false;
+            if (!top->IsActive()) continue;
+            while (top->Parent() && top->Parent()->HadKind(layoutKinds)) top = top->Parent();
+            if (std::find(tops.begin(), tops.end(), top) == tops.end()) tops.push_back(top);
+        }
+        for (Node* top : tops)
+            for (Axis axis : {Axis::X, Axis::Y}) Arrange(*top, axis, false);
+    }
+}
+
+}

@@ -1,0 +1,146 @@
+#include "platform/scene/LayoutGroup.h"
+
+#include <cmath>
+
+#include "platform/scene/LayoutElement.h"
+#include "platform/scene/Node.h"
+
+namespace Platform {
+
+// Wishes and switches.
+
+void LayoutElement::SetWishes(const Wishes& value) {
+    if (wishes == value) return;
+    wishes = value;
+    LayoutChanged(GetNode());
+}
+void LayoutElement::OnShow() { LayoutChanged(GetNode()); }
+void LayoutElement::OnHide() { LayoutChanged(GetNode()); }
+
+void FitContent::SetFit(bool toWidth, bool toHeight) {
+    width = toWidth, height = toHeight;
+    LayoutChanged(GetNode());
+}
+void FitContent::OnShow() { LayoutChanged(GetNode()); }
+
+void LayoutGroup::SetRules(const Rules& value) {
+    if (rules == value) return;
+    rules = value;
+    LayoutChanged(GetNode());
+}
+void LayoutGroup::OnShow() { LayoutChanged(GetNode()); }
+void LayoutGroup::OnHide() { LayoutChanged(GetNode()); }
+
+// What all groups share.
+
+std::vector<Node*> LayoutGroup::Members() const {
+    std::vector<Node*> members;
+    members.reserve(GetNode().Children().size());
+    for (Node* child : GetNode().Children()) {
+        if (!child->IsActiveSelf()) continue;
+        auto* element = child->GetEnabled<LayoutElement>();
+        if (!element || !element->GetWishes().ignoresGroup) members.push_back(child);
+    }
+    return members;
+}
+
+float LayoutGroup::PaddingAlong(Axis axis) const {
+    return static_cast<float>(axis == Axis::X ? rules.padding.left + rules.padding.right : rules.padding.top + rules.padding.bottom);
+}
+
+float LayoutGroup::Start(Axis axis, float length) const {
+    float spare = Along(GetNode().Size(), axis) - PaddingAlong(axis) - length;
+    return axis == Axis::X ? rules.padding.left + spare * rules.align.x : rules.padding.top + spare * (1 - rules.align.y);
+}
+
+void LayoutGroup::Put(Node& child, Axis axis, float from, float size) const {
+    child.SetInset(axis == Axis::X ? Node::Edge::Left : Node::Edge::Top, from, size);
+}
+
+// Lines.
+
+// A child that keeps its size wishes for just that, or for what it will be fitted to.
+std::vector<RoomWish> LineLayout::Wishes(const std::vector<Node*>& members, Axis axis) const {
+    std::vector<RoomWish> wishes;
+    wishes.reserve(members.size());
+    for (const Node* child : members) {
+        auto* fit = child->GetEnabled<FitContent>();
+        bool wanted = SetsSize(axis) || (fit && fit->Fits(axis));
+        wishes.push_back(wanted ? GetRoomWish(*child, axis) : RoomWish{0, Along(child->Size(), axis), 0});
+        if (!SetsSize(axis)) wishes.back() = {wishes.back().preferred, wishes.back().preferred, 0};
+    }
+    return wishes;
+}
+
+RoomWish LineLayout::Together(const std::vector<RoomWish>& wishes, Axis axis) const {
+    RoomWish all;
+    for (const RoomWish& w : wishes)
+        all = axis == line ? RoomWish{all.min + w.min, all.preferred + w.preferred, all.flexible + w.flexible}
+                           : RoomWish{std::max(all.min, w.min), std::max(all.preferred, w.preferred), std::max(all.flexible, w.flexible)};
+    if (axis != line || wishes.empty()) return all;
+    float gaps = Along(rules.spacing, line) * static_cast<float>(wishes.size() - 1);
+    return {all.min + gaps, all.preferred + gaps, all.flexible};
+}
+
+RoomWish LineLayout::Wish(Axis axis) const {
+    RoomWish all = Together(Wishes(Members(), axis), axis);
+    float padding = PaddingAlong(axis);
+    return {all.min + padding, all.preferred + padding, all.flexible};
+}
+
+void LineLayout::Place(Axis axis) {
+    auto members = Members();
+    auto wishes = Wishes(members, axis);
+    float room = Along(GetNode().Size(), axis) - PaddingAlong(axis);
+    // Short of room all shrink alike from what they prefer towards their least; what is left over goes to the flexible.
+    auto fit = [&](const RoomWish& wish) {
+        float grown = wish.preferred > wish.min ? std::clamp((room - wish.min) / (wish.preferred - wish.min), 0.f, 1.f) : 1;
+        return std::pair(grown, wish.flexible > 0 ? std::max(0.f, room - wish.preferred) / wish.flexible : 0);
+    };
+    auto sizeOf = [](const RoomWish& wish, std::pair<float, float> fitted) {
+        return wish.min + (wish.preferred - wish.min) * fitted.first + wish.flexible * fitted.second;
+    };
+    RoomWish all = Together(wishes, axis);
+    auto fitted = fit(all);
+    float at = Start(axis, sizeOf(all, fitted));
+    for (size_t i = 0; i < members.size(); ++i) {
+        float size = sizeOf(wishes[i], axis == line ? fitted : fit(wishes[i]));
+        Put(*members[i], axis, axis == line ? at : Start(axis, size), size);
+        at += size + Along(rules.spacing, line);
+    }
+}
+
+// Grids.
+
+int GridLayout::Columns() const {
+    if (rules.columns > 0) return rules.columns;
+    float pitch = rules.cellSize.x + rules.spacing.x;
+    if (pitch <= 0) return 1;
+    // A hair of rounding must not cost a column.
+    return std::max(1, static_cast<int>(std::floor((GetNode().Size().x - PaddingAlong(Axis::X) + rules.spacing.x + 0.001f) / pitch)));
+}
+
+RoomWish GridLayout::Wish(Axis axis) const {
+    auto count = static_cast<int>(Members().size());
+    auto length = [&](int cells) {
+        return PaddingAlong(axis) + std::max(0.f, static_cast<float>(cells) * (Along(rules.cellSize, axis) + Along(rules.spacing, axis)) - Along(rules.spacing, axis));
+    };
+    if (axis == Axis::Y) {
+        float height = length((count + Columns() - 1) / Columns());
+        return {height, height, 0};
+    }
+    if (rules.columns > 0) return {length(std::min(count, rules.columns)), length(std::min(count, rules.columns)), 0};
+    // With free columns it is as narrow as it must be, and rather square.
+    return {length(std::min(count, 1)), length(static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))))), 0};
+}
+
+void GridLayout::Place(Axis axis) {
+    auto members = Members();
+    auto count = static_cast<int>(members.size());
+    int columns = Columns(), cells = axis == Axis::X ? std::min(count, columns) : (count + columns - 1) / columns;
+    float size = Along(rules.cellSize, axis), pitch = size + Along(rules.spacing, axis);
+    float start = Start(axis, static_cast<float>(cells) * pitch - Along(rules.spacing, axis));
+    for (int i = 0; i < count; ++i) Put(*members[static_cast<size_t>(i)], axis, start + pitch * static_cast<float>(axis == Axis::X ? i % columns : i / columns), size);
+}
+
+}
