@@ -1,20 +1,12 @@
-#include "Art.h"
+#include "assetbuilder/Art.h"
 
 #include <sstream>
 
-#include "Source.h"
+#include "assetbuilder/Source.h"
 
 namespace {
 
 constexpr const char* CommonAtlas = "CoomonAtlas";  // the one that sprites without an atlas name come from
-
-// "Area{place}Atlas" with the row's cell in the column "place".
-std::string Fill(std::string text, const Sheet& sheet, const Sheet::Row& row) {
-    size_t open = text.find('{'), close = text.find('}');
-    if (open == text.npos || close == text.npos) return text;
-    int column = sheet.Column(text.substr(open + 1, close - open - 1));
-    return column < 0 ? text : text.replace(open, close - open + 1, row.cells[column]);
-}
 
 }
 
@@ -60,7 +52,7 @@ void Art::ReadIcons(const std::string& file) {
         }
         for (const Sheet::Row& item : other->rows)
             if (!item.cells[names].empty())
-                AddIcon(Fill(row.cells[atlas], *other, item), item.cells[names], item.cells[icons], table, item.line);
+                AddIcon(other->Fill(row.cells[atlas], item), item.cells[names], item.cells[icons], table, item.line);
     }
 }
 
@@ -79,7 +71,7 @@ void Art::AddIcon(const std::string& atlas, const std::string& sprite, const std
         if (!entry.part) problem = "there is no part '" + part + "'";
         else if (!color.empty() && !ParseColor(color, entry.tint)) problem = "'" + color + "' is no colour like #FFB52E";
     } else {
-        Icon::Parse(text, findPart, entry.icon, problem);
+        Icon::Parse(text, font, findPart, entry.icon, problem);
     }
     if (problem.empty()) Add(atlas, std::move(entry));
     else source.problems.Add(file, line, problem);

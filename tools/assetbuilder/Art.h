@@ -7,8 +7,8 @@
 #include <map>
 #include <string>
 
-#include "AtlasPlan.h"
-#include "Part.h"
+#include "assetbuilder/AtlasPlan.h"
+#include "assetbuilder/Part.h"
 
 struct Source;
 
@@ -27,6 +27,7 @@ private:
     void Add(const std::string& atlas, AtlasPlan::Entry entry);
 
     Source& source;
+    EmojiFont font;
     std::map<std::string, Part> parts;
     std::map<std::string, AtlasPlan> atlases;
 };

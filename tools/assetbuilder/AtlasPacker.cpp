@@ -1,4 +1,4 @@
-#include "AtlasPacker.h"
+#include "assetbuilder/AtlasPacker.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
-#include "AtlasPlan.h"
+#include "assetbuilder/AtlasPlan.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "AtlasPacker.h"
-#include "Problems.h"
+#include "assetbuilder/AtlasPacker.h"
+#include "assetbuilder/Problems.h"
 
 namespace {
 
@@ -62,20 +62,7 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
         auto [place, isNew] = known.try_emplace(entry.Recipe(), pictures.size());
         pictureOf.push_back(place->second);
         if (!isNew) continue;
-        Surface surface;
-        std::string problem;
-        if (entry.part) {
-            surface = Surface(std::lround(entry.part->width * pixelsPerUnit), std::lround(entry.part->height * pixelsPerUnit));
-            Pen pen(surface);
-            if (!entry.part->Draw(pen, 0, 0, surface.Width(), surface.Height())) problem = "cannot be drawn";
-            Tint(surface, entry.tint);
-        } else {
-            surface = entry.icon.Draw(font, problem);
-        }
-        if (!problem.empty()) {
-            problems.Add(entry.file, entry.line, problem);
-            surface = Surface(1, 1);
-        }
+        Surface surface = entry.part ? entry.part->Draw(pixelsPerUnit, entry.tint) : entry.icon.Draw(font);
         boxes.push_back({surface.Width() + 2 * Margin, surface.Height() + 2 * Margin});
         pictures.push_back(std::move(surface));
     }

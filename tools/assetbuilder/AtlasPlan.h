@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Icon.h"
-#include "Part.h"
+#include "assetbuilder/Icon.h"
+#include "assetbuilder/Part.h"
 #include "platform/assets/BundleWriter.h"
 
 class Problems;
@@ -27,6 +27,8 @@ struct AtlasPlan {
     // Icons have one size only: an atlas without parts needs no second one.
     bool HasTwoSizes() const;
     std::string Recipe() const;
+    // Under which the program asks for one of its sizes: "SpriteAtlas/RaceAtlas/Hd/RaceAtlas".
+    std::string Path(int pixelsPerUnit) const { return "SpriteAtlas/" + name + (pixelsPerUnit == 1 ? "/Sd/" : "/Hd/") + name; }
 
     Platform::BundleWriter Build(const std::string& bundle, int pixelsPerUnit, Problems& problems) const;
 

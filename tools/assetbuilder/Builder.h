@@ -1,19 +1,33 @@
 #pragma once
 // Turns the authors' folder into bundles. Reads and checks everything first; then builds, on all cores, the bundles whose
 // ingredients have changed. What each bundle was made from is kept in a small list beside them.
+//
+// Beside the bundles lies the list that the resource server hands out, Version.txt: each bundle by group, with its digest.
+// The bundle versionfile.ab holds the same list for the program itself.
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
-#include "Art.h"
-#include "Source.h"
+#include "assetbuilder/Art.h"
+#include "assetbuilder/Source.h"
+#include "assetbuilder/Tables.h"
 
 class Builder {
 public:
     Builder(std::string source, std::string target, std::string key);
     bool Run();  // false: there are problems, and nothing was written
+    const std::vector<std::string>& Problems() const { return source.problems.Lines(); }  // "art/icons/lane.tsv:3: ..."
 
 private:
+    struct Ingredient {
+        std::string name, file, content;
+        Platform::AssetKind kind;
+    };
+    struct Group {
+        std::string folder, name;
+        bool initial = false, whole = false;
+    };
     struct Job {
         std::string bundle;  // "configs/merge.ab"
         uint64_t recipe = 0;
@@ -23,13 +37,26 @@ private:
     };
 
     void PlanAtlases();
+    void PlanFiles();
+    void PlanTables();
+    void PlanSettings();
+    void ReadGroups();
+    const Group& GroupOf(const std::string& bundle) const;
+    // An asset under the path by which the program asks for it. Its folder is the bundle.
+    void Add(const std::string& path, Platform::AssetKind kind, const std::string& file, std::string content);
     void PlanFolders();
     void AddJob(std::string bundle, const std::string& recipe, std::function<Platform::BundleWriter()> build);
+
     void BuildChanged();
+    void WriteVersion();
 
     std::string target, key;
-    std::string toolStamp;  // of this program and the emoji font: a new version builds everything anew
+    std::string toolStamp;  // of what makes the pictures: a new version builds everything anew
     Source source;
     Art art;
+    Texts texts;
+    std::map<std::string, std::vector<Ingredient>> folders;  // by bundle
+    std::vector<Group> groups;
+    std::string version;
     std::vector<Job> jobs;
 };

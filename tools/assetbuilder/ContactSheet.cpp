@@ -1,8 +1,8 @@
-#include "ContactSheet.h"
+#include "assetbuilder/ContactSheet.h"
 
 #include <algorithm>
 
-#include "Surface.h"
+#include "assetbuilder/Surface.h"
 #include "platform/assets/Assets.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "EmojiFont.h"
+#include "assetbuilder/EmojiFont.h"
 
 #include <fontconfig/fontconfig.h>
 #include <ft2build.h>
@@ -47,7 +47,7 @@ EmojiFont::~EmojiFont() {
     delete faces;
 }
 
-Surface EmojiFont::Draw(std::string_view glyph, std::string& problem) const {
+unsigned EmojiFont::Find(std::string_view glyph, std::string& problem) const {
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, glyph.data(), static_cast<int>(glyph.size()), 0, -1);
     hb_buffer_guess_segment_properties(buffer);
@@ -58,14 +58,15 @@ Surface EmojiFont::Draw(std::string_view glyph, std::string& problem) const {
     unsigned index = count == 1 ? glyphs[0].codepoint : 0;
     hb_buffer_destroy(buffer);
 
-    if (index == 0) {
-        problem = count > 1 ? "falls apart into " + std::to_string(count) + " pictures" : "is not in the emoji font";
+    if (index == 0) problem = count > 1 ? "falls apart into " + std::to_string(count) + " pictures" : "is not in the emoji font";
+    return index;
+}
+
+Surface EmojiFont::Draw(std::string_view glyph) const {
+    std::string problem;
+    unsigned index = Find(glyph, problem);
+    if (index == 0 || FT_Load_Glyph(faces->face, index, FT_LOAD_COLOR) || faces->face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
         return {};
-    }
-    if (FT_Load_Glyph(faces->face, index, FT_LOAD_COLOR) || faces->face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) {
-        problem = "has no picture in the emoji font";
-        return {};
-    }
     const FT_Bitmap& bitmap = faces->face->glyph->bitmap;
     Surface surface(bitmap.width, bitmap.rows);
     for (unsigned y = 0; y < bitmap.rows; ++y) std::memcpy(surface.Row(y), bitmap.buffer + y * bitmap.pitch, bitmap.width * 4);

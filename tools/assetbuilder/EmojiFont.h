@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Surface.h"
+#include "assetbuilder/Surface.h"
 
 class EmojiFont {
 public:
@@ -13,8 +13,9 @@ public:
     EmojiFont(const EmojiFont&) = delete;
 
     static constexpr int Size = 136;  // the glyphs' width
-    // None, with the reason, when the text is not exactly one picture.
-    Surface Draw(std::string_view glyph, std::string& problem) const;
+    // The number of the picture; 0, with the reason, when the text is not exactly one.
+    unsigned Find(std::string_view glyph, std::string& problem) const;
+    Surface Draw(std::string_view glyph) const;  // nothing when there is none
     static std::string File();
 
 private:

@@ -1,4 +1,4 @@
-#include "Icon.h"
+#include "assetbuilder/Icon.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -22,12 +22,16 @@ constexpr unsigned ShadowColor = 0x4A2C1C;
 
 }
 
-bool Icon::Parse(const std::string& text, const FindPart& findPart, Icon& icon, std::string& problem) {
+bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart& findPart, Icon& icon, std::string& problem) {
     std::istringstream words(text);
     std::string word;
     auto find = [&](const std::string& name, Picture& picture) {
         picture.name = name;
-        if (name[0] < 0) return true;  // no glyph begins with a plain letter
+        if (name[0] < 0) {  // no glyph begins with a plain letter
+            if (font.Find(name, problem)) return true;
+            problem = "'" + name + "' " + problem;
+            return false;
+        }
         picture.part = findPart(name);
         if (!picture.part) problem = "there is no part '" + name + "'";
         return picture.part != nullptr;
@@ -57,7 +61,7 @@ std::string Icon::Recipe() const {
     return recipe;
 }
 
-Surface Icon::Draw(const EmojiFont& font, std::string& problem) const {
+Surface Icon::Draw(const EmojiFont& font) const {
     Surface picture(Pixels, Pixels);
     auto paint = [&](const Picture& what, Place place) {
         double x = place.x * Pixels, y = place.y * Pixels, size = place.size * Pixels;
@@ -65,28 +69,24 @@ Surface Icon::Draw(const EmojiFont& font, std::string& problem) const {
         if (what.part) {
             double scale = size / std::max(what.part->width, what.part->height) * .94;
             double width = what.part->width * scale, height = what.part->height * scale;
-            return what.part->Draw(pen, x + (size - width) / 2, y + (size - height) / 2, width, height);
+            what.part->Draw(pen, x + (size - width) / 2, y + (size - height) / 2, width, height);
+            return;
         }
-        std::string reason;
-        Surface glyph = font.Draw(what.name, reason);
-        if (!glyph) {
-            problem = "'" + what.name + "' " + reason;
-            return false;
-        }
+        Surface glyph = font.Draw(what.name);
+        if (!glyph) return;
         double scale = size / Pixels;
         cairo_translate(pen, x, y + (size - glyph.Height() * scale) / 2);
         cairo_scale(pen, scale, scale);
         cairo_set_source_surface(pen, glyph.Get(), 0, 0);
         cairo_pattern_set_filter(cairo_get_source(pen), scale == 1 ? CAIRO_FILTER_NEAREST : CAIRO_FILTER_BEST);
         cairo_paint(pen);
-        return true;
     };
 
     // A smaller picture stands on the same ground as a full one.
     double share = percent / 100.;
     for (Place place : PlacesOf(copies))
-        if (!paint(main, {(1 - share) / 2 + place.x * share, (1 - share) * .8 + place.y * share, place.size * share})) return {};
-    if (!badge.name.empty() && !paint(badge, BadgePlace)) return {};
+        paint(main, {(1 - share) / 2 + place.x * share, (1 - share) * .8 + place.y * share, place.size * share});
+    if (!badge.name.empty()) paint(badge, BadgePlace);
     Tint(picture, tint);
     if (flat) return picture;
 

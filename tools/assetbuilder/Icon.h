@@ -9,19 +9,18 @@
 #include <functional>
 #include <string>
 
-#include "EmojiFont.h"
-#include "Part.h"
-#include "Surface.h"
+#include "assetbuilder/EmojiFont.h"
+#include "assetbuilder/Part.h"
+#include "assetbuilder/Surface.h"
 
 class Icon {
 public:
     static constexpr int Pixels = EmojiFont::Size;
     using FindPart = std::function<const Part*(const std::string& name)>;
 
-    // False, with the reason, when a mark or a part is unknown.
-    static bool Parse(const std::string& text, const FindPart& findPart, Icon& icon, std::string& problem);
-    // A square of Pixels, the shadow within. None, with the reason, when the font lacks a glyph.
-    Surface Draw(const EmojiFont& font, std::string& problem) const;
+    // False, with the reason, when a mark, a part or a glyph is unknown.
+    static bool Parse(const std::string& text, const EmojiFont& font, const FindPart& findPart, Icon& icon, std::string& problem);
+    Surface Draw(const EmojiFont& font) const;  // a square of Pixels, the shadow within
     // Everything that the outcome depends on.
     std::string Recipe() const;
 

@@ -1,12 +1,22 @@
-#include "Part.h"
+#include "assetbuilder/Part.h"
 
 #include <librsvg/rsvg.h>
 
 #include <algorithm>
+#include <cmath>
 #include <pugixml.hpp>
 #include <sstream>
 
-#include "Problems.h"
+#include "assetbuilder/Problems.h"
+
+namespace {
+
+std::shared_ptr<RsvgHandle> Parse(const std::string& svg) {
+    return {rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), nullptr),
+            [](RsvgHandle* handle) { g_clear_object(&handle); }};
+}
+
+}
 
 Part Part::Read(const std::string& name, const std::string& file, std::string svg, Problems& problems) {
     Part part{name, file, std::move(svg)};
@@ -20,6 +30,7 @@ Part Part::Read(const std::string& name, const std::string& file, std::string sv
     }
     part.width = root.attribute("width").as_float();
     part.height = root.attribute("height").as_float();
+    if (!Parse(part.svg)) problems.Add(file, 1, "cannot be drawn");
     if (part.width <= 0 || part.height <= 0) problems.Add(file, 1, "<svg> needs width and height in layout units");
 
     if (pugi::xml_attribute slice = root.attribute("data-slice")) {
@@ -32,11 +43,17 @@ Part Part::Read(const std::string& name, const std::string& file, std::string sv
     return part;
 }
 
-bool Part::Draw(cairo_t* pen, double x, double y, double width, double height) const {
-    RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), nullptr);
-    if (!handle) return false;
+void Part::Draw(cairo_t* pen, double x, double y, double width, double height) const {
     RsvgRectangle viewport{x, y, width, height};
-    bool drawn = rsvg_handle_render_document(handle, pen, &viewport, nullptr);
-    g_object_unref(handle);
-    return drawn;
+    rsvg_handle_render_document(Parse(svg).get(), pen, &viewport, nullptr);
+}
+
+Surface Part::Draw(int pixelsPerUnit, unsigned tint) const {
+    Surface surface(std::lround(width * pixelsPerUnit), std::lround(height * pixelsPerUnit));
+    {
+        Pen pen(surface);
+        Draw(pen, 0, 0, surface.Width(), surface.Height());
+    }
+    Tint(surface, tint);
+    return surface;
 }

@@ -2,7 +2,7 @@
 // One SVG file of art/parts: a piece of the interface with its natural size and the borders that do not stretch.
 #include <string>
 
-#include "Surface.h"
+#include "assetbuilder/Surface.h"
 
 class Problems;
 
@@ -13,5 +13,6 @@ struct Part {
 
     static Part Read(const std::string& name, const std::string& file, std::string svg, Problems& problems);
     // Draws it as large as the given rectangle.
-    bool Draw(cairo_t* pen, double x, double y, double width, double height) const;
+    void Draw(cairo_t* pen, double x, double y, double width, double height) const;
+    Surface Draw(int pixelsPerUnit, unsigned tint) const;
 };

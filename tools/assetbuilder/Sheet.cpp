@@ -1,8 +1,19 @@
-#include "Sheet.h"
+#include "assetbuilder/Sheet.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "Problems.h"
+#include "assetbuilder/Problems.h"
+
+namespace {
+
+std::pair<std::string, std::string> Cut(const std::string& text, char at) {
+    size_t place = text.find(at);
+    if (place == text.npos) return {text, ""};
+    return {text.substr(0, place), text.substr(place + 1)};
+}
+
+}
 
 Sheet Sheet::Read(const std::string& file, std::string_view text, Problems& problems) {
     Sheet sheet;
@@ -20,7 +31,13 @@ Sheet Sheet::Read(const std::string& file, std::string_view text, Problems& prob
         row.cells.emplace_back(rest);
 
         if (sheet.columns.empty()) {
-            sheet.columns = std::move(row.cells);
+            for (const std::string& head : row.cells) {
+                auto [name, kind] = Cut(head, ':');
+                auto [type, atlas] = Cut(kind, '=');
+                sheet.columns.push_back(name);
+                sheet.types.push_back(type);
+                sheet.atlases.push_back(atlas);
+            }
             for (size_t i = 0; i < sheet.columns.size(); ++i)
                 if (sheet.Column(sheet.columns[i]) != static_cast<int>(i))
                     problems.Add(file, line, "column '" + sheet.columns[i] + "' is there twice");
@@ -38,4 +55,11 @@ Sheet Sheet::Read(const std::string& file, std::string_view text, Problems& prob
 int Sheet::Column(std::string_view name) const {
     auto found = std::find(columns.begin(), columns.end(), name);
     return found == columns.end() ? -1 : static_cast<int>(found - columns.begin());
+}
+
+std::string Sheet::Fill(std::string text, const Row& row) const {
+    size_t open = text.find('{'), close = text.find('}');
+    if (open == text.npos || close == text.npos) return text;
+    int column = Column(text.substr(open + 1, close - open - 1));
+    return column < 0 ? text : text.replace(open, close - open + 1, row.cells[column]);
 }

@@ -12,9 +12,12 @@ struct Sheet {
         std::vector<std::string> cells;  // as many as columns
     };
     std::string file;
-    std::vector<std::string> columns;
+    std::vector<std::string> columns;         // their plain names
+    std::vector<std::string> types, atlases;  // what stands behind them: "icon:sprite=StoryAtlas"
     std::vector<Row> rows;
 
     static Sheet Read(const std::string& file, std::string_view text, Problems& problems);
     int Column(std::string_view name) const;  // -1: there is none
+    // "Area{place}Atlas" with the row's cell in the column "place".
+    std::string Fill(std::string text, const Row& row) const;
 };

@@ -1,4 +1,4 @@
-#include "Source.h"
+#include "assetbuilder/Source.h"
 
 #include <filesystem>
 #include <fstream>

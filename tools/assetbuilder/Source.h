@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
-#include "Problems.h"
-#include "Sheet.h"
+#include "assetbuilder/Problems.h"
+#include "assetbuilder/Sheet.h"
 
 struct Source {
     explicit Source(const std::string& folder);

@@ -1,4 +1,4 @@
-#include "Surface.h"
+#include "assetbuilder/Surface.h"
 
 bool ParseColor(const std::string& text, unsigned& rgb) {
     if (text.size() != 7 || text[0] != '#' || text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos) return false;

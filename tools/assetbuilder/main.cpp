@@ -2,8 +2,8 @@
 #include <exception>
 #include <string_view>
 
-#include "Builder.h"
-#include "ContactSheet.h"
+#include "assetbuilder/Builder.h"
+#include "assetbuilder/ContactSheet.h"
 
 int main(int count, char** words) {
     bool sheet = count == 5 && std::string_view(words[1]) == "--sheet";
@@ -16,7 +16,10 @@ int main(int count, char** words) {
     }
     try {
         if (sheet) return DrawContactSheet(words[2], words[3], words[4]) ? 0 : 1;
-        return Builder(words[1], words[2], count > 3 ? words[3] : "").Run() ? 0 : 1;
+        Builder builder(words[1], words[2], count > 3 ? words[3] : "");
+        bool done = builder.Run();
+        for (const std::string& problem : builder.Problems()) std::fprintf(stderr, "%s/%s\n", words[1], problem.c_str());
+        return done ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "assetbuilder: %s\n", error.what());
         return 1;

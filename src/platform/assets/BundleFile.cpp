@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <cstring>
@@ -105,11 +106,18 @@ int BundleFile::Find(std::string_view lowerName, AssetKind kind) const {
 
 bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {
     const Entry& entry = entries[number];
-    content.resize(entry.stored);
-    if (ReadAt(entry.offset, content.data(), content.size())) {
-        Cipher(key, seed, entry.offset, content.data(), content.size());
-        if (Checksum(content.data(), content.size()) == entry.sum) return true;
+    std::vector<uint8_t> stored(entry.stored);
+    bool whole = ReadAt(entry.offset, stored.data(), stored.size());
+    if (whole) Cipher(key, seed, entry.offset, stored.data(), stored.size());
+    whole = whole && Checksum(stored.data(), stored.size()) == entry.sum;
+    if (whole && entry.packing == Packing::Deflated) {
+        content.resize(entry.size);
+        uLongf size = entry.size;
+        whole = uncompress(content.data(), &size, stored.data(), stored.size()) == Z_OK && size == entry.size;
+    } else {
+        content = std::move(stored);
     }
+    if (whole) return true;
     Log::Error("{0} in asset bundle {1} is damaged", entry.name, place);
     content.clear();
     return false;

@@ -28,7 +28,7 @@ struct Header {
 };
 static_assert(sizeof(Header) == 32);
 
-enum class Packing : uint8_t { None, Fast };
+enum class Packing : uint8_t { None, Deflated };
 
 struct Entry {
     std::string name;

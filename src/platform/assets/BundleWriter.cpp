@@ -1,5 +1,7 @@
 #include "platform/assets/BundleWriter.h"
 
+#include <zlib.h>
+
 #include <utility>
 
 #include "platform/core/Letters.h"
@@ -8,11 +10,29 @@ namespace Platform {
 
 using namespace BundleFormat;
 
+namespace {
+
+// Pictures shrink to a tenth and are unpacked in a few milliseconds. What hardly shrinks stays as it is.
+Packing Pack(std::string& bytes) {
+    constexpr int quick = 3;
+    uLongf size = compressBound(bytes.size());
+    std::string packed(size, '\0');
+    if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(), quick) != Z_OK ||
+        size > bytes.size() * 9 / 10)
+        return Packing::None;
+    packed.resize(size);
+    bytes = std::move(packed);
+    return Packing::Deflated;
+}
+
+}
+
 void BundleWriter::Add(AssetKind kind, std::string_view name, std::string bytes) {
     Entry entry;
     entry.name = ToLower(name);
     entry.kind = kind;
     entry.size = bytes.size();
+    entry.packing = Pack(bytes);
     entries.push_back(std::move(entry));
     payloads.push_back(std::move(bytes));
 }

@@ -1,0 +1,127 @@
+#include "assetbuilder/Builder.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platform/assets/Assets.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
+
+namespace fs = std::filesystem;
+using namespace Platform;
+
+namespace {
+
+const char* const Square = R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="8" data-slice="1 2 3 4">
+<rect width="10" height="8" fill="#FF0000"/></svg>)";
+
+// A small authors' folder and what becomes of it.
+class BuilderTest : public testing::Test {
+protected:
+    BuilderTest() : source(fs::path(testing::TempDir()) / "authors"), target(fs::path(testing::TempDir()) / "bundles") {
+        Write("settings/groups.tsv", "folder\tgroup\tinitial\twhole\nconfigs/\tData\t1\t1\n\tUI\t1\t0\n");
+        Write("settings/AssetConfigController.json", R"({"RootVersion":"v1","VersionCode":"7"})");
+        Write("art/parts/square.svg", Square);
+        Write("art/icons/fruit.tsv", "atlas\tsprite\ticon\nFruitAtlas\tapple\t🍎\nBoxAtlas\tbox\tsquare x2\n");
+        Write("texts/en/fruit.tsv", "key\ttext\napple\tApple\n");
+        Write("configs/shop/fruit.tsv", "id\tname:key\ticon:sprite=FruitAtlas\tprices:numbers\trare:flag\tjoke:note\n"
+                                        "1\tapple\tapple\t3,4.5\t1\tha\n2\n");
+    }
+    ~BuilderTest() override {
+        Assets::SetFolders({});
+        fs::remove_all(source);
+        fs::remove_all(target);
+    }
+
+    void Write(const std::string& file, const std::string& text) {
+        fs::create_directories((source / file).parent_path());
+        std::ofstream(source / file, std::ios::binary) << text;
+    }
+    std::vector<std::string> Build() {
+        Builder builder(source, target, "");
+        builder.Run();
+        return builder.Problems();
+    }
+    std::map<std::string, fs::file_time_type> Times() const {
+        std::map<std::string, fs::file_time_type> times;
+        for (const auto& entry : fs::recursive_directory_iterator(target))
+            if (entry.path().extension() == ".ab") times[fs::relative(entry.path(), target)] = entry.last_write_time();
+        return times;
+    }
+    fs::path source, target;
+};
+
+}
+
+TEST_F(BuilderTest, TheProgramFindsWhatAuthorsWrote) {
+    ASSERT_EQ(Build(), std::vector<std::string>());
+    Assets::SetFolders({target});
+    SpritePtr square = Assets::FindSprite("square");
+    ASSERT_TRUE(square);
+    EXPECT_EQ(square->size, Vec2(10, 8));
+    EXPECT_EQ(square->border.left, 4);
+    EXPECT_EQ(square->border.top, 1);
+    const uint8_t* pixel = &square->texture->Pixels()[(size_t(square->pixels.y) * square->texture->Width() + size_t(square->pixels.x)) * 4];
+    EXPECT_EQ(std::vector<uint8_t>(pixel, pixel + 4), (std::vector<uint8_t>{255, 0, 0, 255}));
+    EXPECT_TRUE(Assets::FindSprite("FruitAtlas/apple"));
+
+    EXPECT_EQ(Assets::Load<TextAsset>("Configs/Shop/fruit")->text,
+              R"([{"id":1,"name":"apple","icon":"apple","prices":[3,4.5],"rare":true},{"id":2}])");
+    EXPECT_EQ(Assets::Load<TextAsset>("Configs/LocaleConfig/locale_de")->text, R"([{"Key":"apple","Value":"Apple"}])");
+
+    JsonValue version;
+    ASSERT_TRUE(ReadJson(Assets::Load<TextAsset>("versionfile/Version")->text, version));
+    EXPECT_EQ(version["ResGroups"]["Data"]["AssetBundles"].Count(), 2u);
+    EXPECT_EQ(version["ResGroups"]["UI"]["AssetBundles"]["spriteatlas/fruitatlas/sd.ab"]["Md5"].As<std::string>().size(), 32u);
+}
+
+TEST_F(BuilderTest, OnlyWhatDependsOnAChangeIsBuiltAgain) {
+    Build();
+    auto before = Times();
+    Build();
+    EXPECT_EQ(before, Times());
+
+    std::string blue = Square;
+    blue.replace(blue.find("FF0000"), 6, "0000FF");
+    Write("art/parts/square.svg", blue);
+    fs::remove(source / "configs/shop/fruit.tsv");
+    Build();
+    std::vector<std::string> changed;
+    for (auto& [bundle, time] : before)
+        if (!Times().count(bundle) || Times()[bundle] != time) changed.push_back(bundle);
+    EXPECT_EQ(changed, (std::vector<std::string>{"configs/shop.ab", "settings.ab", "spriteatlas/boxatlas/sd.ab",
+                                                 "spriteatlas/coomonatlas/hd.ab", "spriteatlas/coomonatlas/sd.ab", "versionfile.ab"}));
+}
+
+TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
+    const struct { const char *file, *content, *problem; } cases[] = {
+        {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\tsquares\n", "art/icons/a.tsv:2: there is no part 'squares'"},
+        {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\t🍎 x9\n", "art/icons/a.tsv:2: unknown mark 'x9'"},
+        {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\t🍎🍎\n", "art/icons/a.tsv:2: '🍎🍎' falls apart into 2 pictures"},
+        {"art/icons/z.tsv", "atlas\tsprite\ticon\nFruitAtlas\tapple\t🍐\n",
+         "art/icons/z.tsv:2: FruitAtlas has a sprite 'apple' already, see art/icons/fruit.tsv:2"},
+        {"art/parts/Other/square.svg", Square, "art/parts/square.svg:1: a part 'square' is also in art/parts/Other/square.svg"},
+        {"art/parts/bad.svg", "<svg width='1' height='1'>\n<g></svg>", "art/parts/bad.svg:2: "},
+        {"configs/shop/a.tsv", "id\ticon:sprite\n1\tsquare\n2\tapple\n", "configs/shop/a.tsv:3: icon 'apple' is no sprite"},
+        {"configs/shop/a.tsv", "id\tname:key\n1\tpear\n", "configs/shop/a.tsv:2: name 'pear' is no text key"},
+        {"configs/shop/a.tsv", "id\tprice\n1\tfree\n", "configs/shop/a.tsv:2: price 'free' is no number"},
+        {"configs/shop/a.tsv", "id\n\n# note\n7\n7\n", "configs/shop/a.tsv:5: id '7' is there already in line 4"},
+        {"configs/shop/a.tsv", "id\tprice\n1\t2\t3\n", "configs/shop/a.tsv:2: has 3 cells"},
+        {"configs/shop/FRUIT.tsv", "id\n", "the program cannot tell this from configs/shop/FRUIT.tsv"},
+        {"texts/en/a.tsv", "key\ttext\napple\tPomme\n", "the text 'apple' is there already, see texts/en/a.tsv:2"},
+        {"texts/de/a.tsv", "key\ttext\nappel\tApfel\n", "texts/de/a.tsv:2: there is no English text 'appel'"},
+    };
+    fs::remove_all(target);
+    for (const auto& [file, content, problem] : cases) {
+        Write(file, content);
+        auto problems = Build();
+        EXPECT_EQ(problems.size(), 1u) << file << ": " << problem;
+        if (!problems.empty()) {
+            EXPECT_NE(problems[0].find(problem), std::string::npos) << problems[0] << "\ninstead of " << problem;
+        }
+        EXPECT_FALSE(fs::exists(target));
+        fs::remove(source / file);
+    }
+}

@@ -1,0 +1,116 @@
+#include "assetbuilder/Tables.h"
+
+#include <algorithm>
+#include <set>
+
+#include "assetbuilder/Art.h"
+#include "assetbuilder/Source.h"
+#include "platform/core/Number.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
+
+using Platform::JsonValue;
+
+namespace {
+
+// What the program can switch to. A language without a folder, or without some text, shows the English one.
+constexpr const char* Locales[] = {"en", "de", "fr", "jp", "zh", "kr", "es"};
+constexpr const char* LoadingFile = "loading.tsv";  // its texts are there before anything was loaded
+
+std::vector<std::string> Split(const std::string& cell) {
+    std::vector<std::string> parts;
+    size_t begin = 0;
+    for (size_t comma; (comma = cell.find(',', begin)) != cell.npos; begin = comma + 1)
+        parts.push_back(cell.substr(begin, comma - begin));
+    parts.push_back(cell.substr(begin));
+    return parts;
+}
+
+// None, with the reason, when the cell does not fit.
+JsonValue Read(const std::string& cell, const std::string& type, std::string& problem) {
+    if (type == "flag") {
+        if (cell != "0" && cell != "1") problem = "is neither 0 nor 1";
+        return cell == "1";
+    }
+    if (type == "numbers" || type == "texts") {
+        JsonValue list(JsonValue::Kind::List);
+        for (const std::string& part : Split(cell)) list.Add(Read(part, type == "numbers" ? "" : "text", problem));
+        return list;
+    }
+    if (!type.empty()) return cell;
+    if (auto whole = Platform::ParseNumber<int64_t>(cell)) return *whole;
+    if (auto number = Platform::ParseNumber<double>(cell)) return *number;
+    problem = "is no number";
+    return {};
+}
+
+}
+
+std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, const Texts& texts) {
+    static const std::set<std::string> known{"", "text", "flag", "numbers", "texts", "key", "sprite", "note"};
+    JsonValue rows(JsonValue::Kind::List);
+    std::map<std::string, int> lines;
+    for (const std::string& type : sheet.types)
+        if (!known.count(type)) source.problems.Add(sheet.file, 1, "no column can be '" + type + "'");
+
+    for (const Sheet::Row& row : sheet.rows) {
+        auto complain = [&](size_t column, const std::string& what) {
+            source.problems.Add(sheet.file, row.line, sheet.columns[column] + " '" + row.cells[column] + "' " + what);
+        };
+        auto [first, isNew] = lines.try_emplace(row.cells[0], row.line);
+        if (!isNew) complain(0, "is there already in line " + std::to_string(first->second));
+
+        JsonValue object(JsonValue::Kind::Object);
+        for (size_t i = 0; i < sheet.columns.size(); ++i) {
+            const std::string &cell = row.cells[i], &type = sheet.types[i];
+            if (cell.empty() || type == "note") continue;
+            if (type == "key" && !texts.Has(cell)) complain(i, "is no text key");
+            if (type == "sprite" && !art.HasSprite(sheet.atlases[i].empty() ? cell : sheet.Fill(sheet.atlases[i], row) + "/" + cell))
+                complain(i, "is no sprite");
+            std::string problem;
+            object.Set(sheet.columns[i], Read(cell, type, problem));
+            if (!problem.empty()) complain(i, problem);
+        }
+        rows.Add(std::move(object));
+    }
+    return Platform::WriteJson(rows);
+}
+
+Texts::Texts(Source& source) : source(source), english(locales["en"]) {
+    ForFiles(source, "texts/", ".tsv", [&](const std::string& file, const std::string&) {
+        std::string locale = PlainNameOf(FolderOf(file));
+        if (std::find(std::begin(Locales), std::end(Locales), locale) == std::end(Locales))
+            return source.problems.Add(file, 1, "the program does not know the language '" + locale + "'");
+        const Sheet& sheet = *source.FindSheet(file);
+        int key = sheet.Column("key"), text = sheet.Column("text");
+        if (key < 0 || text < 0) return source.problems.Add(file, 1, "texts have the columns key and text");
+        for (const Sheet::Row& row : sheet.rows) {
+            auto [place, isNew] = locales[locale].try_emplace(row.cells[key], Text{row.cells[text], file, row.line});
+            if (!isNew)
+                source.problems.Add(file, row.line, "the text '" + row.cells[key] + "' is there already, see " +
+                                                        place->second.file + ":" + std::to_string(place->second.line));
+        }
+    });
+    for (const auto& [locale, table] : locales)
+        for (const auto& [key, text] : table)
+            if (!Has(key)) source.problems.Add(text.file, text.line, "there is no English text '" + key + "'");
+}
+
+void Texts::ForEachFile(const std::function<void(const std::string& path, std::string json)>& call) const {
+    for (const char* locale : Locales) {
+        auto found = locales.find(locale);
+        JsonValue all(JsonValue::Kind::List), loading(JsonValue::Kind::List);
+        for (const auto& [key, original] : english) {
+            const Text* text = &original;
+            if (found != locales.end())
+                if (auto own = found->second.find(key); own != found->second.end()) text = &own->second;
+            JsonValue entry(JsonValue::Kind::Object);
+            entry.Set("Key", key);
+            entry.Set("Value", text->text);
+            if (original.file.ends_with(LoadingFile)) loading.Add(entry);
+            all.Add(std::move(entry));
+        }
+        call("configs/localeconfig/locale_" + std::string(locale), Platform::WriteJson(all));
+        call("export/configs/localeconfig/locale_loading_" + std::string(locale), Platform::WriteJson(loading));
+    }
+}
