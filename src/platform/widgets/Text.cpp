@@ -55,6 +55,7 @@ private:
 void Text::Forget() {
     layout.reset();
     Touch();
+    PreferredSizeChanged();
 }
 
 void Text::SetText(std::string_view value) {
