@@ -41,12 +41,17 @@ void Finger::Move(Vec2 to) {
     HoverOver(event.hit.Get());
     if (!pressing || !dragTaker) return;
     if (!event.dragging) {
-        if ((to - event.pressPosition).Length() < DragBegins * Screen::PixelsPerUnit()) return;
+        Vec2 way = to - event.pressPosition;
+        float start = DragBegins * Screen::PixelsPerUnit();
+        if (way.Length() < start) return;
         // The press now belongs to whoever takes the drag.
         if (upTaker != dragTaker) Tell(std::exchange(upTaker, {}), PointerEventKind::Up, event);
         clickTaker = {};
         event.dragging = true;
+        // It begins where that distance was reached, so what is dragged neither jumps nor loses the rest of a quick move.
+        event.position = event.pressPosition + way.Normalized() * start;
         Tell(dragTaker, PointerEventKind::BeginDrag, event);
+        event.position = to;
         if (IsInterrupted()) return;
     }
     Tell(dragTaker, PointerEventKind::Drag, event);

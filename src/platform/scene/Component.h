@@ -48,7 +48,7 @@ protected:
 struct ComponentType {
     enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4, Start = 8, RectChanged = 16, ParentChanged = 32 };
     // What drawing and layout look for on every node. Their base classes say it as `componentKind`.
-    enum Kind : uint8_t { Other = 0, Seen = 1, Sheet = 2, Group = 4, Mask = 8, Layout = 16, Fit = 32, Room = 64 };
+    enum Kind : uint8_t { Other = 0, Seen = 1, Sheet = 2, Group = 4, Mask = 8, Layout = 16, Fit = 32, Room = 64, Squeezed = 128 };
     std::string name;  // with namespace: "Framework.CoroutineManager"
     uint8_t steps = 0;
     Kind kind = Other;

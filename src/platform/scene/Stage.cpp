@@ -12,6 +12,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/RectMask.h"
 #include "platform/scene/Screen.h"
+#include "platform/scene/Squeeze.h"
 #include "platform/scene/Tree.h"
 
 namespace Platform {
@@ -35,8 +36,9 @@ struct Around {
     const Affine* view = nullptr;  // none: not seen
     int order = 0;
     Rect clip;
-    float opacity = 1;
-    bool masked = false, inWorld = true, interactable = true, catchesTouches = true;
+    Affine squeeze;  // on the screen
+    float opacity = 1, light = 1;
+    bool masked = false, squeezed = false, inWorld = true, interactable = true, catchesTouches = true;
 };
 
 Rect Bounds(const Affine& place, const Rect& r) {
@@ -76,7 +78,7 @@ public:
 
 private:
     void Visit(const Node& node, const Around& above) {
-        constexpr uint8_t frames = ComponentType::Sheet | ComponentType::Group | ComponentType::Mask;
+        constexpr uint8_t frames = ComponentType::Sheet | ComponentType::Group | ComponentType::Mask | ComponentType::Squeezed;
         if (node.HadKind(frames)) {
             Around around = above;
             Enter(node, around);
@@ -86,7 +88,7 @@ private:
         }
     }
 
-    // Takes in what the node's canvas, group and mask do to itself and all below.
+    // Takes in what the node's canvas, group, squeeze and mask do to itself and all below.
     void Enter(const Node& node, Around& around) {
         if (auto* canvas = node.GetEnabled<Canvas>()) {
             around.order = canvas->Order();
@@ -98,9 +100,18 @@ private:
             around.interactable &= group->IsInteractable();
             around.catchesTouches &= group->CatchesTouches();
         }
-        if (!around.view || !node.GetEnabled<RectMask>()) return;
-        around.clip = around.clip.Intersect(Bounds(*around.view * node.WorldAffine(), node.LocalRect()));
-        around.masked = true;
+        if (!around.view) return;
+        if (auto* squeeze = node.GetEnabled<Squeeze>()) {
+            Vec2 middle = (*around.view * node.WorldAffine()).Apply(node.LocalRect().Center());
+            float size = squeeze->Scale();
+            around.squeeze = around.squeeze * Affine{size, 0, 0, size, middle.x * (1 - size), middle.y * (1 - size)};
+            around.light *= squeeze->Light();
+            around.squeezed = true;
+        }
+        if (node.GetEnabled<RectMask>()) {
+            around.clip = around.clip.Intersect(Bounds(*around.view * node.WorldAffine(), node.LocalRect()));
+            around.masked = true;
+        }
     }
 
     void Show(const Node& node, const Around& around) {
@@ -114,8 +125,9 @@ private:
     void Add(Drawable& drawable, const Node& node, const Around& around) {
         auto& list = around.inWorld ? world : interface;
         auto at = static_cast<uint32_t>(list.size());
-        list.push_back({&drawable, *around.view * node.WorldAffine(), around.clip, around.opacity, around.masked, around.inWorld,
-                        around.interactable, around.catchesTouches});
+        Affine place = *around.view * node.WorldAffine();
+        list.push_back({&drawable, place, around.squeezed ? around.squeeze * place : place, around.clip, around.opacity,
+                        around.light, around.masked, around.inWorld, around.interactable, around.catchesTouches});
         if (around.inWorld) {
             places.push_back({drawable.WorldLayer(), drawable.WorldOrder(), node.WorldZ(), at});
             return;
@@ -166,8 +178,8 @@ void Stage::Draw(DrawList& list) {
             list.PushClip(*wanted);
             clip = wanted;
         }
-        list.SetPlacement(entry.toScreen);
-        list.SetTint({1, 1, 1, entry.opacity});
+        list.SetPlacement(entry.drawnAt);
+        list.SetTint({entry.light, entry.light, entry.light, entry.opacity});
         try {
             entry.drawable->Draw(list);
         } catch (...) {

@@ -14,8 +14,10 @@ class Drawable;
 struct Shown {
     Drawable* drawable = nullptr;
     Affine toScreen;     // from the node's own space to screen pixels
+    Affine drawnAt;      // the same, squeezed as the nodes above ask
     Rect clip;           // of all masks around it, screen pixels; the whole screen without one
     float opacity = 1;   // of all groups around it
+    float light = 1;     // 0 is black
     bool masked = false;
     bool inWorld = false;         // seen through the world's camera, not part of the interface
     bool interactable = true;     // as far as the groups around it are asked

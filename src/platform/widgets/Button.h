@@ -16,6 +16,9 @@ public:
     void OnPointerDown(PointerEvent&) override;
     void OnPointerUp(PointerEvent&) override;
     void OnClick(PointerEvent&) override;
+
+private:
+    class PressMotion;
 };
 
 }

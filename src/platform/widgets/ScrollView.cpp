@@ -2,6 +2,7 @@
 
 #include "platform/core/Clock.h"
 #include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
 
 namespace Platform {
 
@@ -103,7 +104,7 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!Viewport()) return;
     dragged = true;
     Stop();
-    pressedAt = Viewport()->ToLocal(event.hitPoint).XY();
+    pressedAt = ScreenToLocal(event.position, *Viewport());
     draggedFrom = content->AnchoredPosition();
     // Content that is caught beyond its end stays below the finger.
     if (settings.ends == Ends::Elastic)
@@ -115,7 +116,7 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
 
 void ScrollView::OnDrag(PointerEvent& event) {
     if (!dragged || !Viewport()) return;
-    Vec2 target = draggedFrom + Viewport()->ToLocal(event.hitPoint).XY() - pressedAt;
+    Vec2 target = draggedFrom + ScreenToLocal(event.position, *Viewport()) - pressedAt;
     for (int axis : {0, 1}) {
         if (!Scrolls(axis)) continue;
         Shift(axis, Of(target, axis) - Of(content->AnchoredPosition(), axis));
@@ -151,7 +152,8 @@ void ScrollView::OnLate() {
 
 void ScrollView::Settle(int axis, float seconds) {
     float& speed = Of(velocity, axis);
-    if (!(axis ? settings.vertical : settings.horizontal) || seconds <= 0) {
+    if (seconds <= 0) return;
+    if (!(axis ? settings.vertical : settings.horizontal)) {
         speed = 0;
         return;
     }

@@ -53,6 +53,7 @@ public:
     void OnLate() override;
     void OnHide() override;
     void OnCopied(const CopyMap& map) override;
+    bool TakesDrag() const override { return Scrolls(0) || Scrolls(1); }  // else buttons keep their press
     void OnPressBelow(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
 #include "platform/widgets/Image.h"
 
 namespace Platform {
@@ -83,7 +84,7 @@ void Slider::Follow(const PointerEvent& event) {
     Node* moving = handle ? handle.Get() : fill.Get();
     const Node& track = moving && moving->Parent() ? *moving->Parent() : GetNode();
     Rect rect = track.LocalRect();
-    Vec3 point = track.ToLocal(event.hitPoint);
+    Vec2 point = ScreenToLocal(event.position, track);
     bool upright = direction == Direction::Up || direction == Direction::Down;
     float length = upright ? rect.height : rect.width;
     if (length <= 0) return;
