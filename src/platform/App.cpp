@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
@@ -86,6 +87,7 @@ void App::Focus(bool hasFocus) {
 
 void App::LowMemory() {
     Tree::Signal("OnLowMemory", false, [](Component& c) { c.OnLowMemory(); });
+    Assets::FreeUnused();
 }
 
 void App::RequestQuit() { quitRequested = true; }

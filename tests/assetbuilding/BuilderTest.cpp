@@ -2,9 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
+#include "TestFolder.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
@@ -20,7 +18,7 @@ const char* const Square = R"(<svg xmlns="http://www.w3.org/2000/svg" width="10"
 // A small authors' folder and what becomes of it.
 class BuilderTest : public testing::Test {
 protected:
-    BuilderTest() : source(fs::path(testing::TempDir()) / "authors"), target(fs::path(testing::TempDir()) / "bundles") {
+    BuilderTest() {
         Write("settings/groups.tsv", "folder\tgroup\tinitial\twhole\nconfigs/\tData\t1\t1\n\tUI\t1\t0\n");
         Write("settings/AssetConfigController.json", R"({"RootVersion":"v1","VersionCode":"7"})");
         Write("art/parts/square.svg", Square);
@@ -29,16 +27,9 @@ protected:
         Write("configs/shop/fruit.tsv", "id\tname:key\ticon:sprite=FruitAtlas\tprices:numbers\trare:flag\tjoke:note\n"
                                         "1\tapple\tapple\t3,4.5\t1\tha\n2\n");
     }
-    ~BuilderTest() override {
-        Assets::SetFolders({});
-        fs::remove_all(source);
-        fs::remove_all(target);
-    }
+    ~BuilderTest() override { Assets::SetFolders({}); }
 
-    void Write(const std::string& file, const std::string& text) {
-        fs::create_directories((source / file).parent_path());
-        std::ofstream(source / file, std::ios::binary) << text;
-    }
+    void Write(const std::string& file, const std::string& text) { folder.Write("authors/" + file, text); }
     std::vector<std::string> Build() {
         Builder builder(source, target, "");
         builder.Run();
@@ -50,7 +41,9 @@ protected:
             if (entry.path().extension() == ".ab") times[fs::relative(entry.path(), target)] = entry.last_write_time();
         return times;
     }
-    fs::path source, target;
+
+    TestFolder folder{"assetbuilding"};
+    const fs::path source = folder.path / "authors", target = folder.path / "bundles";
 };
 
 }

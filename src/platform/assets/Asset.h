@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <type_traits>
 
 namespace Platform {
 
@@ -21,7 +22,7 @@ class Asset {
 public:
     Asset() = default;
     template <class T>
-    Asset(std::shared_ptr<T> thing) : kind(KindOf<T>), thing(std::move(thing)) {
+    Asset(std::shared_ptr<T> thing) : kind(KindOf<T>), thing(std::const_pointer_cast<std::remove_const_t<T>>(thing)) {
         static_assert(KindOf<T> != AssetKind::Any, "this class names no kind");
     }
 

@@ -118,6 +118,12 @@ SpritePtr Assets::FindSprite(std::string_view atlasName, std::string_view name) 
     return sprite;
 }
 
+void Assets::Forget(std::string_view bundle) {
+    std::string name = ToLower(bundle);
+    std::erase_if(Self().atlases, [&](const auto& entry) { return name.starts_with("spriteatlas/" + ToLower(entry.first) + "/"); });
+    Self().bundles.erase(name);
+}
+
 void Assets::FreeUnused() {
     std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });
     std::erase_if(Self().bundles, [](const auto& entry) { return !entry.second->IsInUse(); });

@@ -20,7 +20,7 @@ class Assets {
 public:
     static void SetFolders(std::vector<std::string> folders);
     // How many pixels a layout unit has on the screen: decides between the two sizes of each atlas. When it grows, what
-    // is already shown becomes sharper too.
+    // is already shown becomes sharper too. The screen says it itself.
     static void SetPixelsPerUnit(float pixels);
 
     template <class T>
@@ -34,6 +34,8 @@ public:
     static SpritePtr FindSprite(std::string_view atlasAndName);
     static SpritePtr FindSprite(std::string_view atlas, std::string_view name);
 
+    // A bundle's file was replaced by a newer one: the next load reads that. Assets in use stay as they are.
+    static void Forget(std::string_view bundle);
     // At loading and on low memory: closes bundles and forgets atlases that nobody uses.
     static void FreeUnused();
 };

@@ -40,6 +40,15 @@ Asset MakeOther(const BundleFile& file, int entry, std::vector<uint8_t> bytes) {
     return made;
 }
 
+// Sprites lie in the bundle's atlas, which they keep.
+Asset SpriteOf(const Asset& asset, std::string_view name) {
+    auto atlas = asset.As<Atlas>();
+    if (!atlas) return {};
+    for (const std::string& sprite : atlas->Names())
+        if (EqualIgnoringCase(sprite, name)) return SpritePtr(atlas, atlas->Find(sprite).get());
+    return {};
+}
+
 }
 
 void SetAssetMaker(AssetKind kind, AssetMaker maker) { makers[kind] = std::move(maker); }
@@ -83,6 +92,11 @@ std::vector<std::string> Bundle::Names(AssetKind kind) const {
     return names;
 }
 
+std::string Bundle::AtlasName() const {
+    std::vector<std::string> names = Names(AssetKind::Atlas);
+    return names.empty() ? "" : names[0];
+}
+
 Asset Bundle::Find(int entry) const {
     Asset asset;
     auto slot = slots.find(entry);
@@ -99,6 +113,7 @@ Asset Bundle::Remember(int entry, Asset asset) {
 }
 
 Asset Bundle::Load(std::string_view name, AssetKind kind) {
+    if (kind == AssetKind::Sprite) return SpriteOf(Load(AtlasName(), AssetKind::Atlas), name);
     int entry = file->Find(ToLower(name), kind);
     if (entry < 0) return {};
     if (Asset known = Find(entry)) return known;
@@ -109,6 +124,10 @@ Asset Bundle::Load(std::string_view name, AssetKind kind) {
 }
 
 void Bundle::LoadInBackground(std::string_view name, AssetKind kind, std::function<void(Asset)> loaded) {
+    if (kind == AssetKind::Sprite)
+        return LoadInBackground(AtlasName(), AssetKind::Atlas, [loaded = std::move(loaded), name = std::string(name)](Asset atlas) {
+            loaded(SpriteOf(atlas, name));
+        });
     int entry = file->Find(ToLower(name), kind);
     if (entry >= 0) {
         if (Asset known = Find(entry)) return loaded(std::move(known));

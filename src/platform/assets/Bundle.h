@@ -54,6 +54,7 @@ private:
         std::vector<std::function<void(Asset)>> waiting;  // for the reading under way
     };
     Asset Find(int entry) const;
+    std::string AtlasName() const;
     Asset Remember(int entry, Asset asset);
 
     std::shared_ptr<BundleFile> file;

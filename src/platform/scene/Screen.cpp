@@ -1,5 +1,6 @@
 #include "platform/scene/Screen.h"
 
+#include "platform/assets/Assets.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Tree.h"
@@ -40,6 +41,7 @@ void Screen::SetSize(int newWidth, int newHeight) {
     if (newWidth == width && newHeight == height) return;
     width = newWidth, height = newHeight;
     Tree::Touch();
+    Assets::SetPixelsPerUnit(PixelsPerUnit());
     Changed().Raise();
 }
 

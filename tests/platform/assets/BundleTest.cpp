@@ -2,9 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
+#include "TestFolder.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/core/Log.h"
@@ -35,19 +33,13 @@ std::string TextBytes(std::string_view key = {}) {
 }
 
 // A folder with bundles that the program finds assets in; gone after the test.
-class AssetFolder {
+class AssetFolder : public TestFolder {
 public:
-    AssetFolder() : path(std::filesystem::path(testing::TempDir()) / "bundles") { Assets::SetFolders({path}); }
+    AssetFolder() : TestFolder("bundles") { Assets::SetFolders({path}); }
     ~AssetFolder() {
         Assets::SetFolders({});
         Assets::SetPixelsPerUnit(1);
-        std::filesystem::remove_all(path);
     }
-    void Add(const std::string& name, const std::string& bytes) {
-        std::filesystem::create_directories((path / name).parent_path());
-        std::ofstream(path / name, std::ios::binary) << bytes;
-    }
-    std::filesystem::path path;
 };
 
 }
@@ -126,7 +118,7 @@ TEST(Bundle, OnlyAssetsInUseAnswerWithinTheCall) {
 
 TEST(Assets, PathsNameBundleAndAsset) {
     AssetFolder folder;
-    folder.Add("configs/merge.ab", TextBytes());
+    folder.Write("configs/merge.ab", TextBytes());
     EXPECT_EQ(Assets::Load<TextAsset>("Configs/Merge/MergeItem")->text, "[1,2,3]");
     EXPECT_EQ(Assets::Load<TextAsset>("configs\\merge\\mergeitem")->text, "[1,2,3]");
     EXPECT_FALSE(Assets::Load<TextAsset>("configs/mergeitem"));
@@ -134,7 +126,7 @@ TEST(Assets, PathsNameBundleAndAsset) {
 
 TEST(Assets, TheScreenPicksTheSizeOfAnAtlas) {
     AssetFolder folder;
-    folder.Add("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
+    folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
     SpritePtr small = Assets::FindSprite("TestAtlas/Coin");
     ASSERT_TRUE(small);
     EXPECT_EQ(small->texture->Width(), 8);
@@ -146,16 +138,41 @@ TEST(Assets, TheScreenPicksTheSizeOfAnAtlas) {
     Assets::SetFolders({folder.path});
     Assets::SetPixelsPerUnit(1);
     small = Assets::FindSprite("TestAtlas/Coin");
-    folder.Add("spriteatlas/testatlas/hd.ab", AtlasBytes(16, "hd"));
+    folder.Write("spriteatlas/testatlas/hd.ab", AtlasBytes(16, "hd"));
     Assets::SetPixelsPerUnit(2);  // what is shown already becomes sharper
     EXPECT_EQ(small->texture->Width(), 16);
     EXPECT_EQ(small->pixels.width, 16);
     EXPECT_EQ(small->size.x, 8);
 }
 
+TEST(Assets, ASpriteIsAnAssetOfItsAtlasBundle) {
+    AssetFolder folder;
+    folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
+    auto coin = Assets::Load<const Sprite>("SpriteAtlas/TestAtlas/Sd/coin");
+    ASSERT_TRUE(coin);
+    EXPECT_EQ(coin->name, "Coin");
+    EXPECT_FALSE(Assets::Load<const Sprite>("SpriteAtlas/TestAtlas/Sd/TestAtlas"));
+    Asset answer;
+    Assets::LoadInBackground("SpriteAtlas/TestAtlas/Sd/coin", AssetKind::Sprite, [&](Asset asset) { answer = asset; });
+    EXPECT_EQ(answer.As<const Sprite>(), coin);  // its atlas is in use
+}
+
+TEST(Assets, AReplacedBundleIsReadAnew) {
+    AssetFolder folder;
+    folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
+    folder.Write("configs/merge.ab", TextBytes());
+    SpritePtr old = Assets::FindSprite("TestAtlas/Coin");
+    std::filesystem::remove(folder.path / "spriteatlas/testatlas/sd.ab");
+    folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(4, "sd"));
+    EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin"), old);
+    Assets::Forget("spriteatlas/testatlas/sd.ab");
+    EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin")->texture->Width(), 4);
+    EXPECT_EQ(old->texture->Width(), 8);
+}
+
 TEST(Assets, ADamagedAtlasShowsSomething) {
     AssetFolder folder;
-    folder.Add("spriteatlas/testatlas/sd.ab", "rubbish");
+    folder.Write("spriteatlas/testatlas/sd.ab", "rubbish");
     EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin"), Atlas::StandIn());
     EXPECT_FALSE(Assets::FindSprite("OtherAtlas/Coin"));
 }
