@@ -1,3 +1,4 @@
+#include "assetbuilder/CheckViews.h"
 #include "assetbuilder/Builder.h"
 
 #include <openssl/evp.h>
@@ -60,6 +61,7 @@ Builder::Builder(std::string folder, std::string target, std::string key)
 }
 
 bool Builder::Run() {
+    CheckViews(source, art, texts);
     ReadGroups();
     PlanAtlases();
     PlanFiles();
@@ -92,7 +94,10 @@ void Builder::PlanFiles() {
     for (const Rule& rule : rules)
         ForFiles(source, rule.folder, rule.suffix, [&](const std::string& file, const std::string& content) {
             std::string inside = file.substr(std::string_view(rule.folder).size());
-            Add(rule.path + inside.substr(0, inside.size() - std::string_view(rule.suffix).size()), rule.kind, file, content);
+            // Views in no folder are what all others build on: read as texts, before them.
+            bool isShared = rule.kind == AssetKind::View && inside.find('/') == inside.npos;
+            Add(rule.path + inside.substr(0, inside.size() - std::string_view(rule.suffix).size()),
+                isShared ? AssetKind::Text : rule.kind, file, content);
         });
 }
 

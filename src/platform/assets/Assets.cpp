@@ -123,6 +123,7 @@ void Assets::Forget(std::string_view bundle) {
     std::erase_if(Self().atlases, [&](const auto& entry) { return name.starts_with("spriteatlas/" + ToLower(entry.first) + "/"); });
     Self().bundles.erase(name);
 }
+std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) { return Platform::FindBundle(name); }
 
 void Assets::FreeUnused() {
     std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });

@@ -36,6 +36,9 @@ public:
 
     // A bundle's file was replaced by a newer one: the next load reads that. Assets in use stay as they are.
     static void Forget(std::string_view bundle);
+    // "configs/merge.ab"; none when no folder has it. Opened once.
+    static std::shared_ptr<class Bundle> FindBundle(const std::string& name);
+
     // At loading and on low memory: closes bundles and forgets atlases that nobody uses.
     static void FreeUnused();
 };

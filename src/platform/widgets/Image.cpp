@@ -17,6 +17,17 @@ Rect FitInto(const Rect& room, Vec2 size) {
     return {corner.x, corner.y, fitted.x, fitted.y};
 }
 
+// Borders keep their size while there is room between them, and shrink with a rectangle that is lower than that. A side
+// without borders stretches as a whole, so the others follow it.
+float FittingBorder(const Sprite& sprite, const Rect& rect) {
+    constexpr float Between = 8;
+    float ends = sprite.border.top + sprite.border.bottom, sides = sprite.border.left + sprite.border.right;
+    if (sprite.size.x <= 0 || sprite.size.y <= 0) return 1;
+    if (ends == 0) return rect.height / sprite.size.y;
+    if (sides == 0) return rect.width / sprite.size.x;
+    return std::min(1.f, rect.height / std::min(sprite.size.y, ends + Between));
+}
+
 }
 
 void Image::SetSprite(SpritePtr value) {
@@ -66,15 +77,34 @@ void Image::Draw(DrawList& list) {
     Rect rect = GetNode().LocalRect();
     if (keepsAspect) rect = FitInto(rect, picture.size);
     Color tint = material ? color * material->Tint() : color;
+    if (castsShadow) {
+        Rect below = rect;
+        below.y -= rect.height * 0.045f;
+        DrawPicture(list, picture, below, Color::Hex(0x4A2C1C, 0.28f * tint.a));
+    }
+    DrawPicture(list, picture, rect, tint);
+}
+
+void Image::DrawPicture(DrawList& list, const Sprite& picture, const Rect& rect, Color tint) const {
     if (fill == Fill::Clockwise || fill == Fill::Counterclockwise)
         return list.AddPie(picture, rect, fillAmount, fill == Fill::Clockwise, tint);
+    if (repeats && picture.size.x >= 1 && picture.size.y >= 1) {
+        for (float top = rect.Top(); top > rect.y; top -= picture.size.y)
+            for (float left = rect.x; left < rect.Right(); left += picture.size.x) {
+                float width = std::min(picture.size.x, rect.Right() - left), height = std::min(picture.size.y, top - rect.y);
+                Rect whole{left, top - picture.size.y, picture.size.x, picture.size.y};
+                Rect part{0, 1 - height / picture.size.y, width / picture.size.x, height / picture.size.y};
+                list.AddSprite(picture, whole, tint, Blend::Normal, 1, part);
+            }
+        return;
+    }
 
     Rect part{0, 0, 1, 1};
     if (fill == Fill::Left || fill == Fill::Right) part.width = fillAmount;
     if (fill == Fill::Bottom || fill == Fill::Top) part.height = fillAmount;
     if (fill == Fill::Right) part.x = 1 - fillAmount;
     if (fill == Fill::Top) part.y = 1 - fillAmount;
-    list.AddSprite(picture, rect, tint, Blend::Normal, borderScale, part);
+    list.AddSprite(picture, rect, tint, Blend::Normal, borderScale > 0 ? borderScale : FittingBorder(picture, rect), part);
 }
 
 void RawImage::SetTexture(TexturePtr value) {

@@ -22,9 +22,11 @@ public:
     Fill FillKind() const { return fill; }
     void SetFillAmount(float amount) { SetFill(fill, amount); }
     float FillAmount() const { return fillAmount; }
-    // The sprite's borders stay this much of their size; small buttons use less than 1.
+    // How large the sprite's borders are drawn. 0, as at first: full size, smaller where the rectangle is too low for it.
     void SetBorderScale(float scale);
     bool keepsAspect = false;   // fits the sprite into the rectangle instead of stretching it
+    bool repeats = false;       // fills the rectangle with whole copies from the upper left instead of stretching one
+    bool castsShadow = false;   // a small one right below, as items have
     bool drawsNothing = false;  // only catches touches
 
     void Draw(DrawList& list) override;
@@ -33,7 +35,10 @@ protected:
     SpritePtr sprite, shown;  // shown: with the material applied
     MaterialPtr material;
     Fill fill = Fill::None;
-    float fillAmount = 1, borderScale = 1;
+    float fillAmount = 1, borderScale = 0;
+
+private:
+    void DrawPicture(DrawList& list, const Sprite& picture, const Rect& rect, Color tint) const;
 };
 
 // A whole texture instead of a sprite.

@@ -1,0 +1,100 @@
+#pragma once
+// One element of a view file while it is being read, with its attributes, and the table of what elements there are.
+// Only the reader and the table of kinds use this.
+#include <algorithm>
+#include <pugixml.hpp>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/core/Format.h"
+#include "platform/core/Math.h"
+#include "platform/views/ViewReader.h"
+
+namespace Platform {
+
+class Node;
+class ViewElement;
+
+std::vector<std::string_view> Words(std::string_view text);  // split at blanks
+
+struct ViewFile {
+    const std::string* name;
+    const std::string* source;
+};
+
+struct ViewBuild {
+    ViewSources& sources;
+    std::vector<ViewProblem>& problems;
+    virtual void MakeChildren(ViewElement& element, Node& node) = 0;
+
+protected:
+    ViewBuild(ViewSources& sources, std::vector<ViewProblem>& problems) : sources(sources), problems(problems) {}
+    ~ViewBuild() = default;
+};
+
+class ViewElement {
+public:
+    struct Attribute {
+        std::string name, value;
+        bool used;
+    };
+
+    ViewElement(ViewBuild& build, pugi::xml_node xml, const ViewFile& file, const ViewElement* scope);
+
+    // Attributes; asking for one marks it as known, and what stays unknown is a fault of the file.
+    const std::string* Get(std::string_view name);
+    bool Has(std::string_view name) const {
+        return std::any_of(attributes.begin(), attributes.end(), [&](const Attribute& a) { return a.name == name; });
+    }
+    void Take(std::string_view name) { Get(name); }
+    std::string Text(std::string_view name, std::string_view fallback = {});
+    float Number(std::string_view name, float fallback = 0);
+    std::vector<float> Numbers(std::string_view name, size_t least, size_t most);
+    bool Flag(std::string_view name, bool fallback = false);
+    Color Colour(std::string_view name, Color fallback = {});
+    void Override(std::string_view name, std::string value) {
+        for (Attribute& a : attributes)
+            if (a.name == name) {
+                a.value = std::move(value);
+                return;
+            }
+        attributes.push_back({std::string(name), std::move(value), false});
+    }
+    void Default(std::string_view name, std::string_view value) {
+        if (!Has(name)) attributes.push_back({std::string(name), std::string(value), false});
+    }
+    void AddDefaults(const ViewElement& other);
+
+    void Complain(std::string what) const;
+    void ComplainOfUnused() const;
+    const ViewElement* ChildScope() const { return scope; }
+
+    ViewBuild& build;
+    pugi::xml_node xml;
+    ViewFile file;
+    const ViewElement* scope;  // the use of a template, or a count, that this element lies in
+    std::vector<Attribute> attributes, parameters;
+    bool isTemplateUse = false;
+
+private:
+    std::string Fill(std::string_view value) const;
+    const std::string* Parameter(std::string_view name) const;
+    int Line() const;
+};
+
+// What <image>, <text>, <button> ... make of their node.
+struct ViewKind {
+    const char* tag;
+    Vec2 (*make)(ViewElement& element, Node& node);  // attaches components, answers with the natural size
+    bool fills = false;                              // without size and place it fills its parent
+    void (*finish)(ViewElement& element, Node& node) = nullptr;  // once its children are there
+};
+const ViewKind* FindViewKind(std::string_view tag);
+
+void FitToContents(Node& node, bool width, bool height);
+
+// Attributes that every element may have besides its place: order, group, masks, classes, controller.
+void FinishElement(ViewElement& element, Node& node);
+
+}

@@ -1,0 +1,65 @@
+#include "platform/views/Views.h"
+
+#include <memory>
+#include <string>
+
+#include "platform/assets/Assets.h"
+#include "platform/assets/Bundle.h"
+#include "platform/core/Log.h"
+#include "platform/scene/Node.h"
+#include "platform/views/ViewReader.h"
+
+namespace Platform {
+
+namespace {
+
+void LogProblems(ViewReader& reader) {
+    for (const ViewProblem& problem : reader.Problems()) Log::Error("view {0}:{1}: {2}", problem.file, problem.line, problem.what);
+    reader.ClearProblems();
+}
+
+ViewSources Sources() {
+    ViewSources sources;
+    sources.sprite = [](const std::string& name) { return Assets::FindSprite(name); };
+    sources.hasText = [](const std::string&) { return true; };  // checked when the assets are built
+    sources.animate = [](Node&, const std::string&) { return true; };
+    sources.attach = [](Node& node, const std::string& name) {
+        const ComponentType* type = FindComponentType(name);
+        if (type) node.AttachUncreated(*type);
+        return type != nullptr;
+    };
+    return sources;
+}
+
+std::unique_ptr<ViewReader> reader;
+
+}
+
+ViewTemplate::~ViewTemplate() {
+    if (root) root->DestroyNow();
+}
+
+void Views::Begin() {
+    reader = std::make_unique<ViewReader>(Sources());
+    if (BundlePtr shared = Assets::FindBundle("prefabs.ab"))
+        for (const std::string& name : shared->Names(AssetKind::Text)) reader->ReadLibrary(shared->Load<TextAsset>(name)->text, name);
+    LogProblems(*reader);
+    SetAssetMaker(AssetKind::View, [](const std::string& name, std::string xml) -> Asset {
+        auto made = std::make_shared<ViewTemplate>(reader->Read(xml, name));
+        LogProblems(*reader);
+        return made;
+    });
+}
+
+std::shared_ptr<ViewTemplate> Views::Find(std::string_view path) {
+    auto found = Assets::Load<ViewTemplate>("prefabs/" + std::string(path));
+    if (!found) Log::Error("there is no view {0}", path);
+    return found;
+}
+
+Node* Views::Create(std::string_view path, Node* parent) {
+    auto view = Find(path);
+    return view ? Node::Copy(*view->root, parent) : nullptr;
+}
+
+}

@@ -1,0 +1,29 @@
+#include "assetbuilder/CheckViews.h"
+
+#include <memory>
+
+#include "assetbuilder/Art.h"
+#include "assetbuilder/Source.h"
+#include "assetbuilder/Tables.h"
+#include "platform/draw/Texture.h"
+#include "platform/scene/Node.h"
+#include "platform/views/ViewReader.h"
+
+void CheckViews(Source& source, const Art& art, const Texts& texts) {
+    Platform::ViewSources sources;
+    sources.sprite = [&](const std::string& name) -> Platform::SpritePtr {
+        return art.HasSprite(name) ? std::make_shared<Platform::Sprite>() : nullptr;
+    };
+    sources.hasText = [&](const std::string& key) { return texts.Has(key); };
+    sources.animate = [&](Platform::Node&, const std::string& name) { return source.files.count("animations/" + name + ".xml") > 0; };
+    sources.attach = [](Platform::Node&, const std::string&) { return true; };  // classes are the program's
+
+    Platform::ViewReader reader(std::move(sources));
+    ForFiles(source, "views/", ".xml", [&](const std::string& file, const std::string& xml) {
+        if (FolderOf(file) == "views") reader.ReadLibrary(xml, file);
+    });
+    ForFiles(source, "views/", ".xml", [&](const std::string& file, const std::string& xml) {
+        if (FolderOf(file) != "views") reader.Read(xml, file)->DestroyNow();
+    });
+    for (const Platform::ViewProblem& problem : reader.Problems()) source.problems.Add(problem.file, problem.line, problem.what);
+}
