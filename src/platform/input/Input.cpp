@@ -59,14 +59,6 @@ void Show(const Finger& finger, TouchPhase phase, Vec2 position) {
     touch->position = position;
 }
 
-void Select(Control* control) {
-    auto& selected = Now().selected;
-    if (selected == control) return;
-    Ref<Control> before = std::exchange(selected, control);
-    if (before) before->OnSelected(false);
-    if (selected == control && control) control->OnSelected(true);
-}
-
 void Begin(Finger& finger, Vec2 at) {
     const auto& fingers = Now().fingers;
     bool another = std::any_of(fingers.begin(), fingers.end(), [](const Finger& f) { return f.isDown; });
@@ -77,7 +69,7 @@ void Begin(Finger& finger, Vec2 at) {
     Show(finger, TouchPhase::Began, at);
     finger.hasSettled = true;
     Node* below = HitTop(at).node;
-    Select(below ? below->GetInParents<Control>() : nullptr);
+    Input::Select(below ? below->GetInParents<Control>() : nullptr);
     finger.Press(at);
 }
 
@@ -185,6 +177,15 @@ bool Input::IsOverWidget(int pointer) {
 bool Input::BackPressed() { return Now().back; }
 float Input::Wheel() { return Now().wheel; }
 Node* Input::Selected() { return Now().selected ? &Now().selected->GetNode() : nullptr; }
+
+void Input::Select(Control* control) {
+    auto& selected = Now().selected;
+    if (selected == control) return;
+    Ref<Control> before = std::exchange(selected, control);
+    if (before) before->OnSelected(false);
+    if (selected == control && control) control->OnSelected(true);
+}
+
 void Input::SetMultiTouch(bool on) { Now().multiTouch = on; }
 bool Input::MultiTouch() { return Now().multiTouch; }
 

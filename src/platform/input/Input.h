@@ -10,6 +10,7 @@
 
 namespace Platform {
 
+class Control;
 class Node;
 
 enum class TouchPhase : uint8_t { Began, Moved, Still, Ended, Cancelled };
@@ -46,6 +47,7 @@ public:
     static bool BackPressed();  // once a press
     static float Wheel();
     static Node* Selected();    // the widget pressed last; none after a press beside all widgets
+    static void Select(Control* control);  // as a press does; none is allowed
     static void SetMultiTouch(bool on);  // off: while one finger is down, others are not seen at all
     static bool MultiTouch();
 

@@ -1,0 +1,85 @@
+#include "platform/widgets/InputField.h"
+
+#include "platform/core/Utf8.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+
+namespace Platform {
+
+namespace {
+
+// As much of the text as fits into that many UTF-16 units, without half characters.
+std::string_view Shortened(std::string_view text, int limit) {
+    size_t end = 0;
+    for (int units = 0; limit > 0 && end < text.size();) {
+        size_t next = end;
+        units += NextCodePoint(text, next) > 0xFFFF ? 2 : 1;
+        if (units > limit) return text.substr(0, end);
+        end = next;
+    }
+    return text;
+}
+
+void DropLast(std::string& text) {
+    while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
+    if (!text.empty()) text.pop_back();
+}
+
+}
+
+void InputField::SetValue(std::string_view newValue) {
+    std::string before = value;
+    SetValueSilently(newValue);
+    if (value != before) changed.Raise(value);
+}
+
+void InputField::SetValueSilently(std::string_view newValue) {
+    value = std::string(Shortened(newValue, limit));
+    Show();
+}
+
+void InputField::Select() { Input::Select(this); }
+
+void InputField::SetText(Text* shows) {
+    text = shows;
+    Show();
+}
+
+void InputField::SetPlaceholder(Node* node) {
+    placeholder = node;
+    Show();
+}
+
+void InputField::OnCopied(const CopyMap& map) {
+    map.Follow(text);
+    map.Follow(placeholder);
+    isSelected = false;
+}
+
+void InputField::OnSelected(bool selected) {
+    isSelected = selected && CanBeUsed();
+    Show();
+}
+
+void InputField::OnTyped(const std::string& utf8) {
+    if (!isSelected || !CanBeUsed()) return;
+    std::string typed = value;
+    bool ends = false;
+    for (size_t at = 0; at < utf8.size() && !ends;) {
+        size_t from = at;
+        char32_t sign = NextCodePoint(utf8, at);
+        if (sign == '\b') DropLast(typed);
+        else if (sign == '\n') ends = true;
+        else if (sign >= ' ' && (!accepts || accepts(sign))) typed.append(utf8, from, at - from);
+    }
+    SetValue(typed);
+    if (ends) Input::Select(nullptr);
+}
+
+void InputField::Show() {
+    if (text) text->SetText(isSelected ? value + "|" : value);
+    if (placeholder) placeholder->SetActive(value.empty());
+}
+
+}

@@ -1,0 +1,103 @@
+#include "platform/widgets/ListView.h"
+
+#include "platform/scene/Node.h"
+
+namespace Platform {
+
+void ListView::SetTemplate(Node* row) {
+    pattern = row;
+    if (row) row->SetActive(false);
+}
+
+void ListView::SetCount(int items) {
+    if (!Viewport()) return;
+    if (!pattern) SetTemplate(Content()->Child(0));
+    if (!pattern) return;
+    count = std::max(items, 0);
+    pitch = pattern->Size().y;
+    Resize();
+    for (Row& row : rows) row.index = -1;
+    Fill();
+}
+
+void ListView::SetTail(float height) {
+    tail = height;
+    if (pattern) Resize();
+}
+
+void ListView::Resize() { Content()->SetSize({Content()->Size().x, static_cast<float>(count) * pitch + tail}); }
+
+Node* ListView::RowOf(int index) const {
+    for (const Row& row : rows)
+        if (row.index == index && index >= 0) return row.node.Get();
+    return nullptr;
+}
+
+float ListView::Above() const {
+    float windowTop = Content()->ToLocal(Viewport()->ToWorld({0, Viewport()->LocalRect().Top()})).y;
+    return Content()->LocalRect().Top() - windowTop;
+}
+
+void ListView::ScrollTo(int index, float seconds, float offset) {
+    if (!Viewport() || index < 0 || index >= count) return;
+    scrolling.Kill();
+    Stop();
+    float above = static_cast<float>(index) * pitch + offset, most = Content()->Size().y - Viewport()->Size().y;
+    if (settings.ends != Ends::Free) above = std::clamp(above, 0.f, std::max(most, 0.f));
+    Vec2 target = ContentPosition() + Vec2{0, above - Above()};
+    if (seconds > 0) {
+        scrolling = Tween::MoveAnchored(*Content(), target, seconds);
+    } else {
+        SetContentPosition(target);
+        Fill();
+    }
+}
+
+void ListView::OnLate() {
+    ScrollView::OnLate();
+    Fill();
+}
+
+void ListView::OnCopied(const CopyMap& map) {
+    ScrollView::OnCopied(map);
+    map.Follow(pattern);
+    for (Row& row : rows) map.Follow(row.node);
+    bind = {};
+    scrolling = {};
+}
+
+void ListView::OnPressBelow(PointerEvent& event) {
+    scrolling.Kill();
+    ScrollView::OnPressBelow(event);
+}
+
+void ListView::OnWheel(PointerEvent& event) {
+    scrolling.Kill();
+    ScrollView::OnWheel(event);
+}
+
+void ListView::Fill() {
+    if (pitch <= 0 || !Viewport()) return;
+    float above = Above();
+    int first = std::max(static_cast<int>(std::floor(above / pitch)), 0);
+    int last = std::min(static_cast<int>(std::ceil((above + Viewport()->Size().y) / pitch)), count) - 1;
+    std::erase_if(rows, [](const Row& row) { return !row.node; });
+    for (Row& row : rows)
+        if (row.index < first || row.index > last) row.index = -1;
+    for (int index = first; index <= last; ++index)
+        if (!RowOf(index)) Show(index);
+    for (const Row& row : rows)
+        if (row.index < 0 && row.node) row.node->SetActive(false);
+}
+
+void ListView::Show(int index) {
+    auto free = std::find_if(rows.begin(), rows.end(), [](const Row& row) { return row.index < 0 && row.node; });
+    if (free == rows.end()) free = rows.insert(free, {-1, Node::Copy(*pattern, Content())});
+    free->index = index;
+    Node& node = *free->node;
+    node.SetInset(Node::Edge::Top, static_cast<float>(index) * pitch, pitch);
+    node.SetActive(true);
+    bind(index, node);
+}
+
+}

@@ -1,0 +1,56 @@
+#include "platform/widgets/InputField.h"
+
+#include "platform/input/InputTest.h"
+#include "platform/widgets/Text.h"
+
+using namespace Platform;
+
+using InputFieldTest = InputTest;
+
+TEST_F(InputFieldTest, TypingObeysLimitFilterAndBackspace) {
+    auto* field = Add("field", canvas, {0, 0, 200, 50})->Attach<InputField>();
+    auto* text = Node::Create("text", &field->GetNode())->Attach<Text>();
+    Node* hint = Node::Create("hint", &field->GetNode());
+    field->SetText(text);
+    field->SetPlaceholder(hint);
+    int changes = 0;
+    field->changed.Add([&](const std::string&) { ++changes; });
+    Tap({100, 25});
+    EXPECT_TRUE(hint->IsActive());
+    struct Case {
+        const char* name;
+        std::string before, typed, after;
+        int limit;
+    };
+    for (const Case& c : std::vector<Case>{
+             {"plain", "An", "na", "Anna", 0},
+             {"up to the limit", "Ann", "ab", "Anna", 4},
+             {"no half characters", "Ann", "🍎", "Ann", 4},
+             {"two units each", "An", "🍎", "An🍎", 4},
+             {"backspace takes a whole one", "Aé", "\b", "A", 0},
+             {"and nothing from nothing", "", "\b\bx", "x", 0},
+             {"filter", "A", "1b2", "Ab", 0},
+             {"no control signs", "A", "\t\x1b", "A", 0},
+         }) {
+        SCOPED_TRACE(c.name);
+        field->limit = c.limit;
+        field->accepts = [](char32_t sign) { return sign < '0' || sign > '9'; };
+        field->SetValueSilently(c.before);
+        changes = 0;
+        Input::FeedText(c.typed);
+        Frame();
+        EXPECT_EQ(field->Value(), c.after);
+        EXPECT_EQ(changes, c.before != c.after);
+        EXPECT_EQ(hint->IsActive(), c.after.empty());
+    }
+    Input::FeedText("\nmore");
+    Frame();
+    EXPECT_EQ(field->Value(), "A");
+    EXPECT_EQ(Input::Selected(), nullptr);
+    EXPECT_EQ(text->GetText(), "A");
+    field->SetInteractable(false);
+    field->Select();
+    Input::FeedText("x");
+    Frame();
+    EXPECT_EQ(field->Value(), "A");
+}
