@@ -3,6 +3,7 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/core/Letters.h"
 #include "platform/data/JsonValue.h"
 
 namespace Platform {
@@ -41,18 +42,6 @@ FieldList::FieldList(size_t size, size_t alignment, void (*create)(void*), void 
     ::operator delete(record, std::align_val_t(alignment));
 }
 
-namespace {
-
-bool SameAnyCase(std::string_view a, std::string_view b) {
-    if (a.size() != b.size()) return false;
-    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
-    for (size_t i = 0; i < a.size(); ++i)
-        if (lower(a[i]) != lower(b[i])) return false;
-    return true;
-}
-
-}
-
 const FieldInfo* FieldList::Find(std::string_view key, bool anyCase) const {
     size_t next = 0;
     return Find(key, anyCase, next);
@@ -69,7 +58,7 @@ const FieldInfo* FieldList::Find(std::string_view key, bool anyCase, size_t& nex
     }
     if (!anyCase) return nullptr;
     for (const FieldInfo& field : fields)
-        if (SameAnyCase(field.key, key)) return &field;
+        if (EqualIgnoringCase(field.key, key)) return &field;
     return nullptr;
 }
 

@@ -1,0 +1,25 @@
+#include <gtest/gtest.h>
+
+#include "platform/device/DeviceSystem.h"
+#include "platform/device/Notifications.h"
+
+using namespace Platform;
+
+TEST(Device, OpensOnlyWebAddresses) {
+    EXPECT_TRUE(DeviceSystem::OpenAddress("HTTPS://example.org/help"));
+    for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "example.org", "https:/x", ""})
+        EXPECT_FALSE(DeviceSystem::OpenAddress(address)) << address;
+    EXPECT_EQ(DeviceSystem::LastAddress(), "HTTPS://example.org/help");
+}
+
+TEST(Device, ANotificationReplacesTheOneWithItsId) {
+    Notifications::Schedule({.id = 1, .time = 10, .text = "old"});
+    Notifications::Schedule({.id = 2, .time = 20, .text = "other"});
+    Notifications::Schedule({.id = 1, .time = 30, .text = "new"});
+    ASSERT_EQ(Notifications::Scheduled().size(), 2u);
+    EXPECT_EQ(Notifications::Scheduled().back().text, "new");
+    Notifications::Cancel(1);
+    EXPECT_EQ(Notifications::Scheduled().back().text, "other");
+    Notifications::Clear();
+    EXPECT_TRUE(Notifications::Scheduled().empty());
+}
