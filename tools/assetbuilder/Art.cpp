@@ -69,7 +69,7 @@ void Art::AddIcon(const std::string& atlas, const std::string& sprite, const std
         words >> part >> color;
         entry.part = findPart(part);
         if (!entry.part) problem = "there is no part '" + part + "'";
-        else if (!color.empty() && !ParseColor(color, entry.tint)) problem = "'" + color + "' is no colour like #FFB52E";
+        else if (!color.empty() && !ParseColor(color, entry.color)) problem = "'" + color + "' is no colour like #FFB52E";
     } else {
         Icon::Parse(text, font, findPart, entry.icon, problem);
     }

@@ -43,7 +43,7 @@ bool AtlasPlan::HasTwoSizes() const {
     return std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.part != nullptr; });
 }
 
-std::string AtlasPlan::Entry::Recipe() const { return part ? std::to_string(tint) + part->svg : icon.Recipe(); }
+std::string AtlasPlan::Entry::Recipe() const { return part ? std::to_string(color) + part->svg : icon.Recipe(); }
 
 std::string AtlasPlan::Recipe() const {
     std::string recipe;
@@ -62,7 +62,7 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
         auto [place, isNew] = known.try_emplace(entry.Recipe(), pictures.size());
         pictureOf.push_back(place->second);
         if (!isNew) continue;
-        Surface surface = entry.part ? entry.part->Draw(pixelsPerUnit, entry.tint) : entry.icon.Draw(font);
+        Surface surface = entry.part ? entry.part->Draw(pixelsPerUnit, entry.color) : entry.icon.Draw(font);
         boxes.push_back({surface.Width() + 2 * Margin, surface.Height() + 2 * Margin});
         pictures.push_back(std::move(surface));
     }

@@ -15,7 +15,7 @@ struct AtlasPlan {
         std::string name, file;
         int line = 1;
         const Part* part = nullptr;  // in its own size, else an icon
-        unsigned tint = 0xFFFFFF;    // of the part
+        unsigned color = Part::NoColor;  // of the part
         Icon icon;
         std::string Recipe() const;  // changes when the picture would; equal ones share a place
     };

@@ -47,7 +47,7 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
         else if (word.back() == '%') icon.percent = std::clamp(std::atoi(word.c_str()), 10, 100);
         else if (word[0] == '+' && word.size() > 1) {
             if (!find(word.substr(1), icon.badge)) return false;
-        } else if (!ParseColor(word, icon.tint)) {
+        } else if (!ParseColor(word, icon.color)) {
             problem = "unknown mark '" + word + "' (there are x2, x3, x5, +picture, #RRGGBB, 80%, flat)";
             return false;
         }
@@ -56,7 +56,7 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
 }
 
 std::string Icon::Recipe() const {
-    std::string recipe = std::to_string(copies) + ' ' + std::to_string(percent) + ' ' + std::to_string(tint) + (flat ? " flat" : "");
+    std::string recipe = std::to_string(copies) + ' ' + std::to_string(percent) + ' ' + std::to_string(color) + (flat ? " flat" : "");
     for (const Picture& picture : {main, badge}) recipe += '\t' + (picture.part ? picture.part->svg : picture.name);
     return recipe;
 }
@@ -69,7 +69,7 @@ Surface Icon::Draw(const EmojiFont& font) const {
         if (what.part) {
             double scale = size / std::max(what.part->width, what.part->height) * .94;
             double width = what.part->width * scale, height = what.part->height * scale;
-            what.part->Draw(pen, x + (size - width) / 2, y + (size - height) / 2, width, height);
+            what.part->Draw(pen, x + (size - width) / 2, y + (size - height) / 2, width, height, color);
             return;
         }
         Surface glyph = font.Draw(what.name);
@@ -87,7 +87,7 @@ Surface Icon::Draw(const EmojiFont& font) const {
     for (Place place : PlacesOf(copies))
         paint(main, {(1 - share) / 2 + place.x * share, (1 - share) * .8 + place.y * share, place.size * share});
     if (!badge.name.empty()) paint(badge, BadgePlace);
-    Tint(picture, tint);
+    if (!main.part || !main.part->HasOpenColor()) Tint(picture, color);
     if (flat) return picture;
 
     // The shadow needs a little room below, so the picture moves up by what the glyph leaves free above.

@@ -3,7 +3,7 @@
 //   🍎          the glyph
 //   coin x3     drawn three times, overlapping (x2, x3 or x5)
 //   🧺 +🍎      a small second picture at the upper left
-//   🍎 #B9AFC4  coloured by multiplying
+//   🍎 #B9AFC4  coloured: the surfaces of a drawing that are left open, everything of other pictures
 //   🌱 80%      smaller
 //   🌳 flat     without the soft shadow that every icon has below it
 #include <functional>
@@ -31,6 +31,6 @@ private:
     };
     Picture main, badge;
     int copies = 1, percent = 100;
-    unsigned tint = 0xFFFFFF;
+    unsigned color = Part::NoColor;
     bool flat = false;
 };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -43,17 +44,23 @@ Part Part::Read(const std::string& name, const std::string& file, std::string sv
     return part;
 }
 
-void Part::Draw(cairo_t* pen, double x, double y, double width, double height) const {
+void Part::Draw(cairo_t* pen, double x, double y, double width, double height, unsigned color) const {
+    std::shared_ptr<RsvgHandle> handle = Parse(svg);
+    if (color != NoColor) {
+        char style[32];
+        int size = std::snprintf(style, sizeof style, "svg{color:#%06X}", color);
+        rsvg_handle_set_stylesheet(handle.get(), reinterpret_cast<const guint8*>(style), size, nullptr);
+    }
     RsvgRectangle viewport{x, y, width, height};
-    rsvg_handle_render_document(Parse(svg).get(), pen, &viewport, nullptr);
+    rsvg_handle_render_document(handle.get(), pen, &viewport, nullptr);
 }
 
-Surface Part::Draw(int pixelsPerUnit, unsigned tint) const {
+Surface Part::Draw(int pixelsPerUnit, unsigned color) const {
     Surface surface(std::lround(width * pixelsPerUnit), std::lround(height * pixelsPerUnit));
     {
         Pen pen(surface);
-        Draw(pen, 0, 0, surface.Width(), surface.Height());
+        Draw(pen, 0, 0, surface.Width(), surface.Height(), color);
     }
-    Tint(surface, tint);
+    if (!HasOpenColor()) Tint(surface, color);
     return surface;
 }

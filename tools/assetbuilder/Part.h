@@ -13,6 +13,10 @@ struct Part {
 
     static Part Read(const std::string& name, const std::string& file, std::string svg, Problems& problems);
     // Draws it as large as the given rectangle.
-    void Draw(cairo_t* pen, double x, double y, double width, double height) const;
-    Surface Draw(int pixelsPerUnit, unsigned tint) const;
+    void Draw(cairo_t* pen, double x, double y, double width, double height, unsigned color = NoColor) const;
+    Surface Draw(int pixelsPerUnit, unsigned color) const;
+
+    // Some drawings leave the colour of their main surfaces open ("currentColor"); the others are multiplied by it.
+    static constexpr unsigned NoColor = 0xFFFFFFFF;
+    bool HasOpenColor() const { return svg.find("currentColor") != svg.npos; }
 };

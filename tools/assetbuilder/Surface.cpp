@@ -11,7 +11,7 @@ void SetColor(cairo_t* pen, unsigned rgb, double alpha) {
 }
 
 void Tint(const Surface& surface, unsigned rgb) {
-    if (rgb == 0xFFFFFF) return;
+    if (rgb >= 0xFFFFFF) return;
     unsigned factor[] = {rgb & 255, rgb >> 8 & 255, rgb >> 16 & 255, 255};
     for (int y = 0; y < surface.Height(); ++y)
         for (uint32_t *pixel = surface.Row(y), *end = pixel + surface.Width(); pixel < end; ++pixel) {
