@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* Usage =
     "viewer VIEW OUT.png [--size WxH] [--after SECONDS] [--assets DIR]\n"
-    "  VIEW      its path below assets/views, like Common/UIPopupNotice\n"
+    "  VIEW      its path below assets/views, like Common/UIPopupNotice; several with + lie on each other\n"
     "  --size    of the screen in pixels; 768x1366 when not said\n"
     "  --after   lets time pass first, for views that move\n"
     "  --assets  the folder of built assets; the one beside this program when not said\n";
@@ -56,7 +56,10 @@ int main(int count, char** words) {
     Views::Begin();
     Node* screen = Node::Create("Screen", &Node::Root());
     screen->Attach<ScreenCanvas>();
-    if (!Views::Create(view, screen)) return 1;
+    for (size_t from = 0, plus; from <= view.size(); from = plus + 1) {
+        plus = std::min(view.find('+', from), view.size());
+        if (!Views::Create(view.substr(from, plus - from), screen)) return 1;
+    }
     App::Frame(0);
     for (double passed = 0; passed < after; passed += 1 / 60.0) App::Frame(1 / 60.0);
 

@@ -37,7 +37,8 @@ class ViewElement {
 public:
     struct Attribute {
         std::string name, value;
-        bool used;
+        bool used = false;
+        bool isFromStyle = false;  // styles may say more than an element understands
     };
 
     ViewElement(ViewBuild& build, pugi::xml_node xml, const ViewFile& file, const ViewElement* scope);
@@ -53,16 +54,12 @@ public:
     std::vector<float> Numbers(std::string_view name, size_t least, size_t most);
     bool Flag(std::string_view name, bool fallback = false);
     Color Colour(std::string_view name, Color fallback = {});
-    void Override(std::string_view name, std::string value) {
-        for (Attribute& a : attributes)
-            if (a.name == name) {
-                a.value = std::move(value);
-                return;
-            }
-        attributes.push_back({std::string(name), std::move(value), false});
+    void Override(std::string_view name, std::string value, bool isFromStyle = false) {
+        std::erase_if(attributes, [&](const Attribute& a) { return a.name == name; });
+        attributes.push_back({std::string(name), std::move(value), false, isFromStyle});
     }
     void Default(std::string_view name, std::string_view value) {
-        if (!Has(name)) attributes.push_back({std::string(name), std::string(value), false});
+        if (!Has(name)) attributes.push_back({std::string(name), std::string(value)});
     }
     void AddDefaults(const ViewElement& other);
 

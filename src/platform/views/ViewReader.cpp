@@ -73,7 +73,7 @@ void ViewReader::ClearProblems() { work->problems.clear(); }
 
 ViewElement::ViewElement(ViewBuild& build, pugi::xml_node xml, const ViewFile& file, const ViewElement* scope)
     : build(build), xml(xml), file(file), scope(scope) {
-    for (pugi::xml_attribute a : xml.attributes()) attributes.push_back({a.name(), Fill(a.value()), false});
+    for (pugi::xml_attribute a : xml.attributes()) attributes.push_back({a.name(), Fill(a.value())});
 }
 
 // "{title}" in a template stands for what its user gave, "{n}" for the number of a repeated element.
@@ -171,7 +171,8 @@ int ViewElement::Line() const {
 void ViewElement::Complain(std::string what) const { build.problems.push_back({*file.name, Line(), std::move(what)}); }
 
 void ViewElement::AddDefaults(const ViewElement& other) {
-    for (const Attribute& a : other.attributes) Default(a.name, a.value);
+    for (const Attribute& a : other.attributes)
+        if (!Has(a.name)) attributes.push_back({a.name, a.value, false, true});
 }
 
 // --- Placement, the same for every element ---------------------------------------------------------------------------
@@ -206,7 +207,7 @@ void Place(ViewElement& element, Node& node, Vec2 naturalSize, bool fillsByDefau
 
     if (const std::string* inset = element.Get("fill"); inset || (fillsByDefault && !element.Has("size") && !element.Has("at"))) {
         // fill="all", "sides ends" or "left top right bottom".
-        std::vector<float> n = inset ? element.Numbers("fill", 1, 4) : std::vector<float>{0};
+        std::vector<float> n = inset && *inset != "all" ? element.Numbers("fill", 1, 4) : std::vector<float>{0};
         float left = n[0], top = n.size() > 1 ? n[1] : n[0], right = n.size() > 2 ? n[2] : left, bottom = n.size() > 3 ? n[3] : top;
         place.anchorMin = {0, 0};
         place.anchorMax = {1, 1};
@@ -331,10 +332,13 @@ struct ViewBuilder : ViewBuild {
         int first = static_cast<int>(counter.Number("first", 1)), count = static_cast<int>(counter.Number("repeat", 0));
         for (int n = first; n < first + std::min(count, 1000); ++n) {
             ViewElement number(*this, pugi::xml_node(), file, scope);
-            number.parameters.push_back({"n", std::to_string(n), false});
+            number.parameters.push_back({"n", std::to_string(n)});
             ViewElement element(*this, xml, file, &number);
             element.Take("repeat"), element.Take("first");
-            Make(element, parent);
+            // <each repeat="..."> is no node of its own: its children follow each other.
+            if (std::strcmp(xml.name(), "each") == 0)
+                for (pugi::xml_node child : xml.children()) MakeAll(child, file, &number, parent);
+            else Make(element, parent);
         }
     }
 
@@ -372,14 +376,14 @@ struct ViewBuilder : ViewBuild {
         for (pugi::xml_attribute parameter : named.xml.attributes()) {
             if (std::strcmp(parameter.name(), "name") == 0) continue;
             const std::string* given = use.Get(parameter.name());
-            use.parameters.push_back({parameter.name(), given ? *given : parameter.value(), false});
+            use.parameters.push_back({parameter.name(), given ? *given : parameter.value()});
         }
         pugi::xml_node rootXml = named.xml.first_child();
         while (rootXml && rootXml.type() != pugi::node_element) rootXml = rootXml.next_sibling();
         ViewElement root(*this, rootXml, file, &use);
         for (ViewElement::Attribute& a : use.attributes)
             if (!a.used) {
-                root.Override(a.name, a.value);
+                root.Override(a.name, a.value, a.isFromStyle);
                 a.used = true;
             }
         if (!root.Has("name")) root.Override("name", named.xml.attribute("name").value());
@@ -399,7 +403,7 @@ struct ViewBuilder : ViewBuild {
 
 void ViewElement::ComplainOfUnused() const {
     for (const Attribute& a : attributes)
-        if (!a.used) Complain(Format("<{0}> has no \"{1}\"", xml.name(), a.name));
+        if (!a.used && !a.isFromStyle) Complain(Format("<{0}> has no \"{1}\"", xml.name(), a.name));
 }
 
 void ViewReader::ReadLibrary(std::string_view xml, const std::string& file) {
