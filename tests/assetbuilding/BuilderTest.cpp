@@ -4,6 +4,7 @@
 
 #include "TestFolder.h"
 #include "platform/assets/Assets.h"
+#include "platform/data/Digest.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 
@@ -67,7 +68,9 @@ TEST_F(BuilderTest, TheProgramFindsWhatAuthorsWrote) {
     JsonValue version;
     ASSERT_TRUE(ReadJson(Assets::Load<TextAsset>("versionfile/Version")->text, version));
     EXPECT_EQ(version["ResGroups"]["Data"]["AssetBundles"].Count(), 2u);
-    EXPECT_EQ(version["ResGroups"]["UI"]["AssetBundles"]["spriteatlas/fruitatlas/sd.ab"]["Md5"].As<std::string>().size(), 32u);
+    std::string digest = version["ResGroups"]["UI"]["AssetBundles"]["spriteatlas/fruitatlas/sd.ab"]["Md5"].As<std::string>();
+    EXPECT_EQ(digest, Hex(Md5OfFile(target / "android/v1/spriteatlas/fruitatlas/sd.ab").value()));
+    EXPECT_TRUE(fs::exists(target / "android/Version.7.txt"));
 }
 
 TEST_F(BuilderTest, OnlyWhatDependsOnAChangeIsBuiltAgain) {
@@ -103,6 +106,7 @@ TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
         {"configs/shop/a.tsv", "id\n\n# note\n7\n7\n", "configs/shop/a.tsv:5: id '7' is there already in line 4"},
         {"configs/shop/a.tsv", "id\tprice\n1\t2\t3\n", "configs/shop/a.tsv:2: has 3 cells"},
         {"configs/shop/FRUIT.tsv", "id\n", "the program cannot tell this from configs/shop/FRUIT.tsv"},
+        {"views/Shop/Main.xml", "<view>\n<image name='A' sprite='squares'/>\n</view>", "views/Shop/Main.xml:2: "},
         {"texts/en/a.tsv", "key\ttext\napple\tPomme\n", "the text 'apple' is there already, see texts/en/a.tsv:2"},
         {"texts/de/a.tsv", "key\ttext\nappel\tApfel\n", "texts/de/a.tsv:2: there is no English text 'appel'"},
     };

@@ -1,8 +1,4 @@
-#include "assetbuilder/CheckViews.h"
 #include "assetbuilder/Builder.h"
-
-#include <openssl/evp.h>
-#include <zlib.h>
 
 #include <atomic>
 #include <cstdio>
@@ -11,7 +7,9 @@
 #include <sstream>
 #include <thread>
 
+#include "assetbuilder/CheckViews.h"
 #include "platform/core/Letters.h"
+#include "platform/data/Digest.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 
@@ -37,19 +35,8 @@ void WriteFile(const fs::path& path, const std::string& bytes) {
     fs::rename(beside, path);
 }
 
-std::string Md5(const std::string& bytes) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr);
-    std::string text;
-    for (unsigned i = 0; i < size; ++i) {
-        text += "0123456789abcdef"[digest[i] >> 4];
-        text += "0123456789abcdef"[digest[i] & 15];
-    }
-    return text;
-}
-
-uint64_t Hash(const std::string& bytes) { return std::stoull(Md5(bytes).substr(0, 16), nullptr, 16); }
+std::string Digest(const std::string& bytes) { return Platform::Hex(Platform::Md5(bytes)); }
+uint64_t Hash(const std::string& bytes) { return std::stoull(Digest(bytes).substr(0, 16), nullptr, 16); }
 
 std::string BundleOf(const std::string& path) { return Platform::ToLower(FolderOf(path)) + ".ab"; }
 
@@ -138,6 +125,7 @@ void Builder::PlanSettings() {
         else Add(file.substr(0, file.size() - 5), AssetKind::Text, file, Platform::WriteJson(value));
     });
     version = settings["RootVersion"].As<std::string>();
+    versionCode = settings["VersionCode"].As<std::string>();
     JsonValue groupList(JsonValue::Kind::List);
     std::vector<std::string> bundles;
     for (const Job& job : jobs) bundles.push_back(job.bundle);
@@ -228,7 +216,7 @@ void Builder::BuildChanged() {
             for (size_t job; (job = next++) < changed.size();) {
                 std::string bytes = changed[job]->build().Bytes(key);
                 changed[job]->size = bytes.size();
-                changed[job]->md5 = Md5(bytes);
+                changed[job]->md5 = Digest(bytes);
                 if (!source.problems.Any()) WriteFile(fs::path(target) / changed[job]->bundle, bytes);
             }
         });
@@ -269,12 +257,16 @@ void Builder::WriteVersion() {
     }
     root.Set("Version", version);
     root.Set("ResGroups", std::move(groupTable));
-    root.Set("UniqueID", Md5(digests));
+    root.Set("UniqueID", Digest(digests));
     root.Set("EngineVersion", EngineVersion);
     root.Set("ResPublicLibraryCommits", JsonValue(JsonValue::Kind::List));
 
     std::string text = Platform::WriteJson(root) + '\n';
-    WriteFile(fs::path(target) / "Version.txt", text);
+    // The folder is laid out for the resource server too, which looks for the bundles below their version.
+    fs::path served = fs::path(target) / "android";
+    fs::remove_all(served);
+    WriteFile(served / ("Version." + versionCode + ".txt"), text);
+    fs::create_directory_symlink("..", served / version);
     BundleWriter writer("versionfile.ab");
     writer.Add(AssetKind::Text, "version", std::move(text));
     WriteFile(fs::path(target) / "versionfile.ab", writer.Bytes(key));

@@ -2,8 +2,8 @@
 // Turns the authors' folder into bundles. Reads and checks everything first; then builds, on all cores, the bundles whose
 // ingredients have changed. What each bundle was made from is kept in a small list beside them.
 //
-// Beside the bundles lies the list that the resource server hands out, Version.txt: each bundle by group, with its digest.
-// The bundle versionfile.ab holds the same list for the program itself.
+// Beside the bundles lies the list that the resource server hands out, android/Version.1.txt: each bundle by group, with
+// its digest. The bundle versionfile.ab holds the same list for the program itself.
 #include <functional>
 #include <map>
 #include <string>
@@ -57,6 +57,6 @@ private:
     Texts texts;
     std::map<std::string, std::vector<Ingredient>> folders;  // by bundle
     std::vector<Group> groups;
-    std::string version;
+    std::string version, versionCode;
     std::vector<Job> jobs;
 };
