@@ -98,9 +98,15 @@ void App::Quit() {
     if (quitting) return;
     quitting = true;
     Tree::Signal("OnQuit", true, [](Component& c) { c.OnQuit(); });
+    LastWrites().Raise();
     StopAllShared();
     Node::Root().DestroyChildren();
     Tree::Sweep();
+}
+
+CallbackList<>& App::LastWrites() {
+    static CallbackList<> writes;
+    return writes;
 }
 
 void App::Begin() { quitRequested = quitting = false; }

@@ -6,6 +6,8 @@
 //   4 start steps of components shown since                    10 end-of-frame waits; one that begins here ends next frame
 //   5 frame steps, in order of creation                        11 deferred destruction
 //   6 routines that are due
+#include "platform/core/Callback.h"
+
 namespace Platform {
 
 class DrawList;
@@ -22,7 +24,8 @@ public:
     static void RequestQuit();       // the loop ends after this frame
     static bool QuitRequested();
     static bool IsQuitting();        // from the first quit step on: service accessors create nothing any more
-    static void Quit();              // all quit steps, then destruction of the whole tree
+    static void Quit();              // all quit steps, the last writes, then destruction of the whole tree
+    static CallbackList<>& LastWrites();  // the save, then the preferences: in the order of adding
     static void Begin();             // a new run in the same process; tests go on after Quit with it
 };
 

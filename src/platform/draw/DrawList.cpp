@@ -55,6 +55,7 @@ void DrawList::Clear() {
     indices.clear();
     calls.clear();
     clips.clear();
+    view = {};
     placement = {};
     color = {};
 }
@@ -68,11 +69,12 @@ void DrawList::PopClip() {
 }
 
 bool DrawList::IsOutside(const Rect& rect) const {
-    if (clips.empty()) return false;
+    const Rect& seen = clips.empty() ? view : clips.back();
+    if (clips.empty() && view.width <= 0) return false;
     Vec2 middle = placement.Apply(rect.Center());
     float w = (std::abs(placement.a * rect.width) + std::abs(placement.c * rect.height)) / 2;
     float h = (std::abs(placement.b * rect.width) + std::abs(placement.d * rect.height)) / 2;
-    return !clips.back().Overlaps({middle.x - w, middle.y - h, 2 * w, 2 * h});
+    return !seen.Overlaps({middle.x - w, middle.y - h, 2 * w, 2 * h});
 }
 
 uint32_t DrawList::Pack(Color own) const {

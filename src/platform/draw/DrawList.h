@@ -33,6 +33,7 @@ struct DrawCall {
 class DrawList {
 public:
     void Clear();
+    void SetView(const Rect& screenPixels) { view = screenPixels; }  // what lies outside is left out
 
     // What is drawn next: placement (local to screen pixels), colour and clip of everything around it.
     void SetPlacement(const Affine& toScreen) { placement = toScreen; }
@@ -69,6 +70,7 @@ private:
     std::vector<uint32_t> indices;
     std::vector<DrawCall> calls;
     std::vector<Rect> clips;
+    Rect view;  // empty: everything is in view
     Affine placement;
     Color color;
 };

@@ -18,7 +18,8 @@ public:
     float Alpha() const { return color.a; }
     void SetAlpha(float value) { SetColor(color.WithAlpha(value)); }
 
-    // In the world: the higher layer is in front, then the higher order, then what is nearer (a smaller z).
+    // In the world: the higher layer is in front, then the higher order, then what is nearer (a smaller z). In the
+    // interface the order is added to that of the canvas, and so follows it.
     int WorldLayer() const { return worldLayer; }
     int WorldOrder() const { return worldOrder; }
     void SetWorldOrder(int layer, int order);

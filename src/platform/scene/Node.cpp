@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Tree.h"
@@ -86,12 +87,14 @@ void Node::SetParent(Node* newParent, Keep keep) {
     Tree::UpdateActive(*this);
     LayoutChanged(*this);
     Tree::Touch();
-    Walk(true, [](const Node& node) {
-        for (size_t i = 0; i < node.components.size(); ++i) {
-            Component& c = *node.components[i];
-            if (c.created && !c.ended && (c.type->steps & ComponentType::ParentChanged)) c.OnParentChanged();
-        }
+    // Those who hear it may change the tree again; what they destroy keeps its memory meanwhile.
+    std::vector<Component*> listeners;
+    Walk(true, [&](const Node& node) {
+        for (Component* c : node.components)
+            if (c->type->steps & ComponentType::ParentChanged) listeners.push_back(c);
     });
+    for (Component* c : listeners)
+        if (c->created && !c->ended) Guarded("OnParentChanged", [&] { c->OnParentChanged(); });
 }
 
 Node* Node::Child(int index) const {

@@ -1,4 +1,5 @@
 // Copies of trees of nodes.
+#include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Tree.h"
@@ -35,7 +36,7 @@ Node* Node::Copy(const Node& source, Node* parent) {
     Node* copy = CopyAlone(source, copies);
     copy->name += " (Copy)";
     for (const auto& pair : copies.pairs)
-        if (auto* component = dynamic_cast<Component*>(pair.copy)) component->OnCopied(copies);
+        if (auto* component = dynamic_cast<Component*>(pair.copy)) Guarded("OnCopied", [&] { component->OnCopied(copies); });
     if (!parent) return copy;
     parent->Adopt(*copy);
     Tree::UpdateActive(*copy);

@@ -1,6 +1,7 @@
 // Where nodes are: local and world placement, rectangles.
 #include <cmath>
 
+#include "platform/core/Guard.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Tree.h"
@@ -215,7 +216,8 @@ void Node::Resized() {
     LayoutChanged(*this);
     for (size_t i = 0; i < components.size(); ++i) {
         Component& c = *components[i];
-        if (c.created && !c.ended && (c.type->steps & ComponentType::RectChanged)) c.OnRectChanged();
+        if (c.created && !c.ended && (c.type->steps & ComponentType::RectChanged))
+            Guarded("OnRectChanged", [&] { c.OnRectChanged(); });
     }
     for (size_t i = 0; i < children.size(); ++i) {
         Node& child = *children[i];

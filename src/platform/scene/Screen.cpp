@@ -58,6 +58,15 @@ void Screen::SetDpi(float value) { dpi = value; }
 Vec2 WorldToScreen(Vec3 world, const Camera* camera) { return Camera::ViewOf(camera).Apply(world.XY()); }
 Vec3 ScreenToWorld(Vec2 pixels, const Camera* camera) { return Camera::ViewOf(camera).Inverse().Apply(pixels); }
 
+Vec2 WorldToViewport(Vec3 world, const Camera* camera) {
+    Vec2 pixels = WorldToScreen(world, camera);
+    return {pixels.x / static_cast<float>(width), pixels.y / static_cast<float>(height)};
+}
+
+Vec3 ViewportToWorld(Vec2 shares, const Camera* camera) {
+    return ScreenToWorld({shares.x * static_cast<float>(width), shares.y * static_cast<float>(height)}, camera);
+}
+
 Vec2 ScreenToLocal(Vec2 pixels, const Node& rectangle, const Camera* camera) {
     return rectangle.WorldAffine().Inverse().Apply(ScreenToWorld(pixels, camera).XY());
 }

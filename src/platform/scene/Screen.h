@@ -27,8 +27,11 @@ public:
 
 class Camera;
 // Conversions always name the camera; none means the interface camera.
+// Viewport points are shares of the screen, from the lower left corner.
 Vec2 WorldToScreen(Vec3 world, const Camera* camera = nullptr);
 Vec3 ScreenToWorld(Vec2 pixels, const Camera* camera = nullptr);
+Vec2 WorldToViewport(Vec3 world, const Camera* camera = nullptr);
+Vec3 ViewportToWorld(Vec2 shares, const Camera* camera = nullptr);
 Vec2 ScreenToLocal(Vec2 pixels, const Node& rectangle, const Camera* camera = nullptr);
 bool RectContainsScreenPoint(const Node& rectangle, Vec2 pixels, const Camera* camera = nullptr);
 

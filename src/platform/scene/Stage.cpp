@@ -132,7 +132,8 @@ private:
             places.push_back({drawable.WorldLayer(), drawable.WorldOrder(), node.WorldZ(), at});
             return;
         }
-        if (runs.empty() || runs.back().order != around.order) runs.push_back({around.order, at, at});
+        int order = around.order + drawable.WorldOrder();
+        if (runs.empty() || runs.back().order != order) runs.push_back({order, at, at});
         runs.back().last = at + 1;
     }
 
@@ -166,6 +167,7 @@ std::span<const Shown> Stage::All() {
 
 void Stage::Draw(DrawList& list) {
     list.Clear();
+    list.SetView({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
     const Rect* clip = nullptr;
     for (const Shown& entry : All()) {
         if (entry.opacity <= 0) continue;

@@ -67,6 +67,9 @@ TEST_F(StageTest, CanvasesDrawByOrderThenTree) {
     EXPECT_EQ(Draw(), "abdc");
     b->Get<Canvas>()->SetOrder(-1);
     EXPECT_EQ(Draw(), "bdac");
+    b->Get<Patch>()->SetWorldOrder(0, 1);  // stays one above its canvas
+    EXPECT_EQ(Draw(), "dabc");
+    b->Get<Patch>()->SetWorldOrder(0, 0);
     b->Get<Canvas>()->RemoveNow();
     EXPECT_EQ(Draw(), "abdc");
     a->SetLastSibling();
@@ -113,6 +116,9 @@ TEST_F(StageTest, MasksCutWhatIsSeenAndHit) {
     EXPECT_EQ(Under({490, 690}), "");
     row->SetAnchoredPosition({500, 0});
     EXPECT_EQ(Draw(), "vr");  // the inner view has nothing left to show
+    view->SetAnchoredPosition({2000, 0});
+    Frame();
+    EXPECT_TRUE(App::LastFrame().Vertices().empty());
 }
 
 TEST_F(StageTest, WorldIsDrawnBeforeTheInterfaceByLayerOrderAndDepth) {
@@ -138,6 +144,8 @@ TEST_F(StageTest, CamerasMoveZoomAndReplaceEachOther) {
     ExpectNear(WorldToScreen({10, 20}, eye), (Vec2{384, 683}));
     ExpectNear(WorldToScreen({10, 25}, eye), (Vec2{384, 1366}));
     ExpectNear(ScreenToWorld({384, 0}, eye), (Vec3{10, 15, 0}));
+    ExpectNear(ViewportToWorld({0.5f, 1}, eye), {10, 25, 0});
+    ExpectNear(WorldToViewport({10, 15}, eye), {0.5f, 0});
     // The interface has its own view; its middle is the world's.
     ExpectNear(WorldToScreen({0, 0}), (Vec2{384, 683}));
     Node* box = Add("b", sheet, {100, 0}, {50, 50});

@@ -177,8 +177,11 @@ TEST_F(StepsTest, AllQuitStepsComeBeforeAnyEnd) {
     App::Pause(true);
     App::Pause(false);
     EXPECT_FALSE(wasQuitting);
+    Callback<> save([] { story += "save "; });
+    App::LastWrites().Add(save);
     App::Quit();
-    EXPECT_EQ(Told(), "a.Pause a.Resume a.Quit b.Quit a.Hide a.Destroy b.Destroy ");
+    App::LastWrites().Remove(save);
+    EXPECT_EQ(Told(), "a.Pause a.Resume a.Quit b.Quit save a.Hide a.Destroy b.Destroy ");
     EXPECT_TRUE(wasQuitting);
     App::Begin();
 }
