@@ -87,8 +87,9 @@ TEST_F(BuilderTest, OnlyWhatDependsOnAChangeIsBuiltAgain) {
     std::vector<std::string> changed;
     for (auto& [bundle, time] : before)
         if (!Times().count(bundle) || Times()[bundle] != time) changed.push_back(bundle);
-    EXPECT_EQ(changed, (std::vector<std::string>{"configs/shop.ab", "settings.ab", "spriteatlas/boxatlas/sd.ab",
-                                                 "spriteatlas/coomonatlas/hd.ab", "spriteatlas/coomonatlas/sd.ab", "versionfile.ab"}));
+    EXPECT_EQ(changed, (std::vector<std::string>{"configs/shop.ab", "settings.ab", "spriteatlas/boxatlas/hd.ab",
+                                                 "spriteatlas/boxatlas/sd.ab", "spriteatlas/coomonatlas/hd.ab",
+                                                 "spriteatlas/coomonatlas/sd.ab", "versionfile.ab"}));
 }
 
 TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {

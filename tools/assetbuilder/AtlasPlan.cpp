@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr float IconSize = 100;  // natural size in layout units
 constexpr int LargestSheet = 4096;
 // Around each sprite its edge pixels are repeated, so that neighbours never shine in, nor at a quarter of the size.
 constexpr int Margin = 4;
@@ -40,7 +39,7 @@ void AtlasPlan::Add(Entry entry, Problems& problems) {
 }
 
 bool AtlasPlan::HasTwoSizes() const {
-    return std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.part != nullptr; });
+    return std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.part || entry.icon.IsDrawing(); });
 }
 
 std::string AtlasPlan::Entry::Recipe() const { return part ? std::to_string(color) + part->svg : icon.Recipe(); }
@@ -62,7 +61,7 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
         auto [place, isNew] = known.try_emplace(entry.Recipe(), pictures.size());
         pictureOf.push_back(place->second);
         if (!isNew) continue;
-        Surface surface = entry.part ? entry.part->Draw(pixelsPerUnit, entry.color) : entry.icon.Draw(font);
+        Surface surface = entry.part ? entry.part->Draw(pixelsPerUnit, entry.color) : entry.icon.Draw(font, pixelsPerUnit);
         boxes.push_back({surface.Width() + 2 * Margin, surface.Height() + 2 * Margin});
         pictures.push_back(std::move(surface));
     }
@@ -83,7 +82,7 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
         Platform::Sprite sprite;
         sprite.name = entry.name;
         sprite.pixels = {float(box.x + Margin), float(box.y + Margin), float(picture.Width()), float(picture.Height())};
-        sprite.size = {IconSize, IconSize};
+        sprite.size = {Icon::Units, Icon::Units};
         if (entry.part) {
             sprite.size = {entry.part->width, entry.part->height};
             const float(&slice)[4] = entry.part->slice;

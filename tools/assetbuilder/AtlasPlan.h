@@ -24,7 +24,7 @@ struct AtlasPlan {
 
     void Add(Entry entry, Problems& problems);
     bool Has(const std::string& sprite) const { return places.count(sprite) > 0; }
-    // Icons have one size only: an atlas without parts needs no second one.
+    // Glyphs have one size only: an atlas of nothing else needs no second one.
     bool HasTwoSizes() const;
     std::string Recipe() const;
     // Under which the program asks for one of its sizes: "SpriteAtlas/RaceAtlas/Hd/RaceAtlas".

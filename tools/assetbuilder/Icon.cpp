@@ -61,10 +61,11 @@ std::string Icon::Recipe() const {
     return recipe;
 }
 
-Surface Icon::Draw(const EmojiFont& font) const {
-    Surface picture(Pixels, Pixels);
+Surface Icon::Draw(const EmojiFont& font, int pixelsPerUnit) const {
+    const int pixels = Pixels(pixelsPerUnit);
+    Surface picture(pixels, pixels);
     auto paint = [&](const Picture& what, Place place) {
-        double x = place.x * Pixels, y = place.y * Pixels, size = place.size * Pixels;
+        double x = place.x * pixels, y = place.y * pixels, size = place.size * pixels;
         Pen pen(picture);
         if (what.part) {
             double scale = size / std::max(what.part->width, what.part->height) * .94;
@@ -74,7 +75,7 @@ Surface Icon::Draw(const EmojiFont& font) const {
         }
         Surface glyph = font.Draw(what.name);
         if (!glyph) return;
-        double scale = size / Pixels;
+        double scale = size / EmojiFont::Size;
         cairo_translate(pen, x, y + (size - glyph.Height() * scale) / 2);
         cairo_scale(pen, scale, scale);
         cairo_set_source_surface(pen, glyph.Get(), 0, 0);
@@ -91,11 +92,11 @@ Surface Icon::Draw(const EmojiFont& font) const {
     if (flat) return picture;
 
     // The shadow needs a little room below, so the picture moves up by what the glyph leaves free above.
-    Surface result(Pixels, Pixels);
+    Surface result(pixels, pixels);
     Pen pen(result);
-    constexpr int up = 2;
+    const int up = (pixels + 34) / 68;
     SetColor(pen, ShadowColor, ShadowStrength);
-    cairo_mask_surface(pen, picture.Get(), 0, static_cast<int>(ShadowDrop * Pixels + .5) - up);
+    cairo_mask_surface(pen, picture.Get(), 0, static_cast<int>(ShadowDrop * pixels + .5) - up);
     cairo_set_source_surface(pen, picture.Get(), 0, -up);
     cairo_paint(pen);
     return result;

@@ -6,6 +6,7 @@
 //   🍎 #B9AFC4  coloured: the surfaces of a drawing that are left open, everything of other pictures
 //   🌱 80%      smaller
 //   🌳 flat     without the soft shadow that every icon has below it
+#include <algorithm>
 #include <functional>
 #include <string>
 
@@ -15,12 +16,15 @@
 
 class Icon {
 public:
-    static constexpr int Pixels = EmojiFont::Size;
     using FindPart = std::function<const Part*(const std::string& name)>;
 
     // False, with the reason, when a mark, a part or a glyph is unknown.
     static bool Parse(const std::string& text, const EmojiFont& font, const FindPart& findPart, Icon& icon, std::string& problem);
-    Surface Draw(const EmojiFont& font) const;  // a square of Pixels, the shadow within
+    // A square, the shadow within. Drawings get as many pixels as they can use, glyphs have no more than their font gives.
+    Surface Draw(const EmojiFont& font, int pixelsPerUnit) const;
+    bool IsDrawing() const { return main.part != nullptr; }
+
+    static constexpr int Units = 100;  // natural size
     // Everything that the outcome depends on.
     std::string Recipe() const;
 
@@ -29,6 +33,8 @@ private:
         std::string name;
         const Part* part = nullptr;  // else a glyph
     };
+    int Pixels(int pixelsPerUnit) const { return IsDrawing() ? std::max(EmojiFont::Size, Units * pixelsPerUnit) : EmojiFont::Size; }
+
     Picture main, badge;
     int copies = 1, percent = 100;
     unsigned color = Part::NoColor;

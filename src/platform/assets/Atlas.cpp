@@ -74,7 +74,11 @@ std::shared_ptr<Atlas> Atlas::Read(const BundleFile& file, int entry) {
             sprite->outline.push_back(input.Number<Vec2>());
 
         sprite->texture = page < pages.size() ? pages[page] : StandInTexture();
-        if (sprite->texture == StandInTexture()) sprite->pixels = StandIn()->pixels;
+        Rect whole{0, 0, float(sprite->texture->Width()), float(sprite->texture->Height())};
+        if (sprite->texture == StandInTexture() || sprite->pixels != whole.Intersect(sprite->pixels)) {
+            sprite->texture = StandInTexture();
+            sprite->pixels = StandIn()->pixels;
+        }
         std::string key = sprite->name;
         atlas->sprites.emplace(std::move(key), std::move(sprite));
     }

@@ -15,6 +15,8 @@ namespace Platform {
 
 using namespace BundleFormat;
 
+constexpr uint64_t MostShrunk = 1100;  // nothing unpacks to more times its size
+
 std::shared_ptr<BundleFile> BundleFile::Open(const std::string& path, std::string key) {
     std::shared_ptr<BundleFile> file(new BundleFile(path, std::move(key)));
     file->handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -86,7 +88,7 @@ bool BundleFile::ReadIndex() {
         entry.stored = input.Number<uint64_t>();
         entry.size = input.Number<uint64_t>();
         entry.sum = input.Number<uint32_t>();
-        if (entry.offset > size || entry.stored > size - entry.offset) input.failed = true;
+        if (entry.offset > size || entry.stored > size - entry.offset || entry.size / MostShrunk > entry.stored) input.failed = true;
     }
     if (input.failed) {
         Log::Error("the index of asset bundle {0} makes no sense", place);
