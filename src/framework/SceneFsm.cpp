@@ -1,0 +1,56 @@
+#include "framework/SceneFsm.h"
+
+#include <utility>
+
+#include "platform/core/Clock.h"
+#include "platform/core/Guard.h"
+#include "platform/core/Log.h"
+
+namespace Framework {
+
+using namespace Platform;
+
+void SceneFsm::AddState(std::unique_ptr<IFsmState> state) { states.push_back(std::move(state)); }
+
+void SceneFsm::ChangeState(StatusType type, SceneArguments arguments) {
+    for (const auto& state : states) {
+        if (state->Type() != type) continue;
+        if (state.get() != currentState) Start(this, Change(state.get(), std::move(arguments)));
+        return;
+    }
+    Log::Error("there is no scene state {0}", static_cast<int>(type));
+}
+
+Routine SceneFsm::Change(IFsmState* next, SceneArguments arguments) {
+    co_await EndOfFrame();
+    if (currentState) Guarded("leaving a scene state", [&] { currentState->Exit(); });
+    currentState = next;
+    Guarded("entering a scene state", [&] { next->Enter(arguments); });
+}
+
+void SceneFsm::OnFrame() {
+    if (currentState) currentState->Update(static_cast<float>(Clock::FrameTime()));
+}
+
+void SceneFsm::EnterGame() {
+    if (currentState && currentState->Type() != StatusType::Login && currentState->Type() != StatusType::BackLogin) return;
+    auto [type, number] = chooseHome ? chooseHome() : std::pair(StatusType::LoadWorld, 1);
+    ChangeState(type, {StatusType::Home, number});
+}
+
+void SceneFsm::TransitionGame(bool isMain) {
+    if (beforeGame) beforeGame();
+    ChangeState(StatusType::Transition, {StatusType::Game, isMain});
+}
+
+void SceneFsm::BackHome(SceneArguments arguments) {
+    arguments.insert(arguments.begin(), StatusType::BackHome);
+    ChangeState(StatusType::Transition, std::move(arguments));
+}
+
+void SceneFsm::BackToLogin() {
+    ClientInited = false;
+    ChangeState(StatusType::BackLogin, {StatusType::Login});
+}
+
+}

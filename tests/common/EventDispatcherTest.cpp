@@ -1,0 +1,107 @@
+#include "common/events/EventDispatcher.h"
+
+#include <thread>
+
+#include "common/events/EventEnum.h"
+#include "common/update/TickManager.h"
+#include "common/update/UpdateScheduler.h"
+#include "platform/SceneTest.h"
+
+using namespace Game;
+
+namespace {
+
+class EventDispatcherTest : public SceneTest {
+protected:
+    EventDispatcher& bus = EventDispatcher::Instance();
+    std::vector<int> heard;
+    EventListener Noting(int base = 0) {
+        return [this, base](const BaseEvent& e) { heard.push_back(base + e.Int(0)); };
+    }
+};
+
+TEST_F(EventDispatcherTest, QueuesUntilTheFrameAndDeliversWhatListenersAdd) {
+    EXPECT_FALSE(bus.DispatchEvent("a", 1));
+    bus.AddEventListener("a", Noting());
+    bus.AddEventListener("a", [this](const BaseEvent& e) {
+        if (e.Int(0) == 1) bus.DispatchEvent("a", 3);
+    });
+    EXPECT_TRUE(bus.DispatchEvent("a", 1));
+    EXPECT_TRUE(bus.DispatchEvent("a", 2));
+    EXPECT_TRUE(bus.DispatchEventImmediately("a", 9));
+    EXPECT_THAT(heard, testing::ElementsAre(9));
+    Frame();
+    EXPECT_THAT(heard, testing::ElementsAre(9, 1, 2, 3));
+}
+
+TEST_F(EventDispatcherTest, OneRemovalTakesOneOfTwoEqualListeners) {
+    EventListener listener = Noting();
+    bus.AddEventListener("a", listener);
+    bus.AddEventListener("a", listener);
+    bus.RemoveEventListener("a", listener);
+    bus.DispatchEventImmediately("a", 1);
+    EXPECT_EQ(heard.size(), 1u);
+    bus.RemoveEventListener("a", listener);
+    EXPECT_FALSE(bus.DispatchEventImmediately("a", 1));
+}
+
+TEST_F(EventDispatcherTest, AThrowingListenerEndsAlone) {
+    bus.AddEventListener("a", [](const BaseEvent&) { throw std::runtime_error("no"); });
+    bus.AddEventListener("a", Noting());
+    bus.DispatchEvent("a", 1);
+    bus.DispatchEvent("a", 2);
+    Frame();
+    EXPECT_THAT(heard, testing::ElementsAre(1, 2));
+}
+
+struct StarsChanged : BaseEvent {
+    StarsChanged() : BaseEvent("StarsChanged") {}
+    int stars = 0;
+};
+
+TEST_F(EventDispatcherTest, TypedListenersHearFieldsOrNone) {
+    Callback<const StarsChanged*> listener = [this](const StarsChanged* e) { heard.push_back(e ? e->stars : -1); };
+    bus.AddEvent<StarsChanged>(listener);
+    StarsChanged event;
+    event.stars = 7;
+    bus.SendEvent(event);
+    bus.DispatchEvent("StarsChanged", 5);
+    Frame();
+    EXPECT_THAT(heard, testing::ElementsAre(7, -1));
+    bus.RemoveEvent<StarsChanged>(listener);
+    EXPECT_FALSE(bus.SendEvent(event));
+}
+
+TEST_F(EventDispatcherTest, TakesEventsFromOtherThreads) {
+    bus.AddEventListener(EventEnum::AddCoin, Noting());
+    std::thread([&] {
+        for (int i = 0; i < 1000; ++i) bus.DispatchEvent(EventEnum::AddCoin, i);
+    }).join();
+    Frame();
+    EXPECT_EQ(heard.size(), 1000u);
+    EXPECT_EQ(EventEnum::VIEW_NEW_HEAD, EventEnum::GET_NEW_HEAD);
+}
+
+TEST_F(EventDispatcherTest, SecondsArePaidOutOneAFrame) {
+    int ticks = 0, seconds = 0;
+    TickManager::Instance().AddTick([&](float) { ++ticks; });
+    TickManager::Instance().AddSecond([&](float) { ++seconds; });
+    for (double length : {0.4, 0.7, 3.5, 0.01, 0.01, 0.01}) Frame(length);
+    EXPECT_EQ(ticks, 6);
+    EXPECT_EQ(seconds, 4);  // 1.1 s, then 3 of the 3.5
+}
+
+TEST_F(EventDispatcherTest, IntervalsDoNotCatchUp) {
+    int frames = 0, seconds = 0;
+    Callback<> perFrame = [&] { ++frames; };
+    UpdateScheduler::Instance().HookUpdate(perFrame);
+    UpdateScheduler::Instance().HookSecondUpdate([&] { ++seconds; });
+    for (double length : {0.1, 3.0, 0.5, 0.6}) Frame(length);
+    EXPECT_EQ(frames, 4);
+    EXPECT_EQ(seconds, 3);
+    UpdateScheduler::Instance().UnhookUpdate(perFrame);
+    Frame();
+    EXPECT_EQ(frames, 4);
+}
+
+}
