@@ -21,9 +21,6 @@ using Platform::JsonValue;
 namespace {
 
 constexpr const char* RecordFile = "bundles.tsv";
-constexpr const char* SettingsFile = "settings/AssetConfigController.json";
-constexpr const char* GroupsFile = "settings/groups.tsv";
-constexpr const char* EngineVersion = "4.0.0b1";  // of the bundle format: another first number makes old downloads useless
 
 void WriteFile(const fs::path& path, const std::string& bytes) {
     fs::create_directories(path.parent_path());
@@ -43,13 +40,12 @@ std::string BundleOf(const std::string& path) { return Platform::ToLower(FolderO
 }
 
 Builder::Builder(std::string folder, std::string target, std::string key)
-    : target(std::move(target)), key(std::move(key)), source(folder), art(source), texts(source) {
+    : target(std::move(target)), key(std::move(key)), source(folder), art(source), texts(source), release(source) {
     toolStamp = ReadFile(STAMP_FILE) + std::to_string(fs::file_size(EmojiFont::File())) + this->key;
 }
 
 bool Builder::Run() {
     CheckViews(source, art, texts);
-    ReadGroups();
     PlanAtlases();
     PlanFiles();
     PlanTables();
@@ -117,50 +113,16 @@ void Builder::PlanSettings() {
     atlasSettings.Set("AtlasPathNodeList", std::move(nodes));
     Add("settings/AtlasConfigController", AssetKind::Text, "art", Platform::WriteJson(atlasSettings));
 
-    JsonValue settings;
     ForFiles(source, "settings/", ".json", [&](const std::string& file, const std::string& content) {
         JsonValue value;
+        if (file.ends_with("/AssetConfigController.json")) return;  // part of the release
         if (!Platform::ReadJson(content, value, {.source = file})) source.problems.Add(file, 1, "is no proper JSON");
-        if (file == SettingsFile) settings = std::move(value);
-        else Add(file.substr(0, file.size() - 5), AssetKind::Text, file, Platform::WriteJson(value));
+        Add(file.substr(0, file.size() - 5), AssetKind::Text, file, Platform::WriteJson(value));
     });
-    version = settings["RootVersion"].As<std::string>();
-    versionCode = settings["VersionCode"].As<std::string>();
-    JsonValue groupList(JsonValue::Kind::List);
     std::vector<std::string> bundles;
     for (const Job& job : jobs) bundles.push_back(job.bundle);
     for (const auto& [bundle, ingredients] : folders) bundles.push_back(bundle);
-    for (const Group& group : groups) {
-        JsonValue entry(JsonValue::Kind::Object), paths(JsonValue::Kind::List);
-        for (const std::string& bundle : bundles) {
-            if (&GroupOf(bundle) != &group) continue;
-            JsonValue path(JsonValue::Kind::Object);
-            path.Set("Path", bundle.substr(0, bundle.size() - 3));
-            path.Set("InInitialPacket", group.initial);
-            paths.Add(std::move(path));
-        }
-        entry.Set("GroupName", group.name);
-        entry.Set("Version", version);
-        entry.Set("GroupIndex", groupList.Count());
-        entry.Set("Paths", std::move(paths));
-        entry.Set("UpdateWholeAB", group.whole);
-        groupList.Add(std::move(entry));
-    }
-    settings.Set("Groups", std::move(groupList));
-    Add("settings/AssetConfigController", AssetKind::Text, SettingsFile, Platform::WriteJson(settings));
-}
-
-void Builder::ReadGroups() {
-    const Sheet* sheet = source.FindSheet(GroupsFile);
-    if (!sheet || sheet->columns != std::vector<std::string>{"folder", "group", "initial", "whole"} || sheet->rows.empty())
-        throw std::runtime_error(std::string(GroupsFile) + " needs the columns folder, group, initial, whole");
-    for (const Sheet::Row& row : sheet->rows) groups.push_back({row.cells[0], row.cells[1], row.cells[2] == "1", row.cells[3] == "1"});
-}
-
-const Builder::Group& Builder::GroupOf(const std::string& bundle) const {
-    for (const Group& group : groups)
-        if (bundle.starts_with(group.folder)) return group;
-    return groups.back();
+    Add("settings/AssetConfigController", AssetKind::Text, "settings", release.Settings(bundles));
 }
 
 void Builder::Add(const std::string& path, AssetKind kind, const std::string& file, std::string content) {
@@ -207,7 +169,7 @@ void Builder::BuildChanged() {
         }
         if (known != old.end()) old.erase(known);
     }
-    if (changed.empty() && old.empty()) return;
+    if (changed.empty() && old.empty() && fs::exists(fs::path(target) / "android")) return;
 
     std::atomic<size_t> next = 0;
     std::vector<std::thread> workers;
@@ -224,50 +186,24 @@ void Builder::BuildChanged() {
     if (source.problems.Any()) return;
 
     for (const auto& [bundle, job] : old) fs::remove(fs::path(target) / bundle);
-    WriteVersion();
+    Publish();
     std::ostringstream out;
     for (const Job& job : jobs) out << job.bundle << '\t' << job.size << '\t' << job.md5 << '\t' << std::hex << job.recipe << std::dec << '\n';
     WriteFile(fs::path(target) / RecordFile, out.str());
     std::printf("%zu of %zu asset bundles built\n", changed.size(), jobs.size());
 }
 
-void Builder::WriteVersion() {
-    JsonValue groupTable(JsonValue::Kind::Object), root(JsonValue::Kind::Object);
-    std::string digests;
-    for (const Group& group : groups) {
-        JsonValue bundles(JsonValue::Kind::Object), entry(JsonValue::Kind::Object);
-        for (const Job& job : jobs) {
-            if (&GroupOf(job.bundle) != &group) continue;
-            digests += job.md5;
-            JsonValue bundle(JsonValue::Kind::Object);
-            bundle.Set("AssetBundleName", job.bundle);
-            bundle.Set("DependenciesBundleNames", JsonValue(JsonValue::Kind::List));
-            bundle.Set("HashString", job.md5);
-            bundle.Set("Md5", job.md5);
-            bundle.Set("Crc", std::stoul(job.md5.substr(0, 8), nullptr, 16));
-            bundle.Set("State", 0);
-            bundle.Set("FromOutside", false);
-            for (const char* key : {"AssetBundleNameOutside", "AssetBundleGroupOutside", "AssetBundlePathOutside"}) bundle.Set(key, {});
-            bundles.Set(job.bundle, std::move(bundle));
-        }
-        entry.Set("AssetBundles", std::move(bundles));
-        entry.Set("Version", version);
-        entry.Set("UpdateWholeGroup", group.whole);
-        groupTable.Set(group.name, std::move(entry));
-    }
-    root.Set("Version", version);
-    root.Set("ResGroups", std::move(groupTable));
-    root.Set("UniqueID", Digest(digests));
-    root.Set("EngineVersion", EngineVersion);
-    root.Set("ResPublicLibraryCommits", JsonValue(JsonValue::Kind::List));
+// The folder is laid out for the resource server, which looks for the bundles below their version.
+void Builder::Publish() {
+    std::map<std::string, std::string> digests;
+    for (const Job& job : jobs) digests[job.bundle] = job.md5;
+    std::string list = release.List(digests);
 
-    std::string text = Platform::WriteJson(root) + '\n';
-    // The folder is laid out for the resource server too, which looks for the bundles below their version.
     fs::path served = fs::path(target) / "android";
     fs::remove_all(served);
-    WriteFile(served / ("Version." + versionCode + ".txt"), text);
-    fs::create_directory_symlink("..", served / version);
+    WriteFile(served / ("Version." + release.Code() + ".txt"), list);
+    fs::create_directory_symlink("..", served / release.Version());
     BundleWriter writer("versionfile.ab");
-    writer.Add(AssetKind::Text, "version", std::move(text));
+    writer.Add(AssetKind::Text, "version", std::move(list));
     WriteFile(fs::path(target) / "versionfile.ab", writer.Bytes(key));
 }

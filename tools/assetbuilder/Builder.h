@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "assetbuilder/Art.h"
+#include "assetbuilder/Release.h"
 #include "assetbuilder/Source.h"
 #include "assetbuilder/Tables.h"
 
@@ -24,10 +25,6 @@ private:
         std::string name, file, content;
         Platform::AssetKind kind;
     };
-    struct Group {
-        std::string folder, name;
-        bool initial = false, whole = false;
-    };
     struct Job {
         std::string bundle;  // "configs/merge.ab"
         uint64_t recipe = 0;
@@ -40,23 +37,20 @@ private:
     void PlanFiles();
     void PlanTables();
     void PlanSettings();
-    void ReadGroups();
-    const Group& GroupOf(const std::string& bundle) const;
     // An asset under the path by which the program asks for it. Its folder is the bundle.
     void Add(const std::string& path, Platform::AssetKind kind, const std::string& file, std::string content);
     void PlanFolders();
     void AddJob(std::string bundle, const std::string& recipe, std::function<Platform::BundleWriter()> build);
 
     void BuildChanged();
-    void WriteVersion();
+    void Publish();
 
     std::string target, key;
     std::string toolStamp;  // of what makes the pictures: a new version builds everything anew
     Source source;
     Art art;
     Texts texts;
+    Release release;
     std::map<std::string, std::vector<Ingredient>> folders;  // by bundle
-    std::vector<Group> groups;
-    std::string version, versionCode;
     std::vector<Job> jobs;
 };

@@ -1,0 +1,102 @@
+#include "assetbuilder/Release.h"
+
+#include <algorithm>
+
+#include "assetbuilder/Source.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Json.h"
+
+using Platform::JsonValue;
+
+namespace {
+
+constexpr const char* SettingsFile = "settings/AssetConfigController.json";
+constexpr const char* GroupsFile = "settings/groups.tsv";
+constexpr const char* EngineVersion = "4.0.0b1";  // of the bundle format: another first number makes old downloads useless
+
+}
+
+Release::Release(Source& source) {
+    if (!Platform::ReadJson(source.files[SettingsFile], settings, {.source = SettingsFile}))
+        source.problems.Add(SettingsFile, 1, "is no proper JSON");
+    version = settings["RootVersion"].As<std::string>();
+    code = settings["VersionCode"].As<std::string>();
+    if (version.empty() || code.empty()) source.problems.Add(SettingsFile, 1, "lacks RootVersion or VersionCode");
+
+    const Sheet* sheet = source.FindSheet(GroupsFile);
+    if (!sheet || sheet->columns != std::vector<std::string>{"folder", "group", "initial", "whole"}) {
+        source.problems.Add(GroupsFile, 1, "needs the columns folder, group, initial, whole");
+        return;
+    }
+    for (const Sheet::Row& row : sheet->rows) {
+        auto known = std::find_if(groups.begin(), groups.end(), [&](const Group& group) { return group.name == row.cells[1]; });
+        if (known == groups.end()) known = groups.insert(known, {row.cells[1], {}, row.cells[2] == "1", row.cells[3] == "1"});
+        known->folders.push_back(row.cells[0]);
+    }
+    if (!GroupOf("")) source.problems.Add(GroupsFile, 1, "needs a group for every other folder");
+}
+
+// The one with the longest fitting beginning.
+const Release::Group* Release::GroupOf(const std::string& bundle) const {
+    const Group* best = nullptr;
+    size_t length = 0;
+    for (const Group& group : groups)
+        for (const std::string& folder : group.folders)
+            if (bundle.starts_with(folder) && (!best || folder.size() > length)) best = &group, length = folder.size();
+    return best;
+}
+
+std::string Release::Settings(const std::vector<std::string>& bundles) const {
+    JsonValue list(JsonValue::Kind::List);
+    for (const Group& group : groups) {
+        JsonValue entry(JsonValue::Kind::Object), paths(JsonValue::Kind::List);
+        for (const std::string& bundle : bundles) {
+            if (GroupOf(bundle) != &group) continue;
+            JsonValue path(JsonValue::Kind::Object);
+            path.Set("Path", bundle.substr(0, bundle.size() - 3));
+            path.Set("InInitialPacket", group.initial);
+            paths.Add(std::move(path));
+        }
+        entry.Set("GroupName", group.name);
+        entry.Set("Version", version);
+        entry.Set("GroupIndex", list.Count());
+        entry.Set("Paths", std::move(paths));
+        entry.Set("UpdateWholeAB", group.whole);
+        list.Add(std::move(entry));
+    }
+    JsonValue all = settings;
+    all.Set("Groups", std::move(list));
+    return Platform::WriteJson(all);
+}
+
+std::string Release::List(const std::map<std::string, std::string>& digests) const {
+    JsonValue table(JsonValue::Kind::Object), root(JsonValue::Kind::Object);
+    std::string everything;
+    for (const Group& group : groups) {
+        JsonValue bundles(JsonValue::Kind::Object), entry(JsonValue::Kind::Object);
+        for (const auto& [name, digest] : digests) {
+            if (GroupOf(name) != &group) continue;
+            everything += digest;
+            JsonValue bundle(JsonValue::Kind::Object);
+            bundle.Set("AssetBundleName", name);
+            bundle.Set("DependenciesBundleNames", JsonValue(JsonValue::Kind::List));
+            bundle.Set("HashString", digest);
+            bundle.Set("Md5", digest);
+            bundle.Set("Crc", std::stoul(digest.substr(0, 8), nullptr, 16));
+            bundle.Set("State", 0);
+            bundle.Set("FromOutside", false);
+            for (const char* key : {"AssetBundleNameOutside", "AssetBundleGroupOutside", "AssetBundlePathOutside"}) bundle.Set(key, {});
+            bundles.Set(name, std::move(bundle));
+        }
+        entry.Set("AssetBundles", std::move(bundles));
+        entry.Set("Version", version);
+        entry.Set("UpdateWholeGroup", group.whole);
+        table.Set(group.name, std::move(entry));
+    }
+    root.Set("Version", version);
+    root.Set("ResGroups", std::move(table));
+    root.Set("UniqueID", Platform::Hex(Platform::Md5(everything)));
+    root.Set("EngineVersion", EngineVersion);
+    root.Set("ResPublicLibraryCommits", JsonValue(JsonValue::Kind::List));
+    return Platform::WriteJson(root) + '\n';
+}
