@@ -109,12 +109,11 @@ class StorageDiamond;
 // sdk/storage/StorageCurrency.h
 class StorageCurrency;
 
-// The root itself.
-class StorageHome : public StorageBase {
+// What the root holds. A template, because the members of one are made only where StorageHome's constructor stands:
+// the records named above may stay unknown everywhere else.
+template <class = void>
+class StorageHomeFields : public StorageBase {
 public:
-    StorageHome();
-    ~StorageHome();
-
     StorageDictionary<std::string, StorageCurrency> currency{"currency"};  // by "currency_" and resource id
     Saved<int> exp{"exp"};
     Saved<int> level{"level"};                  // 0 until first corrected to 1
@@ -279,6 +278,13 @@ public:
     Saved<int> biAutoEnergyStep{"biAutoEnergyStep"};                  // refills not yet reported
     Saved<int> biAutoEnergyCount{"biAutoEnergyCount"};                // their energy
     Saved<int> biUseBuildingEnergyCount{"biUseBuildingEnergyCount"};  // energy spent and not yet reported
+};
+
+// The root itself.
+class StorageHome : public StorageHomeFields<> {
+public:
+    StorageHome();
+    ~StorageHome();
 };
 
 }

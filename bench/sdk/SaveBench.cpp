@@ -1,0 +1,63 @@
+// Saving and loading a player of long standing: 2 MB of document, most of it cells of event boards.
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "platform/core/Threads.h"
+#include "platform/data/Json.h"
+#include "sdk/core/ConfigurationController.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Game.h"
+
+using namespace Sdk;
+
+namespace {
+
+StorageManager& OldPlayer() {
+    static StorageManager& storage = []() -> StorageManager& {
+        auto& settings = ConfigurationController::Instance();
+        settings.RijndaelKey = "a key of thirty-two letters long";
+        settings.RijndaelIV = "sixteen letters!";
+        std::string folder = std::filesystem::temp_directory_path() / ("save-bench-" + std::to_string(getpid()));
+        std::filesystem::create_directories(folder);
+        StorageManager::Instance().Init(folder);
+        auto& boards = StorageManager::GetStorage<StorageGame>().mergeBoards;
+        for (int board = 0; board < 17; ++board)
+            for (int cell = 0; cell < 264; ++cell) {
+                auto item = std::make_shared<StorageMergeItem>();
+                item->id = cell % 3 ? 100000 + cell : -1;
+                item->productTime = 1'700'000'000u + static_cast<uint64_t>(cell);
+                if (cell % 5 == 0) item->dropIntervalDic.Set(cell, board);
+                boards.GetOrAdd(board)->items.Add(item);
+            }
+        return StorageManager::Instance();
+    }();
+    return storage;
+}
+
+void SaveOnMainThread(benchmark::State& state) {
+    StorageManager& storage = OldPlayer();
+    state.counters["bytes"] = static_cast<double>(Platform::WriteJson(StorageManager::GetStorage<StorageGame>()).size());
+    for (auto _ : state) {
+        auto start = std::chrono::steady_clock::now();
+        storage.SaveToLocal();
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        Platform::WaitForWorkers();
+    }
+}
+BENCHMARK(SaveOnMainThread)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void LoadSave(benchmark::State& state) {
+    StorageManager& storage = OldPlayer();
+    for (auto _ : state) {
+        state.PauseTiming();
+        storage.Release();
+        state.ResumeTiming();
+        storage.Reload();
+    }
+}
+BENCHMARK(LoadSave)->Unit(benchmark::kMillisecond);
+
+}

@@ -1,0 +1,42 @@
+#include "sdk/storage/AdaptGameManager.h"
+
+#include <algorithm>
+
+#include "sdk/storage/StorageCurrency.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Order.h"
+#include "sdk/storage/records/Progress.h"
+#include "sdk/storage/records/Rooms.h"
+
+namespace Sdk {
+
+void AdaptGameManager::AdaptGame() const {
+    auto& home = StorageManager::GetStorage<StorageHome>();
+    // Who never saw the home screen has nothing to adapt.
+    bool isOld = home.isFirstLogin && !home.isAdaptGame;
+    home.isAdaptGame = true;
+    if (!isOld) return;
+    home.isFirstLogin = false;  // the next entry into the home screen counts as the first
+
+    StorageBase::Clear(StorageManager::GetStorage<StorageOrder>());
+
+    StorageCurrency& diamonds = *home.currency.GetOrAdd("currency_101");
+    home.currency.GetOrAdd("currency_102")->SetValue(initCoin);
+    home.currency.GetOrAdd("currency_104")->SetValue(0);
+    home.currency.GetOrAdd("currency_201")->SetValue(100);
+    diamonds.SetValue(std::max(diamonds.GetValue(), initDiamond));
+    home.energy = 100;
+    home.exp = 0;
+    home.level = 1;
+
+    home.unLockRoom.Clear();
+    home.roomData.Clear();
+    home.curRoomId = -1;
+    home.roomChapterId = -1;
+    if (updateRoomChapter) updateRoomChapter();
+    if (adaptBoard) adaptBoard();
+    home.guide->guideFinished.Clear();
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+// The copy of the save that the game server keeps, as StorageManager asks for it.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "sdk/core/SdkEvents.h"
+
+namespace Protocol {
+enum CommonGameEventType : int;
+}
+
+namespace Sdk {
+
+class ProfileServer {
+public:
+    enum class Result {
+        Success,
+        NoProfile,     // the server has no copy of this player
+        OtherVersion,  // it has one of another version than the client named, and sends it along
+        Failed,
+    };
+    struct Answer {
+        Result result = Result::Failed;
+        std::string error, message;  // the error's name, and what the server or the connection says about it
+        ServerProfile profile;
+    };
+    // Exactly one answer, in a later frame.
+    using OnAnswer = std::function<void(const Answer&)>;
+
+    virtual ~ProfileServer() = default;
+    virtual bool HasNetwork() const = 0;
+    virtual bool HasLogin() const = 0;
+    virtual void Get(uint64_t oldVersion, OnAnswer onAnswer) = 0;
+    virtual void Create(const ServerProfile& profile, OnAnswer onAnswer) = 0;
+    virtual void Update(const ServerProfile& profile, uint64_t oldVersion, OnAnswer onAnswer) = 0;
+    // Analytics.
+    virtual void Report(Protocol::CommonGameEventType event, std::vector<std::string> texts = {}) = 0;
+};
+
+}

@@ -1,0 +1,117 @@
+#include "sdk/storage/SaveFile.h"
+
+#include <utility>
+
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
+#include "platform/core/Threads.h"
+#include "platform/data/Base64.h"
+#include "platform/data/Cipher.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Field.h"
+#include "platform/data/Files.h"
+#include "platform/data/Json.h"
+
+namespace Sdk {
+
+using Platform::Files;
+
+namespace {
+
+// What stands in the file. All but the digest of the others is ciphered.
+struct Content {
+    Platform::Field<std::string> localVersion{"StorageVersion"};
+    Platform::Field<std::string> remoteVersionAck{"RemoteStorageVersion"};
+    Platform::Field<std::string> remoteVersionSyn{"RemoteVersionLocal"};
+    Platform::Field<std::string> document{"StorageData"};
+    Platform::Field<std::string> digest{"Digest"};
+
+    std::string Digest() const {
+        return Platform::Hex(Platform::Sha1(localVersion + ' ' + remoteVersionAck + ' ' + remoteVersionSyn + ' ' + document));
+    }
+};
+
+}
+
+SaveFile::SaveFile(std::string folder, std::string key, std::string vector)
+    : path(std::move(folder) + "/player.save"), key(std::move(key)), vector(std::move(vector)) {}
+
+bool SaveFile::Read(const std::function<bool(const State&)>& use) {
+    Wait();
+    for (const std::string& name : {path, path + ".old"}) {
+        std::optional<std::string> text = Files::Read(name);
+        if (!text) continue;
+        std::optional<State> state = FromText(*text);
+        if (state && use(*state)) return true;
+        Platform::Log::Error("[storage] {0} cannot be read; an older save or a new start takes its place", name);
+        Files::Move(name, name + ".damaged");
+    }
+    return false;
+}
+
+void SaveFile::Write(State state) {
+    std::lock_guard lock(mutex);
+    waiting = std::move(state);
+    if (std::exchange(isWriting, true)) return;
+    Platform::RunOnWorker([this] { WriteWaiting(); });
+}
+
+void SaveFile::WriteWaiting() {
+    std::unique_lock lock(mutex);
+    while (waiting) {
+        State state = *std::exchange(waiting, std::nullopt);
+        lock.unlock();
+        std::string text = ToText(std::move(state));
+        // Should the end come in between, the old one is the newest and the next save will leave it alone.
+        if (Files::Size(path)) Files::Move(path, path + ".old");
+        Files::Write(path, text);
+        text.clear();
+        lock.lock();
+        buffer = std::move(text);
+    }
+    isWriting = false;
+    idle.notify_all();
+}
+
+void SaveFile::Wait() {
+    std::unique_lock lock(mutex);
+    idle.wait(lock, [this] { return !isWriting; });
+}
+
+std::string SaveFile::TakeBuffer() {
+    std::lock_guard lock(mutex);
+    return std::exchange(buffer, {});
+}
+
+std::string SaveFile::Seal(std::string text) const {
+    return Platform::ToBase64(Platform::EncryptAesCbc(std::move(text), key, vector).value_or(""));
+}
+
+std::optional<std::string> SaveFile::Unseal(std::string_view text) const {
+    std::optional<std::string> bytes = Platform::FromBase64(text);
+    return bytes ? Platform::DecryptAesCbc(*std::move(bytes), key, vector) : std::nullopt;
+}
+
+std::string SaveFile::ToText(State state) const {
+    Content content;
+    content.localVersion = Seal(std::to_string(state.localVersion));
+    content.remoteVersionAck = Seal(std::to_string(state.remoteVersionAck));
+    content.remoteVersionSyn = Seal(std::to_string(state.remoteVersionSyn));
+    content.document = Seal(std::move(state.document));
+    content.digest = content.Digest();
+    return Platform::WriteJson(content);
+}
+
+std::optional<SaveFile::State> SaveFile::FromText(std::string_view text) const {
+    Content content;
+    if (!Platform::ReadJson(text, content, {.source = path}) || content.digest != content.Digest()) return std::nullopt;
+    auto document = Unseal(content.document);
+    if (!document) return std::nullopt;
+    auto number = [this](std::string_view text) {
+        return Platform::ParseNumber<uint64_t>(Unseal(text).value_or("")).value_or(0);
+    };
+    return State{*std::move(document), number(content.localVersion), number(content.remoteVersionAck),
+                 number(content.remoteVersionSyn)};
+}
+
+}

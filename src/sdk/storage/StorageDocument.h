@@ -1,0 +1,27 @@
+#pragma once
+// The whole saved player as one record: the five roots in the order in which they stand in the document, which is one
+// JSON object with a member for each. This is the only header that brings in all records; StorageManager alone uses it.
+#include "platform/data/Json.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Decoration.h"
+#include "sdk/storage/records/Game.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Order.h"
+
+namespace Sdk {
+
+class StorageDocument : public StorageBase {
+public:
+    Record<StorageCommon> common{"StorageCommon"};
+    Record<StorageHome> home{"StorageHome"};
+    Record<StorageGame> game{"StorageGame"};
+    Record<StorageOrder> order{"StorageOrder"};
+    Record<Decoration::StorageDecoration> decoration{"StorageDecoration"};
+
+    // Into an empty document: what the text does not name stays as it is, and lists grow. Counts no change.
+    [[nodiscard]] bool FromJson(std::string_view json, std::string_view source) {
+        return Platform::ReadJson(json, *this, {.append = true, .source = source});
+    }
+};
+
+}

@@ -1,0 +1,101 @@
+#include "sdk/storage/StorageManager.h"
+
+#include "platform/core/Clock.h"
+#include "platform/core/Log.h"
+#include "sdk/core/ConfigurationController.h"
+#include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/SaveFile.h"
+#include "sdk/storage/StorageDocument.h"
+
+namespace Sdk {
+
+using Platform::Clock;
+namespace Log = Platform::Log;
+
+StorageManager::StorageManager() : document(std::make_unique<StorageDocument>()) {}
+StorageManager::~StorageManager() = default;
+
+template <> StorageCommon& StorageManager::GetStorage<StorageCommon>() { return *Instance().document->common; }
+template <> StorageHome& StorageManager::GetStorage<StorageHome>() { return *Instance().document->home; }
+template <> StorageGame& StorageManager::GetStorage<StorageGame>() { return *Instance().document->game; }
+template <> StorageOrder& StorageManager::GetStorage<StorageOrder>() { return *Instance().document->order; }
+template <> Decoration::StorageDecoration& StorageManager::GetStorage<Decoration::StorageDecoration>() {
+    return *Instance().document->decoration;
+}
+
+void StorageManager::Init(const std::string& folder) {
+    if (inited) return;
+    const ConfigurationController& settings = ConfigurationController::Instance();
+    if (settings.RijndaelKey.size() != 32 || settings.RijndaelIV.size() != 16) {
+        Log::Error("[storage] this build has no key for the save; nothing is read or written");
+        return;
+    }
+    inited = true;
+    file = std::make_unique<SaveFile>(folder, settings.RijndaelKey, settings.RijndaelIV);
+    ReadFromLocal();
+}
+
+void StorageManager::Release() {
+    if (!inited) return;
+    SaveToLocal();
+    file->Wait();
+    inited = false;
+}
+
+void StorageManager::Reload() {
+    if (inited || !file) return;
+    inited = true;
+    Clear();
+    ReadFromLocal();
+}
+
+void StorageManager::Clear() { StorageBase::Clear(*document); }
+
+void StorageManager::ReadFromLocal() {
+    storageChanges = {};
+    remoteVersionAck = remoteVersionSyn = 0;
+    bool found = file->Read([this](const SaveFile::State& state) {
+        if (!document->FromJson(state.document, "the save")) {
+            Clear();
+            return false;
+        }
+        storageChanges.localVersion = state.localVersion;
+        remoteVersionAck = state.remoteVersionAck;
+        remoteVersionSyn = state.remoteVersionSyn;
+        return true;
+    });
+    // Without any version the server's copy, if there is one, is offered at the next login and never overwritten.
+    if (!found) {
+        storageChanges = {};
+        Log::Info("No local storage data can read! ");
+    }
+    lastSavedVersion = LocalVersion();
+    profileOwner = document->common->playerId;
+}
+
+void StorageManager::SaveToLocal(std::string* copy) {
+    if (!inited) return;
+    uint64_t version = LocalVersion();
+    document->common->updatedAt = Clock::DeviceMs();
+    storageChanges.localVersion = version;  // the stamp is no change
+
+    SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn};
+    Platform::AppendJson(state.document, *document);
+    if (copy) *copy = state.document;
+    file->Write(std::move(state));
+    lastSavedVersion = version;
+}
+
+void StorageManager::OnFrame() {
+    if (!inited) return;
+    double seconds = Clock::UnscaledFrameTime();
+    localTickTime += seconds;
+    if (storageChanges.syncForce || (localTickTime > localInterval && lastSavedVersion < LocalVersion())) {
+        storageChanges.syncForce = false;
+        localTickTime = 0;
+        SaveToLocal();
+    }
+    StepUpload(seconds);
+}
+
+}

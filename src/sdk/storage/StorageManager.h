@@ -1,0 +1,113 @@
+#pragma once
+// The saved player: five roots that everybody changes in place, written to disk a few seconds after a change and sent to
+// the game server now and then.
+//
+//   auto& home = StorageManager::GetStorage<StorageHome>();         // include sdk/storage/records/Home.h
+//   home.level += 1;                                                // that is all: it will be saved
+//
+// The roots and the records in them are never replaced, so references to them hold for the whole run.
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/Manager.h"
+#include "sdk/core/SdkEvents.h"
+#include "sdk/storage/Changes.h"
+
+namespace Sdk {
+
+class ProfileServer;
+class SaveFile;
+class StorageCommon;
+class StorageDocument;
+class StorageGame;
+class StorageHome;
+class StorageOrder;
+namespace Decoration {
+class StorageDecoration;
+}
+
+class StorageManager : public Framework::Manager<StorageManager> {
+public:
+    StorageManager();
+    ~StorageManager() override;
+
+    // Reads the save that lies in that folder. Once, before anybody asks for a root.
+    void Init(const std::string& folder);
+    void Release();  // saves, waits until it lies on disk, and stops
+    void Reload();   // after Release: starts again with what was saved
+
+    // One of the five roots: StorageCommon, StorageHome, StorageGame, StorageOrder, Decoration::StorageDecoration.
+    template <class Root>
+    static Root& GetStorage();
+
+    // The state as it stands, handed to a worker that writes it. Done by itself: five seconds after the last save if
+    // something has changed, and with the next frame after a change that asks for it.
+    void SaveToLocal() { SaveToLocal(nullptr); }
+    void Clear();  // empties all roots
+
+    static uint64_t LocalVersion() { return storageChanges.localVersion; }
+    uint64_t RemoteVersionACK() const { return remoteVersionAck; }
+    uint64_t RemoteVersionSYN() const { return remoteVersionSyn; }
+
+    // Seconds between two saves, and between two uploads. What is not above 0 is ignored.
+    double LocalInterval() const { return localInterval; }
+    double RemoteInterval() const { return remoteInterval; }
+    void SetLocalInterval(double seconds) { if (seconds > 0) localInterval = seconds; }
+    void SetRemoteInterval(double seconds) { if (seconds > 0) remoteInterval = seconds; }
+
+    // The server's copy. After each login somebody asks whether it is the one that this device knows; `done` hears
+    // whether the game may go on, if need be after the player has chosen between two states.
+    void GetOrCreateProfile(std::function<void(bool)> done);
+    bool IsInConflict() const { return inConflict != nullptr; }
+    // Ends a conflict. A server copy that cannot be read changes nothing.
+    void ResolveProfileConfict(const ServerProfile& serverProfile, bool useServer);
+    void ResolveProfileConfictWithServer();
+    // The way to the server; there is none until the server client brings one.
+    void SetProfileServer(std::unique_ptr<ProfileServer> value);
+
+    void OnFrame() override;
+    void OnDestroy() override { Release(); }
+
+private:
+    void ReadFromLocal();
+    void SaveToLocal(std::string* copy);  // gets the document, too
+
+    void StepUpload(double seconds);
+    void UploadProfile();
+    void CreateProfile(std::function<void(bool)> done);
+    ServerProfile NoteSending();
+    void EndRequest();
+    void OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done);
+    bool TakeServerState(const ServerProfile& copy);
+    void SetRemoteVersions(uint64_t ack, uint64_t syn);
+    void EndConflict(bool success);
+
+    std::unique_ptr<StorageDocument> document;
+    std::unique_ptr<SaveFile> file;
+    std::unique_ptr<ProfileServer> server;
+    bool inited = false;
+
+    // `storageChanges.localVersion` counts on; these are its values at certain moments.
+    uint64_t lastSavedVersion = 0;
+    uint64_t remoteVersionAck = 0;  // the version that the server last said to hold
+    uint64_t remoteVersionSyn = 0;  // the oldest one sent whose arrival is not known; else not above the former
+
+    double localTickTime = 0, remoteTickTime = 0;
+    double localInterval = 5, remoteInterval = 90;
+
+    bool syncLock = false;  // a request about the server's copy is under way
+    std::unique_ptr<ServerProfile> inConflict;
+    std::function<void(bool)> conflictResolved;
+    std::vector<std::function<void(bool)>> waitingChecks;  // for the end of the request under way
+    uint64_t profileOwner = 0;                             // the player to whom the two remote versions belong
+};
+
+template <> StorageCommon& StorageManager::GetStorage<StorageCommon>();
+template <> StorageHome& StorageManager::GetStorage<StorageHome>();
+template <> StorageGame& StorageManager::GetStorage<StorageGame>();
+template <> StorageOrder& StorageManager::GetStorage<StorageOrder>();
+template <> Decoration::StorageDecoration& StorageManager::GetStorage<Decoration::StorageDecoration>();
+
+}

@@ -1,0 +1,184 @@
+// The part of StorageManager that keeps the server's copy of the save in step.
+//
+// Three versions tell who knows what: the local state's own, the last one that the server said to hold, and the oldest
+// one that was sent without an answer. A copy of another version comes from another device or from before a loss here;
+// then somebody has to choose, and until then nothing is sent.
+#include "platform/core/Log.h"
+#include "protocol/EventNames.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/StorageDocument.h"
+#include "sdk/storage/StorageManager.h"
+
+namespace Sdk {
+
+using Result = ProfileServer::Result;
+namespace Log = Platform::Log;
+
+namespace {
+
+std::string Word(bool value) { return value ? "True" : "False"; }
+
+}
+
+void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) { server = std::move(value); }
+
+void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
+    if (!inited || !server || !server->HasLogin()) return done(false);
+    if (syncLock) return waitingChecks.push_back(std::move(done));
+
+    // The versions of one player say nothing about another one's copy.
+    uint64_t player = document->common->playerId;
+    if (profileOwner != 0 && profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
+    profileOwner = player;
+    inConflict = nullptr;  // decided anew
+
+    syncLock = true;
+    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_START);
+    server->Get(remoteVersionAck, [self = Platform::Ref(this), done](const ProfileServer::Answer& answer) {
+        if (!self) return;
+        if (answer.result == Result::Success) {
+            self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
+            self->EndRequest();
+            done(true);
+            EventManager::Trigger(ProfileFetchedEvent());
+            return;
+        }
+        self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_FAILURE, {answer.error, answer.message});
+        if (answer.result == Result::NoProfile) return self->CreateProfile(done);
+        self->EndRequest();
+        if (answer.result == Result::OtherVersion) return self->OnServerProfileConfict(answer.profile, done);
+        done(false);
+    });
+}
+
+// Only while `syncLock` is set.
+void StorageManager::CreateProfile(std::function<void(bool)> done) {
+    ServerProfile sent = NoteSending();
+    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
+    server->Create(sent, [self = Platform::Ref(this), done, version = sent.version](const ProfileServer::Answer& answer) {
+        if (!self) return;
+        bool created = answer.result == Result::Success;
+        if (created) {
+            self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
+            Log::Info("create profile success");
+            self->SetRemoteVersions(version, self->remoteVersionSyn);
+        } else {
+            self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {answer.error, answer.message});
+            Log::Error("create profile failed errno = {0} errmsg = {1}", answer.error, answer.message);
+        }
+        self->EndRequest();
+        done(created);
+        if (created) EventManager::Trigger(ProfileCreatedEvent());
+    });
+}
+
+void StorageManager::StepUpload(double seconds) {
+    remoteTickTime += seconds;
+    if (remoteTickTime <= remoteInterval && !storageChanges.syncForceRemote) return;
+    if (syncLock || inConflict || remoteVersionAck >= LocalVersion()) return;
+    if (!server || !server->HasNetwork() || !server->HasLogin()) return;
+    remoteTickTime = 0;
+    storageChanges.syncForceRemote = false;
+    UploadProfile();
+}
+
+void StorageManager::UploadProfile() {
+    syncLock = true;
+    ServerProfile sent = NoteSending();
+    Log::Info("start upload profile : ");
+    server->Update(sent, remoteVersionAck, [self = Platform::Ref(this)](const ProfileServer::Answer& answer) {
+        if (!self) return;
+        if (answer.result == Result::Success) {
+            Log::Info("upload profile successs, version  = {0}", answer.profile.version);
+            if (self->remoteVersionAck < answer.profile.version)
+                self->SetRemoteVersions(answer.profile.version, self->remoteVersionSyn);
+            return self->EndRequest();
+        }
+        Log::Warning("upload profile error {0}   {1}", answer.error, answer.message);
+        if (answer.result == Result::NoProfile)
+            return self->CreateProfile([](bool created) {
+                Log::Info("create profile when upload not exists result: {0}", Word(created));
+            });
+        if (answer.result == Result::OtherVersion) self->OnServerProfileConfict(answer.profile, nullptr);
+        self->EndRequest();
+    });
+}
+
+// What is sent lies on this device first, together with the note that it was sent. So whatever answer gets lost, the
+// server's copy is recognised after a restart.
+ServerProfile StorageManager::NoteSending() {
+    if (remoteVersionAck >= remoteVersionSyn) remoteVersionSyn = LocalVersion();
+    ServerProfile profile{.version = LocalVersion()};
+    SaveToLocal(&profile.json);
+    return profile;
+}
+
+void StorageManager::EndRequest() {
+    syncLock = false;
+    auto checks = std::exchange(waitingChecks, {});
+    for (auto& done : checks) GetOrCreateProfile(std::move(done));
+}
+
+void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done) {
+    Log::Warning("profile conflict: remote_version={0} remote_version_ack={1} remote_version_local={2}, local_version={3} force={4}",
+                 copy.version, remoteVersionAck, remoteVersionSyn, LocalVersion(), copy.force);
+    if (done) conflictResolved = std::move(done);
+    if (copy.force) return ResolveProfileConfict(copy, true);
+    if (copy.version == remoteVersionAck || copy.version == remoteVersionSyn) {
+        SetRemoteVersions(copy.version, copy.version);
+        return EndConflict(true);
+    }
+    inConflict = std::make_unique<ServerProfile>(copy);
+    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT,
+                   {std::to_string(copy.version), std::to_string(remoteVersionAck), std::to_string(remoteVersionSyn),
+                    std::to_string(LocalVersion()), Word(copy.force)});
+    EventManager::Trigger(ProfileConflictEvent{copy});
+}
+
+void StorageManager::ResolveProfileConfictWithServer() {
+    if (inConflict) ResolveProfileConfict(ServerProfile(*inConflict), true);
+}
+
+void StorageManager::ResolveProfileConfict(const ServerProfile& copy, bool useServer) {
+    if (useServer && !TakeServerState(copy)) return EndConflict(false);
+    if (!useServer) {
+        SetRemoteVersions(copy.version, copy.version);
+        // Ahead of the server, so that the next upload takes the place of its copy.
+        storageChanges.localVersion = std::max(LocalVersion(), copy.version + 1);
+    }
+    SaveToLocal();
+    inConflict = nullptr;
+    EventManager::Trigger(ProfileResolvedEvent{useServer});
+    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT_RESOLVED, {Word(useServer)});
+    EndConflict(true);
+}
+
+bool StorageManager::TakeServerState(const ServerProfile& copy) {
+    StorageDocument trial;
+    if (!trial.FromJson(copy.json, "the server's copy")) return false;
+
+    StorageCommon& common = *document->common;
+    std::string pushToken = common.firebaseInstanceId;
+    Clear();
+    if (!document->FromJson(copy.json, "the server's copy")) return false;
+    SetRemoteVersions(copy.version, copy.version);
+    storageChanges.localVersion = copy.version;
+    if (!pushToken.empty()) common.firebaseInstanceId = pushToken;
+    bool clear = common.playerId == 0u;
+    EventManager::Trigger(ProfileReplacedEvent{clear});
+    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_REPLACED, {Word(clear)});
+    return true;
+}
+
+void StorageManager::SetRemoteVersions(uint64_t ack, uint64_t syn) {
+    remoteVersionAck = ack;
+    remoteVersionSyn = syn;
+    storageChanges.syncForce = true;
+}
+
+void StorageManager::EndConflict(bool success) {
+    if (auto done = std::exchange(conflictResolved, nullptr)) done(success);
+}
+
+}

@@ -1,0 +1,151 @@
+#include "sdk/storage/StorageManager.h"
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <csignal>
+#include <fstream>
+
+#include "platform/core/Random.h"
+#include "sdk/storage/SaveFile.h"
+#include "sdk/storage/StorageDocument.h"
+#include "sdk/storage/StorageTest.h"
+
+using namespace Sdk;
+
+namespace {
+
+class StorageManagerTest : public StorageTest {
+protected:
+    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
+    uint64_t SavesOf(double seconds) {
+        auto stamp = [] { return static_cast<uint64_t>(StorageManager::GetStorage<StorageCommon>().updatedAt); };
+        uint64_t saves = 0;
+        for (double t = 0; t < seconds - 1e-9; t += 0.25) {
+            uint64_t before = stamp();
+            Frame(0.25);
+            saves += stamp() != before;
+        }
+        return saves;
+    }
+};
+
+}
+
+TEST_F(StorageManagerTest, SavesChangesFiveSecondsAfterTheLastSave) {
+    Start();
+    EXPECT_EQ(SavesOf(20), 0u);
+    Home().level = 2;
+    EXPECT_EQ(SavesOf(0.25), 1u);
+    Home().level = 3;
+    EXPECT_EQ(SavesOf(5), 0u);
+    EXPECT_EQ(SavesOf(0.25), 1u);
+    StorageManager::GetStorage<StorageCommon>().email = "a@b.example";
+    EXPECT_EQ(SavesOf(0.25), 1u);
+
+    uint64_t version = StorageManager::LocalVersion();
+    Home().level = 4;
+    Restart();
+    EXPECT_EQ(Home().level, 4);
+    EXPECT_EQ(StorageManager::LocalVersion(), version + 1);
+    EXPECT_EQ(SavesOf(20), 0u);
+}
+
+TEST_F(StorageManagerTest, RootsAndRecordsStayTheSameObjects) {
+    Start();
+    StorageGuide& guide = *Home().guide;
+    Home().level = 5;
+    Storage().Release();
+    Home().level = 6;
+    Storage().Reload();
+    EXPECT_EQ(Home().level, 5);
+    EXPECT_EQ(&*Home().guide, &guide);
+}
+
+TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
+    const struct {
+        const char* what;
+        std::function<void(std::string&)> harm;
+    } cases[] = {
+        {"cut off", [](std::string& text) { text.resize(text.size() / 2); }},
+        {"emptied", [](std::string& text) { text.clear(); }},
+        {"one letter", [](std::string& text) { text[text.size() / 3] ^= 1; }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Reinstall();
+        auto damage = [&](const std::string& name) {
+            std::ifstream in(folder + name);
+            std::string text(std::istreambuf_iterator<char>(in), {});
+            c.harm(text);
+            std::ofstream(folder + name) << text;
+        };
+        Start();
+        Home().level = 1;
+        Restart();
+        Home().level = 2;
+        Storage().GetNode().DestroyNow();
+        Platform::Log::ClearEntries();
+        damage("/player.save");
+        Start();
+        EXPECT_EQ(Home().level, 1);
+        EXPECT_GE(Errors(), 1u);
+        EXPECT_TRUE(std::filesystem::exists(folder + "/player.save.damaged"));
+
+        Storage().Release();
+        damage("/player.save");
+        damage("/player.save.old");
+        Storage().Reload();
+        EXPECT_EQ(Home().level, 0);
+        EXPECT_EQ(StorageManager::LocalVersion() + Storage().RemoteVersionACK() + Storage().RemoteVersionSYN(), 0u);
+    }
+}
+
+// Children play and are killed at any moment, again and again in the same folder. What the next start finds must be the
+// state after one whole frame, and no older than what had been written for sure.
+TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
+    // In a process of its own: a child must not inherit worker threads that are not there.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    auto killMany = [this] {
+        Platform::Log::SetEcho(Platform::Log::Level::Silent);
+        auto& written = *new (mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) std::atomic<int>(0);
+        const auto& settings = ConfigurationController::Instance();
+        int last = 0, advances = 0;
+        for (int kill = 0; kill < 200 || advances < 20; ++kill) {
+            pid_t child = fork();
+            if (child == 0) {
+                Start().SetLocalInterval(0.05);
+                for (int turn = Home().exp + 1;; ++turn) {
+                    Home().exp = turn;
+                    StorageManager::GetStorage<StorageOrder>().onlyId = turn;
+                    auto& words = StorageManager::GetStorage<StorageCommon>().abtests;
+                    for (int i = 0; i < 300; ++i) words.Set(std::to_string(i), std::to_string(turn));
+                    Frame(0.02);
+                    if (turn % 16) continue;
+                    Storage().Release();
+                    written = turn;
+                    Storage().Reload();
+                }
+            }
+            usleep(static_cast<useconds_t>(Platform::Random::Shared().Int(500, 12000 + 20 * kill)));
+            ::kill(child, SIGKILL);
+            waitpid(child, nullptr, 0);
+
+            StorageDocument found;
+            SaveFile file(folder, settings.RijndaelKey, settings.RijndaelIV);
+            bool isThere = file.Read([&](const SaveFile::State& state) { return found.FromJson(state.document, "a save"); });
+            int turn = found.home->exp;
+            bool isOne = !isThere || (found.order->onlyId == turn && found.common->abtests.Count() == 300u);
+            for (const auto& [key, value] : found.common->abtests) isOne &= value == std::to_string(turn);
+            if (!isOne || turn < written || turn < last || Errors() > 0) {
+                fprintf(stderr, "kill %d: found %d of %d\n", kill, turn, written.load());
+                _exit(1);
+            }
+            advances += turn > last;
+            last = turn;
+        }
+        _exit(0);
+    };
+    EXPECT_EXIT(killMany(), testing::ExitedWithCode(0), "");
+}

@@ -1,0 +1,238 @@
+#include <deque>
+
+#include "protocol/EventNames.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/StorageTest.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
+
+using namespace Sdk;
+using Result = ProfileServer::Result;
+
+namespace {
+
+// What the server keeps, and how the connection to it is. Answers wait until the test lets them come.
+struct World {
+    std::optional<ServerProfile> copy;
+    bool login = true, loseAnswer = false, fail = false;
+    int updates = 0;
+    std::deque<std::function<void()>> answers;
+
+    void Answer() {
+        while (!answers.empty()) {
+            auto next = std::move(answers.front());
+            answers.pop_front();
+            next();
+        }
+    }
+};
+
+class FakeServer : public ProfileServer {
+public:
+    explicit FakeServer(World& world) : world(world) {}
+    bool HasNetwork() const override { return true; }
+    bool HasLogin() const override { return world.login; }
+    void Get(uint64_t oldVersion, OnAnswer onAnswer) override {
+        Send([this, oldVersion] { return Compare(oldVersion); }, onAnswer);
+    }
+    void Create(const ServerProfile& profile, OnAnswer onAnswer) override {
+        Send([this, profile] {
+            if (world.copy) return Answer{Result::Failed, "ProfileExistsError", "", {}};
+            world.copy = profile;
+            return Answer{Result::Success, "", "", {}};
+        }, onAnswer);
+    }
+    void Update(const ServerProfile& profile, uint64_t oldVersion, OnAnswer onAnswer) override {
+        Send([this, profile, oldVersion] {
+            Answer answer = Compare(oldVersion);
+            if (answer.result != Result::Success) return answer;
+            ++world.updates;
+            world.copy = profile;
+            return Answer{Result::Success, "", "", profile};
+        }, onAnswer);
+    }
+    void Report(Protocol::CommonGameEventType, std::vector<std::string>) override {}
+
+private:
+    Answer Compare(uint64_t oldVersion) const {
+        if (!world.copy) return {Result::NoProfile, "ProfileNotExistsError", "", {}};
+        if (world.copy->version == oldVersion && !world.copy->force) return {Result::Success, "", "", {}};
+        return {Result::OtherVersion, "ProfileVersionConflictionError", "", *world.copy};
+    }
+    void Send(std::function<Answer()> work, OnAnswer onAnswer) {
+        world.answers.push_back([this, work, onAnswer] {
+            if (world.fail) return onAnswer({Result::Failed, "NetworkError", "", {}});
+            Answer answer = work();
+            onAnswer(world.loseAnswer ? Answer{Result::Failed, "HttpTimeoutError", "", {}} : answer);
+        });
+    }
+    World& world;
+};
+
+class StorageProfileTest : public StorageTest, public Platform::Object {
+protected:
+    StorageProfileTest() {
+        EventManager::Subscribe<ProfileConflictEvent>({this, &StorageProfileTest::OnConflict});
+        EventManager::Subscribe<ProfileReplacedEvent>({this, &StorageProfileTest::OnReplaced});
+    }
+    void OnConflict(const ProfileConflictEvent&) { ++conflicts; }
+    void OnReplaced(const ProfileReplacedEvent&) { ++replacements; }
+
+    void StartOnline() {
+        Restart().SetProfileServer(std::make_unique<FakeServer>(world));
+    }
+    // The answer to the login's question, or none while it waits.
+    std::optional<bool> Login(uint64_t player = 1) {
+        StorageManager::GetStorage<StorageCommon>().playerId = player;
+        auto result = std::make_shared<std::optional<bool>>();
+        Storage().GetOrCreateProfile([result](bool success) { *result = success; });
+        world.Answer();
+        return *result;
+    }
+    void Upload() {
+        Frame(91);
+        world.Answer();
+    }
+    static Saved<int>& Level() { return StorageManager::GetStorage<StorageHome>().level; }
+    // Another device plays on with the server's copy.
+    void PlayElsewhere(int level, uint64_t version) {
+        world.copy = {R"({"StorageCommon":{"playerId":1},"StorageHome":{"level":)" + std::to_string(level) + "}}", version};
+    }
+
+    World world;
+    int conflicts = 0, replacements = 0;
+};
+
+}
+
+TEST_F(StorageProfileTest, ANewPlayerGetsACopyThatFollowsEveryNinetySeconds) {
+    StartOnline();
+    Level() = 1;
+    EXPECT_EQ(Login(), true);
+    ASSERT_TRUE(world.copy);
+    EXPECT_EQ(world.copy->version, Storage().RemoteVersionACK());
+    Upload();
+    EXPECT_EQ(world.updates, 0);
+
+    for (int level : {2, 3}) {
+        Level() = level;
+        Upload();
+        EXPECT_EQ(world.updates, level - 1);
+        EXPECT_NE(world.copy->json.find("\"level\":" + std::to_string(level)), std::string::npos);
+        Level() = 9;
+        Frame(89);
+        EXPECT_TRUE(world.answers.empty());
+    }
+
+    world.login = false;
+    StorageManager::GetStorage<StorageCommon>().extensions.Set("a", "b");
+    Frame();
+    EXPECT_TRUE(world.answers.empty());
+    world.login = true;
+    Frame();
+    world.Answer();
+    EXPECT_EQ(world.updates, 3);
+    EXPECT_EQ(conflicts, 0);
+}
+
+TEST_F(StorageProfileTest, LostAnswersAreUnderstoodAfterARestart) {
+    for (bool atCreation : {true, false}) {
+        SCOPED_TRACE(atCreation);
+        world = {};
+        StartOnline();
+        Level() += 1;
+        if (!atCreation) Login();
+        world.loseAnswer = true;
+        Level() += 1;
+        if (atCreation) Login();
+        else Upload();
+        world.loseAnswer = false;
+        Level() += 1;
+        StartOnline();
+        EXPECT_EQ(Login(), true);
+        EXPECT_EQ(Storage().RemoteVersionACK(), world.copy->version);
+        Upload();
+        EXPECT_EQ(world.copy->version, StorageManager::LocalVersion());
+        EXPECT_EQ(conflicts, 0);
+        Reinstall();
+    }
+}
+
+TEST_F(StorageProfileTest, TwoStatesLeaveTheChoiceToThePlayer) {
+    for (bool server : {true, false}) {
+        SCOPED_TRACE(server);
+        StartOnline();
+        StorageManager::GetStorage<StorageCommon>().firebaseInstanceId = "token";
+        Level() = 3;
+        Login();
+        PlayElsewhere(50, 1000);
+        conflicts = replacements = 0;
+        std::optional<bool> done;
+        Storage().GetOrCreateProfile([&](bool success) { done = success; });
+        world.Answer();
+        EXPECT_EQ(conflicts, 1);
+        EXPECT_FALSE(done);
+        int updates = world.updates;
+        Level() = 4;
+        Upload();
+        EXPECT_EQ(world.updates, updates);
+
+        Storage().ResolveProfileConfict(*world.copy, server);
+        EXPECT_EQ(done, true);
+        EXPECT_EQ(Level(), server ? 50 : 4);
+        EXPECT_EQ(replacements, server);
+        EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().firebaseInstanceId, "token");
+        EXPECT_EQ(StorageManager::LocalVersion(), 1001u);
+        Upload();
+        EXPECT_EQ(world.copy->version, 1001u);
+        StartOnline();
+        EXPECT_EQ(Level(), server ? 50 : 4);
+        world = {};
+        Reinstall();
+    }
+}
+
+// However this device lost its state, the good copy on the server stays until somebody chooses.
+TEST_F(StorageProfileTest, AnEmptyOrForeignStateNeverOverwritesTheCopy) {
+    StartOnline();
+    Level() = 40;
+    Login();
+    for (uint64_t player : {1u, 2u}) {
+        if (player == 1) {  // a new installation
+            Reinstall();
+            StartOnline();
+        } else {  // another account, whose copy by chance has the same version
+            PlayElsewhere(70, Storage().RemoteVersionACK());
+        }
+        std::string json = world.copy->json;
+        EXPECT_EQ(Login(player), std::nullopt);
+        Upload();
+        EXPECT_EQ(world.copy->json, json);
+        Storage().ResolveProfileConfictWithServer();
+    }
+    EXPECT_EQ(conflicts, 2);
+    EXPECT_EQ(Level(), 70);
+}
+
+TEST_F(StorageProfileTest, ABrokenCopyChangesNothingAndAForcedOneAsksNobody) {
+    StartOnline();
+    Level() = 7;
+    Login();
+    for (const char* broken : {"", "{\"StorageHome\":{\"level\":9", "{\"StorageHome\":{\"level\":\"x\"}}"}) {
+        world.copy = {broken, 500};
+        Login();
+        EXPECT_TRUE(Storage().IsInConflict());
+        Storage().ResolveProfileConfict(*world.copy, true);
+        EXPECT_TRUE(Storage().IsInConflict());
+        EXPECT_EQ(Level(), 7);
+    }
+    EXPECT_EQ(replacements, 0);
+    conflicts = 0;
+    PlayElsewhere(1, 3);
+    world.copy->force = true;
+    EXPECT_EQ(Login(), true);
+    EXPECT_EQ(Level(), 1);
+    EXPECT_EQ(conflicts, 0);
+    EXPECT_EQ(replacements, 1);
+}
