@@ -1,0 +1,267 @@
+#include "platform/net/Http.h"
+
+#include <curl/curl.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include <algorithm>
+#include <atomic>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+#include "platform/core/Letters.h"
+#include "platform/core/Threads.h"
+
+namespace Platform {
+namespace {
+
+constexpr size_t mostBuffered = 4 << 20;  // of a body that is handed on in pieces; then the sender has to wait
+
+// One request as the network thread knows it. Callbacks stay on the main thread, see `listeners`.
+struct Transfer {
+    uint64_t id = 0;
+    HttpRequest request;
+    bool inPieces = false;
+    CURL* easy = nullptr;
+    curl_slist* headers = nullptr;
+    HttpAnswer answer;  // complete up to the headers before the first piece is handed on
+
+    std::mutex mutex;
+    std::string pieces;        // not yet handed on
+    bool isAnnounced = false;  // the main thread will look at them
+    bool isPaused = false;
+};
+using TransferPtr = std::shared_ptr<Transfer>;
+
+struct Listener {
+    Http::OnAnswer onAnswer;
+    Http::OnData onData;
+};
+std::map<uint64_t, Listener> listeners;
+uint64_t lastId = 0;
+
+void HandOn(const TransferPtr& transfer);
+
+size_t OnHeader(char* line, size_t, size_t length, void* data) {
+    auto& answer = static_cast<Transfer*>(data)->answer;
+    if (answer.status) return length;  // behind the body; the main thread may be reading the answer already
+    std::string_view text(line, length);
+    while (!text.empty() && (text.back() == '\r' || text.back() == '\n')) text.remove_suffix(1);
+    size_t colon = text.find(':');
+    if (text.starts_with("HTTP/")) {
+        answer.headers.clear();
+    } else if (colon != text.npos) {
+        std::string_view value = text.substr(colon + 1);
+        value.remove_prefix(std::min(value.find_first_not_of(' '), value.size()));
+        answer.headers.emplace_back(text.substr(0, colon), value);
+    }
+    return length;
+}
+
+size_t OnBody(char* bytes, size_t, size_t length, void* data) {
+    auto& transfer = **static_cast<TransferPtr*>(data);
+    if (!transfer.inPieces) {
+        transfer.answer.body.append(bytes, length);
+        return length;
+    }
+    std::lock_guard lock(transfer.mutex);
+    if (transfer.pieces.size() + length > mostBuffered) {
+        transfer.isPaused = true;
+        return CURL_WRITEFUNC_PAUSE;
+    }
+    if (!transfer.answer.status) {
+        long status = 0;
+        curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
+        transfer.answer.status = static_cast<int>(status);
+    }
+    transfer.pieces.append(bytes, length);
+    if (!std::exchange(transfer.isAnnounced, true)) RunOnMain([transfer = *static_cast<TransferPtr*>(data)] { HandOn(transfer); });
+    return length;
+}
+
+// All transfers run on one thread; everybody else leaves it calls.
+class Network {
+public:
+    Network() : multi(curl_multi_init()), thread([this] { Run(); }) {}
+    ~Network() {
+        Call([this] { ending = true; });
+        thread.join();
+        for (auto& [id, transfer] : active) Release(*transfer);
+        curl_multi_cleanup(multi);
+    }
+
+    void Call(std::function<void()> call) {
+        {
+            std::lock_guard lock(mutex);
+            calls.push_back(std::move(call));
+        }
+        curl_multi_wakeup(multi);
+    }
+
+    void Begin(const TransferPtr& transfer) {
+        const HttpRequest& request = transfer->request;
+        CURL* easy = transfer->easy = curl_easy_init();
+        for (const auto& [name, value] : request.headers)
+            transfer->headers = curl_slist_append(transfer->headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
+        transfer->headers = curl_slist_append(transfer->headers, "Expect:");
+        TransferPtr& kept = active[transfer->id] = transfer;
+
+        curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
+        curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https,file");
+        curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer->headers);
+        curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectTimeout * 1000));
+        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
+        curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, OnHeader);
+        curl_easy_setopt(easy, CURLOPT_HEADERDATA, transfer.get());
+        curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, OnBody);
+        curl_easy_setopt(easy, CURLOPT_WRITEDATA, &kept);
+        curl_easy_setopt(easy, CURLOPT_PRIVATE, transfer.get());
+        if (request.method == "HEAD") {
+            curl_easy_setopt(easy, CURLOPT_NOBODY, 1L);
+        } else if (request.method == "POST") {
+            curl_easy_setopt(easy, CURLOPT_POST, 1L);
+            curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+            curl_easy_setopt(easy, CURLOPT_POSTFIELDS, request.body.data());
+        }
+        curl_multi_add_handle(multi, easy);
+    }
+
+    void Abort(uint64_t id) {
+        auto found = active.find(id);
+        if (found != active.end()) End(found->second, HttpEnd::Aborted, "aborted");
+    }
+
+    void Resume(uint64_t id) {
+        auto found = active.find(id);
+        if (found != active.end()) curl_easy_pause(found->second->easy, CURLPAUSE_CONT);
+    }
+
+private:
+    void Run() {
+        while (!ending) {
+            std::vector<std::function<void()>> batch;
+            {
+                std::lock_guard lock(mutex);
+                batch.swap(calls);
+            }
+            for (auto& call : batch) call();
+
+            int count = 0;
+            curl_multi_perform(multi, &count);
+            while (const CURLMsg* message = curl_multi_info_read(multi, &count))
+                if (message->msg == CURLMSG_DONE) OnDone(message->easy_handle, message->data.result);
+            curl_multi_poll(multi, nullptr, 0, 60000, nullptr);
+        }
+    }
+
+    void OnDone(CURL* easy, CURLcode result) {
+        Transfer* done = nullptr;
+        curl_easy_getinfo(easy, CURLINFO_PRIVATE, &done);
+        HttpEnd end = result == CURLE_OK ? HttpEnd::Finished : HttpEnd::Failed;
+        if (result == CURLE_OPERATION_TIMEDOUT) {
+            double connected = 0;
+            curl_easy_getinfo(easy, CURLINFO_CONNECT_TIME, &connected);
+            end = connected > 0 ? HttpEnd::Timeout : HttpEnd::ConnectTimeout;
+        }
+        End(active[done->id], end, result == CURLE_OK ? "" : curl_easy_strerror(result));
+    }
+
+    void End(TransferPtr transfer, HttpEnd end, std::string error) {
+        long status = 0;
+        curl_easy_getinfo(transfer->easy, CURLINFO_RESPONSE_CODE, &status);
+        if (end == HttpEnd::Finished && !status) status = 200;  // a file of this device
+        Release(*transfer);
+        active.erase(transfer->id);
+        RunOnMain([=, transfer = std::move(transfer), error = std::move(error)] {
+            HandOn(transfer);
+            auto listener = listeners.extract(transfer->id);
+            HttpAnswer& answer = transfer->answer;
+            answer.end = end;
+            answer.status = static_cast<int>(status);
+            answer.error = error;
+            listener.mapped().onAnswer(answer);
+        });
+    }
+
+    void Release(Transfer& transfer) {
+        curl_multi_remove_handle(multi, transfer.easy);
+        curl_easy_cleanup(transfer.easy);
+        curl_slist_free_all(transfer.headers);
+    }
+
+    CURLM* multi;
+    std::map<uint64_t, TransferPtr> active;
+    std::mutex mutex;
+    std::vector<std::function<void()>> calls;
+    std::atomic<bool> ending = false;
+    std::thread thread;
+};
+
+Network& TheNetwork() {
+    static Network network;
+    return network;
+}
+
+// On the main thread: what has arrived goes to whoever asked for it.
+void HandOn(const TransferPtr& transfer) {
+    std::string pieces;
+    bool wasPaused;
+    {
+        std::lock_guard lock(transfer->mutex);
+        pieces.swap(transfer->pieces);
+        transfer->isAnnounced = false;
+        wasPaused = std::exchange(transfer->isPaused, false);
+    }
+    if (wasPaused) TheNetwork().Call([id = transfer->id] { TheNetwork().Resume(id); });
+    if (!pieces.empty()) Http::OnData(listeners[transfer->id].onData)(transfer->answer, pieces);
+}
+
+int pretended = -1;
+
+}
+
+std::string_view HttpAnswer::Header(std::string_view name) const {
+    for (const auto& [known, value] : headers)
+        if (EqualIgnoringCase(known, name)) return value;
+    return {};
+}
+
+std::string HttpAnswer::Problem() const { return error.empty() ? "HTTP status " + std::to_string(status) : error; }
+
+void HttpHandle::Abort() {
+    if (id) TheNetwork().Call([id = id] { TheNetwork().Abort(id); });
+}
+
+HttpHandle Http::Send(HttpRequest request, OnAnswer onAnswer, OnData onData) {
+    auto transfer = std::make_shared<Transfer>();
+    transfer->id = ++lastId;
+    transfer->request = std::move(request);
+    transfer->inPieces = static_cast<bool>(onData);
+    listeners[transfer->id] = {std::move(onAnswer), std::move(onData)};
+    TheNetwork().Call([transfer] { TheNetwork().Begin(transfer); });
+    return HttpHandle(transfer->id);
+}
+
+void Http::PretendReachability(int value) { pretended = value; }
+
+int Http::Reachability() {
+    if (pretended >= 0) return pretended;
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return 0;
+    int best = 0;
+    for (const ifaddrs* device = first; device; device = device->ifa_next) {
+        constexpr unsigned works = IFF_UP | IFF_RUNNING;
+        bool isInternet = device->ifa_addr && (device->ifa_addr->sa_family == AF_INET || device->ifa_addr->sa_family == AF_INET6);
+        if (!isInternet || (device->ifa_flags & works) != works || device->ifa_flags & IFF_LOOPBACK) continue;
+        std::string_view name = device->ifa_name;
+        best = std::max(best, name.starts_with("ww") || name.starts_with("ppp") || name.starts_with("rmnet") ? 1 : 2);
+    }
+    freeifaddrs(first);
+    return best;
+}
+
+}

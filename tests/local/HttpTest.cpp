@@ -1,0 +1,113 @@
+// The HTTP client against real servers, whole and broken ones.
+#include "platform/net/Http.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "local/Services.h"
+#include "platform/core/Threads.h"
+
+namespace {
+
+using namespace Platform;
+namespace fs = std::filesystem;
+
+struct HttpTest : testing::Test {
+    const fs::path folder = fs::temp_directory_path() / ("http-" + std::to_string(getpid()));
+    std::unique_ptr<Local::Services> services;
+    std::string content = std::string(9'000'000, 'x'), url;
+
+    void SetUp() override {
+        for (size_t i = 0; i < content.size(); i++) content[i] = static_cast<char>(i % 251);
+        fs::create_directories(folder);
+        std::ofstream(folder / "big", std::ios::binary) << content;
+        services = std::make_unique<Local::Services>(Local::Options{.resourceFolder = folder});
+        url = services->ResourceAddress() + "big";
+    }
+    void TearDown() override { fs::remove_all(folder); }
+
+    template <class Condition>
+    static void WaitUntil(Condition condition) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition() && std::chrono::steady_clock::now() < end) {
+            DrainMainQueue();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        DrainMainQueue();
+    }
+    HttpAnswer Ask(HttpRequest request) {
+        HttpAnswer got;
+        int answers = 0;
+        Http::Send(std::move(request), [&](const HttpAnswer& answer) { got = answer, answers++; });
+        EXPECT_EQ(answers, 0);
+        WaitUntil([&] { return answers > 0; });
+        EXPECT_EQ(answers, 1);
+        return got;
+    }
+};
+
+TEST_F(HttpTest, EveryEndIsToldApart) {
+    EXPECT_EQ(Ask({.url = url}).body, content);
+    auto part = Ask({.url = url, .headers = {{"Range", "bytes=8999990-9000000"}}});
+    EXPECT_EQ(part.status, 206);
+    EXPECT_EQ(part.body, content.substr(8999990));
+    auto head = Ask({.method = "HEAD", .url = url});
+    EXPECT_EQ(head.Header("content-length"), "9000000");
+    EXPECT_EQ(Ask({.url = url + "?"}).status, 200);
+    EXPECT_EQ(Ask({.url = services->ResourceAddress() + "none"}).status, 404);
+    EXPECT_EQ(Ask({.method = "POST", .url = services->GameAddress() + "/none"}).status, 404);  // also without a body
+    EXPECT_EQ(Ask({.url = "file://" + (folder / "big").string()}).body, content);
+
+    services->Add({.refuse = true});
+    auto refused = Ask({.method = "HEAD", .url = url});
+    EXPECT_EQ(refused.end, HttpEnd::Failed);
+    services->Add({.cutAfter = 5000});
+    auto cut = Ask({.url = url});
+    EXPECT_EQ(cut.end, HttpEnd::Failed);
+    EXPECT_EQ(cut.body.size(), 5000u);
+    services->Add({.delayMs = 600});
+    EXPECT_EQ(Ask({.url = url, .timeout = 0.2}).end, HttpEnd::Timeout);
+    services->SetOnline(false);
+    auto offline = Ask({.url = url});
+    EXPECT_EQ(offline.end, HttpEnd::Failed);
+    EXPECT_EQ(offline.status, 0);
+}
+
+TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {
+    std::string collected;
+    size_t largest = 0;
+    bool ended = false;
+    Http::Send({.url = url}, [&](const HttpAnswer& answer) { ended = answer.IsGood() && answer.body.empty(); },
+               [&](const HttpAnswer& head, std::string_view bytes) {
+                   EXPECT_EQ(head.status, 200);
+                   EXPECT_EQ(head.Header("Content-Length"), "9000000");
+                   collected += bytes;
+                   largest = std::max(largest, bytes.size());
+               });
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // no frame in all this time
+    WaitUntil([&] { return ended; });
+    EXPECT_TRUE(ended);
+    EXPECT_TRUE(collected == content);
+    EXPECT_LE(largest, 4u << 20);
+}
+
+TEST_F(HttpTest, AnAbortedRequestStillAnswersOnce) {
+    services->Add({.delayMs = 300});
+    int answers = 0;
+    HttpEnd end{};
+    auto handle = Http::Send({.url = url}, [&](const HttpAnswer& answer) { answers++, end = answer.end; });
+    handle.Abort();
+    handle.Abort();
+    EXPECT_EQ(answers, 0);
+    WaitUntil([&] { return answers > 0; });
+    EXPECT_EQ(end, HttpEnd::Aborted);
+    handle.Abort();
+    EXPECT_EQ(Ask({.url = url}).body.size(), content.size());
+    EXPECT_EQ(answers, 1);
+}
+
+}
