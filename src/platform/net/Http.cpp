@@ -5,7 +5,6 @@
 #include <net/if.h>
 
 #include <algorithm>
-#include <atomic>
 #include <functional>
 #include <map>
 #include <memory>
@@ -142,13 +141,14 @@ public:
 
 private:
     void Run() {
-        while (!ending) {
+        while (true) {
             std::vector<std::function<void()>> batch;
             {
                 std::lock_guard lock(mutex);
                 batch.swap(calls);
             }
             for (auto& call : batch) call();
+            if (ending) return;
 
             int count = 0;
             curl_multi_perform(multi, &count);
@@ -197,7 +197,7 @@ private:
     std::map<uint64_t, TransferPtr> active;
     std::mutex mutex;
     std::vector<std::function<void()>> calls;
-    std::atomic<bool> ending = false;
+    bool ending = false;  // of that thread
     std::thread thread;
 };
 
