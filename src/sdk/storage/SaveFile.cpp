@@ -5,8 +5,6 @@
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/core/Threads.h"
-#include "platform/data/Base64.h"
-#include "platform/data/Cipher.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Field.h"
 #include "platform/data/Files.h"
@@ -32,9 +30,6 @@ struct Content {
 };
 
 }
-
-SaveFile::SaveFile(std::string folder, std::string key, std::string vector)
-    : path(std::move(folder) + "/player.save"), key(std::move(key)), vector(std::move(vector)) {}
 
 bool SaveFile::Read(const std::function<bool(const State&)>& use) {
     Wait();
@@ -83,21 +78,12 @@ std::string SaveFile::TakeBuffer() {
     return std::exchange(buffer, {});
 }
 
-std::string SaveFile::Seal(std::string text) const {
-    return Platform::ToBase64(Platform::EncryptAesCbc(std::move(text), key, vector).value_or(""));
-}
-
-std::optional<std::string> SaveFile::Unseal(std::string_view text) const {
-    std::optional<std::string> bytes = Platform::FromBase64(text);
-    return bytes ? Platform::DecryptAesCbc(*std::move(bytes), key, vector) : std::nullopt;
-}
-
 std::string SaveFile::ToText(State state) const {
     Content content;
-    content.localVersion = Seal(std::to_string(state.localVersion));
-    content.remoteVersionAck = Seal(std::to_string(state.remoteVersionAck));
-    content.remoteVersionSyn = Seal(std::to_string(state.remoteVersionSyn));
-    content.document = Seal(std::move(state.document));
+    content.localVersion = cipher.Encrypt(std::to_string(state.localVersion));
+    content.remoteVersionAck = cipher.Encrypt(std::to_string(state.remoteVersionAck));
+    content.remoteVersionSyn = cipher.Encrypt(std::to_string(state.remoteVersionSyn));
+    content.document = cipher.Encrypt(std::move(state.document));
     content.digest = content.Digest();
     return Platform::WriteJson(content);
 }
@@ -105,10 +91,10 @@ std::string SaveFile::ToText(State state) const {
 std::optional<SaveFile::State> SaveFile::FromText(std::string_view text) const {
     Content content;
     if (!Platform::ReadJson(text, content, {.source = path}) || content.digest != content.Digest()) return std::nullopt;
-    auto document = Unseal(content.document);
+    auto document = cipher.Decrypt(content.document);
     if (!document) return std::nullopt;
     auto number = [this](std::string_view text) {
-        return Platform::ParseNumber<uint64_t>(Unseal(text).value_or("")).value_or(0);
+        return Platform::ParseNumber<uint64_t>(cipher.Decrypt(text).value_or("")).value_or(0);
     };
     return State{*std::move(document), number(content.localVersion), number(content.remoteVersionAck),
                  number(content.remoteVersionSyn)};

@@ -9,6 +9,8 @@
 #include <optional>
 #include <string>
 
+#include "sdk/core/RijndaelManager.h"
+
 namespace Sdk {
 
 class SaveFile {
@@ -18,8 +20,7 @@ public:
         uint64_t localVersion = 0, remoteVersionAck = 0, remoteVersionSyn = 0;
     };
 
-    // The key has 32 bytes, the vector 16. What was written with one pair can be read with no other.
-    SaveFile(std::string folder, std::string key, std::string vector);
+    explicit SaveFile(std::string folder) : path(std::move(folder) + "/player.save") {}
     ~SaveFile() { Wait(); }
 
     // Hands the saves that can be read to `use`, the newest first, until it takes one. A save that cannot be used is
@@ -34,12 +35,11 @@ public:
 
 private:
     void WriteWaiting();
-    std::string Seal(std::string text) const;
-    std::optional<std::string> Unseal(std::string_view text) const;
     std::string ToText(State state) const;
     std::optional<State> FromText(std::string_view text) const;
 
-    const std::string path, key, vector;
+    const std::string path;
+    const RijndaelManager cipher;
     std::mutex mutex;
     std::condition_variable idle;
     std::optional<State> waiting;

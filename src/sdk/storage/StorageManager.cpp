@@ -2,7 +2,10 @@
 
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
-#include "sdk/core/ConfigurationController.h"
+#include "platform/device/DeviceFacts.h"
+#include "protocol/EventNames.h"
+#include "protocol/common.pb.h"
+#include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
@@ -25,13 +28,9 @@ template <> Decoration::StorageDecoration& StorageManager::GetStorage<Decoration
 
 void StorageManager::Init(const std::string& folder) {
     if (inited) return;
-    const ConfigurationController& settings = ConfigurationController::Instance();
-    if (settings.RijndaelKey.size() != 32 || settings.RijndaelIV.size() != 16) {
-        Log::Error("[storage] this build has no key for the save; nothing is read or written");
-        return;
-    }
+    if (!RijndaelManager().HasKey()) return Log::Error("[storage] this build has no key for the save; nothing is read or written");
     inited = true;
-    file = std::make_unique<SaveFile>(folder, settings.RijndaelKey, settings.RijndaelIV);
+    file = std::make_unique<SaveFile>(folder);
     ReadFromLocal();
 }
 
@@ -96,6 +95,30 @@ void StorageManager::OnFrame() {
         SaveToLocal();
     }
     StepUpload(seconds);
+
+    refreshTick += seconds;
+    if (refreshTick <= refreshInterval) return;
+    refreshTick = 0;
+    if (refreshInterval < 64) refreshInterval *= 2;
+    UpdateStorageCommon();
+}
+
+void StorageManager::UpdateStorageCommon() {
+    StorageCommon& common = *document->common;
+    const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
+    auto fill = [](Saved<std::string>& field, const std::string& value) {
+        if (field.empty()) field = value;
+    };
+    common.platform = Protocol::PLATFORM_GOOGLE;
+    fill(common.deviceType, device.type);
+    fill(common.deviceModel, device.model);
+    fill(common.deviceMemory, std::to_string(device.memoryMb));
+
+    std::string oldVersion = common.naviveVersion, newVersion = std::to_string(device.versionCode);
+    common.naviveVersion = newVersion;
+    if (oldVersion.empty() || oldVersion == newVersion) return;
+    EventManager::Trigger(NativeVersionChanged{oldVersion, newVersion});
+    if (server) server->Report(Protocol::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED, {oldVersion, newVersion});
 }
 
 }

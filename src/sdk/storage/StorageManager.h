@@ -74,6 +74,8 @@ private:
     void ReadFromLocal();
     void SaveToLocal(std::string* copy);  // gets the document, too
 
+    void UpdateStorageCommon();  // what device and build this is
+
     void StepUpload(double seconds);
     void UploadProfile();
     void CreateProfile(std::function<void(bool)> done);
@@ -96,6 +98,7 @@ private:
 
     double localTickTime = 0, remoteTickTime = 0;
     double localInterval = 5, remoteInterval = 90;
+    double refreshTick = 0, refreshInterval = 1;  // grows to a minute
 
     bool syncLock = false;  // a request about the server's copy is under way
     std::unique_ptr<ServerProfile> inConflict;

@@ -8,6 +8,8 @@
 #include <fstream>
 
 #include "platform/core/Random.h"
+#include "platform/device/DeviceFacts.h"
+#include "sdk/core/EventManager.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
 #include "sdk/storage/StorageTest.h"
@@ -35,6 +37,7 @@ protected:
 
 TEST_F(StorageManagerTest, SavesChangesFiveSecondsAfterTheLastSave) {
     Start();
+    SavesOf(6);
     EXPECT_EQ(SavesOf(20), 0u);
     Home().level = 2;
     EXPECT_EQ(SavesOf(0.25), 1u);
@@ -50,6 +53,22 @@ TEST_F(StorageManagerTest, SavesChangesFiveSecondsAfterTheLastSave) {
     EXPECT_EQ(Home().level, 4);
     EXPECT_EQ(StorageManager::LocalVersion(), version + 1);
     EXPECT_EQ(SavesOf(20), 0u);
+}
+
+TEST_F(StorageManagerTest, TellsWhenTheProgramWasReplacedByANewerOne) {
+    std::string heard;
+    Platform::Object owner;
+    EventManager::Subscribe<NativeVersionChanged>(
+        {&owner, [&](const NativeVersionChanged& event) { heard += event.oldVersion + ">" + event.newVersion + " "; }});
+    auto& device = Platform::DeviceFacts::Get();
+    int version = device.versionCode;
+    for (int code : {10, 10, 11}) {
+        device.versionCode = code;
+        Restart();
+        EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().deviceModel, device.model);
+    }
+    EXPECT_EQ(heard, "10>11 ");
+    device.versionCode = version;
 }
 
 TEST_F(StorageManagerTest, RootsAndRecordsStayTheSameObjects) {
@@ -110,7 +129,6 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
     auto killMany = [this] {
         Platform::Log::SetEcho(Platform::Log::Level::Silent);
         auto& written = *new (mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) std::atomic<int>(0);
-        const auto& settings = ConfigurationController::Instance();
         int last = 0, advances = 0;
         for (int kill = 0; kill < 200 || advances < 20; ++kill) {
             pid_t child = fork();
@@ -133,7 +151,7 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
             waitpid(child, nullptr, 0);
 
             StorageDocument found;
-            SaveFile file(folder, settings.RijndaelKey, settings.RijndaelIV);
+            SaveFile file(folder);
             bool isThere = file.Read([&](const SaveFile::State& state) { return found.FromJson(state.document, "a save"); });
             int turn = found.home->exp;
             bool isOne = !isThere || (found.order->onlyId == turn && found.common->abtests.Count() == 300u);

@@ -22,6 +22,7 @@ protected:
     static Sdk::StorageManager& Storage() { return Sdk::StorageManager::Instance(); }
     Sdk::StorageManager& Start() {
         Storage().Init(folder);
+        Frame(1.5);  // what is known about the device comes in
         return Storage();
     }
     // As after a new start of the program: what was not saved is gone.

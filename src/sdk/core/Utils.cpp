@@ -1,0 +1,118 @@
+#include "sdk/core/Utils.h"
+
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+
+#include "platform/core/Clock.h"
+#include "platform/core/Format.h"
+#include "platform/core/Letters.h"
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
+#include "platform/core/Random.h"
+#include "platform/data/Preferences.h"
+#include "sdk/core/RijndaelManager.h"
+
+namespace Sdk {
+
+using Platform::Clock;
+using Platform::Preferences;
+
+namespace {
+
+constexpr int64_t day = 86400;  // seconds
+constexpr uint64_t playerIdOffset = 0x2B7E151628AED2A6;
+
+}
+
+void Utils::SaveToLocal(std::string_view key, std::string data) {
+    std::string text = RijndaelManager().Encrypt(std::move(data));
+    if (text.empty()) return Platform::Log::Error("nothing to save as {0}", key);
+    Preferences::SetText(key, std::move(text));
+}
+
+std::string Utils::ReadFromLocal(std::string_view key, std::string fallback) {
+    if (!Preferences::Has(key)) return fallback;
+    if (auto text = RijndaelManager().Decrypt(Preferences::GetText(key))) return *std::move(text);
+    Platform::Log::Error("the preference {0} is damaged", key);
+    return fallback;
+}
+
+int64_t Utils::TotalSeconds() { return Platform::RoundHalfEven<int64_t>(static_cast<double>(Clock::DeviceMs()) / 1000); }
+int64_t Utils::TotalMilliseconds() { return Clock::DeviceMs(); }
+
+int64_t Utils::GetTimeStamp() {
+    int64_t now = Clock::DeviceMs();
+    return now + 1000 * (Clock::ZoneOffsetSeconds(now) - Clock::ZoneOffsetSeconds(0));
+}
+
+int64_t Utils::GetTomorrowTimestamp() { return (Clock::DeviceMs() / 1000 / day + 1) * day; }
+int Utils::GetDayBySeconds(int64_t seconds) { return static_cast<int>(seconds / day); }
+bool Utils::IsSameDay(int64_t seconds1, int64_t seconds2) { return GetDayBySeconds(seconds1) == GetDayBySeconds(seconds2); }
+
+std::string Utils::GetTimeStampDateString(double milliseconds, std::string_view pattern) {
+    auto time = Platform::ToWhole<int64_t>(milliseconds);
+    // A date is local by the offset of that date; here it is today's.
+    time += 1000 * (Clock::ZoneOffsetSeconds(Clock::DeviceMs()) - Clock::ZoneOffsetSeconds(time));
+    return Platform::FormatDate(pattern, Clock::ToLocal(time));
+}
+
+std::string Utils::GetTimeString(std::string text, int seconds) {
+    const struct {
+        std::string_view unit, padded;
+        int length;  // of the unit in seconds
+        int range;   // how many make the next larger one
+    } places[] = {{"%d", "%dd", 86400, 0}, {"%h", "%hh", 3600, 24}, {"%m", "%mm", 60, 60}, {"%s", "%ss", 1, 60}};
+    bool largerNamed = false;
+    for (const auto& place : places) {
+        int value = seconds / place.length;
+        if (largerNamed) value %= place.range;
+        bool padded = text.find(place.padded) != text.npos;
+        std::string_view name = padded ? place.padded : place.unit;
+        largerNamed = false;
+        for (size_t at = 0; (at = text.find(name, at)) != text.npos; largerNamed = true) {
+            std::string digits = Platform::Format(padded ? "{0:D2}" : "{0}", value);
+            text.replace(at, name.size(), digits);
+            at += digits.size();
+        }
+    }
+    return text;
+}
+
+std::string Utils::PlayerIdToString(uint64_t playerId) {
+    char digits[16];
+    return {digits, std::to_chars(digits, digits + sizeof digits, playerId + playerIdOffset, 16).ptr};
+}
+
+uint64_t Utils::StringToPlayerId(std::string_view text) {
+    uint64_t value = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
+    return error == std::errc() && end == text.data() + text.size() ? value - playerIdOffset : 0;
+}
+
+Platform::OrderedMap<std::string, std::string> Utils::ParseQueryString(std::string_view link) {
+    Platform::OrderedMap<std::string, std::string> values;
+    link.remove_prefix(std::min(link.find('?') + 1, link.size()));  // all of it when there is none
+    while (!link.empty()) {
+        std::string_view part = link.substr(0, link.find('&'));
+        link.remove_prefix(std::min(part.size() + 1, link.size()));
+        size_t equals = part.find('=');
+        std::string_view name = part.substr(0, equals), value;
+        if (equals != part.npos && part.find('=', equals + 1) == part.npos) value = part.substr(equals + 1);
+        auto known = std::find_if(values.begin(), values.end(), [&](const auto& entry) {
+            return Platform::EqualIgnoringCase(entry.key, name);
+        });
+        if (known == values.end()) values[name] = value;
+        else (known->value += ',') += value;
+    }
+    return values;
+}
+
+int Utils::RandomByWeight(const std::vector<int>& weights) {
+    int drawn = Platform::Random::Shared().Int(0, std::accumulate(weights.begin(), weights.end(), 0));
+    for (size_t i = 0; i < weights.size(); ++i)
+        if ((drawn -= weights[i]) < 0) return static_cast<int>(i);
+    return 0;
+}
+
+}
