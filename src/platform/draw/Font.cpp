@@ -1,10 +1,14 @@
 #include "platform/draw/Font.h"
 
 #include <SDL_ttf.h>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <map>
+#include <span>
 
 #include "platform/core/Log.h"
 #include "platform/core/Utf8.h"
@@ -12,8 +16,8 @@
 
 namespace Platform {
 
-// One opened font file. Signs are measured at a large size, so that a text breaks alike on every screen, and drawn four
-// times too large and then shrunk, which gives quarters of a pixel for sizes and outlines.
+// One opened font file. Signs are measured at a large size, so that a text breaks alike on every screen, and drawn some
+// times too large and then shrunk, which gives parts of a pixel for sizes and outlines.
 struct FontFile {
     TTF_Font* measuring = nullptr;
     TTF_Font* drawing = nullptr;
@@ -32,7 +36,7 @@ namespace {
 
 constexpr int MeasuringSize = 1024;
 constexpr int EmojiSize = 109;  // the one size that the emoji font comes in
-constexpr int Oversampling = 4;
+constexpr int Quarters = 4, LargeQuarters = 160;  // sizes are counted in quarters of a pixel, large ones in halves
 constexpr int MostPages = 8;
 
 struct Alias {
@@ -95,6 +99,18 @@ std::string PathOf(const std::string& name) {
     return {};
 }
 
+// A font is read here and there, a few bytes at a time, as its signs are asked for: it lies in memory as it is on disk,
+// until the program ends.
+std::span<const char> Map(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return {};
+    off_t size = lseek(file, 0, SEEK_END);
+    void* bytes = size > 0 ? mmap(nullptr, static_cast<size_t>(size), PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+    close(file);
+    if (bytes == MAP_FAILED) return {};
+    return {static_cast<const char*>(bytes), static_cast<size_t>(size)};
+}
+
 FontFile* Open(const std::string& name) {
     int face = name == EastAsian ? All().eastAsianFace : 0;
     auto [entry, isNew] = All().files.try_emplace(face ? name + std::to_string(face) : name);
@@ -105,10 +121,9 @@ FontFile* Open(const std::string& name) {
     auto file = std::make_unique<FontFile>();
     file->hasColors = name == Emoji;
     int size = file->hasColors ? EmojiSize : MeasuringSize;
-    if (!path.empty()) {
-        file->measuring = TTF_OpenFontIndex(path.c_str(), size, face);
-        file->drawing = TTF_OpenFontIndex(path.c_str(), size, face);
-    }
+    if (std::span<const char> bytes = Map(path); !bytes.empty())
+        for (TTF_Font** font : {&file->measuring, &file->drawing})
+            *font = TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, size, face);
     if (!file->measuring || !file->drawing) {
         Log::Warning("The font {0} {1}; another one takes its place.", name, path.empty() ? "is missing" : "can't be read");
         return nullptr;
@@ -202,9 +217,11 @@ void FontFile::UseSize(int size, int outline) {
 
 Glyph::Picture FontFile::Draw(const Glyph& glyph, int quarters, int outline) {
     Glyph::Picture picture;
-    UseSize(quarters, outline);
-    float ratio = hasColors ? std::max(1.f, EmojiSize * float(Oversampling) / quarters) : Oversampling;
-    picture.size = (hasColors ? EmojiSize : quarters) / ratio;
+    int step = quarters < LargeQuarters ? 1 : 2;
+    outline /= step;
+    UseSize(quarters / step, outline);
+    float ratio = hasColors ? std::max(1.f, EmojiSize * float(Quarters) / quarters) : Quarters / step;
+    picture.size = (hasColors ? EmojiSize : quarters / step) / ratio;
 
     SDL_Surface* surface = TTF_RenderUTF8_Blended(drawing, glyph.text.c_str(), {255, 255, 255, 255});
     if (!surface) return picture;
@@ -264,8 +281,11 @@ Glyph::Picture FontFile::Draw(const Glyph& glyph, int quarters, int outline) {
 const Glyph::Picture& Glyph::At(float size, float outline) const {
     static const Picture nothing;
     if (!file) return nothing;
-    int quarters = std::clamp(static_cast<int>(std::lround(size * Oversampling)), 4, 4000);
-    int line = hasColors ? 0 : std::clamp(static_cast<int>(std::lround(outline * Oversampling)), 0, 1000);
+    auto count = [&](float pixels, int least) {
+        int step = size * Quarters < LargeQuarters ? 1 : 2;
+        return std::clamp(static_cast<int>(std::lround(pixels * Quarters / step)) * step, least, 4000);
+    };
+    int quarters = count(size, 4), line = hasColors ? 0 : count(outline, 0);
     uint32_t key = uint32_t(quarters) << 16 | uint32_t(line);
     for (const Made& entry : made)
         if (entry.key == key) return entry.picture;
