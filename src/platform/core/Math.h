@@ -76,6 +76,12 @@ struct Affine {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d, b * inner.c + d * inner.d,
                 a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
+    // The upright rectangle around a placed one.
+    Rect Bounds(const Rect& r) const {
+        Vec2 middle = Apply(r.Center());
+        float w = std::abs(a * r.width) + std::abs(c * r.height), h = std::abs(b * r.width) + std::abs(d * r.height);
+        return {middle.x - w / 2, middle.y - h / 2, w, h};
+    }
     float Determinant() const { return a * d - b * c; }
     // A flattened placement has no inverse; it answers with the identity, and nothing is hit.
     Affine Inverse() const {

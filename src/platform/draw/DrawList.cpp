@@ -70,11 +70,7 @@ void DrawList::PopClip() {
 
 bool DrawList::IsOutside(const Rect& rect) const {
     const Rect& seen = clips.empty() ? view : clips.back();
-    if (clips.empty() && view.width <= 0) return false;
-    Vec2 middle = placement.Apply(rect.Center());
-    float w = (std::abs(placement.a * rect.width) + std::abs(placement.c * rect.height)) / 2;
-    float h = (std::abs(placement.b * rect.width) + std::abs(placement.d * rect.height)) / 2;
-    return !seen.Overlaps({middle.x - w, middle.y - h, 2 * w, 2 * h});
+    return (!clips.empty() || view.width > 0) && !seen.Overlaps(placement.Bounds(rect));
 }
 
 uint32_t DrawList::Pack(Color own) const {
@@ -169,12 +165,16 @@ void DrawList::AddPie(const Sprite& sprite, const Rect& rect, float share, bool 
     for (uint32_t i = 1; i < last; ++i) AddIndices(first, {0, i, i + 1});
 }
 
-void DrawList::AddMesh(const TexturePtr& texture, std::span<const Vec2> points, std::span<const Vec2> texels,
+void DrawList::AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::span<const Vec2> texels,
                        std::span<const uint16_t> corners, Color own, Blend blend) {
     uint32_t packed = Pack(own);
     if (packed == 0 || points.empty() || corners.size() < 3) return;
-    uint32_t first = Begin(texture, blend);
-    for (size_t i = 0; i < points.size(); ++i) AddVertex(points[i], i < texels.size() ? texels[i] : Vec2{}, packed);
+    Rect part = TexelsOf(sprite);
+    uint32_t first = Begin(sprite.texture, blend);
+    for (size_t i = 0; i < points.size(); ++i) {
+        Vec2 at = i < texels.size() ? texels[i] : Vec2{};
+        AddVertex(points[i], {part.x + part.width * at.x, part.y + part.height * at.y}, packed);
+    }
     for (uint16_t corner : corners) indices.push_back(first + corner);
     calls.back().indexCount += static_cast<uint32_t>(corners.size());
 }

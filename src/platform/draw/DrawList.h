@@ -53,8 +53,9 @@ public:
     void AddPie(const Sprite& sprite, const Rect& rect, float share, bool clockwise, Color color = {});
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {}, Blend blend = Blend::Normal);
     void AddRect(const Rect& rect, Color color);
-    void AddMesh(const TexturePtr& texture, std::span<const Vec2> points, std::span<const Vec2> texels,
-                 std::span<const uint16_t> indices, Color color = {}, Blend blend = Blend::Normal);
+    // Texels count inside the sprite, 0 to 1, y down.
+    void AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::span<const Vec2> texels,
+                 std::span<const uint16_t> corners, Color color = {}, Blend blend = Blend::Normal);
 
     const std::vector<DrawVertex>& Vertices() const { return vertices; }
     const std::vector<uint32_t>& Indices() const { return indices; }

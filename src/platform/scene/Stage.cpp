@@ -41,12 +41,6 @@ struct Around {
     bool masked = false, squeezed = false, inWorld = true, interactable = true, catchesTouches = true;
 };
 
-Rect Bounds(const Affine& place, const Rect& r) {
-    Vec2 middle = place.Apply(r.Center());
-    float w = std::abs(place.a * r.width) + std::abs(place.c * r.height), h = std::abs(place.b * r.width) + std::abs(place.d * r.height);
-    return {middle.x - w / 2, middle.y - h / 2, w, h};
-}
-
 class Walk {
 public:
     std::vector<Shown> shown;
@@ -109,7 +103,7 @@ private:
             around.squeezed = true;
         }
         if (node.GetEnabled<RectMask>()) {
-            around.clip = around.clip.Intersect(Bounds(*around.view * node.WorldAffine(), node.LocalRect()));
+            around.clip = around.clip.Intersect((*around.view * node.WorldAffine()).Bounds(node.LocalRect()));
             around.masked = true;
         }
     }

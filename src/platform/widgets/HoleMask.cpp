@@ -47,7 +47,7 @@ void AddRing(DrawList& list, const Outline& inner, const Outline& outer, Color c
         int next = (i + 1) % count, at = 6 * i;
         for (int corner : {i, next, count + next, i, count + next, count + i}) triangles[at++] = static_cast<uint16_t>(corner);
     }
-    list.AddMesh(nullptr, points, {}, triangles, color);
+    list.AddMesh(Sprite{}, points, {}, triangles, color);
 }
 
 }

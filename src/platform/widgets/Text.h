@@ -36,7 +36,7 @@ public:
     void SetText(std::string_view value);
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& value);
-    Vec2 PreferredSize(float maxWidth = 0) const override;  // 0: as wide as it likes
+    Vec2 PreferredSize(float maxWidth = 0) const override;
 
     void Draw(DrawList& list) override;
 

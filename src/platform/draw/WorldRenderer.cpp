@@ -1,0 +1,23 @@
+#include "platform/draw/WorldRenderer.h"
+
+#include "platform/scene/Node.h"
+
+namespace Platform {
+
+void WorldRenderer::SetSprite(SpritePtr value) {
+    if (value == sprite) return;
+    sprite = std::move(value);
+    shown = ApplyMaterial(sprite, material);
+    Touch();
+}
+
+void WorldRenderer::SetMaterial(MaterialPtr value) {
+    if (value == material) return;
+    material = std::move(value);
+    shown = ApplyMaterial(sprite, material);
+    Touch();
+}
+
+Rect WorldRenderer::WorldBounds() const { return GetNode().WorldAffine().Bounds(LocalBounds()); }
+
+}
