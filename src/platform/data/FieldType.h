@@ -37,6 +37,7 @@ struct FieldType {
     void* (*at)(void* container, size_t index) = nullptr;  // the element, or the value of the map's entry
     const void* (*keyAt)(const void* map, size_t index) = nullptr;
     void* (*append)(void* list) = nullptr;
+    void (*dropLast)(void* list) = nullptr;
     void* (*place)(void* map, const void* key) = nullptr;  // a fresh value, at the end or where that key stands
     void (*clear)(void* container) = nullptr;              // also makes a Maybe none
 
@@ -95,6 +96,7 @@ struct FieldTypeOf<std::vector<T>> {
                 .count = [](const void* list) { return static_cast<const List*>(list)->size(); },
                 .at = [](void* list, size_t i) -> void* { return static_cast<List*>(list)->data() + i; },
                 .append = [](void* list) -> void* { return &static_cast<List*>(list)->emplace_back(); },
+                .dropLast = [](void* list) { static_cast<List*>(list)->pop_back(); },
                 .clear = [](void* list) { static_cast<List*>(list)->clear(); }};
     }
 };

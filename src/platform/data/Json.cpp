@@ -60,12 +60,13 @@ public:
         rapidjson::Reader reader;
         auto result = reader.Parse<rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag>(stream, *this);
         if (result.IsError() && problem.empty())
-            Fail(Format("{0} at byte {1}", rapidjson::GetParseError_En(result.Code()), start + result.Offset()));
+            Stop(Format("{0} at byte {1}", rapidjson::GetParseError_En(result.Code()), start + result.Offset()));
         else if (!result.IsError() && start + stream.Tell() != text.size())
-            Fail("a zero byte");
+            Stop("a zero byte");
         return problem.empty();
     }
     const std::string& Problem() const { return problem; }
+    void LogProblem() const { Log::Error("[json] {0}: {1}", options.source.empty() ? "a text" : options.source, problem); }
 
     // What the parser calls.
     bool Null() {
@@ -169,12 +170,16 @@ private:
     }
 
     bool Enter(FieldKind kind, FieldKind otherKind, JsonValue::Kind given) {
-        if (levels.size() + passedOver >= deepest) return Fail("nested too deeply");
+        if (levels.size() + passedOver >= deepest) return Stop("nested too deeply");
         Place place = Behind(Next());
         if (!place.type) return ++passedOver, problem.empty();
         FieldKind wanted = place.type->kind;
         if (wanted == FieldKind::Json) *static_cast<JsonValue*>(place.at) = JsonValue(given);
-        else if (wanted != kind && wanted != otherKind) return Fail(given == JsonValue::Kind::List ? "no list is wanted" : "no object is wanted");
+        else if (wanted != kind && wanted != otherKind) {
+            bool goesOn = Fail(given == JsonValue::Kind::List ? "no list is wanted" : "no object is wanted");
+            ++passedOver;
+            return goesOn;
+        }
         else if (wanted != FieldKind::Record && !options.append) place.type->clear(place.at);
         levels.push_back({place, wanted == FieldKind::Record ? &place.type->fields() : nullptr});
         return true;
@@ -186,7 +191,24 @@ private:
         return true;
     }
 
+    // A value does not fit. True when the reading goes on without the record that holds it.
     bool Fail(std::string_view reason) {
+        Stop(reason);
+        if (!options.dropBroken) return false;
+        for (size_t i = levels.size(); i-- > 0;) {
+            const Place& list = levels[i].place;
+            if (list.type->kind != FieldKind::List || list.type->element->kind != FieldKind::Record) continue;
+            LogProblem();
+            problem.clear();
+            list.type->dropLast(list.at);
+            passedOver += levels.size() - i - 1;
+            levels.resize(i + 1);
+            return true;
+        }
+        return false;
+    }
+
+    bool Stop(std::string_view reason) {
         for (const Level& level : levels) {
             if (!problem.empty()) problem += '.';
             if (level.place.type->kind == FieldKind::List) problem += std::to_string(level.place.type->count(level.place.at) - 1);
@@ -329,7 +351,7 @@ private:
 bool ReadJson(std::string_view text, void* value, const FieldType& type, const JsonReading& options) {
     Reader reader(value, type, options);
     if (reader.Read(std::string(text))) return true;
-    Log::Error("[json] {0}: {1}", options.source.empty() ? "a text" : options.source, reader.Problem());
+    reader.LogProblem();
     return false;
 }
 

@@ -19,6 +19,7 @@ namespace Platform {
 struct JsonReading {
     bool anyCase = false;          // a key without a field of that very name takes one that differs in letter case
     bool append = false;           // lists and maps keep what they hold and get the new entries behind it
+    bool dropBroken = false;       // what cannot be converted costs only the record in the list where it stands
     std::string_view source = {};  // what the text is, for the log
 };
 

@@ -117,6 +117,20 @@ TEST(Json, SaysWhereAndWhyReadingEnded) {
     }
 }
 
+TEST(Json, ABrokenRowCostsOnlyItself) {
+    std::vector<Player> rows;
+    Log::ClearEntries();
+    ASSERT_TRUE(ReadJson(R"([{"name":"a"},{"purse":{"rest":"x","part":1},"name":"b","output":[1]},{"output":[[1],2],"name":"c"},
+                            {"byTime":{"x":{"rest":1}},"name":"d"},7,{"id":[]},{"purse":"{\"rest\":[]}","id":3},{"name":"e"}])",
+                         rows, {.dropBroken = true}));
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[0].name, "a");
+    EXPECT_EQ(rows[1].name, "e");
+    EXPECT_TRUE(rows[1].output.empty());
+    EXPECT_EQ(Log::Entries().size(), 6u);
+    EXPECT_FALSE(ReadJson(R"([{"name":"a"},{)", rows, {.dropBroken = true}));
+}
+
 TEST(Json, ATreeChangesInOnePlaceOnly) {
     const std::string text = R"({"b":1.50,"a":{"x":[1,"2",null,true]},"c":"","big":123456789012345678901})";
     JsonValue tree;
