@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
-#include <sys/stat.h>
 
 #include <csignal>
 
+#include "TestFolder.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Preferences.h"
 
@@ -13,11 +13,8 @@ using namespace Platform;
 
 namespace {
 
-struct Folder {
-    Folder() { Files::Delete(path); }
-    ~Folder() { Files::Delete(path); }
-    std::string operator/(std::string_view name) const { return Files::Join(path, name); }
-    std::string path = testing::TempDir() + "files-" + std::to_string(getpid());
+struct Folder : TestFolder {
+    std::string operator/(std::string_view name) const { return Files::Join(path.string(), name); }
 };
 
 }

@@ -1,0 +1,38 @@
+#include "config/Table.h"
+
+#include <functional>
+
+#include "platform/assets/Assets.h"
+#include "platform/core/Log.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
+
+namespace Config::Detail {
+
+bool ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type) {
+    auto asset = Platform::Assets::Load<Platform::TextAsset>(path);
+    std::string_view json = asset ? std::string_view(asset->text) : "[]";
+    size_t newStamp = std::hash<std::string_view>()(json) | 1;
+    if (newStamp == stamp || !ReadTable(json, path, rows, type)) return false;
+    stamp = newStamp;
+    return true;
+}
+
+bool ReadTable(std::string_view json, const std::string& source, void* rows, const Platform::FieldType& type) {
+    std::string inner;
+    if (json.starts_with('{')) {  // {"v":[...]}
+        Platform::JsonValue whole;
+        if (!Platform::ReadJson(json, whole, {.source = source})) return false;
+        json = inner = Platform::WriteJson(whole["v"]);
+    }
+    return Platform::ReadJson(json, rows, type, {.dropBroken = true, .source = source});
+}
+
+void KeepForEver(std::shared_ptr<const void> rows) {
+    static auto* all = new std::vector<std::shared_ptr<const void>>;
+    all->push_back(std::move(rows));
+}
+
+void ReportRepeatedId(int id) { Platform::Log::Error("[tables] the id {0} stands there twice, the first row counts", id); }
+
+}

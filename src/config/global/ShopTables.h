@@ -1,0 +1,116 @@
+#pragma once
+// What can be bought, and who is offered what. Lists of rewards and amounts are parallel.
+#include "config/Table.h"
+
+namespace Config {
+
+struct TableShop {
+    Field<int> id{"id"};
+    Field<std::string> name{"name"};
+    Field<std::string> description{"description"};
+    Field<float> price{"price"};  // dollars
+    Field<std::string> product_id{"product_id"};  // in the platform's store; empty: not sold there
+    Field<std::string> image{"image"};
+    Field<std::string> icon{"icon"};
+    Field<int> amount{"amount"};
+    Field<float> discount{"discount"};
+    Field<float> showDiscount{"showDiscount"};  // above 0: has a sale tag
+    Field<int> area{"area"};                    // the section that shows it
+    Field<int> best_deal{"best_deal"};
+    Field<int> productType{"productType"};    // 0: gems
+    Field<int> purchaseType{"purchaseType"};  // 0: can be bought again and again
+};
+
+struct TableBundle {
+    Field<int> id{"id"};
+    Field<int> shopItemId{"shopItemId"};
+    Field<std::string> name{"name"};
+    Field<std::string> description{"description"};
+    Field<std::string> icon{"icon"};
+    Field<std::string> image{"image"};
+    Field<Ints> bundleItemList{"bundleItemList"};
+    Field<Ints> bundleItemCountList{"bundleItemCountList"};
+    Field<Ints> bundleItemType{"bundleItemType"};  // 2: a merge item
+};
+
+struct TableEnergyPackage {
+    Field<int> id{"id"};
+    Field<std::string> name{"name"};
+    Field<int> packageCD{"packageCD"};
+    Field<int> shortCd{"shortCd"};
+    Field<int> dayPop{"dayPop"};
+    Field<int> longCd{"longCd"};
+    Field<int> payCd{"payCd"};
+    Field<Ints> itemId{"itemId"};
+    Field<Ints> ItemNum{"ItemNum"};
+    Field<std::string> discount{"discount"};
+};
+
+struct TableNewbieGift {
+    Field<int> id{"id"};
+    Field<std::string> name{"name"};
+    Field<std::string> description{"description"};
+    Field<int> shopItem{"shopItem"};
+    Field<int> duration{"duration"};  // seconds
+    Field<int> discount{"discount"};
+    Field<Ints> content{"content"};
+    Field<Ints> count{"count"};
+};
+
+// By how much somebody has spent: the groups of offers that this player sees. "InEvent" counts while an event runs.
+struct TablePayLevelConfig {
+    Field<int> id{"id"};
+    Field<int> upGradeContinuePayDays{"upGradeContinuePayDays"};
+    Field<int> upGradeSingleDayPayValue{"upGradeSingleDayPayValue"};  // what makes a paying day
+    Field<int> downGradeContinueUnPayDays{"downGradeContinueUnPayDays"};
+    Field<int> NewDailyPackGroupId{"NewDailyPackGroupId"};
+    Field<int> NewDailyPackInEventId{"NewDailyPackInEventId"};
+    Field<int> ThreeGiftGroupId{"ThreeGiftGroupId"};
+    Field<int> ThreeGiftInEventId{"ThreeGiftInEventId"};
+    Field<Ints> PigBankIdList{"PigBankIdList"};
+    Field<Ints> PigBankIdListPlus{"PigBankIdListPlus"};
+    Field<int> PigBankIdListPlusOpen{"PigBankIdListPlusOpen"};
+    Field<int> GiftBagSendOneGroupId{"GiftBagSendOneGroupId"};
+    Field<int> GiftBagSendOneInEventId{"GiftBagSendOneInEventId"};
+    Field<int> GiftBagLinkGroupId{"GiftBagLinkGroupId"};
+    Field<int> GiftBagLinkTwoGroupId{"GiftBagLinkTwoGroupId"};
+    Field<Ints> EnergyPackageGroupId{"EnergyPackageGroupId"};
+    Field<int> ChrismasGiftPrice{"ChrismasGiftPrice"};
+    Field<int> GiftBagProgressGroupId{"GiftBagProgressGroupId"};
+    Field<int> rvshopList2{"rvshopList2"};
+    Field<int> balloonPack{"balloonPack"};
+    Field<int> OneAndTwoGroupId{"OneAndTwoGroupId"};
+    Field<int> OneAndTwoInEventId{"OneAndTwoInEventId"};
+    Field<int> rechargeLotteryGroupId{"rechargeLotteryGroupId"};
+    Field<int> OneAndThreeInEventId{"OneAndThreeInEventId"};
+    Field<int> OneAndFourGroupId{"OneAndFourGroupId"};
+    Field<int> OneAndFourInEventId{"OneAndFourInEventId"};
+    Field<int> DailyGiftPackId{"DailyGiftPackId"};
+    Field<int> ContinueRechargeGroupId{"ContinueRechargeGroupId"};
+};
+
+struct TablePayLevelGlobalConfig {
+    Field<int> id{"id"};
+    Field<int> StartLevel{"StartLevel"};
+    Field<int> MinLevelAfterPay{"MinLevelAfterPay"};
+};
+
+struct TableNewDailyPackGroupConfig {
+    Field<int> id{"id"};
+    Field<Ints> levelList{"levelList"};
+};
+struct TableNewDailyPackLevelConfig {
+    Field<int> id{"id"};
+    Field<Ints> packageList{"packageList"};
+};
+struct TableNewDailyPackPackageConfig {
+    Field<int> id{"id"};
+    Field<int> shopId{"shopId"};
+    Field<Ints> contain{"contain"};
+    Field<Ints> containCount{"containCount"};
+    Field<float> labelNum{"labelNum"};
+    Field<std::string> name{"name"};
+    Field<int> best_deal{"best_deal"};
+};
+
+}

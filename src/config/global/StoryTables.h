@@ -1,0 +1,45 @@
+#pragma once
+// Dialogues and those who speak in them.
+#include "config/Table.h"
+
+namespace Config {
+
+// One line of a dialogue.
+struct TableStory {
+    Field<int> id{"id"};
+    Field<int> next_id{"next_id"};  // 0: the dialogue ends
+    Field<int> triggerPosition{"triggerPosition"};
+    Field<std::string> triggerParam{"triggerParam"};
+    Field<std::string> bi{"bi"};
+    Field<int> left_role{"left_role"};
+    Field<int> right_role{"right_role"};
+    Field<int> position{"position"};  // who of the two speaks
+    Field<std::string> en{"en"};
+};
+
+// One picture of the opening.
+struct TableCgStory {
+    Field<int> id{"id"};
+    Field<int> next_id{"next_id"};
+    Field<std::string> en{"en"};
+};
+
+struct TableRoles {
+    Field<int> id{"id"};
+    Field<int> type{"type"};
+    Field<std::string> roleName{"roleName"};
+    Field<std::string> rolePicName{"rolePicName"};
+    Field<std::string> rolePrefabName{"rolePrefabName"};
+    Field<std::string> roleAniName{"roleAniName"};
+    Field<int> roleColor{"roleColor"};
+    Field<Ints> offsetPos{"offsetPos"};
+};
+
+struct TableRoleColor {
+    Field<int> id{"id"};
+    Field<std::string> nameBg{"nameBg"};
+    Field<std::string> contentBg{"contentBg"};
+    Field<std::string> nameMaterial{"nameMaterial"};
+};
+
+}

@@ -1,0 +1,53 @@
+#include "config/merge/GameConfigManager.h"
+
+#include <algorithm>
+
+namespace Config {
+
+void GameConfigManager::InitConfigs() {
+    MergeItemList.Load("configs/merge/mergeitem");
+    MergeLineList.Load("configs/merge/mergeline");
+    BoardGridList.Load("configs/merge/boardgrid");
+    LevelList.Load("configs/merge/level");
+    BagList.Load("configs/merge/bag");
+    BagBuildingList.Load("configs/merge/bagbuilding");
+    ChoiceChestList.Load("configs/merge/choicechest");
+
+    itemsByLine.Clear();
+    for (const TableMergeItem& item : MergeItemList) itemsByLine[item.in_line].push_back(&item);
+    for (auto& [line, items] : itemsByLine)
+        std::stable_sort(items.begin(), items.end(), [](auto* a, auto* b) { return a->level < b->level; });
+    InitFlag = true;
+}
+
+const GameConfigManager::Items& GameConfigManager::GetMergeInLineItems(int line) {
+    static const Items none;
+    const Items* items = itemsByLine.Find(line);
+    return items ? *items : none;
+}
+
+Ints GameConfigManager::GetMergeReLine(const TableMergeItem* item) {
+    const TableMergeLine* own = item ? GetMergeLine(item->in_line) : nullptr;
+    if (!own || own->re_line.empty()) return {};
+    Ints lines{own->id};
+    for (const TableMergeLine& other : MergeLineList) {
+        if (&other == own) continue;
+        for (int group : own->re_line)
+            if (std::count(other.re_line.begin(), other.re_line.end(), group)) lines.push_back(other.id);
+    }
+    return lines;
+}
+
+GameConfigManager::Items GameConfigManager::GetMergeResources(int line) {
+    const Items& own = GetMergeInLineItems(line);
+    Items special;
+    for (int related : GetMergeReLine(own.empty() ? nullptr : own.front())) {
+        const TableMergeLine* other = GetMergeLine(related);
+        for (int id : other->output)
+            if (const TableMergeItem* item = GetItemConfig(id); item && item->isSpecial) special.push_back(item);
+    }
+    std::stable_sort(special.begin(), special.end(), [](auto* a, auto* b) { return a->price < b->price; });
+    return special;
+}
+
+}

@@ -1,0 +1,106 @@
+// The tables that ship with the program fit together: every id that one of them names is there in another.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
+#include "config/global/ItemTables.h"
+#include "config/global/StoryTables.h"
+#include "config/merge/GameConfigManager.h"
+#include "config/order/OrderConfigManager.h"
+#include "platform/assets/Assets.h"
+
+using namespace Config;
+
+namespace {
+
+using Game = GameConfigManager;
+using Global = GlobalConfigManager;
+
+class Content : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        Platform::Assets::SetFolders({"assets"});
+        Game::InitConfigs();
+        Global::InitTableConfigs();
+        OrderConfigManager::Instance().InitConfig();
+    }
+    static void TearDownTestSuite() { Platform::Assets::SetFolders({}); }
+
+    static bool IsItem(int id) { return Game::GetItemConfig(id); }
+    static bool IsLine(int id) { return Game::GetMergeLine(id); }
+    static bool IsReward(int id) { return IsItem(id) || Global::GetTableItem(id); }
+    static bool IsOrderHead(int id) { return OrderConfigManager::Instance().GetOrderHeadConfig(id); }
+    static bool All(const Ints& ids, bool (*test)(int)) { return std::all_of(ids.begin(), ids.end(), test); }
+    static bool Has(const Ints& ids, int id) { return std::count(ids.begin(), ids.end(), id) > 0; }
+};
+
+}
+
+TEST_F(Content, MergeItemsFormChainsAndProduceRealItems) {
+    ASSERT_GT(Game::MergeItemList.Count(), 100u);
+    for (const TableMergeItem& item : Game::MergeItemList) {
+        SCOPED_TRACE(item.id);
+        const TableMergeLine* line = Game::GetMergeLine(item.in_line);
+        EXPECT_TRUE(line && Has(line->output, item.id));
+        if (const TableMergeItem* next = Game::GetItemConfig(item.next_level)) {
+            EXPECT_EQ(next->pre_level, item.id);
+            EXPECT_EQ(next->level, item.level + 1);
+            EXPECT_EQ(next->in_line, item.in_line);
+        } else {
+            EXPECT_LE(item.next_level, 0);
+        }
+        EXPECT_TRUE(All(item.output, IsItem) && All(item.timeOutput, IsItem));
+        EXPECT_EQ(item.power.size(), item.output.size());
+        EXPECT_EQ(item.timeOutputPower.size(), item.timeOutput.size());
+        EXPECT_TRUE(item.onelife <= 0 || IsItem(item.out_death));
+        EXPECT_TRUE(item.merge_output == 0 || IsItem(item.merge_output));
+    }
+    for (const TableMergeLine& line : Game::MergeLineList)
+        EXPECT_TRUE(All(line.output, IsItem) && All(line.presetDropQueue, IsItem)) << line.id;
+    for (const TableChoiceChest& chest : Game::ChoiceChestList) EXPECT_TRUE(IsItem(chest.id) && All(chest.item, IsItem)) << chest.id;
+}
+
+TEST_F(Content, TheFirstBoardAndTheLevels) {
+    EXPECT_EQ(Game::BoardGridList.Count(), 63u);
+    for (const TableBoardGrid& cell : Game::BoardGridList) EXPECT_TRUE(cell.itemId == -1 || IsItem(cell.itemId)) << cell.id;
+    int expected = 1;
+    for (const TableLevel& level : Game::LevelList) {
+        EXPECT_EQ(level.lv, expected++);
+        EXPECT_GT(level.xp, 0);
+        EXPECT_TRUE(All(level.reward, IsReward)) << level.lv;
+        EXPECT_EQ(level.reward.size(), level.amount.size()) << level.lv;
+    }
+    EXPECT_GT(Global::GetNumValue("InitCoin"), 0);
+}
+
+TEST_F(Content, OrdersAskForRealItemsAndComeFromRealCustomers) {
+    const auto& orders = OrderConfigManager::Instance();
+    ASSERT_TRUE(orders.GetOrderCommonConfig());
+    EXPECT_FALSE(orders.GetHeadConfigByType(0).empty());
+    for (const OrderFix& order : orders.OrderFixList)
+        EXPECT_TRUE(All(order.Requirements, IsItem) && (order.HeadId <= 0 || IsOrderHead(order.HeadId))) << order.Id;
+    for (const OrderMergeLineFix& order : orders.OrderMergeLineFixList)
+        EXPECT_TRUE(IsItem(order.UnlockParam) && All(order.Requirements, IsItem) && IsOrderHead(order.HeadId)) << order.Id;
+    for (const OrderItem& item : orders.OrderItemList)
+        EXPECT_TRUE(IsItem(item.Id) && All(item.Generators, IsItem) && item.Price > 0) << item.Id;
+    for (const OrderExtend& extend : orders.OrderExtendList) EXPECT_TRUE(IsItem(extend.Id) && All(extend.ExtendMergeLines, IsLine)) << extend.Id;
+    for (const OrderRandom& row : orders.OrderRandomList)
+        EXPECT_TRUE(All(row.Filters, [](int id) { return OrderConfigManager::Instance().OrderFilterList.Find(id) != nullptr; })) << row.Id;
+}
+
+TEST_F(Content, DialoguesAndTutorialLeadSomewhere) {
+    const TableStory* first = Global::GetTableStory(9, "1");
+    ASSERT_TRUE(first);
+    int lines = 0;
+    for (const TableStory* line = first; line && lines < 1000; line = Global::GetTableStory(line->next_id), ++lines) {
+        EXPECT_TRUE(line->next_id <= 0 || Global::GetTableStory(line->next_id)) << line->id;
+        EXPECT_TRUE(Global::GetTableRole(line->position == 1 ? line->left_role : line->right_role)) << line->id;
+    }
+    EXPECT_TRUE(lines > 1 && lines < 1000);
+    for (const TableGuide& guide : Global::GetGuides()) {
+        EXPECT_TRUE(guide.nextGuideid <= 0 || Global::GetGuides().Find(guide.nextGuideid)) << guide.id;
+        EXPECT_FALSE(Global::GetGuidesByPosition(guide.triggerPosition).empty());
+    }
+}

@@ -1,0 +1,130 @@
+#include "config/Table.h"
+
+#include <gtest/gtest.h>
+
+#include "TestFolder.h"
+#include "config/FeatureConfig.h"
+#include "config/merge/GameConfigManager.h"
+#include "config/order/OrderConfigManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/BundleWriter.h"
+#include "platform/core/Log.h"
+
+using namespace Config;
+
+namespace {
+
+struct Row {
+    Field<int> id{"id"};
+    Field<std::string> name{"name", "none"};
+};
+
+struct Gift {
+    Field<int> Id{"Id"};
+    Field<Ints> Rewards{"Rewards"};
+};
+class GiftConfigManager : public FeatureConfig<GiftConfigManager> {
+public:
+    static constexpr const char* path = "Configs/Gift/gift";
+    Table<Gift> GiftList{"gift"};
+    Table<Row> NoteList{"note"};
+};
+
+// The tables that the program finds while the test runs.
+struct Tables {
+    Tables() { Platform::Assets::SetFolders({folder.path}); }
+    ~Tables() { Platform::Assets::SetFolders({}); }
+    void Write(const std::string& path, std::string json) {
+        size_t slash = path.rfind('/');
+        Platform::BundleWriter writer(path.substr(0, slash) + ".ab");
+        writer.Add(Platform::AssetKind::Text, path.substr(slash + 1), std::move(json));
+        folder.Write(path.substr(0, slash) + ".ab", writer.Bytes());
+        Platform::Assets::Forget(path.substr(0, slash) + ".ab");
+    }
+    TestFolder folder;
+};
+
+}
+
+TEST(Table, RowsOutliveTheNextLoad) {
+    Tables tables;
+    Table<Row> table;
+    table.Load("configs/test/row");
+    EXPECT_TRUE(table.IsEmpty());
+
+    tables.Write("configs/test/row", R"([{"id":7,"name":"first"},{"id":3},{"id":7,"name":"second"},{"id":"x"}])");
+    table.Load("configs/test/row");
+    ASSERT_EQ(table.Count(), 3u);
+    const Row* seven = table.Find(7);
+    EXPECT_EQ(seven, &table[0]);
+    EXPECT_EQ(table.Find(3)->name, "none");
+    EXPECT_FALSE(table.Find(1));
+    table.Load("configs/test/row");
+    EXPECT_EQ(table.Find(7), seven);
+
+    tables.Write("configs/test/row", R"({"v":[{"id":7,"name":"new"}]})");
+    table.Load("configs/test/row");
+    EXPECT_EQ(table.Find(7)->name, "new");
+    EXPECT_EQ(seven->name, "first");
+    tables.Write("configs/test/row", R"([{"id":7,)");
+    table.Load("configs/test/row");
+    EXPECT_EQ(table.Find(7)->name, "new");
+}
+
+TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
+    Tables tables;
+    auto& config = GiftConfigManager::Instance();
+    Platform::Log::ClearEntries();
+    config.InitConfig();
+    EXPECT_TRUE(config.GiftList.IsEmpty());
+    EXPECT_EQ(Platform::Log::Entries().back().text, "Load Configs/Gift/gift error!");
+
+    tables.Write("configs/gift/gift", R"({"gift":[{"id":1}],"note":[]})");
+    const char* refused[] = {"", "null", "[]", "{", R"({"gift":[{"Id":2}]})", R"({"gift":[{"Id":2}],"note":7})"};
+    for (const char* text : refused) {
+        config.InitConfig(text);
+        EXPECT_FALSE(config.ConfigFromRemote);
+        EXPECT_TRUE(config.GiftList.Find(1)) << text;
+    }
+    config.InitConfig(R"({"note":[],"gift":[{"Id":2,"REWARDS":[5]}],"more":1})");
+    EXPECT_TRUE(config.ConfigFromRemote);
+    ASSERT_TRUE(config.GiftList.Find(2));
+    EXPECT_EQ(config.GiftList.Find(2)->Rewards, Ints{5});
+}
+
+TEST(GameConfigManager, FindsTheRelativesOfALine) {
+    Tables tables;
+    Platform::BundleWriter writer("configs/merge.ab");
+    writer.Add(Platform::AssetKind::Text, "mergeline", R"([{"id":1,"re_line":[1,2],"output":[11,12]},{"id":2,"re_line":[2,1],"output":[21,22]},
+        {"id":3,"re_line":[9],"output":[31]},{"id":4,"output":[41]}])");
+    writer.Add(Platform::AssetKind::Text, "mergeitem", R"([{"id":12,"in_line":1,"level":2},{"id":11,"in_line":1,"level":1},
+        {"id":21,"in_line":2,"level":1,"isSpecial":true,"price":5},{"id":22,"in_line":2,"level":2,"isSpecial":true,"price":3},
+        {"id":31,"in_line":3},{"id":41,"in_line":4}])");
+    tables.folder.Write("configs/merge.ab", writer.Bytes());
+    using Game = GameConfigManager;
+    Game::InitConfigs();
+    EXPECT_EQ(Game::GetMergeInLineItems(1), (Game::Items{Game::GetItemConfig(11), Game::GetItemConfig(12)}));
+    EXPECT_EQ(Game::GetMergeReLine(Game::GetItemConfig(12)), (Ints{1, 2, 2}));
+    EXPECT_EQ(Game::GetMergeReLine(Game::GetItemConfig(41)), Ints());
+    const TableMergeItem *dear = Game::GetItemConfig(21), *cheap = Game::GetItemConfig(22);
+    EXPECT_EQ(Game::GetMergeResources(1), (Game::Items{cheap, cheap, dear, dear}));
+    EXPECT_TRUE(Game::GetMergeResources(3).empty());
+}
+
+TEST(OrderConfigManager, ANewCustomerIsNobodyWhoWaitsAlready) {
+    OrderConfigManager config;
+    ASSERT_TRUE(config.OrderHead2List.Read(R"([{"Id":1},{"Id":2},{"Id":5},{"Id":7},{"Id":9},{"Id":30,"Type":3}])"));
+    auto drawn = [&](int type, Ints waiting) {
+        Platform::OrderedMap<int, bool> heads;
+        for (int i = 0; i < 200; ++i) heads[config.RandomHeadId(type, waiting)] = true;
+        Ints ids;
+        for (auto& [id, seen] : heads) ids.push_back(id);
+        std::sort(ids.begin(), ids.end());
+        return ids;
+    };
+    EXPECT_EQ(drawn(0, {}), (Ints{1, 2, 5, 7, 9}));
+    EXPECT_EQ(drawn(0, {1, 7}), (Ints{5, 9}));
+    EXPECT_EQ(drawn(0, {1, 5, 7, 9}), (Ints{1, 2, 5, 7, 9}));
+    EXPECT_EQ(drawn(3, {30}), Ints{30});
+    EXPECT_EQ(drawn(4, {}), Ints{0});
+}
