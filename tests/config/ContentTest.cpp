@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "config/decoration/DecorationConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "config/global/ItemTables.h"
@@ -25,6 +26,7 @@ protected:
         Game::InitConfigs();
         Global::InitTableConfigs();
         OrderConfigManager::Instance().InitConfig();
+        Decoration::DecorationConfigManager::InitConfigs();
     }
     static void TearDownTestSuite() { Platform::Assets::SetFolders({}); }
 
@@ -103,4 +105,39 @@ TEST_F(Content, DialoguesAndTutorialLeadSomewhere) {
         EXPECT_TRUE(guide.nextGuideid <= 0 || Global::GetGuides().Find(guide.nextGuideid)) << guide.id;
         EXPECT_FALSE(Global::GetGuidesByPosition(guide.triggerPosition).empty());
     }
+}
+
+TEST_F(Content, TheWorldCanBeDecoratedToItsEnd) {
+    using World = Decoration::DecorationConfigManager;
+    ASSERT_TRUE(World::GetWorldConfig(1));
+    // Node by node, whatever opens next, until nothing is left: no node may wait for one that never comes.
+    Ints finished;
+    for (int areaId : World::GetWorldConfig(1)->areaIds) {
+        const Decoration::TableAreas* area = World::GetAreaConfig(areaId);
+        ASSERT_TRUE(area) << areaId;
+        EXPECT_EQ(area->rewardNeedCount.size(), area->areaRewardId.size());
+        for (int reward : area->areaRewardId) {
+            const Decoration::TableAreaRewarad* row = World::GetAreaRewardConfig(reward);
+            EXPECT_TRUE(row && All(row->rewardId, IsReward) && row->rewardId.size() == row->rewardNum.size()) << reward;
+        }
+        auto nodes = World::GetNodesByAreaID(areaId);
+        size_t before;
+        do {
+            before = finished.size();
+            for (const Decoration::TableNodes* node : nodes) {
+                bool opens = std::all_of(node->dependNodeIds.begin(), node->dependNodeIds.end(), [&](int id) { return Has(finished, id); });
+                if (opens && !Has(finished, node->id)) finished.push_back(node->id);
+            }
+        } while (finished.size() != before);
+        for (const Decoration::TableNodes* node : nodes) {
+            EXPECT_TRUE(Has(finished, node->id)) << node->id;
+            EXPECT_EQ(World::GetNodeBelongAreaID(node->id), areaId);
+            EXPECT_TRUE(!node->itemList.empty() && All(node->itemList, [](int id) { return World::GetItemConfig(id) != nullptr; })) << node->id;
+            EXPECT_TRUE(All(node->rewardId, IsReward) && node->rewardId.size() == node->rewardNumber.size()) << node->id;
+        }
+    }
+    EXPECT_EQ(finished.size(), World::nodeConfigs.Count());
+    EXPECT_EQ(World::LastNodeId, finished.back());
+    EXPECT_GT(World::GetGlobalConfigNumber("deco_MaxCameraSize"), World::GetGlobalConfigNumber("deco_MinCameraSize"));
+    EXPECT_EQ(World::GetGlobalConfigNumber("none", 500), 500);
 }
