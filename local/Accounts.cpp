@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <random>
 
-#include "local/Frame.h"
 #include "local/Game.h"
 #include "platform/core/Log.h"
+#include "platform/data/Digest.h"
 #include "protocol/account.pb.h"
 
 namespace Local {
@@ -80,7 +80,7 @@ int64_t Identify(Game& game, const CLogin& request, ErrorCode& error) {
     }
 
     error = CHECKSUM_ERROR;
-    if (request.device_id().empty() || request.checksum() != Sha1Hex(request.device_id() + game.secret)) return 0;
+    if (request.device_id().empty() || request.checksum() != Platform::Hex(Platform::Sha1(request.device_id() + game.secret))) return 0;
     int64_t player = PlayerOfDevice(game, request.device_id());
     if (!player) player = PlayerOfDevice(game, request.old_device_id());
     if (!player) player = NewPlayer(game);

@@ -4,9 +4,9 @@
 #include <fstream>
 #include <iterator>
 
-#include "local/Frame.h"
 #include "local/Services.h"
 #include "platform/core/Log.h"
+#include "protocol/Frame.h"
 
 namespace Local {
 
@@ -45,10 +45,11 @@ GameAnswer Game::Answer(const GameRequest& request) {
             answer.message = "no valid token";
             return answer;
         }
+        auto opened = Protocol::OpenFrame(request.body, secret, request.gzip);
         std::string body;
-        answer.error = route->second.handle(OpenFrame(request.body, secret, request.gzip), body);
+        answer.error = opened ? route->second.handle(*opened, body) : Protocol::PARAMETER_ERROR;
         answer.gzip = body.size() > 1024;
-        answer.body = SealFrame(body, secret, answer.gzip);
+        answer.body = Protocol::SealFrame(std::move(body), secret, answer.gzip);
     } catch (const std::exception& problem) {
         Log::Warning("{0} {1}: {2}", request.method, request.path, problem.what());
         answer = {.error = Protocol::UNKNOWN_ERROR};

@@ -8,8 +8,8 @@
 #include <fstream>
 #include <thread>
 
-#include "local/Frame.h"
 #include "local/Game.h"
+#include "protocol/Frame.h"
 #include "protocol/mail.pb.h"
 #include "protocol/profile.pb.h"
 
@@ -114,7 +114,7 @@ struct Services::Parts {
                                   .body = request.body,
                                   .gzip = request.has_header("x-gzip")});
         }
-        if (fault.damage) answer.body = SealFrame("\x07 no message begins like this", options.secret, answer.gzip = false);
+        if (fault.damage) answer.body = Protocol::SealFrame("\x07 no message begins like this", options.secret, answer.gzip = false);
         response.status = answer.status;
         response.set_header("x-errno", std::to_string(answer.error));
         response.set_header("x-server-time", std::to_string(game.Now()));

@@ -6,7 +6,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "local/Frame.h"
+#include "platform/data/Digest.h"
+#include "protocol/Frame.h"
 #include "protocol/account.pb.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/profile.pb.h"
@@ -37,16 +38,17 @@ struct ServicesTest : testing::Test {
     int Call(const char* verb, const char* path, const Request& request, Response& response) {
         httplib::Headers headers{{"x-method", verb}, {"x-token", token}};
         auto answer = httplib::Client(services->GameAddress())
-                          .Post(path, headers, Local::SealFrame(request.SerializeAsString(), secret, false), "application/octet-stream");
+                          .Post(path, headers, Protocol::SealFrame(request.SerializeAsString(), secret, false), "application/octet-stream");
         if (!answer || !answer->has_header("x-errno")) return -1;
-        if (!response.ParseFromString(Local::OpenFrame(answer->body, secret, answer->has_header("x-gzip")))) return -2;
+        auto body = Protocol::OpenFrame(answer->body, secret, answer->has_header("x-gzip"));
+        if (!body || !response.ParseFromString(*body)) return -2;
         return std::stoi(answer->get_header_value("x-errno"));
     }
     uint64_t Login(const std::string& device) {
         CLogin request;
         SLogin response;
         request.set_device_id(device);
-        request.set_checksum(Local::Sha1Hex(device + secret));
+        request.set_checksum(Platform::Hex(Platform::Sha1(device + secret)));
         EXPECT_EQ(Call("POST", "/api/account/login", request, response), SUCCESS);
         token = response.token();
         return response.player_id();

@@ -1,0 +1,37 @@
+#include "sdk/account/ABTestManager.h"
+
+#include "platform/core/Log.h"
+#include "platform/data/Preferences.h"
+#include "protocol/abtest_api.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
+#include "sdk/core/Utils.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+
+namespace Sdk {
+
+constexpr auto prefix = "ABTEST_";
+
+void ABTestManager::Init() {
+    APIManager::Instance().Send<Protocol::CGetABTestConfig, Protocol::SGetABTestConfig>(
+        {},
+        [](const Protocol::SGetABTestConfig& response) {
+            auto& groups = StorageManager::GetStorage<StorageCommon>().abtests;
+            for (const auto& [test, data] : response.abtest_config()) {
+                groups.Set(test, data.group());
+                if (data.payload().empty()) Platform::Preferences::Delete(prefix + test);
+                else Utils::SaveToLocal(prefix + test, data.payload());
+            }
+            EventManager::Trigger(ABTestRequestFinishEvent{.success = true});
+        },
+        [](Protocol::ErrorCode, const std::string& message, const auto*) {
+            Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
+            EventManager::Trigger(ABTestRequestFinishEvent{.success = false});
+        });
+}
+
+std::string ABTestManager::GetConfig(const std::string& key) const { return Utils::ReadFromLocal(prefix + key); }
+
+}

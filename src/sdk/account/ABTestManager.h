@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+#include "framework/Manager.h"
+
+namespace Sdk {
+
+// In which group of each A/B test the server put the player. Asked after every login; the group goes into the save, the
+// test's settings stay on this device.
+class ABTestManager : public Framework::Manager<ABTestManager> {
+public:
+    void Init();
+    std::string GetConfig(const std::string& key) const;  // the settings of the player's group, often JSON; empty when unknown
+};
+
+}

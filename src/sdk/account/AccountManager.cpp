@@ -1,0 +1,355 @@
+#include "sdk/account/AccountManager.h"
+
+#include "platform/core/Clock.h"
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Preferences.h"
+#include "platform/device/DeviceFacts.h"
+#include "protocol/Names.h"
+#include "protocol/account.pb.h"
+#include "protocol/EventNames.h"
+#include "protocol/error_code.pb.h"
+#include "sdk/account/ABTestManager.h"
+#include "sdk/account/ChangeableConfig.h"
+#include "sdk/account/GameProfileServer.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/api/BIManager.h"
+#include "sdk/core/ConfigurationController.h"
+#include "sdk/core/DeviceHelper.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
+#include "sdk/core/Utils.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+
+namespace Sdk {
+
+namespace Log = Platform::Log;
+using namespace Protocol;
+using Platform::Clock;
+using Platform::Preferences;
+
+namespace {
+
+constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
+constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
+
+uint64_t Now() { return static_cast<uint64_t>(Clock::DeviceMs()); }
+StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
+void SendGameEvent(CommonGameEventType type, std::vector<std::string> params = {}) {
+    BIManager::Instance().SendCommonGameEvent(type, std::move(params));
+}
+
+template <class Saved>
+void Fill(Saved& saved, const std::string& text) {
+    if (saved.empty() && !text.empty()) saved = text;
+}
+template <class Saved>
+void Replace(Saved& saved, const std::string& text) {
+    if (!text.empty()) saved = text;
+}
+
+struct Facebook {
+    using CBind = CBindFacebook;
+    using SBind = SBindFacebook;
+    using CUnbind = CUnbindFacebook;
+    using SUnbind = SUnbindFacebook;
+    static constexpr ErrorCode ownedByOther = FACEBOOK_ALREADY_BINDED_ERROR;
+    static SignInService* Service() { return OutsideServices::facebook; }
+    static auto& Id() { return Common().facebookId; }
+    static bool IsComplete(const SignInService::Answer& answer) { return !answer.token.empty(); }
+    static void Vouch(auto& request, const SignInService::Answer& answer) {
+        request.set_facebook_token(answer.token);
+        request.set_is_facebook_limited_mode(answer.limited);
+    }
+    static void OnBound(const SBind& response) {
+        Fill(Common().facebookId, response.facebook_id());
+        Fill(Common().facebookName, response.facebook_name());
+        Fill(Common().facebookEmail, response.facebook_email());
+    }
+};
+
+struct Apple {
+    using CBind = CBindApple;
+    using SBind = SBindApple;
+    using CUnbind = CUnbindApple;
+    using SUnbind = SUnbindApple;
+    static constexpr ErrorCode ownedByOther = APPLE_ID_ALREADY_BINDED_ERROR;
+    static SignInService* Service() { return OutsideServices::apple; }
+    static auto& Id() { return Common().appleAccountId; }
+    static bool IsComplete(const SignInService::Answer& answer) { return !answer.token.empty() && !answer.authorizationCode.empty(); }
+    static void Vouch(auto& request, const SignInService::Answer& answer) {
+        request.set_apple_identity_token(answer.token);
+        request.set_apple_authorization_code(answer.authorizationCode);
+    }
+    static void OnBound(const SBind& response) { Fill(Common().appleAccountId, response.apple_account_id()); }
+};
+
+}
+
+// The state of the login.
+
+void AccountManager::InitImmediately() {
+    // Older versions of the program left them in plain text.
+    token = Utils::ReadFromLocal(tokenKey, Preferences::GetText(tokenKey));
+    refreshToken = Utils::ReadFromLocal(refreshTokenKey, Preferences::GetText(refreshTokenKey));
+    tokenExpire = Platform::ParseNumber<uint64_t>(Preferences::GetText(tokenExpireKey)).value_or(UINT64_MAX);
+    if (!token.empty() && Now() < tokenExpire) loginStatus = LoginStatus::Login;
+    else if (!refreshToken.empty()) loginStatus = LoginStatus::TokenExpired;
+    StorageManager::Instance().SetProfileServer(std::make_unique<GameProfileServer>());
+}
+
+void AccountManager::Clear() {
+    token.clear();
+    refreshToken.clear();
+    loginStatus = LoginStatus::Logout;
+    for (const char* key : {tokenKey, refreshTokenKey, tokenExpireKey}) Preferences::Delete(key);
+}
+
+void AccountManager::OnTokenExpire() {
+    token.clear();
+    tokenExpire = UINT64_MAX;
+    Preferences::Delete(tokenKey);
+    Preferences::Delete(tokenExpireKey);
+    if (loginStatus == LoginStatus::Login) loginStatus = LoginStatus::TokenExpired;
+}
+
+void AccountManager::OnRefreshTokenExpire() {
+    Log::Info("[异地登录] OnRefreshTokenExpire");
+    refreshToken.clear();
+    Preferences::Delete(refreshTokenKey);
+    loginStatus = LoginStatus::Logout;
+    EventManager::Trigger(AccountLoginOtherDeviceEvent{});
+    SendGameEvent(COMMON_GAME_EVENT_TYPE_ACCOUNT_LOGIN_OTHER_DEVICE);
+}
+
+void AccountManager::OnFrame() {
+    double passed = Clock::FrameTime();
+    // An expired token without one to renew it needs a new login, like being logged out.
+    bool loggedOut = loginStatus == LoginStatus::Logout || (loginStatus == LoginStatus::TokenExpired && refreshToken.empty());
+    if (loginCalled && loggedOut && (autoLoginTimer += passed) > autoLoginInterval && APIManager::Instance().HasNetwork()) {
+        autoLoginTimer = 0;
+        Login([](bool success) { Log::Info("AutoLogin result = {0}", success); });
+    }
+    if (loginStatus == LoginStatus::TokenExpired && !refreshToken.empty())
+        Relogin([](bool success) { Log::Info("relogin result = {0}", success); });
+    if ((activeTimer += passed) > activeInterval) {
+        activeTimer = 0;
+        RefreshActiveDays();
+    }
+}
+
+// Days are counted in UTC.
+void AccountManager::RefreshActiveDays() {
+    StorageActiveData& active = *Common().activeData;
+    uint64_t today = Now() / 86'400'000, last = active.lastActiveTime / 86'400;
+    if (today <= last) return;
+    active.totalActiveDays += 1;
+    active.lastActiveTime = Now() / 1000;
+    active.continuousActiveDays = today == last + 1 ? active.continuousActiveDays + 1 : 1;
+}
+
+// Logging in.
+
+void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
+    loginCalled = true;
+    Result withTests = [result](bool success) {
+        result(success);
+        ABTestManager::Instance().Init();
+    };
+    if (HasLogin()) {
+        withTests(true);
+        return loggedIn.Raise();
+    }
+    if (!refreshToken.empty()) return Relogin(result);
+    if (HasBindFacebook())
+        return SignIn<Facebook>(withTests, cancelled, [=, this](const auto& answer) { LoginWith<Facebook>(answer, withTests); });
+    if (HasBindApple())
+        return SignIn<Apple>(withTests, cancelled, [=, this](const auto& answer) { LoginWith<Apple>(answer, withTests); });
+    LoginWithDeviceId(withTests);
+}
+
+void AccountManager::LoginWithDeviceId(Result result) {
+    CLogin request;
+    request.set_checksum(Platform::Hex(Platform::Sha1(DeviceHelper::GetDeviceId() + ConfigurationController::Instance().APIServerSecret())));
+    request.set_old_device_id(Platform::DeviceFacts::Get().id);
+    RequestLogin(request, result);
+}
+
+void AccountManager::Relogin(Result result) {
+    CLogin request;
+    request.set_refresh_token(refreshToken);
+    RequestLogin(request, result);
+}
+
+void AccountManager::LoginWithEmailAndVerifyCode(const std::string& email, const std::string& code, Result result) {
+    CLogin request;
+    request.set_email(email);
+    request.set_verify(code);
+    RequestLogin(request, result);
+}
+
+template <class Social>
+void AccountManager::LoginWith(const SignInService::Answer& answer, Result result) {
+    CLogin request;
+    Social::Vouch(request, answer);
+    RequestLogin(request, result);
+}
+
+void AccountManager::RequestLogin(CLogin& request, Result result) {
+    if (loginStatus == LoginStatus::LoginLocking) return result(false);
+    loginStatus = LoginStatus::LoginLocking;
+
+    const StorageCommon& common = Common();
+    request.set_adjust_id(common.adjustId.Get());
+    request.set_invite_code(common.inviteCode.Get());
+    request.set_idfa(common.idfa.Get());
+    request.set_idfv(common.idfv.Get());
+    request.set_gps_adid(common.gaid.Get());
+    request.set_firebase_instance_id(common.firebaseInstanceId.Get());
+    request.set_group_id(ChangeableConfig::Instance().GetGroups());
+    request.set_device_id(DeviceHelper::GetDeviceId());
+    request.set_platform(DeviceHelper::GetPlatform());
+
+    SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_START);
+    APIManager::Instance().Send<CLogin, SLogin>(
+        request,
+        {this, [=, this](const SLogin& response) {
+            SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
+            OnLoginSuccess(response);
+            StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
+        }},
+        {this, [=, this](ErrorCode error, const std::string& message, const SLogin*) {
+            SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE, {NameOf(error), message});
+            loginStatus = LoginStatus::Logout;
+            Log::Error("login failed errno = {0} errmsg = {1}", NameOf(error), message);
+            result(false);
+        }});
+}
+
+void AccountManager::OnLoginSuccess(const SLogin& response) {
+    token = response.token();
+    refreshToken = response.refresh_token();
+    tokenExpire = response.expire() + Now();
+    Utils::SaveToLocal(tokenKey, token);
+    Utils::SaveToLocal(refreshTokenKey, refreshToken);
+    Preferences::SetText(tokenExpireKey, std::to_string(tokenExpire));
+    loginStatus = LoginStatus::Login;
+    loginResult = std::make_shared<SLogin>(response);
+
+    StorageCommon& common = Common();
+    if (common.playerId != response.player_id()) common.extensions.Clear();
+    common.playerId = response.player_id();
+    Replace(common.facebookId, response.facebook_id());
+    Replace(common.facebookName, response.facebook_name());
+    Replace(common.facebookEmail, response.facebook_email());
+    Replace(common.email, response.email());
+    if (!common.installedAt) common.installedAt = response.timestamp();
+    Fill(common.adid, Platform::DeviceFacts::Get().advertisingId);
+    Fill(common.country, response.region().country_code());
+    Fill(common.region, response.region().region_code());
+    Fill(common.timeZone, response.region().time_zone());
+    Fill(common.appleAccountId, response.apple_account_id());
+
+    EventManager::Trigger(LoginEvent{});
+    APIManager::Instance().HeartBeat();
+    ChangeableConfig::Instance().SetGroupId(response.group_id());
+    loggedIn.Raise();
+}
+
+// Outside accounts.
+
+template <class Social>
+void AccountManager::SignIn(Result result, Platform::Callback<> cancelled, std::function<void(const SignInService::Answer&)> next) {
+    if (!Social::Service()) return result(false);
+    Social::Service()->Login({this, [=](const SignInService::Answer& answer) {
+        if (answer.end == SignInService::Answer::End::Cancelled && cancelled) cancelled();
+        else if (answer.end != SignInService::Answer::End::Success || !Social::IsComplete(answer)) result(false);
+        else next(answer);
+    }});
+}
+
+template <class Social>
+void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
+    if (!Social::Id().empty()) return result(true);
+    SignIn<Social>(result, cancelled, [=, this](const SignInService::Answer& answer) {
+        if (!HasLogin()) return LoginWith<Social>(answer, result);
+        typename Social::CBind request;
+        Social::Vouch(request, answer);
+        APIManager::Instance().Send<typename Social::CBind, typename Social::SBind>(
+            request,
+            {this, [=](const auto& response) {
+                Social::OnBound(response);
+                StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
+            }},
+            {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
+                Log::Error("bind failure errno {0} errmsg {1}", NameOf(error), message);
+                if (error != Social::ownedByOther) return result(false);
+                Clear();
+                LoginWith<Social>(answer, result);
+            }});
+    });
+}
+
+template <class Social>
+void AccountManager::Unbind(Result result) {
+    if (!Social::Service()) return result(false);
+    typename Social::CUnbind request;
+    request.set_device_id(DeviceHelper::GetDeviceId());
+    APIManager::Instance().Send<typename Social::CUnbind, typename Social::SUnbind>(
+        request,
+        {this, [=, this](const auto&) {
+            Social::Service()->LogOut({this, [=](bool success) {
+                if (success) Social::Id() = "";
+                result(success);
+            }});
+        }},
+        [=](ErrorCode, const std::string&, const auto*) { result(false); });
+}
+
+bool AccountManager::HasBindFacebook() const { return !Common().facebookId.empty(); }
+bool AccountManager::HasBindApple() const { return OutsideServices::apple && !Common().appleAccountId.empty(); }
+bool AccountManager::HasBindEmail() const { return !Common().email.empty(); }
+void AccountManager::BindFacebook(Result result, Platform::Callback<> cancelled) { Bind<Facebook>(result, cancelled); }
+void AccountManager::BindApple(Result result, Platform::Callback<> cancelled) { Bind<Apple>(result, cancelled); }
+void AccountManager::LogoutWithFacebook(Result result) { Unbind<Facebook>(result); }
+void AccountManager::LogoutWithApple(Result result) { Unbind<Apple>(result); }
+
+void AccountManager::LogoutWithEmailAccount(Result result) {
+    CUnbindEmailVerify request;
+    request.set_device_id(DeviceHelper::GetDeviceId());
+    APIManager::Instance().Send<CUnbindEmailVerify, SUnbindEmailVerify>(
+        request,
+        [=](const auto&) {
+            Common().email = "";
+            result(true);
+        },
+        [=](ErrorCode, const std::string&, const auto*) { result(false); });
+}
+
+void AccountManager::EmailAccountC2SSendAddress(const std::string& address, CodeResult result) {
+    CSendEmailVerify request;
+    request.set_email(address);
+    APIManager::Instance().Send<CSendEmailVerify, SSendEmailVerify>(
+        request, [=](const auto&) { result(true, 0); },
+        [=](ErrorCode error, const std::string& message, const auto*) {
+            Log::Error(" [EmailAccount] send address failure, errorCode: {0}, errorMsg: {1}", error, message);
+            result(false, error);
+        });
+}
+
+void AccountManager::EmailAccountBindEmailVerify(const std::string& address, const std::string& code, CodeResult result) {
+    CBindEmailVerify request;
+    request.set_email(address);
+    request.set_verify(code);
+    APIManager::Instance().Send<CBindEmailVerify, SBindEmailVerify>(
+        request,
+        [=](const SBindEmailVerify& response) {
+            Fill(Common().email, response.email());
+            StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success, 0); });
+        },
+        [=](ErrorCode error, const std::string&, const auto*) { result(false, error); });
+}
+
+}

@@ -1,0 +1,96 @@
+#include "sdk/account/ChangeableConfig.h"
+
+#include "platform/core/Letters.h"
+#include "platform/core/Log.h"
+#include "platform/data/Json.h"
+#include "platform/data/Preferences.h"
+#include "protocol/account.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/core/ConfigurationController.h"
+#include "sdk/core/OutsideServices.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+
+namespace Sdk {
+
+namespace Log = Platform::Log;
+using Platform::Preferences;
+
+namespace {
+
+constexpr auto groupKey = "group", allGroupsKey = "groupAll", taichiKey = "taichi_configs";
+
+bool Holds(std::string_view list, std::string_view entry) {
+    for (size_t start = 0; start <= list.size();) {
+        size_t end = std::min(list.find(',', start), list.size());
+        if (list.substr(start, end - start) == entry) return true;
+        start = end + 1;
+    }
+    return false;
+}
+
+}
+
+void ChangeableConfig::FetchData(bool immediately) {
+    if (!OutsideServices::mobile) return;
+    int64_t age = immediately || ConfigurationController::Instance().IsDebug() ? 0 : 12 * 3600;
+    OutsideServices::mobile->FetchValues(age, {this, [this](bool success) { if (success) OnFetched(); }});
+}
+
+void ChangeableConfig::OnFetched() {
+    groupId = GetGroups();
+    if (!groupId.empty()) {
+        Protocol::CGetTestGroups request;
+        request.set_group_id(groupId);
+        APIManager::Instance().Send<Protocol::CGetTestGroups, Protocol::SGetTestGroups>(
+            request,
+            {this, [this](const Protocol::SGetTestGroups& response) { if (response.group_ids_size()) SetGroupId(response.group_ids(0)); }},
+            [](Protocol::ErrorCode, const std::string& message, const auto*) { Log::Error("test groups: {0}", message); });
+    }
+    // Countries that the new text does not name keep their rows.
+    auto configs = taichiConfigs;
+    std::string text = OutsideServices::mobile->Value(taichiKey);
+    if (!text.empty() && Platform::ReadJson(text, configs, {.append = true, .source = taichiKey})) taichiConfigs = std::move(configs);
+}
+
+const TaichiAC25Config& ChangeableConfig::GetTaichiAC25Config() const {
+    static const TaichiAC25Config standard;
+    const std::string& home = StorageManager::GetStorage<StorageCommon>().country;
+    const auto* rows = taichiConfigs.Find("OTHERS");
+    for (const auto& [country, platforms] : taichiConfigs)
+        if (Platform::EqualIgnoringCase(country, home)) rows = &platforms;
+    const auto* config = rows ? rows->Find("android") : nullptr;
+    return config ? *config : standard;
+}
+
+std::string ChangeableConfig::AddChangeableConfig(const std::string& key, const std::string& value) {
+    if (key.empty() || value.empty()) return "";
+    defaults[key] = value;
+    return GetRemoteStringValue(key);
+}
+
+std::string ChangeableConfig::GetRemoteStringValue(const std::string& key) const {
+    std::string value = OutsideServices::mobile ? OutsideServices::mobile->Value(key) : "";
+    if (!value.empty()) return value;
+    const std::string* standard = defaults.Find(key);
+    return standard ? *standard : "";
+}
+
+std::string ChangeableConfig::GetGroups() const {
+    if (!groupId.empty() || !OutsideServices::mobile) return groupId;
+    return OutsideServices::mobile->Value(groupKey);
+}
+
+bool ChangeableConfig::IsTargetPlayer() const { return !Preferences::GetText(groupKey).empty(); }
+std::string ChangeableConfig::GetGroupsAll() const { return Preferences::GetText(allGroupsKey); }
+
+void ChangeableConfig::SetGroupId(const std::string& id) {
+    groupId = id;
+    if (id.empty()) return Preferences::Delete(groupKey);
+    Preferences::SetText(groupKey, id);
+    if (auto* attribution = OutsideServices::attribution) attribution->SetPartnerParameter("abtests", id);
+    std::string all = GetGroupsAll();
+    if (!Holds(all, id)) Preferences::SetText(allGroupsKey, all.empty() ? id : all + "," + id);
+}
+
+}

@@ -1,0 +1,202 @@
+#include "sdk/api/APIManager.h"
+
+#include <google/protobuf/message.h>
+
+#include "platform/core/Clock.h"
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
+#include "platform/device/DeviceFacts.h"
+#include "platform/net/Http.h"
+#include "protocol/Frame.h"
+#include "protocol/Names.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/others.pb.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/api/APIConfig.h"
+#include "sdk/api/BIManager.h"
+#include "sdk/core/ConfigurationController.h"
+#include "sdk/core/DeviceHelper.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+
+namespace Sdk {
+
+namespace Log = Platform::Log;
+using google::protobuf::Message;
+using Platform::HttpAnswer;
+using Platform::HttpRequest;
+
+namespace {
+
+constexpr size_t unpackedBytes = 1024;  // a body up to this size is not worth packing
+constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
+constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
+
+uint64_t DeviceTime() { return static_cast<uint64_t>(Platform::Clock::DeviceMs()); }
+
+// Whole numbers only; anything else is none.
+template <class T>
+std::optional<T> Number(const HttpAnswer& answer, const char* header) {
+    return Platform::ParseNumber<T>(answer.Header(header));
+}
+
+}
+
+// One request on its way.
+struct APIManager::Call {
+    std::string name;  // of the request message
+    const APIEntry* entry = nullptr;
+    std::string body;
+    std::shared_ptr<Message> response;
+    std::function<void()> onResponse;
+    OnError onError;
+    int framesWaited = 0;
+
+    int Timeout() const { return std::max(ConfigurationController::Instance().APIServerTimeout(), entry->timeout); }
+};
+
+void APIManager::InitImmediately() {
+    Log::Info("api server host = {0}", ConfigurationController::Instance().APIServerURL());
+    networkStatus = Platform::Http::Reachability();
+}
+
+void APIManager::Start(const Message& request, std::shared_ptr<Message> response, std::function<void()> onResponse, OnError onError) {
+    const std::string& name = request.GetDescriptor()->name();
+    const std::string& answer = response->GetDescriptor()->name();
+    if (name[0] != 'C' || answer[0] != 'S' || name.compare(1, std::string::npos, answer, 1, std::string::npos) != 0) {
+        Log::Error("request type {0} response type {1} not match", name, answer);
+        return onError(Protocol::PARAMETER_ERROR, "request and response type not match", false);
+    }
+    const APIEntry* entry = APIConfig::Find(name);
+    if (!entry) return onError(Protocol::API_NOT_EXISTS_ERROR, "api mapping dosen't contain the " + name, false);
+
+    auto call = std::make_shared<Call>(Call{.name = name,
+                                            .entry = entry,
+                                            .body = request.SerializeAsString(),
+                                            .response = std::move(response),
+                                            .onResponse = std::move(onResponse),
+                                            .onError = std::move(onError)});
+    if (!HasNetwork()) return Fail(*call, Protocol::NETWORK_ERROR, "no network");
+    if (entry->NeedsLogin()) {
+        LoginStatus status = AccountManager::Instance().Status();
+        if (status == LoginStatus::Logout) return Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, "not login");
+        if (status != LoginStatus::Login) return waitingForLogin.push_back(std::move(call));
+    }
+    Transfer(std::move(call));
+}
+
+// A login is under way, or the token is about to be renewed. Time is counted in frames, so a pause does not use it up.
+void APIManager::StepWaiting() {
+    bool loggedIn = AccountManager::Instance().HasLogin();
+    for (CallPtr& call : std::exchange(waitingForLogin, {})) {
+        if (loggedIn) Transfer(std::move(call));
+        else if (++call->framesWaited > call->Timeout() * Platform::Clock::TargetFrameRate())
+            Fail(*call, Protocol::HTTP_TIMEOUT_ERROR, "timeout wating for login lock");
+        else waitingForLogin.push_back(std::move(call));
+    }
+}
+
+void APIManager::Transfer(CallPtr call) {
+    const auto& settings = ConfigurationController::Instance();
+    HttpRequest request{.method = "POST", .url = settings.APIServerURL() + call->entry->uri, .timeout = static_cast<double>(call->Timeout())};
+
+    const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
+    request.headers = {{"x-type", "protobuf"},
+                       {"content-type", "application/octet-stream"},
+                       {"x-method", call->entry->method},
+                       {"x-accept-gzip", "1"},
+                       {"x-platform", Protocol::NameOf(DeviceHelper::GetPlatform())},
+                       {"x-client-version-name", device.versionName},
+                       {"x-client-version-code", std::to_string(device.versionCode)},
+                       {"User-Agent", DeviceHelper::GetUserAgent()},
+                       {"x-device-id", DeviceHelper::GetDeviceId()},
+                       {"x-user-group", std::to_string(StorageManager::GetStorage<StorageCommon>().adsPredictUserGroup)}};
+    bool packed = call->entry->MayPack() && call->body.size() > unpackedBytes;
+    if (packed) request.headers.emplace_back("x-gzip", "1");
+    request.body = Protocol::SealFrame(std::move(call->body), settings.APIServerSecret(), packed);
+    const std::string& token = AccountManager::Instance().Token();
+    if (!token.empty()) request.headers.emplace_back("x-token", token);
+
+    Platform::Http::Send(std::move(request), {this, [this, call = std::move(call)](const HttpAnswer& answer) { Read(*call, answer); }});
+}
+
+void APIManager::Read(Call& call, const HttpAnswer& answer) {
+    if (answer.end != Platform::HttpEnd::Finished || answer.status >= 400) return Fail(call, Protocol::UNKNOWN_ERROR, answer.Problem());
+
+    auto body = Protocol::OpenFrame(answer.body, ConfigurationController::Instance().APIServerSecret(), !answer.Header("x-gzip").empty());
+    if (!body || !call.response->ParseFromString(*body)) {
+        std::string problem = "the answer is no " + call.response->GetTypeName();
+        BIManager::Instance().SendException(problem, call.name);
+        return Fail(call, Protocol::UNKNOWN_ERROR, problem);
+    }
+    if (auto time = Number<uint64_t>(answer, "x-server-time")) SaveServerTime(*time);
+
+    int error = Number<int>(answer, "x-errno").value_or(Protocol::UNKNOWN_ERROR);
+    if (error < 1) return responses.push_back({call.name, std::move(call.onResponse)});
+    if (error == Protocol::TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnTokenExpire();
+    if (error == Protocol::REFRESH_TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnRefreshTokenExpire();
+    std::string_view message = answer.Header("x-errmsg");
+    Fail(call, static_cast<Protocol::ErrorCode>(error), std::string(message.empty() ? "Unknow" : message), true);
+}
+
+void APIManager::Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse) {
+    errors.push_back({call.name, [=, tell = std::move(call.onError)] { tell(error, message, hasResponse); }});
+}
+
+void APIManager::OnFrame() {
+    StepWaiting();
+
+    networkTimer += Platform::Clock::FrameTime();
+    if (networkTimer >= reachabilityInterval) {
+        networkTimer = 0;
+        networkStatus = Platform::Http::Reachability();
+    }
+    heartBeatTimer += Platform::Clock::FrameTime();
+    if (heartBeatTimer > heartBeatInterval) {
+        heartBeatTimer = 0;
+        HeartBeat();
+    }
+
+    // One of each a frame: a burst of answers must not make one long frame.
+    TellNext(responses);
+    TellNext(errors);
+}
+
+void APIManager::TellNext(std::deque<Outcome>& outcomes) {
+    if (outcomes.empty()) return;
+    Outcome outcome = std::move(outcomes.front());
+    outcomes.pop_front();
+    try {
+        outcome.tell();
+    } catch (const std::exception& problem) {
+        Log::Error("the answer to {0}: {1}", outcome.request, problem.what());
+        BIManager::Instance().SendException(problem.what(), outcome.request);
+    }
+}
+
+void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
+    Send<Protocol::CHeartBeat, Protocol::SHeartBeat>(
+        {},
+        [=, this](const Protocol::SHeartBeat& response) {
+            SaveServerTime(response.timestamp());
+            if (onFinish) onFinish(true);
+        },
+        [=](Protocol::ErrorCode error, const std::string& message, const auto*) {
+            if (onFinish) onFinish(false);
+            Log::Warning("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
+        });
+}
+
+void APIManager::SaveServerTime(uint64_t serverTime) {
+    lastSyncServerTime = serverTime;
+    lastSyncLocalTime = DeviceTime();
+}
+
+uint64_t APIManager::GetServerTime() const {
+    uint64_t now = DeviceTime();
+    if (!lastSyncLocalTime) return now;
+    bool trusted = now >= lastSyncLocalTime && now - lastSyncLocalTime <= clockLifetime;
+    return lastSyncServerTime + (trusted ? now - lastSyncLocalTime : 0);
+}
+
+}

@@ -1,0 +1,83 @@
+#pragma once
+// The one door to the game server. A request message CName is answered by the message SName:
+//
+//   APIManager::Instance().Send<CListMail, SListMail>(request, {this, &MailBox::OnList}, {this, &MailBox::OnError});
+//
+// Exactly one of the two calls comes, in a later frame, unless its owner has died; both may be left out. Nothing is sent
+// twice: who needs that tries again. It also keeps the server's clock, by which all events, offers and orders run.
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/Manager.h"
+#include "platform/core/Callback.h"
+
+namespace google::protobuf {
+class Message;
+}
+namespace Platform {
+struct HttpAnswer;
+}
+namespace Protocol {
+enum ErrorCode : int;
+}
+
+namespace Sdk {
+
+struct APIEntry;
+
+// What went wrong, in a number and in words; the answer if the server sent one along.
+template <class Response>
+using APIError = Platform::Callback<Protocol::ErrorCode, const std::string&, const Response*>;
+
+class APIManager : public Framework::Manager<APIManager> {
+public:
+    template <class Request, class Response>
+    void Send(const Request& request, Platform::Callback<const Response&> onResponse, APIError<Response> onError = nullptr) {
+        auto response = std::make_shared<Response>();
+        Start(request, response, [=] { onResponse(*response); },
+              [=](Protocol::ErrorCode error, const std::string& message, bool hasResponse) {
+                  onError(error, message, hasResponse ? response.get() : nullptr);
+              });
+    }
+
+    // UTC milliseconds. The device's own clock before the first answer; stands still when the device's clock was put
+    // back, or two hours after the last answer.
+    uint64_t GetServerTime() const;
+    void SaveServerTime(uint64_t serverTime);
+    void HeartBeat(std::function<void(bool)> onFinish = nullptr);
+
+    // As it was found at most a second ago.
+    bool HasNetwork() const { return networkStatus != 0; }
+    int GetNetworkStatus() const { return networkStatus; }  // 0 none, 1 the carrier's, 2 a local one
+
+    void InitImmediately() override;
+    void OnFrame() override;
+
+private:
+    struct Call;
+    using CallPtr = std::shared_ptr<Call>;
+    struct Outcome {
+        std::string request;
+        std::function<void()> tell;
+    };
+    using OnError = std::function<void(Protocol::ErrorCode, const std::string&, bool hasResponse)>;
+
+    void Start(const google::protobuf::Message& request, std::shared_ptr<google::protobuf::Message> response,
+               std::function<void()> onResponse, OnError onError);
+    void StepWaiting();
+    void Transfer(CallPtr call);
+    void Read(Call& call, const Platform::HttpAnswer& answer);
+    void Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse = false);
+    static void TellNext(std::deque<Outcome>& outcomes);
+
+    std::vector<CallPtr> waitingForLogin;
+    std::deque<Outcome> responses, errors;
+    double networkTimer = 0, heartBeatTimer = 0;
+    int networkStatus = 0;
+    uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer
+};
+
+}

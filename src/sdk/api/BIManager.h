@@ -1,0 +1,99 @@
+#pragma once
+// The one way of analytics events to the game server. Anybody hands in a message; it waits in a queue that survives a
+// restart and leaves in batches, together with who and what the player is at that moment.
+//
+//   BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_LOGIN_START);
+//   BIManager::Instance().SendEvent(fernholdEvent);
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/Manager.h"
+#include "platform/data/Field.h"
+#include "sdk/core/OutsideServices.h"
+
+namespace google::protobuf {
+class Message;
+}
+namespace Protocol {
+class BiEventCommon;
+class CSendEvents;
+enum CommonGameEventType : int;
+enum CommonOpsEventAction : int;
+enum CommonMonetizationAdEventType : int;
+enum CommonMonetizationAdEventFailedReason : int;
+enum CommonMonetizationIAPEventType : int;
+enum CommonMonetizationIAPEventFailedReason : int;
+}
+
+namespace Sdk {
+
+// Which outside services hear of an event, too.
+struct ThirdPartyTrackingConfig {
+    std::string eventName;
+    bool enableAdjust = false, enableFirebase = false;
+};
+
+class BIManager : public Framework::Manager<BIManager> {
+public:
+    using Texts = std::map<std::string, std::string>;
+
+    void SendEvent(const google::protobuf::Message& event);
+    void SendCommonEvent(const Protocol::BiEventCommon& event);
+    void SendCommonGameEvent(Protocol::CommonGameEventType type, std::vector<std::string> params = {}, const Texts& extras = {});
+    void SendCommonOpsEvent(const std::string& type, const std::string& id, Protocol::CommonOpsEventAction action,
+                            std::vector<std::string> params = {});
+    void SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEventType type, const std::string& placement,
+                                       Protocol::CommonMonetizationAdEventFailedReason reason = {}, std::vector<std::string> params = {});
+    void SendCommonMonetizationIAPEvent(Protocol::CommonMonetizationIAPEventType type, const std::string& placement,
+                                        Protocol::CommonMonetizationIAPEventFailedReason reason, const std::string& productId,
+                                        const std::string& transactionId, std::vector<std::string> params = {});
+    void SendDebugEvent(const Texts& infos);
+    // At most eleven in ten seconds.
+    void SendErrorEvent(std::string_view kind, const std::string& message, const std::string& protocol = "");
+    // A failure that was caught, with the name of the request it belongs to, if any.
+    void SendException(const std::string& message, const std::string& protocol = "");
+
+    void AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config);
+    void ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters = {});
+    // The player's spending grew by `revenue` cents: told to the outside services while the install is younger than `days`,
+    // from `threshold` cents in total on.
+    void TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days);
+
+    // Filled into every event when its batch leaves.
+    std::function<Texts()> userGroups, commonExtras;
+
+    void LocalBackupImmediately();
+
+    void InitImmediately() override;
+    void OnFrame() override;
+    void OnFocus(bool hasFocus) override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+
+private:
+    struct Event {
+        std::string type, payload;  // class name and bytes of the message
+    };
+    struct SessionState {
+        Platform::Field<uint64_t> sessionStartTime{"sessionStartTime"}, lastTickTime{"lastTickTime"};  // device milliseconds
+    };
+    using Batch = std::shared_ptr<Protocol::CSendEvents>;
+
+    void Restore();
+    void TickSession();
+    Batch TakeBatch();
+    void SendBatch(Batch batch, int attempt);
+
+    std::deque<Event> queue;
+    SessionState session;
+    std::map<std::string, ThirdPartyTrackingConfig> trackingConfigs;
+    bool queueDirty = false;
+    double sessionTimer = 0, backupTimer = 0, sendTimer = 0;
+    uint64_t sequence = 0, errorWindow = 0, errorsInWindow = 0;
+};
+
+}

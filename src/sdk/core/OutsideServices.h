@@ -1,0 +1,51 @@
+#pragma once
+// Services of other makers, as far as the SDK itself uses them. The plugin layer puts in those that it has started; the
+// game runs without any of them, so ask first: if (auto* attribution = OutsideServices::attribution) ...
+#include <map>
+#include <string>
+
+#include "platform/core/Callback.h"
+
+namespace Sdk {
+
+using TrackingParameters = std::map<std::string, std::string>;
+
+// Knows which advertisement brought this player here.
+class AttributionService {
+public:
+    virtual ~AttributionService() = default;
+    virtual void TrackEvent(const std::string& name, const TrackingParameters& parameters) = 0;
+    virtual void SetPartnerParameter(const std::string& name, const std::string& value) = 0;
+};
+
+// Events, crash reports and values that can be changed without a new build.
+class MobileServices {
+public:
+    virtual ~MobileServices() = default;
+    virtual void TrackEvent(const std::string& name, const TrackingParameters& parameters) = 0;
+    virtual void ReportProblem(const std::string& text) = 0;
+    // Values not older than that are not fetched again. Answers on the main thread, with success once the new values hold.
+    virtual void FetchValues(int64_t seconds, Platform::Callback<bool> onEnd) = 0;
+    virtual std::string Value(const std::string& key) const = 0;  // empty when there is none
+};
+
+// A social network or a device maker that vouches for the player.
+class SignInService {
+public:
+    struct Answer {
+        enum class End { Success, Cancelled, Failed } end = End::Failed;
+        std::string token, authorizationCode;  // the code only from device makers
+        bool limited = false;                  // the player allowed no tracking
+    };
+    virtual ~SignInService() = default;
+    virtual void Login(Platform::Callback<const Answer&> onEnd) = 0;  // answers at once for who is signed in already
+    virtual void LogOut(Platform::Callback<bool> onEnd) = 0;
+};
+
+struct OutsideServices {
+    static inline AttributionService* attribution = nullptr;
+    static inline MobileServices* mobile = nullptr;
+    static inline SignInService *facebook = nullptr, *apple = nullptr;
+};
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+// Base of tests that play against the local game and resource servers. A device is a folder and an id: several can be
+// used in turn, each with what it had saved.
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "local/Services.h"
+#include "platform/SceneTest.h"
+#include "platform/core/Threads.h"
+#include "platform/data/Preferences.h"
+#include "platform/device/DeviceFacts.h"
+#include "platform/net/Http.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/core/ConfigurationController.h"
+#include "sdk/storage/StorageManager.h"
+
+class ServerTest : public SceneTest {
+protected:
+    static constexpr int64_t today = 1'750'000'000'000;
+
+    ServerTest() : services({.dataFolder = folder / "server", .resourceFolder = folder / "published"}) {
+        Platform::Clock::UseManual(today);
+        Platform::Http::PretendReachability(2);
+        auto& settings = Sdk::ConfigurationController::Instance();
+        settings.API_Server_URL_Beta = services.GameAddress();
+        settings.API_Server_Secret_Beta = "development";
+        settings.Res_Server_URL_Beta = services.ResourceAddress();
+        settings.RijndaelKey = "a key of thirty-two letters long";
+        settings.RijndaelIV = "sixteen letters!";
+        Start("phone");
+    }
+    ~ServerTest() override {
+        End();
+        Platform::Preferences::Open("");
+        Platform::Http::PretendReachability(-1);
+        std::filesystem::remove_all(folder);
+    }
+
+    // Starts the program anew on that device.
+    void Start(const std::string& device) {
+        End();
+        std::filesystem::create_directories(folder / device);
+        Platform::DeviceFacts::Get().id = device;
+        Platform::Preferences::Open(folder / device / "preferences.json");
+        Sdk::StorageManager::Instance().Init(folder / device);
+        Sdk::APIManager::Instance();
+    }
+    void End() {
+        root.DestroyChildren();
+        Frame(0);
+        Platform::Preferences::Flush();
+        Platform::WaitForWorkers();
+    }
+
+    // Frames until then; false when it takes too long.
+    template <class Condition>
+    static bool Until(Condition condition, double frame = 0.02) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            Frame(frame);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return true;
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("served-player-" + std::to_string(getpid()));
+    Local::Services services;
+};

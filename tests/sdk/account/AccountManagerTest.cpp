@@ -1,0 +1,136 @@
+#include "sdk/account/AccountManager.h"
+
+#include "protocol/account.pb.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/mail.pb.h"
+#include "protocol/profile.pb.h"
+#include "sdk/ServerTest.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
+
+using namespace Sdk;
+
+namespace {
+
+class AccountManagerTest : public ServerTest {
+protected:
+    static AccountManager& Account() { return AccountManager::Instance(); }
+    static StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
+    static auto& Level() { return StorageManager::GetStorage<StorageHome>().level; }
+
+    // Runs an operation to its end: what it called back with, -1 when it never did.
+    template <class Operation>
+    static int Result(Operation operation) {
+        int result = -1;
+        operation([&](auto value, auto...) { result = static_cast<int>(value); });
+        Until([&] { return result >= 0; });
+        return result;
+    }
+    static int Login() {
+        return Result([](auto done) { Account().Login([=](bool success) { done(success); }); });
+    }
+    // An error number of the server, 0 when all went well.
+    static int ListMails() {
+        return Result([](auto done) {
+            APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
+                {}, [=](const auto&) { done(0); }, [=](Protocol::ErrorCode error, const std::string&, const auto*) { done(error); });
+        });
+    }
+};
+
+TEST_F(AccountManagerTest, ANewPlayerIsKnownAgainAfterARestart) {
+    EXPECT_EQ(Account().Status(), LoginStatus::Logout);
+    EXPECT_EQ(ListMails(), Protocol::TOKEN_EXPIRE_ERROR);
+
+    Level() = 7;
+    EXPECT_EQ(Login(), 1);
+    uint64_t player = Common().playerId;
+    Protocol::Profile copy;
+    EXPECT_TRUE(services.Find(player, copy));
+    EXPECT_NE(copy.json().find("\"level\":7"), std::string::npos);
+
+    Start("phone");
+    EXPECT_TRUE(Account().HasLogin());
+    EXPECT_EQ(ListMails(), 0);
+    EXPECT_EQ(Common().playerId, player);
+    // The tokens are nobody else's business.
+    EXPECT_EQ(Platform::Preferences::GetText("token").find(Account().Token()), std::string::npos);
+}
+
+TEST_F(AccountManagerTest, WithoutANetworkTheGameLogsInLater) {
+    services.SetOnline(false);
+    EXPECT_EQ(Login(), 0);
+    services.SetOnline(true);
+    double waited = 0;
+    EXPECT_TRUE(Until([&] { return waited += 0.5, Account().HasLogin(); }, 0.5));
+    EXPECT_GT(waited, 29);
+}
+
+TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
+    ASSERT_EQ(Login(), 1);
+    services.ExpireTokens();
+    EXPECT_EQ(ListMails(), Protocol::TOKEN_EXPIRE_ERROR);
+    EXPECT_EQ(ListMails(), 0);
+
+    // Expired by the device's clock while the program was off.
+    Platform::Clock::Shift(48 * 3600 * 1000);
+    Start("phone");
+    EXPECT_EQ(Account().Status(), LoginStatus::TokenExpired);
+    EXPECT_EQ(ListMails(), 0);
+}
+
+TEST_F(AccountManagerTest, ASecondLoginDoesNotDisturbTheFirst) {
+    int first = -1, second = -1;
+    Account().Login([&](bool success) { first = success; });
+    Account().Login([&](bool success) { second = success; });
+    EXPECT_EQ(second, 0);
+    EXPECT_TRUE(Until([&] { return first >= 0; }));
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(services.CountRequests("/api/account/login"), 1);
+}
+
+TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
+    const std::string address = "ann@orchard.example";
+    auto sendCode = [&] {
+        return Result([&](auto done) { Account().EmailAccountC2SSendAddress(address, [=](bool, int error) { done(error); }); });
+    };
+    auto bind = [&](const std::string& code) {
+        return Result([&](auto done) { Account().EmailAccountBindEmailVerify(address, code, [=](bool, int error) { done(error); }); });
+    };
+    Level() = 12;
+    ASSERT_EQ(Login(), 1);
+    uint64_t player = Common().playerId;
+    ASSERT_EQ(sendCode(), 0);
+    EXPECT_EQ(bind("wrong"), Protocol::EMAIL_VERIFY_ERROR);
+    EXPECT_EQ(bind(services.MailedCode(address)), 0);
+    EXPECT_TRUE(Account().HasBindEmail());
+    ASSERT_EQ(sendCode(), 0);
+
+    // The tablet has a player of its own so far. Its state and the account's differ: somebody has to choose.
+    Start("tablet");
+    ASSERT_EQ(Login(), 1);
+    EXPECT_NE(Common().playerId, player);
+    EXPECT_EQ(sendCode(), Protocol::EMAIL_ALREADY_BINDED_ERROR);
+    Level() = 3;
+    Account().Clear();
+    EventManager::Subscribe<ProfileConflictEvent>({&Account(), [](const ProfileConflictEvent& conflict) {
+        StorageManager::Instance().ResolveProfileConfict(conflict.serverProfile, true);
+    }});
+    EXPECT_EQ(Result([&](auto done) {
+        Account().LoginWithEmailAndVerifyCode(address, services.MailedCode(address), [=](bool success) { done(success); });
+    }), 1);
+    EXPECT_EQ(Common().playerId, player);
+    EXPECT_EQ(Level(), 12);
+
+    // The phone learns that it is no longer the player's device.
+    Start("phone");
+    int events = 0;
+    EventManager::Subscribe<AccountLoginOtherDeviceEvent>({&Account(), [&](const auto&) { events++; }});
+    EXPECT_EQ(ListMails(), Protocol::TOKEN_EXPIRE_ERROR);
+    EXPECT_TRUE(Until([&] { return events == 1; }));
+    EXPECT_EQ(Account().Status(), LoginStatus::Logout);
+}
+
+}

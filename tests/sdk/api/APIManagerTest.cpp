@@ -1,0 +1,135 @@
+#include <set>
+
+#include "protocol/bi.pb.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/others.pb.h"
+#include "protocol/profile.pb.h"
+#include "sdk/ServerTest.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/api/BIManager.h"
+
+using namespace Sdk;
+using namespace Protocol;
+
+namespace {
+
+class APIManagerTest : public ServerTest {
+protected:
+    static APIManager& Api() { return APIManager::Instance(); }
+    void Login() {
+        int result = -1;
+        AccountManager::Instance().Login([&](bool success) { result = success; });
+        ASSERT_TRUE(Until([&] { return result >= 0; }));
+        ASSERT_EQ(result, 1);
+    }
+    struct Outcome {
+        int calls = 0;
+        int error = -1;
+        std::string message;
+        bool hasResponse = false;
+    };
+    // Asks for a configuration, which needs no login.
+    Outcome Ask(const std::string& route = "minSupportAppVer") {
+        Outcome outcome;
+        CGetConfig request;
+        request.set_route(route);
+        Api().Send<CGetConfig, SGetConfig>(
+            request, [&](const SGetConfig& response) { outcome.calls++, outcome.error = 0, outcome.message = response.config().json(); },
+            [&](ErrorCode error, const std::string& message, const SGetConfig* response) {
+                outcome = {outcome.calls + 1, error, message, response != nullptr};
+            });
+        EXPECT_EQ(outcome.calls, 0);
+        Until([&] { return outcome.calls > 0; });
+        return outcome;
+    }
+};
+
+TEST_F(APIManagerTest, EveryRequestHasOneOutcomeWhateverTheServerDoes) {
+    services.SetDocument("note", "{\"text\":\"" + std::string(3000, 'a') + "\"}");  // packed on its way
+    EXPECT_EQ(Ask("note").message.size(), 3011u);
+
+    struct Case {
+        Local::Fault fault;
+        int error;
+        bool hasResponse;
+    };
+    const Case cases[] = {{{.status = 500}, UNKNOWN_ERROR, false},
+                          {{.refuse = true}, UNKNOWN_ERROR, false},
+                          {{.loseAnswer = true}, UNKNOWN_ERROR, false},
+                          {{.damage = true}, UNKNOWN_ERROR, false},
+                          {{.cutAfter = 3}, UNKNOWN_ERROR, false},
+                          {{.error = 77}, 77, true}};
+    for (const Case& c : cases) {
+        services.Add(c.fault);
+        Outcome outcome = Ask("note");
+        for (int i = 0; i < 3; i++) Frame();
+        EXPECT_EQ(outcome.calls, 1);
+        EXPECT_EQ(outcome.error, c.error);
+        EXPECT_EQ(outcome.hasResponse, c.hasResponse);
+    }
+    Platform::Http::PretendReachability(0);
+    for (int i = 0; i < 60; i++) Frame();
+    EXPECT_EQ(Ask().error, NETWORK_ERROR);
+
+    int wrongPair = 0;
+    Api().Send<CHeartBeat, SGetConfig>({}, nullptr, [&](ErrorCode error, const std::string&, const auto*) { wrongPair = error; });
+    EXPECT_EQ(wrongPair, PARAMETER_ERROR);
+}
+
+TEST_F(APIManagerTest, AnswersThatComeTogetherAreToldFrameByFrameAndAFailingOneHoldsNoneBack) {
+    std::vector<int64_t> frames;
+    for (int i = 0; i < 4; i++)
+        Api().Send<CGetConfig, SGetConfig>({}, [&, i](const auto&) {
+            frames.push_back(Platform::Clock::FrameNumber());
+            if (i == 1) throw std::runtime_error("a bad listener");
+        });
+    ASSERT_TRUE(Until([&] { return frames.size() == 4; }));
+    for (size_t i = 1; i < frames.size(); i++) EXPECT_GT(frames[i], frames[i - 1]);
+}
+
+TEST_F(APIManagerTest, TheServersClockGoesOnAndStandsStillWhenItCannotBeTrusted) {
+    using Platform::Clock;
+    EXPECT_EQ(Api().GetServerTime(), static_cast<uint64_t>(Clock::DeviceMs()));
+    services.SetClockOffset(0);
+    Ask();
+    EXPECT_NEAR(static_cast<double>(Api().GetServerTime()), static_cast<double>(services.Now()), 3000);
+
+    Api().SaveServerTime(5'000'000);
+    Clock::Shift(7'200'000);
+    EXPECT_EQ(Api().GetServerTime(), 12'200'000u);
+    Clock::Shift(1);
+    EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
+    Clock::Shift(-7'200'002);
+    EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
+}
+
+TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwork) {
+    Platform::Http::PretendReachability(0);
+    Start("phone");
+    for (int i = 0; i < 300; i++) BIManager::Instance().SendDebugEvent({{"number", std::to_string(i)}});
+    for (int i = 0; i < 40; i++) Frame(1);
+    Platform::Http::PretendReachability(2);
+    Start("phone");
+    Login();
+
+    auto numbers = [&] {
+        std::vector<int> found;
+        for (const BiEvent& event : services.Events()) {
+            BiEventCommon payload;
+            if (event.payload_type() != "BiEventCommon" || !payload.ParseFromString(event.payload()) || !payload.has_debug_event()) continue;
+            found.push_back(std::stoi(payload.debug_event().infos().at("number")));
+            EXPECT_EQ(event.common().device_id(), "phone");
+            EXPECT_NE(event.common().player_id(), 0u);
+        }
+        return found;
+    };
+    ASSERT_TRUE(Until([&] { return !services.Events().empty(); }, 0.25));
+    EXPECT_EQ(services.Events().size(), 128u);
+    services.Add({.path = "/bi", .times = 2, .status = 500});
+    ASSERT_TRUE(Until([&] { return numbers().size() >= 300; }, 0.25));
+    std::vector<int> all = numbers();
+    EXPECT_EQ(std::set<int>(all.begin(), all.end()).size(), 300u);
+    EXPECT_EQ(all.size(), 300u);
+}
+
+}
