@@ -72,6 +72,7 @@ void Builder::PlanFiles() {
     };
     static const Rule rules[] = {
         {"views/", ".xml", "prefabs/", AssetKind::View},
+        {"effects/", ".xml", "effects/", AssetKind::Effect},
         {"animations/", ".xml", "animations/", AssetKind::Controller},
     };
     for (const Rule& rule : rules)

@@ -6,6 +6,7 @@
 #include "assetbuilder/Source.h"
 #include "assetbuilder/Tables.h"
 #include "platform/draw/Texture.h"
+#include "platform/effects/Effect.h"
 #include "platform/scene/Node.h"
 #include "platform/views/ViewReader.h"
 
@@ -14,9 +15,16 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
     sources.sprite = [&](const std::string& name) -> Platform::SpritePtr {
         return art.HasSprite(name) ? std::make_shared<Platform::Sprite>() : nullptr;
     };
+    sources.effect = [&](const std::string& name) {
+        return source.files.count("effects/" + name + ".xml") ? std::make_shared<Platform::Effect>() : nullptr;
+    };
     sources.hasText = [&](const std::string& key) { return texts.Has(key); };
     sources.animate = [&](Platform::Node&, const std::string& name) { return source.files.count("animations/" + name + ".xml") > 0; };
     sources.attach = [](Platform::Node&, const std::string&) { return true; };  // classes are the program's
+
+    ForFiles(source, "effects/", ".xml", [&](const std::string& file, const std::string& xml) {
+        Platform::ReadEffect(xml, sources.sprite, [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
+    });
 
     Platform::ViewReader reader(std::move(sources));
     ForFiles(source, "views/", ".xml", [&](const std::string& file, const std::string& xml) {

@@ -9,7 +9,7 @@
 namespace Platform {
 
 enum class AssetKind : uint8_t {
-    Any, Sprite, Texture, View, Sound, Material, Text, Atlas, Font, Controller, Timeline, SkeletonData, SkeletonAtlas
+    Any, Sprite, Texture, View, Sound, Material, Text, Atlas, Font, Controller, Timeline, SkeletonData, SkeletonAtlas, Effect
 };
 
 // Which kind a class is asked for by. Each asset class says so beside its declaration:

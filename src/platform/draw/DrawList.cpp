@@ -166,14 +166,14 @@ void DrawList::AddPie(const Sprite& sprite, const Rect& rect, float share, bool 
 }
 
 void DrawList::AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::span<const Vec2> texels,
-                       std::span<const uint16_t> corners, Color own, Blend blend) {
+                       std::span<const uint16_t> corners, Color own, Blend blend, std::span<const Color> tints) {
     uint32_t packed = Pack(own);
     if (packed == 0 || points.empty() || corners.size() < 3) return;
     Rect part = TexelsOf(sprite);
     uint32_t first = Begin(sprite.texture, blend);
     for (size_t i = 0; i < points.size(); ++i) {
         Vec2 at = i < texels.size() ? texels[i] : Vec2{};
-        AddVertex(points[i], {part.x + part.width * at.x, part.y + part.height * at.y}, packed);
+        AddVertex(points[i], {part.x + part.width * at.x, part.y + part.height * at.y}, i < tints.size() ? Pack(own * tints[i]) : packed);
     }
     for (uint16_t corner : corners) indices.push_back(first + corner);
     calls.back().indexCount += static_cast<uint32_t>(corners.size());

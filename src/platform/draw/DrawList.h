@@ -53,9 +53,9 @@ public:
     void AddPie(const Sprite& sprite, const Rect& rect, float share, bool clockwise, Color color = {});
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {}, Blend blend = Blend::Normal);
     void AddRect(const Rect& rect, Color color);
-    // Texels count inside the sprite, 0 to 1, y down.
+    // Texels count inside the sprite, 0 to 1, y down. Points may have tints of their own.
     void AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::span<const Vec2> texels,
-                 std::span<const uint16_t> corners, Color color = {}, Blend blend = Blend::Normal);
+                 std::span<const uint16_t> corners, Color color = {}, Blend blend = Blend::Normal, std::span<const Color> tints = {});
 
     const std::vector<DrawVertex>& Vertices() const { return vertices; }
     const std::vector<uint32_t>& Indices() const { return indices; }

@@ -9,14 +9,13 @@
 
 #include "platform/core/Format.h"
 #include "platform/core/Math.h"
+#include "platform/core/Words.h"
 #include "platform/views/ViewReader.h"
 
 namespace Platform {
 
 class Node;
 class ViewElement;
-
-std::vector<std::string_view> Words(std::string_view text);  // split at blanks
 
 struct ViewFile {
     const std::string* name;

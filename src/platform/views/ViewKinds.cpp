@@ -1,4 +1,5 @@
 #include "platform/core/Format.h"
+#include "platform/effects/Particles.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/LayoutElement.h"
@@ -228,6 +229,15 @@ Vec2 MakeGrid(ViewElement& element, Node& node) { return FillGroup(element, Add<
 
 // --- Others ----------------------------------------------------------------------------------------------------------
 
+// <particles effect="merge-stars"/>: begins anew each time it is shown.
+Vec2 MakeParticles(ViewElement& element, Node& node) {
+    std::string name = element.Text("effect");
+    EffectPtr effect = element.build.sources.effect(name);
+    if (!effect) element.Complain(Format("there is no effect \"{0}\"", name));
+    Add<Particles>(node).SetEffect(effect);
+    return {100, 100};
+}
+
 Vec2 MakeNothing(ViewElement&, Node&) { return {100, 100}; }
 
 // What stands for something that is wrong in the file: bright, so that its author sees it.
@@ -252,6 +262,7 @@ constexpr ViewKind kinds[] = {
     {"row", MakeRow},
     {"column", MakeColumn},
     {"grid", MakeGrid},
+    {"particles", MakeParticles},
     {"missing", MakeMissing},
 };
 

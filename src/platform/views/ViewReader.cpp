@@ -1,10 +1,10 @@
 #include "platform/views/ViewReader.h"
 
-#include <charconv>
 #include <cstring>
 #include <map>
 #include <pugixml.hpp>
 
+#include "platform/core/Number.h"
 #include "platform/scene/Node.h"
 #include "platform/views/ViewElement.h"
 
@@ -22,30 +22,18 @@ constexpr AnchorWord anchorWords[] = {
     {"top-left", {0, 1}},       {"top-right", {1, 1}},   {"bottom-left", {0, 0}},   {"bottom-right", {1, 0}},
 };
 
+bool ToFloat(std::string_view text, float& value) {
+    std::optional<float> number = ParseNumber<float>(text);
+    if (number) value = *number;
+    return number.has_value();
+}
+
 const AnchorWord* FindAnchor(std::string_view word) {
     for (const AnchorWord& a : anchorWords)
         if (word == a.word) return &a;
     return nullptr;
 }
 
-bool ToFloat(std::string_view text, float& value) {
-    if (!text.empty() && text[0] == '+') text.remove_prefix(1);
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size();
-}
-
-}
-
-std::vector<std::string_view> Words(std::string_view text) {
-    std::vector<std::string_view> words;
-    size_t at = 0;
-    while (at < text.size()) {
-        size_t begin = text.find_first_not_of(" \n\t", at);
-        if (begin == std::string_view::npos) break;
-        at = std::min(text.find_first_of(" \n\t", begin), text.size());
-        words.push_back(text.substr(begin, at - begin));
-    }
-    return words;
 }
 
 // A look or a building block that views use by name.
@@ -149,17 +137,13 @@ Color ViewElement::Colour(std::string_view name, Color fallback) {
     const std::string* value = Get(name);
     if (!value) return fallback;
     auto words = Words(*value);
-    uint32_t hex = 0;
-    std::string_view code = words.empty() ? std::string_view() : words[0];
-    bool good = (code.size() == 7 || code.size() == 9) && code[0] == '#' &&
-                std::from_chars(code.data() + 1, code.data() + code.size(), hex, 16).ptr == code.data() + code.size();
-    if (!good) {
+    std::optional<Color> read = words.empty() ? std::nullopt : ParseColor(words[0]);
+    if (!read) {
         Complain(Format("\"{0}\" is no colour for {1}", *value, name));
         return {1, 0, 1, 1};
     }
-    Color color = code.size() == 9 ? Color::Hex(hex >> 8, (hex & 255) / 255.f) : Color::Hex(hex);
-    float percent = 0;
-    if (words.size() > 1 && words[1].ends_with('%') && ToFloat(words[1].substr(0, words[1].size() - 1), percent)) color.a = percent / 100;
+    Color color = *read;
+    if (words.size() > 1 && words[1].ends_with('%')) color.a = ParseNumber<float>(words[1].substr(0, words[1].size() - 1)).value_or(100) / 100;
     return color;
 }
 

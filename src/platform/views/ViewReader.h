@@ -16,6 +16,7 @@ class AnimationControllerData;
 class Material;
 class Node;
 class Sprite;
+struct Effect;
 
 struct ViewProblem {
     std::string file;
@@ -26,6 +27,7 @@ struct ViewProblem {
 // Where a reader finds what a view names.
 struct ViewSources {
     std::function<std::shared_ptr<const Sprite>(const std::string& name)> sprite;  // "panel" or "MergeIconAtlas/item_11001"
+    std::function<std::shared_ptr<const Effect>(const std::string& name)> effect;
     std::function<bool(const std::string& key)> hasText;
     std::function<bool(Node& node, const std::string& controller)> animate;  // attaches a controller by name
     std::function<bool(Node& node, const std::string& className)> attach;    // attaches a component by its class name

@@ -6,6 +6,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/assets/Bundle.h"
 #include "platform/core/Log.h"
+#include "platform/effects/Effect.h"
 #include "platform/scene/Node.h"
 #include "platform/views/ViewReader.h"
 
@@ -21,6 +22,7 @@ void LogProblems(ViewReader& reader) {
 ViewSources Sources() {
     ViewSources sources;
     sources.sprite = [](const std::string& name) { return Assets::FindSprite(name); };
+    sources.effect = [](const std::string& name) { return FindEffect(name); };
     sources.hasText = [](const std::string&) { return true; };  // checked when the assets are built
     sources.animate = [](Node&, const std::string&) { return true; };
     sources.attach = [](Node& node, const std::string& name) {
@@ -40,6 +42,7 @@ ViewTemplate::~ViewTemplate() {
 }
 
 void Views::Begin() {
+    BeginEffects();
     reader = std::make_unique<ViewReader>(Sources());
     if (BundlePtr shared = Assets::FindBundle("prefabs.ab"))
         for (const std::string& name : shared->Names(AssetKind::Text)) reader->ReadLibrary(shared->Load<TextAsset>(name)->text, name);

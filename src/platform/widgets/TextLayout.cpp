@@ -1,10 +1,11 @@
 #include "platform/widgets/TextLayout.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdlib>
 
+#include "platform/core/Number.h"
 #include "platform/core/Utf8.h"
+#include "platform/core/Words.h"
 
 namespace Platform {
 
@@ -98,11 +99,10 @@ bool TextLayout::ReadTag(std::string_view text, size_t& at, Tags& tags, std::spa
     if (end == text.npos) return false;
     std::string_view tag = text.substr(at + 1, end - at - 1), name = tag.substr(0, tag.find('='));
     std::string_view value = name.size() < tag.size() ? tag.substr(tag.rfind('=') + 1) : "";
-    if (name == "color" && value.starts_with('#')) {
-        uint32_t hex = 0;
-        auto [rest, error] = std::from_chars(value.data() + 1, value.data() + value.size(), hex, 16);
-        if (error != std::errc() || rest != value.data() + value.size() || (value.size() != 7 && value.size() != 9)) return false;
-        tags.colors.push_back(value.size() == 9 ? Color::Hex(hex >> 8, float(hex & 255) / 255) : Color::Hex(hex));
+    if (name == "color") {
+        std::optional<Color> color = ParseColor(value);
+        if (!color) return false;
+        tags.colors.push_back(*color);
     } else if (name == "/color") {
         if (!tags.colors.empty()) tags.colors.pop_back();
     } else if (name == "mspace") {
@@ -112,10 +112,8 @@ bool TextLayout::ReadTag(std::string_view text, size_t& at, Tags& tags, std::spa
     } else if (name == "sprite") {
         // By name, else by number.
         auto found = std::find_if(sprites.begin(), sprites.end(), [&](const SpritePtr& s) { return s && s->name == value; });
-        size_t number = 0;
-        if (found == sprites.end() && std::from_chars(value.data(), value.data() + value.size(), number).ec == std::errc() &&
-            number < sprites.size())
-            found = sprites.begin() + static_cast<std::ptrdiff_t>(number);
+        size_t number = ParseNumber<size_t>(value).value_or(sprites.size());
+        if (found == sprites.end() && number < sprites.size()) found = sprites.begin() + static_cast<std::ptrdiff_t>(number);
         if (found != sprites.end() && *found) {
             Item item;
             item.mark.sprite = *found;

@@ -1,0 +1,14 @@
+#pragma once
+// What authors write into attributes: words, and colours as "#RRGGBB" or "#RRGGBBAA".
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "platform/core/Math.h"
+
+namespace Platform {
+
+std::vector<std::string_view> Words(std::string_view text);  // split at blanks
+std::optional<Color> ParseColor(std::string_view code);
+
+}
