@@ -11,8 +11,8 @@ struct Place { double x, y, size; };  // upper left corner and size, as shares o
 // Back to front. Copies overlap as a small heap, so that x2 and x3 stay readable at 30 pixels.
 const std::vector<Place>& PlacesOf(int copies) {
     static const std::vector<Place> one{{0, 0, 1}}, two{{0, 0, .68}, {.32, .3, .68}},
-        three{{.22, 0, .56}, {0, .38, .56}, {.44, .42, .56}},
-        five{{.1, 0, .44}, {.46, 0, .44}, {0, .34, .46}, {.54, .34, .46}, {.24, .46, .52}};
+        three{{0, .38, .54}, {.46, .38, .54}, {.2, .08, .6}},
+        five{{.12, .02, .46}, {.42, .02, .46}, {0, .34, .5}, {.5, .34, .5}, {.21, .26, .58}};
     return copies == 2 ? two : copies == 3 ? three : copies == 5 ? five : one;
 }
 
