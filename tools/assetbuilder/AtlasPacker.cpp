@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace {
 
@@ -36,9 +37,8 @@ int PlaceAll(std::vector<PackBox*>& order, int sheetWidth, int largest) {
     return height;
 }
 
-}
-
-PackSize PackAtlas(std::vector<PackBox>& boxes, int largest, int step) {
+// Size 0 when they do not fit.
+PackSize PackSheet(std::span<PackBox> boxes, int largest, int step) {
     std::vector<PackBox*> order;
     double area = 0;
     int widest = step;
@@ -64,4 +64,25 @@ PackSize PackAtlas(std::vector<PackBox>& boxes, int largest, int step) {
     }
     if (best.width > 0) PlaceAll(order, best.width, largest);
     return best;
+}
+
+}
+
+std::vector<PackSize> PackAtlas(std::vector<PackBox>& boxes, int largest, int step) {
+    double area = 0;
+    for (const PackBox& box : boxes) area += double(box.width) * box.height;
+
+    for (size_t count = 1; count <= boxes.size(); ++count) {
+        std::vector<PackSize> sheets;
+        double done = 0;
+        for (size_t begin = 0; begin < boxes.size() && (sheets.empty() || sheets.back().width > 0);) {
+            size_t end = begin;
+            do done += double(boxes[end].width) * boxes[end].height, boxes[end++].sheet = static_cast<int>(sheets.size());
+            while (end < boxes.size() && done < area * double(sheets.size() + 1) / double(count));
+            sheets.push_back(PackSheet({&boxes[begin], end - begin}, largest, step));
+            begin = end;
+        }
+        if (!sheets.empty() && sheets.back().width > 0) return sheets;
+    }
+    return {};
 }

@@ -1,13 +1,14 @@
 #pragma once
-// Finds a place for each picture on one sheet that is as small as possible.
+// Finds places for pictures on sheets that are as few and as small as possible.
 #include <vector>
 
 struct PackBox {
     int width = 0, height = 0;  // wanted
-    int x = 0, y = 0;           // found
+    int sheet = 0, x = 0, y = 0;  // found
 };
 
 struct PackSize { int width = 0, height = 0; };
 
-// Size 0 when the boxes do not fit on a sheet of `largest` squared. Widths and places are multiples of `step`.
-PackSize PackAtlas(std::vector<PackBox>& boxes, int largest, int step);
+// The sheets, none larger than `largest` squared; no sheets at all when a single box does not fit. Neighbours in the list
+// lie on the same sheet. Widths and places are multiples of `step`.
+std::vector<PackSize> PackAtlas(std::vector<PackBox>& boxes, int largest, int step);

@@ -66,13 +66,18 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
         pictures.push_back(std::move(surface));
     }
 
-    PackSize size = PackAtlas(boxes, LargestSheet, Margin);
-    if (size.width == 0) {
-        problems.Add(entries[0].file, 1, "the sprites of " + name + " do not fit on one sheet; split the atlas");
+    std::vector<PackSize> sizes = PackAtlas(boxes, LargestSheet, Margin);
+    if (sizes.empty()) {
+        problems.Add(entries[0].file, 1, "a sprite of " + name + " is too large for any sheet");
         return writer;
     }
-    std::string pixels(size_t(4) * size.width * size.height, '\0');
-    for (size_t i = 0; i < pictures.size(); ++i) Place(pictures[i], boxes[i], pixels, size.width);
+    std::vector<std::string> sheets, textures;
+    for (PackSize size : sizes) sheets.emplace_back(size_t(4) * size.width * size.height, '\0');
+    for (size_t i = 0; i < pictures.size(); ++i) Place(pictures[i], boxes[i], sheets[boxes[i].sheet], sizes[boxes[i].sheet].width);
+    for (size_t i = 0; i < sheets.size(); ++i) {
+        textures.push_back(name + ".pixels" + std::to_string(i));
+        writer.AddTexture(textures[i], sizes[i].width, sizes[i].height, std::move(sheets[i]));
+    }
 
     std::vector<Platform::BundleWriter::Placed> sprites;
     for (size_t i = 0; i < entries.size(); ++i) {
@@ -88,10 +93,8 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
             const float(&slice)[4] = entry.part->slice;
             sprite.border = {.left = slice[3], .right = slice[1], .top = slice[0], .bottom = slice[2]};
         }
-        sprites.push_back({std::move(sprite)});
+        sprites.push_back({std::move(sprite), static_cast<uint16_t>(box.sheet)});
     }
-    const std::string texture[] = {name + ".pixels"};
-    writer.AddTexture(texture[0], size.width, size.height, std::move(pixels));
-    writer.AddAtlas(name, texture, sprites);
+    writer.AddAtlas(name, textures, sprites);
     return writer;
 }
