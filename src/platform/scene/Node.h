@@ -66,6 +66,7 @@ public:
     // Components.
     template <class T>
     T* Attach() { return static_cast<T*>(AttachNew(TypeOf<T>())); }
+    Component* Attach(const ComponentType& type) { return AttachNew(type); }
     Component* Attach(std::string_view className);  // from the registered classes; none and a log line when unknown
     // For whoever builds templates: the component's steps begin when a copy is first shown, or with EnsureCreated.
     Component* AttachUncreated(const ComponentType& type);

@@ -433,10 +433,15 @@ Node* ViewReader::Read(std::string_view xml, const std::string& file) {
         builder.MakeAll(standIn.document_element(), here, nullptr, root);
         return root;
     }
-    // The root element is the view itself: a full screen, or what its attributes say.
     ViewElement view(builder, document.document_element(), here, nullptr);
+    if (std::strcmp(document.document_element().name(), "view") != 0) {
+        // Any other element may be the whole view: a cell, a pop-up's panel.
+        root->DestroyNow();
+        view.Default("name", name);
+        return builder.Make(view, nullptr);
+    }
+    // <view> is a full screen, or what its attributes say.
     builder.ApplyStyles(view);
-    if (std::strcmp(document.document_element().name(), "view") != 0) view.Complain("a view file begins with <view>");
     root->SetName(view.Text("name", name));
     Place(view, *root, {100, 100}, true);
     ReadCommon(view, *root);

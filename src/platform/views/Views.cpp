@@ -54,15 +54,19 @@ void Views::Begin() {
     });
 }
 
-std::shared_ptr<ViewTemplate> Views::Find(std::string_view path) {
-    auto found = Assets::Load<ViewTemplate>("prefabs/" + std::string(path));
-    if (!found) Log::Error("there is no view {0}", path);
-    return found;
+Node* Views::TryCreate(std::string_view path, Node* parent) {
+    auto view = Assets::Load<ViewTemplate>(path);
+    if (!view) return nullptr;
+    Node* copy = Node::Copy(*view->root, parent);
+    // Bundles know their assets in lower case only.
+    copy->SetName(std::string(path.substr(path.rfind('/') + 1)) + " (Copy)");
+    return copy;
 }
 
 Node* Views::Create(std::string_view path, Node* parent) {
-    auto view = Find(path);
-    return view ? Node::Copy(*view->root, parent) : nullptr;
+    Node* copy = TryCreate("Prefabs/" + std::string(path), parent);
+    if (!copy) Log::Error("there is no view {0}", path);
+    return copy;
 }
 
 }

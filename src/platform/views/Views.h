@@ -27,8 +27,9 @@ class Views {
 public:
     // At start-up, once Assets knows its folders: views come out of bundles from now on.
     static void Begin();
-    static std::shared_ptr<ViewTemplate> Find(std::string_view path);
     static Node* Create(std::string_view path, Node* parent = nullptr);
+    // By its whole path, "Prefabs/Common/UIPopupNotice"; none without a log line.
+    static Node* TryCreate(std::string_view path, Node* parent = nullptr);
 };
 
 }

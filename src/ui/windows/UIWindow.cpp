@@ -1,0 +1,120 @@
+#include "ui/windows/UIWindow.h"
+
+#include "services/view/PlayAnimation.h"
+#include "platform/scene/Canvas.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+void UIWindow::OnCreate() {
+    InitCanvas();
+    for (Text* text : GetNode().GetInChildren<Text>()) {
+        if (dynamic_cast<RichText*>(text)) continue;
+        std::string result;
+        if (LocalizationManager::Instance().TryGetLocalizedString(text->GetText(), result)) text->SetText(result);
+    }
+    PrivateAwake();
+}
+
+void UIWindow::InitCanvas() {
+    if (!canvas) canvas = GetNode().Require<Canvas>();
+}
+
+void UIWindow::OnActivateWindow() {
+    After(this, 0.5, [this] { canClickMask = canClickMask || GetNode().IsActive(); });
+}
+
+void UIWindow::ShowUI() {
+    mIsOpen = true;
+    isClosing = false;
+    GetNode().SetActive(true);
+}
+
+void UIWindow::OpenWindow(const Value::List& objs) {
+    ShowUI();
+    OnOpenWindow(objs);
+    OpenWindowAudio();
+}
+
+void UIWindow::OpenWindowAudio() {
+    if (isPlayDefaultAudio) AudioManager::PlaySound("sfx_ui_inferface_open");
+}
+
+void UIWindow::CloseWindow(bool destroy) {
+    OnCloseWindow(destroy);
+    mIsOpen = false;
+    if (destroy) GetNode().Destroy();
+    GetNode().SetActive(false);
+}
+
+void UIWindow::ReloadWindow() {
+    ShowUI();
+    OnReloadWindow();
+}
+
+void UIWindow::CloseWindowWithinUIMgr(bool destroy, const std::function<void()>& callback) {
+    if (callback) callback();
+    UIManager::Instance().CloseWindow(mWindowName, destroy);
+}
+
+bool UIWindow::OnBack() {
+    AudioManager::PlaySound("sfx_button_m");
+    return UIManager::Instance().CloseWindow(mWindowName, true);
+}
+
+void UIWindow::ClickUIMask() {
+    if (canClickMask) CloseWindowWithinUIMgr(true);
+}
+
+void UIWindow::AnimCloseWindow(std::function<void()> closeCall, bool destroy) {
+    if (isClosing) return;
+    isClosing = true;
+    auto close = [this, closeCall = std::move(closeCall), destroy] {
+        CloseWindowWithinUIMgr(destroy);
+        if (closeCall) closeCall();
+    };
+    if (!HasAnimator(GetNode())) return close();
+    Start(this, PlayAnimation(&GetNode(), UIAnimationConst::DisAppear, "", close, true));
+}
+
+Node* UIWindow::FindObj(std::string_view path, const Node* par) const { return (par ? par : &GetNode())->Find(path); }
+
+Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction action, bool playAudio) {
+    Node* node = FindObj(target, par);
+    if (!node) {
+        Log::Error("未找到　{0}/{1}", GetNode().Name(), target);
+        return nullptr;
+    }
+    Button* button = node->Get<Button>();
+    if (!button) return node;
+    button->clicked.Add({this, [node = Ref<Node>(node), action = std::move(action), playAudio] {
+        if (playAudio) AudioManager::PlaySound("sfx_button_m");
+        if (action && node) action(*node);
+    }});
+    return node;
+}
+
+Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Node* par, bool playAudio) {
+    if (Node* node = FindObj(target, par)) {
+        if (!node->Get<Button>()) {
+            node->Attach<Button>();
+            if (!node->Get<Drawable>()) node->Attach<Image>()->drawsNothing = true;
+        }
+        node->Get<Button>()->clicked.RemoveAll();
+    }
+    return BindEvent(target, par, std::move(action), playAudio);
+}
+
+Node* UIWindowController::GetItem(std::string_view key, const Node* parObj) const {
+    Node* node = FindObj(key, parObj);
+    if (!node) Log::Error("GetItem failed, window controller name : {0},  key = {1}", TypeName(), key);
+    return node;
+}
+
+}

@@ -1,0 +1,103 @@
+#include "ui/windows/UIManager.h"
+
+#include "platform/SceneTest.h"
+#include "platform/assets/Assets.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Screen.h"
+#include "platform/views/Views.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIRoot.h"
+#include "ui/windows/UIWindow.h"
+
+using namespace Game;
+
+namespace {
+
+struct TestWindow : UIWindowController {
+    void PrivateAwake() override { ++made; }
+    void OnOpenWindow(const Value::List& objs) override { opened.push_back(objs.empty() ? 0 : objs[0].As<int>()); }
+    static inline int made = 0;
+    std::vector<int> opened;
+};
+
+class UIManagerTest : public SceneTest {
+protected:
+    UIManagerTest() {
+        Screen::SetSize(768, 1366);
+        Assets::SetFolders({"assets"});
+        Views::Begin();
+        TestWindow::made = 0;
+        for (std::string_view path : {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup})
+            UIManager::AddWindowClass<TestWindow>(path);
+        ui.Init();
+    }
+    TestWindow* Open(std::string_view path, int value = 0) { return dynamic_cast<TestWindow*>(ui.OpenWindow(path, {value})); }
+    static int Order(UIWindow* window) { return window->GetCanvas()->Order(); }
+    UIManager& ui = UIManager::Instance();
+};
+
+TEST_F(UIManagerTest, LayersComeBeforeTheOrderOfOpening) {
+    TestWindow* box = Open(UINameConst::UIMsgBox);
+    TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    ASSERT_TRUE(box && welcome);
+    EXPECT_EQ(Order(box), 5);
+    EXPECT_EQ(Order(welcome), 15);
+    Open(UINameConst::UIMsgBox, 3);
+    EXPECT_EQ(Order(box), 15);
+    EXPECT_EQ(Order(welcome), 5);
+    TestWindow* currency = Open(UINameConst::UICurrencyGroup);
+    EXPECT_EQ(Order(currency), 5);
+    EXPECT_THAT(box->opened, testing::ElementsAre(0, 3));
+    EXPECT_EQ(TestWindow::made, 3);
+
+    box->GetCanvas()->SetOrder(1000);
+    Open(UINameConst::UINotice);
+    EXPECT_EQ(Order(box), 1000);
+    EXPECT_EQ(ui.GetTopWindow()->WindowName(), UINameConst::UINotice);
+}
+
+TEST_F(UIManagerTest, HiddenWindowsStayAndDestroyedOnesAreMadeAnew) {
+    TestWindow* box = Open(UINameConst::UIMsgBox);
+    EXPECT_TRUE(ui.CloseWindow(UINameConst::UIMsgBox));
+    EXPECT_FALSE(ui.GetOpenedWindowByPath(UINameConst::UIMsgBox));
+    EXPECT_EQ(Open(UINameConst::UIMsgBox), box);
+    Ref<UIWindow> old = box;
+    ui.CloseWindow(UINameConst::UIMsgBox, true);
+    Frame();
+    EXPECT_FALSE(old);
+    EXPECT_TRUE(Open(UINameConst::UIMsgBox));
+    EXPECT_EQ(TestWindow::made, 2);
+    EXPECT_FALSE(ui.CloseWindow("Nobody/Knows"));
+}
+
+TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {
+    TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    ASSERT_TRUE(welcome);
+    EXPECT_TRUE(ui.HavePopUpWindow());
+    EXPECT_EQ(welcome->GetNode().Child(0)->Name(), "UIMask (Copy)");
+    auto tapBeside = [] {
+        Input::Feed(0, TouchPhase::Began, {5, 5});
+        Frame();
+        Input::Feed(0, TouchPhase::Ended, {5, 5});
+        Frame();
+        Frame();
+    };
+    Frame();
+    tapBeside();
+    EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome));
+    Frame(1.5);
+    tapBeside();
+    EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UIPopupWelcome));
+    EXPECT_FALSE(ui.HavePopUpWindow());
+}
+
+TEST_F(UIManagerTest, WhatCannotBeOpenedSaysWhy) {
+    EXPECT_FALSE(ui.OpenWindow("Home/UIMainGroup"));
+    EXPECT_FALSE(ui.OpenWindow(UINameConst::UIReward));
+    EXPECT_FALSE(ui.OpenWindow(UINameConst::UIWaiting));
+    EXPECT_EQ(ui.GetWindowsCount(), 0);
+    EXPECT_GE(Errors(), 3u);
+}
+
+}
