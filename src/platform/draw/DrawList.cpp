@@ -83,10 +83,57 @@ uint32_t DrawList::Pack(Color own) const {
 // Opens a draw call or goes on with the last one; answers the number of the next vertex.
 uint32_t DrawList::Begin(const TexturePtr& texture, Blend blend) {
     const Rect* clip = Clip();
-    bool same = !calls.empty() && calls.back().texture == texture && calls.back().blend == blend &&
-                calls.back().clipped == (clip != nullptr) && (!clip || calls.back().clip == *clip);
-    if (!same) calls.push_back({texture, blend, clip != nullptr, clip ? *clip : Rect{}, static_cast<uint32_t>(indices.size()), 0});
+    DrawCall call{texture, blend, clip != nullptr, clip ? *clip : Rect{}, static_cast<uint32_t>(indices.size()), 0};
+    if (calls.empty() || isNewPart || !calls.back().GoesWith(call)) calls.push_back(std::move(call));
+    isNewPart = false;
     return static_cast<uint32_t>(vertices.size());
+}
+
+Rect DrawList::BoundsOf(const DrawCall& call) const {
+    constexpr float Edge = 1;  // soft edges reach a little further
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (uint32_t i = call.firstIndex; i < call.firstIndex + call.indexCount; ++i) {
+        Vec2 at = vertices[indices[i]].position;
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    Rect bounds{low.x - Edge, low.y - Edge, high.x - low.x + 2 * Edge, high.y - low.y + 2 * Edge};
+    return call.clipped ? bounds.Intersect(call.clip) : bounds;
+}
+
+void DrawList::Gather() {
+    // Each call joins the first group of its kind after whose other members nothing lies below it.
+    std::vector<std::vector<size_t>> groups;
+    std::vector<Rect> bounds(calls.size());
+    for (size_t i = 0; i < calls.size(); ++i) {
+        bounds[i] = BoundsOf(calls[i]);
+        const uint32_t* corner = &indices[calls[i].firstIndex];
+        if (calls[i].texture && calls[i].indexCount > 0) calls[i].level = LevelFor(*calls[i].texture, vertices[corner[0]], vertices[corner[1]], vertices[corner[2]]);
+        size_t target = groups.size();
+        for (size_t g = groups.size(); g-- > 0;) {
+            if (calls[groups[g][0]].GoesWith(calls[i])) target = g;
+            if (std::ranges::any_of(groups[g], [&](size_t other) { return bounds[other].Overlaps(bounds[i]); })) break;
+        }
+        if (target == groups.size()) groups.emplace_back();
+        groups[target].push_back(i);
+    }
+    if (groups.size() == calls.size()) return;
+
+    gatheredIndices.clear();
+    std::vector<DrawCall> gathered;
+    for (const std::vector<size_t>& group : groups) {
+        DrawCall& whole = gathered.emplace_back(std::move(calls[group[0]]));
+        uint32_t first = whole.firstIndex, count = whole.indexCount;
+        whole.firstIndex = static_cast<uint32_t>(gatheredIndices.size());
+        for (size_t i = 0;;) {
+            gatheredIndices.insert(gatheredIndices.end(), indices.begin() + first, indices.begin() + first + count);
+            if (++i == group.size()) break;
+            first = calls[group[i]].firstIndex, count = calls[group[i]].indexCount;
+        }
+        whole.indexCount = static_cast<uint32_t>(gatheredIndices.size()) - whole.firstIndex;
+    }
+    calls = std::move(gathered);
+    indices.swap(gatheredIndices);
 }
 
 void DrawList::AddIndices(uint32_t first, std::initializer_list<uint32_t> corners) {

@@ -23,11 +23,15 @@ int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, c
 enum class Blend : uint8_t { Normal, Add };
 
 struct DrawCall {
+    bool GoesWith(const DrawCall& other) const {
+        return texture == other.texture && level == other.level && blend == other.blend && clipped == other.clipped && (!clipped || clip == other.clip);
+    }
     TexturePtr texture;  // none: plain colour
     Blend blend = Blend::Normal;
     bool clipped = false;
     Rect clip;  // screen pixels
     uint32_t firstIndex = 0, indexCount = 0;
+    int level = 0;  // once gathered: of the texture's smaller copies, the one that suits its first triangle
 };
 
 class DrawList {
@@ -38,7 +42,7 @@ public:
     // What is drawn next: placement (local to screen pixels), colour and clip of everything around it.
     void SetPlacement(const Affine& toScreen) { placement = toScreen; }
     const Affine& Placement() const { return placement; }
-    void SetTint(Color tint) { color = tint; }
+    void SetTint(Color tint) { color = tint, isNewPart = true; }
     Color Tint() const { return color; }
     void PushClip(const Rect& screenPixels);  // cut by the clip around it
     void PopClip();
@@ -57,6 +61,10 @@ public:
     void AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::span<const Vec2> texels,
                  std::span<const uint16_t> corners, Color color = {}, Blend blend = Blend::Normal, std::span<const Color> tints = {});
 
+    // Once all is added: what has the same texture becomes one call, also across others that it does not touch. The
+    // picture stays the same, and the graphics card has far less to do. What was added under one tint stays together.
+    void Gather();
+
     const std::vector<DrawVertex>& Vertices() const { return vertices; }
     const std::vector<uint32_t>& Indices() const { return indices; }
     const std::vector<DrawCall>& Calls() const { return calls; }
@@ -64,16 +72,18 @@ public:
 private:
     bool IsOutside(const Rect& rect) const;
     uint32_t Begin(const TexturePtr& texture, Blend blend);
+    Rect BoundsOf(const DrawCall& call) const;
     void AddVertex(Vec2 point, Vec2 texel, uint32_t packed) { vertices.push_back({placement.Apply(point), texel, packed}); }
     void AddIndices(uint32_t first, std::initializer_list<uint32_t> corners);
     uint32_t Pack(Color color) const;
     std::vector<DrawVertex> vertices;
-    std::vector<uint32_t> indices;
+    std::vector<uint32_t> indices, gatheredIndices;
     std::vector<DrawCall> calls;
     std::vector<Rect> clips;
     Rect view;  // empty: everything is in view
     Affine placement;
     Color color;
+    bool isNewPart = false;
 };
 
 }

@@ -20,9 +20,15 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
         std::memcpy(&pixels[(size_t(row) * width + part.left) * 4], source + (size_t(row - y) * w + part.left - x) * 4,
                     size_t(part.right - part.left) * 4);
 
-    changed = changed.IsEmpty() ? part
-                                : Box{std::min(changed.left, part.left), std::min(changed.top, part.top),
-                                      std::max(changed.right, part.right), std::max(changed.bottom, part.bottom)};
+    // Small parts far from each other, like new letters, are sent one by one; very many at once.
+    constexpr size_t mostParts = 32;
+    changed.push_back(part);
+    if (changed.size() > mostParts) {
+        Box all = part;
+        for (const Box& box : changed)
+            all = {std::min(all.left, box.left), std::min(all.top, box.top), std::max(all.right, box.right), std::max(all.bottom, box.bottom)};
+        changed = {all};
+    }
     for (int number = 1; number <= static_cast<int>(smaller.size()); ++number) {
         part = {part.left / 2, part.top / 2, (part.right + 1) / 2, (part.bottom + 1) / 2};
         Shrink(number, part);

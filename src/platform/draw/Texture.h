@@ -30,13 +30,13 @@ public:
     };
     Level GetLevel(int number) const;
 
-    // The copy on the graphics card, owned by the screen that made it, and which part of the pixels it lacks.
+    // The copy on the graphics card, owned by the screen that made it, and which parts of the pixels it lacks.
     struct Box {
         int left = 0, top = 0, right = 0, bottom = 0;
         bool IsEmpty() const { return left >= right || top >= bottom; }
     };
     mutable std::shared_ptr<void> uploaded;
-    mutable Box changed;
+    mutable std::vector<Box> changed;
     // Parts of this picture in other colours, see Material.h.
     struct Recolored;
     mutable std::shared_ptr<Recolored> recolored;

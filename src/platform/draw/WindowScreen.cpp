@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <mutex>
+#include <utility>
 
 #include "platform/core/Log.h"
 #include "platform/draw/DrawList.h"
@@ -81,11 +82,9 @@ struct WindowScreen::Card {
             uploaded->given = given;
             uploaded->generation = generation;
             texture.uploaded = uploaded;
-            texture.changed = {};
+            texture.changed.clear();
         }
-        Texture::Box part = texture.changed;
-        texture.changed = {};
-        if (!part.IsEmpty())
+        for (Texture::Box part : std::exchange(texture.changed, {}))
             for (int i = 0; i < static_cast<int>(uploaded->levels.size()); ++i) {
                 if (uploaded->levels[i]) Upload(uploaded->levels[i], texture.GetLevel(i), part);
                 part = {part.left / 2, part.top / 2, (part.right + 1) / 2, (part.bottom + 1) / 2};

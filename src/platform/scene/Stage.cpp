@@ -182,6 +182,7 @@ void Stage::Draw(DrawList& list) {
             LogFailure(("drawing " + entry.drawable->GetNode().Path()).c_str());
         }
     }
+    list.Gather();
 }
 
 }

@@ -153,3 +153,25 @@ TEST(DrawList, NeighboursOfOneTextureAreOneCall) {
     list.AddSprite(MakeSprite(b), {0, 0, 1, 1});
     EXPECT_EQ(list.Calls().size(), 3u);
 }
+
+TEST(DrawList, GatheredCallsShowTheSamePicture) {
+    // Rows of cards, each with an icon and a mark on it; some touch their neighbours.
+    TexturePtr cards = MakeTexture(1, 1, {Red}), icons = MakeTexture(1, 1, {Green});
+    DrawList list;
+    for (int i = 0; i < 12; ++i) {
+        list.SetTint({1, 1, 1, 0.6f});
+        Vec2 corner{float(i % 4) * 12, float(i / 4) * (i % 3 ? 12.f : 9.f)};
+        list.AddSprite(MakeSprite(cards), {corner.x, corner.y, 10, 10});
+        list.SetTint({});
+        list.AddSprite(MakeSprite(icons), {corner.x + 2, corner.y + 2, 6, 6});
+        list.SetTint({0.5f, 0.5f, 0.5f});
+        list.AddSprite(MakeSprite(cards), {corner.x + 5, corner.y + 5, 3, 3});
+    }
+    SoftwareScreen before(48, 36), after(48, 36);
+    before.Draw(list);
+    EXPECT_EQ(list.Calls().size(), 36u);
+    list.Gather();
+    after.Draw(list);
+    EXPECT_EQ(before.Pixels(), after.Pixels());
+    EXPECT_LE(list.Calls().size(), 9u);
+}

@@ -1,0 +1,59 @@
+// A window shows what the screen in memory shows, whatever draws it.
+#include "platform/draw/WindowScreen.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "platform/draw/Pictures.h"
+
+using namespace Platform;
+
+namespace {
+
+class WindowScreenTest : public testing::TestWithParam<const char*> {
+protected:
+    void SetUp() override {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, GetParam());
+        screen = WindowScreen::Open("test", 64, 48);
+        if (!screen && std::string_view(GetParam()) == "offscreen") GTEST_SKIP() << "no graphics card, not even a computed one";
+        ASSERT_TRUE(screen);
+    }
+    void TearDown() override {
+        screen.reset();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    void ExpectSame(const DrawList& list) {
+        SoftwareScreen expected(64, 48);
+        expected.Clear({0.2f, 0.4f, 0.6f});
+        expected.Draw(list);
+        screen->Show(list, {0.2f, 0.4f, 0.6f});
+        std::vector<uint32_t> pixels(64 * 48);
+        ASSERT_EQ(SDL_RenderReadPixels(SDL_GetRenderer(screen->Window()), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4), 0);
+        for (int i = 0; i < 64 * 48; ++i)
+            for (int shift : {0, 8, 16})
+                ASSERT_NEAR(pixels[i] >> shift & 255, expected.Pixels()[i] >> shift & 255, 3) << i % 64 << ", " << i / 64;
+    }
+    std::unique_ptr<WindowScreen> screen;
+};
+
+}
+
+TEST_P(WindowScreenTest, ShowsSpritesClipsAndChangedTextures) {
+    std::vector<uint32_t> pixels(32 * 32);
+    for (uint32_t i = 0; i < pixels.size(); ++i) pixels[i] = i / 256 % 2 ? Red : 0x80004080;
+    TexturePtr texture = MakeTexture(32, 32, pixels);
+    Sprite sprite = MakeSprite(texture);
+    DrawList list;
+    list.AddSprite(sprite, {2, 2, 32, 32});
+    list.AddSprite(sprite, {40, 2, 8, 8}, {1, 1, 1, 0.5f});  // small: from a smaller copy
+    list.AddSprite(sprite, {40, 20, 16, 16}, {}, Blend::Add);
+    list.PushClip({10, 36, 20, 8});
+    list.AddRect({0, 0, 64, 48}, {1, 1, 0});
+    ExpectSame(list);
+
+    std::vector<uint32_t> patch(16, White);
+    for (int at : {0, 12, 28}) texture->Write(at, at, 4, 4, reinterpret_cast<uint8_t*>(patch.data()));
+    ExpectSame(list);
+}
+
+INSTANTIATE_TEST_SUITE_P(, WindowScreenTest, testing::Values("dummy", "offscreen"), [](const auto& info) { return std::string(info.param); });
