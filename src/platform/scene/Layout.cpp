@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/core/Guard.h"
 #include "platform/draw/Drawable.h"
 #include "platform/scene/LayoutElement.h"
 #include "platform/scene/LayoutGroup.h"
@@ -88,7 +89,9 @@ void StepLayout() {
             if (std::find(tops.begin(), tops.end(), top) == tops.end()) tops.push_back(top);
         }
         for (Node* top : tops)
-            for (Axis axis : {Axis::X, Axis::Y}) Arrange(*top, axis, false);
+            Guarded("layout", [&] {
+                for (Axis axis : {Axis::X, Axis::Y}) Arrange(*top, axis, false);
+            });
     }
 }
 
