@@ -16,9 +16,12 @@ protected:
         Platform::Log::ClearEntries();
         Platform::Log::SetEcho(Platform::Log::Level::Silent);
     }
-    ~SceneTest() override {
-        root.DestroyChildren();
+    // While the test's own members still live; its locals are gone, so no step may run before the nodes are.
+    void TearDown() override {
+        for (Platform::Node* child : std::vector(root.Children())) child->DestroyNow();
         Frame(0);
+    }
+    ~SceneTest() override {
         Platform::Log::SetEcho(Platform::Log::Level::Warning);
         Platform::Clock::UseSystem();
     }

@@ -34,8 +34,9 @@ private:
 class StepsTest : public SceneTest {
 protected:
     StepsTest() { story.clear(); }
-    ~StepsTest() override {
+    void TearDown() override {
         for (Teller* teller : root.GetInChildren<Teller>()) teller->then = nullptr;
+        SceneTest::TearDown();
     }
     static Teller* Make(const char* name, Node* parent, bool active = true) {
         Node* node = Node::Create(name, parent);
