@@ -14,10 +14,9 @@
 #include "platform/scene/Tree.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Timers.h"
+#include "platform/time/Tween.h"
 
 namespace Platform {
-
-void StepTweens();  // filled in by Tween.cpp
 
 namespace {
 

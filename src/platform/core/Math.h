@@ -105,6 +105,7 @@ inline float Lerp(float a, float b, float t) { return a + (b - a) * std::clamp(t
 inline float LerpFree(float a, float b, float t) { return a + (b - a) * t; }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }
 inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }
+inline Vec2 LerpFree(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 inline Vec3 LerpFree(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
 inline Color LerpFree(Color a, Color b, float t) {
     return {LerpFree(a.r, b.r, t), LerpFree(a.g, b.g, t), LerpFree(a.b, b.b, t), LerpFree(a.a, b.a, t)};

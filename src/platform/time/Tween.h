@@ -21,7 +21,13 @@ namespace Platform {
 
 class Node;
 class Object;
-namespace Detail { struct TweenState; }
+class Camera;
+class ScrollView;
+class Slider;
+namespace Detail {
+class Change;
+class TweenState;
+}
 
 enum class LoopKind { Restart, BackAndForth };
 
@@ -42,13 +48,16 @@ public:
     static Tween Scale(Node& node, Vec3 to, float seconds);
     static Tween Scale(Node& node, float to, float seconds) { return Scale(node, Vec3{to, to, to}, seconds); }
     static Tween Size(Node& node, Vec2 to, float seconds);
-    // Looks, of the node's graphic, group or world renderer.
+    // Looks: Fade changes the node's group if it has one, else its picture or text.
     static Tween Fade(Node& node, float toAlpha, float seconds);
     static Tween Colour(Node& node, Color to, float seconds);
     static Tween Fill(Node& node, float to, float seconds);
     // Through points, beginning at the first listed one wherever the node is. Smooth: Catmull-Rom, 10 pieces a segment.
     static Tween Path(Node& node, std::vector<Vec3> worldPoints, float seconds, bool smooth);
     static Tween PathLocal(Node& node, std::vector<Vec3> localPoints, float seconds, bool smooth);
+    static Tween Value(Slider& slider, float to, float seconds);
+    static Tween Scroll(ScrollView& view, Vec2 toShares, float seconds);
+    static Tween CameraSize(Camera& camera, float to, float seconds);
     // Anything else. Ints round half to even.
     static Tween Float(float from, float to, float seconds, std::function<void(float)> step);
     static Tween Int(int64_t from, int64_t to, float seconds, std::function<void(int64_t)> step);
@@ -75,20 +84,29 @@ public:
     const std::shared_ptr<Detail::TweenState>& State() const { return state; }
 
 protected:
-    explicit Tween(std::shared_ptr<Detail::TweenState> state) : state(std::move(state)) {}
+    Tween(const Object* target, float seconds, std::unique_ptr<Detail::Change> change);
     std::shared_ptr<Detail::TweenState> state;
 };
 
-// Tweens on one time line. The end comes after the last part, even one that outlasts the visible motion.
+// Tweens on one time line. The end comes after the last part, even one that outlasts the visible motion. Delay, loops
+// and easing set here are for the whole. Killing goes by the sequence: its parts are not found by target or name.
+// Going back and forth, calls and ends of parts are told on the way forth.
 class Sequence : public Tween {
 public:
     Sequence();
     Sequence& Append(Tween tween);               // after everything so far
-    Sequence& Join(Tween tween);                 // together with the last appended one
+    Sequence& Join(Tween tween);                 // together with the last added one
     Sequence& Insert(float at, Tween tween);     // also past the present end
     Sequence& Interval(float seconds);
     Sequence& Call(std::function<void()> call);  // after everything so far
     Sequence& InsertCall(float at, std::function<void()> call);
+
+private:
+    Sequence& Add(double at, const Tween& tween);
+    double lastAt = 0;
 };
+
+// For the frame loop, once a frame after the routines.
+void StepTweens();
 
 }
