@@ -1,5 +1,6 @@
 #include "platform/core/Format.h"
 #include "platform/effects/Particles.h"
+#include "platform/input/TouchShape.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/LayoutElement.h"
@@ -9,10 +10,14 @@
 #include "platform/views/FitScreen.h"
 #include "platform/views/ViewElement.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/HoleMask.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/InputField.h"
+#include "platform/widgets/ListView.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "platform/widgets/Toggle.h"
 
 namespace Platform {
 
@@ -126,8 +131,12 @@ Vec2 MakeRich(ViewElement& element, Node& node) {
 
 // --- Things to operate --------------------------------------------------------------------------------------------
 
+Vec2 MakeFace(ViewElement& element, Node& node) {
+    return element.Has("sprite") ? MakePicture(element, node) : MakeShield(element, node);
+}
+
 Vec2 MakeButton(ViewElement& element, Node& node) {
-    Vec2 natural = element.Has("sprite") ? MakePicture(element, node) : MakeShield(element, node);
+    Vec2 natural = MakeFace(element, node);
     Button& button = Add<Button>(node);
     button.showsPress = element.Flag("shows-press", true);
     button.SetInteractable(!element.Flag("disabled"));
@@ -172,6 +181,29 @@ void FinishSlider(ViewElement& element, Node& node) {
     slider.SetValueSilently(element.Number("value"));
 }
 
+// A switch, or with one-of="yes" one of several beside each other of which one is on. Its children "On" and "Off" show
+// in turn.
+void FinishToggle(ViewElement& element, Node& node) {
+    Toggle& toggle = Add<Toggle>(node);
+    toggle.SetInteractable(!element.Flag("disabled"));
+    toggle.SetMarks(node.Find("On"), node.Find("Off"));
+    if (element.Flag("one-of") && node.Parent()) {
+        auto* group = node.Parent()->Get<ToggleGroup>();
+        toggle.SetGroup(group ? group : &Add<ToggleGroup>(*node.Parent()));
+    }
+    toggle.SetOnSilently(element.Flag("on"));
+}
+
+// A place to type into, with a text "Text" and perhaps a "Placeholder" in it.
+void FinishField(ViewElement& element, Node& node) {
+    InputField& field = Add<InputField>(node);
+    field.limit = static_cast<int>(element.Number("limit"));
+    Node* text = node.Find("Text");
+    if (!text || !text->Get<Text>()) return element.Complain("a field needs a text named \"Text\"");
+    field.SetText(text->Get<Text>());
+    field.SetPlaceholder(node.Find("Placeholder"));
+}
+
 // --- Scrolling -------------------------------------------------------------------------------------------------------
 
 constexpr Word<ScrollView::Ends> endWords[] = {
@@ -184,9 +216,11 @@ Vec2 MakeScroll(ViewElement& element, Node& node) {
     return {300, 300};
 }
 
-// The first child is what moves; its parent is the window that it moves behind.
+// The first child is what moves; its parent is the window that it moves behind. In a <list> the first child of that is
+// the row to copy.
+template <class View>
 void FinishScroll(ViewElement& element, Node& node) {
-    ScrollView& scroll = Add<ScrollView>(node);
+    View& scroll = Add<View>(node);
     bool across = element.Flag("across");
     scroll.settings.horizontal = across;
     scroll.settings.vertical = element.Flag("down", !across);
@@ -238,6 +272,20 @@ Vec2 MakeParticles(ViewElement& element, Node& node) {
     return {100, 100};
 }
 
+// A dimming sheet; whoever shows something through it makes the hole.
+Vec2 MakeHoleMask(ViewElement& element, Node& node) {
+    Add<HoleMask>(node).SetColor(element.Colour("color", Color::Hex(0, 0.5f)));
+    return {100, 100};
+}
+
+// Where something of the world is touched: corners="x y x y x y", seen from the node.
+Vec2 MakeShape(ViewElement& element, Node& node) {
+    auto& corners = Add<TouchShape>(node).corners;
+    std::vector<float> numbers = element.Numbers("corners", 6, 1000);
+    for (size_t i = 0; i + 1 < numbers.size(); i += 2) corners.push_back({numbers[i], numbers[i + 1]});
+    return {100, 100};
+}
+
 Vec2 MakeNothing(ViewElement&, Node&) { return {100, 100}; }
 
 // What stands for something that is wrong in the file: bright, so that its author sees it.
@@ -258,11 +306,16 @@ constexpr ViewKind kinds[] = {
     {"rich", MakeRich, true},
     {"button", MakeButton, false, FinishButton},
     {"slider", MakeSlider, false, FinishSlider},
-    {"scroll", MakeScroll, true, FinishScroll},
+    {"toggle", MakeFace, false, FinishToggle},
+    {"field", MakeFace, false, FinishField},
+    {"scroll", MakeScroll, true, FinishScroll<ScrollView>},
+    {"list", MakeScroll, true, FinishScroll<ListView>},
     {"row", MakeRow},
     {"column", MakeColumn},
     {"grid", MakeGrid},
     {"particles", MakeParticles},
+    {"hole-mask", MakeHoleMask, true},
+    {"shape", MakeShape},
     {"missing", MakeMissing},
 };
 
@@ -290,7 +343,7 @@ void FinishElement(ViewElement& element, Node& node) {
         group.SetAlpha(element.Number("opacity", 1));
         group.SetCatchesTouches(element.Flag("touchable", true));
     }
-    if (element.xml && std::string_view(element.xml.name()) != "scroll" && element.Flag("masks")) Add<RectMask>(node);
+    if (element.Has("masks") && !node.Get<ScrollView>() && element.Flag("masks")) Add<RectMask>(node);
     if (element.Has("design-height")) Add<FitScreen>(node).designHeight = element.Number("design-height");
     for (std::string_view name : Words(element.Text("class")))
         if (!element.build.sources.attach(node, std::string(name))) element.Complain(Format("there is no class \"{0}\"", name));

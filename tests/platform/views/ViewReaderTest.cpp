@@ -3,9 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "platform/draw/Texture.h"
+#include "platform/input/TouchShape.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/InputField.h"
+#include "platform/widgets/ListView.h"
 #include "platform/widgets/Text.h"
+#include "platform/widgets/Toggle.h"
 
 using namespace Platform;
 
@@ -103,6 +107,27 @@ TEST_F(ViewReaderTest, FaultsNameTheirLineAndLeaveSomethingToSee) {
     Node& broken = Read("<view>\n<node>\n</view>");
     EXPECT_TRUE(broken.ChildCount() > 0);
     EXPECT_EQ(reader.Problems().size(), 1u);
+}
+
+TEST_F(ViewReaderTest, ControlsFindTheirParts) {
+    Node& view = Read(R"(<view>
+        <toggle name="Tab1" one-of="yes"/>
+        <toggle name="Tab2" one-of="yes" on="yes"><node name="On"/><node name="Off"/></toggle>
+        <field name="Name" limit="4"><text name="Text"/><text name="Placeholder" text="Your name"/></field>
+        <list name="Rows"><node name="Content"><node name="Row" size="* 40"/></node></list>
+        <shape name="Pond" corners="-1 -1 1 -1 0 1"/>
+        <field name="Empty"/>
+    </view>)");
+    EXPECT_EQ(Problems(), "Test/View.xml:7: a field needs a text named \"Text\"\n");
+    auto* tab = view.Find("Tab2")->Get<Toggle>();
+    EXPECT_EQ(view.Find("Tab1")->Get<Toggle>()->Group()->On(), tab);
+    EXPECT_FALSE(tab->GetNode().Find("Off")->IsActive());
+    view.Find("Name")->Get<InputField>()->SetValue("Annabel");
+    EXPECT_EQ(view.Find("Name/Text")->Get<Text>()->GetText(), "Anna");
+    EXPECT_FALSE(view.Find("Name/Placeholder")->IsActive());
+    view.Find("Rows")->Get<ListView>()->SetCount(100);
+    EXPECT_EQ(view.Find("Rows/Content")->Size().y, 4000);
+    EXPECT_EQ(view.Find("Pond")->Get<TouchShape>()->corners.size(), 3u);
 }
 
 TEST_F(ViewReaderTest, TemplatesThatUseEachOtherEnd) {
