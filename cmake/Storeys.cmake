@@ -28,4 +28,5 @@ function(storey name)
         target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR}/src)
         target_link_libraries(${name} INTERFACE ${ARG_DEPS})
     endif()
+    add_library(storey::${name} ALIAS ${name})  # "debug" alone means something else to CMake
 endfunction()

@@ -1,0 +1,304 @@
+#include "debug/script/ScriptPlayer.h"
+
+#include <chrono>
+#include <csignal>
+#include <istream>
+#include <iterator>
+#include <ostream>
+
+#include "debug/script/ScriptWorld.h"
+#include "platform/App.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Number.h"
+#include "platform/data/Json.h"
+#include "platform/draw/DrawList.h"
+#include "platform/draw/PictureFile.h"
+#include "platform/draw/SoftwareScreen.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+
+namespace Game {
+
+namespace {
+
+constexpr double Frame = 1 / 60.0;
+
+// Words are parted by blanks; one in quotes may hold some.
+std::vector<std::string> Split(const std::string& line) {
+    std::vector<std::string> words;
+    for (size_t at = 0; at < line.size();) {
+        if (line[at] == ' ') {
+            ++at;
+            continue;
+        }
+        bool quoted = line[at] == '"';
+        size_t begin = quoted ? at + 1 : at, end = std::min(line.find(quoted ? '"' : ' ', begin), line.size());
+        words.push_back(line.substr(begin, end - begin));
+        at = end + 1;
+    }
+    return words;
+}
+
+double NumberFrom(const std::string& word) {
+    auto number = ParseNumber<double>(word.starts_with('+') ? word.substr(1) : word);
+    if (!number) throw ScriptFailure(word + " is no number");
+    return *number;
+}
+
+const std::string& At(const std::vector<std::string>& words, size_t index) {
+    if (index >= words.size()) throw ScriptFailure("something is missing");
+    return words[index];
+}
+
+bool Holds(const JsonValue& value, const std::string& wanted) {
+    if (value.GetKind() < JsonValue::Kind::List) return value.As<std::string>().find(wanted) != std::string::npos;
+    for (const auto& member : value)
+        if (member.key == wanted || Holds(member.value, wanted)) return true;
+    return false;
+}
+
+// "coins >= 50", "texts has Play", "nodes Shop/UIStore has Close".
+struct Comparison {
+    static constexpr std::string_view signs[] = {"=", "!=", ">", ">=", "<", "<=", "has"};
+    std::string key, argument, sign, wanted;
+
+    static bool IsSign(const std::string& word) { return std::find(std::begin(signs), std::end(signs), word) != std::end(signs); }
+    Comparison(const std::vector<std::string>& words, size_t from) {
+        size_t at = from;
+        while (at < words.size() && !IsSign(words[at])) ++at;
+        if (at == from || at + 1 >= words.size()) throw ScriptFailure("a comparison is a key, a sign and a value");
+        key = words[from];
+        for (size_t i = from + 1; i < at; ++i) argument += (argument.empty() ? "" : " ") + words[i];
+        sign = words[at];
+        for (size_t i = at + 1; i < words.size(); ++i) wanted += (wanted.empty() ? "" : " ") + words[i];
+    }
+    bool IsTrue(JsonValue& found) const {
+        found = ScriptWorld::Read(key, argument);
+        if (sign == "has") return Holds(found, wanted);
+        std::string text = found.GetKind() < JsonValue::Kind::List ? found.As<std::string>() : WriteJson(found);
+        auto left = ParseNumber<double>(text), right = ParseNumber<double>(wanted);
+        if (sign == "=") return text == wanted || (left && right && *left == *right);
+        if (sign == "!=") return text != wanted && !(left && right && *left == *right);
+        if (!left || !right) throw ScriptFailure(text + " and " + wanted + " cannot be compared");
+        return sign == ">" ? *left > *right : sign == ">=" ? *left >= *right : sign == "<" ? *left < *right : *left <= *right;
+    }
+};
+
+}
+
+struct ScriptPlayer::Command {
+    const char* name;
+    std::string (ScriptPlayer::*run)(const Words&);
+};
+const ScriptPlayer::Command ScriptPlayer::table[] = {
+    {"run", &ScriptPlayer::RunTime},  {"until", &ScriptPlayer::Until},     {"clock", &ScriptPlayer::MoveClock},
+    {"tap", &ScriptPlayer::Tap},      {"drag", &ScriptPlayer::DragNode},   {"type", &ScriptPlayer::Type},
+    {"back", &ScriptPlayer::Back},    {"shot", &ScriptPlayer::Shot},       {"show", &ScriptPlayer::Show},
+    {"expect", &ScriptPlayer::Expect}, {"option", &ScriptPlayer::Option},  {"server", &ScriptPlayer::Server},
+    {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
+    {"kill", &ScriptPlayer::Kill},
+};
+
+int ScriptPlayer::Run() {
+    Step();
+    for (std::string line; !ended && std::getline(commands, line);) {
+        while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.pop_back();
+        if (line.empty() || line[0] == '#') continue;
+        bool mayFail = line.starts_with("try ");
+        try {
+            std::string value = Do(mayFail ? line.substr(4) : line);
+            answers << (value.empty() ? "ok" : "ok ") << value << std::endl;
+        } catch (const std::exception& failure) {
+            answers << "fail " << failure.what() << std::endl;
+            if (!mayFail) return 1;
+        }
+    }
+    return 0;
+}
+
+std::string ScriptPlayer::Do(const std::string& line) {
+    Words words = Split(line);
+    for (const Command& command : table)
+        if (At(words, 0) == command.name) return (this->*command.run)(words);
+    throw ScriptFailure("there is no command " + words[0]);
+}
+
+void ScriptPlayer::Step() {
+    auto begin = std::chrono::steady_clock::now();
+    App::Frame(Frame);
+    frameMs = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+    if (App::QuitRequested()) ended = true;
+}
+
+void ScriptPlayer::Pass(double seconds) {
+    for (double end = Clock::RealTime() + seconds - Frame / 2; Clock::RealTime() < end && !ended;) Step();
+}
+
+void ScriptPlayer::Press(Vec2 at) {
+    Input::Feed(0, TouchPhase::Began, at);
+    Step();
+    Step();
+    Input::Feed(0, TouchPhase::Ended, at);
+    Step();
+    Step();
+}
+
+void ScriptPlayer::Drag(Vec2 from, Vec2 to) {
+    constexpr int steps = 12;
+    Input::Feed(0, TouchPhase::Began, from);
+    Step();
+    for (int i = 1; i <= steps; ++i) {
+        Input::Feed(0, TouchPhase::Moved, from + (to - from) * (static_cast<float>(i) / steps));
+        Step();
+    }
+    Input::Feed(0, TouchPhase::Ended, to);
+    Step();
+    Step();
+}
+
+std::string ScriptPlayer::RunTime(const Words& words) {
+    Pass(NumberFrom(At(words, 1)));
+    return {};
+}
+
+std::string ScriptPlayer::Until(const Words& words) {
+    Words condition(words.begin() + 1, words.end());
+    const std::string& kind = At(condition, 0);
+    bool isPlain = kind == "window" || kind == "node" || kind == "state" || kind == "idle";
+    size_t length = !isPlain ? condition.size() : kind == "node" ? 3 : kind == "idle" ? 1 : 2;
+    double seconds = 30;
+    if (condition.size() > length) seconds = NumberFrom(condition[length]);
+    else if (!isPlain && condition.size() > 3 && !Comparison::IsSign(condition[condition.size() - 2]))
+        if (auto limit = ParseNumber<double>(condition.back())) seconds = *limit, condition.pop_back();
+
+    std::string reason;
+    auto holds = [&] {
+        reason.clear();
+        if (kind == "idle") return !Input::IsLocked() && (!ScriptWorld::isIdle || ScriptWorld::isIdle());
+        if (kind == "state") return ScriptWorld::Read("state", "").As<std::string>() == At(condition, 1);
+        try {
+            if (kind == "window") return ScriptWorld::FindNode(At(condition, 1), "").IsActive();
+            if (kind == "node") return ScriptWorld::IsFree(ScriptWorld::FindNode(At(condition, 1), At(condition, 2)));
+        } catch (const ScriptFailure& missing) {
+            reason = missing.what();
+            return false;
+        }
+        JsonValue found;
+        bool answer = Comparison(condition, 0).IsTrue(found);
+        if (!answer) reason = "it is " + WriteJson(found);
+        return answer;
+    };
+    for (double end = Clock::RealTime() + seconds; !holds(); Step())
+        if (Clock::RealTime() > end || ended) throw ScriptFailure("not within " + std::to_string(int(seconds)) + " s" + (reason.empty() ? "" : ": " + reason));
+    return {};
+}
+
+std::string ScriptPlayer::MoveClock(const Words& words) {
+    Clock::Shift(static_cast<int64_t>(NumberFrom(At(words, 1)) * 1000));
+    Step();
+    return {};
+}
+
+std::string ScriptPlayer::Tap(const Words& words) {
+    if (At(words, 1) == "cell") {
+        Node* cell = ScriptWorld::cell ? ScriptWorld::cell(static_cast<int>(NumberFrom(At(words, 2)))) : nullptr;
+        if (!cell) throw ScriptFailure("there is no cell " + words[2]);
+        Press(ScriptWorld::Middle(*cell));
+        return {};
+    }
+    Node& node = ScriptWorld::FindNode(words[1], words.size() > 2 ? words[2] : "");
+    Press(ScriptWorld::Middle(node));
+    return {};
+}
+
+std::string ScriptPlayer::DragNode(const Words& words) {
+    if (At(words, 1) == "cell") {
+        Node* from = ScriptWorld::cell ? ScriptWorld::cell(static_cast<int>(NumberFrom(At(words, 2)))) : nullptr;
+        Node* to = from ? ScriptWorld::cell(static_cast<int>(NumberFrom(At(words, 3)))) : nullptr;
+        if (!from || !to) throw ScriptFailure("there is no such cell");
+        Drag(ScriptWorld::Middle(*from), ScriptWorld::Middle(*to));
+        return {};
+    }
+    Vec2 from = ScriptWorld::Middle(ScriptWorld::FindNode(words[1], At(words, 2)));
+    Vec2 way{static_cast<float>(NumberFrom(At(words, 3))), static_cast<float>(NumberFrom(At(words, 4)))};
+    Drag(from, from + way * Screen::PixelsPerUnit());
+    return {};
+}
+
+std::string ScriptPlayer::Type(const Words& words) {
+    std::string text = At(words, 1);
+    for (size_t i = 2; i < words.size(); ++i) text += " " + words[i];
+    Input::FeedText(text);
+    Step();
+    return {};
+}
+
+std::string ScriptPlayer::Back(const Words&) {
+    Input::FeedBack();
+    Step();
+    return {};
+}
+
+std::string ScriptPlayer::Shot(const Words& words) {
+    SoftwareScreen picture(Screen::Width(), Screen::Height());
+    picture.Clear();
+    picture.Draw(App::LastFrame());
+    if (!WritePng(At(words, 1), picture)) throw ScriptFailure("cannot write " + words[1]);
+    return {};
+}
+
+std::string ScriptPlayer::Show(const Words& words) {
+    if (At(words, 1) == "frame") {
+        JsonValue frame(JsonValue::Kind::Object);
+        frame.Set("ms", frameMs);
+        frame.Set("calls", App::LastFrame().Calls().size());
+        return WriteJson(frame);
+    }
+    std::string argument;
+    for (size_t i = 2; i < words.size(); ++i) argument += (i > 2 ? " " : "") + words[i];
+    return WriteJson(ScriptWorld::Read(words[1], argument));
+}
+
+std::string ScriptPlayer::Expect(const Words& words) {
+    JsonValue found;
+    if (!Comparison(words, 1).IsTrue(found)) throw ScriptFailure("it is " + WriteJson(found));
+    return {};
+}
+
+std::string ScriptPlayer::Option(const Words& words) {
+    if (!ScriptWorld::option) throw ScriptFailure("there are no options");
+    ScriptWorld::option(At(words, 1), words.size() > 2 ? words[2] : "");
+    Step();
+    return {};
+}
+
+std::string ScriptPlayer::Server(const Words& words) {
+    if (!ScriptWorld::server) throw ScriptFailure("there are no local servers");
+    ScriptWorld::server(At(words, 1), words.size() > 2 ? words[2] : "");
+    return {};
+}
+
+std::string ScriptPlayer::PauseGame(const Words&) {
+    App::Pause(true);
+    return {};
+}
+
+std::string ScriptPlayer::Resume(const Words&) {
+    App::Pause(false);
+    Step();
+    return {};
+}
+
+std::string ScriptPlayer::Quit(const Words&) {
+    ended = true;
+    return {};
+}
+
+std::string ScriptPlayer::Kill(const Words&) {
+    answers << "ok" << std::endl;
+    std::raise(SIGKILL);
+    return {};
+}
+
+}

@@ -1,0 +1,141 @@
+#include "debug/script/ScriptWorld.h"
+
+#include <fstream>
+
+#include "framework/SceneFsm.h"
+#include "platform/App.h"
+#include "platform/core/Log.h"
+#include "platform/draw/DrawList.h"
+#include "platform/input/Input.h"
+#include "platform/input/Pointer.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+#include "platform/scene/Stage.h"
+#include "platform/widgets/Control.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+namespace {
+
+JsonValue List() { return JsonValue(JsonValue::Kind::List); }
+
+Rect OnScreen(const Node& node) {
+    Vec3 corners[4];
+    node.GetWorldCorners(corners);
+    Vec2 low = WorldToScreen(corners[0]), high = WorldToScreen(corners[2]);
+    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
+}
+
+std::string PathBelow(const Node& top, const Node* node) {
+    std::string path;
+    for (; node && node != &top; node = node->Parent()) path = path.empty() ? node->Name() : node->Name() + "/" + path;
+    return path;
+}
+
+JsonValue ReadState(const std::string&) {
+    static constexpr const char* names[] = {"None",       "Loading",  "Login",     "Game",      "Home",     "BackHome",
+                                            "Transition", "LoadRoom", "BackLogin", "LoadWorld", "FlushGame"};
+    return names[static_cast<int>(SceneFsm::Current())];
+}
+
+JsonValue ReadWindows(const std::string&) {
+    JsonValue all = List();
+    for (const auto& [path, node] : ScriptWorld::Windows()) all.Add(path);
+    return all;
+}
+
+// What can be pressed or read in a window.
+JsonValue ReadNodes(const std::string& window) {
+    Node& top = ScriptWorld::FindNode(window, "");
+    JsonValue all = List();
+    for (const Node* node : [&] { std::vector<Node*> n; top.CollectDescendants(n); return n; }()) {
+        if (!node->IsActive()) continue;
+        auto* text = node->Get<Text>();
+        auto* control = node->Get<Control>();
+        if (!control && (!text || text->GetText().empty())) continue;
+        JsonValue entry(JsonValue::Kind::Object);
+        entry.Set("path", PathBelow(top, node));
+        entry.Set("kind", control ? control->TypeName() : text->TypeName());
+        if (text) entry.Set("text", text->GetText());
+        if (control && !control->Interactable()) entry.Set("disabled", true);
+        Rect box = OnScreen(*node);
+        JsonValue rectangle = List();
+        for (float side : {box.x, Screen::Height() - box.Top(), box.width, box.height}) rectangle.Add(static_cast<int>(std::lround(side)));
+        entry.Set("rect", std::move(rectangle));
+        all.Add(std::move(entry));
+    }
+    return all;
+}
+
+JsonValue ReadTexts(const std::string&) {
+    JsonValue all = List();
+    for (const Shown& shown : Stage::All())
+        if (auto* text = dynamic_cast<const Text*>(shown.drawable); text && !text->GetText().empty()) all.Add(text->GetText());
+    return all;
+}
+
+JsonValue ReadInput(const std::string&) {
+    if (!Input::IsLocked()) return "free";
+    JsonValue reasons = List();
+    for (const std::string& reason : Input::LockReasons()) reasons.Add(reason);
+    return reasons;
+}
+
+JsonValue ReadMemory(const std::string&) {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with("VmRSS:")) return std::atoi(line.c_str() + 6) / 1024;
+    return {};
+}
+
+JsonValue ReadLog(const std::string&) {
+    JsonValue all = List();
+    for (const Log::Entry& entry : Log::Entries()) all.Add(entry.text);
+    return all;
+}
+
+constexpr ScriptWorld::Key keys[] = {
+    {"state", ReadState}, {"windows", ReadWindows}, {"nodes", ReadNodes}, {"texts", ReadTexts},
+    {"input", ReadInput}, {"memory", ReadMemory},   {"log", ReadLog},
+};
+
+}
+
+JsonValue ScriptWorld::Read(const std::string& key, const std::string& argument) {
+    for (const Key& known : keys)
+        if (key == known.name) return known.read(argument);
+    throw ScriptFailure("there is no " + key + " to show");
+}
+
+std::vector<std::pair<std::string, Node*>> ScriptWorld::Windows() {
+    std::vector<std::pair<std::string, Node*>> all;
+    for (Node* child : Node::Root().Children())
+        if (child->Get<ScreenCanvas>())
+            for (Node* view : child->Children())
+                if (view->IsActive()) all.emplace_back(view->Name(), view);
+    return all;
+}
+
+Node& ScriptWorld::FindNode(const std::string& window, const std::string& path) {
+    auto all = Windows();
+    for (auto found = all.rbegin(); found != all.rend(); ++found) {
+        if (found->first != window) continue;
+        Node* node = found->second->Find(path);
+        if (!node) throw ScriptFailure("there is no node " + path + " in " + window);
+        if (!node->IsActive()) throw ScriptFailure("the node " + path + " is hidden");
+        return *node;
+    }
+    throw ScriptFailure("the window " + window + " is not open");
+}
+
+Vec2 ScriptWorld::Middle(const Node& node) { return OnScreen(node).Center(); }
+
+bool ScriptWorld::IsFree(const Node& node) {
+    if (!node.IsActive()) return false;
+    const Node* hit = HitTop(Middle(node)).node;
+    return hit && (hit->IsDescendantOf(&node) || node.IsDescendantOf(hit));
+}
+
+}
