@@ -13,7 +13,18 @@ using TrackingParameters = std::map<std::string, std::string>;
 // Knows which advertisement brought this player here.
 class AttributionService {
 public:
+    struct Source {
+        std::string tracker, network, campaign, adGroup, creative, clickLabel, fbInstallReferrer;
+    };
     virtual ~AttributionService() = default;
+    // What it has found out so far; empty until then.
+    virtual Source GetSource() const { return {}; }
+    virtual std::string GetTrackeeID() const { return {}; }  // its own name for this install
+    virtual std::string GetInviteCode() const { return {}; }
+    virtual std::string GetIdfa() const { return {}; }
+    // What it passes on with everything that it reports.
+    virtual void SetSessionParameter(const std::string& /*name*/, const std::string& /*value*/) {}
+    virtual void SetPushToken(const std::string& /*token*/) {}
     virtual void TrackEvent(const std::string& name, const TrackingParameters& parameters) = 0;
     virtual void SetPartnerParameter(const std::string& name, const std::string& value) = 0;
 };

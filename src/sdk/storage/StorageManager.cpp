@@ -4,8 +4,9 @@
 #include "platform/core/Log.h"
 #include "platform/device/DeviceFacts.h"
 #include "protocol/EventNames.h"
-#include "protocol/common.pb.h"
+#include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/core/OutsideServices.h"
 #include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
@@ -103,16 +104,37 @@ void StorageManager::OnFrame() {
     UpdateStorageCommon();
 }
 
+void StorageManager::OnPause(bool paused) {
+    if (paused && lastSavedVersion < LocalVersion()) SaveToLocal();
+}
+
 void StorageManager::UpdateStorageCommon() {
     StorageCommon& common = *document->common;
     const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
-    auto fill = [](Saved<std::string>& field, const std::string& value) {
+    auto fill = [](auto& field, const std::string& value) {
         if (field.empty()) field = value;
     };
-    common.platform = Protocol::PLATFORM_GOOGLE;
+    common.platform = DeviceHelper::GetPlatform();
     fill(common.deviceType, device.type);
     fill(common.deviceModel, device.model);
     fill(common.deviceMemory, std::to_string(device.memoryMb));
+
+    if (AttributionService* attribution = OutsideServices::attribution) {
+        fill(common.adjustId, attribution->GetTrackeeID());
+        fill(common.inviteCode, attribution->GetInviteCode());
+        fill(common.idfa, attribution->GetIdfa());
+        if (common.playerId != 0u) attribution->SetSessionParameter("playerId", std::to_string(common.playerId));
+        if (!common.firebaseInstanceId.empty()) attribution->SetPushToken(common.firebaseInstanceId);
+        const AttributionService::Source source = attribution->GetSource();
+        StorageMarketing& marketing = *common.marketing;
+        fill(marketing.tracker, source.tracker);
+        fill(marketing.network, source.network);
+        fill(marketing.campaign, source.campaign);
+        fill(marketing.adGroup, source.adGroup);
+        fill(marketing.creative, source.creative);
+        fill(marketing.clickLabel, source.clickLabel);
+        fill(marketing.fbInstallReferrer, source.fbInstallReferrer);
+    }
 
     std::string oldVersion = common.naviveVersion, newVersion = std::to_string(device.versionCode);
     common.naviveVersion = newVersion;

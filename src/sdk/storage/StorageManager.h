@@ -68,6 +68,7 @@ public:
     void SetProfileServer(std::unique_ptr<ProfileServer> value);
 
     void OnFrame() override;
+    void OnPause(bool paused) override;  // many a paused program never goes on
     void OnDestroy() override { Release(); }
 
 private:

@@ -10,6 +10,7 @@
 #include "platform/core/Random.h"
 #include "platform/device/DeviceFacts.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/core/OutsideServices.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
 #include "sdk/storage/StorageTest.h"
@@ -71,6 +72,28 @@ TEST_F(StorageManagerTest, TellsWhenTheProgramWasReplacedByANewerOne) {
     device.versionCode = version;
 }
 
+TEST_F(StorageManagerTest, LearnsWhereTheInstallCameFromOnce) {
+    struct Attribution : AttributionService {
+        void TrackEvent(const std::string&, const TrackingParameters&) override {}
+        void SetPartnerParameter(const std::string&, const std::string&) override {}
+        Source GetSource() const override { return {.network = network}; }
+        void SetSessionParameter(const std::string& name, const std::string& value) override { told = name + value; }
+        std::string network, told;
+    } attribution;
+    OutsideServices::attribution = &attribution;
+    for (const char* network : {"", "first", "second"}) {
+        attribution.network = network;
+        Restart();
+    }
+    auto& common = StorageManager::GetStorage<StorageCommon>();
+    EXPECT_EQ(common.marketing->network, "first");
+    EXPECT_EQ(attribution.told, "");
+    common.playerId = 12u;
+    Frame(3);
+    EXPECT_EQ(attribution.told, "playerId12");
+    OutsideServices::attribution = nullptr;
+}
+
 TEST_F(StorageManagerTest, RootsAndRecordsStayTheSameObjects) {
     Start();
     StorageGuide& guide = *Home().guide;
@@ -126,11 +149,18 @@ TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
 TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
     // In a process of its own: a child must not inherit worker threads that are not there.
     GTEST_FLAG_SET(death_test_style, "threadsafe");
+    setenv("LD_BIND_NOW", "1", 1);  // its children need not look up the same names again
     auto killMany = [this] {
         Platform::Log::SetEcho(Platform::Log::Level::Silent);
-        auto& written = *new (mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) std::atomic<int>(0);
-        int last = 0, advances = 0;
-        for (int kill = 0; kill < 200 || advances < 20; ++kill) {
+        struct Progress {
+            std::atomic<int> frames, written;
+        };
+        auto& progress = *new (mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Progress{};
+        auto& random = Platform::Random::Shared();
+        int last = 0;
+        for (int kill = 0; kill < 200; ++kill) {
+            int framesToLive = random.Int(-1, 40);  // below 0 it dies while it starts
+            progress.frames = 0;
             pid_t child = fork();
             if (child == 0) {
                 Start().SetLocalInterval(0.05);
@@ -140,15 +170,18 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
                     auto& words = StorageManager::GetStorage<StorageCommon>().abtests;
                     for (int i = 0; i < 300; ++i) words.Set(std::to_string(i), std::to_string(turn));
                     Frame(0.02);
+                    ++progress.frames;
                     if (turn % 16) continue;
                     Storage().Release();
-                    written = turn;
+                    progress.written = turn;
                     Storage().Reload();
                 }
             }
-            usleep(static_cast<useconds_t>(Platform::Random::Shared().Int(500, 12000 + 20 * kill)));
+            do usleep(static_cast<useconds_t>(random.Int(0, 1000)));
+            while (progress.frames < framesToLive);
             ::kill(child, SIGKILL);
-            waitpid(child, nullptr, 0);
+            int end = 0;
+            waitpid(child, &end, 0);
 
             StorageDocument found;
             SaveFile file(folder);
@@ -156,14 +189,13 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
             int turn = found.home->exp;
             bool isOne = !isThere || (found.order->onlyId == turn && found.common->abtests.Count() == 300u);
             for (const auto& [key, value] : found.common->abtests) isOne &= value == std::to_string(turn);
-            if (!isOne || turn < written || turn < last || Errors() > 0) {
-                fprintf(stderr, "kill %d: found %d of %d\n", kill, turn, written.load());
+            if (!isOne || turn < progress.written || turn < last || Errors() > 0 || WTERMSIG(end) != SIGKILL) {
+                fprintf(stderr, "kill %d: found %d of %d\n", kill, turn, progress.written.load());
                 _exit(1);
             }
-            advances += turn > last;
             last = turn;
         }
-        _exit(0);
+        _exit(last > 200 ? 0 : 2);
     };
     EXPECT_EXIT(killMany(), testing::ExitedWithCode(0), "");
 }
