@@ -1,0 +1,16 @@
+#include "game/merge/model/BoardLinks.h"
+
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+
+namespace Game {
+
+BoardLinks::BoardLinks()
+    : rowsScrolled([](MergeBoardEnum) { return 0; }),
+      playerLevel([] { return std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1); }),
+      energyMultiplier([] { return 1; }),
+      isOrderItemWanted([](int) { return false; }),
+      createOrderForNewItem([](int) { return Value(); }),
+      bubbleDiscount([](int) { return 0; }) {}
+
+}
