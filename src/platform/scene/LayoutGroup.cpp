@@ -64,10 +64,13 @@ std::vector<RoomWish> LineLayout::Wishes(const std::vector<Node*>& members, Axis
     std::vector<RoomWish> wishes;
     wishes.reserve(members.size());
     for (const Node* child : members) {
+        if (SetsSize(axis)) {
+            wishes.push_back(GetRoomWish(*child, axis));
+            continue;
+        }
         auto* fit = child->GetEnabled<FitContent>();
-        bool wanted = SetsSize(axis) || (fit && fit->Fits(axis));
-        wishes.push_back(wanted ? GetRoomWish(*child, axis) : RoomWish{0, Along(child->Size(), axis), 0});
-        if (!SetsSize(axis)) wishes.back() = {wishes.back().preferred, wishes.back().preferred, 0};
+        float size = fit && fit->Fits(axis) ? GetRoomWish(*child, axis).preferred : Along(child->Size(), axis);
+        wishes.push_back({size, size, 0});
     }
     return wishes;
 }

@@ -38,7 +38,7 @@ struct Around {
     Rect clip;
     Affine squeeze;  // on the screen
     float opacity = 1, light = 1;
-    bool masked = false, squeezed = false, inWorld = true, interactable = true, catchesTouches = true;
+    bool masked = false, squeezed = false, inWorld = true, catchesTouches = true;
 };
 
 class Walk {
@@ -91,7 +91,6 @@ private:
         }
         if (auto* group = node.GetEnabled<CanvasGroup>()) {
             around.opacity *= group->Alpha();
-            around.interactable &= group->IsInteractable();
             around.catchesTouches &= group->CatchesTouches();
         }
         if (!around.view) return;
@@ -121,7 +120,7 @@ private:
         auto at = static_cast<uint32_t>(list.size());
         Affine place = *around.view * node.WorldAffine();
         list.push_back({&drawable, place, around.squeezed ? around.squeeze * place : place, around.clip, around.opacity,
-                        around.light, around.masked, around.inWorld, around.interactable, around.catchesTouches});
+                        around.light, around.masked, around.inWorld, around.catchesTouches});
         if (around.inWorld) {
             places.push_back({drawable.WorldLayer(), drawable.WorldOrder(), node.WorldZ(), at});
             return;

@@ -20,7 +20,6 @@ struct Shown {
     float light = 1;     // 0 is black
     bool masked = false;
     bool inWorld = false;         // seen through the world's camera, not part of the interface
-    bool interactable = true;     // as far as the groups around it are asked
     bool catchesTouches = true;   // as far as the groups around it are asked
 
     // Whether a screen point meets the drawable, and in no masked part.
