@@ -15,6 +15,13 @@ namespace Platform {
 
 namespace {
 
+// Cards disagree about pixels whose middle lies right on an edge, and some count in sixteenths of a pixel. Such edges move
+// by one, so that a shape covers the same pixels everywhere.
+float Settle(float at) {
+    float middle = std::floor(at) + 0.5f;
+    return std::abs(at - middle) < 1.f / 32 ? middle - 1.f / 16 : at;
+}
+
 // Textures may be given up on any thread, the card only listens to this one.
 struct Given {
     std::mutex lock;
@@ -143,7 +150,7 @@ struct WindowScreen::Card {
             }
             for (const DrawVertex* corner : corners) {
                 uint32_t c = corner->color;
-                vertices.push_back({{corner->position.x, height - corner->position.y},
+                vertices.push_back({{Settle(corner->position.x), Settle(height - corner->position.y)},
                                     {uint8_t(c), uint8_t(c >> 8), uint8_t(c >> 16), uint8_t(c >> 24)},
                                     {corner->texel.x * scale.x, corner->texel.y * scale.y}});
             }
@@ -155,7 +162,7 @@ struct WindowScreen::Card {
 WindowScreen::WindowScreen() : card(std::make_shared<Card>()) {}
 WindowScreen::~WindowScreen() = default;
 
-std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int width, int height) {
+std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int width, int height, bool smoothEdges) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Error("There is no display: {0}", SDL_GetError());
         return nullptr;
@@ -164,7 +171,7 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
     Card& card = *screen->card;
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     // Turned shapes get smooth edges where the card can do it.
-    for (int samples : {4, 0}) {
+    for (int samples : {smoothEdges ? 4 : 0, 0}) {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
         card.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,

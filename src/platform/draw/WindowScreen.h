@@ -15,8 +15,9 @@ class DrawList;
 
 class WindowScreen {
 public:
-    // None and a log line when there is no display. Sizes in the desktop's own units.
-    static std::unique_ptr<WindowScreen> Open(const std::string& title, int width, int height);
+    // None and a log line when there is no display. Sizes in the desktop's own units. Smooth edges of turned shapes cost
+    // memory on the graphics card; without them every pixel is that of a SoftwareScreen.
+    static std::unique_ptr<WindowScreen> Open(const std::string& title, int width, int height, bool smoothEdges = true);
     ~WindowScreen();
 
     void SetIcon(const Texture& picture);

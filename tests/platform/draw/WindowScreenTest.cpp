@@ -14,7 +14,7 @@ class WindowScreenTest : public testing::TestWithParam<const char*> {
 protected:
     void SetUp() override {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, GetParam());
-        screen = WindowScreen::Open("test", 64, 48);
+        screen = WindowScreen::Open("test", 64, 48, false);
         if (!screen && std::string_view(GetParam()) == "offscreen") GTEST_SKIP() << "no graphics card, not even a computed one";
         ASSERT_TRUE(screen);
     }
@@ -47,6 +47,7 @@ TEST_P(WindowScreenTest, ShowsSpritesClipsAndChangedTextures) {
     list.AddSprite(sprite, {2, 2, 32, 32});
     list.AddSprite(sprite, {40, 2, 8, 8}, {1, 1, 1, 0.5f});  // small: from a smaller copy
     list.AddSprite(sprite, {40, 20, 16, 16}, {}, Blend::Add);
+    list.AddRect({50.5f, 4.5f, 5, 9}, {0, 0, 1});  // edges right through pixels
     list.PushClip({10, 36, 20, 8});
     list.AddRect({0, 0, 64, 48}, {1, 1, 0});
     ExpectSame(list);
