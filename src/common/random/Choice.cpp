@@ -1,0 +1,57 @@
+#include "common/random/Choice.h"
+
+#include <numeric>
+
+#include "platform/core/Log.h"
+
+namespace Game {
+
+namespace {
+
+int Sum(const std::vector<int>& weights) { return std::accumulate(weights.begin(), weights.end(), 0); }
+
+// The first index up to which the weights add up to `goal`.
+int Reach(const std::vector<int>& weights, int goal, bool emptyToo = true) {
+    int sum = 0;
+    for (size_t i = 0; i < weights.size(); ++i) {
+        sum += weights[i];
+        if (sum >= goal && (emptyToo || weights[i] > 0)) return static_cast<int>(i);
+    }
+    return -1;
+}
+
+int ReachOrTell(const std::vector<int>& powers, int goal) {
+    int index = Reach(powers, goal);
+    if (index < 0) Log::Error("权值范围计算错误！");
+    return index;
+}
+
+}
+
+int CommonUtils::RandomIndexByWeight(const std::vector<int>& weights) {
+    return Reach(weights, Random::Shared().Int(1, Sum(weights)));
+}
+
+int CommonUtils::RandomIndexByWeightZero(const std::vector<int>& weights) {
+    return Reach(weights, Random::Shared().Int(1, Sum(weights)), false);
+}
+
+int CommonUtils::GetRandomWithPower(const std::vector<int>& powers) {
+    return ReachOrTell(powers, Random::Shared().Int(0, Sum(powers)));
+}
+
+int CommonUtils::GetRandomBoxNum(int min, int max) {
+    if (max < 21) return Random::Shared().Int(min, max);
+    int first = (min + 4) / 5, last = max / 5;
+    return first > last ? min : Random::Shared().Int(first, last + 1) * 5;
+}
+
+int ExtendMethods::GetRandomWithPower(const std::vector<int>& powers) {
+    return ReachOrTell(powers, Random::Shared().Int(1, Sum(powers) + 1));
+}
+
+int IListExtensions::RandomIndexByWeight(const std::vector<int>& weights) {
+    return Reach(weights, Random::Shared().Int(1, Sum(weights) + 1));
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+// Drawing lots with the shared dice. The draws by weight look alike and differ on purpose: keep to the one whose
+// family (the namespace) the caller belongs to. An index of -1 means that there was nothing to draw.
+#include <algorithm>
+#include <vector>
+
+#include "framework/Game.h"
+#include "platform/core/Random.h"
+
+namespace Game {
+
+namespace CommonUtils {
+// The last unit of the total is never drawn: of weights 1 and 1 the first always wins.
+int RandomIndexByWeight(const std::vector<int>& weights);
+int RandomIndexByWeightZero(const std::vector<int>& weights);  // the same, and never one without weight
+// A value on the border belongs to the earlier index: weights 3 and 2 give 4 to 1.
+int GetRandomWithPower(const std::vector<int>& powers);
+// How many rewards a box holds: below `max`, or from 21 on a multiple of five up to `max`.
+int GetRandomBoxNum(int min, int max);
+}
+
+namespace ExtendMethods {
+int GetRandomWithPower(const std::vector<int>& powers);  // in proportion to the weights
+}
+
+namespace IListExtensions {
+int RandomIndexByWeight(const std::vector<int>& weights);  // in proportion to the weights, without a word when there are none
+
+// Any entry from `startIdx` on, the last one when that lies beyond the end; the default when the list is empty.
+template <class T>
+T RandomPickOne(const std::vector<T>& list, int startIdx = 0) {
+    if (list.empty()) return T{};
+    int count = static_cast<int>(list.size());
+    return list[static_cast<size_t>(Random::Shared().Int(std::min(startIdx, count - 1), count))];
+}
+
+// `count` entries without repetition, or all when there are fewer, in the order in which they were drawn.
+template <class T>
+std::vector<T> GetRandomElements(std::vector<T> list, int count) {
+    std::vector<T> picked;
+    while (static_cast<int>(picked.size()) < count && !list.empty()) {
+        auto at = list.begin() + Random::Shared().Int(0, static_cast<int>(list.size()));
+        picked.push_back(std::move(*at));
+        std::swap(*at, list.back());
+        list.pop_back();
+    }
+    return picked;
+}
+}
+
+}
