@@ -8,6 +8,7 @@
 #include "local/Services.h"
 #include "platform/SceneTest.h"
 #include "platform/core/Threads.h"
+#include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/net/Http.h"
@@ -33,6 +34,7 @@ protected:
     ~ServerTest() override {
         End();
         Platform::Preferences::Open("");
+        Platform::Files::SetFolders("/nowhere", "/nowhere");
         Platform::Http::PretendReachability(-1);
         std::filesystem::remove_all(folder);
     }
@@ -42,6 +44,7 @@ protected:
         End();
         std::filesystem::create_directories(folder / device);
         Platform::DeviceFacts::Get().id = device;
+        Platform::Files::SetFolders(folder / device, folder / "shipped");
         Platform::Preferences::Open(folder / device / "preferences.json");
         Sdk::StorageManager::Instance().Init(folder / device);
         Sdk::APIManager::Instance();

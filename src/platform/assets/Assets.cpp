@@ -70,6 +70,8 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     Self().atlases.clear();
 }
 
+bool Assets::PrefersLargeAtlases() { return Self().pixelsPerUnit >= SharpFrom; }
+
 void Assets::SetPixelsPerUnit(float pixels) {
     Self().pixelsPerUnit = pixels;
     // Never back to the smaller size: the larger one is in memory already and shows well at any size.
@@ -96,7 +98,7 @@ void Assets::LoadInBackground(std::string_view path, AssetKind kind, std::functi
 std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
     auto known = Self().atlases.find(name);
     if (known != Self().atlases.end()) return known->second.atlas;
-    bool large = Self().pixelsPerUnit >= SharpFrom;
+    bool large = PrefersLargeAtlases();
     bool damaged = false;
     Loaded loaded{LoadAtlas(name, large, &damaged), large};
     if (!loaded.atlas) loaded = {LoadAtlas(name, !large, &damaged), !large};

@@ -22,6 +22,7 @@ public:
     // How many pixels a layout unit has on the screen: decides between the two sizes of each atlas. When it grows, what
     // is already shown becomes sharper too. The screen says it itself.
     static void SetPixelsPerUnit(float pixels);
+    static bool PrefersLargeAtlases();
 
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) { return Load(path, KindOf<T>).template As<T>(); }

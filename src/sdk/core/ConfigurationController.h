@@ -29,6 +29,8 @@ public:
     Field<std::string> Res_Server_URL_Beta{"Res_Server_URL_Beta"};
     Field<std::string> RijndaelKey{"RijndaelKey"};  // 32 characters; with the next it ciphers what lies on the device, for ever
     Field<std::string> RijndaelIV{"RijndaelIV"};    // 16 characters
+    Field<std::string> TextKey{"TextKey"};          // 16 characters, for texts that ship ciphered
+    Field<std::string> PatchPublicKey{"PatchPublicKey"};  // Base64; without one no patch is applied
     Field<std::string> PrivacyPolicyURL{"PrivacyPolicyURL"};
     Field<std::string> TermsOfServiceURL{"TermsOfServiceURL"};
 

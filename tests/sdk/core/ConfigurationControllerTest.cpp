@@ -5,6 +5,7 @@
 
 #include "platform/data/Json.h"
 #include "sdk/api/APIConfig.h"
+#include "sdk/core/EncryptDecrypt.h"
 
 namespace {
 
@@ -30,6 +31,14 @@ TEST(Settings, OneGroupOfRoutesMayBeChosen) {
     EXPECT_TRUE(has("CLogin") && has("CGetPrediction"));
     EXPECT_FALSE(has("CGetABTestConfig"));
     group = "";
+}
+
+TEST(Settings, ShippedTextsCanBeCiphered) {
+    ConfigurationController::Instance().TextKey = "sixteen letters!";
+    std::string text = Sdk::EncryptDecrypt::Encrypt("{\"a\": 1}");
+    EXPECT_EQ(text.size(), 24u);
+    EXPECT_EQ(Sdk::EncryptDecrypt::Decrypt(text), "{\"a\": 1}");
+    for (const char* damaged : {"", "?", "QUJD"}) EXPECT_EQ(Sdk::EncryptDecrypt::Decrypt(damaged), "");
 }
 
 }

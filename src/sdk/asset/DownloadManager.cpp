@@ -1,0 +1,225 @@
+#include "sdk/asset/DownloadManager.h"
+
+#include <algorithm>
+
+#include "platform/assets/Assets.h"
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
+#include "platform/core/Threads.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Files.h"
+#include "platform/net/Http.h"
+#include "protocol/EventNames.h"
+#include "sdk/api/BIManager.h"
+#include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/VersionManager.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
+
+namespace Sdk {
+
+namespace Log = Platform::Log;
+using Platform::Files;
+using Platform::HttpAnswer;
+
+namespace {
+
+constexpr double connectTimeout = 5, timeout = 20;  // seconds; what arrived within them is kept
+
+void Report(Protocol::CommonGameEventType event, const DownloadInfo& info, int64_t bytes, std::string detail) {
+    BIManager::Instance().SendCommonGameEvent(event, {info.fileName, std::to_string(bytes), std::move(detail)});
+}
+
+Protocol::CommonGameEventType HeadEvent(Platform::HttpEnd end) {
+    switch (end) {
+        case Platform::HttpEnd::Aborted: return Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_ABORT;
+        case Platform::HttpEnd::ConnectTimeout:
+        case Platform::HttpEnd::Timeout: return Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_TIMEOUT;
+        default: return Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_FAILURE;
+    }
+}
+
+// The pieces of "a_b_c_VERSION_MD5.ab".
+std::vector<std::string> Split(std::string_view name) {
+    std::vector<std::string> pieces{""};
+    for (char letter : name)
+        if (letter == '_') pieces.emplace_back();
+        else pieces.back() += letter;
+    return pieces;
+}
+
+}
+
+struct DownloadManager::Task {
+    Download info;
+    std::string place, collected;  // the file's path, and where it is collected
+    Platform::HttpHandle request;
+    bool isWhole = false;                              // the server sends the file from its first byte on
+    DownloadResult failure = DownloadResult::Success;  // known before the request has ended
+};
+
+DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& bundle, const std::string& md5, Result onComplete) {
+    return Add(bundle, md5, VersionManager::Instance().GetRemoteAssetBundleUrl(bundle), std::move(onComplete));
+}
+
+DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5,
+                                                             ActivityResType type, Result onComplete) {
+    constexpr std::string_view suffix = ".ab";
+    std::vector<std::string> pieces;
+    if (fileNameWithMd5.ends_with(suffix)) pieces = Split(std::string_view(fileNameWithMd5).substr(0, fileNameWithMd5.size() - suffix.size()));
+    if (pieces.size() < 3) return Add("", "", "", std::move(onComplete));
+
+    std::string fileName = pieces[0];
+    for (size_t i = 1; i + 2 < pieces.size(); i++) fileName += "/" + pieces[i];
+    std::string url = Platform::Format("{0}/{1}/{2}/{3}", FilePathTools::AssetBundleDownloadPath(),
+                                       type == ActivityResType::Activity ? "activities" : "bundles", directory, fileNameWithMd5);
+    return Add(fileName + std::string(suffix), pieces.back(), std::move(url), std::move(onComplete));
+}
+
+DownloadManager::Download DownloadManager::Add(std::string fileName, std::string md5, std::string url, Result onComplete) {
+    auto isSame = [&](const Download& other) { return other->fileName == fileName && other->fileMd5 == md5 && other->result != DownloadResult::ForceAbort; };
+    auto known = std::ranges::find_if(pending, isSame);
+    Download info = running && isSame(running->info) ? running->info : known != pending.end() ? *known : nullptr;
+    if (!info) {
+        info = std::make_shared<DownloadInfo>();
+        info->fileName = std::move(fileName);
+        info->fileMd5 = std::move(md5);
+        info->url = std::move(url);
+        pending.push_back(info);
+    }
+    info->onComplete.Add(std::move(onComplete));
+    return info;
+}
+
+void DownloadManager::OnFrame() {
+    std::deque<Download> aborted;
+    std::erase_if(pending, [&](const Download& info) {
+        if (info->result == DownloadResult::ForceAbort) aborted.push_back(info);
+        return info->result == DownloadResult::ForceAbort;
+    });
+    for (const Download& info : aborted) Finish(*info);
+    if (running || pending.empty()) return;
+
+    Download info = std::move(pending.front());
+    pending.pop_front();
+    // Names and addresses come from lists that others made.
+    if (info->url.empty() || !Files::IsPlain(info->fileName)) {
+        Log::Error("there is no such download: {0}", info->fileName);
+        info->result = DownloadResult::Failed;
+        return Finish(*info);
+    }
+    running = std::make_shared<Task>();
+    running->info = info;
+    running->place = FilePathTools::DownloadPath(info->fileName);
+    running->collected = running->place + ".temp";
+    info->downloadedSize = static_cast<int64_t>(Files::Size(running->collected).value_or(0));
+    AskSize(running);
+}
+
+void DownloadManager::AskSize(const TaskPtr& task) {
+    DownloadInfo& info = *task->info;
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_START, info, 0, std::to_string(info.retry));
+    task->request = Platform::Http::Send({.method = "HEAD", .url = info.url}, {this, [=, this, &info](const HttpAnswer& answer) {
+        auto size = Platform::ParseNumber<int64_t>(answer.Header("Content-Length"));
+        if (answer.IsGood() && size) {
+            Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, info, *size, std::to_string(info.retry));
+            info.downloadSize = *size;
+            return info.downloadedSize == *size ? Check(task) : Fetch(task);
+        }
+        Report(HeadEvent(answer.end), info, 0, std::to_string(info.retry));
+        Log::Warning("the size of {0}: {1}", info.fileName, answer.Problem());
+        EndAttempt(task, answer.status ? DownloadResult::Failed : DownloadResult::ServerUnreachable);
+    }});
+}
+
+void DownloadManager::Fetch(const TaskPtr& task) {
+    DownloadInfo& info = *task->info;
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_START, info, info.downloadedSize, "");
+    task->request = Platform::Http::Send(
+        {.url = info.url,
+         .headers = {{"Range", Platform::Format("bytes={0}-{1}", info.downloadedSize, info.downloadSize)}},
+         .connectTimeout = connectTimeout,
+         .timeout = timeout},
+        {this, [=, this, &info](const HttpAnswer& answer) {
+            if (answer.IsGood() && task->failure == DownloadResult::Success) return Check(task);
+            Log::Warning("the download of {0}: {1}", info.fileName, answer.Problem());
+            Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize, answer.Problem());
+            if (answer.status == 416) Files::Delete(task->collected);  // we hold more than there is
+            bool answered = answer.end == Platform::HttpEnd::Finished;
+            EndAttempt(task, task->failure != DownloadResult::Success ? task->failure : answered ? DownloadResult::Failed : DownloadResult::ServerUnreachable);
+        }},
+        {this, [=, this](const HttpAnswer& head, std::string_view bytes) { Keep(*task, head.status, bytes); }});
+}
+
+void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
+    if (status >= 300 || task.failure != DownloadResult::Success) return;
+    DownloadInfo& info = *task.info;
+    // The server sends all of it though the rest was asked for.
+    if (status == 200 && !std::exchange(task.isWhole, true) && info.downloadedSize) {
+        Files::Delete(task.collected);
+        info.downloadedSize = 0;
+    }
+    Files::Result written = Files::Append(task.collected, bytes);
+    if (written != Files::Result::Done) {
+        bool full = written == Files::Result::NoSpace;
+        EventManager::Trigger(DownloadFileEvent{info.fileName, full ? "DiskFullException" : "IOException", info.downloadedSize});
+        task.failure = DownloadResult::Failed;
+        return task.request.Abort();
+    }
+    info.downloadedSize += static_cast<int64_t>(bytes.size());
+    info.onProgress.Raise(info);
+}
+
+void DownloadManager::Check(const TaskPtr& task) {
+    Platform::RunOnWorker([=] {
+        auto digest = Platform::Md5OfFile(task->collected);
+        Platform::RunOnMain([=] { Instance().OnDigest(task, digest ? Platform::Hex(*digest) : ""); });
+    });
+}
+
+void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
+    if (task != running) return;  // of a run that is over
+    DownloadInfo& info = *task->info;
+    if (task->failure != DownloadResult::Success) return EndAttempt(task, task->failure);
+    if (md5 != info.fileMd5) {
+        Log::Warning("md5 error, retry download:{0} => {1} ## {2}", info.fileName, md5, info.fileMd5);
+        Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize, "md5");
+        Files::Delete(task->collected);
+        return EndAttempt(task, DownloadResult::Md5Error);
+    }
+    if (!Files::Move(task->collected, task->place)) return EndAttempt(task, DownloadResult::Failed);
+    Platform::Assets::Forget(info.fileName);
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_SUCCESS, info, info.downloadedSize, "");
+    EndAttempt(task, DownloadResult::Success);
+    EventManager::Trigger(DownloadFileEvent{info.fileName, "finish", info.downloadedSize});
+}
+
+void DownloadManager::EndAttempt(const TaskPtr& task, DownloadResult result) {
+    Download info = task->info;
+    running = nullptr;
+    if (info->result == DownloadResult::ForceAbort) return Finish(*info);
+    info->result = result;
+    if (result == DownloadResult::Success || info->retry < 1) return Finish(*info);
+    info->retry--;
+    pending.push_back(info);
+}
+
+void DownloadManager::Finish(DownloadInfo& info) {
+    info.isFinished = true;
+    info.onComplete.Raise(info);
+}
+
+void DownloadManager::AbortDownloadTask(const std::string& fileName) {
+    for (const Download& info : pending)
+        if (info->fileName == fileName) info->result = DownloadResult::ForceAbort;
+    if (!running || running->info->fileName != fileName) return;
+    running->info->result = running->failure = DownloadResult::ForceAbort;
+    running->request.Abort();
+}
+
+void DownloadManager::AbortAllDownloadTask() {
+    for (const Download& info : pending) info->result = DownloadResult::ForceAbort;
+    if (running) AbortDownloadTask(std::string(running->info->fileName));
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+// Fetches single files from the resource server into the download folder, one at a time. A file is collected beside its
+// place and moved there once its digest is right, so a failure of any kind leaves what was there. What arrived of a file
+// is kept; the next attempt, also in a later run, asks for the rest only.
+//
+//   auto download = DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, &RoomMap::OnDownloaded});
+//   bar->SetValue(download->Progress());
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "framework/Manager.h"
+#include "platform/core/Callback.h"
+
+namespace Sdk {
+
+enum class DownloadResult { Unknown = -1, Success, Failed, TimeOut, ServerUnreachable, Md5Error, ForceAbort };
+enum class ActivityResType { Activity, Bundle };
+
+struct DownloadInfo {
+    std::string fileName;  // below the download folder
+    std::string fileMd5;
+    std::string url;
+    int64_t downloadSize = 0;    // bytes in all; 0 until the server has told
+    int64_t downloadedSize = 0;  // bytes here
+    int retry = 3;               // attempts left
+    DownloadResult result = DownloadResult::Unknown;
+    bool isFinished = false;
+    Platform::CallbackList<const DownloadInfo&> onComplete;  // once, whatever the end
+    Platform::CallbackList<const DownloadInfo&> onProgress;
+
+    float Progress() const { return downloadSize ? static_cast<float>(downloadedSize) / static_cast<float>(downloadSize) : 0; }
+};
+
+class DownloadManager : public Framework::Manager<DownloadManager> {
+public:
+    using Download = std::shared_ptr<DownloadInfo>;
+    using Result = Platform::Callback<const DownloadInfo&>;
+
+    // A bundle of the server's list. Who asks for a file that is on its way gets that download.
+    Download DownloadInSeconds(const std::string& bundle, const std::string& md5, Result onComplete);
+    // A file that belongs to an event: "a_b_c_VERSION_MD5.ab" is a/b/c.ab.
+    Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type, Result onComplete);
+
+    void AbortDownloadTask(const std::string& fileName);
+    void AbortAllDownloadTask();
+
+    void OnFrame() override;
+
+private:
+    struct Task;  // the one that is running
+    using TaskPtr = std::shared_ptr<Task>;
+
+    Download Add(std::string fileName, std::string md5, std::string url, Result onComplete);
+    void AskSize(const TaskPtr& task);
+    void Fetch(const TaskPtr& task);
+    void Keep(Task& task, int status, std::string_view bytes);
+    void Check(const TaskPtr& task);
+    void OnDigest(const TaskPtr& task, const std::string& md5);
+    void EndAttempt(const TaskPtr& task, DownloadResult result);
+    static void Finish(DownloadInfo& info);
+
+    std::deque<Download> pending;
+    TaskPtr running;
+};
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace Sdk {
+
+// Where bundles lie: on this device, as downloads or as shipped with the program, and on the resource server.
+class FilePathTools {
+public:
+    static std::string DownloadPath(std::string_view bundle = {});  // without a name, the folder
+    static std::string ShippedPath(std::string_view bundle);
+    static std::string AssetBundleDownloadPath();  // the server's folder for this platform
+};
+
+}

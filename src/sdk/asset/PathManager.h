@@ -1,0 +1,44 @@
+#pragma once
+// Where things lie among the assets.
+#include <string>
+#include <string_view>
+
+namespace Sdk {
+
+struct PathManager {
+    static constexpr auto LoosePrefabPrefix = "Prefabs/";
+    static constexpr auto Configs = "Configs";
+    static constexpr auto MaterialsCommon = "Materials/UIMaterials";
+
+    // Rooms: both places stand for the room's resource id.
+    static constexpr auto ROOM_NODE_JSON = "RoomRes/{0}/Config/Room{1}";
+    static constexpr auto ROOM_PREFAB_PATH = "RoomRes/{0}/Prefabs/Room{1}";
+    static constexpr auto ROOM_MATERIAL_PATH = "RoomRes/{0}/Materials/Room{1}";
+    static constexpr auto ROOM_SOUNDS_PATH = "RoomRes/{0}/Sound/Room{1}";
+    static constexpr auto ROOM_ANIM_PATH = "RoomRes/Common/Animations/Common";
+    static constexpr auto ROOM_EFFECT_PATH = "RoomRes/Common/effect";
+    static constexpr auto ROOM_COMMON_MATERIAL_PATH = "RoomRes/Common/Materials/Common";
+    static constexpr auto ROOM_ATLAS_HD = "RoomRes/{0}/SpriteAtlas/{1}/Hd";
+    static constexpr auto ROOM_ATLAS_SD = "RoomRes/{0}/SpriteAtlas/{1}/Sd";
+    static constexpr auto ROOM_ICONATLAS_HD = "RoomRes/{0}/SpriteAtlas/Icon{1}/Hd";
+    static constexpr auto ROOM_ICONATLAS_SD = "RoomRes/{0}/SpriteAtlas/Icon{1}/Sd";
+
+    // A folder in the name takes the place of the usual one: ("Sounds", "click") is "Audios/Sounds/click",
+    // ("Sounds", "ui/click") is "Audios/ui/click".
+    static std::string AudioPath(std::string_view prefix, std::string_view name) {
+        size_t slash = name.find('/');
+        if (slash != name.npos) {
+            prefix = name.substr(0, slash);
+            name = name.substr(slash + 1);
+            name = name.substr(0, name.find('/'));
+        }
+        return "Audios/" + std::string(prefix) + "/" + std::string(name);
+    }
+};
+
+// Groups of bundles; see VersionInfo.
+struct AssetBundleEnum {
+    static constexpr auto UI = "UI", Data = "Data", RoomRes = "RoomRes", LocalSpriteAtlas = "LocalSpriteAtlas";
+};
+
+}

@@ -1,0 +1,252 @@
+#include "sdk/asset/VersionManager.h"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/assets/Assets.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Letters.h"
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Files.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
+#include "platform/data/Preferences.h"
+#include "platform/device/DeviceFacts.h"
+#include "platform/net/Http.h"
+#include "platform/time/Timers.h"
+#include "protocol/Names.h"
+#include "protocol/EventNames.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/others.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/api/BIManager.h"
+#include "sdk/asset/AssetConfigController.h"
+#include "sdk/asset/FilePathTools.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+
+namespace Sdk {
+
+namespace Log = Platform::Log;
+using Platform::Clock;
+using Platform::Files;
+using Platform::Preferences;
+
+namespace {
+
+constexpr double day = 86400, offlineAtLeast = 10, networkCheckInterval = 1;
+constexpr auto storedName = "Version.txt", waitTimeKey = "CheckAppVersionWaitTime";
+
+bool IsFresh(double since) { return since > 0 && Clock::RealTime() - since < day; }
+
+// The first three numbers of "4.0.0b1".
+std::array<int, 3> EngineVersion(std::string_view text) {
+    std::array<int, 3> numbers{};
+    for (int& number : numbers) {
+        size_t end = std::min(text.find_first_of(".b"), text.size());
+        number = Platform::ParseNumber<int>(text.substr(0, end)).value_or(0);
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return numbers;
+}
+
+}
+
+void VersionManager::InitImmediately() {
+    constexpr auto path = "versionfile/Version";
+    auto file = Platform::Assets::Load<Platform::TextAsset>(path);
+    if (!file || !Platform::ReadJson(file->text, builtIn, {.source = path})) Log::Error("there is no built-in list of bundles");
+    local = builtIn;
+}
+
+VersionInfo VersionManager::ReadLocal() const {
+    VersionInfo stored;
+    std::string path = FilePathTools::DownloadPath(storedName);
+    auto text = Files::Read(path);
+    return text && Platform::ReadJson(*text, stored, {.source = path}) ? stored : builtIn;
+}
+
+void VersionManager::SaveVersionFile() const {
+    Files::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(local) + "\n");
+}
+
+bool VersionManager::IsVersionInfoValid() const { return !remote.ResGroups.IsEmpty() && IsFresh(remoteFetchedAt); }
+
+void VersionManager::LoadVersionFile(Result onComplete) {
+    if (IsVersionInfoValid()) return onComplete(true);
+    local = ReadLocal();
+    LoadRemoteVersionFile(onComplete);
+}
+
+void VersionManager::LoadRemoteVersionFile(Result onComplete) {
+    if (offline) {
+        remote = builtIn;
+        return onComplete(true);
+    }
+    std::string url = Platform::Format("{0}/Version.{1}.txt", FilePathTools::AssetBundleDownloadPath(), AssetConfigController::Instance().VersionCode);
+    Platform::Http::Send({.url = url, .connectTimeout = 5, .timeout = 10}, {this, [=, this](const Platform::HttpAnswer& answer) {
+        VersionInfo offered;
+        bool success = answer.IsGood() && Platform::ReadJson(answer.body, offered, {.source = url}) && !offered.ResGroups.IsEmpty();
+        if (success) {
+            remote = std::move(offered);
+            remoteFetchedAt = Clock::RealTime();
+            StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
+        } else {
+            Log::Error("no list of bundles from {0}: {1}", url, answer.Problem());
+            // What was fetched earlier is still better than what was built in.
+            if (remote.ResGroups.IsEmpty()) remote = builtIn;
+        }
+        onComplete(success);
+    }});
+}
+
+// What was downloaded is described by the local list, what was shipped by the built-in one.
+bool VersionManager::IsHeld(const std::string& group, const std::string& bundle, bool checkHash) const {
+    bool downloaded = Files::Size(FilePathTools::DownloadPath(bundle)).has_value();
+    if (!downloaded && !Files::Size(FilePathTools::ShippedPath(bundle))) return false;
+    if (!checkHash) return true;
+    const AssetBundleInfo* held = (downloaded ? local : builtIn).Find(group, bundle);
+    const AssetBundleInfo* offered = remote.Find(group, bundle);
+    return held && offered && held->HashString == offered->HashString;
+}
+
+VersionManager::UpdateFiles VersionManager::GetUpdateFilesDict(const std::string& groupName, const std::string& bundle) const {
+    UpdateFiles files;
+    const VersionItemInfo* group = remote.ResGroups.Find(groupName);
+    if (!group) {
+        Log::Error("远端和本地的version文件都不包含:{0}", groupName);
+        return files;
+    }
+    const VersionItemInfo* known = local.ResGroups.Find(groupName);
+    bool whole = (known ? known : group)->UpdateWholeGroup;
+    for (const auto& [name, info] : group->AssetBundles)
+        if ((whole || name == bundle) && !IsHeld(groupName, name, true)) files[name] = info.Md5;
+    return files;
+}
+
+std::string VersionManager::GetRemoteAssetBundleUrl(const std::string& bundle) const {
+    const AssetBundleInfo* info = remote.Find(bundle);
+    if (!info) return "";
+    if (!info->FromOutside) return FilePathTools::AssetBundleDownloadPath() + "/" + remote.Version + "/" + bundle;
+    for (const ResPublicLibraryCommit& commit : remote.ResPublicLibraryCommits)
+        if (commit.CustomName == info->AssetBundleNameOutside) return commit.GetResServerURL() + "/" + info->AssetBundlePathOutside;
+    return "";
+}
+
+void VersionManager::RefreshRemoteToLocal(const std::vector<std::string>& bundles) {
+    for (const auto& [groupName, group] : remote.ResGroups)
+        for (const auto& [name, info] : group.AssetBundles) {
+            if (std::ranges::find(bundles, name) == bundles.end()) continue;
+            if (!local.ResGroups.Has(groupName)) {
+                VersionItemInfo& added = local.ResGroups[groupName];
+                added.Version = group.Version;
+                added.UpdateWholeGroup = group.UpdateWholeGroup;
+            }
+            local.ResGroups[groupName].AssetBundles[name] = info;
+        }
+    SaveVersionFile();
+}
+
+std::string VersionManager::GetResDesplayVersion() const {
+    std::string version = remote.Version;
+    if (version.empty()) return "v0.0.0";
+    std::ranges::replace(version, '_', '.');
+    return version;
+}
+
+// The program's own version.
+
+void VersionManager::CheckAppVersion(Platform::Callback<AppUpdateResult> onResult, double nextWaitTimeWhenForce) {
+    if (offline || IsFresh(appCheckedAt)) return onResult(versionStatus);
+    appCheckedAt = Clock::RealTime();
+    BIManager& analytics = BIManager::Instance();
+    analytics.SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_START);
+
+    // The server or the timer, whoever comes first.
+    auto answer = [this, pending = std::make_shared<decltype(onResult)>(onResult)] { std::exchange(*pending, nullptr)(versionStatus); };
+    Protocol::CGetConfig request;
+    request.set_route("minSupportAppVer");
+    APIManager::Instance().Send<Protocol::CGetConfig, Protocol::SGetConfig>(
+        request,
+        {this, [=, this](const Protocol::SGetConfig& response) {
+            OnAppVersion(response.config().json(), nextWaitTimeWhenForce);
+            answer();
+        }},
+        {this, [=, this, &analytics](Protocol::ErrorCode error, const std::string& message, const auto*) {
+            versionStatus = AppUpdateResult::Newest;
+            analytics.SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_FAILURE, {Protocol::NameOf(error), message});
+            answer();
+        }});
+    Platform::After(this, Preferences::GetFloat(waitTimeKey), answer, Platform::ClockKind::Real);
+}
+
+// {"google": 121, "force": {"google": true}}; "force" may stand in quotes.
+void VersionManager::OnAppVersion(const std::string& json, double nextWaitTimeWhenForce) {
+    Platform::JsonValue newest, force;
+    if (!Platform::ReadJson(json, newest, {.source = "minSupportAppVer"})) newest = {};
+    force = newest["force"];
+    if (auto text = force.As<std::string>(); !text.empty() && !Platform::ReadJson(text, force, {.source = "minSupportAppVer"})) force = {};
+
+    bool isNewest = Platform::DeviceFacts::Get().versionCode >= newest["google"].As<int>();
+    bool mustBe = Platform::EqualIgnoringCase(force["google"].As<std::string>(), "true");
+    versionStatus = isNewest ? AppUpdateResult::Newest : mustBe ? AppUpdateResult::Force : AppUpdateResult::Suggested;
+    Preferences::SetFloat(waitTimeKey, versionStatus == AppUpdateResult::Force ? static_cast<float>(nextWaitTimeWhenForce) : 0);
+    EventManager::Trigger(CheckUpdateEvent{versionStatus});
+    constexpr const char* names[] = {"Newest", "Suggested", "Force"};
+    BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_SUCCESS, {names[static_cast<int>(versionStatus)]});
+}
+
+// Without a network.
+
+void VersionManager::StartOfflineMode() {
+    offline = true;
+    Platform::CancelEvery(this, "network");
+    Platform::Every(this, "network", offlineAtLeast, networkCheckInterval, [this] {
+        if (!APIManager::Instance().HasNetwork()) return;
+        offline = false;
+        Platform::CancelEvery(this, "network");
+    });
+}
+
+// A first start, and a program that was updated.
+
+bool VersionManager::IsFirstInstall() const { return !Files::Size(FilePathTools::DownloadPath(storedName)); }
+
+bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const { return IsFirstInstall() || ReadLocal().UniqueID != builtIn.UniqueID; }
+
+void VersionManager::PatchVersionAfterOverLayInstall() {
+    VersionInfo stored = ReadLocal();
+    constexpr std::array newFormat{3, 3, 34};
+    auto before = EngineVersion(stored.EngineVersion), now = EngineVersion(builtIn.EngineVersion);
+    if (stored.UniqueID.empty() || before[0] != now[0] || (before < newFormat && now >= newFormat)) {
+        Log::Info("downloads of an older format are deleted");
+        Files::Delete(FilePathTools::DownloadPath());
+    }
+    local = builtIn;
+    for (auto& [groupName, group] : local.ResGroups)
+        for (auto& [name, info] : group.AssetBundles) {
+            std::string path = FilePathTools::DownloadPath(name);
+            if (!Files::Size(path)) continue;
+            const AssetBundleInfo* old = stored.Find(groupName, name);
+            bool fits = old ? old->HashString == info.HashString : Platform::Hex(Platform::Md5OfFile(path).value_or("")) == info.Md5;
+            if (fits) info.State = 1;
+            else Files::Delete(path);
+        }
+    SaveVersionFile();
+}
+
+void VersionManager::StartProtect() {
+    appCheckedAt = remoteFetchedAt = std::max(Clock::RealTime(), 1e-3);
+    local = remote = builtIn;
+    SaveVersionFile();
+}
+
+void VersionManager::EndProtect() {
+    appCheckedAt = remoteFetchedAt = -1;
+    offline = false;
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+// Knows which asset bundles this device holds and which the resource server offers, and so what is to be downloaded. A
+// bundle counts as held once its download has been merged. Bundles that were shipped are used where they lie.
+//
+// It also asks whether the program itself is new enough, and lets the game run without a network.
+#include <string>
+#include <vector>
+
+#include "framework/Manager.h"
+#include "platform/core/Callback.h"
+#include "sdk/asset/VersionInfo.h"
+#include "sdk/core/SdkEvents.h"
+
+namespace Sdk {
+
+class VersionManager : public Framework::Manager<VersionManager> {
+public:
+    using Result = Platform::Callback<bool>;
+    using UpdateFiles = Platform::OrderedMap<std::string, std::string>;  // MD5 by bundle name
+
+    // Both lists: this device's and the server's. The latter holds for a day; false when it could not be had.
+    void LoadVersionFile(Result onComplete);
+    void LoadRemoteVersionFile(Result onComplete);
+
+    // What has to be downloaded of a group: all that is new or missing, or of groups by piece the named bundle.
+    UpdateFiles GetUpdateFilesDict(const std::string& group, const std::string& bundle = "") const;
+    bool IsHeld(const std::string& group, const std::string& bundle, bool checkHash) const;
+    std::string GetRemoteAssetBundleUrl(const std::string& bundle) const;  // empty when the server does not offer it
+    // These were downloaded.
+    void RefreshRemoteToLocal(const std::vector<std::string>& bundles);
+
+    const VersionInfo& GetLocalVersion() const { return local; }
+    const VersionInfo& GetRemoteVersion() const { return remote; }  // empty before the first loading
+    std::string GetResDesplayVersion() const;                       // "v1.0.0"
+
+    // Whether there is a newer program, and whether it must be used. A second question within a day is answered at once;
+    // so is one that the server takes too long for.
+    void CheckAppVersion(Platform::Callback<AppUpdateResult> onResult, double nextWaitTimeWhenForce);
+
+    // The game goes on with what it has until the network is back, at least ten seconds.
+    void StartOfflineMode();
+    bool OfflineMode() const { return offline; }
+
+    // After a first start or an update of the program, downloads that do not fit this build go.
+    bool IsFirstInstall() const;
+    bool IsNeedPatchVersionAfterOverLayInstall() const;
+    void PatchVersionAfterOverLayInstall();
+    // A first run asks no server: the player begins to play at once.
+    void StartProtect();
+    void EndProtect();
+
+    void InitImmediately() override;
+
+private:
+    VersionInfo ReadLocal() const;
+    void SaveVersionFile() const;
+    bool IsVersionInfoValid() const;
+    void WaitForNetwork();
+    void OnAppVersion(const std::string& json, double nextWaitTimeWhenForce);
+
+    VersionInfo builtIn, local, remote;
+    double appCheckedAt = -1, remoteFetchedAt = -1;  // real time; -1: never
+    AppUpdateResult versionStatus = AppUpdateResult::Newest;
+    bool offline = false;
+};
+
+}

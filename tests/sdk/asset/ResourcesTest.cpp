@@ -1,0 +1,266 @@
+// Bundles on their way from the resource server to those who use them.
+#include <random>
+
+#include "platform/assets/Assets.h"
+#include "platform/assets/BundleWriter.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Json.h"
+#include "sdk/ServerTest.h"
+#include "sdk/asset/DownloadManager.h"
+#include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/VersionManager.h"
+#include "sdk/core/EventManager.h"
+
+using namespace Sdk;
+using Platform::Files;
+
+namespace {
+
+constexpr auto table = "configs/merge.ab", level = "configs/level.ab", room = "roomres/1/config/room1.ab";
+
+class ResourcesTest : public ServerTest {
+protected:
+    using Contents = std::map<std::string, std::string>;  // text by bundle
+
+    ResourcesTest() {
+        Publish(folder / "shipped", "v1", {{table, "old"}, {level, "level"}});
+        Publish(folder / "published/android/v2", "v2", {{table, "new"}, {level, "level"}, {room, "room"}});
+        Files::Move(folder / "published/android/v2/Version.txt", folder / "published/android/Version.1.txt");
+        Begin("phone");
+    }
+    ~ResourcesTest() override { Platform::Assets::SetFolders({}); }
+
+    void Begin(const std::string& device) {
+        Start(device);
+        Platform::Assets::SetFolders({FilePathTools::DownloadPath(), Files::ShippedFolder()});
+        VersionManager::Instance();
+    }
+
+    static std::string Bundle(const std::string& name, const std::string& text) {
+        Platform::BundleWriter writer(name);
+        writer.Add(Platform::AssetKind::Text, "text", text);
+        return writer.Bytes();
+    }
+    // As the asset builder does it.
+    static void Publish(const std::string& folder, const std::string& version, const Contents& contents) {
+        VersionInfo info;
+        info.Version = version;
+        info.UniqueID = version;
+        info.EngineVersion = "4.0.0b1";
+        for (const auto& [name, text] : contents) {
+            std::string bytes = Bundle(name, text);
+            Files::Write(Files::Join(folder, name), bytes);
+            VersionItemInfo& group = info.ResGroups[name == room ? "RoomRes" : "Data"];
+            group.UpdateWholeGroup = name != room;
+            AssetBundleInfo& bundle = group.AssetBundles[name];
+            bundle.AssetBundleName = name;
+            bundle.HashString = bundle.Md5 = Platform::Hex(Platform::Md5(bytes));
+        }
+        std::string text = Platform::WriteJson(info);
+        Files::Write(Files::Join(folder, "Version.txt"), text);
+        Platform::BundleWriter writer("versionfile.ab");
+        writer.Add(Platform::AssetKind::Text, "version", text);
+        Files::Write(Files::Join(folder, "versionfile.ab"), writer.Bytes());
+    }
+
+    static VersionManager& Versions() { return VersionManager::Instance(); }
+    static std::string Text(const std::string& bundle) {
+        auto asset = Platform::Assets::Load<Platform::TextAsset>(bundle.substr(0, bundle.size() - 3) + "/text");
+        return asset ? asset->text : "";
+    }
+    static bool LoadVersions() {
+        int result = -1;
+        Versions().LoadVersionFile([&](bool success) { result = success; });
+        Until([&] { return result >= 0; });
+        return result == 1;
+    }
+    DownloadResult Fetch(const std::string& bundle, const std::string& md5) {
+        int ends = 0;
+        auto download = DownloadManager::Instance().DownloadInSeconds(bundle, md5, [&](const DownloadInfo&) { ends++; });
+        Until([&] { return ends > 0; });
+        EXPECT_TRUE(download->isFinished);
+        EXPECT_EQ(ends, 1);
+        return download->result;
+    }
+    std::string Offered(const std::string& bundle) { return Versions().GetRemoteVersion().Find(bundle)->Md5; }
+};
+
+TEST_F(ResourcesTest, WhatChangedIsDownloadedAndUsedFromThenOn) {
+    EXPECT_EQ(Text(table), "old");
+    ASSERT_TRUE(LoadVersions());
+    auto files = Versions().GetUpdateFilesDict("Data");
+    ASSERT_EQ(files.Count(), 1u);
+    EXPECT_TRUE(files.Has(table));
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("RoomRes").IsEmpty());
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("RoomRes", room).Has(room));
+
+    EXPECT_EQ(Fetch(table, files[table]), DownloadResult::Success);
+    EXPECT_EQ(Text(table), "new");
+    Versions().RefreshRemoteToLocal({table});
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("Data").IsEmpty());
+
+    Begin("phone");
+    EXPECT_EQ(Text(table), "new");
+    EXPECT_EQ(Text(level), "level");
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("Data").IsEmpty());
+
+    // A newer program brings newer bundles; downloads made for the old one must not hide them.
+    EXPECT_FALSE(Versions().IsNeedPatchVersionAfterOverLayInstall());
+    Publish(folder / "shipped", "v3", {{table, "newest"}, {level, "level"}});
+    Begin("phone");
+    ASSERT_TRUE(Versions().IsNeedPatchVersionAfterOverLayInstall());
+    Versions().PatchVersionAfterOverLayInstall();
+    EXPECT_EQ(Text(table), "newest");
+}
+
+TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
+    ASSERT_TRUE(LoadVersions());
+    std::string big(300'000, 'x');  // bundles are packed, and this cannot be
+    std::minstd_rand random;
+    for (char& letter : big) letter = static_cast<char>(random() >> 8);
+    Publish(folder / "published/android/v2", "v2", {{table, big}});
+    std::string md5 = Platform::Hex(*Platform::Md5OfFile(folder / "published/android/v2" / table));
+    const std::string url = std::string("GET /resources/android/v2/") + table;
+
+    for (const Local::Fault& fault : std::initializer_list<Local::Fault>{{.path = url, .damage = true},
+                                                                         {.path = url, .status = 500},
+                                                                         {.path = "HEAD", .refuse = true},
+                                                                         {.path = url, .cutAfter = 5000}}) {
+        services.Add(fault);
+        EXPECT_EQ(Fetch(table, md5), DownloadResult::Success);
+        EXPECT_EQ(Text(table), big);
+        Files::Delete(FilePathTools::DownloadPath(table));
+        Platform::Assets::Forget(table);
+    }
+
+    services.Add({.path = url, .times = 4, .damage = true});
+    EXPECT_EQ(Fetch(table, md5), DownloadResult::Md5Error);
+    services.SetOnline(false);
+    EXPECT_EQ(Fetch(table, md5), DownloadResult::ServerUnreachable);
+    services.SetOnline(true);
+    EXPECT_EQ(Text(table), "old");
+    EXPECT_EQ(Files::List(FilePathTools::DownloadPath()).size(), 0u);
+
+    // Cut again and again, also by the end of the program, it still arrives; a server that cannot continue begins anew.
+    services.Add({.path = url, .times = 4, .cutAfter = 50'000});
+    EXPECT_EQ(Fetch(table, md5), DownloadResult::ServerUnreachable);
+    Begin("phone");
+    ASSERT_TRUE(LoadVersions());
+    auto download = DownloadManager::Instance().DownloadInSeconds(table, md5, nullptr);
+    ASSERT_TRUE(Until([&] { return download->downloadSize > 0; }));
+    EXPECT_EQ(download->downloadedSize, 200'000);
+    ASSERT_TRUE(Until([&] { return download->isFinished; }));
+    EXPECT_EQ(download->result, DownloadResult::Success);
+    EXPECT_EQ(Text(table), big);
+
+    Files::Write(FilePathTools::DownloadPath(std::string(level) + ".temp"), "rubbish of an older file");
+    services.Add({.ignoreRange = true});
+    EXPECT_EQ(Fetch(level, Offered(level)), DownloadResult::Success);
+}
+
+TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
+    ASSERT_TRUE(LoadVersions());
+    std::filesystem::create_directories(FilePathTools::DownloadPath("configs"));
+    std::filesystem::create_symlink("/dev/full", FilePathTools::DownloadPath(std::string(table) + ".temp"));
+    int reports = 0;
+    EventManager::Subscribe<DownloadFileEvent>({&Versions(), [&](const DownloadFileEvent& event) { reports += event.stage == "DiskFullException"; }});
+    EXPECT_EQ(Fetch(table, Offered(table)), DownloadResult::Failed);
+    EXPECT_EQ(reports, 4);
+    EXPECT_EQ(Text(table), "old");
+}
+
+TEST_F(ResourcesTest, NoNameLeadsOutOfTheFolder) {
+    Publish(folder / "published/android/v2", "v2", {{"../../../../stolen.ab", "x"}, {table, "new"}});
+    Files::Move(folder / "published/android/v2/Version.txt", folder / "published/android/Version.1.txt");
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_EQ(Fetch("../../../../stolen.ab", Offered("../../../../stolen.ab")), DownloadResult::Failed);
+    EXPECT_EQ(Fetch("configs/none.ab", "0"), DownloadResult::Failed);
+
+    for (const char* name : {"", "a.ab", ".._.._stolen_1_0.ab", "_etc_stolen_1_0.ab"}) {
+        auto download = DownloadManager::Instance().DownloadInSeconds("77", name, ActivityResType::Activity, nullptr);
+        EXPECT_TRUE(Until([&] { return download->isFinished; }));
+        EXPECT_EQ(download->result, DownloadResult::Failed) << name;
+    }
+}
+
+TEST_F(ResourcesTest, FilesOfAnEventCarryTheirDigestInTheirName) {
+    std::string bytes = Bundle("cards/spring/page.ab", "flowers"), md5 = Platform::Hex(Platform::Md5(bytes));
+    std::string name = "cards_spring_page_3_" + md5 + ".ab";
+    Files::Write(folder / "published/android/activities/77" / name, bytes);
+    auto download = DownloadManager::Instance().DownloadInSeconds("77", name, ActivityResType::Activity, nullptr);
+    ASSERT_TRUE(Until([&] { return download->isFinished; }));
+    EXPECT_EQ(download->result, DownloadResult::Success);
+    EXPECT_EQ(Text("cards/spring/page.ab"), "flowers");
+}
+
+TEST_F(ResourcesTest, EveryAbortedDownloadEndsOnce) {
+    ASSERT_TRUE(LoadVersions());
+    services.Add({.times = -1, .delayMs = 300});
+    std::vector<DownloadResult> results;
+    auto note = [&](const DownloadInfo& info) { results.push_back(info.result); };
+    DownloadManager& downloads = DownloadManager::Instance();
+    downloads.DownloadInSeconds(table, Offered(table), note);
+    downloads.DownloadInSeconds(room, Offered(room), note);
+    auto same = downloads.DownloadInSeconds(room, Offered(room), note);
+    Frame();
+    downloads.AbortAllDownloadTask();
+    EXPECT_TRUE(results.empty());
+    ASSERT_TRUE(Until([&] { return results.size() == 3; }));
+    EXPECT_THAT(results, testing::Each(DownloadResult::ForceAbort));
+
+    services.ClearFaults();
+    EXPECT_EQ(Fetch(room, Offered(room)), DownloadResult::Success);
+    EXPECT_EQ(results.size(), 3u);
+}
+
+TEST_F(ResourcesTest, TheFirstRunAsksNoServerAndPlaysWithoutANetwork) {
+    services.SetOnline(false);
+    EXPECT_TRUE(Versions().IsFirstInstall());
+    EXPECT_FALSE(LoadVersions());
+
+    Versions().StartProtect();
+    Versions().PatchVersionAfterOverLayInstall();
+    EXPECT_TRUE(LoadVersions());
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("Data").IsEmpty());
+    EXPECT_EQ(Text(table), "old");
+
+    Begin("phone");
+    EXPECT_FALSE(Versions().IsFirstInstall());
+    EXPECT_FALSE(LoadVersions());
+    Versions().StartOfflineMode();
+    EXPECT_TRUE(LoadVersions());
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("Data").IsEmpty());
+    services.SetOnline(true);
+    for (int i = 0; i < 12; i++) Frame(1);
+    EXPECT_FALSE(Versions().OfflineMode());
+    EXPECT_TRUE(LoadVersions());
+    EXPECT_EQ(Versions().GetUpdateFilesDict("Data").Count(), 1u);
+}
+
+TEST_F(ResourcesTest, AnOldProgramHearsWhetherItMustBeReplaced) {
+    struct Case {
+        const char* newest;
+        AppUpdateResult result;
+    };
+    const Case cases[] = {{R"({"google": 10, "force": {"google": true}})", AppUpdateResult::Newest},
+                          {R"({"google": 11})", AppUpdateResult::Suggested},
+                          {R"({"google": "11", "force": "{\"google\": \"True\"}"})", AppUpdateResult::Force},
+                          {R"({"google": 11, "force": 5})", AppUpdateResult::Suggested},
+                          {"no json", AppUpdateResult::Newest}};
+    Platform::DeviceFacts::Get().versionCode = 10;
+    for (const Case& c : cases) {
+        services.SetDocument("minSupportAppVer", c.newest);
+        Platform::Preferences::SetFloat("CheckAppVersionWaitTime", 3);
+        Begin("phone");
+        int calls = 0;
+        AppUpdateResult result{};
+        Versions().CheckAppVersion([&](AppUpdateResult answer) { calls++, result = answer; }, 3);
+        ASSERT_TRUE(Until([&] { return calls > 0; }));
+        for (int i = 0; i < 5; i++) Frame(1);
+        EXPECT_EQ(calls, 1);
+        EXPECT_EQ(result, c.result) << c.newest;
+    }
+}
+
+}
