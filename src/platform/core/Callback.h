@@ -58,7 +58,8 @@ public:
     const void* Owner() const { return object; }
 
     bool operator==(const Callback& other) const {
-        return object == other.object && operation[0] == other.operation[0] && operation[1] == other.operation[1];
+        // Addresses return: what belonged to a dead object is not equal to anything of the living one in its place.
+        return object == other.object && life == other.life && operation[0] == other.operation[0] && operation[1] == other.operation[1];
     }
     size_t Hash() const { return std::hash<const void*>()(object) ^ (operation[0] * 0x9E3779B97F4A7C15ull) ^ operation[1]; }
 

@@ -61,6 +61,7 @@ public:
         if (life && --life->uses == 0) delete life;
     }
 
+    bool operator==(const LifeRef& other) const { return life == other.life; }
     bool IsAlive() const { return life && life->object; }
     bool WasSet() const { return life != nullptr; }
     Object* Target() const { return life ? life->object : nullptr; }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <optional>
 #include <stdexcept>
 
 #include "platform/core/Log.h"
@@ -31,6 +32,12 @@ TEST(Callback, EqualByObjectAndOperation) {
     Call free([](int) {});
     EXPECT_EQ(free, Call(free));
     EXPECT_FALSE(free == Call([](int) {}));
+
+    // Another object in the place of a dead one is another object.
+    std::optional<Listener> place(std::in_place);
+    Call former(&*place, &Listener::Hear);
+    place.emplace();
+    EXPECT_FALSE(former == Call(&*place, &Listener::Hear));
 }
 
 TEST(Callback, FallsSilentWithItsObject) {
