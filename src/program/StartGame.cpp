@@ -1,12 +1,24 @@
 #include "program/StartGame.h"
 
+#include "config/decoration/DecorationConfigManager.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/merge/GameConfigManager.h"
+#include "config/room/TableConfigManage.h"
 #include "debug/look/LookTour.h"
+#include "debug/servers/LocalServers.h"
+#include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Files.h"
-#include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "services/localization/LocaleConfigManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
@@ -14,9 +26,26 @@ void StartGame() {
     Assets::SetFolders({Files::ShippedFolder()});
     Assets::SetPixelsPerUnit(Screen::PixelsPerUnit());
     Views::Begin();
-    Node* screen = Node::Create("Screen", &Node::Root());
-    screen->Attach<ScreenCanvas>();
-    screen->Attach<LookTour>();
+    StartLocalServers();
+
+    StorageManager::Instance().Init(Files::DataFolder());
+    Config::TableConfigManage::InitTableConfigs();
+    Config::GlobalConfigManager::InitTableConfigs();
+    Config::GameConfigManager::InitConfigs();
+    ::Decoration::DecorationConfigManager::InitConfigs();
+    LocaleConfigManager::Instance().LoadBakLocale();
+    LocaleConfigManager::Instance().InitConfigs(false);
+    LocalizationManager::Instance().MatchLanguage();
+    UIManager::Instance().Init();
+    AccountManager::Instance().Login();
+
+    if (UIManager::FindWindowClass(UINameConst::MergeMain)) UIManager::Instance().OpenWindow(UINameConst::MergeMain);
+    else UIRoot::Instance().mUIRoot->Attach<LookTour>();
+}
+
+void EndGame() {
+    App::Quit();
+    StopLocalServers();
 }
 
 }

@@ -134,7 +134,7 @@ int PlayScript(const Options& options) {
     if (options.script != "-" && !file) return std::fprintf(stderr, "cannot read %s\n", options.script.c_str()), 2;
     Game::StartGame();
     int status = Game::ScriptPlayer(options.script == "-" ? std::cin : file, std::cout).Run();
-    App::Quit();
+    Game::EndGame();
     return status;
 }
 
@@ -156,6 +156,6 @@ int main(int count, char** words) {
     }
     Game::StartGame();
     window.Run();
-    App::Quit();
+    Game::EndGame();
     return 0;
 }

@@ -5,6 +5,7 @@
 #include <istream>
 #include <iterator>
 #include <ostream>
+#include <thread>
 
 #include "debug/script/ScriptWorld.h"
 #include "platform/App.h"
@@ -15,6 +16,7 @@
 #include "platform/draw/PictureFile.h"
 #include "platform/draw/SoftwareScreen.h"
 #include "platform/input/Input.h"
+#include "platform/net/Http.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 
@@ -125,6 +127,8 @@ std::string ScriptPlayer::Do(const std::string& line) {
 }
 
 void ScriptPlayer::Step() {
+    // While an answer of the network is on its way, the game's time runs no faster than the world's.
+    for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     auto begin = std::chrono::steady_clock::now();
     App::Frame(Frame);
     frameMs = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();

@@ -8,12 +8,14 @@
 #include "platform/draw/DrawList.h"
 #include "platform/input/Input.h"
 #include "platform/input/Pointer.h"
-#include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/scene/Stage.h"
 #include "platform/widgets/Control.h"
 #include "platform/widgets/Text.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIRoot.h"
+#include "ui/windows/UIWindow.h"
 
 namespace Game {
 
@@ -111,10 +113,9 @@ JsonValue ScriptWorld::Read(const std::string& key, const std::string& argument)
 
 std::vector<std::pair<std::string, Node*>> ScriptWorld::Windows() {
     std::vector<std::pair<std::string, Node*>> all;
-    for (Node* child : Node::Root().Children())
-        if (child->Get<ScreenCanvas>())
-            for (Node* view : child->Children())
-                if (view->IsActive()) all.emplace_back(view->Name(), view);
+    for (Node* view : UIRoot::Instance().mUIRoot->Children())  // model screens are no windows of the manager
+        if (view->IsActive() && !view->Get<UIWindow>()) all.emplace_back(view->Name(), view);
+    for (UIWindow* window : UIManager::Instance().ShownWindows()) all.emplace_back(window->WindowName(), &window->GetNode());
     return all;
 }
 

@@ -248,6 +248,8 @@ HttpHandle Http::Send(HttpRequest request, OnAnswer onAnswer, OnData onData) {
 
 void Http::PretendReachability(int value) { pretended = value; }
 
+int Http::Pending() { return static_cast<int>(listeners.size()); }
+
 int Http::Reachability() {
     if (pretended >= 0) return pretended;
     ifaddrs* first = nullptr;

@@ -54,6 +54,8 @@ public:
 
     static HttpHandle Send(HttpRequest request, OnAnswer onAnswer, OnData onData = nullptr);
 
+    static int Pending();  // requests whose answer has not arrived yet
+
     static int Reachability();              // 0 no network, 1 the carrier's, 2 a local one
     static void PretendReachability(int value);  // for tests, play scripts and servers on this device; -1 ends it
 };

@@ -1,0 +1,73 @@
+#include "debug/servers/LocalServers.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <memory>
+
+#include "debug/script/ScriptWorld.h"
+#include "local/Services.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Number.h"
+#include "platform/data/Files.h"
+#include "platform/net/Http.h"
+#include "sdk/core/ConfigurationController.h"
+
+namespace Game {
+
+namespace {
+
+std::unique_ptr<Local::Services> services;
+
+// The server's clock goes with the game's, also where only frames move that.
+void FollowClock(int64_t ahead) {
+    auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    services->SetClockOffset(Clock::DeviceMs() - now + ahead);
+}
+
+int NumberOf(const std::string& value) {
+    auto number = ParseNumber<int>(value);
+    if (!number) throw ScriptFailure(value + " is no number");
+    return *number;
+}
+
+struct Switch {
+    const char* name;
+    void (*turn)(const std::string& value);
+};
+constexpr Switch switches[] = {
+    {"offline", [](const std::string& value) {
+         services->SetOnline(value != "on");
+         Http::PretendReachability(value == "on" ? 0 : -1);
+     }},
+    {"error", [](const std::string& value) { services->Add({.error = NumberOf(value)}); }},
+    {"status", [](const std::string& value) { services->Add({.status = NumberOf(value)}); }},
+    {"delay", [](const std::string& value) { services->Add({.delayMs = NumberOf(value) * 1000}); }},
+    {"lose", [](const std::string& value) { services->Add({.path = value, .loseAnswer = true}); }},
+    {"damage", [](const std::string& value) { services->Add({.path = value, .damage = true}); }},
+    {"clock", [](const std::string& value) { FollowClock(NumberOf(value) * 1000); }},
+    {"well", [](const std::string&) { services->ClearFaults(); }},
+};
+
+}
+
+void StartLocalServers() {
+    auto& settings = ConfigurationController::Instance();
+    if (settings.IsRelease() || settings.API_Server_URL_Beta.find("127.0.0.1") == std::string::npos) return;
+    services = std::make_unique<Local::Services>(Local::Options{
+        .dataFolder = Files::Join(Files::DataFolder(), "server"),
+        .resourceFolder = Files::ShippedFolder(),
+        .secret = settings.API_Server_Secret_Beta,
+    });
+    settings.API_Server_URL_Beta = services->GameAddress();
+    settings.Res_Server_URL_Beta = services->ResourceAddress();
+    FollowClock(0);
+    ScriptWorld::server = [](const std::string& name, const std::string& value) {
+        for (const Switch& known : switches)
+            if (name == known.name) return known.turn(value);
+        throw ScriptFailure("the servers have no switch " + name);
+    };
+}
+
+void StopLocalServers() { services.reset(); }
+
+}
