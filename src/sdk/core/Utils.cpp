@@ -2,14 +2,14 @@
 
 #include <algorithm>
 #include <charconv>
-#include <numeric>
 
+#include "common/random/Choice.h"
+#include "common/time/Calendar.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
-#include "platform/core/Random.h"
 #include "platform/data/Preferences.h"
 #include "sdk/core/RijndaelManager.h"
 
@@ -20,7 +20,6 @@ using Platform::Preferences;
 
 namespace {
 
-constexpr int64_t day = 86400;  // seconds
 constexpr uint64_t playerIdOffset = 0x2B7E151628AED2A6;
 
 }
@@ -46,9 +45,10 @@ int64_t Utils::GetTimeStamp() {
     return now + 1000 * (Clock::ZoneOffsetSeconds(now) - Clock::ZoneOffsetSeconds(0));
 }
 
-int64_t Utils::GetTomorrowTimestamp() { return (Clock::DeviceMs() / 1000 / day + 1) * day; }
-int Utils::GetDayBySeconds(int64_t seconds) { return static_cast<int>(seconds / day); }
-bool Utils::IsSameDay(int64_t seconds1, int64_t seconds2) { return GetDayBySeconds(seconds1) == GetDayBySeconds(seconds2); }
+int64_t Utils::GetTomorrowTimestamp() { return Game::CommonUtils::GetTomorrowTimestamp(Clock::DeviceMs()); }
+bool Utils::IsSameDay(int64_t seconds1, int64_t seconds2) {
+    return Game::CommonUtils::GetDayInterval(seconds1, seconds2) == 0;
+}
 
 std::string Utils::GetTimeStampDateString(double milliseconds, std::string_view pattern) {
     auto time = Platform::ToWhole<int64_t>(milliseconds);
@@ -109,10 +109,7 @@ Platform::OrderedMap<std::string, std::string> Utils::ParseQueryString(std::stri
 }
 
 int Utils::RandomByWeight(const std::vector<int>& weights) {
-    int drawn = Platform::Random::Shared().Int(0, std::accumulate(weights.begin(), weights.end(), 0));
-    for (size_t i = 0; i < weights.size(); ++i)
-        if ((drawn -= weights[i]) < 0) return static_cast<int>(i);
-    return 0;
+    return std::max(Game::IListExtensions::RandomIndexByWeight(weights), 0);
 }
 
 }

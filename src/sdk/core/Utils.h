@@ -19,8 +19,7 @@ public:
     static int64_t TotalSeconds();       // rounded
     static int64_t TotalMilliseconds();
     static int64_t GetTimeStamp();  // milliseconds of local time, counted from the local 1970: moves with summer time
-    static int64_t GetTomorrowTimestamp();                      // seconds at the next UTC midnight
-    static int GetDayBySeconds(int64_t seconds);                // UTC day
+    static int64_t GetTomorrowTimestamp();  // seconds at the next UTC midnight
     static bool IsSameDay(int64_t seconds1, int64_t seconds2);  // UTC
 
     // "yyyy-MM-dd HH:mm:ss" of a time in milliseconds, in the zone as it is now.
@@ -35,7 +34,7 @@ public:
     // What stands behind the "?" of a link. Names differ by more than letter case; values of one name are joined by ",".
     static Platform::OrderedMap<std::string, std::string> ParseQueryString(std::string_view link);
 
-    // An index, drawn in proportion to its weight.
+    // An index, drawn in proportion to its weight; 0 when there is nothing to draw.
     static int RandomByWeight(const std::vector<int>& weights);
 };
 
