@@ -1,11 +1,13 @@
 #pragma once
 // Conversions between numbers and texts that never depend on the system's locale and never give rubbish.
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
 #include <limits>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 namespace Platform {
 
@@ -34,6 +36,17 @@ std::optional<T> ParseNumber(std::string_view text) {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
     return value;
+}
+
+// The whole numbers between the separators; a part that is none is left out.
+inline std::vector<int> ParseNumbers(std::string_view text, char separator) {
+    std::vector<int> numbers;
+    for (size_t begin = 0; begin <= text.size();) {
+        size_t end = std::min(text.find(separator, begin), text.size());
+        if (auto number = ParseNumber<int>(text.substr(begin, end - begin))) numbers.push_back(*number);
+        begin = end + 1;
+    }
+    return numbers;
 }
 
 }

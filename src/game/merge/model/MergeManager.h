@@ -9,7 +9,10 @@
 //
 // Cells are numbered row by row from the bottom left one: column + row * width. A cell, row or item that there is none
 // of is -1, none or 0; asking for one does no harm. Times are seconds of the server's clock where nothing else is said.
+#include <functional>
+#include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/Manager.h"
@@ -40,7 +43,7 @@ public:
     void ReAddSummerWatermelonFourMergeBoard() { Reveal(MergeBoardEnum::SummerWatermelonFour, 2); }
     void ReAddSummerWatermelonSixMergeBoard(int moveStep) { Reveal(MergeBoardEnum::SummerWatermelonSix, moveStep); }
 
-    StorageMergeBoard* GetStorageBoard(MergeBoardEnum boardId) const;
+    static StorageMergeBoard* GetStorageBoard(MergeBoardEnum boardId);
     StorageMergeBoard* storageBoard() const { return GetStorageBoard(mergeBoadrId1); }
     int GetBoardWidth(MergeBoardEnum boardId) const;
     int GetBoardHeight(MergeBoardEnum boardId) const;
@@ -74,6 +77,9 @@ public:
     void ResetActiveCD(int index, MergeBoardEnum boardId);
     bool IsHaveOpenBox(MergeBoardEnum boardId) const;  // one is being opened by waiting
 
+    // Whether the held item, dropped on the other, merges with it. Else the two swap or the held one goes home.
+    static bool IsCanMerge(const MergeItemPtr& held, const MergeItemPtr& target);
+
     // ---- Writing cells. The old cell is where the item came from, the old item what lay here: for the event only.
 
     void SetBoardItem(int index, int id, RefreshItemSource source, MergeBoardEnum boardId, int oldIndex = -1, bool isDispatchEvent = true,
@@ -92,10 +98,10 @@ public:
 
     void RemoveBoardItem(int index, MergeBoardEnum boardId, bool sendEvent = true);
     void RemoveBoardItem(int index, MergeItemPtr& result, MergeBoardEnum boardId, bool sendEvent = true);  // `result` is the caller's
-    // From the board, the reward queue and the bag.
-    void RemoveAllItemByType(MergeItemType itemType, MergeBoardEnum boardId);
-    void RemoveMergeItem(int mergeId, const std::string& userInfo, MergeBoardEnum boardId);
-    bool RemoveBoardItems(MergeBoardEnum boardId, const std::vector<int>& items, bool isSendEvent);
+    // From the board, the reward queue and the bag. True when there was any.
+    bool RemoveAllItemByType(MergeItemType itemType, MergeBoardEnum boardId);
+    bool RemoveMergeItem(int mergeId, std::string_view userInfo, MergeBoardEnum boardId);
+    bool RemoveBoardItems(MergeBoardEnum boardId, const std::vector<int>& items);
     // A line is withdrawn: its items become what their rows name, or go.
     void RePlaceAllItemByLine(int line, MergeBoardEnum boardId);
     void ReplaceEaster(MergeBoardEnum boardId);
@@ -108,9 +114,10 @@ public:
     // The nearest one, ring by ring around the cell. With `ignoreSelf` the cell itself comes last instead of first.
     int FindEmptyGrid(int index, MergeBoardEnum boardId, bool ignoreSelf = false) const;
     int GetSudokuEmptIndex(int index, MergeBoardEnum boardId) const;  // among the cell and its eight neighbours
-    bool MergeBoardIsFull(MergeBoardEnum boardId) const;
+    bool MergeBoardIsFull(MergeBoardEnum boardId) const { return LeftEmptyGridCount(boardId) == 0; }
     bool MergeBoardIsFullAndCantMerge(MergeBoardEnum boardId) const;
-    // These five answer -1 without a board, and the last known number while the program ends.
+    int GetEmptBoardItemCount(MergeBoardEnum boardId) const { return LeftEmptyGridCount(boardId); }
+    // These answer -1 without a board. The VIP bag takes its room from both bags.
     static int LeftEmptyGridCount(MergeBoardEnum boardId);
     static int LeftBagEmptyGridCount(MergeBoardEnum boardId);
     static int BagGridCount(MergeBoardEnum boardId);
@@ -139,7 +146,8 @@ public:
 
     int GetRewardCount(MergeBoardEnum boardId) const;
     MergeItemPtr GetRewardItem(int index, MergeBoardEnum boardId) const;
-    // As many separate items like this one. Says nothing: who grants raises MERGE_REWARD_REFRESH when all is there.
+    // As many separate items. Says nothing: who grants raises MERGE_REWARD_REFRESH when all is there.
+    void AddRewardItem(int id, MergeBoardEnum boardId, int cout = 1, bool inFirst = false);
     void AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardId, int cout = 1, bool inFirst = false);
     void RemoveRewardItem(int index, MergeBoardEnum boardId);
     void RemoveRewardItem(int index, MergeItemPtr& result, MergeBoardEnum boardId, bool isSendEvent = true);
@@ -161,8 +169,6 @@ public:
 
     // ---- Producers. A row is that of the producer; charges are outputs that it can still give.
 
-    static int GetOutputAmount(const TableMergeItem* row);
-    static int GetMaxOutputAmount(const TableMergeItem* row);
     static const std::vector<int>* GetProduceCost(const TableMergeItem* row);  // what an eat-building eats
     int GetLeftProductCount(int index, MergeBoardEnum boardId);
     int GetLeftProductCount(int index, const TableMergeItem* row, MergeBoardEnum boardId);
@@ -186,7 +192,6 @@ public:
     static void ResumeBuildCD(const MergeItemPtr& item);                               // on to the next cool-down of the day
     int GetLeftProductTime(int index, MergeBoardEnum boardId, float* progress = nullptr);
     int GetLeftProductTime(int index, const TableMergeItem* row, MergeBoardEnum boardId, float* progress = nullptr);
-    int GetProductCdByLine(int line, MergeBoardEnum boardId);
     static std::vector<int> GetCdSpeedCost(const TableMergeItem* row, const MergeItemPtr& item);  // resource, amount
     static void SpeedUpOneItem(const MergeItemPtr& item, int seconds);
     void SpeedUpAllItem(int seconds, MergeBoardEnum boardId);
@@ -210,8 +215,6 @@ public:
     // ---- Producers that work by themselves
 
     static int GetTimeProductCdTime(const TableMergeItem* row);
-    static int GetTimeOutputAmount(const TableMergeItem* row);
-    static int GetTimeMaxOutputAmount(const TableMergeItem* row);
     bool IsTimeProductInCD(int index, MergeBoardEnum boardId);  // books the cycles that have passed
     int GetTimeProductCount(int index, MergeBoardEnum boardId) const;
     int GetTimeProductCd(int index, MergeBoardEnum boardId, float* progress = nullptr);
@@ -222,7 +225,6 @@ public:
     void RecordTimeProductItem(int index, int id, const TableMergeItem* row, MergeBoardEnum boardId);
     void FreeTimeProductItems(int index, int id, MergeBoardEnum boardId);
     bool IsTimeProductMaxCount(int index, const TableMergeItem* row, MergeBoardEnum boardId) const;
-    int GetTimeProductTimes(int index, MergeBoardEnum boardId) const;
     static void SetTimeProductStoreCount(const MergeItemPtr& item, bool isUseRv = false);
     void ResetTimeProductCD(int index, MergeBoardEnum boardId);
 
@@ -238,7 +240,6 @@ public:
     static bool IsBubble(const MergeItemPtr& item);
     bool IsBubble(int index, MergeBoardEnum boardId) const { return IsBubble(GetBoardItem(index, boardId)); }
     bool HasBubble(MergeBoardEnum boardId) const { return GetBoardItemCountByType(MergeItemStatus::bubble, boardId) > 0; }
-    static float GetOccurBubbleRate(int id);
     bool IsCanOccurBubble(int id);         // rolls the dice
     bool TodayIsCanProductBubble(int id);  // by the day's limits and the pause between two
     bool IsArrivalMaxBubbleCount(int id);
@@ -277,13 +278,11 @@ public:
     static bool IsCanSold(int id);
     // What lies on the main board, in its queue and in its bag, while that board is the current one.
     ItemCounts GetCodeCountMap(bool includeBoard, bool includeCache, bool includeBag, bool ignoreOrder) const;
-    // The items among them that can be ordered, by level, without one line.
-    OrderedMap<int, std::vector<int>> GetCodeLevelMap(bool isDescending, bool includeBoard, bool includeCache, bool includeBag,
-                                                      int filterLine = 0) const;
+    // The items among them that can be ordered, by level, without one line. Walk it backwards for the highest first.
+    std::map<int, std::vector<int>> GetCodeLevelMap(bool includeBoard, bool includeCache, bool includeBag, int filterLine = 0) const;
     void SendMergeBoardBI(MergeBoardEnum boardId);  // tells analytics what lies where
 
     void InitImmediately() override;
-    void OnQuit() override;
 
 private:
     void InitBoard(MergeBoardEnum boardId);
@@ -292,6 +291,10 @@ private:
     void RemoveDeleteStoreageId();
     void InitRecordGetItems(MergeBoardEnum boardId);
     void Recycle(MergeItemPtr item);
+    // `next` names what an item becomes: itself, another, or 0 when it goes.
+    bool ReplaceItems(MergeBoardEnum boardId, const std::function<int(const MergeItemPtr&)>& next);
+    static int ChargesOf(const TableMergeItem* row, const MergeItemPtr& item);
+    void PutFromBag(const MergeItemPtr& item, int emptyIndex, MergeBoardEnum boardId);
     void NoteAppearance(int index, int id, RefreshItemSource source, MergeBoardEnum boardId);
 
     MergeBoardEnum mergeBoadrId1 = MergeBoardEnum::Main;

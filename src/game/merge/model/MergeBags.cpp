@@ -1,0 +1,154 @@
+// What lies beside the board: bag, building bag, reward queue.
+#include <algorithm>
+
+#include "config/global/GlobalConfigManager.h"
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "platform/data/Json.h"
+
+namespace Game {
+
+using Config::GameConfigManager;
+
+namespace {
+
+using Items = StorageList<StorageMergeItem>;
+
+int CountOf(StorageMergeBoard* board, Items StorageMergeBoard::*list) { return board ? static_cast<int>((board->*list).Count()) : 0; }
+
+MergeItemPtr ItemOf(StorageMergeBoard* board, Items StorageMergeBoard::*list, int index) {
+    return index >= 0 && index < CountOf(board, list) ? (board->*list)[static_cast<size_t>(index)] : nullptr;
+}
+
+MergeItemPtr Take(StorageMergeBoard* board, Items StorageMergeBoard::*list, int index) {
+    MergeItemPtr item = ItemOf(board, list, index);
+    if (item) (board->*list).RemoveAt(static_cast<size_t>(index));
+    return item;
+}
+
+}
+
+int MergeManager::GetBagCapacity(MergeBoardEnum boardId) const { return std::max(BagGridCount(boardId), 0); }
+int MergeManager::GetBagCount(MergeBoardEnum boardId) const { return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::bags); }
+int MergeManager::GetLeftBagCount(MergeBoardEnum boardId) const { return std::max(GetBagCapacity(boardId) - GetBagCount(boardId), 0); }
+MergeItemPtr MergeManager::GetBagItem(int index, MergeBoardEnum boardId) const {
+    return ItemOf(GetStorageBoard(boardId), &StorageMergeBoard::bags, index);
+}
+
+void MergeManager::AddBagItem(const MergeItemPtr& item, MergeBoardEnum boardId) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board || !item) return;
+    board->bags.Add(item);
+    mergeItemCountsDirty = true;
+    Raise(MergeEvent::MERGE_BAG_REFRESH);
+}
+
+void MergeManager::RemoveBagItem(int index, MergeItemPtr& result, MergeBoardEnum boardId) {
+    result = Take(GetStorageBoard(boardId), &StorageMergeBoard::bags, index);
+    if (!result) return;
+    mergeItemCountsDirty = true;
+    Raise(MergeEvent::MERGE_BAG_REFRESH, 0, 0, 0, RefreshItemSource::remove, 0);
+}
+void MergeManager::RemoveBagItem(int index, MergeBoardEnum boardId) {
+    MergeItemPtr removed;
+    RemoveBagItem(index, removed, boardId);
+    Recycle(std::move(removed));
+}
+
+int MergeManager::GetBuildingBagCapacity(MergeBoardEnum boardId) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board) return 0;
+    if (board->buildingBagCapacity < 1)
+        board->buildingBagCapacity = std::ranges::count_if(GameConfigManager::BagBuildingList, [](auto& slot) { return slot.CointCost < 1; });
+    return board->buildingBagCapacity;
+}
+int MergeManager::GetBuildingBagCount(MergeBoardEnum boardId) const {
+    return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::buildingBags);
+}
+MergeItemPtr MergeManager::GetBuildingBagItem(int index, MergeBoardEnum boardId) const {
+    return ItemOf(GetStorageBoard(boardId), &StorageMergeBoard::buildingBags, index);
+}
+
+void MergeManager::AddBuildingBagItem(const MergeItemPtr& item, MergeBoardEnum boardId) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board || !item) return;
+    board->buildingBags.Add(item);
+    mergeItemCountsDirty = true;
+    Raise(MergeEvent::MERGE_BAG_REFRESH);
+}
+
+void MergeManager::RemoveBuildingBagItem(int index, MergeItemPtr& result, MergeBoardEnum boardId) {
+    result = Take(GetStorageBoard(boardId), &StorageMergeBoard::buildingBags, index);
+    if (!result) return;
+    mergeItemCountsDirty = true;
+    Raise(MergeEvent::MERGE_BAG_REFRESH);
+}
+void MergeManager::RemoveBuildingBagItem(int index, MergeBoardEnum boardId) {
+    MergeItemPtr removed;
+    RemoveBuildingBagItem(index, removed, boardId);
+    Recycle(std::move(removed));
+}
+
+int MergeManager::GetRewardCount(MergeBoardEnum boardId) const { return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::rewards); }
+MergeItemPtr MergeManager::GetRewardItem(int index, MergeBoardEnum boardId) const {
+    return ItemOf(GetStorageBoard(boardId), &StorageMergeBoard::rewards, index);
+}
+
+// Newcomers' rewards wait their turn; later ones come first.
+void MergeManager::AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardId, int cout, bool inFirst) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board || !item || cout < 1) return;
+    inFirst = inFirst || BoardLinks::Instance().playerLevel() >= Config::GlobalConfigManager::GetNumValue("reward_infirst_level");
+    for (int i = 0; i < cout; ++i) {
+        MergeItemPtr entry = item;
+        if (i > 0) {
+            entry = GetEmptyItem();
+            (void)ReadJson(WriteJson(*item), *entry);
+        }
+        board->rewards.Insert(inFirst ? 0 : board->rewards.Count(), entry);
+    }
+    mergeItemCountsDirty = true;
+    AddShowedItemId(item->id);
+    RecordGetItem(item);
+}
+
+void MergeManager::AddRewardItem(int id, MergeBoardEnum boardId, int cout, bool inFirst) {
+    MergeItemPtr item = GetEmptyItem();
+    item->id = id;
+    item->state = MergeItemStatus::open;
+    AddRewardItem(item, boardId, cout, inFirst);
+}
+
+void MergeManager::RemoveRewardItem(int index, MergeItemPtr& result, MergeBoardEnum boardId, bool isSendEvent) {
+    result = Take(GetStorageBoard(boardId), &StorageMergeBoard::rewards, index);
+    if (!result) return;
+    mergeItemCountsDirty = true;
+    if (isSendEvent) Raise(MergeEvent::MERGE_REWARD_REFRESH);
+}
+void MergeManager::RemoveRewardItem(int index, MergeBoardEnum boardId) {
+    MergeItemPtr removed;
+    RemoveRewardItem(index, removed, boardId);
+    Recycle(std::move(removed));
+}
+
+// The whole record goes back, with all that the item had produced. Nothing is put onto another item.
+void MergeManager::PutFromBag(const MergeItemPtr& item, int emptyIndex, MergeBoardEnum boardId) {
+    SetBoardItem(emptyIndex, item, RefreshItemSource::bag, boardId, false);
+    ResumeCd(emptyIndex, boardId);
+}
+
+void MergeManager::UseBgItem(int index, int emptyIndex, MergeBoardEnum boardId) {
+    MergeItemPtr item;
+    if (!GetBoardItem(emptyIndex, boardId) || IsBoardItemExist(emptyIndex, boardId)) return;
+    RemoveBagItem(index, item, boardId);
+    if (item) PutFromBag(item, emptyIndex, boardId);
+}
+
+void MergeManager::UseBuildingBgItem(int index, int emptyIndex, MergeBoardEnum boardId) {
+    MergeItemPtr item;
+    if (!GetBoardItem(emptyIndex, boardId) || IsBoardItemExist(emptyIndex, boardId)) return;
+    RemoveBuildingBagItem(index, item, boardId);
+    if (item) PutFromBag(item, emptyIndex, boardId);
+}
+
+}

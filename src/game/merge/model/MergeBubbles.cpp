@@ -1,0 +1,96 @@
+// Bubbles: a merge may leave a copy of its item in one, to be freed within a minute.
+#include <algorithm>
+
+#include "config/global/GlobalConfigManager.h"
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "platform/core/Random.h"
+#include "sdk/core/Utils.h"
+
+namespace Game {
+
+using Config::GlobalConfigManager;
+
+bool MergeManager::IsCanOccurBubble(int id) {
+    const TableMergeItem* row = RowOf(id);
+    return row && !row->bubble_rate.empty() && Random::Shared().Int(0, 100) < row->bubble_rate[0];
+}
+
+bool MergeManager::TodayIsCanProductBubble(int id) { return !IsArrivalMaxBubbleCount(id) && !IsProductBubbleInCd(); }
+
+bool MergeManager::IsArrivalTodayBubbleMaxCount() {
+    RefreshBubbleInfo();
+    StorageMergeBoard* board = storageBoard();
+    return !board || board->todayBubbleCount >= GlobalConfigManager::GetNumValue("TodayMaxBubbleCount");
+}
+
+bool MergeManager::IsArrivalMaxBubbleCount(int id) {
+    const TableMergeItem* row = RowOf(id);
+    return IsArrivalTodayBubbleMaxCount() || !row || storageBoard()->todayBubbleInfo.Get(id) >= row->day_bubble_count;
+}
+
+int MergeManager::GetCreateBubbleCD() const {
+    StorageMergeBoard* board = storageBoard();
+    int64_t since = board ? SecondsSince(board->lastProductBubbleTime) : -1;
+    return since < 0 ? 0 : static_cast<int>(std::max<int64_t>(GlobalConfigManager::GetNumValue("ProductBubbleCD") - since, 0));
+}
+
+int MergeManager::RandomBubbleType(int id) {
+    const TableMergeItem* row = RowOf(id);
+    return row ? Utils::RandomByWeight(row->unlcok_power_bubble) : 0;
+}
+
+void MergeManager::SetBoardItemBubbleType(int type, int index, MergeBoardEnum boardId) {
+    MergeItemPtr item = GetBoardItem(index, boardId);
+    if (!item) return;
+    item->bubbleType = type;
+    item->bubbleDiscount = BoardLinks::Instance().bubbleDiscount(item->id);
+}
+
+void MergeManager::RecordBubbleInfo(int id) {
+    StorageMergeBoard* board = storageBoard();
+    if (!board) return;
+    RefreshBubbleInfo();
+    ++board->todayBubbleCount;
+    board->lastProductBubbleTime = Now();
+    board->todayBubbleInfo.Set(id, board->todayBubbleInfo.Get(id) + 1);
+}
+
+void MergeManager::RefreshBubbleInfo(bool force) {
+    StorageMergeBoard* board = storageBoard();
+    if (!board || board->todayBubbleCount == 0 || (!force && Utils::IsSameDay(Now(), static_cast<int64_t>(board->lastProductBubbleTime.Get())))) return;
+    board->todayBubbleCount = 0;
+    board->todayBubbleInfo.Clear();
+}
+
+int MergeManager::GetBubbleLeftCdTime(int index, MergeBoardEnum boardId) const {
+    MergeItemPtr item = GetBoardItem(index, boardId);
+    if (!IsBubble(item) || !RowOf(item)) return 0;
+    return item->isPause ? item->pauseCDTime : LeftOf(BubbleCD, SecondsSince(item->openTime), nullptr);
+}
+
+void MergeManager::PauseCd(int index, MergeBoardEnum boardId) {
+    MergeItemPtr item = GetBoardItem(index, boardId);
+    if (!RowOf(item) || item->isPause) return;
+    if (IsBubble(item)) item->pauseCDTime = GetBubbleLeftCdTime(index, boardId);
+    item->isPause = true;
+}
+
+void MergeManager::ResumeCd(int index, MergeBoardEnum boardId) {
+    MergeItemPtr item = GetBoardItem(index, boardId);
+    if (!item || !item->isPause) return;
+    if (IsBubble(item)) item->openTime = Now() - (BubbleCD - item->pauseCDTime);
+    item->isPause = false;
+}
+
+void MergeManager::PauseAllCdTime(MergeBoardEnum boardId) {
+    for (int i = 0; i < GetBoardCount(boardId); ++i)
+        if (GetBubbleLeftCdTime(i, boardId) > 0) PauseCd(i, boardId);
+}
+
+void MergeManager::ResumAllCdTime(MergeBoardEnum boardId) {
+    for (int i = 0; i < GetBoardCount(boardId); ++i)
+        if (GetBubbleLeftCdTime(i, boardId) > 0) ResumeCd(i, boardId);
+}
+
+}

@@ -1,0 +1,247 @@
+// The boards themselves: their creation, their care, and what can be asked of a cell.
+#include "game/merge/model/MergeManager.h"
+
+#include <algorithm>
+
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MainBoardView.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "sdk/storage/StorageManager.h"
+
+namespace Game {
+
+using Config::GameConfigManager;
+
+namespace {
+
+struct BoardKind {
+    MergeBoardEnum id;
+    int width, height;
+    const char* note;
+    bool scrolls = false;
+};
+constexpr BoardKind boardKinds[] = {
+    {MergeBoardEnum::Main, 7, 9, "初始化棋盘"},
+    {MergeBoardEnum::ButterflyWorkShop, 5, 2, "初始化蝴蝶棋盘"},
+    {MergeBoardEnum::NewbieRoom, 4, 4, "初始化newbieroom棋盘"},
+    {MergeBoardEnum::SummerWatermelon, 5, 5, "初始化夏日西瓜棋盘"},
+    {MergeBoardEnum::SummerWatermelonTwoMin, 5, 5, "初始化夏日西瓜棋盘Small"},
+    {MergeBoardEnum::SummerWatermelonTwoMax, 6, 8, "初始化夏日西瓜棋盘Big"},
+    {MergeBoardEnum::SummerWatermelonThreeMin, 5, 5, "初始化夏日西瓜棋盘3Small"},
+    {MergeBoardEnum::SummerWatermelonThreeMax, 6, 8, "初始化夏日西瓜棋盘3Big"},
+    {MergeBoardEnum::SummerWatermelonFour, 6, 36, "初始化夏日西瓜棋盘4", true},
+    {MergeBoardEnum::SummerWatermelonFiveMin, 5, 5, "初始化夏日西瓜棋盘5Small"},
+    {MergeBoardEnum::SummerWatermelonFiveMax, 6, 8, "初始化夏日西瓜棋盘5Big"},
+    {MergeBoardEnum::SummerWatermelonSix, 6, 44, "初始化夏日西瓜棋盘6", true},
+};
+constexpr int rowsInSight = 8;  // of a board that scrolls
+
+std::vector<BoardLinks::Cell> Layout(MergeBoardEnum boardId) {
+    std::vector<BoardLinks::Cell> cells;
+    if (boardId == MergeBoardEnum::Main)
+        for (const Config::TableBoardGrid& row : GameConfigManager::BoardGridList)
+            cells.push_back({.itemId = row.itemId, .state = MergeItemStatus(int(row.state))});
+    else if (auto* layout = BoardLinks::Instance().layouts.Find(boardId))
+        cells = (*layout)();
+    return cells;
+}
+
+MergeItemPtr MakeCell(const BoardLinks::Cell& cell) {
+    auto item = std::make_shared<StorageMergeItem>();
+    item->id = cell.itemId;
+    item->state = cell.state;
+    item->unlockState = cell.unlockState;
+    item->replaceItems.AddRange(cell.replaceItems);
+    return item;
+}
+
+StorageDictionary<int, StorageMergeBoard>& Boards() { return StorageManager::GetStorage<StorageGame>().mergeBoards; }
+
+template <class Test>
+void DropMissing(StorageList<int>& ids, Test exists) {
+    if (!std::ranges::all_of(ids, exists)) ids.RemoveAll([&](int id) { return !exists(id); });
+}
+
+}
+
+void MergeManager::InitImmediately() {
+    if (!App::IsQuitting()) Refresh(MergeBoardEnum::Main);
+}
+
+void MergeManager::Refresh(MergeBoardEnum boardId) {
+    mergeBoadrId1 = boardId;
+    InitBoard(boardId);
+    ReMapOldIds(boardId);
+    RemoveDeleteStoreageId();
+    InitRecordGetItems(boardId);
+    mergeItemCountsDirty = true;
+}
+
+void MergeManager::InitBoard(MergeBoardEnum boardId) {
+    StorageMergeBoard* known = GetStorageBoard(boardId);
+    const auto* kind = std::ranges::find(boardKinds, boardId, &BoardKind::id);
+    if ((known && !known->items.IsEmpty()) || kind == std::end(boardKinds)) return;
+
+    auto layout = Layout(boardId);
+    if (layout.empty() && (boardId == MergeBoardEnum::Main || kind->scrolls))
+        // Such a board would be saved without a single usable cell.
+        return Log::Error("The merge board {0} has no layout yet and is not made", static_cast<int>(boardId));
+
+    Log::Info("{0}", kind->note);
+    auto board = std::make_shared<StorageMergeBoard>();
+    board->width = kind->width;
+    board->height = kind->height;
+    if (boardId == MergeBoardEnum::Main)
+        board->bagCapacity = std::ranges::count_if(GameConfigManager::BagList, [](auto& slot) { return slot.CointCost < 1; });
+    int count = kind->width * kind->height, firstInSight = kind->scrolls ? count - rowsInSight * kind->width : 0;
+    BoardLinks::Cell none{.state = kind->scrolls                        ? MergeItemStatus::hidden
+                                   : boardId == MergeBoardEnum::Main ? MergeItemStatus::locked
+                                                                     : MergeItemStatus::open};
+    for (int i = 0; i < count; ++i)
+        board->items.Add(MakeCell(i >= firstInSight && i < static_cast<int>(layout.size()) ? layout[static_cast<size_t>(i)] : none));
+    Boards().Set(static_cast<int>(boardId), board);
+    for (int i = 0; i < count; ++i) SetOrginalStoreCount(board->items[static_cast<size_t>(i)]->id, i, boardId);
+}
+
+void MergeManager::AdaptBoard() {
+    if (GetStorageBoard(MergeBoardEnum::Main)) Boards().Remove(static_cast<int>(MergeBoardEnum::Main));
+    Refresh(MergeBoardEnum::Main);
+    if (MainBoardView* view = MainBoardView::Get()) view->RefreshInitGrids();
+}
+
+void MergeManager::ClearMerBoard(MergeBoardEnum boardId) {
+    if (StorageMergeBoard* board = GetStorageBoard(boardId)) StorageBase::Clear(*board);
+    mergeItemCountsDirty = true;
+}
+
+void MergeManager::Reveal(MergeBoardEnum boardId, int rows) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board || board->items.IsEmpty()) return;
+    auto layout = Layout(boardId);
+    int top = board->width * (board->height - rowsInSight - BoardLinks::Instance().rowsScrolled(boardId));
+    int end = std::min(top, static_cast<int>(std::min(layout.size(), board->items.Count())));
+    for (int i = std::max(top - rows * board->width, 0); i < end; ++i) {
+        const auto& cell = layout[static_cast<size_t>(i)];
+        board->items.Set(static_cast<size_t>(i), MakeCell(cell));
+        mergeItemCountsDirty = true;
+        Raise(MergeEvent::MERGE_BOARD_REFRESH, boardId, i, -1, RefreshItemSource::none, cell.itemId);
+    }
+}
+
+// Items that a later version of the tables no longer knows become the highest star.
+void MergeManager::ReMapOldIds(MergeBoardEnum boardId) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    const TableMergeItem* replacement = MergeConfigManager::GetLevelItem(MergeItemType::exp, -1);
+    if (!board || !replacement) return;
+    for (auto* list : {&board->items, &board->bags, &board->rewards})
+        for (const MergeItemPtr& item : *list)
+            if (item->id > 0 && !RowOf(item)) item->id = replacement->id;
+}
+
+void MergeManager::RemoveDeleteStoreageId() {
+    if (GameConfigManager::MergeItemList.IsEmpty() || GameConfigManager::MergeLineList.IsEmpty()) return;
+    DropMissing(unlockItems().unlockIds, [](int id) { return RowOf(id) != nullptr; });
+    DropMissing(unlockItems().unlockLines, [](int line) { return GameConfigManager::GetMergeLine(line) != nullptr; });
+}
+
+// A player from before finds were noted has found what lies there.
+void MergeManager::InitRecordGetItems(MergeBoardEnum boardId) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board || !unlockItems().gainItemIds.IsEmpty()) return;
+    for (auto* list : {&board->items, &board->bags, &board->rewards})
+        for (const MergeItemPtr& item : list->Copy()) RecordGetItem(item);
+}
+
+StorageMergeBoard* MergeManager::GetStorageBoard(MergeBoardEnum boardId) { return Boards().Get(static_cast<int>(boardId)).get(); }
+
+int MergeManager::GetBoardWidth(MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board ? board->width : 0;
+}
+
+int MergeManager::GetBoardHeight(MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board ? board->height : 0;
+}
+
+MergeItemPtr MergeManager::GetBoardItem(int index, MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board && index >= 0 && index < static_cast<int>(board->items.Count()) ? board->items[static_cast<size_t>(index)] : nullptr;
+}
+
+bool MergeManager::IsBoardItemExist(int index, MergeBoardEnum boardId) const {
+    MergeItemPtr item = GetBoardItem(index, boardId);
+    return item && item->id > 0;
+}
+
+MergeItemStatus MergeManager::GetMergeItemStatus(const MergeItemPtr& item) {
+    return item ? MergeItemStatus(int(item->state)) : MergeItemStatus::locked;
+}
+
+bool MergeManager::IsOpen(const MergeItemPtr& item) { return Is(item, MergeItemStatus::open) || Is(item, MergeItemStatus::time); }
+bool MergeManager::IsActiveItem(const MergeItemPtr& item) { return Is(item, MergeItemStatus::time); }
+bool MergeManager::IsBubble(const MergeItemPtr& item) { return Is(item, MergeItemStatus::bubble); }
+bool MergeManager::IsBox(const MergeItemPtr& item) { return Is(item, MergeItemStatus::box) || Is(item, MergeItemStatus::hidden); }
+bool MergeManager::IsBox(int index, MergeBoardEnum boardId) const { return Is(GetBoardItem(index, boardId), MergeItemStatus::box); }
+bool MergeManager::IsBox(const TableMergeItem* row) {
+    return IsType(row, MergeItemType::box) || IsType(row, MergeItemType::dailyBox) || IsType(row, MergeItemType::flashsaleBox);
+}
+bool MergeManager::IsSurpriseBox(const TableMergeItem* row) {
+    return IsType(row, MergeItemType::ActivitySurpriseBox) || IsType(row, MergeItemType::LocalSurpriseBox);
+}
+bool MergeManager::IsLockWeb(int index, MergeBoardEnum boardId) const {
+    MergeItemPtr item = GetBoardItem(index, boardId);
+    return item && Is(item, MergeItemStatus::locked);
+}
+
+int MergeManager::GetBoardItemCountByType(MergeItemStatus status, MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board ? static_cast<int>(std::ranges::count_if(board->items, [&](auto& item) { return Is(item, status); })) : 0;
+}
+
+MergeItemPtr MergeManager::GetEmptyItem() {
+    if (mergeItemPool.empty()) return std::make_shared<StorageMergeItem>();
+    MergeItemPtr item = std::move(mergeItemPool.back());
+    mergeItemPool.pop_back();
+    StorageBase::Clear(*item);
+    return item;
+}
+
+void MergeManager::Recycle(MergeItemPtr item) {
+    if (item.use_count() == 1 && mergeItemPool.size() < 10) mergeItemPool.push_back(std::move(item));
+}
+
+bool MergeManager::IsCanMerge(const MergeItemPtr& held, const MergeItemPtr& target) {
+    const TableMergeItem* row = RowOf(held);
+    if (!row || !target || held == target || held->id != target->id || IsType(row, MergeItemType::Mine)) return false;
+    if (!IsOpen(held) || !(IsOpen(target) || Is(target, MergeItemStatus::locked))) return false;
+    if (IsType(row, MergeItemType::box) && (held->productCount > 0 || target->productCount > 0)) return false;  // begun
+    return RowOf(row->next_level) || (row->next_level == -1 && MergeConfigManager::IsCanMergeItem(row->id));
+}
+
+ActiveCostType MergeManager::GetActiveCostType(const TableMergeItem* row) { return MergeConfigManager::GetActiveCostType(row); }
+
+int MergeManager::GetLeftActiveTime(int index, MergeBoardEnum boardId, float* progress) const {
+    MergeItemPtr item = GetBoardItem(index, boardId);
+    return GetLeftActiveTime(item, RowOf(item), progress);
+}
+
+int MergeManager::GetLeftActiveTime(const MergeItemPtr& item, const TableMergeItem* row, float* progress) {
+    ActiveCostType kind = GetActiveCostType(row);
+    if (!item || (kind != ActiveCostType::time_active && kind != ActiveCostType::time_inactive)) return 0;
+    return LeftOf(row->active_cost[1] * 60, SecondsSince(item->activeTime), progress);
+}
+
+void MergeManager::ResetActiveCD(int index, MergeBoardEnum boardId) {
+    if (MergeItemPtr item = GetBoardItem(index, boardId)) item->activeTime = 0;
+}
+
+bool MergeManager::IsHaveOpenBox(MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board && std::ranges::any_of(board->items, [](const MergeItemPtr& item) {
+        return GetActiveCostType(RowOf(item)) == ActiveCostType::time_inactive && GetLeftActiveTime(item, RowOf(item)) > 0;
+    });
+}
+
+}

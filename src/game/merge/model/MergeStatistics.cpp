@@ -1,0 +1,96 @@
+// What the player has seen, owned and done, and what eat-buildings have eaten.
+#include <algorithm>
+
+#include "config/order/OrderConfigManager.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+
+namespace Game {
+
+bool MergeManager::IsShowedItemId(int id) const { return unlockItems().unlockIds.Contains(id); }
+bool MergeManager::IsUnlockLines(int line) const { return unlockItems().unlockLines.Contains(line); }
+bool MergeManager::IsUnLockMergeItem(int id) const { return unlockItems().gainItemIds.ContainsKey(id); }
+void MergeManager::AddUnlockMergeItem(int id) { unlockItems().gainItemIds.Set(id, id); }
+void MergeManager::RemoveUnLockMergeItem(int id) {
+    unlockItems().gainItemIds.Remove(id);
+    unlockItems().galleryAwarded.Remove(id);
+}
+
+bool MergeManager::IsItemGetGalleryAwards(int id) const { return unlockItems().galleryAwarded.Contains(id); }
+void MergeManager::RecordItemGalleryAwards(int id) {
+    if (!IsItemGetGalleryAwards(id)) unlockItems().galleryAwarded.Add(id);
+}
+bool MergeManager::IsGalleryShowRedPoint() const {
+    return std::ranges::any_of(unlockItems().unlockIds,
+                               [&](int id) { return MergeConfigManager::IsHaveGalleryAwards(id) && !IsItemGetGalleryAwards(id); });
+}
+
+void MergeManager::AddMergeCount(int id, MergeBoardEnum boardId) {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board) return;
+    board->mergeCounts.Set(id, board->mergeCounts.Get(id) + 1);
+    ++board->mergeCount;
+}
+void MergeManager::ClearMergeCount(int id, MergeBoardEnum boardId) {
+    if (StorageMergeBoard* board = GetStorageBoard(boardId)) board->mergeCounts.Remove(id);
+}
+int MergeManager::GetMergeCount(MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board ? board->mergeCount : 0;
+}
+void MergeManager::AddFinishTaskCount(MergeBoardEnum boardId) {
+    if (StorageMergeBoard* board = GetStorageBoard(boardId)) ++board->finishTaskCount;
+}
+int MergeManager::GetFinishTaskCount(MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board ? board->finishTaskCount : 0;
+}
+void MergeManager::AddDecoCount(MergeBoardEnum boardId) {
+    if (StorageMergeBoard* board = GetStorageBoard(boardId)) ++board->decoCount;
+}
+int MergeManager::GetDecoCount(MergeBoardEnum boardId) const {
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    return board ? board->decoCount : 0;
+}
+
+bool MergeManager::IsCanSold(int id) {
+    const TableMergeItem* row = RowOf(id);
+    return !row || row->sold_gold >= 0;
+}
+
+MergeManager::ItemCounts MergeManager::GetCodeCountMap(bool includeBoard, bool includeCache, bool includeBag, bool ignoreOrder) const {
+    ItemCounts counts;
+    StorageMergeBoard* board = GetStorageBoard(MergeBoardEnum::Main);
+    if (!board || mergeBoadrId1 != MergeBoardEnum::Main) return counts;
+    auto add = [&](const StorageList<StorageMergeItem>& list, bool onlyUsable) {
+        for (const MergeItemPtr& item : list)
+            if (item->id > 0 && (!onlyUsable || IsOpen(item)) && (ignoreOrder || Config::OrderConfigManager::Instance().IsOrderItem(item->id)))
+                ++counts[item->id];
+    };
+    if (includeBoard) add(board->items, true);
+    if (includeCache) add(board->rewards, false);
+    if (includeBag) add(board->bags, false);
+    return counts;
+}
+
+std::map<int, std::vector<int>> MergeManager::GetCodeLevelMap(bool includeBoard, bool includeCache, bool includeBag, int filterLine) const {
+    std::map<int, std::vector<int>> levels;
+    for (const auto& [id, count] : GetCodeCountMap(includeBoard, includeCache, includeBag, false))
+        if (const TableMergeItem* row = RowOf(id); row && (filterLine < 1 || row->in_line != filterLine)) levels[row->level].push_back(id);
+    return levels;
+}
+
+void MergeManager::BuildEat(const MergeItemPtr& item, int mergeId) {
+    if (item) item->eatBuildingDic.Set(mergeId, item->eatBuildingDic.Get(mergeId) + 1);
+}
+bool MergeManager::IsBuildEat(const MergeItemPtr& item, int mergeId) { return item && item->eatBuildingDic.ContainsKey(mergeId); }
+bool MergeManager::IsEatAllFood(const MergeItemPtr& item) {
+    const TableMergeItem* row = RowOf(item);
+    return row && !row->produce_cost.empty() && std::ranges::all_of(row->produce_cost, [&](int id) { return IsBuildEat(item, id); });
+}
+float MergeManager::GetEatProgress(const MergeItemPtr& item, const TableMergeItem* row) {
+    if (!item || !row || row->produce_cost.empty()) return 0;
+    return static_cast<float>(item->eatBuildingDic.Count()) / static_cast<float>(row->produce_cost.size());
+}
+
+}

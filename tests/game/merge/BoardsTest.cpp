@@ -1,0 +1,203 @@
+#include "game/merge/MergeTest.h"
+#include "platform/data/Json.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+class BoardsTest : public MergeTest {};
+
+TEST_F(BoardsTest, TheMainBoardIsMadeFromItsLayoutAndKeptThroughARestart) {
+    Tables::BoardGridList.Read(R"([{"itemId": 1, "state": 1}, {"itemId": 2, "state": 0}, {"itemId": 3, "state": -1}])");
+    EXPECT_EQ(Merge().GetBoardCount(Main), 63);
+    EXPECT_EQ(Merge().GetBagCapacity(Main), 2);
+    EXPECT_TRUE(Merge().IsOpen(0, Main) && Merge().IsLockWeb(1, Main) && Merge().IsBox(2, Main));
+    EXPECT_TRUE(Merge().IsUnLockMergeItem(1));
+    EXPECT_FALSE(Merge().IsUnLockMergeItem(2));
+
+    Put(5, 21)->productCount = 2;
+    Merge().AddRewardItem(11, Main, 2);
+    uint64_t version = StorageManager::LocalVersion();
+    Merge().Refresh(Main);
+    EXPECT_EQ(StorageManager::LocalVersion(), version);
+
+    std::string before = WriteJson(*Merge().GetStorageBoard(Main));
+    Storage().Release();
+    Merge().GetNode().DestroyNow();
+    Restart();
+    EXPECT_EQ(WriteJson(*Merge().GetStorageBoard(Main)), before);
+}
+
+TEST_F(BoardsTest, WithoutItsLayoutTheMainBoardWaits) {
+    Tables::BoardGridList.Read("[]");
+    EXPECT_EQ(Merge().GetStorageBoard(Main), nullptr);
+    EXPECT_EQ(Merge().FindEmptyGrid(0, Main), -1);
+    Put(3, 1);
+    Tables::BoardGridList.Read(R"([{"itemId": 1, "state": 1}])");
+    Merge().Refresh(Main);
+    EXPECT_EQ(Cell(0)->id, 1);
+}
+
+TEST_F(BoardsTest, ItemsThatNoTableKnowsBecomeTheHighestStar) {
+    Put(0, 777);
+    Merge().AddRewardItem(778, Main);
+    MergeItemPtr bagged = Merge().GetEmptyItem();
+    bagged->id = 779;
+    Merge().AddBagItem(bagged, Main);
+    Merge().Refresh(Main);
+    EXPECT_EQ(Cell(0)->id, 92);
+    EXPECT_EQ(Cell(1)->id, -1);
+    EXPECT_EQ(Merge().GetRewardItem(0, Main)->id, 92);
+    EXPECT_EQ(bagged->id, 92);
+    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{92, 1}}));
+    EXPECT_FALSE(Merge().IsShowedItemId(777));
+}
+
+TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
+    int scrolled = 0;
+    for (auto [board, cells] : {std::pair{MergeBoardEnum::SummerWatermelonFour, 216}, {MergeBoardEnum::SummerWatermelonSix, 264}}) {
+        BoardLinks::Instance().layouts[board] = [cells = cells] {
+            std::vector<BoardLinks::Cell> layout;
+            for (int i = 0; i < cells; ++i) layout.push_back({.itemId = 1 + i % 2, .state = State::box, .unlockState = State::open, .replaceItems = {i}});
+            return layout;
+        };
+        Merge().Refresh(board);
+        Merge().Refresh(Main);
+        int top = cells - 48;
+        EXPECT_THAT(Merge().GetBoardItem(top, board)->replaceItems.Copy(), ElementsAre(top));
+        EXPECT_EQ(Merge().GetBoardItem(top - 1, board)->id, -1);
+        EXPECT_TRUE(Merge().IsBox(Merge().GetBoardItem(top - 1, board)));
+        EXPECT_FALSE(Merge().IsBox(top - 1, board));
+        EXPECT_EQ(Merge().FindEmptyGrid(top, board), -1);
+        EXPECT_EQ(Merge().GetSudokuEmptIndex(top, board), -1);
+        EXPECT_TRUE(Merge().MergeBoardIsFullAndCantMerge(board));
+    }
+
+    Hear(MergeEvent::MERGE_BOARD_REFRESH);
+    BoardLinks::Instance().rowsScrolled = [&](MergeBoardEnum) { return scrolled; };
+    Merge().ReAddSummerWatermelonFourMergeBoard();
+    ASSERT_EQ(heard.size(), 12u);
+    EXPECT_EQ(heard.front(), "MERGE_BOARD_REFRESH: 18 156 -1 0 1");
+    EXPECT_EQ(heard.back(), "MERGE_BOARD_REFRESH: 18 167 -1 0 2");
+    scrolled = 2;
+    Merge().ReAddSummerWatermelonSixMergeBoard(1);
+    EXPECT_EQ(heard.size(), 18u);
+    EXPECT_EQ(heard[12], "MERGE_BOARD_REFRESH: 21 198 -1 0 1");
+    EXPECT_THAT(Merge().GetBoardItem(198, MergeBoardEnum::SummerWatermelonSix)->replaceItems.Copy(), ElementsAre(198));
+}
+
+// ---- Writing
+
+TEST_F(BoardsTest, AMadeItemStartsInTheStateThatItsKindAsksFor) {
+    struct Case {
+        int id;
+        State asked, stored;
+        int64_t activeSince;
+    };
+    int64_t now = noon / 1000 + 2;
+    for (Case c : {Case{1, State::locked, State::locked, 7}, {31, State::open, State::time, 0}, {32, State::open, State::time, 7},
+                   {33, State::open, State::open, now}, {777, State::bubble, State::bubble, 7}}) {
+        SCOPED_TRACE(c.id);
+        Platform::Clock::UseManual(now * 1000);
+        Cell(0)->activeTime = 7;
+        EXPECT_EQ(MergeManager::GetMergeItemStatus(Put(0, c.id, c.asked)), c.stored);
+        EXPECT_EQ(Cell(0)->activeTime, static_cast<uint64_t>(c.activeSince));
+    }
+    Put(0, 33);
+    Pass(450);
+    float progress = 0;
+    EXPECT_EQ(Merge().GetLeftActiveTime(0, Main, &progress), 150);
+    EXPECT_FLOAT_EQ(progress, 0.75f);
+    Pass(150);
+    EXPECT_EQ(Merge().GetLeftActiveTime(0, Main), 0);
+}
+
+TEST_F(BoardsTest, WritesAnnounceThemselvesWhenTheyAreWhole) {
+    Put(3, 1);
+    Hear(MergeEvent::MERGE_BOARD_REFRESH);
+    Hear(MergeEvent::MERGE_BOARD_NEW_ITEM);
+    Hear(MergeEvent::MergeItem);
+    int charges = -1;
+    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, [&](const BaseEvent&) {
+        charges = Merge().GetLeftProductCount(4, Main);
+        Merge().GetMergeItemCounts(Main);
+    });
+    BoardLinks::Instance().merged.Add(20, [&](int cell, int item, Vec3) { heard.push_back("second " + std::to_string(cell + item)); });
+    BoardLinks::Instance().merged.Add(10, [&](int, int, Vec3) { heard.push_back("first"); });
+    Merge().SetNewBoardItem(4, 22, State::open, Source::mergeOk, Main, 3, true, 21);
+    Merge().SetNewBoardItem(5, 1, State::open, Source::product, Main, 4, false);
+    Frame();
+    EXPECT_THAT(heard, ElementsAre("first", "second 26", "MERGE_BOARD_REFRESH: 0 4 3 10 22 21", "MERGE_BOARD_NEW_ITEM: 0 4 3 10 22 21",
+                                   "MERGE_BOARD_NEW_ITEM: 0 5 4 2 1 -1", "MergeItem: 0 4 22"));
+    EXPECT_EQ(charges, 2);  // of 5, as its row says for a new one
+    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{1, 2}, {22, 1}}));
+}
+
+TEST_F(BoardsTest, AFindIsNotedOnceAndMayBringAnOrder) {
+    Config::OrderConfigManager::Instance().OrderCommonList.Read(R"([{"Id": 1, "WightLocgicLimit": 5}])");
+    std::vector<int> asked;
+    BoardLinks::Instance().createOrderForNewItem = [&](int id) {
+        asked.push_back(id);
+        return id == 3 ? Value(7) : Value();
+    };
+    int orders = 0;
+    EventDispatcher::Instance().AddEventListener("TRY_CREATE_ORDER_REFRESH", [&](const BaseEvent& e) { orders += (*e.datas[0].AsList())[0].As<int>(); });
+    Put(0, 3, State::locked);
+    Put(1, 3);
+    Put(2, 3);
+    Merge().SetBoardItem(1, -1, Source::notDeal, Main);
+    BoardLinks::Instance().playerLevel = [] { return 5; };
+    Put(3, 4);
+    Frame();
+    EXPECT_THAT(asked, ElementsAre(3));
+    EXPECT_EQ(orders, 7);
+    EXPECT_TRUE(Merge().IsUnLockMergeItem(4));
+    EXPECT_THAT(Merge().unlockItems().unlockIds.Copy(), ElementsAre(3, 4));
+    EXPECT_THAT(Merge().unlockItems().unlockLines.Copy(), ElementsAre(1));
+}
+
+// ---- Room
+
+TEST_F(BoardsTest, TheNearestFreeCellIsFoundClockwise) {
+    Fill(1);
+    for (int free : {20, 37}) Merge().RemoveBoardItem(free, Main);
+    EXPECT_EQ(Merge().FindEmptyGrid(28, Main), 37);
+    Put(37, 1);
+    EXPECT_EQ(Merge().FindEmptyGrid(20, Main), 20);
+    EXPECT_EQ(Merge().FindEmptyGrid(20, Main, true), 20);
+
+    // Around cell 31 all eight neighbours: up, then round to the right.
+    for (int free : {23, 24, 25, 30, 32, 37, 38, 39}) Merge().RemoveBoardItem(free, Main);
+    std::vector<int> order;
+    for (int i = 0; i < 8; ++i) {
+        order.push_back(Merge().FindEmptyGrid(31, Main));
+        Put(order.back(), 1);
+    }
+    EXPECT_THAT(order, ElementsAre(38, 39, 32, 25, 24, 23, 30, 37));
+    for (int free : {23, 30, 25, 39}) Merge().RemoveBoardItem(free, Main);
+    EXPECT_EQ(Merge().GetSudokuEmptIndex(31, Main), 25);
+}
+
+TEST_F(BoardsTest, ABoardIsStuckWhenItIsFullAndNothingMerges) {
+    struct Case {
+        int a;
+        State stateA;
+        int b;
+        State stateB;
+        bool merges;
+    };
+    for (Case c : {Case{1, State::open, 1, State::open, true}, {1, State::open, 1, State::locked, true}, {1, State::open, 1, State::box, false},
+                   {1, State::locked, 1, State::locked, false}, {1, State::open, 1, State::bubble, false}, {1, State::open, 2, State::open, false},
+                   {4, State::open, 4, State::open, false}, {40, State::open, 40, State::open, true}, {41, State::open, 41, State::open, false},
+                   {777, State::open, 777, State::open, false}}) {
+        SCOPED_TRACE(testing::Message() << c.a << " and " << c.b << " in state " << int(c.stateB));
+        Fill(13);
+        Put(10, c.a, c.stateA);
+        Put(50, c.b, c.stateB);
+        EXPECT_EQ(Merge().MergeBoardIsFullAndCantMerge(Main), !c.merges);
+    }
+    Put(10, 30)->productCount = 1;  // a box that somebody has begun
+    Put(50, 30);
+    EXPECT_TRUE(Merge().MergeBoardIsFullAndCantMerge(Main));
+    Merge().RemoveBoardItem(0, Main);
+    EXPECT_FALSE(Merge().MergeBoardIsFullAndCantMerge(Main));
+}
