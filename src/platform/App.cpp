@@ -108,6 +108,9 @@ CallbackList<>& App::LastWrites() {
     return writes;
 }
 
-void App::Begin() { quitRequested = quitting = false; }
+void App::Begin() {
+    quitRequested = quitting = false;
+    fixedRest = 0;
+}
 
 }

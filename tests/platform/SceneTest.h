@@ -12,6 +12,7 @@
 class SceneTest : public testing::Test {
 protected:
     SceneTest() {
+        Platform::App::Begin();
         Platform::Clock::UseManual(0);
         Platform::Log::ClearEntries();
         Platform::Log::SetEcho(Platform::Log::Level::Silent);

@@ -5,6 +5,7 @@
 #include "assetbuilder/Art.h"
 #include "assetbuilder/Source.h"
 #include "assetbuilder/Tables.h"
+#include "platform/animation/AnimationController.h"
 #include "platform/draw/Texture.h"
 #include "platform/effects/Effect.h"
 #include "platform/scene/Node.h"
@@ -22,6 +23,9 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
     sources.animate = [&](Platform::Node&, const std::string& name) { return source.files.count("animations/" + name + ".xml") > 0; };
     sources.attach = [](Platform::Node&, const std::string&) { return true; };  // classes are the program's
 
+    ForFiles(source, "animations/", ".xml", [&](const std::string& file, const std::string& xml) {
+        Platform::ReadController(xml, sources.sprite, [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
+    });
     ForFiles(source, "effects/", ".xml", [&](const std::string& file, const std::string& xml) {
         Platform::ReadEffect(xml, sources.sprite, [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
     });

@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "assetbuilder/Problems.h"
+#include "platform/core/Words.h"
 
 namespace {
 
@@ -25,8 +26,7 @@ Part Part::Read(const std::string& name, const std::string& file, std::string sv
     pugi::xml_parse_result result = document.load_buffer(part.svg.data(), part.svg.size());
     pugi::xml_node root = document.child("svg");
     if (!result || !root) {
-        auto line = 1 + std::count(part.svg.begin(), part.svg.begin() + (result ? 0 : result.offset), '\n');
-        problems.Add(file, static_cast<int>(line), result ? "no <svg> in here" : result.description());
+        problems.Add(file, Platform::LineAt(part.svg, result ? 0 : result.offset), result ? "no <svg> in here" : result.description());
         return part;
     }
     part.width = root.attribute("width").as_float();

@@ -1,5 +1,6 @@
 #include "platform/core/Words.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace Platform {
@@ -23,6 +24,11 @@ std::optional<Color> ParseColor(std::string_view code) {
     auto [rest, error] = std::from_chars(code.data() + 1, end, hex, 16);
     if (error != std::errc() || rest != end) return std::nullopt;
     return code.size() == 9 ? Color::Hex(hex >> 8, static_cast<float>(hex & 255) / 255) : Color::Hex(hex);
+}
+
+int LineAt(std::string_view text, std::ptrdiff_t offset) {
+    auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(text.size()));
+    return 1 + static_cast<int>(std::count(text.begin(), end, '\n'));
 }
 
 }

@@ -57,10 +57,7 @@ public:
     }
 
 private:
-    void Complain(std::ptrdiff_t offset, const std::string& what) {
-        auto end = source.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(source.size()));
-        complain(1 + static_cast<int>(std::count(source.begin(), end, '\n')), what);
-    }
+    void Complain(std::ptrdiff_t offset, const std::string& what) { complain(LineAt(source, offset), what); }
 
     Emitter ReadEmitter(pugi::xml_node element) {
         Emitter emitter;

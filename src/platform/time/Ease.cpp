@@ -24,6 +24,11 @@ constexpr Curve families[] = {
 };
 static_assert(static_cast<int>(Ease::Snap) == 1 + 3 * std::size(families));
 
+constexpr std::string_view names[] = {
+    "Linear", "InSine", "OutSine", "InOutSine", "InQuad", "OutQuad", "InOutQuad", "InCubic", "OutCubic", "InOutCubic", "InQuart", "OutQuart",
+    "InOutQuart", "InExpo", "OutExpo", "InOutExpo", "InBack", "OutBack", "InOutBack", "InElastic", "OutElastic", "InOutElastic", "Snap"};
+static_assert(static_cast<size_t>(Ease::Snap) + 1 == std::size(names));
+
 }
 
 float Evaluate(Ease ease, float t) {
@@ -36,6 +41,12 @@ float Evaluate(Ease ease, float t) {
         case 1: return 1 - in(1 - t);
         default: return t <= 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;
     }
+}
+
+std::optional<Ease> FindEase(std::string_view name) {
+    auto found = std::find(std::begin(names), std::end(names), name);
+    if (found == std::end(names)) return std::nullopt;
+    return static_cast<Ease>(found - std::begin(names));
 }
 
 float Evaluate(const std::vector<CurveKey>& curve, float time) {

@@ -78,7 +78,7 @@ std::unique_ptr<Detail::Change> Along(Node& node, Path path, void (Node::*place)
 
 // A node without what should change: the tween runs, so that its end comes, and changes nothing.
 std::unique_ptr<Detail::Change> Nothing(const Node& node, const char* what) {
-    Log::Warning("{} has nothing to {}", node.Path(), what);
+    Log::Warning("{0} has nothing to {1}", node.Path(), what);
     return nullptr;
 }
 

@@ -147,10 +147,7 @@ Color ViewElement::Colour(std::string_view name, Color fallback) {
     return color;
 }
 
-int ViewElement::Line() const {
-    auto offset = static_cast<size_t>(std::max<std::ptrdiff_t>(0, xml.offset_debug()));
-    return 1 + static_cast<int>(std::count(file.source->begin(), file.source->begin() + static_cast<std::ptrdiff_t>(std::min(offset, file.source->size())), '\n'));
-}
+int ViewElement::Line() const { return LineAt(*file.source, xml.offset_debug()); }
 
 void ViewElement::Complain(std::string what) const { build.problems.push_back({*file.name, Line(), std::move(what)}); }
 
@@ -398,8 +395,7 @@ void ViewReader::ReadLibrary(std::string_view xml, const std::string& file) {
     const std::string* source = work->kept.back().get();
     pugi::xml_parse_result result = document->load_buffer(source->data(), source->size());
     if (!result) {
-        int line = 1 + static_cast<int>(std::count(xml.begin(), xml.begin() + result.offset, '\n'));
-        work->problems.push_back({file, line, result.description()});
+        work->problems.push_back({file, LineAt(xml, result.offset), result.description()});
         return;
     }
     for (pugi::xml_node node : document->document_element().children()) {
@@ -408,7 +404,7 @@ void ViewReader::ReadLibrary(std::string_view xml, const std::string& file) {
         auto& group = isStyle ? work->styles : work->templates;
         std::string key = node.attribute("name").value();
         if ((!isStyle && !isTemplate) || key.empty() || !group.emplace(key, NamedElement{node, name, source}).second) {
-            int line = 1 + static_cast<int>(std::count(source->begin(), source->begin() + std::max<std::ptrdiff_t>(0, node.offset_debug()), '\n'));
+            int line = LineAt(*source, node.offset_debug());
             work->problems.push_back({file, line, key.empty() ? "a style or template with a name belongs here" : "\"" + key + "\" is here twice"});
         }
     }
@@ -426,8 +422,7 @@ Node* ViewReader::Read(std::string_view xml, const std::string& file) {
     name = name.substr(0, name.find('.'));
     Node* root = Node::Create(name);
     if (!result) {
-        int line = 1 + static_cast<int>(std::count(source.begin(), source.begin() + std::min<std::ptrdiff_t>(result.offset, static_cast<std::ptrdiff_t>(source.size())), '\n'));
-        work->problems.push_back({file, line, result.description()});
+        work->problems.push_back({file, LineAt(source, result.offset), result.description()});
         pugi::xml_document standIn;
         standIn.load_string("<missing/>");
         builder.MakeAll(standIn.document_element(), here, nullptr, root);

@@ -12,7 +12,6 @@
 
 namespace Platform {
 
-class AnimationControllerData;
 class Material;
 class Node;
 class Sprite;

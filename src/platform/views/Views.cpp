@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Bundle.h"
 #include "platform/core/Log.h"
@@ -24,7 +25,7 @@ ViewSources Sources() {
     sources.sprite = [](const std::string& name) { return Assets::FindSprite(name); };
     sources.effect = [](const std::string& name) { return FindEffect(name); };
     sources.hasText = [](const std::string&) { return true; };  // checked when the assets are built
-    sources.animate = [](Node&, const std::string&) { return true; };
+    sources.animate = [](Node& node, const std::string& name) { return AttachAnimator(node, FindController(name)); };
     sources.attach = [](Node& node, const std::string& name) {
         const ComponentType* type = FindComponentType(name);
         if (type) node.AttachUncreated(*type);
@@ -43,6 +44,7 @@ ViewTemplate::~ViewTemplate() {
 
 void Views::Begin() {
     BeginEffects();
+    BeginAnimations();
     reader = std::make_unique<ViewReader>(Sources());
     if (BundlePtr shared = Assets::FindBundle("prefabs.ab"))
         for (const std::string& name : shared->Names(AssetKind::Text)) reader->ReadLibrary(shared->Load<TextAsset>(name)->text, name);

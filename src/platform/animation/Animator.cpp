@@ -1,0 +1,107 @@
+#include "platform/animation/Animator.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/core/Clock.h"
+#include "platform/core/Guard.h"
+#include "platform/scene/Node.h"
+
+namespace Platform {
+
+namespace {
+constexpr double tolerance = 1e-6;  // sums of frames miss a round second by a hair
+}
+
+Animator::Animator(const Animator& other)
+    : Component(other), speed(other.speed), clock(other.clock), controller(other.controller), player(other.player) {}
+
+void Animator::SetController(AnimationControllerPtr value) {
+    if (controller == value) return;
+    auto keep = std::exchange(controller, std::move(value));
+    clip = nullptr;
+    isOver = true;
+    if (isShown && controller && !controller->states.empty()) Begin(&controller->states.front(), 0, 0);
+}
+
+bool Animator::Play(std::string_view state, float share) {
+    const Clip* next = controller ? controller->Find(state) : nullptr;
+    return Begin(next, next ? next->length * std::clamp(share, 0.f, 1.f) : 0, 0);
+}
+
+bool Animator::CrossFade(std::string_view state, float seconds) { return Begin(controller ? controller->Find(state) : nullptr, 0, seconds); }
+
+bool Animator::Begin(const Clip* next, double from, double fade) {
+    if (!next) return false;
+    clip = next;
+    time = from;
+    heard = from - tolerance;
+    fadeTime = fade;
+    begunIn = Clock::FrameNumber();
+    isOver = false;
+    // Asked for while the node is being shown: that counts, not the first state.
+    wasAsked = !isShown && GetNode().IsActive();
+    ++plays;
+    player.Begin(GetNode(), *clip);
+    Pose();
+    return true;
+}
+
+const std::string& Animator::CurrentState() const {
+    static const std::string none;
+    return clip ? clip->name : none;
+}
+
+float Animator::ClipLength(std::string_view name) const {
+    const Clip* found = controller ? controller->Find(name) : nullptr;
+    return found ? found->length : 1;
+}
+
+void Animator::OnShow() {
+    isShown = true;
+    if (!std::exchange(wasAsked, false) && controller && !controller->states.empty()) Begin(&controller->states.front(), 0, 0);
+}
+
+void Animator::OnHide() { isShown = false; }
+
+void Animator::OnFrame() {
+    if (isOver) return;
+    double passed = clock == ClockKind::Game ? Clock::FrameTime() : Clock::UnscaledFrameTime();
+    Advance(begunIn == Clock::FrameNumber() ? 0 : passed);
+}
+
+void Animator::Pose() {
+    double place = clip->loops && clip->length > 0 ? std::fmod(time, clip->length) : std::min<double>(time, clip->length);
+    player.Pose(place, fadeTime > time ? static_cast<float>(time / fadeTime) : 1);
+}
+
+void Animator::Advance(double seconds) {
+    if (!clip || isOver) return;
+    uint32_t played = plays;
+    time += seconds * speed;
+    Pose();
+    if (plays == played) Call();
+    if (plays != played || clip->loops || time + tolerance < std::max<double>(clip->length, fadeTime)) return;
+    isOver = true;
+    if (!clip->next.empty()) Play(clip->next);
+}
+
+void Animator::Call() {
+    double until = time + tolerance, from = std::exchange(heard, until);
+    if (clip->calls.empty()) return;
+    uint32_t played = plays;
+    for (const std::string& name : clip->CallsBetween(from, until, clip->loops)) {
+        std::vector<Component*> components = GetNode().Components();
+        for (Component* component : components)
+            if (auto* receiver = dynamic_cast<AnimationCallReceiver*>(component))
+                Guarded("an animation's call", [&] { receiver->OnAnimationCall(name); });
+        if (plays != played) return;  // it played something else
+    }
+}
+
+bool AttachAnimator(Node& view, const AnimationControllerPtr& controller) {
+    if (controller) static_cast<Animator*>(view.AttachUncreated(TypeOf<Animator>()))->SetController(controller);
+    return controller != nullptr;
+}
+
+}

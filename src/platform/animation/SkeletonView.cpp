@@ -1,0 +1,128 @@
+#include "platform/animation/SkeletonView.h"
+
+#include <cmath>
+
+#include "platform/core/Clock.h"
+#include "platform/core/Log.h"
+#include "platform/draw/Drawable.h"
+#include "platform/scene/Node.h"
+
+namespace Platform {
+
+namespace {
+
+constexpr double tolerance = 1e-6;  // sums of frames miss a round second by a hair
+
+bool GoesRound(const SkeletonEntry& entry) { return entry.loops && entry.end > entry.start; }
+
+// Where an entry stands that has run past its end, or backwards past its start.
+double AfterPass(const SkeletonEntry& entry, bool backwards) {
+    if (!GoesRound(entry)) return backwards ? entry.start : entry.end;
+    double beyond = std::max(0., backwards ? entry.start - entry.time : entry.time - entry.end);
+    double rest = std::fmod(beyond, entry.end - entry.start);
+    return backwards ? entry.end - rest : entry.start + rest;
+}
+
+}
+
+SkeletonView::SkeletonView(const SkeletonView& other)
+    : Component(other), startAnimation(other.startAnimation), startLoops(other.startLoops), startsByItself(other.startsByItself),
+      timeScale(other.timeScale), mixTime(other.mixTime), data(other.data) {}
+
+void SkeletonView::OnCreate() {
+    if (startsByItself) Initialize();
+}
+
+void SkeletonView::Initialize() {
+    ClearAll();
+    if (startAnimation.empty()) return;
+    Set(0, startAnimation, startLoops);
+    Advance(0);
+}
+
+float SkeletonView::Duration(std::string_view animation) const {
+    const Clip* clip = Find(animation);
+    return clip ? clip->length : 0;
+}
+
+SkeletonEntryPtr SkeletonView::Set(int number, std::string_view animation, bool loop) {
+    size_t place = static_cast<size_t>(std::max(number, 0));
+    if (tracks.size() <= place) tracks.resize(place + 1);
+    auto track = std::make_shared<Track>(tracks[place] ? tracks[place]->player : ClipPlayer());
+    track->clip = Find(animation);
+    track->entry = std::make_shared<SkeletonEntry>();
+    track->entry->name = animation;
+    track->entry->loops = loop;
+    track->entry->end = Duration(animation);
+    track->begunIn = Clock::FrameNumber();
+    if (tracks[place]) track->fade = mixTime;
+    if (track->clip) track->player.Begin(GetNode(), *track->clip);
+    else Log::Warning("{0} has no animation {1}", GetNode().Path(), animation);
+    tracks[place] = track;
+    return track->entry;
+}
+
+SkeletonEntryPtr SkeletonView::Current(int number) const {
+    size_t place = static_cast<size_t>(number);
+    return place < tracks.size() && tracks[place] ? tracks[place]->entry : nullptr;
+}
+
+void SkeletonView::Clear(int number) {
+    if (static_cast<size_t>(number) < tracks.size()) tracks[static_cast<size_t>(number)] = nullptr;
+}
+
+void SkeletonView::OnFrame() { Advance(Clock::FrameTime()); }
+
+void SkeletonView::Advance(double seconds) {
+    for (size_t i = 0; i < tracks.size(); ++i)
+        if (auto track = tracks[i]) Advance(*track, seconds * timeScale);
+}
+
+void SkeletonView::Advance(Track& track, double seconds) {
+    SkeletonEntryPtr entry = track.entry;
+    if (entry->isComplete && !GoesRound(*entry)) return;
+    bool backwards = entry->timeScale < 0;
+    if (!track.hasBegun) {
+        if (backwards && entry->time <= entry->start) entry->time = entry->end;
+        track.heard = entry->time - tolerance;
+        track.hasBegun = true;
+    }
+    // In the frame in which it was set it only shows itself: who set it may not listen yet.
+    bool isNew = track.begunIn == Clock::FrameNumber();
+    if (!isNew) entry->time += seconds * entry->timeScale, track.played += seconds;
+
+    std::vector<std::string> due;
+    if (track.clip && !backwards) due = track.clip->CallsBetween(track.heard, entry->time + tolerance, entry->loops);
+    bool passes = !isNew && (backwards ? entry->time - tolerance <= entry->start : entry->time + tolerance >= entry->end);
+    if (passes) {
+        entry->time = AfterPass(*entry, backwards);
+        entry->isComplete = true;
+    }
+    track.heard = entry->time + tolerance;
+    if (track.clip) track.player.Pose(entry->time, track.played < track.fade ? static_cast<float>(track.played / track.fade) : 1);
+
+    for (const std::string& name : due) entry->called.Raise(name);
+    if (!passes) return;
+    entry->completed.Raise(*entry);
+    completed.Raise(*entry);
+}
+
+bool SkeletonView::SetSkin(std::string_view name) {
+    if (data)
+        for (const Clip& skin : data->skins)
+            if (skin.name == name) {
+                ClipPlayer player;
+                player.Begin(GetNode(), skin);
+                player.Pose(0);
+                return true;
+            }
+    Log::Warning("{0} has no skin {1}", GetNode().Path(), name);
+    return false;
+}
+
+void SkeletonView::SetSlotColor(std::string_view part, Color color) {
+    Node* node = GetNode().FindDeep(part);
+    if (auto* graphic = node ? node->Get<Drawable>() : nullptr) graphic->SetColor(color);
+}
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/animation/AnimationController.h"
+#include "platform/animation/ClipPlayer.h"
+#include "platform/core/Callback.h"
+#include "platform/core/Math.h"
+#include "platform/scene/Component.h"
+
+namespace Platform {
+
+// One animation that a skeleton view plays. Seconds count on the animation.
+struct SkeletonEntry {
+    std::string name;
+    double time = 0;
+    float start = 0, end = 0;
+    float timeScale = 1;  // negative: from the end backwards
+    bool loops = false;
+    bool isComplete = false;                 // has run through once
+    CallbackList<SkeletonEntry&> completed;  // after each pass
+    CallbackList<const std::string&> called;  // the calls written in the animation
+};
+using SkeletonEntryPtr = std::shared_ptr<SkeletonEntry>;
+
+// A figure whose parts are nodes below this one, moved by the animations of a controller file. Several tracks may play
+// at once; later ones win where both move the same. It rests while hidden and goes on when shown.
+//
+//   view->Set(0, "appear", false)->completed.Add({this, &Tool::OnAppeared});
+//
+// An animation that is not there completes in the next frame: whoever waits for it goes on.
+class SkeletonView : public Component {
+public:
+    SkeletonView() = default;
+    SkeletonView(const SkeletonView& other);
+
+    const AnimationControllerPtr& Data() const { return data; }
+    void SetData(AnimationControllerPtr value) { data = std::move(value); }
+    std::string startAnimation;
+    bool startLoops = true;
+    bool startsByItself = true;  // else Initialize does it
+    void Initialize();           // clears everything and plays the starting animation
+
+    SkeletonEntryPtr Set(int track, std::string_view animation, bool loop);  // always from the beginning, never none
+    SkeletonEntryPtr Current(int track) const;  // none when nothing was set there; a finished one stays
+    void Clear(int track);
+    void ClearAll() { tracks.clear(); }
+    void Advance(double seconds);  // 0 shows the first pose
+
+    const Clip* Find(std::string_view animation) const { return data ? data->Find(animation) : nullptr; }
+    float Duration(std::string_view animation) const;  // 0 when there is none
+    bool SetSkin(std::string_view name);
+    void SetSlotColor(std::string_view part, Color color);
+
+    float timeScale = 1;
+    float mixTime = 0.1f;                    // one animation fades into the next
+    CallbackList<SkeletonEntry&> completed;  // of all tracks
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    struct Track {
+        explicit Track(const ClipPlayer& before) : player(before) {}
+        SkeletonEntryPtr entry;
+        const Clip* clip = nullptr;
+        ClipPlayer player;
+        double played = 0, fade = 0;  // seconds since it began, and how long it fades in
+        double heard = 0;             // until when calls were raised
+        bool hasBegun = false;
+        int64_t begunIn = 0;  // frame
+    };
+    void Advance(Track& track, double seconds);
+
+    AnimationControllerPtr data;
+    std::vector<std::shared_ptr<Track>> tracks;  // none where nothing plays
+};
+
+}
