@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "framework/Game.h"
+#include "framework/Manager.h"
+#include "platform/core/Math.h"
+
+namespace Platform {
+class Node;
+}
+
+namespace Game {
+
+class MergeResourceController;
+
+// Short floating words over the board: it is full, this one recharges. One shows at a time. Positions are those of the
+// world.
+class MergePromptManager : public Manager<MergePromptManager> {
+public:
+    void ShowTextPrompt(const std::string& content, Vec3 position, float scale);
+    void ShowTextPrompt(Vec3 position, float scale) { ShowKey("UI_board_full", position, scale); }
+    void ShowRecharging(Vec3 position, float scale) { ShowKey("ui_recharging", position, scale); }
+    void ShowBoxOpenNow(Vec3 position, float scale) { ShowKey("ui_opening", position, scale); }
+    void ShowBagTextPrompt(Vec3 position, float scale) { ShowKey("UI_inventory_full", position, scale); }
+    void ShowBagFullTextPrompt(Vec3 position, float scale) { ShowKey("ui_tips_chest_drop_package", position, scale); }
+    void ShowCommonTip(Vec3 position, const std::string& str, float scale) { ShowTextPrompt(str, position, scale); }
+    void ShowRankLevelTip(Vec3 position);  // "+1", over the merge screen only
+
+    // Points to where an item can be had; none while the store is open.
+    MergeResourceController* ShowPrompt(Vec3 position, float scale, Node* parent = nullptr);
+    void HidePrompt();
+
+private:
+    void ShowKey(std::string_view key, Vec3 position, float scale);
+};
+
+}
