@@ -16,6 +16,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/Dialogs.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
@@ -37,6 +38,7 @@ void StartGame() {
     LocaleConfigManager::Instance().InitConfigs(false);
     LocalizationManager::Instance().MatchLanguage();
     UIManager::Instance().Init();
+    AddDialogs();
     AccountManager::Instance().Login();
 
     if (UIManager::FindWindowClass(UINameConst::MergeMain)) UIManager::Instance().OpenWindow(UINameConst::MergeMain);

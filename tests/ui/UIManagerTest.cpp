@@ -1,14 +1,8 @@
 #include "ui/windows/UIManager.h"
 
-#include "platform/SceneTest.h"
-#include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
-#include "platform/scene/Screen.h"
-#include "platform/views/Views.h"
-#include "ui/windows/UINameConst.h"
-#include "ui/windows/UIRoot.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/WindowTest.h"
 
 using namespace Game;
 
@@ -21,20 +15,15 @@ struct TestWindow : UIWindowController {
     std::vector<int> opened;
 };
 
-class UIManagerTest : public SceneTest {
+class UIManagerTest : public WindowTest {
 protected:
     UIManagerTest() {
-        Screen::SetSize(768, 1366);
-        Assets::SetFolders({"assets"});
-        Views::Begin();
         TestWindow::made = 0;
         for (std::string_view path : {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup})
             UIManager::AddWindowClass<TestWindow>(path);
-        ui.Init();
     }
     TestWindow* Open(std::string_view path, int value = 0) { return dynamic_cast<TestWindow*>(ui.OpenWindow(path, {value})); }
     static int Order(UIWindow* window) { return window->GetCanvas()->Order(); }
-    UIManager& ui = UIManager::Instance();
 };
 
 TEST_F(UIManagerTest, LayersComeBeforeTheOrderOfOpening) {
@@ -95,9 +84,8 @@ TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {
 TEST_F(UIManagerTest, WhatCannotBeOpenedSaysWhy) {
     EXPECT_FALSE(ui.OpenWindow("Home/UIMainGroup"));
     EXPECT_FALSE(ui.OpenWindow(UINameConst::UIReward));
-    EXPECT_FALSE(ui.OpenWindow(UINameConst::UIWaiting));
     EXPECT_EQ(ui.GetWindowsCount(), 0);
-    EXPECT_GE(Errors(), 3u);
+    EXPECT_GE(Errors(), 2u);
 }
 
 }

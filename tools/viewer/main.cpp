@@ -13,16 +13,20 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocaleConfigManager.h"
+#include "services/localization/LocalizationManager.h"
 
 using namespace Platform;
 
 namespace {
 
 constexpr const char* Usage =
-    "viewer VIEW OUT.png [--size WxH] [--after SECONDS] [--assets DIR]\n"
+    "viewer VIEW OUT.png [--size WxH] [--after SECONDS] [--locale CODE] [--assets DIR]\n"
     "  VIEW      its path below assets/views, like Common/UIPopupNotice; several with + lie on each other\n"
     "  --size    of the screen in pixels; 768x1366 when not said\n"
     "  --after   lets time pass first, for views that move\n"
+    "  --locale  of the texts: de, fr, jp, ...\n"
     "  --assets  the folder of built assets; the one beside this program when not said\n";
 
 int Fail(const char* what) {
@@ -30,10 +34,19 @@ int Fail(const char* what) {
     return 2;
 }
 
+// As windows do when they are made.
+void Translate(const Node& screen, const std::string& locale) {
+    Game::LocaleConfigManager::Instance().LoadBakLocale();
+    Game::LocaleConfigManager::Instance().InitConfigs(true);
+    for (Text* text : screen.GetInChildren<Text>())
+        if (std::string key = text->GetText(); key.starts_with("&key."))
+            text->SetText(Game::LocalizationManager::Instance().GetLocalizedString(key, locale));
+}
+
 }
 
 int main(int count, char** words) {
-    std::string view, out, assets = (std::filesystem::path(words[0]).parent_path() / "assets").string();
+    std::string view, out, locale = "en", assets = (std::filesystem::path(words[0]).parent_path() / "assets").string();
     int width = 768, height = 1366;
     double after = 0;
     for (int i = 1; i < count; ++i) {
@@ -43,6 +56,7 @@ int main(int count, char** words) {
             if (std::sscanf(words[++i], "%dx%d", &width, &height) != 2 || width < 16 || height < 16 || width > 8192 || height > 8192)
                 return Fail("--size wants something like 768x1366");
         } else if (word == "--after" && hasValue) after = std::atof(words[++i]);
+        else if (word == "--locale" && hasValue) locale = words[++i];
         else if (word == "--assets" && hasValue) assets = words[++i];
         else if (view.empty()) view = word;
         else if (out.empty()) out = word;
@@ -60,6 +74,7 @@ int main(int count, char** words) {
         plus = std::min(view.find('+', from), view.size());
         if (!Views::Create(view.substr(from, plus - from), screen)) return 1;
     }
+    Translate(*screen, locale);
     App::Frame(0);
     for (double passed = 0; passed < after; passed += 1 / 60.0) App::Frame(1 / 60.0);
 

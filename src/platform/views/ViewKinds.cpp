@@ -106,13 +106,13 @@ Vec2 FillText(ViewElement& element, Text& text) {
     style.shrinkTo = element.Number("shrink-to", style.shrinkTo);
     text.SetStyle(style);
     text.SetColor(element.Colour("color", Color::Hex(0x5B3A29)));
-    // "&key." marks a text that is translated when its window is made.
-    if (const std::string* key = element.Get("key")) {
-        if (!element.build.sources.hasText(*key)) element.Complain(Format("there is no text \"{0}\"", *key));
-        text.SetText("&key." + *key);
-    } else {
-        text.SetText(element.Text("text"));
+    // "&key." marks a text that is translated when its window is made. Templates pass on an empty key for none.
+    std::string words = element.Text("text"), key = element.Text("key");
+    if (!key.empty()) {
+        if (!element.build.sources.hasText(key)) element.Complain(Format("there is no text \"{0}\"", key));
+        words = "&key." + key;
     }
+    text.SetText(words);
     return {0, style.size * 1.25f};
 }
 

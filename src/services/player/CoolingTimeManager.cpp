@@ -1,0 +1,36 @@
+#include "services/player/CoolingTimeManager.h"
+
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
+
+namespace Game {
+
+namespace {
+
+StorageCoolTime& Saved() { return *StorageManager::GetStorage<StorageHome>().coolTimeData; }
+
+StorageDictionary<std::string, int64_t>& Starts(CoolingTimeManager::CDType type) {
+    return type == CoolingTimeManager::CDType::OtherDay ? Saved().otherDay : Saved().lossTime;
+}
+
+}
+
+void CoolingTimeManager::UpdateCoolTime(CDType type, std::string_view key, int64_t time, int64_t interval) {
+    Starts(type).Set(key, time);
+    if (type == CDType::LossTime) Saved().intervalTime.Set(key, interval);
+}
+
+bool CoolingTimeManager::IsCooling(CDType type, std::string_view key) {
+    if (!Starts(type).ContainsKey(key)) return false;
+    int64_t start = Starts(type).Get(key);
+    return type == CDType::OtherDay ? CommonUtils::IsSameDayWithToday(start) : CommonUtils::GetTimeStamp() - start < GetIntervalTime(key);
+}
+
+void CoolingTimeManager::RemoveCooling(CDType type, std::string_view key) {
+    if (Starts(type).ContainsKey(key)) Starts(type).Remove(key);
+}
+
+int64_t CoolingTimeManager::GetIntervalTime(std::string_view key) { return Saved().intervalTime.Get(key); }
+
+}

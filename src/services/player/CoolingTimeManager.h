@@ -1,0 +1,25 @@
+#pragma once
+// Things that must not happen again too soon, by a key of the feature's choice. They are remembered in the save.
+//
+//   if (CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, "RateUs")) return false;
+//   CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::OtherDay, "RateUs");
+#include <cstdint>
+#include <string_view>
+
+#include "common/time/Calendar.h"
+
+namespace Game {
+
+class CoolingTimeManager {
+public:
+    enum class CDType : int {
+        OtherDay,  // until the device's next midnight
+        LossTime,  // for `interval` milliseconds
+    };
+    static void UpdateCoolTime(CDType type, std::string_view key, int64_t time = CommonUtils::GetTimeStamp(), int64_t interval = 0);
+    static bool IsCooling(CDType type, std::string_view key);
+    static void RemoveCooling(CDType type, std::string_view key);
+    static int64_t GetIntervalTime(std::string_view key);  // stays known after RemoveCooling
+};
+
+}

@@ -1,0 +1,105 @@
+#include "ui/popups/AutoPopUpUIQueue.h"
+
+#include "ui/WindowTest.h"
+
+using namespace Game;
+
+namespace {
+
+struct PlainWindow : UIWindowController {
+    void PrivateAwake() override {}
+};
+
+// Pop-ups of the moment after a level: first, second, third and fourth in its order.
+constexpr const char* names[] = {"UIPopupBindEmailController.CanShow", "CardCollectionActivityModel.CanShowStart",
+                                 "UIPopupIcebreakingPackController.CanShowUI", "UIPopupNewbieRoomStartController.CanShowUI"};
+constexpr std::string_view windows[] = {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup};
+
+class AutoPopUpUIQueueTest : public WindowTest {
+protected:
+    AutoPopUpUIQueueTest() {
+        for (int i = 3; i >= 0; --i) {
+            UIManager::AddWindowClass<PlainWindow>(windows[i]);
+            AutoPopUpUIQueue::AddPopUp(names[i], [this, i] { return due[i] && ui.OpenWindow(windows[i]); }, {std::string(windows[i])});
+        }
+        AutoPopUpUIQueue::IsShowingGuide = [this] { return isGuiding; };
+    }
+    ~AutoPopUpUIQueueTest() override { AutoPopUpUIQueue::IsShowingGuide = {}; }
+
+    void Begin(std::string name = "end") {
+        queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::LevelUp, [this, name] { ended.push_back(name); });
+    }
+    // Which of the four are open, as digits.
+    std::string Open() {
+        std::string open;
+        for (int i = 0; i < 4; ++i)
+            if (ui.GetOpenedWindowByPath(windows[i])) open += std::to_string(i);
+        return open;
+    }
+    void Close(int i) {
+        due[i] = false;
+        ui.CloseWindow(windows[i], true);
+        Run(0.1);
+    }
+
+    AutoPopUpUIQueue& queue = AutoPopUpUIQueue::Instance();
+    bool due[4] = {true, true, true, true}, isGuiding = false;
+    std::vector<std::string> ended;
+};
+
+TEST_F(AutoPopUpUIQueueTest, OneAfterTheOtherAndThreeAtMost) {
+    due[1] = false;
+    Begin();
+    EXPECT_EQ(Open(), "0");
+    Run(5);
+    EXPECT_EQ(Open(), "0");
+    Close(0);
+    EXPECT_EQ(Open(), "2");
+    Close(2);
+    EXPECT_EQ(Open(), "3");
+    EXPECT_THAT(ended, testing::IsEmpty());
+    Close(3);
+    EXPECT_EQ(ended.size(), 1u);
+
+    std::fill(due, due + 4, true);
+    Begin();
+    for (int i : {0, 1, 2}) Close(i);
+    EXPECT_EQ(Open(), "");
+    EXPECT_EQ(ended.size(), 2u);
+}
+
+TEST_F(AutoPopUpUIQueueTest, ATutorialEndsTheRun) {
+    Begin();
+    isGuiding = true;
+    Run(0.1);
+    EXPECT_EQ(ended.size(), 1u);
+    Close(0);
+    EXPECT_EQ(Open(), "");
+}
+
+TEST_F(AutoPopUpUIQueueTest, ANewRunTakesOverTheEnd) {
+    Begin("old");
+    due[0] = false;
+    Begin("new");
+    EXPECT_EQ(Open(), "01");
+    for (int i : {0, 1, 2, 3}) Close(i);
+    Run(0.1);
+    EXPECT_THAT(ended, testing::ElementsAre("new"));
+}
+
+TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {
+    Begin();
+    queue.PopCustomUI([this] { ui.OpenWindow(windows[3]); }, {std::string(windows[3])});
+    EXPECT_EQ(Open(), "0");
+    Close(0);
+    EXPECT_EQ(Open(), "3");
+    Close(3);
+    EXPECT_EQ(Open(), "1");
+}
+
+TEST_F(AutoPopUpUIQueueTest, NamesOutsideTheOrderAreReported) {
+    AutoPopUpUIQueue::AddPopUp("UIPopupRateUsController.CanShow", [] { return true; }, AutoPopUpUIQueue::UINames{});
+    EXPECT_EQ(Errors(), 1u);
+}
+
+}

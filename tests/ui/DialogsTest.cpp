@@ -1,0 +1,100 @@
+#include "ui/dialogs/Dialogs.h"
+
+#include "platform/scene/Canvas.h"
+#include "platform/widgets/Image.h"
+#include "ui/WindowTest.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/dialogs/UIPopupMsgBoxController.h"
+#include "ui/dialogs/WaitingManager.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr const char *OK = "Root/ButtonGroup/ButtonNew", *No = "Root/ButtonGroup/ButtonReturn", *Close = "Root/BgPopupBoand/ButtonClose";
+
+class DialogsTest : public WindowTest {
+protected:
+    DialogsTest() { AddDialogs(); }
+    std::function<void()> Note(std::string what) {
+        return [this, what] { heard.push_back(what); };
+    }
+    bool IsOpen(std::string_view path) { return ui.GetOpenedWindowByPath(path) != nullptr; }
+    std::vector<std::string> heard;
+};
+
+TEST_F(DialogsTest, EachAnswerIsGivenOnce) {
+    const struct {
+        const char *button, *answer;
+    } answers[] = {{OK, "yes"}, {No, "no"}, {Close, "no"}};
+    for (const auto& [button, answer] : answers) {
+        CommonUtils::OpenCommonConfirmWindow({.DescString = "Sell the tree?", .OKCallback = Note("yes"), .HasCancelButton = true, .CancelCallback = Note("no")});
+        EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Sell the tree?");
+        EXPECT_EQ(Read(UINameConst::UINotice, std::string(OK) + "/Text"), "OK");
+        EXPECT_EQ(ui.GetOpenedWindowByPath(UINameConst::UINotice)->GetCanvas()->Order(), 200);
+        heard.clear();
+        Press(UINameConst::UINotice, button);
+        Run(1);
+        EXPECT_THAT(heard, testing::ElementsAre(answer));
+        EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UINotice));
+    }
+}
+
+TEST_F(DialogsTest, AnAnswerMayLeadToTheNextQuestion) {
+    CommonUtils::OpenCommonConfirmWindow({.OKCallback = [this] {
+        CommonUtils::OpenCommonConfirmWindow({.DescString = "Really?", .OKCallback = Note("really")});
+    }});
+    Press(UINameConst::UINotice, OK);
+    Run(1);
+    EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Really?");
+    Press(UINameConst::UINotice, OK);
+    EXPECT_THAT(heard, testing::ElementsAre("really"));
+}
+
+TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
+    CommonUtils::OpenCommonConfirmWindow({.HasCloseButton = false});
+    EXPECT_FALSE(Find(UINameConst::UINotice, Close).IsActive());
+    EXPECT_TRUE(ui.Back());
+    CommonUtils::OpenCommonConfirmWindow({.HasCancelButton = true, .CancelCallback = Note("no"), .IsLockSystemBack = true});
+    EXPECT_TRUE(ui.Back());
+    Run(1);
+    EXPECT_TRUE(IsOpen(UINameConst::UINotice));
+    CommonUtils::OpenCommonConfirmWindow({.CancelCallback = Note("no")});
+    EXPECT_TRUE(ui.Back());
+    Run(1);
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
+    EXPECT_THAT(heard, testing::ElementsAre("no"));
+}
+
+TEST_F(DialogsTest, AMessageClosesBeforeItsActionRuns) {
+    UIInterface::ShowMsgBox({.content = "Hello", .onButtonOk = [this] { heard.push_back(IsOpen(UINameConst::UIMsgBox) ? "open" : "closed"); }});
+    EXPECT_FALSE(IsOpen(UINameConst::UIMsgBox));
+    Frame();
+    EXPECT_EQ(Read(UINameConst::UIMsgBox, "GeneralPopupContent/Text"), "Hello");
+    EXPECT_FALSE(Find(UINameConst::UIMsgBox, "GeneralPopupContent/ButtonGroup/ButtonCancel").IsActive());
+    Press(UINameConst::UIMsgBox, "GeneralPopupContent/ButtonGroup/ButtonOK");
+    EXPECT_THAT(heard, testing::ElementsAre("closed"));
+
+    UIPopupMsgBoxController::Popup({.canBackClose = false});
+    EXPECT_TRUE(ui.Back());
+    EXPECT_TRUE(IsOpen(UINameConst::UIMsgBox));
+}
+
+TEST_F(DialogsTest, WaitingBlocksAtOnceShowsLaterAndGivesUp) {
+    WaitingManager::OpenWindow(10, 0.5f, Note("gave up"));
+    auto dimmed = [&] { return Find(UINameConst::UIWaiting, "").Get<Image>()->GetColor().a > 0; };
+    Run(0.4);
+    EXPECT_FALSE(dimmed());
+    EXPECT_FALSE(Find(UINameConst::UIWaiting, "Image").IsActive());
+    Run(0.2);
+    EXPECT_TRUE(dimmed());
+    EXPECT_TRUE(Find(UINameConst::UIWaiting, "Image").IsActive());
+    WaitingManager::OpenWindow(10, 0, Note("gave up"));
+    Run(9.9);
+    EXPECT_TRUE(WaitingManager::IsOpen());
+    Run(0.2);
+    EXPECT_FALSE(WaitingManager::IsOpen());
+    EXPECT_THAT(heard, testing::ElementsAre("gave up"));
+}
+
+}
