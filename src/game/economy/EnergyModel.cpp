@@ -1,0 +1,142 @@
+#include "game/economy/EnergyModel.h"
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "config/global/GlobalConfigManager.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Number.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+namespace {
+
+using Config::GlobalConfigManager;
+
+constexpr int usualCap = 100, battlePassCap = 150;
+constexpr int refillsPerReport = 10;
+
+int64_t RefillPeriod() { return GlobalConfigManager::GetNumValue("EnergyRefillTime") * int64_t{1000}; }
+
+void Report(int64_t amount, const ItemChangeReasonArgs& reason) {
+    GameBIManager::Instance().SendItemChangeEvent(UserData::Energy, amount, EnergyModel::Instance().EnergyNumber(), reason);
+}
+
+}
+
+StorageHome& EnergyModel::Home() { return StorageManager::GetStorage<StorageHome>(); }
+
+int EnergyModel::MaxEnergyNum() {
+    if (maxEnergyNum < 1) {
+        maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
+        if (maxEnergyNum < 1) maxEnergyNum = usualCap;
+    }
+    if (isBattlePassBought && isBattlePassBought()) maxEnergyNum = battlePassCap;
+    return maxEnergyNum;
+}
+
+int EnergyModel::EnergyNumber() const { return Home().energy; }
+
+bool EnergyModel::SetEnergy(int num, bool isEvent) {
+    if (num < 0) return false;
+    bool wasFull = IsEnergyFull();
+    int before = EnergyNumber();
+    Home().energy = num;
+    if (wasFull && !IsEnergyFull()) Home().lastAddEnergyTime = Clock::DeviceMs();
+    if (isEvent) EventDispatcher::Instance().DispatchEvent(EventEnum::EnergyChanged, IsEnergyUnlimited(), num, num - before);
+    return true;
+}
+
+void EnergyModel::SetEnergyFull() {
+    if (!IsEnergyFull()) SetEnergy(MaxEnergyNum());
+}
+
+bool EnergyModel::AddEnergy(int addNum, const ItemChangeReasonArgs& reason, bool ignoreBi, bool isEvent) {
+    if (addNum < 1) return false;
+    SetEnergy(ToWhole(double(EnergyNumber()) + addNum), isEvent);
+    if (!ignoreBi) Report(addNum, reason);
+    EventDispatcher::Instance().DispatchEvent(EventEnum::AddRes, UserData::Energy, addNum);
+    return true;
+}
+
+bool EnergyModel::CostEnergy(int costNum, const ItemChangeReasonArgs& reason) {
+    if (costNum < 1) return false;
+    if (IsEnergyUnlimited()) return true;
+    if (EnergyNumber() < costNum) return false;
+    SetEnergy(EnergyNumber() - costNum);
+
+    // Every second spend reports both.
+    StorageHome& home = Home();
+    bool reports = home.biUseBuildingEnergyCount > 0;
+    home.biUseBuildingEnergyCount += costNum;
+    if (reports) {
+        Report(-home.biUseBuildingEnergyCount, reason);
+        home.biUseBuildingEnergyCount = 0;
+    }
+
+    EventDispatcher::Instance().DispatchEvent(EventEnum::ConsumeRes, UserData::Energy, costNum);
+    UserData::CountAsTask(UserData::Energy, costNum);
+    return true;
+}
+
+int64_t EnergyModel::LeftAutoAddEnergyTime() const {
+    return std::max<int64_t>(0, Home().lastAddEnergyTime + RefillPeriod() - Clock::DeviceMs());
+}
+
+int64_t EnergyModel::MilisecondsBeforeEnergyFull() {
+    if (IsEnergyFull()) return 0;
+    return LeftAutoAddEnergyTime() + (MaxEnergyNum() - EnergyNumber() - 1) * RefillPeriod();
+}
+
+int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
+    return std::max<int64_t>(0, Home().unlimitEnergyEndUTCTimeInSeconds * 1000 - Clock::DeviceMs());
+}
+
+void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, bool ignoreBi) {
+    SetEnergyUnlimitedTimeDirectly(EnergyUnlimitedLeftTime() + milliseconds);
+    if (!ignoreBi) {
+        GameBIManager::Instance().SendItemChangeEvent(UserData::Infinity_Energy, milliseconds, EnergyUnlimitedLeftTime(), reason);
+    }
+}
+
+void EnergyModel::SetEnergyUnlimitedTimeDirectly(int64_t milliseconds) {
+    if (milliseconds >= 0) Home().unlimitEnergyEndUTCTimeInSeconds = (Clock::DeviceMs() + milliseconds) / 1000;
+}
+
+void EnergyModel::OnFrame() {
+    if (maxEnergyNum < 1) return;  // the tables may not be there yet
+    AutoAddEnergy();
+    if (IsEnergyUnlimited() == isEnergyUnlimitedState) return;
+    isEnergyUnlimitedState = !isEnergyUnlimitedState;
+    EventDispatcher::Instance().DispatchEvent(EventEnum::EnergyChanged, isEnergyUnlimitedState, EnergyNumber(), 0);
+}
+
+void EnergyModel::AutoAddEnergy() {
+    StorageHome& home = Home();
+    int64_t missing = MaxEnergyNum() - EnergyNumber();
+    if (missing < 1) return;
+    int64_t now = Clock::DeviceMs(), period = RefillPeriod();
+    // The first refill begins, or the clock was ahead and has been put right.
+    if (home.lastAddEnergyTime < 1 || home.lastAddEnergyTime > now) home.lastAddEnergyTime = now;
+    int64_t steps = period > 0 ? (now - home.lastAddEnergyTime) / period : 0;
+    if (steps < 1) return;
+
+    int64_t add = std::min(missing, steps * GlobalConfigManager::GetNumValue("EnergyRefillAmount"));
+    // The part of a period that has already passed counts for the next refill.
+    home.lastAddEnergyTime = add < missing ? home.lastAddEnergyTime + steps * period : now;
+    if (add < 1) return;
+
+    ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_TIME_ENERGY;
+    AddEnergy(static_cast<int>(add), reason, true);
+    home.biAutoEnergyCount += add;
+    home.biAutoEnergyStep += 1;
+    if (home.biAutoEnergyStep < refillsPerReport) return;
+    Report(home.biAutoEnergyCount, reason);
+    home.biAutoEnergyStep = 0;
+    home.biAutoEnergyCount = 0;
+}
+
+}

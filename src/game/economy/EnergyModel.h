@@ -1,0 +1,56 @@
+#pragma once
+// Energy is what producers on the board cost. It refills by itself up to a cap, also while the game is closed; what was
+// bought or won may lie above the cap until it is spent. For a while energy can be unlimited: then spending costs nothing.
+#include <functional>
+
+#include "framework/Game.h"
+#include "framework/Manager.h"
+#include "services/analytics/ItemChangeReasonArgs.h"
+
+namespace Sdk {
+class StorageHome;
+}
+
+namespace Game {
+
+class EnergyModel : public Manager<EnergyModel> {
+public:
+    int MaxEnergyNum();
+    int MaxEnergy() { return MaxEnergyNum(); }
+    std::function<bool()> isBattlePassBought;  // a running one gives a larger cap for the rest of the run
+
+    int EnergyNumber() const;
+    bool IsEnergyFull() { return EnergyNumber() >= MaxEnergyNum(); }
+    bool IsEnergyEmpty() const { return EnergyNumber() < 1 && !IsEnergyUnlimited(); }
+
+    // False for what is refused; then nothing has changed.
+    bool SetEnergy(int num, bool isEvent = true);
+    void SetEnergyFull();
+    bool AddEnergy(int addNum, const ItemChangeReasonArgs& reason, bool ignoreBi = false, bool isEvent = true);
+    bool CostEnergy(int costNum, const ItemChangeReasonArgs& reason);
+
+    // Milliseconds until the next refill, and until the last one.
+    int64_t LeftAutoAddEnergyTime() const;
+    int64_t MilisecondsBeforeEnergyFull();
+
+    // Unlimited energy, in milliseconds.
+    bool IsEnergyUnlimited() const { return EnergyUnlimitedLeftTime() > 0; }
+    int64_t EnergyUnlimitedLeftTime() const;
+    void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, bool ignoreBi = false);
+    void SetEnergyUnlimitedTimeDirectly(int64_t milliseconds);
+    // Shown time lags behind while the gain is still flying to its counter.
+    int64_t EnergyUnlimitedLeftShowTime() const { return std::max<int64_t>(0, EnergyUnlimitedLeftTime() - unlimitedDelayShowTime); }
+    void SetEnergyUnlimitedTimeDelay(int64_t milliseconds) { unlimitedDelayShowTime = milliseconds; }
+
+    void OnFrame() override;
+
+private:
+    static StorageHome& Home();
+    void AutoAddEnergy();
+
+    int maxEnergyNum = -1;  // nobody has asked yet
+    bool isEnergyUnlimitedState = false;  // as last announced
+    int64_t unlimitedDelayShowTime = 0;
+};
+
+}

@@ -1,0 +1,195 @@
+#include "game/economy/UserData.h"
+
+#include <algorithm>
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ItemTables.h"
+#include "config/merge/GameConfigManager.h"
+#include "game/economy/EnergyModel.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/MergeEvent.h"
+#include "game/merge/model/MergeManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/StorageCurrency.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Game.h"
+#include "sdk/storage/records/Home.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+namespace {
+
+using Config::GameConfigManager;
+using Config::GlobalConfigManager;
+
+constexpr struct {
+    int first, last;
+} resourceIds[] = {
+    {-1, -1},   {90, 93},   {101, 102}, {104, 105}, {201, 202}, {301, 301}, {501, 501}, {601, 601}, {701, 702},
+    {801, 801}, {810, 812}, {903, 905}, {911, 920}, {923, 925}, {930, 937}, {940, 942}, {950, 954}, {961, 965},
+};
+constexpr int roomNodeItem = 50;  // an item type: a place in a room, not something for the board
+constexpr int consumeTask = 3;    // among the battle pass's tasks
+
+StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
+EventDispatcher& Bus() { return EventDispatcher::Instance(); }
+int Sum(int a, int b) { return ToWhole(double(a) + b); }
+
+}
+
+bool UserData::IsResource(int id) {
+    return std::ranges::any_of(resourceIds, [id](auto& range) { return range.first <= id && id <= range.last; });
+}
+
+UserData::UserData() {
+    for (int id : {Diamond, Coin}) {
+        Own({id}, {.get = [id] {
+                       auto currency = Home().currency.Get(GetCurrencyKey(id));
+                       return currency ? currency->GetValue() : 0;
+                   },
+                   .add = [id](int, int count, auto&) {
+                       auto& currency = *Home().currency.GetOrAdd(GetCurrencyKey(id));
+                       currency.SetValue(Sum(currency.GetValue(), count));
+                   },
+                   .grants = Owner::Grants::HubTellsAfter});
+    }
+    Own({Exp}, {.get = [] { return Home().exp.Get(); },
+                .add = [](int, int count, auto&) { Home().exp = std::max(0, Sum(Home().exp, count)); },
+                .grants = Owner::Grants::HubTellsAfter});
+    Own({Energy}, {.get = [] { return EnergyModel::Instance().EnergyNumber(); },
+                   .add = [](int, int count, auto&) {
+                       EnergyModel& energy = EnergyModel::Instance();
+                       energy.SetEnergy(std::max(0, Sum(energy.EnergyNumber(), count)));
+                   }});
+    Own({Infinity_Energy}, {.get = [] { return ToWhole(double(EnergyModel::Instance().EnergyUnlimitedLeftTime())); },
+                            .add = [](int, int seconds, auto& reason) {
+                                EnergyModel::Instance().AddEnergyUnlimitedTime(seconds * int64_t{1000}, reason);
+                            }});
+    Own({RaceWin, MoleRaceWin}, {.add = [](int, int, auto&) {}});  // shown as a reward, and nothing more
+}
+
+void UserData::Own(std::initializer_list<int> ids, const Owner& owner) {
+    for (int id : ids) owners[id] = owner;
+}
+
+int UserData::GetRes(int id) const {
+    const Owner* owner = owners.Find(id);
+    return owner && owner->get ? owner->get() : Home().bag.Get(id);
+}
+
+bool UserData::CanAfford(int id, int count, int& needCount) const {
+    needCount = std::max(0, Sum(count, -GetRes(id)));
+    return needCount == 0;
+}
+
+bool UserData::CanAfford(const ResList& costs) const {
+    return std::ranges::all_of(costs, [this](const ResData& cost) { return CanAfford(cost); });
+}
+
+void UserData::AddRes(int id, int count, const Reason& reason, bool isEvent, bool isIgnore) {
+    if (!IsResource(id)) return AddMergeItem(id, count, isEvent);
+    AddResource(id, count, reason, isEvent);
+    if (isIgnore) return;
+    if (id == Coin || id == RecoverCoinStar) {
+        coinsEarned.Raise(id, count);
+        Bus().DispatchEventImmediately(id == Coin ? EventEnum::AddCoin : EventEnum::AddRecoverCoinStar, count, reason);
+    }
+    Bus().DispatchEvent(EventEnum::AddRes, id, count);
+}
+
+void UserData::AddRes(const ResList& list, const Reason& reason, bool isEvent) {
+    for (const ResData& res : list) AddRes(res, reason, isEvent);
+}
+
+void UserData::AddResource(int id, int count, const Reason& reason, bool isEvent) {
+    if (id == Energy) {
+        EnergyModel::Instance().AddEnergy(count, reason, false, isEvent);
+        return;
+    }
+    const Owner* owner = owners.Find(id);
+    if (!owner || owner->grants == Owner::Grants::HubTellsAfter) return Change(id, count, reason);
+    if (owner->grants == Owner::Grants::HubTellsBefore) GameBIManager::Instance().SendItemChangeEvent(id, count, GetRes(id), reason);
+    owner->add(id, count, reason);
+}
+
+void UserData::AddMergeItem(int id, int count, bool isEvent) {
+    const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
+    if (row && row->type == roomNodeItem) {
+        Home().activityRoomNodes.TryAdd(id, id);
+        return;
+    }
+    MergeItemPtr item = MergeManager::Instance().GetEmptyItem();
+    item->id = id;
+    item->state = MergeItemStatus::open;
+    MergeManager::Instance().AddRewardItem(item, MergeBoardEnum::Main, count);
+    if (MergeManager::IsSurpriseBox(row)) {
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SURPRISEBOX_GET, std::to_string(id), "1");
+    }
+    if (isEvent) Bus().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
+}
+
+void UserData::ConsumeRes(int id, int count, const Reason& reason, bool isIgnore) {
+    if (id == Energy || id == Infinity_Energy) {
+        EnergyModel& energy = EnergyModel::Instance();
+        if (energy.IsEnergyUnlimited() || !energy.CostEnergy(count, reason)) return;
+    } else {
+        Change(id, -count, reason);
+        if (id == Diamond) diamondsSpent.Raise(count, isIgnore);
+        if (id == GardenShovel) Bus().DispatchEvent(EventEnum::GARDEN_TREASURE_SCORE_UPDATE);
+        if (!isIgnore) CountAsTask(id, count);
+    }
+    if (!isIgnore) Bus().DispatchEvent(EventEnum::ConsumeRes, id, count);
+    Bus().DispatchEventImmediately(EventEnum::UserDataUpdate, id);
+}
+
+void UserData::ConsumeRes(const ResList& costs, const Reason& reason) {
+    for (const ResData& cost : costs) ConsumeRes(cost, reason);
+}
+
+void UserData::CountAsTask(int id, int count) {
+    Bus().DispatchEvent(EventEnum::BATTLE_PASS_TASK_REFRESH, consumeTask, id, count);
+    Bus().DispatchEvent(EventEnum::BATTLE_PASS_2_TASK_REFRESH, consumeTask, id, count);
+}
+
+void UserData::SetRes(int id, int amount, const Reason& reason) { Change(id, Sum(amount, -GetRes(id)), reason); }
+
+void UserData::Change(int id, int delta, const Reason& reason) {
+    int before = GetRes(id);
+    const Owner* owner = owners.Find(id);
+    if (owner && owner->get) owner->add(id, delta, reason);
+    else Home().bag.Set(id, std::max(0, Sum(before, delta)));
+    int after = GetRes(id);
+    GameBIManager::Instance().SendItemChangeEvent(id, int64_t{after} - before, after, reason);
+}
+
+std::string UserData::GetCurrencyKey(int id) { return "currency_" + std::to_string(id); }
+int UserData::GetTotalDecoCoin() { return Home().totalDecoCoin; }
+
+int UserData::CheckItemType(int id) {
+    const auto* row = GlobalConfigManager::GetTableItem(id);
+    return row ? row->type : -1;
+}
+
+std::string UserData::GetResourceName(int id) { return Localized(Format("UI_boost_name_{0}", id)); }
+std::string UserData::GetResourceDesc(int id) { return Localized(Format("UI_boost_desc_{0}", id)); }
+
+std::string UserData::GetResourceIconName(int id) {
+    const auto* row = GlobalConfigManager::GetTableItem(id);
+    if (!row) return {};
+    return row->image;
+}
+
+SpritePtr UserData::GetResourceIcon(int id) {
+    if (IsResource(id)) return Assets::FindSprite("CoomonAtlas", GetResourceIconName(id));
+    const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
+    auto atlas = MergeConfigManager::mergeIcon();
+    return row && atlas ? atlas->Find(row->image) : nullptr;
+}
+
+}

@@ -1,0 +1,105 @@
+#pragma once
+// Everything the player owns is read, tested, granted and spent here: currencies, energy, experience, the tokens and
+// scores of events, and merge items, which go to the main board's reward queue. When a call returns, the change is in
+// the save; animations come after and change nothing.
+//
+//   auto& data = UserData::Instance();
+//   if (!data.CanAfford(UserData::Coin, price)) return;
+//   data.ConsumeRes(UserData::Coin, price, {Protocol::ITEM_CHANGE_REASON_BUY_BAG});
+//   data.AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD});
+//
+// A feature that keeps an amount itself says so at start-up; until then the amount lies in the player's bag:
+//   data.Own({UserData::Hammer}, {[this] { return hunt.hammers; }, [this](int, int count, auto&) { AddHammers(count); }});
+#include <functional>
+#include <initializer_list>
+#include <string>
+
+#include "common/events/PlacedCallbacks.h"
+#include "framework/SubSystem.h"
+#include "game/economy/ResData.h"
+#include "platform/draw/Texture.h"
+#include "platform/data/OrderedMap.h"
+#include "services/analytics/ItemChangeReasonArgs.h"
+
+namespace Game {
+
+class UserData : public GlobalSystem<UserData> {
+public:
+    using Reason = ItemChangeReasonArgs;
+
+    // In tables and saves. Any other id is that of a merge item.
+    enum ResourceId : int {
+        None = -1,
+        Hoe_Six = 90, GreenMine_Six, BlueMine_Six, RedMine_Six,
+        Diamond = 101, Coin, Exp = 104, ThemeDeco, BagToken = ThemeDeco,
+        Energy = 201, Infinity_Energy,
+        NoAds = 301,
+        Fishpond_token = 501,
+        Hammer = 601,
+        NewbieRoomExp = 701, NewbieRoomKnife,
+        StarJourney = 801,
+        DayLoop = 810, BalloonRacing, MoleRacing,
+        RecoverCoinStar = 903, Brush, Hoe,
+        CardPackageFreeLevel1 = 911, CardPackageFreeLevel2, CardPackageFreeLevel3, CardPackageFreeLevel4, CardPackageFreeLevel5,
+        CardPackagePayLevel1, CardPackagePayLevel2, CardPackagePayLevel3, CardPackagePayLevel4, CardPackagePayLevel5,
+        WildCard3 = 923, WildCard4, WildCard5,
+        GardenShovel = 930, GardenBomb, FishCultureScore, CandyScore, Candy1, Candy2, Candy3, Candy4,
+        GreenMine = 940, BlueMine, RedMine,
+        RaceWin = 950, MoleRaceWin, CoinSpin, CatSwimming, GoldenEgg,
+        CardPackageBang1 = 961, CardPackageBang2, CardPackageBang3, CardPackageBang4, CardPackageBang5,
+    };
+    static bool IsResource(int id);
+
+    UserData();
+
+    int GetRes(int id) const;
+    bool CanAfford(int id, int count) const { return GetRes(id) >= count; }
+    bool CanAfford(int id, int count, int& needCount) const;  // needCount: how many are missing
+    bool CanAfford(const ResData& cost) const { return CanAfford(cost.id, cost.count); }
+    bool CanAfford(const ResList& costs) const;  // each by itself
+
+    // Grants. A quiet change (isIgnore) is recorded, but no feature counts it as earned or spent. With `isEvent` false,
+    // merge items do not refresh the reward queue's button: whoever grants many refreshes it once.
+    void AddRes(int id, int count, const Reason& reason, bool isEvent = true, bool isIgnore = false);
+    void AddRes(const ResData& res, const Reason& reason, bool isEvent = true) { AddRes(res.id, res.count, reason, isEvent); }
+    void AddRes(const ResList& list, const Reason& reason, bool isEvent = true);
+
+    // Spends; ask CanAfford first. Too large a spend takes what is there.
+    void ConsumeRes(int id, int count, const Reason& reason, bool isIgnore = false);
+    void ConsumeRes(const ResData& cost, const Reason& reason) { ConsumeRes(cost.id, cost.count, reason); }
+    void ConsumeRes(const ResList& costs, const Reason& reason);
+
+    // Tells nobody but analytics. Not for unlimited energy.
+    void SetRes(int id, int amount, const Reason& reason);
+
+    // Who keeps an amount instead of the bag. Without `get` the resource only passes through: it cannot be spent.
+    struct Owner {
+        std::function<int()> get;
+        std::function<void(int id, int count, const Reason& reason)> add;  // a negative count is a spend
+        enum class Grants { TellsItself, HubTellsBefore, HubTellsAfter } grants = Grants::TellsItself;  // analytics
+    };
+    void Own(std::initializer_list<int> ids, const Owner& owner);
+
+    // Features that count what is earned and spent. Places: 10 stage rewards, 20 coin spin, 30 daily loop.
+    PlacedCallbacks<int, int> coinsEarned;           // Coin or RecoverCoinStar, count
+    PlacedCallbacks<int, bool> diamondsSpent;        // count, quiet
+
+    static void CountAsTask(int id, int count);  // for the battle passes
+
+    static std::string GetCurrencyKey(int id);
+    static int GetTotalDecoCoin();           // coins ever paid by orders
+    static int CheckItemType(int id);        // -1 without a row
+    static std::string GetResourceName(int id);
+    static std::string GetResourceDesc(int id);
+    static std::string GetResourceIconName(int id);
+    static SpritePtr GetResourceIcon(int id);  // of merge items too
+
+private:
+    void AddResource(int id, int count, const Reason& reason, bool isEvent);
+    static void AddMergeItem(int id, int count, bool isEvent);
+    void Change(int id, int delta, const Reason& reason);
+
+    OrderedMap<int, Owner> owners;
+};
+
+}
