@@ -82,9 +82,10 @@ void Text::Draw(DrawList& list) {
     if (text.empty() || color.a <= 0) return;
     float scale = std::sqrt(std::abs(list.Placement().Determinant()));
     if (scale <= 0) return;
-    // While a text grows or shrinks, the letters at hand are stretched; where it comes to rest it gets new ones.
+    // While a text grows or shrinks, the letters at hand are stretched; where it comes to rest it gets new ones. Those of a
+    // pressed button are good enough.
     if (sharpScale == 0) sharpScale = Screen::PixelsPerUnit();
-    if (scale != sharpScale) {
+    if (scale > sharpScale * 1.002f || scale < sharpScale * 0.93f) {
         if (scale == lastScale) sharpScale = scale;
         else Touch();
     }
