@@ -74,7 +74,10 @@ void Particles::OnLate() {
     isFirstStep = false;
     for (size_t i = 0; i < running.size(); ++i) Step(effect->emitters[i], running[i], seconds);
     lastPosition = position;
-    Touch();
+
+    bool shows = std::ranges::any_of(running, [](const Running& run) { return !run.particles.empty() || run.knots.size() > 1; });
+    if (shows || showed) Touch();
+    showed = shows;
 }
 
 void Particles::Step(const Emitter& emitter, Running& run, float seconds) {

@@ -49,7 +49,7 @@ private:
     std::vector<Running> running;  // one for each emitter
     Random dice{1};                // its own: looks must not change what the game draws
     Vec2 lastPosition;
-    bool isFirstStep = true, isStopped = false;
+    bool isFirstStep = true, isStopped = false, showed = false;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "platform/draw/DrawList.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Screen.h"
+#include "platform/scene/Tree.h"
 
 using namespace Platform;
 
@@ -91,6 +92,13 @@ TEST_F(ParticlesTest, TrailsStayBehindButLeaveNoStreakToWhereAPooledNodeWas) {
     EXPECT_GT(seen.points, 0u);
     EXPECT_LT(seen.right, -285);
     EXPECT_GT(seen.low, 90);
+
+    // At rest nothing is left, and nothing is drawn anew.
+    for (int i = 0; i < 60; ++i) seen = Look();
+    EXPECT_EQ(seen.points, 0u);
+    uint64_t changes = Tree::Changes();
+    Look();
+    EXPECT_EQ(Tree::Changes(), changes);
 }
 
 TEST_F(ParticlesTest, WhatDoesNotStayMovesGrowsAndVanishesWithTheNode) {
