@@ -1,5 +1,6 @@
 #include "game/merge/model/BoardLinks.h"
 
+#include "game/economy/EnergyTorrentModel.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
@@ -8,7 +9,7 @@ namespace Game {
 BoardLinks::BoardLinks()
     : rowsScrolled([](MergeBoardEnum) { return 0; }),
       playerLevel([] { return std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1); }),
-      energyMultiplier([] { return 1; }),
+      energyMultiplier([] { return EnergyTorrentModel::Instance().GetMultiply(); }),
       isOrderItemWanted([](int) { return false; }),
       createOrderForNewItem([](int) { return Value(); }),
       bubbleDiscount([](int) { return 0; }) {}

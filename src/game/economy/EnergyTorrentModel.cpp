@@ -1,0 +1,92 @@
+#include "game/economy/EnergyTorrentModel.h"
+
+#include "common/events/EventDispatcher.h"
+#include "config/global/GlobalConfigManager.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/merge/model/MergeEvent.h"
+#include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Shop.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+namespace {
+
+bool IsReached(const char* level, const char* quota, const char* chargeLevel) {
+    using Config::GlobalConfigManager;
+    int playerLevel = ExperenceModel::Instance().GetLevel();
+    if (playerLevel >= GlobalConfigManager::GetNumValue(level)) return true;
+    auto paidCents = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().revenueUSDCents.Get());
+    return paidCents > GlobalConfigManager::GetNumValue(quota) * int64_t{100} && playerLevel >= GlobalConfigManager::GetNumValue(chargeLevel);
+}
+
+}
+
+StorageEnergyTorrent& EnergyTorrentModel::Saved() { return *StorageManager::GetStorage<StorageHome>().energyTorrent; }
+
+int EnergyTorrentModel::GetMultiply() const {
+    const auto& saved = Saved();
+    if (saved.multiply != 0) return saved.multiply;
+    return saved.isOpen ? 2 : 1;
+}
+
+bool EnergyTorrentModel::IsUnlock() const {
+    return IsReached("energy_frenzy_level", "energy_frenzy_quota", "energy_frenzy_charge_level");
+}
+bool EnergyTorrentModel::IsUnlock4Multiply() const {
+    return IsReached("energy_4frenzy_level", "energy_4frenzy_quota", "energy_4frenzy_charge_level");
+}
+
+void EnergyTorrentModel::Set(int multiply) {
+    Saved().multiply = multiply;
+    EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND);
+}
+
+void EnergyTorrentModel::SetMultiply() {
+    int now = GetMultiply();
+    if (now == 8) GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGY_FRENZYX8_OPEN);
+    Set(now == 1 ? 2 : now == 2 ? 4 : 1);
+}
+
+void EnergyTorrentModel::SetMultiplyX4() {
+    Saved().isOpen = true;
+    Set(4);
+}
+
+void EnergyTorrentModel::SetOpenState() {
+    auto& saved = Saved();
+    bool on = !IsOpen();
+    if (on) saved.isOpened = true;
+    saved.isOpen = !saved.isOpen;
+    GameBIManager::Instance().SendGameEvent(saved.isOpen ? Protocol::GAME_EVENT_ENERGY_ON : Protocol::GAME_EVENT_ENERGY_OFF);
+    Set(on ? 2 : 1);
+}
+
+void EnergyTorrentModel::SetCloseStateX8() {
+    Saved().isOpened = false;
+    Set(1);
+}
+
+void EnergyTorrentModel::ReSeStateX8() {
+    Saved().isOpened = false;
+    Set(4);
+}
+
+void EnergyTorrentModel::SetX8EndTime(int64_t time) { Saved().maxStartTime = time; }
+int64_t EnergyTorrentModel::GetLeftTime() const { return Saved().maxStartTime - static_cast<int64_t>(APIManager::Instance().GetServerTime()); }
+
+void EnergyTorrentModel::RecordShowStart() { Saved().isShowStart = true; }
+bool EnergyTorrentModel::IsShowStart() const { return Saved().isShowStart; }
+
+bool EnergyTorrentModel::CanShowUI() {
+    if (IsShowStart() || !IsUnlock()) return false;
+    UIManager::Instance().OpenWindow(UINameConst::UIPopupEnergyTorrentStart);
+    return true;
+}
+
+}

@@ -1,0 +1,78 @@
+#include "game/economy/ExperenceModel.h"
+
+#include <algorithm>
+
+#include "common/events/EventDispatcher.h"
+#include "config/merge/GameConfigManager.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/MergeEvent.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+namespace {
+
+using Config::GameConfigManager;
+
+StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
+
+void SendLevelUpBi(const ResData& reward, int level) {
+    const auto* row = GameConfigManager::GetItemConfig(reward.id);
+    if (!row) return;
+    GameBIManager::MergeEventArgs args;
+    args.MergeEventType = Protocol::MERGE_ITEM_CHANGE_LEVEL_UP;
+    args.itemAId = row->id;
+    args.ItemALevel = row->level;
+    args.isChange = true;
+    args.extras = {{"level", std::to_string(level)}};
+    for (int i = 0; i < reward.count; ++i) GameBIManager::Instance().SendMergeEvent(args);
+}
+
+}
+
+int ExperenceModel::GetLevel() const { return std::max<int>(Home().level, 1); }
+int ExperenceModel::GetExp() const { return Home().exp; }
+bool ExperenceModel::IsMaxLevel() const { return GetLevel() >= static_cast<int>(GameConfigManager::LevelList.Count()); }
+
+const Config::TableLevel* ExperenceModel::GetCurrentLevelConfigByLevel(int level) {
+    for (const auto& row : GameConfigManager::LevelList)
+        if (row.lv == level) return &row;
+    return nullptr;
+}
+
+int ExperenceModel::GetCurrentLevelTotalExp() const {
+    const auto* row = GetCurrentLevelConfig();
+    return IsMaxLevel() || !row ? -1 : row->xp;
+}
+
+float ExperenceModel::GetPercentExp() const {
+    int total = GetCurrentLevelTotalExp();
+    return total > 0 ? static_cast<float>(GetExp()) / static_cast<float>(total) : 0;
+}
+
+bool ExperenceModel::IsCanLevelUp() const {
+    int total = GetCurrentLevelTotalExp();
+    return total >= 0 && GetExp() >= total;
+}
+
+void ExperenceModel::LevelUp() {
+    if (!IsCanLevelUp()) return;
+    const Config::TableLevel& row = *GetCurrentLevelConfig();
+    int left = GetLevel();
+    ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_LEVEL_UP;
+    ResList rewards = ResData::FromLists(row.reward, row.amount);
+
+    Home().level = left + 1;
+    UserData::Instance().ConsumeRes(UserData::Exp, row.xp, reason);
+    UserData::Instance().AddRes(rewards, reason, false);
+
+    for (const ResData& reward : rewards) SendLevelUpBi(reward, left);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LEVEL_UP, std::to_string(left + 1));
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_92);
+    EventDispatcher::Instance().DispatchEvent(MergeEvent::DO_REFRESH_EXPERENCE, true);
+    levelRaised.Raise(left + 1);
+}
+
+}

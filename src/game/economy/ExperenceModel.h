@@ -1,0 +1,28 @@
+#pragma once
+// The player's level. Experience only piles up; a level is gained when the level-up window opens and calls LevelUp.
+#include "common/events/PlacedCallbacks.h"
+#include "framework/Game.h"
+#include "framework/Manager.h"
+
+namespace Config {
+struct TableLevel;
+}
+
+namespace Game {
+
+class ExperenceModel : public Manager<ExperenceModel> {
+public:
+    int GetLevel() const;
+    int GetExp() const;
+    bool IsMaxLevel() const;
+    static const Config::TableLevel* GetCurrentLevelConfigByLevel(int level);
+    const Config::TableLevel* GetCurrentLevelConfig() const { return GetCurrentLevelConfigByLevel(GetLevel()); }
+    int GetCurrentLevelTotalExp() const;  // to leave the level; -1 at the top
+    float GetPercentExp() const;          // above 1 while a level-up waits, 0 at the top
+
+    bool IsCanLevelUp() const;
+    void LevelUp();
+    PlacedCallbacks<int> levelRaised;  // the new level; places: 10 advert shop, 20 orders
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "framework/Game.h"
+
+namespace Game {
+
+// At which player level each feature opens. The levels are global numbers; what has been asked once stays for the run.
+class FunctionUnlock {
+public:
+    enum class FuncUnlockType {
+        GameStore, BubbleOpen, Bag, CustomerGift, Balloon, ItemSell, LikeUs, RateUs, GiftBagLink, Bundle,
+        IceBreak, NewbieGift, PigBank, BattlePass, ThreeGift, FlashSale, NewDailyPack, DailyRv, LimitTimeOrder, OneAndOne,
+        CoinCollect, CatSwimming, FishPondCleanup, Detective, CityExpress, LimitOrderLine, CardCollection, CrazeOrder, TreasureHunt,
+        ButterflyWorkShop, CoinCompetition, ThemeDecoration, ChrismasGift, GiftBagProgress, EnergyPack, NewbieRoomEntry, NewbieRoom,
+        FlashUpCell, StarJourney, MysteryGift, BalloonRacing, MergeClickTip, SummerWatermelon, MomentsLight, MoleBurrowing, ComboPlay,
+        SummerWatermelonTwo, OneAndTwo, FrenzyCardUnlock, CoinRaceRacing, SurpriseBox, SoloRacing, DayLoop, OrderRacing, EnergyRace,
+        CardPack, StageReward, RechargeLottery, OneAndThree, OneAndFour, WeekReward, GardenTreasure, FishCulture, Candy, ClimbTower,
+        DailyGift, CoinSpin, TipReward, LuckyGoldenEgg, BubbleSale, ContinueRecharge,
+    };
+
+    static int GetUnlockValue(FuncUnlockType type);
+    static bool IsOpen(FuncUnlockType type);
+    static bool IsUnlockSoon(FuncUnlockType type);  // two levels earlier: time to load what it needs
+
+    static int GetInstalledDays();  // whole days since the first login
+};
+using FuncUnlockType = FunctionUnlock::FuncUnlockType;
+
+}
