@@ -5,6 +5,7 @@
 #include "ui/WindowTest.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/dialogs/UIPopupMsgBoxController.h"
+#include "ui/dialogs/UITransitionController.h"
 #include "ui/dialogs/WaitingManager.h"
 
 using namespace Game;
@@ -78,6 +79,33 @@ TEST_F(DialogsTest, AMessageClosesBeforeItsActionRuns) {
     UIPopupMsgBoxController::Popup({.canBackClose = false});
     EXPECT_TRUE(ui.Back());
     EXPECT_TRUE(IsOpen(UINameConst::UIMsgBox));
+}
+
+TEST_F(DialogsTest, AClosingQuestionCanBeAskedAnew) {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "First"});
+    Run(1);
+    Press(UINameConst::UINotice, OK);
+    Run(0.06);
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "Second"});
+    Run(1);
+    EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Second");
+    EXPECT_EQ(Find(UINameConst::UINotice, "Root").LocalScale().x, 1);
+}
+
+TEST_F(DialogsTest, TheCurtainCoversEverythingAndGoes) {
+    UITransitionController::Show(Note("covered"));
+    Run(0.3);
+    EXPECT_THAT(heard, testing::IsEmpty());
+    Run(2);
+    EXPECT_THAT(heard, testing::ElementsAre("covered"));
+    UITransitionController::CurInstance()->TryClose(Note("gone"));
+    Run(1);
+    EXPECT_FALSE(UITransitionController::CurInstance());
+    // Asked to go before it has come.
+    UITransitionController::Show(Note("covered again"));
+    UITransitionController::CurInstance()->TryClose(Note("gone again"));
+    Run(2);
+    EXPECT_THAT(heard, testing::ElementsAre("covered", "gone", "covered again", "gone again"));
 }
 
 TEST_F(DialogsTest, WaitingBlocksAtOnceShowsLaterAndGivesUp) {

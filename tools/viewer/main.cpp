@@ -25,7 +25,7 @@ constexpr const char* Usage =
     "viewer VIEW OUT.png [--size WxH] [--after SECONDS] [--locale CODE] [--assets DIR]\n"
     "  VIEW      its path below assets/views, like Common/UIPopupNotice; several with + lie on each other\n"
     "  --size    of the screen in pixels; 768x1366 when not said\n"
-    "  --after   lets time pass first, for views that move\n"
+    "  --after   how long it has been open; 0.5 when not said, so that it has opened\n"
     "  --locale  of the texts: de, fr, jp, ...\n"
     "  --assets  the folder of built assets; the one beside this program when not said\n";
 
@@ -48,7 +48,7 @@ void Translate(const Node& screen, const std::string& locale) {
 int main(int count, char** words) {
     std::string view, out, locale = "en", assets = (std::filesystem::path(words[0]).parent_path() / "assets").string();
     int width = 768, height = 1366;
-    double after = 0;
+    double after = 0.5;
     for (int i = 1; i < count; ++i) {
         std::string word = words[i];
         bool hasValue = i + 1 < count;

@@ -34,7 +34,7 @@ void ClipPlayer::Begin(Node& root, const Clip& newClip) {
         const Clip::Track& track = clip->tracks[i];
         Node* node = root.Find(track.node);
         targets[i].node = node;
-        if (!node) Log::Info("{0} has no {1} to animate", root.Path(), track.node);
+        if (!node) Log::Debug("{0} has no {1} to animate", root.Path(), track.node);
         else if (track.property->read) track.property->read(*node, targets[i].before);
         else if (!track.property->write) targets[i].before = {shifts[track.node].x, shifts[track.node].y};
     }

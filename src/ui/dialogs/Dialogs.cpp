@@ -3,6 +3,7 @@
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/UIPopupMsgBoxController.h"
 #include "ui/dialogs/UIPopupNoticeController.h"
+#include "ui/dialogs/UITransitionController.h"
 #include "ui/dialogs/WaitingController.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -14,6 +15,7 @@ void AddDialogs() {
     UIManager::AddWindowClass<UIPopupMsgBoxController>(UINameConst::UIMsgBox);
     UIManager::AddWindowClass<UIPopupHintTipsController>(UINameConst::UIPopupHintTips);
     UIManager::AddWindowClass<WaitingController>(UINameConst::UIWaiting);
+    UIManager::AddWindowClass<UITransitionController>(UINameConst::UITransition);
 }
 
 }

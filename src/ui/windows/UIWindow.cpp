@@ -1,6 +1,7 @@
 #include "ui/windows/UIWindow.h"
 
 #include "services/view/PlayAnimation.h"
+#include "platform/animation/Animator.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
@@ -32,7 +33,10 @@ void UIWindow::OnActivateWindow() {
 
 void UIWindow::ShowUI() {
     mIsOpen = true;
-    isClosing = false;
+    if (closing.IsRunning()) {  // opened anew while it goes: it stays
+        closing.Stop();
+        GetNode().Get<Animator>()->Play(UIAnimationConst::Appear);
+    }
     GetNode().SetActive(true);
 }
 
@@ -73,14 +77,14 @@ void UIWindow::ClickUIMask() {
 }
 
 void UIWindow::AnimCloseWindow(std::function<void()> closeCall, bool destroy) {
-    if (isClosing) return;
-    isClosing = true;
+    if (closing.IsRunning()) return;
     auto close = [this, closeCall = std::move(closeCall), destroy] {
         CloseWindowWithinUIMgr(destroy);
         if (closeCall) closeCall();
     };
-    if (!HasAnimator(GetNode())) return close();
-    Start(this, PlayAnimation(&GetNode(), UIAnimationConst::DisAppear, "", close, true));
+    auto* animator = GetNode().Get<Animator>();
+    if (!animator) return close();
+    closing = Start(this, CommonUtils::PlayAnimation(animator, UIAnimationConst::DisAppear, "", close, true));
 }
 
 Node* UIWindow::FindObj(std::string_view path, const Node* par) const { return (par ? par : &GetNode())->Find(path); }

@@ -17,6 +17,7 @@
 #include "platform/core/Value.h"
 #include "platform/scene/Component.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Routine.h"
 #include "ui/windows/UIWindowTypes.h"
 
 namespace Platform {
@@ -78,7 +79,8 @@ private:
 
     std::string mWindowName;
     Ref<Canvas> canvas;
-    bool mIsOpen = false, isClosing = false;
+    bool mIsOpen = false;
+    RoutineHandle closing;  // the closing motion
 };
 
 // Adds look-ups that say what they miss.
