@@ -28,4 +28,14 @@ private:
     Ref<Button> button;
 };
 
+namespace CommonUtils {
+inline void SetShieldButTime(Node* button, float time) {
+    if (auto* shield = button ? button->Get<ShieldButtonOnClick>() : nullptr) shield->shieldButTime = time;
+}
+// For buttons that are meant to be tapped quickly.
+inline void SetShieldButUnEnable(Node* button) {
+    if (auto* shield = button ? button->Get<ShieldButtonOnClick>() : nullptr) shield->isUse = false;
+}
+}
+
 }
