@@ -1,0 +1,35 @@
+#include "game/economy/RewardBoxes.h"
+
+#include "common/random/Choice.h"
+#include "config/global/ItemTables.h"
+#include "platform/core/Log.h"
+
+namespace Game {
+
+ResList CommonUtils::FormatRandomBoxShowReward(const Config::TableItemBox* box) {
+    if (!box) return {};
+    size_t count = box->rewardId.size();
+    if (box->underLimit.size() != count || box->maxLimit.size() != count) {
+        Log::Error("随机宝箱配置有误,id={0}  {1}   {2}    {3}", box->id, count, box->underLimit.size(), box->maxLimit.size());
+        return {};
+    }
+    ResList rewards;
+    for (size_t i = 0; i < count; ++i) rewards.push_back({box->rewardId[i], box->underLimit[i], box->maxLimit[i]});
+    return rewards;
+}
+
+ResList CommonUtils::FormatRandomBoxFinalReward(const Config::TableItemBox* box) {
+    ResList rewards = FormatRandomBoxShowReward(box);
+    if (!rewards.empty() && box->weighttype == 1) {
+        auto drawn = static_cast<size_t>(RandomIndexByWeight(box->weight));  // none is beyond the end
+        if (drawn >= rewards.size()) {
+            Log::Error("随机宝箱权重配置有误,id = {0}  {1}   {2}  {3}", box->id, rewards.size(), rewards.size(), rewards.size());
+            return {};
+        }
+        rewards = {rewards[drawn]};
+    }
+    for (ResData& reward : rewards) reward = {reward.id, GetRandomBoxNum(reward.count, reward.countMax)};
+    return rewards;
+}
+
+}
