@@ -2,6 +2,7 @@
 
 #include "platform/scene/Canvas.h"
 #include "platform/widgets/Image.h"
+#include "services/localization/TimeWords.h"
 #include "ui/WindowTest.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/dialogs/UIPopupMsgBoxController.h"
@@ -106,6 +107,11 @@ TEST_F(DialogsTest, TheCurtainCoversEverythingAndGoes) {
     UITransitionController::CurInstance()->TryClose(Note("gone again"));
     Run(2);
     EXPECT_THAT(heard, testing::ElementsAre("covered", "gone", "covered again", "gone again"));
+}
+
+TEST_F(DialogsTest, DurationsHaveTwoUnitsInWords) {
+    const std::pair<int, const char*> texts[] = {{0, ""}, {5, "5s"}, {59 * 60 + 59, "59m59s"}, {3600, "1h"}, {86399, "23h59m"}, {86400 + 59 * 60, "1d"}, {12 * 86400 + 3 * 3600, "12d3h"}};
+    for (const auto& [seconds, text] : texts) EXPECT_EQ(TimeUtils::GetTimeString(seconds), text);
 }
 
 TEST_F(DialogsTest, WaitingBlocksAtOnceShowsLaterAndGivesUp) {
