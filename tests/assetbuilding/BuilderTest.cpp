@@ -110,6 +110,7 @@ TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
         {"views/Shop/Main.xml", "<view>\n<image name='A' sprite='squares'/>\n</view>", "views/Shop/Main.xml:2: "},
         {"texts/en/a.tsv", "key\ttext\napple\tPomme\n", "the text 'apple' is there already, see texts/en/a.tsv:2"},
         {"texts/de/a.tsv", "key\ttext\nappel\tApfel\n", "texts/de/a.tsv:2: there is no English text 'appel'"},
+        {"texts/de/a.tsv", "key\ttext\napple\t{0} Äpfel\n", "texts/de/a.tsv:2: fills in other places than the English text 'Apple'"},
     };
     fs::remove_all(target);
     for (const auto& [file, content, problem] : cases) {

@@ -76,6 +76,14 @@ std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, cons
     return Platform::WriteJson(rows);
 }
 
+// Which of {0}, {1}, ... a text has, as digits in order.
+static std::string Places(const std::string& text) {
+    std::string places;
+    for (size_t at = 0; (at = text.find('{', at)) != text.npos;) places += text[++at];
+    std::sort(places.begin(), places.end());
+    return places;
+}
+
 Texts::Texts(Source& source) : source(source), english(locales["en"]) {
     ForFiles(source, "texts/", ".tsv", [&](const std::string& file, const std::string&) {
         std::string locale = PlainNameOf(FolderOf(file));
@@ -94,6 +102,8 @@ Texts::Texts(Source& source) : source(source), english(locales["en"]) {
     for (const auto& [locale, table] : locales)
         for (const auto& [key, text] : table)
             if (!Has(key)) source.problems.Add(text.file, text.line, "there is no English text '" + key + "'");
+            else if (Places(text.text) != Places(english[key].text))
+                source.problems.Add(text.file, text.line, "fills in other places than the English text '" + english[key].text + "'");
 }
 
 void Texts::ForEachFile(const std::function<void(const std::string& path, std::string json)>& call) const {
