@@ -22,7 +22,7 @@ protected:
 };
 
 TEST_F(BelongingsTest, RewardsQueueUpAsSeparateItems) {
-    BoardLinks::Instance().playerLevel = [] { return 98; };  // from 99 on they come first
+    SetLevel(98);  // from 99 on they come first
     Merge().AddRewardItem(1, Main, 2);
     Merge().AddRewardItem(2, Main, 1);
     MergeItemPtr surprise = Merge().GetEmptyItem();
@@ -34,7 +34,7 @@ TEST_F(BelongingsTest, RewardsQueueUpAsSeparateItems) {
     Merge().RemoveRewardItem(0, Main);
     EXPECT_EQ(Merge().GetRewardItem(1, Main)->userInfo, "party");
     EXPECT_THAT(Merge().GetRewardItem(1, Main)->productItems.Copy(), ElementsAre(5));
-    BoardLinks::Instance().playerLevel = [] { return 99; };
+    SetLevel(99);
     Merge().AddRewardItem(4, Main);
     EXPECT_EQ(Queue().front(), 4);
 }

@@ -145,7 +145,7 @@ TEST_F(BoardsTest, AFindIsNotedOnceAndMayBringAnOrder) {
     Put(1, 3);
     Put(2, 3);
     Merge().SetBoardItem(1, -1, Source::notDeal, Main);
-    BoardLinks::Instance().playerLevel = [] { return 5; };
+    SetLevel(5);
     Put(3, 4);
     Frame();
     EXPECT_THAT(asked, ElementsAre(3));

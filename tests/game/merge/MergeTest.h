@@ -11,6 +11,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Random.h"
 #include "sdk/storage/StorageTest.h"
+#include "sdk/storage/records/Home.h"
 
 class MergeTest : public StorageTest {
 protected:
@@ -58,11 +59,15 @@ protected:
         cells.back() = ']';
         Tables::BoardGridList.Read("[" + cells);
         Tables::BagList.Read(R"([{"CointCost": 0}, {"CointCost": 0}, {"CointCost": 5}])");
+        Tables::InitFlag = true;
         Platform::Assets::SetFolders({"assets"});
         Config::GlobalConfigManager::InitTableConfigs();
         Start();
     }
-    ~MergeTest() override { Platform::Assets::SetFolders({}); }
+    ~MergeTest() override {
+        Platform::Assets::SetFolders({});
+        Tables::InitFlag = false;
+    }
 
     static Game::MergeManager& Merge() { return Game::MergeManager::Instance(); }
     static Game::MergeItemPtr Cell(int index) { return Merge().GetBoardItem(index, Main); }
@@ -73,6 +78,7 @@ protected:
     static void Fill(int id) {
         for (int i = 0; i < 63; ++i) Put(i, id);
     }
+    static void SetLevel(int level) { Sdk::StorageManager::GetStorage<Sdk::StorageHome>().level = level; }
     static void Pass(int64_t seconds) { Platform::Clock::Shift(seconds * 1000); }
 
     // What was announced, as "name: 1 2 3".

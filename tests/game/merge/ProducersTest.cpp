@@ -133,7 +133,7 @@ TEST_F(ProducersTest, OutputsComeByWeightLevelAndWhatCustomersWant) {
         {"id": 51, "output": [1, 11], "power": [50, 50], "dynamicPowerItem": [1, 11], "dynamicPower": 60, "outputLimitByTimes": [0, 3]}])");
     auto limited = [] { return MergeConfigManager::GetOneOutputByLimit(RowOf(50)); };
     EXPECT_EQ(share(limited), (Shares{{1, 100}}));
-    BoardLinks::Instance().playerLevel = [] { return 9; };
+    SetLevel(9);
     EXPECT_EQ(share(limited), (Shares{{1, 60}, {11, 40}}));
 
     auto dynamic = [] { return MergeConfigManager::GetOneOutputByLimitDynamicPower(RowOf(51), 0, Main); };

@@ -26,19 +26,38 @@ public:
     OrderedMap<MergeBoardEnum, std::function<std::vector<Cell>()>> layouts;
     std::function<int(MergeBoardEnum)> rowsScrolled;  // of the two boards that scroll
 
-    // Economy.
-    std::function<int()> playerLevel;       // as saved
-    std::function<int()> energyMultiplier;  // 1
+    std::function<int()> energyMultiplier;
 
     // Orders.
     std::function<bool(int itemId)> isOrderItemWanted;      // by an order that the player sees
+    std::function<OrderedMap<int, int>()> orderNeeds;       // items of all orders, and how many
+    std::function<bool(int orderId)> isOrderFinished;       // no
     std::function<Value(int itemId)> createOrderForNewItem;  // the order that a first find brings, or none
 
     // Events.
     std::function<int(int itemId)> bubbleDiscount;  // percent of the price; 0: the full one
+    std::function<void(int cell)> videoBubbleMade;  // on the main board; a video would free it
+    // The event whose board has mines: whether it runs, its tool, and where outputs wait that find no free cell.
+    struct Mines {
+        std::function<bool()> isOpened, spendHoe;
+        std::function<void(int itemId, int cell)> queueItem;
+        std::function<void()> hoeUsed;  // when all has settled
+    };
+    OrderedMap<MergeBoardEnum, Mines> mines;
     // Two items became one on the main board: cell, item, place in the world. Places: 10 balloon race, 20 mole race,
-    // 30 combo, 40 daily loop, 50 stage rewards.
+    // 30 combo, 40 daily loop, 50 stage rewards, 60 cat swimming, 70 fish culture.
     PlacedCallbacks<int, int, Vec3> merged;
+    // Energy was spent on a producer and its output lies on the board. Places: 10 energy race, 20 stage rewards,
+    // 30 butterfly workshop, 40 watermelon, 50 newbie room, 60 moments of light, 70 garden treasure, 80 treasure hunt,
+    // 90 golden egg, 100 ads, 110 combo, 120 solo race, 130 candy.
+    struct EnergyTap {
+        MergeBoardEnum board;
+        int cell, producerId, outputId;
+        int energy;     // the price, even if energy is unlimited
+        int doublings;  // of the energy multiplier: 3 at eight times
+        Vec3 position;  // of the producer in the world, on the main board
+    };
+    PlacedCallbacks<const EnergyTap&> energyTapped;
 };
 
 }

@@ -2,9 +2,11 @@
 #include <algorithm>
 
 #include "config/global/GlobalConfigManager.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardTools.h"
 #include "platform/data/Json.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
@@ -26,6 +28,12 @@ MergeItemPtr Take(StorageMergeBoard* board, Items StorageMergeBoard::*list, int 
     return item;
 }
 
+// What goes into a bag and out of it, for analytics.
+void Report(Protocol::MergeEventType type, int id) {
+    const TableMergeItem* row = RowOf(id);
+    if (row) GameBIManager::Instance().SendMergeEvent({.MergeEventType = type, .itemAId = id, .ItemALevel = row->level});
+}
+
 }
 
 int MergeManager::GetBagCapacity(MergeBoardEnum boardId) const { return std::max(BagGridCount(boardId), 0); }
@@ -41,6 +49,7 @@ void MergeManager::AddBagItem(const MergeItemPtr& item, MergeBoardEnum boardId) 
     board->bags.Add(item);
     mergeItemCountsDirty = true;
     Raise(MergeEvent::MERGE_BAG_REFRESH);
+    Report(Protocol::MERGE_ITEM_MOVE_GAME_TO_BAG, item->id);
 }
 
 void MergeManager::RemoveBagItem(int index, MergeItemPtr& result, MergeBoardEnum boardId) {
@@ -75,6 +84,7 @@ void MergeManager::AddBuildingBagItem(const MergeItemPtr& item, MergeBoardEnum b
     board->buildingBags.Add(item);
     mergeItemCountsDirty = true;
     Raise(MergeEvent::MERGE_BAG_REFRESH);
+    Report(Protocol::MERGE_ITEM_MOVE_GAME_TO_BAG, item->id);
 }
 
 void MergeManager::RemoveBuildingBagItem(int index, MergeItemPtr& result, MergeBoardEnum boardId) {
@@ -98,7 +108,7 @@ MergeItemPtr MergeManager::GetRewardItem(int index, MergeBoardEnum boardId) cons
 void MergeManager::AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardId, int cout, bool inFirst) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board || !item || cout < 1) return;
-    inFirst = inFirst || BoardLinks::Instance().playerLevel() >= Config::GlobalConfigManager::GetNumValue("reward_infirst_level");
+    inFirst = inFirst || ExperenceModel::Instance().GetLevel() >= Config::GlobalConfigManager::GetNumValue("reward_infirst_level");
     for (int i = 0; i < cout; ++i) {
         MergeItemPtr entry = item;
         if (i > 0) {
@@ -135,6 +145,7 @@ void MergeManager::RemoveRewardItem(int index, MergeBoardEnum boardId) {
 void MergeManager::PutFromBag(const MergeItemPtr& item, int emptyIndex, MergeBoardEnum boardId) {
     SetBoardItem(emptyIndex, item, RefreshItemSource::bag, boardId, false);
     ResumeCd(emptyIndex, boardId);
+    Report(Protocol::MERGE_ITEM_MOVE_BAG_TO_GAME, item->id);
 }
 
 void MergeManager::UseBgItem(int index, int emptyIndex, MergeBoardEnum boardId) {

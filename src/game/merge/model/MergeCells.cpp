@@ -1,6 +1,7 @@
 // Every item that comes into a cell comes through here.
 #include "common/events/EventEnum.h"
 #include "config/order/OrderConfigManager.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
@@ -139,7 +140,7 @@ void MergeManager::RecordGetItem(const MergeItemPtr& item, int index) {
     if (id == 100004) AddUnlockMergeItem(100104);
 
     const Config::OrderCommon* rules = Config::OrderConfigManager::Instance().GetOrderCommonConfig();
-    if (rules && BoardLinks::Instance().playerLevel() < rules->WightLocgicLimit)
+    if (rules && ExperenceModel::Instance().GetLevel() < rules->WightLocgicLimit)
         if (Value order = BoardLinks::Instance().createOrderForNewItem(id); !order.IsNone())
             EventDispatcher::Instance().DispatchEvent(EventEnum::TRY_CREATE_ORDER_REFRESH, Value::List{order});
     EventDispatcher::Instance().DispatchEvent(EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE, index, item);

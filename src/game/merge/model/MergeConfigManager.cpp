@@ -4,6 +4,7 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/MergeManager.h"
 #include "platform/assets/Assets.h"
@@ -204,7 +205,7 @@ int MergeConfigManager::GetOneOutput(const TableMergeItem* row) {
 
 int MergeConfigManager::GetOneOutputByLimit(const TableMergeItem* row) {
     Draw draw;
-    int level = BoardLinks::Instance().playerLevel();
+    int level = ExperenceModel::Instance().GetLevel();
     for (size_t i = 0; row && i < row->output.size(); ++i)
         if (level >= At(row->outputLimit, i)) draw.AddOutput(*row, i);
     return draw.One();

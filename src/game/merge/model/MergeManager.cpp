@@ -8,6 +8,7 @@
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "sdk/storage/StorageManager.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
@@ -66,7 +67,12 @@ void DropMissing(StorageList<int>& ids, Test exists) {
 }
 
 void MergeManager::InitImmediately() {
-    if (!App::IsQuitting()) Refresh(MergeBoardEnum::Main);
+    if (App::IsQuitting()) return;
+    Refresh(MergeBoardEnum::Main);
+    GameBIManager::Instance().boardRoom = [] {
+        constexpr auto main = MergeBoardEnum::Main;
+        return GameBIManager::BoardRoom{Instance().GetBagCount(main), Instance().GetBagCapacity(main), std::max(LeftEmptyGridCount(main), 0)};
+    };
 }
 
 void MergeManager::Refresh(MergeBoardEnum boardId) {

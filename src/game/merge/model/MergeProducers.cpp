@@ -4,11 +4,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/time/Calendar.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
-#include "platform/core/Clock.h"
 #include "platform/core/Number.h"
 
 namespace Game {
@@ -37,7 +38,7 @@ int MergeManager::GetProductCdTime(const TableMergeItem* row, const MergeItemPtr
 
 void MergeManager::ResumeBuildCD(const MergeItemPtr& item) {
     ++item->bsIndex;
-    if (Clock::ToLocal(static_cast<int64_t>(item->bsRefreshTime.Get())).SameDay(Clock::ToLocal(Clock::DeviceMs()))) return;
+    if (CommonUtils::IsSameDayWithToday(static_cast<int64_t>(item->bsRefreshTime.Get()))) return;
     item->bsIndex = 0;
     item->bsRefreshTime = NowMs();
 }
@@ -166,7 +167,7 @@ int MergeManager::GetDropIntervalOutputId(int index, MergeBoardEnum boardId) {
     bool limited = row->outputLimit.size() == row->output.size();
     for (const auto& [id, taps] : item->dropIntervalDic) {
         size_t place = static_cast<size_t>(std::ranges::find(row->output, id) - row->output.begin());
-        if (place == row->output.size() || (limited && BoardLinks::Instance().playerLevel() < row->outputLimit[place])) continue;
+        if (place == row->output.size() || (limited && ExperenceModel::Instance().GetLevel() < row->outputLimit[place])) continue;
         int interval = At(row->Max_Drop_Interval, place);
         if (interval < 1 || taps < interval) continue;
         int due = id;

@@ -4,6 +4,10 @@
 #include "config/order/OrderConfigManager.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "platform/data/Field.h"
+#include "platform/data/Json.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
@@ -78,6 +82,38 @@ std::map<int, std::vector<int>> MergeManager::GetCodeLevelMap(bool includeBoard,
     for (const auto& [id, count] : GetCodeCountMap(includeBoard, includeCache, includeBag, false))
         if (const TableMergeItem* row = RowOf(id); row && (filterLine < 1 || row->in_line != filterLine)) levels[row->level].push_back(id);
     return levels;
+}
+
+void MergeManager::SendMergeBoardBI(MergeBoardEnum boardId) {
+    struct MergeBoardDataStruct {
+        Field<int> EmptyBoardGridCount{"EmptyBoardGridCount"};
+        Field<int> EmptyBagGridCount{"EmptyBagGridCount"};
+        Field<int> UnlockBagGridCount{"UnlockBagGridCount"};
+        Field<int> EmptyBuildBagGridCount{"EmptyBuildBagGridCount"};
+        Field<int> UnlockBuildBagGridCount{"UnlockBuildBagGridCount"};
+        Field<ItemCounts> BoardItems{"BoardItems"};
+        Field<ItemCounts> BagItems{"BagItems"};
+        Field<ItemCounts> BuildBagItems{"BuildBagItems"};
+    } data;
+    data.EmptyBoardGridCount = LeftEmptyGridCount(boardId);
+    data.EmptyBagGridCount = LeftBagEmptyGridCount(boardId);
+    data.UnlockBagGridCount = BagGridCount(boardId);
+    data.EmptyBuildBagGridCount = LeftBuildBagEmptyGridCount(boardId);
+    data.UnlockBuildBagGridCount = BuildBagGridCount(boardId);
+    if (StorageMergeBoard* board = GetStorageBoard(boardId)) {
+        auto count = [](const StorageList<StorageMergeItem>& list, ItemCounts& counts) {
+            for (const MergeItemPtr& item : list)
+                if (item->state > 0 && item->id > 0) ++counts[item->id];
+        };
+        count(board->items, data.BoardItems);
+        count(board->bags, data.BagItems);
+        count(board->buildingBags, data.BuildBagItems);
+    }
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CHECKERBOARD2, std::to_string(data.EmptyBoardGridCount),
+                                            std::to_string(data.EmptyBagGridCount), std::to_string(data.UnlockBagGridCount),
+                                            {{"data1", WriteJson(data)},
+                                             {"buildBagCount", std::to_string(data.UnlockBuildBagGridCount)},
+                                             {"buildBagLeft", std::to_string(data.EmptyBuildBagGridCount)}});
 }
 
 void MergeManager::BuildEat(const MergeItemPtr& item, int mergeId) {

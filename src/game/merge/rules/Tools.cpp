@@ -1,0 +1,162 @@
+#include "game/merge/rules/Tools.h"
+
+#include <algorithm>
+
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game::BoardRules {
+
+namespace {
+
+using Rules = MergeConfigManager;
+
+MergeManager& Model() { return MergeManager::Instance(); }
+MergeItemPtr At(MergeBoardEnum board, int cell) { return Model().GetBoardItem(cell, board); }
+
+// Tools change plain items that lie open.
+bool IsPlain(const MergeItemPtr& item) {
+    const TableMergeItem* row = RowOf(item);
+    return row && MergeManager::IsOpen(item) && !Rules::IsTimeStoreItem(row) && !Rules::IsCanProductItem(row);
+}
+
+bool IsProducer(const TableMergeItem* row) { return Rules::IsCanProductItem(row) || Rules::IsTimeProductItem(row); }
+
+Drop Ask(MergeBoardEnum board, int cell, Drop question) { return Model().FindEmptyGrid(cell, board) < 0 ? Drop::NoRoom : question; }
+
+void TakeUse(MergeBoardEnum board, int cell) {
+    MergeItemPtr tool = At(board, cell);
+    if (tool->boosterFactor < 2) Model().RemoveBoardItem(cell, board);
+    else --tool->boosterFactor;
+}
+
+}
+
+bool IsRaisable(const MergeItemPtr& item) { return IsPlain(item) && Rules::IsCanOmnipoten(RowOf(item)); }
+bool IsSplittable(const MergeItemPtr& item) {
+    return IsPlain(item) && Rules::IsCanSplit(item->id) && Rules::GetLastLevelItemConfig(item->id);
+}
+
+Drop DropOmnipotent(MergeBoardEnum board, int held, int cell) {
+    MergeItemPtr target = At(board, cell);
+    if (!Rules::IsOmnipoten(At(board, held)->id)) return Drop::Pass;
+    if (!RowOf(target)) return Drop::Move;
+    return IsRaisable(target) && RowOf(RowOf(target)->next_level) ? Drop::AskRaise : Drop::Home;
+}
+
+Drop DropMagicWand(MergeBoardEnum board, int held, int cell) {
+    MergeItemPtr target = At(board, cell);
+    if (!Rules::IsMagicWand(At(board, held)->id)) return Drop::Pass;
+    if (!RowOf(target)) return Drop::Move;
+    return IsRaisable(target) ? Ask(board, cell, Drop::AskCopy) : Drop::Home;
+}
+
+Drop DropSplit(MergeBoardEnum board, int held, int cell) {
+    MergeItemPtr target = At(board, cell);
+    if (!Rules::IsSplit(At(board, held)->id)) return Drop::Pass;
+    if (!RowOf(target)) return Drop::Move;
+    return IsSplittable(target) ? Ask(board, cell, Drop::AskSplit) : Drop::Home;
+}
+
+bool HasTimerToSpeedUp(MergeBoardEnum board, int cell) {
+    if (Model().GetLeftProductTime(cell, board) > 0 || Model().GetLeftActiveTime(cell, board) > 0) return true;
+    return Model().GetTimeProductCd(cell, board) > 0 && At(board, cell)->productItems.IsEmpty();
+}
+
+Drop DropSpeedUp(MergeBoardEnum board, int held, int cell) {
+    if (!IsType(RowOf(At(board, held)), MergeItemType::SpeedUp)) return Drop::Pass;
+    return IsProducer(RowOf(At(board, cell))) && HasTimerToSpeedUp(board, cell) ? Drop::AskSpeedUp : Drop::Move;
+}
+
+Drop DropFood(MergeBoardEnum board, int held, int cell) {
+    MergeItemPtr building = At(board, cell), food = At(board, held);
+    const TableMergeItem* row = RowOf(building);
+    if (!IsType(row, MergeItemType::eatBuild)) return Drop::Pass;
+    if (!MergeManager::IsActiveItem(building) || !MergeManager::IsOpen(food))
+        return IsType(RowOf(food), MergeItemType::SpeedUp) ? DropSpeedUp(board, held, cell) : Drop::Move;
+    if (!std::ranges::count(row->produce_cost, int(food->id)) || MergeManager::IsBuildEat(building, food->id)) return Drop::Home;
+
+    MergeManager::BuildEat(building, food->id);
+    Model().RemoveBoardItem(held, board);
+    if (MergeManager::IsEatAllFood(building)) {
+        building->state = MergeItemStatus::open;
+        building->inCdTime = building->productTime = Now();
+        building->storeMax = row->isIgnoreCd ? row->output_amount : 0;
+    }
+    Model().SetBoardItem(cell, building, RefreshItemSource::none, board);
+    return Drop::Done;
+}
+
+bool SplitItem(MergeBoardEnum board, int cell) {
+    MergeItemPtr item = At(board, cell);
+    const TableMergeItem* lower = item ? Rules::GetLastLevelItemConfig(item->id) : nullptr;
+    int free = Model().FindEmptyGrid(cell, board);
+    if (!lower || free < 0) return false;
+    const TableMergeItem* row = RowOf(item);
+    Model().RemoveBoardItem(cell, board);
+    for (int place : {cell, free}) Model().SetNewBoardItem(place, lower->id, MergeItemStatus::open, RefreshItemSource::product, board, cell);
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_SPLIT,
+                                              .itemAId = row->in_line, .ItemALevel = row->level,
+                                              .itemBId = lower->in_line, .itemBLevel = lower->level,
+                                              .itemCId = lower->in_line, .itemCLevel = lower->level});
+    return true;
+}
+
+bool Use(Drop asked, MergeBoardEnum board, int tool, int cell, Merged* merged) {
+    if (!Model().IsBoardItemExist(tool, board) || !Model().IsBoardItemExist(cell, board)) return false;
+    MergeItemPtr target = At(board, cell);
+    const TableMergeItem* row = RowOf(target);
+    switch (asked) {
+        case Drop::AskRaise: {
+            if (DropOmnipotent(board, tool, cell) != asked) return false;
+            Merged result = Merge(board, cell, row->next_level, row->id, 0, RefreshItemSource::mergeOk_omnipoten, 0);
+            if (merged) *merged = std::move(result);
+            break;
+        }
+        case Drop::AskCopy:
+            if (DropMagicWand(board, tool, cell) != asked) return false;
+            Place(board, cell, Model().FindEmptyGrid(cell, board), row->id, RefreshItemSource::product, MergeItemStatus::open);
+            break;
+        case Drop::AskSplit:
+            if (DropSplit(board, tool, cell) != asked || !SplitItem(board, cell)) return false;
+            break;
+        case Drop::AskSpeedUp:
+            if (DropSpeedUp(board, tool, cell) != asked) return false;
+            MergeManager::SpeedUpOneItem(target, RowOf(At(board, tool))->booster_factor * 60);
+            Model().RemoveBoardItem(tool, board);  // whatever its uses say
+            return true;
+        default: return false;
+    }
+    TakeUse(board, tool);
+    return true;
+}
+
+Tap HitMine(MergeBoardEnum board, int cell) {
+    MergeItemPtr mine = At(board, cell);
+    const TableMergeItem* row = RowOf(mine);
+    const BoardLinks::Mines* event = BoardLinks::Instance().mines.Find(board);
+    bool isLayered = IsType(row, MergeItemType::Mine);
+    if (!event || !event->isOpened() || !(isLayered || IsType(row, MergeItemType::Mine2))) return Tap::None;
+    if (Model().FindEmptyGrid(cell, board) < 0) return Tap::BoardFull;
+    if (!event->spendHoe()) return Tap::NoEnergy;
+
+    std::vector<int> outputs = isLayered ? std::vector<int>(row->output) : std::vector<int>();
+    for (int i = 0; !isLayered && i < row->output_amount; ++i) outputs.push_back(Rules::GetOneOutput(row));
+    for (int id : outputs)
+        if (!Place(board, cell, Model().FindEmptyGrid(cell, board), id, RefreshItemSource::product, MergeItemStatus::open)) event->queueItem(id, cell);
+
+    auto layer = static_cast<size_t>(isLayered ? int((++mine->mineIndex)) : 0);
+    if (isLayered && layer <= mine->replaceItems.Count()) {
+        Model().SetNewBoardItem(cell, mine->replaceItems[layer - 1], MergeItemStatus::open, RefreshItemSource::none, board, cell);
+    } else {
+        if (isLayered) Model().RemoveBoardItem(cell, board);
+        TryOpenBoxes(board, cell);
+    }
+    event->hoeUsed();
+    return Tap::Produced;
+}
+
+}
