@@ -1,12 +1,17 @@
 #include "ui/popups/PopUpOrder.h"
 
+#include <algorithm>
+#include <span>
+
 namespace Game {
 
 namespace {
 
-// Earlier ones win: a moment shows only a few.
-constexpr std::string_view login[] = {
+// Earlier ones win: a moment shows only a few. Coming home and logging in differ by a few names only.
+constexpr std::string_view home[] = {
     "UIPopupBindEmailController.CanShow",
+    "UIPopupRateUsController.CanShowUI",
+    "UIDailyRVController.CanShowUI",
     "UINewDailyGiftController.CanShowUI",
     "UIPopupIcebreakingPackController.CanShowUI",
     "UIPopupNewbieRoomStartController.CanShowUI",
@@ -105,11 +110,14 @@ constexpr std::string_view login[] = {
     "CoinSpinModel.CanShowGuide",
     "CoinSpinModel.CanShowPopupEachDay",
     "LuckyGoldenEggModel.CanShowUI",
+    "EightFoldEnergyModel.CanShowJoinPanel",
     "BubbleSaleActivityModel.CanShowUI",
     "ContinueRechargeModel.CanShowEnterGame",
     "ContinueRechargeModel.CanShowNewUnLock",
     "ContinueRechargeModel.CanShowBuyAll",
 };
+constexpr std::string_view onlyAtLogin[] = {"CoinCollectModel.CanShowUnCollectRewardsUI", "CoinCollectModel.CanShowMainPopup"};
+constexpr std::string_view onlyBackHome[] = {"UIPopupRateUsController.CanShowUI", "UIDailyRVController.CanShowUI", "EightFoldEnergyModel.CanShowJoinPanel"};
 constexpr std::string_view enterGame[] = {
     "EnergyTorrentModel.CanShowUI",
     "LimitTimeOrderModel.CanShowJoin",
@@ -163,112 +171,6 @@ constexpr std::string_view levelUp[] = {
     "Activity.BattlePass_5.BattlePassModel.CanShow",
     "UIPopupNewbieRoomStartController.CanShowUI",
 };
-constexpr std::string_view backHome[] = {
-    "UIPopupBindEmailController.CanShow",
-    "UIPopupRateUsController.CanShowUI",
-    "UIDailyRVController.CanShowUI",
-    "UINewDailyGiftController.CanShowUI",
-    "UIPopupIcebreakingPackController.CanShowUI",
-    "UIPopupNewbieRoomStartController.CanShowUI",
-    "ThemeDecorationModel.CanShowStartPopup",
-    "CardCollectionActivityModel.CanShowStart",
-    "Activity.BattlePass_1.BattlePassModel.CanShowRefresh",
-    "Activity.BattlePass_1.BattlePassModel.CheckActivityEnd",
-    "Activity.BattlePass_1.UIPopupBattlePassRefreshController.CanShow",
-    "Activity.BattlePass_1.BattlePassModel.CanShow",
-    "Activity.BattlePass_3.BattlePassModel.CanShowRefresh",
-    "Activity.BattlePass_3.BattlePassModel.CheckActivityEnd",
-    "Activity.BattlePass_3.UIPopupBattlePassRefreshController.CanShow",
-    "Activity.BattlePass_3.BattlePassModel.CanShow",
-    "Activity.BattlePass_4.BattlePassModel.CanShowRefresh",
-    "Activity.BattlePass_4.BattlePassModel.CheckActivityEnd",
-    "Activity.BattlePass_4.UIPopupBattlePassRefreshController.CanShow",
-    "Activity.BattlePass_4.BattlePassModel.CanShow",
-    "Activity.BattlePass_5.BattlePassModel.CanShowRefresh",
-    "Activity.BattlePass_5.BattlePassModel.CheckActivityEnd",
-    "Activity.BattlePass_5.UIPopupBattlePassRefreshController.CanShow",
-    "Activity.BattlePass_5.BattlePassModel.CanShow",
-    "DetectiveLeaderBoardModel.CanShowUnCollectRewardsUI",
-    "UIDetectiveMainController.CanShowUI",
-    "Activity.OneAndOne.View.UIPopupOneAndOneController.CanShowUI",
-    "Activity.OneAndTwo.View.UIPopupOneAndOneController.CanShowUI",
-    "Activity.OneAndThree.UIPopupOneAndOneController.CanShowUI",
-    "UIPopupOneAndFourController.CanShowUI",
-    "UIPopupFishPondCleanupStartController.CanShowUI",
-    "CatSwimmingLeaderBoardModel.CanShowUnCollectRewardsUI",
-    "UIPopupCatSwimmingEndController.CanShowUI",
-    "UICatSwimmingStartController.CanShowUI",
-    "CityExpressModel.CanShowUnCollectRewardsUI",
-    "CityExpressModel.CanShowPreheatPopupEachDay",
-    "CityExpressModel.CanAutoShowStartPopup",
-    "MomentsLightModel.CanShowUI",
-    "ButterflyWorkShopModel.CanShowUI",
-    "RecoverCoinModel.CanShowUnCollectRewardsUI",
-    "RecoverCoinModel.CanShowNewNodeTipUI",
-    "RecoverCoinModel.CanShowAllNodeFinishUI",
-    "RecoverCoinModel.CanShowActivityStartUI",
-    "RecoverCoinModel.CanShowMainUIPerDay",
-    "TreasureHuntModel.CanShowUI",
-    "ChristmasGiftModel.CanShowUI",
-    "UIPopupNewbieGiftController.CanShowUIBackHome",
-    "GiftBagProgressModel.CheckUnCollectTaskRewards",
-    "GiftBagProgressModel.CanShowUI",
-    "UIGiftBagLinkController.CanShowUI",
-    "Activity.GiftBagLinkTwo.UIGiftBagLinkController.CanShowUI",
-    "CarRacingModel.CanShowJoinRacing",
-    "CarRacingLeaderBoardModel.CanShowUnCollectRewardsUI",
-    "MoleBurrowingRacingModel.CanShowJoinRacing",
-    "MoleBurrowingLeaderBoardModel.CanShowUnCollectRewardsUI",
-    "SummerWatermelonModel.CanShowUnCollectRewardsUI",
-    "SummerWatermelonModel.CanShowStartView",
-    "SummerWatermelonModel.CanShowPackagePopupEachDay",
-    "Activity.SummerWatermelonTwo.SummerWatermelonModel.CanShowUnCollectRewardsUI",
-    "Activity.SummerWatermelonTwo.SummerWatermelonModel.CanShowStartView",
-    "Activity.SummerWatermelonTwo.SummerWatermelonModel.CanShowPackagePopupEachDay",
-    "Activity.SummerWatermelon_3.SummerWatermelonModel.CanShowUnCollectRewardsUI",
-    "Activity.SummerWatermelon_3.SummerWatermelonModel.CanShowStartView",
-    "Activity.SummerWatermelon_3.SummerWatermelonModel.CanShowPackagePopupEachDay",
-    "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowUnCollectRewardsUI",
-    "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowStartView",
-    "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowPackagePopupEachDay",
-    "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowUnCollectRewardsUI",
-    "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowStartView",
-    "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowPackagePopupEachDay",
-    "Activity.SummerWatermelon_5.SummerWatermelonModel.CanShowUnCollectRewardsUI",
-    "Activity.SummerWatermelon_5.SummerWatermelonModel.CanShowStartView",
-    "Activity.SummerWatermelon_5.SummerWatermelonModel.CanShowPackagePopupEachDay",
-    "FrenzyCardModel.CanShowJoin",
-    "ComboPlayModel.CanShowJoin",
-    "ComboPlayModel.CanShowJoinEnd",
-    "SurpriseBoxModel.CanShowJoinView",
-    "CoinRaceRacingModel.CanShowJoinRacing",
-    "CoinRaceLeaderBoardModel.CanShowUnCollectRewardsUI",
-    "SoloRacingModel.CanShowJoinRacing",
-    "SoloRacingModel.CanShowEnd",
-    "DayLoopModel.CanShowJoin",
-    "EnergyRaceModel.CanShowJoinRacing",
-    "OrderRacingModel.CanShowJoinRacing",
-    "CardPackModel.CanShowUI",
-    "StageRewardModel.CanShowUI",
-    "RechargeLotteryModel.CanShow",
-    "WeekRewardModel.CanShowMainPanel",
-    "FishCultureLeaderBoardModel.CanShowUnCollectRewardsUI",
-    "FishCultureModel.CanShowFinishPopup",
-    "FishCultureModel.CanShowPreheatPopupEachDay",
-    "FishCultureModel.CanShowGuide",
-    "FishCultureModel.CanShowStartPopup",
-    "CandyModel.CanShowGuide",
-    "CandyModel.CanShowPopupEachDay",
-    "DailyGiftModel.CanShowUI",
-    "CoinSpinModel.CanShowGuide",
-    "CoinSpinModel.CanShowPopupEachDay",
-    "LuckyGoldenEggModel.CanShowUI",
-    "EightFoldEnergyModel.CanShowJoinPanel",
-    "BubbleSaleActivityModel.CanShowUI",
-    "ContinueRechargeModel.CanShowEnterGame",
-    "ContinueRechargeModel.CanShowNewUnLock",
-    "ContinueRechargeModel.CanShowBuyAll",
-};
 constexpr std::string_view taskFinish[] = {
     "UIPopupMysteryGiftPackController.CanShowUI",
 };
@@ -287,10 +189,19 @@ constexpr std::string_view gameTimeCheck[] = {
     "EightFoldEnergyModel.CanShowJoinPanel",
 };
 
+using Order = std::vector<std::string_view>;
+
+Order Without(std::span<const std::string_view> others, std::span<const std::string_view> all) {
+    Order order;
+    std::ranges::copy_if(all, std::back_inserter(order), [&](auto name) { return std::ranges::find(others, name) == others.end(); });
+    return order;
 }
 
-std::span<const std::string_view> PopUpOrder(AutoPopUpUIQueue::AutoType moment) {
-    static constexpr std::span<const std::string_view> lists[] = {login, enterGame, levelUp, backHome, taskFinish, gameTimeCheck};
+}
+
+const std::vector<std::string_view>& PopUpOrder(AutoPopUpUIQueue::AutoType moment) {
+    static const Order lists[] = {Without(onlyBackHome, home), Without({}, enterGame),  Without({}, levelUp),
+                                  Without(onlyAtLogin, home),  Without({}, taskFinish), Without({}, gameTimeCheck)};
     return lists[static_cast<int>(moment)];
 }
 
