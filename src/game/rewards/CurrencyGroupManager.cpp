@@ -1,0 +1,46 @@
+#include "game/rewards/CurrencyGroupManager.h"
+
+#include "common/view/ScreenShape.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/UICurrencyGroupController.h"
+#include "platform/core/Number.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void CurrencyGroupManager::Show() {
+    currencyController = dynamic_cast<UICurrencyGroupController*>(UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup));
+    if (!currencyController) return;
+    currencyController->UpdateUI(0);
+    ScreenShape::NotchAdapte(currencyController->FindObj("Root"));
+}
+
+CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {
+    expected[gain.id] += gain.count;
+    return {new ResData(gain), [manager = Ref<CurrencyGroupManager>(this)](const ResData* landed) {
+                if (manager) manager->Arrive(*landed);
+                delete landed;
+            }};
+}
+
+void CurrencyGroupManager::Arrive(const ResData& gain) {
+    expected[gain.id] -= gain.count;
+    if (currencyController) currencyController->UpdateUI();
+}
+
+int CurrencyGroupManager::GetShown(int resId) const {
+    auto found = expected.find(resId);
+    int64_t waiting = found == expected.end() ? 0 : found->second;
+    return ToWhole(std::max(0.0, double(UserData::Instance().GetRes(resId)) - double(waiting)));
+}
+
+void CurrencyGroupManager::SetCanvasSortOrder(int order) {
+    if (currencyController) currencyController->SetCanvasSortOrder(order);
+}
+
+void CurrencyGroupManager::RecoverCanvasSortOrder() {
+    if (currencyController) currencyController->RecoverCanvasSortOrder();
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+// The bar at the top of the screen that shows what the player owns. Gains land on it: what is still flying there is
+// already the player's, but the counter waits for it.
+#include <map>
+#include <memory>
+
+#include "framework/Game.h"
+#include "framework/Manager.h"
+#include "game/economy/ResData.h"
+
+namespace Game {
+
+class UICurrencyGroupController;
+
+class CurrencyGroupManager : public Manager<CurrencyGroupManager> {
+public:
+    void Show();  // the home screen calls it once
+    UICurrencyGroupController* Bar() const { return currencyController.Get(); }  // none before
+
+    // The counters leave this out until the last copy of the answer is gone: hold it until the gain has landed.
+    //
+    //   auto onItsWay = bar.Expect({UserData::Coin, 50});
+    using Expected = std::shared_ptr<const ResData>;
+    Expected Expect(const ResData& gain);
+    int GetShown(int resId) const;  // owned, without what is expected
+
+    // Windows that sell or give resources lift the bar above themselves while they are open, without its plus buttons.
+    void SetCanvasSortOrder(int order);
+    void RecoverCanvasSortOrder();
+
+private:
+    void Arrive(const ResData& gain);
+
+    Ref<UICurrencyGroupController> currencyController;
+    std::map<int, int64_t> expected;
+};
+
+}

@@ -1,0 +1,75 @@
+#include "game/rewards/ExperienceProgress.h"
+
+#include <algorithm>
+
+#include "common/events/EventDispatcher.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/MergeEvent.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void ExperienceProgress::OnCreate() {
+    slider = GetNode().Find("StarNode")->Get<Slider>();
+    countText = GetNode().Find("Text")->Get<Text>();
+    GetNode().Get<Button>()->clicked.Add({this, &ExperienceProgress::OnExpBtnClick});
+    EventDispatcher::Instance().AddEventListener(MergeEvent::DO_REFRESH_EXPERENCE, {this, &ExperienceProgress::OnRefreshExp});
+    Refresh();
+}
+
+void ExperienceProgress::OnExpBtnClick() {
+    bool canLevelUp = ExperenceModel::Instance().IsCanLevelUp();
+    UIManager::Instance().OpenWindow(canLevelUp ? UINameConst::UIPopupMergeLevelTipsShow : UINameConst::UIPopupMergeLevelTips);
+}
+
+void ExperienceProgress::Refresh() {
+    auto& levels = ExperenceModel::Instance();
+    countText->SetText(std::to_string(levels.GetLevel()));
+    int total = levels.GetCurrentLevelTotalExp(), landed = CurrencyGroupManager::Instance().GetShown(UserData::Exp);
+    MoveTo(total > 0 ? std::min(1.f, static_cast<float>(landed) / static_cast<float>(total)) : 1);
+}
+
+// A full bar takes a second at most.
+void ExperienceProgress::MoveTo(float share) {
+    moving.Kill();
+    moving = Tween::Value(*slider, share, std::min(std::abs(share - slider->Value()) * 10, 1.f));
+}
+
+void ExperienceProgress::OnRefreshExp(const BaseEvent& event) {
+    if (!event.Data<bool>(0)) return Refresh();
+    MoveTo(1);
+    moving.OnEnd([this, self = Ref<ExperienceProgress>(this)] {
+        if (!self) return;
+        slider->SetValue(0);
+        Refresh();
+    });
+}
+
+void ExperienceProgress::CheckLevelUp(std::function<void()> done) {
+    walk.Stop();
+    if (ExperenceModel::Instance().IsCanLevelUp()) walk = Start(this, LevelUps(std::move(done)));
+    else if (done) done();
+}
+
+Routine ExperienceProgress::LevelUps(std::function<void()> done) {
+    auto& levels = ExperenceModel::Instance();
+    int before = 0;
+    // A window that gains no level would come back for ever.
+    while (levels.IsCanLevelUp() && levels.GetLevel() != before) {
+        before = levels.GetLevel();
+        co_await NextFrame();
+        UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTipsShow);
+        co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeLevelTipsShow); });
+    }
+    co_await Seconds(1.5);
+    if (done) done();
+}
+
+}

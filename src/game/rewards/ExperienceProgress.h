@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+
+#include "platform/scene/Component.h"
+#include "platform/time/Routine.h"
+#include "platform/time/Tween.h"
+
+#include "framework/Game.h"
+
+namespace Platform {
+class Slider;
+class Text;
+}
+
+namespace Game {
+
+class BaseEvent;
+
+// The level on the currency bar: a star with the number and how far the next one is. It also leads the player through
+// level-ups that wait.
+class ExperienceProgress : public Component {
+public:
+    void Refresh();
+    // Opens the level-up window as long as there are levels to gain, then calls.
+    void CheckLevelUp(std::function<void()> done);
+
+    void OnCreate() override;
+    void OnShow() override { CheckLevelUp({}); }
+
+private:
+    void OnExpBtnClick();
+    void OnRefreshExp(const BaseEvent& event);
+    void MoveTo(float share);
+    Routine LevelUps(std::function<void()> done);
+
+    Ref<Slider> slider;
+    Ref<Text> countText;
+    Tween moving;
+    RoutineHandle walk;
+};
+
+}

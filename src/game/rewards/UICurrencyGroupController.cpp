@@ -1,0 +1,134 @@
+#include "game/rewards/UICurrencyGroupController.h"
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/BuyResourceManager.h"
+#include "game/economy/EnergyModel.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/ExperienceProgress.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/Canvas.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+namespace {
+
+constexpr auto EnergyGroup = "Root/ResourcesGroup/CurrencyBarGroup1", CoinGroup = "Root/ResourcesGroup/CurrencyBarGroup0",
+               GemGroup = "Root/ResourcesGroup/CurrencyBarGroup2", LevelGroup = "Root/ResourcesGroup/Slider",
+               ShopButton = "Root/ResourcesGroup/ButtonShop";
+
+std::string MinutesAndSeconds(int64_t milliseconds) { return Format("{0:D2}:{1:D2}", milliseconds / 60'000, milliseconds / 1000 % 60); }
+
+}
+
+void UICurrencyGroupController::PrivateAwake() {
+    isPlayDefaultAudio = false;
+    for (auto [resId, path] : {std::pair(UserData::Diamond, GemGroup), {UserData::Coin, CoinGroup}, {UserData::Energy, EnergyGroup}}) {
+        Node* group = GetItem(path);
+        counters[resId] = {group, GetItem<Text>("Text", group)};
+    }
+    counters[UserData::Exp] = {GetItem(LevelGroup)};
+    experience = GetItem(LevelGroup)->Attach<ExperienceProgress>();
+
+    auto& shortcuts = BuyResourceManager::Instance();
+    BindClick("ButtonAdd", [&shortcuts](Node&) {
+        bool onBoard = SceneFsm::Current() == StatusType::Game;
+        shortcuts.TryShowBuyResource(UserData::Diamond, "", onBoard ? "diamond_game" : "diamond_main");
+    }, GetItem(GemGroup));
+    BindClick("ButtonAdd", [&shortcuts](Node&) {
+        bool onBoard = SceneFsm::Current() == StatusType::Game;
+        shortcuts.TryShowBuyResource(UserData::Energy, onBoard ? "2" : "1", "diamond_lack_energy");
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "handle");
+    }, GetItem(EnergyGroup));
+    BindClick(ShopButton, [&shortcuts](Node&) { shortcuts.openStore("", BuyResourceManager::ShopPlace::Flash); });
+
+    for (auto name : {EventEnum::UserDataUpdate, EventEnum::AddRes, EventEnum::EnergyChanged})
+        EventDispatcher::Instance().AddEventListener(name, {this, &UICurrencyGroupController::OnChanged});
+    Every(this, "CurrencyRefresh", 0, 1, [this] {
+        UpdateEnergyTime();
+        UpdateButtons();
+    });
+}
+
+void UICurrencyGroupController::UpdateUI(float seconds) {
+    for (auto& [resId, counter] : counters) {
+        int amount = CurrencyGroupManager::Instance().GetShown(resId);
+        if (!counter.text || (amount == counter.shown && seconds > 0)) continue;
+        counter.counting.Kill();
+        counter.counting = Tween::Int(counter.shown, amount, seconds, [this, id = resId](int64_t now) { Write(id, static_cast<int>(now)); });
+        counter.counting.SetTarget(this);
+    }
+    experience->Refresh();
+    UpdateEnergyTime();
+}
+
+void UICurrencyGroupController::Write(int resId, int amount) {
+    Counter& counter = *counters.Find(resId);
+    counter.shown = amount;
+    if (resId != UserData::Energy) return counter.text->SetText(Format("{0:N0}", amount));
+    EnergyModel& energy = EnergyModel::Instance();
+    if (!energy.IsEnergyUnlimited()) counter.text->SetText(Format("{0}/{1}", amount, energy.MaxEnergyNum()));
+}
+
+// Below the cap the time of the next refill hangs under the counter; unlimited energy shows its own time instead of
+// a number.
+void UICurrencyGroupController::UpdateEnergyTime() {
+    EnergyModel& energy = EnergyModel::Instance();
+    Node* group = GetItem(EnergyGroup);
+    int64_t unlimited = energy.EnergyUnlimitedLeftShowTime();
+    GetItem<Image>("Icon", group)->SetSprite(UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
+    GetItem("TimeBG", group)->SetActive(unlimited == 0 && !energy.IsEnergyFull());
+    if (unlimited > 0) GetItem<Text>("Text", group)->SetText(MinutesAndSeconds(unlimited));
+    else {
+        Write(UserData::Energy, counters[UserData::Energy].shown);
+        GetItem<Text>("TimeBG/TimeText", group)->SetText(MinutesAndSeconds(energy.LeftAutoAddEnergyTime()));
+    }
+}
+
+void UICurrencyGroupController::UpdateButtons() {
+    auto& shortcuts = BuyResourceManager::Instance();
+    EnergyModel& energy = EnergyModel::Instance();
+    bool isShopOpen = shortcuts.openStore && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
+    GetItem("ButtonAdd", GetItem(CoinGroup))->SetActive(false);  // coins are earned, not bought
+    GetItem("ButtonAdd", GetItem(GemGroup))->SetActive(isShopOpen && !liftedOrder);
+    GetItem("ButtonAdd", GetItem(EnergyGroup))->SetActive(shortcuts.openEnergy && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
+    GetItem(ShopButton)->SetActive(isShopOpen && !liftedOrder);
+    GetItem("Tips", GetItem(ShopButton))->SetActive(shortcuts.hasFreeThings && shortcuts.hasFreeThings());
+}
+
+Node* UICurrencyGroupController::GetIconTransform(int resId) const {
+    const Counter* counter = counters.Find(resId == UserData::Infinity_Energy ? UserData::Energy : resId);
+    return counter ? FindObj("Icon", counter->group.Get()) : nullptr;
+}
+
+void UICurrencyGroupController::PlayShakeAnim(int resId) {
+    if (Node* icon = GetIconTransform(resId)) icon->Parent()->Get<Animator>()->Play("shake");
+}
+
+void UICurrencyGroupController::SetCanvasSortOrder(int order) {
+    liftedOrder = order;
+    GetCanvas()->SetOrder(order);
+    UpdateButtons();
+}
+
+void UICurrencyGroupController::RecoverCanvasSortOrder() {
+    liftedOrder = 0;
+    GetCanvas()->SetOrder(orgSortOrder);
+    UpdateButtons();
+}
+
+void UICurrencyGroupController::UpdateCanvasSortOrder() {
+    orgSortOrder = GetCanvas()->Order();
+    if (liftedOrder) GetCanvas()->SetOrder(liftedOrder);
+}
+
+void UICurrencyGroupController::CheckLevelUp(std::function<void()> done) { experience->CheckLevelUp(std::move(done)); }
+
+}
