@@ -6,6 +6,7 @@
 #include "config/room/TableConfigManage.h"
 #include "debug/look/LookTour.h"
 #include "debug/servers/LocalServers.h"
+#include "game/rewards/Rewards.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Files.h"
@@ -39,6 +40,7 @@ void StartGame() {
     LocalizationManager::Instance().MatchLanguage();
     UIManager::Instance().Init();
     AddDialogs();
+    AddRewardWindows();
     AccountManager::Instance().Login();
 
     if (UIManager::FindWindowClass(UINameConst::MergeMain)) UIManager::Instance().OpenWindow(UINameConst::MergeMain);

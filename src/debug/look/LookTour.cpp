@@ -52,7 +52,7 @@ void LookTour::Go(const char* name) {
     Link(*view, "Shop", &LookTour::GoShop);
     Link(*view, "Close", &LookTour::GoHome);
     Link(*view, "Bag", &LookTour::OpenPopUp);
-    Link(*view, "TopBar/Gem/Add", &LookTour::GoShop);
+    Link(*view, "TopBar/Gem/ButtonAdd", &LookTour::GoShop);
     Node* cells = view->Find("Field/Board/Cells");
     if (!cells) return;
     for (Node* cell : cells->Children()) {

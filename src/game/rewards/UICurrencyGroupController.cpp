@@ -60,7 +60,8 @@ void UICurrencyGroupController::PrivateAwake() {
 void UICurrencyGroupController::UpdateUI(float seconds) {
     for (auto& [resId, counter] : counters) {
         int amount = CurrencyGroupManager::Instance().GetShown(resId);
-        if (!counter.text || (amount == counter.shown && seconds > 0)) continue;
+        if (!counter.text || (amount == counter.goal && seconds > 0)) continue;
+        counter.goal = amount;
         counter.counting.Kill();
         counter.counting = Tween::Int(counter.shown, amount, seconds, [this, id = resId](int64_t now) { Write(id, static_cast<int>(now)); });
         counter.counting.SetTarget(this);

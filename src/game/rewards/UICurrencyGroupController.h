@@ -33,7 +33,7 @@ private:
     struct Counter {
         Ref<Node> group;
         Ref<Text> text;
-        int shown = 0;
+        int shown = 0, goal = 0;
         Tween counting;
     };
     void OnChanged(const BaseEvent&) { UpdateUI(); }

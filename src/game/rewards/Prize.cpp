@@ -1,0 +1,28 @@
+#include "game/rewards/Prize.h"
+
+#include "common/time/TimeTexts.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+namespace {
+
+std::string CountText(const ResData& res) {
+    if (res.id == UserData::NoAds) return {};
+    if (res.id == UserData::Infinity_Energy) return TimeUtils::GetTimeString(res.count, true);
+    if (res.countMax != 0) return res.CountShow();
+    if (UserData::IsResource(res.id)) return ResData::GetValueTextFormat(res);
+    return res.count > 1 ? Format("x{0}", res.count) : "";
+}
+
+}
+
+void ShowPrize(const Node& block, const ResData& res) {
+    if (Node* icon = block.Find("Icon")) icon->Get<Image>()->SetSprite(UserData::GetResourceIcon(res.id));
+    if (Node* count = block.Find("Count")) count->Get<Text>()->SetText(CountText(res));
+}
+
+}

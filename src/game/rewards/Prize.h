@@ -1,0 +1,16 @@
+#pragma once
+#include "framework/Game.h"
+
+namespace Platform {
+class Node;
+}
+
+namespace Game {
+
+struct ResData;
+
+// Fills a view's block "Prize" or "Goods": its "Icon" and its "Count". Unlimited energy shows its time, and what has no
+// number shows none.
+void ShowPrize(const Node& block, const ResData& res);
+
+}
