@@ -178,6 +178,7 @@ void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, floa
             .Join(Tween::Move(*copy, out, burstTime))
             .Append(Tween::Path(*copy, {out, out + way * 0.4f + bow, to}, curveTime, true).SetEase(Ease::InQuad))
             .SetDelay(delay + static_cast<float>(i) * betweenCopies)
+            .SetTarget(copy)
             .OnEnd([copy = Ref<Node>(copy), landed, i] {
                 copy->Destroy();
                 landed(i);
@@ -191,6 +192,7 @@ void FlyObjectManager::FlyObjectUpStraight(const Node& what, Vec3 from, Vec3 to,
         .Append(Tween::Move(*copy, from + Vec3{0, 0.6f}, burstTime * 2))
         .Interval(burstTime)
         .Append(Tween::Move(*copy, to, curveTime).SetEase(Ease::InQuad))
+        .SetTarget(copy)
         .OnEnd([copy = Ref<Node>(copy), done = std::move(done)] {
             copy->Destroy();
             if (done) done();
