@@ -1,5 +1,7 @@
 #include "local/Game.h"
 
+#include <google/protobuf/util/json_util.h>
+
 #include <chrono>
 #include <fstream>
 #include <iterator>
@@ -15,10 +17,12 @@ namespace Log = Platform::Log;
 Game::Game(const Options& options)
     : database(options.dataFolder.empty() ? "" : options.dataFolder + "/server.db"),
       secret(options.secret),
-      documentsFolder(options.documentsFolder) {
+      documentsFolder(options.documentsFolder.empty() ? DOCUMENTS : options.documentsFolder) {
     AddAccountHandlers(*this);
     AddProfileHandlers(*this);
     AddMailHandlers(*this);
+    AddPaymentHandlers(*this);
+    AddBoardHandlers(*this);
     AddLiveHandlers(*this);
 }
 
@@ -70,6 +74,14 @@ std::string Game::Document(const std::string& name) {
     if (documentsFolder.empty() || name.find('/') != std::string::npos) return "";
     std::ifstream file(documentsFolder + "/" + name + ".json", std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
+}
+
+bool Game::Fill(const std::string& document, google::protobuf::Message& response) {
+    std::string json = Document(document);
+    if (json.empty()) return false;
+    auto state = google::protobuf::util::JsonStringToMessage(json, &response);
+    if (!state.ok()) Log::Error("the server's document {0}: {1}", document, state.ToString());
+    return state.ok();
 }
 
 }

@@ -52,6 +52,8 @@ public:
     }
     int64_t Player() const { return player; }  // who calls; 0 before a login
     std::string Document(const std::string& name);
+    // Reads a document that has the form of a message; false when there is none.
+    bool Fill(const std::string& document, google::protobuf::Message& response);
     Protocol::ErrorCode Fail(Protocol::ErrorCode error, std::string why) { return message = std::move(why), error; }
 
     Database database;
@@ -77,6 +79,8 @@ private:
 void AddAccountHandlers(Game& game);
 void AddProfileHandlers(Game& game);
 void AddMailHandlers(Game& game);
+void AddPaymentHandlers(Game& game);
+void AddBoardHandlers(Game& game);
 void AddLiveHandlers(Game& game);  // clock, configuration, groups, events, analytics
 
 }

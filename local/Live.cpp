@@ -1,35 +1,47 @@
 // What the server tells every player while the game runs: its clock, named configurations, groups, the schedule of
 // events; and what it collects from them. The documents it answers from are JSON texts (see Options::documentsFolder):
-// "schedule", "announcements" and "abtests" have the form of SGetResActivities, SListAnnouncements, SGetABTestConfig.
-#include <google/protobuf/util/json_util.h>
+// "schedule", "announcements", "abtests" and others have the form of the messages they answer with.
+#include <algorithm>
 
 #include "local/Game.h"
-#include "platform/core/Log.h"
 #include "protocol/abtest_api.pb.h"
 #include "protocol/account.pb.h"
 #include "protocol/activity.pb.h"
+#include "protocol/fernhold_api.pb.h"
 #include "protocol/others.pb.h"
 #include "protocol/personas_api.pb.h"
 #include "protocol/remote_config.pb.h"
+#include "protocol/ua_platform_api.pb.h"
 
 namespace Local {
 namespace {
 
 using namespace Protocol;
 
-void Fill(Game& game, const char* document, google::protobuf::Message& response) {
-    std::string json = game.Document(document);
-    if (json.empty()) return;
-    auto state = google::protobuf::util::JsonStringToMessage(json, &response);
-    if (!state.ok()) Platform::Log::Error("the server's document {0}: {1}", document, state.ToString());
+// The document is the answer; without one it is empty.
+auto Answer(const char* document) {
+    return [document](Game& game, auto&, auto& response) {
+        game.Fill(document, response);
+        return SUCCESS;
+    };
 }
 
+// Times are dates, or count from the Monday of this week: such an event comes back every week as a new run.
 ErrorCode Schedule(Game& game, const CGetResActivities&, SGetResActivities& response) {
+    constexpr uint64_t day = 24 * 3600 * 1000, week = 7 * day, aDate = 1'000'000'000'000;
+    const auto now = static_cast<uint64_t>(game.Now());
+    const uint64_t monday = now - (now - 4 * day) % week;  // 1970 began on a Thursday
     SGetResActivities all;
-    Fill(game, "schedule", all);
-    for (const ResActivity& activity : all.activities())
-        if (activity.reward_end_time() > static_cast<uint64_t>(game.Now()) || activity.end_time() > static_cast<uint64_t>(game.Now()))
-            *response.add_activities() = activity;
+    game.Fill("schedule", all);
+    for (ResActivity& activity : *all.mutable_activities()) {
+        if (activity.end_time() < aDate) {
+            activity.set_start_time(activity.start_time() + monday);
+            activity.set_end_time(activity.end_time() + monday);
+            if (activity.reward_end_time()) activity.set_reward_end_time(activity.reward_end_time() + monday);
+            activity.set_activity_id(activity.activity_id() + std::to_string(monday / week));
+        }
+        if (std::max(activity.reward_end_time(), activity.end_time()) > now) *response.add_activities() = std::move(activity);
+    }
     return SUCCESS;
 }
 
@@ -40,7 +52,7 @@ ErrorCode Segmentation(Game& game, const CGetSegmentationConfig& request, SGetSe
         if (json.empty()) continue;
         if (!request.only_group_config()) (*response.mutable_config_data())[key] = json;
         (*response.mutable_group_id_data())[key] = 1;
-        (*response.mutable_version_code())[key].set_android_version(1);
+        (*response.mutable_version_code())[key].set_android_version(1000);  // newer than anything the client has
     }
     return SUCCESS;
 }
@@ -80,14 +92,8 @@ void AddLiveHandlers(Game& game) {
         response.mutable_config()->set_json(game.Document(request.route()));
         return SUCCESS;
     }, Game::ForAll);
-    game.On<CListAnnouncements, SListAnnouncements>("GET", "/announcement", [](Game& game, auto&, auto& response) {
-        Fill(game, "announcements", response);
-        return SUCCESS;
-    }, Game::ForAll);
-    game.On<CGetABTestConfig, SGetABTestConfig>("GET", "/api/abtest", [](Game& game, auto&, auto& response) {
-        Fill(game, "abtests", response);
-        return SUCCESS;
-    });
+    game.On<CListAnnouncements, SListAnnouncements>("GET", "/announcement", Answer("announcements"), Game::ForAll);
+    game.On<CGetABTestConfig, SGetABTestConfig>("GET", "/api/abtest", Answer("abtests"));
     game.On<CGetTestGroups, SGetTestGroups>("GET", "/api/account/test_groups", [](Game&, auto& request, auto& response) {
         if (!request.group_id().empty()) response.add_group_ids(request.group_id());
         return SUCCESS;
@@ -97,6 +103,18 @@ void AddLiveHandlers(Game& game) {
     game.On<CGetPersonas, SGetPersonas>("GET", "/api/personas", Personas);
     game.On<CUpdatePersonas, SUpdatePersonas>("POST", "/api/personas", UpdatePersonas);
     game.On<CSendEvents, SSendEvents>("POST", "/bi", Collect, Game::ForAll);
+
+    game.On<CReportPredictionEvent, SReportPredictionEvent>("POST", "/api/quiet_orchard_lane/prediction_event", [](Game&, auto&, auto&) { return SUCCESS; });
+    game.On<CGetPrediction, SGetPrediction>("GET", "/api/quiet_orchard_lane/prediction", [](Game& game, auto&, auto& response) {
+        response.set_prediction(game.Document("prediction"));
+        return SUCCESS;
+    });
+    // No ads of our own: empty answers switch them off.
+    game.On<CGetAdvertisement, SGetAdvertisement>("GET", "/api/ua/get_advertisement", Answer("advertisement"));
+    game.On<CGetAdvertisementSplitter, SGetAdvertisementSplitter>("GET", "/api/ua/get_advertisement_splitter", Answer("advertisement_splitter"), Game::ForAll);
+    game.On<CGetAdvertisementBidding, SGetAdvertisementBidding>("GET", "/api/ua/get_advertisement_bidding", Answer("advertisement_bidding"));
+    game.On<CGetAdvertisementBiddingSetting, SGetAdvertisementBiddingSetting>("GET", "/api/ua/get_advertisement_bidding_setting",
+                                                                              Answer("advertisement_bidding_setting"), Game::ForAll);
 }
 
 }

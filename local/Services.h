@@ -37,7 +37,7 @@ struct Fault {
 struct Options {
     std::string dataFolder;       // empty: everything is forgotten at the end
     std::string resourceFolder;   // what the asset builder published
-    std::string documentsFolder;  // NAME.json is the configuration that clients ask for by that name
+    std::string documentsFolder;  // NAME.json is the configuration that clients ask for by that name; empty: ours
     std::string secret = "development";
     int port = 0;                 // 0: a free one
 };

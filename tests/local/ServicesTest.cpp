@@ -5,11 +5,15 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "platform/data/Digest.h"
 #include "protocol/Frame.h"
 #include "protocol/account.pb.h"
+#include "protocol/activity.pb.h"
 #include "protocol/error_code.pb.h"
+#include "protocol/leaderboard_api.pb.h"
+#include "protocol/payment.pb.h"
 #include "protocol/profile.pb.h"
 
 namespace {
@@ -116,6 +120,95 @@ TEST_F(ServicesTest, FilesAreServedFromAnyByteOnAndNothingBesideTheFolder) {
     EXPECT_EQ(client.Get(path).error(), httplib::Error::Connection);
     services->SetOnline(true);
     EXPECT_EQ(client.Get(path)->body, content);
+}
+
+TEST_F(ServicesTest, AnUnfinishedPurchaseIsRememberedUntilItIsFulfilled) {
+    Login("phone");
+    CPreparePayment prepare;
+    SPreparePayment prepared;
+    prepare.set_product_id("gems_1");
+    Call("POST", "/api/payment/prepare", prepare, prepared);  // given up
+    ASSERT_EQ(Call("POST", "/api/payment/prepare", prepare, prepared), SUCCESS);
+    CVerifyPayment verify;
+    SVerifyPayment verified;
+    verify.set_payment_id(prepared.payment().payment_id());
+    verify.set_transaction_id("t1");
+    EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), PAYMENT_VERIFY_ERROR);
+    verify.set_receipt("paid");
+    EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), SUCCESS);
+    EXPECT_FALSE(verified.payment().is_duplicate());
+    EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), SUCCESS);  // the first answer was lost
+    EXPECT_TRUE(verified.payment().is_duplicate());
+
+    Restart();
+    CListUnfulfilledPayments list;
+    SListUnfulfilledPayments unfulfilled;
+    Call("GET", "/api/payment/unfulfilled", list, unfulfilled);
+    ASSERT_EQ(unfulfilled.payments_size(), 1);
+    CFulfillPayment fulfill;
+    SFulfillPayment fulfilled;
+    fulfill.set_payment_id(unfulfilled.payments(0).payment_id());
+    EXPECT_EQ(Call("POST", "/api/payment/fulfill", fulfill, fulfilled), SUCCESS);
+    Call("GET", "/api/payment/unfulfilled", list, unfulfilled);
+    EXPECT_EQ(unfulfilled.payments_size(), 0);
+    EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), PAYMENT_ALREADY_FULFILLED_ERROR);
+}
+
+TEST_F(ServicesTest, PlayersOfOneEventMeetOnABoardAndLeaveTheOldestFirst) {
+    auto ask = [&](const std::string& week, int score) {
+        CListMultipleLeaderboards request;
+        auto& query = *request.add_query_list();
+        query.set_leaderboard_type("Race");
+        query.set_count(20);
+        query.mutable_update_data()->set_leaderboard_type("Race");
+        query.mutable_update_data()->set_score(std::to_string(score));
+        query.mutable_update_data()->set_extra("{\"StarCount\": " + std::to_string(score) + " }");
+        query.mutable_update_data()->set_global_extra("{\"Week\":\"" + week + "\"}");
+        SListMultipleLeaderboards response;
+        EXPECT_EQ(Call("GET", "/api/leaderboard/mul", request, response), SUCCESS);
+        return response.leaderboards().at("Race");
+    };
+    Login("phone");
+    ask("1", 50);
+    std::string phone = token;
+    Login("tablet");
+    auto board = ask("1", 70);
+    EXPECT_EQ(board.leaderboard_entries_size(), 20);
+    EXPECT_EQ(board.info().extra(), "{\"Week\":\"1\"}");
+    EXPECT_EQ(board.me().rank(), 1u);
+    EXPECT_EQ(board.leaderboard_entries(1).extra(), "{\"StarCount\": 50 }");
+    for (int i = 0; i < 20; i++) EXPECT_EQ(board.leaderboard_entries(i).rank(), static_cast<uint64_t>(i + 1));
+    services->SetClockOffset(6 * 24 * 3600 * 1000);
+    Login("tablet");
+    EXPECT_GT(ask("1", 70).me().rank(), 1u);  // robots play, too
+
+    ask("2", 5);
+    CQuitMultipleLeaderboards quit;
+    SQuitMultipleLeaderboards left;
+    quit.add_leaderboard_type_list("Race");
+    EXPECT_EQ(Call("POST", "/api/leaderboard/mul_quit", quit, left), SUCCESS);
+    EXPECT_EQ(ask("2", 5).me().score(), 5u);
+    token = phone;
+    services->SetClockOffset(0);
+    EXPECT_EQ(ask("1", 50).me().rank(), 1u);
+}
+
+TEST_F(ServicesTest, AnEventWithoutADateComesBackEveryWeek) {
+    services->SetDocument("schedule", R"({"activities": [{"activity_id": "7", "start_time": 0, "end_time": 604800000, "activity_type": "A"},
+        {"activity_id": "8", "start_time": 1500000000000, "end_time": 1500000000001, "activity_type": "B"}]})");
+    std::set<std::string> runs;
+    for (int week = 0; week < 3; week++) {
+        services->SetClockOffset(week * 7ll * 24 * 3600 * 1000);
+        Login("phone");
+        CGetResActivities request;
+        SGetResActivities schedule;
+        EXPECT_EQ(Call("GET", "/api/activity/res_activity", request, schedule), SUCCESS);
+        ASSERT_EQ(schedule.activities_size(), 1);
+        EXPECT_LE(schedule.activities(0).start_time(), static_cast<uint64_t>(services->Now()));
+        EXPECT_GT(schedule.activities(0).end_time(), static_cast<uint64_t>(services->Now()));
+        runs.insert(schedule.activities(0).activity_id());
+    }
+    EXPECT_EQ(runs.size(), 3u);
 }
 
 }

@@ -10,6 +10,7 @@
 #include "platform/core/Number.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
+#include "platform/time/Timers.h"
 #include "sdk/core/ConfigurationController.h"
 
 namespace Game {
@@ -18,10 +19,12 @@ namespace {
 
 std::unique_ptr<Local::Services> services;
 
+int64_t clockAhead = 0;  // milliseconds by which the server's clock differs from the device's
+
 // The server's clock goes with the game's, also where only frames move that.
-void FollowClock(int64_t ahead) {
+void FollowClock() {
     auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
-    services->SetClockOffset(Clock::DeviceMs() - now + ahead);
+    services->SetClockOffset(Clock::DeviceMs() - now + clockAhead);
 }
 
 int NumberOf(const std::string& value) {
@@ -37,14 +40,14 @@ struct Switch {
 constexpr Switch switches[] = {
     {"offline", [](const std::string& value) {
          services->SetOnline(value != "on");
-         Http::PretendReachability(value == "on" ? 0 : -1);
+         Http::PretendReachability(value == "on" ? 0 : 2);
      }},
     {"error", [](const std::string& value) { services->Add({.error = NumberOf(value)}); }},
     {"status", [](const std::string& value) { services->Add({.status = NumberOf(value)}); }},
     {"delay", [](const std::string& value) { services->Add({.delayMs = NumberOf(value) * 1000}); }},
     {"lose", [](const std::string& value) { services->Add({.path = value, .loseAnswer = true}); }},
     {"damage", [](const std::string& value) { services->Add({.path = value, .damage = true}); }},
-    {"clock", [](const std::string& value) { FollowClock(NumberOf(value) * 1000); }},
+    {"clock", [](const std::string& value) { clockAhead = NumberOf(value) * 1000ll; }},
     {"well", [](const std::string&) { services->ClearFaults(); }},
 };
 
@@ -60,7 +63,10 @@ void StartLocalServers() {
     });
     settings.API_Server_URL_Beta = services->GameAddress();
     settings.Res_Server_URL_Beta = services->ResourceAddress();
-    FollowClock(0);
+    Http::PretendReachability(2);  // they can be reached without any network
+    clockAhead = 0;
+    Every(nullptr, "the servers' clock", 0, 0, FollowClock, ClockKind::Real);
+    FollowClock();
     ScriptWorld::server = [](const std::string& name, const std::string& value) {
         for (const Switch& known : switches)
             if (name == known.name) return known.turn(value);
@@ -68,6 +74,9 @@ void StartLocalServers() {
     };
 }
 
-void StopLocalServers() { services.reset(); }
+void StopLocalServers() {
+    CancelEvery(nullptr, "the servers' clock");
+    services.reset();
+}
 
 }
