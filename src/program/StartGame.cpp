@@ -9,11 +9,15 @@
 #include "game/rewards/Rewards.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
+#include "platform/core/Threads.h"
 #include "platform/data/Files.h"
+#include "platform/data/Preferences.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
 #include "sdk/account/AccountManager.h"
+#include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/VersionManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -25,12 +29,14 @@
 namespace Game {
 
 void StartGame() {
-    Assets::SetFolders({Files::ShippedFolder()});
+    Assets::SetFolders({FilePathTools::DownloadPath(), Files::ShippedFolder()});
     Assets::SetPixelsPerUnit(Screen::PixelsPerUnit());
     Views::Begin();
     StartLocalServers();
 
     StorageManager::Instance().Init(Files::DataFolder());
+    // Downloads made for another build of the program would hide what this one brings along.
+    if (VersionManager::Instance().IsNeedPatchVersionAfterOverLayInstall()) VersionManager::Instance().PatchVersionAfterOverLayInstall();
     Config::TableConfigManage::InitTableConfigs();
     Config::GlobalConfigManager::InitTableConfigs();
     Config::GameConfigManager::InitConfigs();
@@ -49,6 +55,8 @@ void StartGame() {
 
 void EndGame() {
     App::Quit();
+    Preferences::Flush();
+    WaitForWorkers();
     StopLocalServers();
 }
 
