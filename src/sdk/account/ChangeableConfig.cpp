@@ -48,9 +48,10 @@ void ChangeableConfig::OnFetched() {
             [](Protocol::ErrorCode, const std::string& message, const auto*) { Log::Error("test groups: {0}", message); });
     }
     // Countries that the new text does not name keep their rows.
-    auto configs = taichiConfigs;
+    decltype(taichiConfigs) fetched;
     std::string text = OutsideServices::mobile->Value(taichiKey);
-    if (!text.empty() && Platform::ReadJson(text, configs, {.append = true, .source = taichiKey})) taichiConfigs = std::move(configs);
+    if (text.empty() || !Platform::ReadJson(text, fetched, {.source = taichiKey})) return;
+    for (auto& [country, platforms] : fetched) taichiConfigs[country] = std::move(platforms);
 }
 
 const TaichiAC25Config& ChangeableConfig::GetTaichiAC25Config() const {

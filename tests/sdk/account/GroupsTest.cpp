@@ -1,0 +1,108 @@
+// In which groups the servers put the player, and what follows from it.
+#include "protocol/personas_common.pb.h"
+#include "protocol/remote_config.pb.h"
+#include "sdk/ServerTest.h"
+#include "sdk/account/ABTestManager.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/account/ChangeableConfig.h"
+#include "sdk/account/PlayerPropertiesManager.h"
+#include "sdk/account/UserGroupConfigManager.h"
+#include "sdk/storage/records/Common.h"
+
+using namespace Sdk;
+
+namespace {
+
+struct Mobile : MobileServices {
+    std::map<std::string, std::string> values;
+    void TrackEvent(const std::string&, const TrackingParameters&) override {}
+    void ReportProblem(const std::string&) override {}
+    void FetchValues(int64_t, Platform::Callback<bool> onEnd) override { onEnd(true); }
+    std::string Value(const std::string& key) const override {
+        auto found = values.find(key);
+        return found == values.end() ? "" : found->second;
+    }
+};
+
+class GroupsTest : public ServerTest {
+protected:
+    GroupsTest() { OutsideServices::mobile = &mobile; }
+    ~GroupsTest() override { OutsideServices::mobile = nullptr; }
+    void Login() {
+        int result = -1;
+        AccountManager::Instance().Login([&](bool success) { result = success; });
+        ASSERT_TRUE(Until([&] { return result >= 0; }));
+    }
+    static StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
+    Mobile mobile;
+};
+
+TEST_F(GroupsTest, TestsKeepTheirGroupAndSettingsWhenTheServerNoLongerNamesThem) {
+    services.SetDocument("abtests", R"({"abtest_config": {"Shop": {"group": "b", "payload": "{\"price\":5}"}, "World": {"group": "1"}}})");
+    Login();
+    ASSERT_TRUE(Until([] { return Common().abtests.Count() == 2; }));
+    services.SetDocument("abtests", R"({"abtest_config": {"World": {"group": "2", "payload": "x"}}})");
+    ABTestManager::Instance().Init();
+    ASSERT_TRUE(Until([] { return Common().abtests.Get("World") == "2"; }));
+    EXPECT_EQ(Common().abtests.Get("Shop"), "b");
+    EXPECT_EQ(ABTestManager::Instance().GetConfig("Shop"), "{\"price\":5}");
+    EXPECT_EQ(ABTestManager::Instance().GetConfig("World"), "x");
+    EXPECT_EQ(ABTestManager::Instance().GetConfig("none"), "");
+}
+
+TEST_F(GroupsTest, ConfigurationsOfTheSegmentComeBeforeTheirGroupsAreSaved) {
+    Login();
+    services.SetDocument("config_ad", "{\"rows\":3}");
+    std::string data;
+    uint32_t groupThen = 9;
+    UserGroupConfigManager::Instance().Request(std::vector<std::string>{"config_ad"}, [&](const Protocol::SGetSegmentationConfig* response) {
+        data = response ? response->config_data().at("config_ad") : "failed";
+        groupThen = Common().remoteGroupIdDatas.Get("config_ad");
+    });
+    ASSERT_TRUE(Until([&] { return !data.empty(); }));
+    EXPECT_EQ(data, "{\"rows\":3}");
+    EXPECT_EQ(groupThen, 0u);
+    EXPECT_EQ(Common().remoteGroupIdDatas.Get("config_ad"), 1u);
+}
+
+TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
+    ChangeableConfig& config = ChangeableConfig::Instance();
+    mobile.values["title"] = "outside";
+    EXPECT_EQ(config.AddChangeableConfig("title", "ours"), "outside");
+    EXPECT_EQ(config.AddChangeableConfig("text", "ours"), "ours");
+    EXPECT_EQ(config.GetRemoteStringValue("none"), "");
+
+    for (const char* group : {"3", "120", "12", "120", "7"}) config.SetGroupId(group);
+    EXPECT_EQ(config.GetGroupsAll(), "3,120,12,7");
+    config.SetGroupId("");
+    EXPECT_FALSE(config.IsTargetPlayer());
+
+    // Countries that a newer text does not name keep their rows; a damaged text changes nothing.
+    auto first = [&] { return config.GetTaichiAC25Config().thresholds.at(0); };
+    Common().country = "us";
+    EXPECT_FLOAT_EQ(first(), 0.97f);
+    for (const char* text : {R"({"US": {"android": {"thresholds": [1]}}, "OTHERS": {"android": {"thresholds": [2]}}})", R"({"US": {"android": {"thresholds": [3]}}})",
+                             R"({"US": {"android": {"thresholds": [4]}}, "OTHERS": 5})"}) {
+        mobile.values["taichi_configs"] = text;
+        config.FetchData();
+    }
+    EXPECT_FLOAT_EQ(first(), 3);
+    Common().country = "AT";
+    EXPECT_FLOAT_EQ(first(), 2);
+}
+
+TEST_F(GroupsTest, ACampaignDecidesHowAPlayerIsTreatedUntilHeBuys) {
+    Login();
+    services.SetDocument("campaigns_group", R"({"summer": 0, "Promo _US": 3, "other": 4})");
+    Common().marketing->campaign = "Summer promo_us 2";
+    PlayerPropertiesManager& properties = PlayerPropertiesManager::Instance();
+    properties.Init();
+    ASSERT_TRUE(Until([&] { return Common().adsPredictUserGroup == 3; }, 0.5));
+    EXPECT_TRUE(properties.IsInitialized());
+    EXPECT_EQ(properties.PlayerProperties().player_id(), Common().playerId);
+    EXPECT_EQ(static_cast<int>(properties.GetPlayerPurchaseType()), 3);
+    Common().revenueUSDCents = 499;
+    ASSERT_TRUE(Until([&] { return properties.GetPlayerPurchaseType() == PlayerPurchaseType::Paid; }, 0.5));
+}
+
+}
