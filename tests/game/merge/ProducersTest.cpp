@@ -108,7 +108,7 @@ TEST_F(ProducersTest, WhatWorksByItselfGathersItsOutputs) {
     EXPECT_FALSE(Merge().IsTimeProductInCD(0, Main));
     EXPECT_EQ(Merge().GetTimeProductCount(0, Main), 5);
     for (int id : {1, 2, 3, 4, 11, 12}) Merge().RecordTimeProductItem(0, id, RowOf(23), Main);
-    Merge().FreeTimeProductItems(0, 2, Main);
+    item->productItems.Remove(2);
     EXPECT_THAT(Merge().GetTimeProductItems(0, Main), ElementsAre(1, 3, 4, 11));
     EXPECT_EQ(item->timeStoreMax, 0);
     EXPECT_TRUE(Merge().IsTimeProductInCD(0, Main));

@@ -47,6 +47,7 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
     EventDispatcher::Instance().DispatchEvent(EventEnum::BATTLE_PASS_2_TASK_REFRESH, itemTask, id, 1);
 
     item->id = id;
+    if (id == -1) item->state = MergeItemStatus::open;
     mergeItemCountsDirty = true;
     if (IsMerge(source)) {
         ResetStorageMergeBoardStatus(item);

@@ -223,7 +223,6 @@ public:
     // Outputs that found no room wait inside.
     std::vector<int> GetTimeProductItems(int index, MergeBoardEnum boardId) const;
     void RecordTimeProductItem(int index, int id, const TableMergeItem* row, MergeBoardEnum boardId);
-    void FreeTimeProductItems(int index, int id, MergeBoardEnum boardId);
     bool IsTimeProductMaxCount(int index, const TableMergeItem* row, MergeBoardEnum boardId) const;
     static void SetTimeProductStoreCount(const MergeItemPtr& item, bool isUseRv = false);
     void ResetTimeProductCD(int index, MergeBoardEnum boardId);

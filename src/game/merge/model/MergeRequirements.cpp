@@ -84,7 +84,7 @@ bool MergeManager::ConsumeRequirement(ItemCounts& requirement, MergeBoardEnum bo
     }
     for (int i = 0; i < static_cast<int>(board->items.Count()) && !requirement.IsEmpty(); ++i)
         if (MergeItemPtr item = GetBoardItem(i, boardId); Usable(item) && Strike(requirement, item->id))
-            SetBoardItem(i, -1, MergeItemStatus::open, RefreshItemSource::remove, boardId);
+            RemoveBoardItem(i, boardId);
     for (int i = 0; i < GetBagCount(boardId) && !requirement.IsEmpty();)
         if (Strike(requirement, GetBagItem(i, boardId)->id)) RemoveBagItem(i, boardId);
         else ++i;

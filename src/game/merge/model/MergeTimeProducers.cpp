@@ -75,10 +75,6 @@ void MergeManager::RecordTimeProductItem(int index, int id, const TableMergeItem
     RecordProductInfo(index, boardId, RefreshItemSource::timeProduct);
 }
 
-void MergeManager::FreeTimeProductItems(int index, int id, MergeBoardEnum boardId) {
-    if (MergeItemPtr item = GetBoardItem(index, boardId)) item->productItems.Remove(id);
-}
-
 void MergeManager::SetTimeProductStoreCount(const MergeItemPtr& item, bool isUseRv) {
     const TableMergeItem* row = RowOf(item);
     if (!Rules::IsTimeStoreItem(row) || !Is(item, MergeItemStatus::open)) return;

@@ -45,8 +45,9 @@ int DropBubble(MergeBoardEnum board, int cell, int id, int oldId) {
 
 int DropExtra(MergeBoardEnum board, int cell, int id) {
     const TableMergeItem* row = RowOf(id);
-    int free = row && row->merge_output > 0 ? Model().FindEmptyGrid(cell, board) : -1;
-    return Place(board, cell, free, free < 0 ? 0 : int(row->merge_output), RefreshItemSource::exp, MergeItemStatus::open) ? free : -1;
+    if (!row || row->merge_output < 1) return -1;
+    int free = Model().FindEmptyGrid(cell, board);
+    return Place(board, cell, free, row->merge_output, RefreshItemSource::exp, MergeItemStatus::open) ? free : -1;
 }
 
 void OpenBox(MergeBoardEnum board, int cell, std::vector<int>& opened) {
@@ -72,7 +73,7 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged) {
     }
     bool isTool = !RowOf(row->next_level);  // two become one with the uses of both
     int extra = isTool ? a->boosterFactor + b->boosterFactor : CarriedStore(a, b);
-    Model().SetBoardItem(held, -1, RefreshItemSource::notDeal, board);
+    Model().RemoveBoardItem(held, board);
     merged = Merge(board, cell, isTool ? row->id : row->next_level, row->id, 0, RefreshItemSource::mergeOk, extra);
     return Drop::Merged;
 }
