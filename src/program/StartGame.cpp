@@ -6,7 +6,7 @@
 #include "config/room/TableConfigManage.h"
 #include "debug/look/LookTour.h"
 #include "debug/servers/LocalServers.h"
-#include "game/rewards/Rewards.h"
+#include "game/economy/Economy.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Threads.h"
@@ -46,7 +46,7 @@ void StartGame() {
     LocalizationManager::Instance().MatchLanguage();
     UIManager::Instance().Init();
     AddDialogs();
-    AddRewardWindows();
+    AddEconomy();
     AccountManager::Instance().Login();
 
     if (UIManager::FindWindowClass(UINameConst::MergeMain)) UIManager::Instance().OpenWindow(UINameConst::MergeMain);

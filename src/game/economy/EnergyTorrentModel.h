@@ -26,6 +26,8 @@ public:
     void SetCloseStateX8();
     void ReSeStateX8();
 
+    static void ShowTips();  // says in a few words what taps cost now
+
     // The time of the eightfold mode, in milliseconds of the server.
     void SetX8EndTime(int64_t time);
     int64_t GetLeftTime() const;

@@ -20,8 +20,11 @@ ResData ResData::Parse(std::string_view config) {
 
 ResList ResData::ParseList(std::string_view config) {
     ResList list;
-    for (auto piece : std::views::split(config, ';'))
-        if (ResData data = Parse({piece.begin(), piece.end()}); data.id != 0) list.push_back(data);
+    while (!config.empty()) {
+        std::string_view piece = config.substr(0, config.find_first_of(";#"));
+        config.remove_prefix(std::min(piece.size() + 1, config.size()));
+        if (ResData data = Parse(piece); data.id != 0) list.push_back(data);
+    }
     return list;
 }
 

@@ -1,6 +1,8 @@
 #include "game/rewards/CommonRewardManager.h"
 
 #include "game/economy/UserData.h"
+#include "game/rewards/RewardTipController.h"
+#include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -36,6 +38,17 @@ void CommonRewardManager::PopupCacheReward() {
     if (page.clickGetCall) page.clickGetCall();
     if (page.animEndCall) page.animEndCall();
     PopupCacheReward();
+}
+
+void CommonRewardManager::PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi, Call callback, Call onBtnClick) {
+    UIWindow* window = UIManager::Instance().OpenWindow(UINameConst::UIPopupActivityUnCollectReward);
+    if (auto* list = dynamic_cast<UIPopupActivityUnCollectRewardController*>(window))
+        list->Add({rewards, bi, std::move(callback), std::move(onBtnClick)});
+}
+
+void CommonRewardManager::ShowNormalBoxReward(Vec3 position, const ResList& rewards, TipDirection direction) {
+    UIWindow* window = UIManager::Instance().OpenWindow(UINameConst::UICommonNormalBox);
+    if (auto* tip = dynamic_cast<RewardTipController*>(window)) tip->Show(position, rewards, direction);
 }
 
 }

@@ -42,6 +42,13 @@ public:
     }
     void PopupCacheReward();  // the next one that waits, unless one is open
 
+    // What an event that has ended still owes the player. It is granted when they collect it, and `onBtnClick` is called
+    // in the same moment: there the event notes that it has paid.
+    void PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi, Call callback, Call onBtnClick);
+
+    // Says beside a box or a place what it holds.
+    void ShowNormalBoxReward(Vec3 position, const ResList& rewards, TipDirection direction);
+
 private:
     std::deque<Page> cacheRewardDatas;
 };

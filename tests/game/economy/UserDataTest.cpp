@@ -90,6 +90,7 @@ TEST(ResDataTest, BrokenRewardsAreLeftOut) {
     Log::SetEcho(Log::Level::Silent);
     EXPECT_THAT(ResData::ParseList("101,5;102, 300;"), ElementsAre(ResData{101, 5}, ResData{102, 300}));
     EXPECT_THAT(ResData::ParseList("x,5;101;0;;104,2,9"), ElementsAre(ResData{104, 2}));
+    EXPECT_THAT(ResData::ParseList("102,50#201,10"), ElementsAre(ResData{102, 50}, ResData{201, 10}));
     EXPECT_THAT(ResData::ParseList(""), IsEmpty());
     Log::SetEcho(Log::Level::Warning);
 }

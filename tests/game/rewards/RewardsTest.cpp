@@ -39,4 +39,42 @@ TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
     EXPECT_EQ(Data().GetRes(UserData::Coin), 1'190);
 }
 
+TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
+    std::vector<std::string> calls;
+    auto& manager = CommonRewardManager::Instance();
+    for (std::string event : {"race", "pond"})
+        manager.PopActivityUnCollectReward({{UserData::Diamond, 5}}, why, [&calls, event] { calls.push_back(event + " landed"); },
+                                           [&, event] { calls.push_back(event + " paid " + std::to_string(Data().GetRes(UserData::Diamond))); });
+    EXPECT_EQ(Data().GetRes(UserData::Diamond), 0);
+
+    Node& window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupActivityUnCollectReward)->GetNode();
+    for (int tap = 0; tap < 2; ++tap) window.Find("Root/BgPopupBoand/Button")->Get<Button>()->clicked.Raise();
+    Run(0.5);
+    Collect();
+    Collect();
+    EXPECT_THAT(calls, ElementsAre("race paid 5", "pond paid 10", "race landed", "pond landed"));
+}
+
+// A tip by a thing at the edge moves onto the screen; its tail still points at the thing.
+TEST_F(RewardsTest, TipsStayOnTheScreenAndPointAtTheirThing) {
+    const struct {
+        Vec3 thing;
+        TipDirection direction;
+    } cases[] = {{{3.6f, 0}, TipDirection::Top}, {{-3.6f, 0}, TipDirection::Bottom}, {{3, -6.5f}, TipDirection::Left}, {{-3, 6.5f}, TipDirection::Right}};
+    for (const auto& row : cases) {
+        CommonRewardManager::Instance().ShowNormalBoxReward(row.thing, ResList(5, {UserData::Coin, 1}), row.direction);
+        Run(0.4);
+        Node& root = *UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICommonNormalBox)->GetNode().Find("Root");
+        Vec3 corners[4];
+        root.GetWorldCorners(corners);
+        EXPECT_GE(corners[0].x, -3.85f);
+        EXPECT_GE(corners[0].y, -6.84f);
+        EXPECT_LE(corners[2].x, 3.85f);
+        EXPECT_LE(corners[2].y, 6.84f);
+        EXPECT_LT((root.Find("Tail")->Position() - row.thing).Length(), 0.4f);
+    }
+    Run(4);
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICommonNormalBox));
+}
+
 }

@@ -3,7 +3,7 @@
 #include "game/economy/EconomyTest.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/Rewards.h"
+#include "game/economy/Economy.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
@@ -24,7 +24,7 @@ protected:
         Game::LocaleConfigManager::Instance().LoadBakLocale();
         Game::LocaleConfigManager::Instance().InitConfigs(false);
         Game::UIManager::Instance().Init();
-        Game::AddRewardWindows();
+        Game::AddEconomy();
         Game::CurrencyGroupManager::Instance().Show();
         Run(0.1);
     }

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Game {
+
+// Joins what the player owns, and the windows around it, to the rest of the game; once at start-up.
+void AddEconomy();
+
+}

@@ -1,0 +1,70 @@
+#include "game/rewards/RewardTipController.h"
+
+#include <algorithm>
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "common/view/FitInScreen.h"
+#include "game/rewards/Prize.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Layout.h"
+#include "platform/scene/LayoutGroup.h"
+#include "ui/windows/UIRoot.h"
+
+namespace Game {
+namespace {
+
+constexpr int mostColumns = 3;
+constexpr double showTime = 3;
+
+// By TipDirection: the bubble's side that faces the thing, which way that is, and how the tail is turned.
+constexpr struct {
+    Vec2 side, towards;
+    float angle;
+} looks[] = {{{0.5f, 0}, {0, -1}, 0}, {{0.5f, 1}, {0, 1}, 180}, {{1, 0.5f}, {1, 0}, 90}, {{0, 0.5f}, {-1, 0}, -90}};
+
+}
+
+void RewardTipController::Show(Vec3 position, const ResList& rewards, TipDirection direction) {
+    Node& root = *GetItem("Root");
+    Node& first = *GetItem("Item", &root);
+    std::vector<Node*> items;
+    for (Node* child : root.Children())
+        if (child->Name().starts_with(first.Name())) items.push_back(child);
+    while (items.size() < rewards.size()) items.push_back(Node::Copy(first, &root));
+    for (size_t i = 0; i < items.size(); ++i) {
+        items[i]->SetActive(i < rewards.size());
+        if (i < rewards.size()) ShowPrize(*items[i], rewards[i]);
+    }
+    auto* grid = root.Get<GridLayout>();
+    auto rules = grid->GetRules();
+    rules.columns = std::clamp(static_cast<int>(rewards.size()), 1, mostColumns);
+    grid->SetRules(rules);
+
+    const auto& look = looks[static_cast<int>(direction)];
+    Node& tail = *GetItem("Tail", &root);
+    float tailLength = tail.Size().y - 6;  // it begins below the bubble's edge
+    root.SetLocalScale(1);
+    root.SetPivot(look.side);
+    root.SetPosition(position - Vec3(look.towards * (tailLength / 100)));
+    Vec3 moved = XUtility::SetWidgetRectInScreen(&root);
+
+    // The tail stays where it pointed, as far as the bubble reaches.
+    Vec2 along{look.towards.x == 0 ? 1.f : 0.f, look.towards.y == 0 ? 1.f : 0.f}, half = root.Size() / 2 - Vec2{40, 40};
+    Vec2 back = -moved.XY() * 100;
+    tail.SetAnchors(look.side, look.side);
+    tail.SetLocalAngle(look.angle);
+    tail.SetAnchoredPosition(look.towards * (tailLength / 2) +
+                             Vec2{along.x * std::clamp(back.x, -half.x, half.x), along.y * std::clamp(back.y, -half.y, half.y)});
+
+    closing.Cancel();
+    closing = After(this, showTime, [this] { AnimCloseWindow(); });
+    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::REWARD_POPUP);
+}
+
+void RewardTipController::OnFrame() {
+    Vec2 where;
+    if (Input::WentDown(&where) && !UIRoot::Instance().IsPointInArea(where, *GetItem("Root"))) AnimCloseWindow();
+}
+
+}

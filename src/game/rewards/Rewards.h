@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Game {
-
-// Says which classes drive the windows of this folder; once at start-up.
-void AddRewardWindows();
-
-}
