@@ -3,12 +3,30 @@
 
 #include "framework/Game.h"
 
+namespace Platform {
+class Node;
+}
+
 namespace Game {
 
 // What a lesson wants the player to do.
-enum class GuideTargetType : int { MergeItem = 2, ProductBuild = 3, ChoseItem = 41, ChoseCdProduct = 100, ChoseBubbleProduct = 102 };
+enum class GuideTargetType : int {
+    MergeItem = 2,
+    ProductBuild = 3,
+    ClickTaskNeedItem = 10,
+    CloseItemInfo = 11,
+    InfoDes = 13,
+    GetReward = 40,
+    ChoseItem = 41,
+    BoxSpeedUp = 71,
+    ChoseCdProduct = 100,
+    CdProductSpeedUp = 101,
+    ChoseBubbleProduct = 102,
+    BubbleProductSpeedUp = 103,
+    MergeBoardGuideBagTag = 772,
+};
 // Where lessons begin.
-enum class GuideTriggerPosition : int { ChoseItem = 41, AddEnergy = 59, FreeEnergy = 60 };
+enum class GuideTriggerPosition : int { CloseItemInfo = 11, InfoDes = 13, ChoseItem = 41, AddEnergy = 59, FreeEnergy = 60 };
 
 // What the tutorial and the merge boards tell each other. The tutorial derives from this and calls Use; as long as there
 // is none, players do as they like.
@@ -25,8 +43,13 @@ public:
     virtual int MergeEndIndex() const { return -1; }
     virtual bool CanProduct() const { return true; }
     virtual bool IsTargetTypeGuide(GuideTargetType) const { return false; }  // such a lesson is on
+    virtual bool IsShowingGuide() const { return false; }                    // one that lets the player do nothing else
     virtual std::string GetActionParams() const { return {}; }
     virtual bool IsFinished(GuideTriggerPosition) const { return true; }
+    virtual bool IsFinished(int /*step*/) const { return true; }
+
+    // What lessons of that kind point to; the later one counts. Above the mask it can be touched.
+    virtual void RegisterTarget(GuideTargetType, Node& /*target*/, const std::string& /*param*/ = {}) {}
 
     virtual void Trigger(GuideTriggerPosition, const std::string& /*param*/) {}
     virtual void FinishCurrent(GuideTargetType, const std::string& /*param*/ = {}, bool /*skip*/ = false) {}
@@ -35,6 +58,8 @@ public:
     // Something happened on the merge screen: a lesson may begin.
     virtual void CheckMergeGuide(bool /*released*/) {}
     virtual void CheckChoseItemGuide() {}
+    virtual void CheckProductFinish() {}
+    virtual void CheckGetReward() {}
     virtual void ChoseCdProduct() {}
 
 private:

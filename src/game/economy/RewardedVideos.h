@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "framework/Game.h"
+
+namespace Platform {
+class Node;
+}
+
+namespace Game {
+
+// What a player can get for watching a video. The advertising feature derives from this and calls Use; until then there
+// are no videos and their buttons stay away.
+class RewardedVideos {
+public:
+    static RewardedVideos& Get();
+    void Use() { used = this; }
+    virtual ~RewardedVideos() {
+        if (used == this) used = nullptr;
+    }
+
+    virtual bool CanPlayRV(std::string_view /*placement*/) const { return false; }
+    virtual bool HasRow(std::string_view /*placement*/) const { return false; }  // the configuration knows it for this player
+    virtual int GetRvSpeedUpFactor() const { return 1; }
+
+    // While no video can be had, the button...
+    enum class ButtonStyle : int { Hide, Disable, Normal };
+    struct Offer {
+        std::string_view placement;
+        ButtonStyle style = ButtonStyle::Hide;
+        std::function<void(bool watched)> done;  // grants what was promised
+        std::function<bool()> check;             // whether the button is wanted at all now
+        std::function<void()> pressed;           // before the video
+    };
+    virtual void MakeButton(Node& button, Offer offer);
+
+private:
+    static inline RewardedVideos* used = nullptr;
+};
+
+namespace ADConstDefine {
+inline constexpr std::string_view RV_BUBBLE_OPEN = "MONETIZATION_AD_EVENT_PLACEMENT_R_BUBBLE_OPEN",
+                                  RV_BULIDING_CD = "MONETIZATION_AD_EVENT_PLACEMENT_R_BULIDING_CD",
+                                  Rv_FLASH_BUY = "MONETIZATION_AD_EVENT_PLACEMENT_R_FLASH_BUY",
+                                  Rv_FLASH_BUY2 = "MONETIZATION_AD_EVENT_PLACEMENT_R_FLASH_BUY2";
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "framework/Game.h"
+#include "platform/scene/Component.h"
+
+namespace Game {
+
+class MergeBoard;
+
+// The button with the items that wait for a free cell of the main board: it shows the first one and how many there are,
+// and each tap puts one onto the board. It hides itself while nothing waits.
+//
+//   node->Attach<RewardQueueButton>()->Bind(board);
+class RewardQueueButton : public Component {
+public:
+    void Bind(MergeBoard& view);
+    void Refresh();
+
+private:
+    void TakeFirst();
+    Ref<MergeBoard> board;
+};
+
+}
