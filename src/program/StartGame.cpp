@@ -7,6 +7,7 @@
 #include "debug/look/LookTour.h"
 #include "debug/servers/LocalServers.h"
 #include "game/economy/Economy.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Threads.h"
@@ -47,10 +48,15 @@ void StartGame() {
     UIManager::Instance().Init();
     AddDialogs();
     AddEconomy();
+    RunOnce();
     AccountManager::Instance().Login();
 
-    if (UIManager::FindWindowClass(UINameConst::MergeMain)) UIManager::Instance().OpenWindow(UINameConst::MergeMain);
-    else UIRoot::Instance().mUIRoot->Attach<LookTour>();
+    if (UIManager::FindWindowClass(UINameConst::MergeMain)) {
+        CurrencyGroupManager::Instance().Show();
+        UIManager::Instance().OpenWindow(UINameConst::MergeMain);
+    } else {
+        UIRoot::Instance().mUIRoot->Attach<LookTour>();
+    }
 }
 
 void EndGame() {

@@ -6,8 +6,10 @@
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
+#include "platform/assets/Assets.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
 
 namespace Game {
@@ -16,6 +18,16 @@ namespace {
 constexpr int openSound = 30;
 constexpr double untilFirst = 0.2, betweenSlots = 0.05;
 constexpr size_t inLine = 4;
+// What the rewards come out of; the newcomer's room has a gift for each of its boxes.
+const char* BoxOf(ShowRewardType type) {
+    switch (type) {
+        case ShowRewardType::Common:
+        case ShowRewardType::Gladrun: return "icon-basket";
+        case ShowRewardType::TaskBox: return "icon-parcel";
+        default: return "icon-gift";
+    }
+}
+
 constexpr auto Lines = "Root/BgPopupBoand/rewardGroup", CollectButton = "Root/BgPopupBoand/getRward";
 
 }
@@ -28,6 +40,8 @@ void UIPopupRewardController::Show(CommonRewardManager::Page next) {
     page = std::move(next);
     AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(openSound));
     CurrencyGroupManager::Instance().SetCanvasSortOrder(GetCanvas()->Order() + 1);
+
+    GetItem<Image>("Root/Box")->SetSprite(Assets::FindSprite(BoxOf(page.type)));
 
     // More than one line shares them evenly.
     size_t count = page.rewards.size(), inFirst = count > inLine ? (count + 1) / 2 : count;

@@ -1,5 +1,6 @@
 #include "game/economy/UserData.h"
 
+#include "game/economy/Economy.h"
 #include "game/economy/EconomyTest.h"
 #include "platform/core/Random.h"
 
@@ -84,6 +85,17 @@ TEST_F(UserDataTest, AmountsOfFeaturesLieWithTheirOwners) {
     EXPECT_EQ(Data().GetRes(UserData::Hammer), 2);
     Data().AddRes(UserData::RaceWin, 1, why);
     EXPECT_TRUE(Home().bag.IsEmpty());
+}
+
+TEST_F(UserDataTest, ANewPlayerBeginsWithSomethingOnce) {
+    RunOnce();
+    Data().ConsumeRes(UserData::Coin, 5, why);
+    Storage().Release();
+    Restart();
+    RunOnce();
+    EXPECT_EQ(Data().GetRes(UserData::Coin), 15);
+    EXPECT_EQ(Data().GetRes(UserData::Diamond), 30);
+    EXPECT_EQ(Data().GetRes(UserData::Energy), 100);
 }
 
 TEST(ResDataTest, BrokenRewardsAreLeftOut) {
