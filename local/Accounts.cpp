@@ -35,13 +35,22 @@ int64_t FindPlayer(Game& game, const char* select, const std::string& value) {
     auto found = game.database.Run(select, {value});
     return found.empty() ? 0 : found[0].Int(0);
 }
-int64_t PlayerOfFacebook(Game& game, const std::string& id) { return FindPlayer(game, "SELECT id FROM players WHERE facebook_id = ?", id); }
-int64_t PlayerOfApple(Game& game, const std::string& id) { return FindPlayer(game, "SELECT id FROM players WHERE apple_id = ?", id); }
-int64_t PlayerOfEmail(Game& game, const std::string& email) { return FindPlayer(game, "SELECT id FROM players WHERE email = ?", email); }
-int64_t PlayerOfDevice(Game& game, const std::string& device) { return FindPlayer(game, "SELECT player FROM devices WHERE device = ?", device); }
+int64_t PlayerOfFacebook(Game& game, const std::string& id) {
+    return FindPlayer(game, "SELECT id FROM players WHERE facebook_id = ?", id);
+}
+int64_t PlayerOfApple(Game& game, const std::string& id) {
+    return FindPlayer(game, "SELECT id FROM players WHERE apple_id = ?", id);
+}
+int64_t PlayerOfEmail(Game& game, const std::string& email) {
+    return FindPlayer(game, "SELECT id FROM players WHERE email = ?", email);
+}
+int64_t PlayerOfDevice(Game& game, const std::string& device) {
+    return FindPlayer(game, "SELECT player FROM devices WHERE device = ?", device);
+}
 
 int64_t NewPlayer(Game& game) {
-    game.database.Run("INSERT INTO players (id, created) SELECT COALESCE(MAX(id), 10000000) + 1, ? FROM players", {game.Now()});
+    game.database.Run("INSERT INTO players (id, created) SELECT COALESCE(MAX(id), 10000000) + 1, ? FROM players",
+                      {game.Now()});
     return game.database.Run("SELECT MAX(id) FROM players")[0].Int(0);
 }
 
@@ -54,7 +63,8 @@ void BindApple(Game& game, int64_t player, const std::string& id) {
 }
 
 bool CodeFits(Game& game, const std::string& email, const std::string& code) {
-    return !code.empty() && !game.database.Run("SELECT 1 FROM codes WHERE email = ? AND code = ?", {email, code}).empty();
+    return !code.empty() &&
+           !game.database.Run("SELECT 1 FROM codes WHERE email = ? AND code = ?", {email, code}).empty();
 }
 
 // The player whom the credentials of a login name, made anew where a first login may do that; 0 and an error else.
@@ -80,7 +90,9 @@ int64_t Identify(Game& game, const CLogin& request, ErrorCode& error) {
     }
 
     error = CHECKSUM_ERROR;
-    if (request.device_id().empty() || request.checksum() != Platform::Hex(Platform::Sha1(request.device_id() + game.secret))) return 0;
+    if (request.device_id().empty() ||
+        request.checksum() != Platform::Hex(Platform::Sha1(request.device_id() + game.secret)))
+        return 0;
     int64_t player = PlayerOfDevice(game, request.device_id());
     if (!player) player = PlayerOfDevice(game, request.old_device_id());
     if (!player) player = NewPlayer(game);
@@ -98,7 +110,8 @@ ErrorCode Login(Game& game, const CLogin& request, SLogin& response) {
     game.database.Run("INSERT OR REPLACE INTO sessions (player, token, refresh, expires) VALUES (?, ?, ?, ?)",
                       {player, token, refresh, game.Now() + game.tokenLifetime});
 
-    auto row = game.database.Run("SELECT facebook_id, facebook_name, facebook_email, apple_id, email FROM players WHERE id = ?", {player})[0];
+    auto row = game.database.Run(
+        "SELECT facebook_id, facebook_name, facebook_email, apple_id, email FROM players WHERE id = ?", {player})[0];
     response.set_player_id(static_cast<uint64_t>(player));
     response.set_token(token);
     response.set_refresh_token(refresh);
@@ -144,7 +157,8 @@ ErrorCode SendCode(Game& game, const CSendEmailVerify& request, SSendEmailVerify
 
     constexpr int64_t codesAnHour = 5, hour = 3600 * 1000;
     game.database.Run("DELETE FROM codes WHERE sent < ?", {game.Now() - hour});
-    if (game.database.Run("SELECT COUNT(*) FROM codes WHERE email = ?", {email})[0].Int(0) >= codesAnHour) return EMAIL_COUNT_ERROR;
+    if (game.database.Run("SELECT COUNT(*) FROM codes WHERE email = ?", {email})[0].Int(0) >= codesAnHour)
+        return EMAIL_COUNT_ERROR;
     std::string code = RandomText(6, "0123456789");
     game.database.Run("INSERT INTO codes (email, code, sent) VALUES (?, ?, ?)", {email, code, game.Now()});
     Platform::Log::Warning("Mail to {0}: your code is {1}", email, code);
@@ -172,12 +186,12 @@ ErrorCode DeleteAccount(Game& game, const CDeleteAccount& request, SDeleteAccoun
 }
 
 void AddAccountHandlers(Game& game) {
-    for (const char* statement : {
-             "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, created INTEGER, facebook_id TEXT, "
-             "facebook_name TEXT, facebook_email TEXT, apple_id TEXT, email TEXT)",
-             "CREATE TABLE IF NOT EXISTS devices (device TEXT PRIMARY KEY, player INTEGER)",
-             "CREATE TABLE IF NOT EXISTS sessions (player INTEGER PRIMARY KEY, token TEXT, refresh TEXT, expires INTEGER)",
-             "CREATE TABLE IF NOT EXISTS codes (email TEXT, code TEXT, sent INTEGER)"})
+    for (const char* statement :
+         {"CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, created INTEGER, facebook_id TEXT, "
+          "facebook_name TEXT, facebook_email TEXT, apple_id TEXT, email TEXT)",
+          "CREATE TABLE IF NOT EXISTS devices (device TEXT PRIMARY KEY, player INTEGER)",
+          "CREATE TABLE IF NOT EXISTS sessions (player INTEGER PRIMARY KEY, token TEXT, refresh TEXT, expires INTEGER)",
+          "CREATE TABLE IF NOT EXISTS codes (email TEXT, code TEXT, sent INTEGER)"})
         game.database.Run(statement);
 
     game.On<CLogin, SLogin>("POST", "/api/account/login", Login, Game::ForAll);
@@ -193,11 +207,13 @@ void AddAccountHandlers(Game& game) {
     });
     game.On<CSendEmailVerify, SSendEmailVerify>("POST", "/api/account/send_email_verify", SendCode);
     game.On<CBindEmailVerify, SBindEmailVerify>("POST", "/api/account/email_verify", BindEmail);
-    game.On<CUnbindEmailVerify, SUnbindEmailVerify>("POST", "/api/account/email_verify/logout", [](Game& game, auto&, auto&) {
-        game.database.Run("UPDATE players SET email = '' WHERE id = ?", {game.Player()});
-        return SUCCESS;
-    });
-    game.On<CBindFirebase, SBindFirebase>("POST", "/api/account/bind_firebase", [](Game&, auto&, auto&) { return SUCCESS; });
+    game.On<CUnbindEmailVerify, SUnbindEmailVerify>(
+        "POST", "/api/account/email_verify/logout", [](Game& game, auto&, auto&) {
+            game.database.Run("UPDATE players SET email = '' WHERE id = ?", {game.Player()});
+            return SUCCESS;
+        });
+    game.On<CBindFirebase, SBindFirebase>("POST", "/api/account/bind_firebase",
+                                          [](Game&, auto&, auto&) { return SUCCESS; });
     game.On<CDeleteAccount, SDeleteAccount>("POST", "/api/account/confirm_delete", DeleteAccount);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local/Game.h"
+#include "platform/core/Format.h"
 #include "protocol/leaderboard_api.pb.h"
 
 namespace Local {
@@ -13,7 +14,9 @@ using namespace Protocol;
 constexpr int64_t mostOnBoard = 100, day = 24 * 3600 * 1000;
 constexpr int64_t firstRobot = 900'000'000;  // players have smaller ids
 
-int64_t ScoreOf(const LeaderboardData& data) { return std::atoll(data.score().c_str()); }
+int64_t ScoreOf(const LeaderboardData& data) {
+    return std::atoll(data.score().c_str());
+}
 
 // A robot's place in the field is drawn by its id; it reaches its score in five days.
 int64_t RobotScore(int64_t id, int64_t base, int64_t age) {
@@ -22,21 +25,24 @@ int64_t RobotScore(int64_t id, int64_t base, int64_t age) {
 }
 
 std::string RobotRecord(int64_t id, int64_t score) {
-    std::string number = std::to_string(id);
-    return R"({"IsFake":true,"StarCount":)" + std::to_string(score) + R"(,"StarUpdateTime":0,"PlayerId":)" + number + R"(,"PlayerName":"Robot)" + number +
-           R"(","AvatarIconId":1,"AvatarIconFrameId":1,"CompletedTaskCount":0,"BuyTimes":0,"IsUpdateFinalData":false})";
+    return Platform::Format(
+        R"({{"IsFake":true,"StarCount":{0},"StarUpdateTime":0,"PlayerId":{1},"PlayerName":"Robot{1}",)"
+        R"("AvatarIconId":1,"AvatarIconFrameId":1,"CompletedTaskCount":0,"BuyTimes":0,"IsUpdateFinalData":false}})",
+        score, id);
 }
 
 // The board that the player is on, by kind and arguments; 0 when there is none.
 int64_t BoardOf(Game& game, const LeaderboardData& data) {
-    auto found = game.database.Run("SELECT b.id FROM boards b JOIN entries e ON e.board = b.id WHERE b.type = ? AND b.extra = ? AND e.player = ?",
-                                   {data.leaderboard_type(), data.global_extra(), game.Player()});
+    auto found = game.database.Run(
+        "SELECT b.id FROM boards b JOIN entries e ON e.board = b.id WHERE b.type = ? AND b.extra = ? AND e.player = ?",
+        {data.leaderboard_type(), data.global_extra(), game.Player()});
     return found.empty() ? 0 : found[0].Int(0);
 }
 
 int64_t Join(Game& game, const LeaderboardData& data, int64_t size) {
-    auto open = game.database.Run("SELECT id FROM boards WHERE type = ? AND extra = ? AND (SELECT COUNT(*) FROM entries WHERE board = id) < ?",
-                                  {data.leaderboard_type(), data.global_extra(), size});
+    auto open = game.database.Run(
+        "SELECT id FROM boards WHERE type = ? AND extra = ? AND (SELECT COUNT(*) FROM entries WHERE board = id) < ?",
+        {data.leaderboard_type(), data.global_extra(), size});
     if (!open.empty()) return open[0].Int(0);
     game.database.Run("INSERT INTO boards (type, extra, created, base) VALUES (?, ?, ?, ?)",
                       {data.leaderboard_type(), data.global_extra(), game.Now(), ScoreOf(data)});
@@ -57,7 +63,8 @@ void Show(Game& game, int64_t board, int64_t size, LeaderboardListItem& item) {
     item.mutable_info()->set_created_at(static_cast<uint64_t>(about.Int(1)));
 
     auto& entries = *item.mutable_leaderboard_entries();
-    for (const auto& row : game.database.Run("SELECT player, score, record, updated FROM entries WHERE board = ?", {board})) {
+    for (const auto& row :
+         game.database.Run("SELECT player, score, record, updated FROM entries WHERE board = ?", {board})) {
         LeaderboardEntry& entry = *entries.Add();
         entry.set_leaderboard_entry_id(std::to_string(row.Int(0)));
         entry.set_score(static_cast<uint64_t>(row.Int(1)));
@@ -71,7 +78,8 @@ void Show(Game& game, int64_t board, int64_t size, LeaderboardListItem& item) {
         entry.set_score(static_cast<uint64_t>(score));
         entry.set_extra(RobotRecord(robot, score));
     }
-    std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) { return a.score() > b.score(); });
+    std::stable_sort(entries.begin(), entries.end(),
+                     [](const auto& a, const auto& b) { return a.score() > b.score(); });
     uint64_t rank = 0;
     for (LeaderboardEntry& entry : entries) {
         entry.set_rank(++rank);
@@ -99,18 +107,24 @@ ErrorCode Update(Game& game, const CUpdateMultipleLeaderboards& request, SUpdate
 
 ErrorCode Quit(Game& game, const CQuitMultipleLeaderboards& request, SQuitMultipleLeaderboards&) {
     for (const std::string& type : request.leaderboard_type_list())
-        game.database.Run("DELETE FROM entries WHERE player = ?1 AND board = (SELECT MIN(b.id) FROM boards b JOIN entries e ON e.board = b.id "
-                          "WHERE b.type = ?2 AND e.player = ?1)",
-                          {game.Player(), type});
+        game.database.Run(
+            "DELETE FROM entries WHERE player = ?1 AND board = (SELECT MIN(b.id) FROM boards b JOIN entries e ON "
+            "e.board = b.id "
+            "WHERE b.type = ?2 AND e.player = ?1)",
+            {game.Player(), type});
     return SUCCESS;
 }
 
 }
 
 void AddBoardHandlers(Game& game) {
-    game.database.Run("CREATE TABLE IF NOT EXISTS boards (id INTEGER PRIMARY KEY, type TEXT, extra TEXT, created INTEGER, base INTEGER)");
-    game.database.Run("CREATE TABLE IF NOT EXISTS entries (board INTEGER, player INTEGER, score INTEGER, record TEXT, updated INTEGER, "
-                      "PRIMARY KEY (board, player))");
+    game.database.Run(
+        "CREATE TABLE IF NOT EXISTS boards (id INTEGER PRIMARY KEY, type TEXT, extra TEXT, created INTEGER, base "
+        "INTEGER)");
+    game.database.Run(
+        "CREATE TABLE IF NOT EXISTS entries (board INTEGER, player INTEGER, score INTEGER, record TEXT, updated "
+        "INTEGER, "
+        "PRIMARY KEY (board, player))");
     game.On<CListMultipleLeaderboards, SListMultipleLeaderboards>("GET", "/api/leaderboard/mul", List);
     game.On<CUpdateMultipleLeaderboards, SUpdateMultipleLeaderboards>("POST", "/api/leaderboard/mul", Update);
     game.On<CQuitMultipleLeaderboards, SQuitMultipleLeaderboards>("POST", "/api/leaderboard/mul_quit", Quit);

@@ -25,7 +25,9 @@ Database::Database(const std::string& file) {
     Run("PRAGMA synchronous = NORMAL");
 }
 
-Database::~Database() { sqlite3_close(handle); }
+Database::~Database() {
+    sqlite3_close(handle);
+}
 
 std::vector<Database::Row> Database::Run(const char* text, const std::vector<Cell>& values) {
     sqlite3_stmt* statement = nullptr;
@@ -51,7 +53,8 @@ std::vector<Database::Row> Database::Run(const char* text, const std::vector<Cel
                 continue;
             }
             const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, i));
-            row.cells.emplace_back(std::string(bytes ? bytes : "", static_cast<size_t>(sqlite3_column_bytes(statement, i))));
+            row.cells.emplace_back(
+                std::string(bytes ? bytes : "", static_cast<size_t>(sqlite3_column_bytes(statement, i))));
         }
     }
     std::string problem = state == SQLITE_DONE ? "" : sqlite3_errmsg(handle);

@@ -42,13 +42,13 @@ public:
     template <class Request, class Response, class Handler>  // ErrorCode handler(Game&, const Request&, Response&)
     void On(const char* method, const char* path, Handler handler, Access access = ForPlayers) {
         routes[{method, path}] = {access, [this, handler](const std::string& in, std::string& out) {
-            Request request;
-            if (!request.ParseFromString(in)) return Protocol::PARAMETER_ERROR;
-            Response response;
-            Protocol::ErrorCode error = handler(*this, request, response);
-            response.SerializeToString(&out);
-            return error;
-        }};
+                                      Request request;
+                                      if (!request.ParseFromString(in)) return Protocol::PARAMETER_ERROR;
+                                      Response response;
+                                      Protocol::ErrorCode error = handler(*this, request, response);
+                                      response.SerializeToString(&out);
+                                      return error;
+                                  }};
     }
     int64_t Player() const { return player; }  // who calls; 0 before a login
     std::string Document(const std::string& name);

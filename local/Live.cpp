@@ -40,7 +40,8 @@ ErrorCode Schedule(Game& game, const CGetResActivities&, SGetResActivities& resp
             if (activity.reward_end_time()) activity.set_reward_end_time(activity.reward_end_time() + monday);
             activity.set_activity_id(activity.activity_id() + std::to_string(monday / week));
         }
-        if (std::max(activity.reward_end_time(), activity.end_time()) > now) *response.add_activities() = std::move(activity);
+        if (std::max(activity.reward_end_time(), activity.end_time()) > now)
+            *response.add_activities() = std::move(activity);
     }
     return SUCCESS;
 }
@@ -88,33 +89,42 @@ void AddLiveHandlers(Game& game) {
         response.set_timestamp(static_cast<uint64_t>(game.Now()));
         return SUCCESS;
     });
-    game.On<CGetConfig, SGetConfig>("GET", "/client_config", [](Game& game, auto& request, auto& response) {
-        response.mutable_config()->set_json(game.Document(request.route()));
-        return SUCCESS;
-    }, Game::ForAll);
+    game.On<CGetConfig, SGetConfig>(
+        "GET", "/client_config",
+        [](Game& game, auto& request, auto& response) {
+            response.mutable_config()->set_json(game.Document(request.route()));
+            return SUCCESS;
+        },
+        Game::ForAll);
     game.On<CListAnnouncements, SListAnnouncements>("GET", "/announcement", Answer("announcements"), Game::ForAll);
     game.On<CGetABTestConfig, SGetABTestConfig>("GET", "/api/abtest", Answer("abtests"));
-    game.On<CGetTestGroups, SGetTestGroups>("GET", "/api/account/test_groups", [](Game&, auto& request, auto& response) {
-        if (!request.group_id().empty()) response.add_group_ids(request.group_id());
-        return SUCCESS;
-    });
+    game.On<CGetTestGroups, SGetTestGroups>("GET", "/api/account/test_groups",
+                                            [](Game&, auto& request, auto& response) {
+                                                if (!request.group_id().empty())
+                                                    response.add_group_ids(request.group_id());
+                                                return SUCCESS;
+                                            });
     game.On<CGetResActivities, SGetResActivities>("GET", "/api/activity/res_activity", Schedule);
     game.On<CGetSegmentationConfig, SGetSegmentationConfig>("GET", "/api/segmentation_config", Segmentation);
     game.On<CGetPersonas, SGetPersonas>("GET", "/api/personas", Personas);
     game.On<CUpdatePersonas, SUpdatePersonas>("POST", "/api/personas", UpdatePersonas);
     game.On<CSendEvents, SSendEvents>("POST", "/bi", Collect, Game::ForAll);
 
-    game.On<CReportPredictionEvent, SReportPredictionEvent>("POST", "/api/quiet_orchard_lane/prediction_event", [](Game&, auto&, auto&) { return SUCCESS; });
-    game.On<CGetPrediction, SGetPrediction>("GET", "/api/quiet_orchard_lane/prediction", [](Game& game, auto&, auto& response) {
-        response.set_prediction(game.Document("prediction"));
-        return SUCCESS;
-    });
+    game.On<CReportPredictionEvent, SReportPredictionEvent>("POST", "/api/quiet_orchard_lane/prediction_event",
+                                                            [](Game&, auto&, auto&) { return SUCCESS; });
+    game.On<CGetPrediction, SGetPrediction>("GET", "/api/quiet_orchard_lane/prediction",
+                                            [](Game& game, auto&, auto& response) {
+                                                response.set_prediction(game.Document("prediction"));
+                                                return SUCCESS;
+                                            });
     // No ads of our own: empty answers switch them off.
     game.On<CGetAdvertisement, SGetAdvertisement>("GET", "/api/ua/get_advertisement", Answer("advertisement"));
-    game.On<CGetAdvertisementSplitter, SGetAdvertisementSplitter>("GET", "/api/ua/get_advertisement_splitter", Answer("advertisement_splitter"), Game::ForAll);
-    game.On<CGetAdvertisementBidding, SGetAdvertisementBidding>("GET", "/api/ua/get_advertisement_bidding", Answer("advertisement_bidding"));
-    game.On<CGetAdvertisementBiddingSetting, SGetAdvertisementBiddingSetting>("GET", "/api/ua/get_advertisement_bidding_setting",
-                                                                              Answer("advertisement_bidding_setting"), Game::ForAll);
+    game.On<CGetAdvertisementSplitter, SGetAdvertisementSplitter>("GET", "/api/ua/get_advertisement_splitter",
+                                                                  Answer("advertisement_splitter"), Game::ForAll);
+    game.On<CGetAdvertisementBidding, SGetAdvertisementBidding>("GET", "/api/ua/get_advertisement_bidding",
+                                                                Answer("advertisement_bidding"));
+    game.On<CGetAdvertisementBiddingSetting, SGetAdvertisementBiddingSetting>(
+        "GET", "/api/ua/get_advertisement_bidding_setting", Answer("advertisement_bidding_setting"), Game::ForAll);
 }
 
 }

@@ -11,7 +11,8 @@ using namespace Protocol;
 
 ErrorCode List(Game& game, const CListMail&, SListMail& response) {
     auto rows = game.database.Run(
-        "SELECT body FROM mails WHERE player IN (0, ?1) AND id NOT IN (SELECT mail FROM claims WHERE player = ?1) ORDER BY rowid",
+        "SELECT body FROM mails WHERE player IN (0, ?1) AND id NOT IN (SELECT mail FROM claims WHERE player = ?1) "
+        "ORDER BY rowid",
         {game.Player()});
     for (const auto& row : rows) response.add_mails()->ParseFromString(row.Text(0));
     response.set_server_time(static_cast<uint64_t>(game.Now()));
@@ -19,7 +20,8 @@ ErrorCode List(Game& game, const CListMail&, SListMail& response) {
 }
 
 ErrorCode Claim(Game& game, const CClaimMail& request, SClaimMail& response) {
-    if (game.database.Run("SELECT 1 FROM mails WHERE id = ? AND player IN (0, ?)", {request.mail_id(), game.Player()}).empty())
+    if (game.database.Run("SELECT 1 FROM mails WHERE id = ? AND player IN (0, ?)", {request.mail_id(), game.Player()})
+            .empty())
         return game.Fail(HOME_NO_MAIL_ERROR, "no such mail");
     game.database.Run("INSERT OR IGNORE INTO claims (mail, player) VALUES (?, ?)", {request.mail_id(), game.Player()});
     response.set_mail_id(request.mail_id());
@@ -30,12 +32,14 @@ ErrorCode Complain(Game& game, const CSendUserComplainMessage& request, SSendUse
     UserComplainMessage message = request.message();
     message.set_player_id(static_cast<uint64_t>(game.Player()));
     message.set_created_at(static_cast<uint64_t>(game.Now()));
-    game.database.Run("INSERT INTO complaints (player, body) VALUES (?, ?)", {game.Player(), message.SerializeAsString()});
+    game.database.Run("INSERT INTO complaints (player, body) VALUES (?, ?)",
+                      {game.Player(), message.SerializeAsString()});
     return SUCCESS;
 }
 
 ErrorCode ListComplaints(Game& game, const CListUserComplainMessage&, SListUserComplainMessage& response) {
-    for (const auto& row : game.database.Run("SELECT body FROM complaints WHERE player = ? ORDER BY rowid", {game.Player()}))
+    for (const auto& row :
+         game.database.Run("SELECT body FROM complaints WHERE player = ? ORDER BY rowid", {game.Player()}))
         response.add_messages()->ParseFromString(row.Text(0));
     return SUCCESS;
 }
@@ -51,10 +55,11 @@ void AddMailHandlers(Game& game) {
     game.On<CClaimMail, SClaimMail>("POST", "/api/mail/claim", Claim);
     game.On<CSendUserComplainMessage, SSendUserComplainMessage>("POST", "/api/user_complain", Complain);
     game.On<CListUserComplainMessage, SListUserComplainMessage>("GET", "/api/user_complain", ListComplaints);
-    game.On<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage>("POST", "/api/user_complain/auto", [](Game&, auto& request, auto& response) {
-        response.set_id(request.id());
-        return SUCCESS;
-    });
+    game.On<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage>("POST", "/api/user_complain/auto",
+                                                                        [](Game&, auto& request, auto& response) {
+                                                                            response.set_id(request.id());
+                                                                            return SUCCESS;
+                                                                        });
 }
 
 }

@@ -32,10 +32,14 @@ bool Find(Game& game, const std::string& id, Payment& payment) {
 
 ErrorCode Prepare(Game& game, const CPreparePayment& request, SPreparePayment& response) {
     // Whoever changed his mind and comes again gets a new one.
-    game.database.Run("DELETE FROM payments WHERE player = ? AND product = ? AND status = 0", {game.Player(), request.product_id()});
-    game.database.Run("INSERT INTO payments (id, player, product, status) SELECT 'pay-' || (COALESCE(MAX(rowid), 0) + 1), ?, ?, 0 FROM payments",
+    game.database.Run("DELETE FROM payments WHERE player = ? AND product = ? AND status = 0",
                       {game.Player(), request.product_id()});
-    *response.mutable_payment() = Read(game.database.Run("SELECT " COLUMNS " FROM payments ORDER BY rowid DESC LIMIT 1")[0]);
+    game.database.Run(
+        "INSERT INTO payments (id, player, product, status) SELECT 'pay-' || (COALESCE(MAX(rowid), 0) + 1), ?, ?, 0 "
+        "FROM payments",
+        {game.Player(), request.product_id()});
+    *response.mutable_payment() =
+        Read(game.database.Run("SELECT " COLUMNS " FROM payments ORDER BY rowid DESC LIMIT 1")[0]);
     return SUCCESS;
 }
 
@@ -44,7 +48,8 @@ ErrorCode Verify(Game& game, const CVerifyPayment& request, SVerifyPayment& resp
     if (!Find(game, request.payment_id(), payment)) return PAYMENT_NOT_EXISTS_ERROR;
     if (payment.status() == Payment::FULFILLED) return PAYMENT_ALREADY_FULFILLED_ERROR;
     if (request.receipt().empty() || request.transaction_id().empty()) return PAYMENT_VERIFY_ERROR;
-    payment.set_is_duplicate(!game.database.Run("SELECT 1 FROM payments WHERE transaction_id = ?", {request.transaction_id()}).empty());
+    payment.set_is_duplicate(
+        !game.database.Run("SELECT 1 FROM payments WHERE transaction_id = ?", {request.transaction_id()}).empty());
     payment.set_transaction_id(request.transaction_id());
     payment.set_price_u_s(request.localized_price());
     payment.set_status(Payment::VERIFIED);
@@ -64,15 +69,17 @@ ErrorCode Fulfill(Game& game, const CFulfillPayment& request, SFulfillPayment& r
 }
 
 ErrorCode ListUnfulfilled(Game& game, const CListUnfulfilledPayments&, SListUnfulfilledPayments& response) {
-    for (const auto& row : game.database.Run("SELECT " COLUMNS " FROM payments WHERE player = ? AND status < 2 ORDER BY rowid", {game.Player()}))
+    for (const auto& row : game.database.Run(
+             "SELECT " COLUMNS " FROM payments WHERE player = ? AND status < 2 ORDER BY rowid", {game.Player()}))
         *response.add_payments() = Read(row);
     return SUCCESS;
 }
 
 // What was bought for good or for a month.
 ErrorCode CheckOwned(Game& game, const CCheckSubPayments& request, SCheckSubPayments& response) {
-    auto found = game.database.Run("SELECT transaction_id FROM payments WHERE player = ? AND product = ? AND status > 0 LIMIT 1",
-                                   {game.Player(), request.product_id()});
+    auto found =
+        game.database.Run("SELECT transaction_id FROM payments WHERE player = ? AND product = ? AND status > 0 LIMIT 1",
+                          {game.Player(), request.product_id()});
     if (found.empty()) return SUCCESS;
     auto& owned = *response.add_subscriptions();
     owned.set_product_id(request.product_id());
@@ -84,8 +91,10 @@ ErrorCode CheckOwned(Game& game, const CCheckSubPayments& request, SCheckSubPaym
 // The coupon ABC is the document coupon_ABC.
 ErrorCode ClaimCoupon(Game& game, const CClaimCoupon& request, SClaimCoupon& response) {
     if (!game.Fill("coupon_" + request.coupon_id(), response)) return COUPON_NOT_EXISTS_ERROR;
-    if (response.coupon().expire() && response.coupon().expire() < static_cast<uint64_t>(game.Now())) return COUPON_EXPIRE_ERROR;
-    if (!game.database.Run("SELECT 1 FROM coupons WHERE id = ? AND player = ?", {request.coupon_id(), game.Player()}).empty())
+    if (response.coupon().expire() && response.coupon().expire() < static_cast<uint64_t>(game.Now()))
+        return COUPON_EXPIRE_ERROR;
+    if (!game.database.Run("SELECT 1 FROM coupons WHERE id = ? AND player = ?", {request.coupon_id(), game.Player()})
+             .empty())
         return COUPON_ALREADY_CLAIMED_ERROR;
     game.database.Run("INSERT INTO coupons (id, player) VALUES (?, ?)", {request.coupon_id(), game.Player()});
     return SUCCESS;
@@ -94,8 +103,9 @@ ErrorCode ClaimCoupon(Game& game, const CClaimCoupon& request, SClaimCoupon& res
 }
 
 void AddPaymentHandlers(Game& game) {
-    game.database.Run("CREATE TABLE IF NOT EXISTS payments (id TEXT PRIMARY KEY, player INTEGER, product TEXT, transaction_id TEXT, "
-                      "price TEXT, status INTEGER)");
+    game.database.Run(
+        "CREATE TABLE IF NOT EXISTS payments (id TEXT PRIMARY KEY, player INTEGER, product TEXT, transaction_id TEXT, "
+        "price TEXT, status INTEGER)");
     game.database.Run("CREATE TABLE IF NOT EXISTS coupons (id TEXT, player INTEGER, PRIMARY KEY (id, player))");
 
     game.On<CPreparePayment, SPreparePayment>("POST", "/api/payment/prepare", Prepare);

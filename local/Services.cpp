@@ -30,13 +30,15 @@ void Refuse(Response& response) {
 }
 
 // Bytes that end before the announced length when the fault says so.
-void Write(Response& response, size_t length, int64_t cutAfter, std::function<std::string(size_t at, size_t most)> read) {
+void Write(Response& response, size_t length, int64_t cutAfter,
+           std::function<std::string(size_t at, size_t most)> read) {
     if (!length) return response.set_content("", "application/octet-stream");
     size_t end = cutAfter < 0 ? length : std::min(length, static_cast<size_t>(cutAfter));
-    response.set_content_provider(length, "application/octet-stream", [=](size_t at, size_t most, httplib::DataSink& sink) {
-        std::string bytes = at < end ? read(at, std::min(most, end - at)) : "";
-        return !bytes.empty() && sink.write(bytes.data(), bytes.size());
-    });
+    response.set_content_provider(length, "application/octet-stream",
+                                  [=](size_t at, size_t most, httplib::DataSink& sink) {
+                                      std::string bytes = at < end ? read(at, std::min(most, end - at)) : "";
+                                      return !bytes.empty() && sink.write(bytes.data(), bytes.size());
+                                  });
 }
 
 // "bytes=FIRST-LAST"; clients may name a LAST beyond the end.
@@ -61,8 +63,10 @@ struct Services::Parts {
         });
         server->Get("/.*", [this](const Request& request, Response& response) { Answer(request, response); });
         server->Post("/.*", [this](const Request& request, Response& response) { Answer(request, response); });
-        if (!port) port = server->bind_to_any_port(loopback);
-        else if (!server->bind_to_port(loopback, port)) port = -1;
+        if (!port)
+            port = server->bind_to_any_port(loopback);
+        else if (!server->bind_to_port(loopback, port))
+            port = -1;
         if (port < 0) throw std::runtime_error("the local services find no free port");
         thread = std::thread([server = server.get()] { server->listen_after_bind(); });
         while (!server->is_running()) std::this_thread::yield();  // before that, stop() would do nothing
@@ -114,14 +118,16 @@ struct Services::Parts {
                                   .body = request.body,
                                   .gzip = request.has_header("x-gzip")});
         }
-        if (fault.damage) answer.body = Protocol::SealFrame("\x07 no message begins like this", options.secret, answer.gzip = false);
+        if (fault.damage)
+            answer.body = Protocol::SealFrame("\x07 no message begins like this", options.secret, answer.gzip = false);
         response.status = answer.status;
         response.set_header("x-errno", std::to_string(answer.error));
         response.set_header("x-server-time", std::to_string(game.Now()));
         if (!answer.message.empty()) response.set_header("x-errmsg", answer.message);
         if (answer.gzip) response.set_header("x-gzip", "1");
         size_t length = answer.body.size();
-        Write(response, length, fault.cutAfter, [body = std::move(answer.body)](size_t at, size_t most) { return body.substr(at, most); });
+        Write(response, length, fault.cutAfter,
+              [body = std::move(answer.body)](size_t at, size_t most) { return body.substr(at, most); });
     }
 
     void AnswerFile(const Request& request, const Fault& fault, Response& response) {
@@ -168,10 +174,16 @@ Services::Services(Options options) {
     parts = std::make_unique<Parts>(std::move(options));
     parts->Start();
 }
-Services::~Services() { parts->Stop(); }
+Services::~Services() {
+    parts->Stop();
+}
 
-std::string Services::GameAddress() const { return std::string("http://") + loopback + ":" + std::to_string(parts->port); }
-std::string Services::ResourceAddress() const { return GameAddress() + std::string(resourceRoot); }
+std::string Services::GameAddress() const {
+    return std::string("http://") + loopback + ":" + std::to_string(parts->port);
+}
+std::string Services::ResourceAddress() const {
+    return GameAddress() + std::string(resourceRoot);
+}
 
 void Services::SetOnline(bool online) {
     if (online == static_cast<bool>(parts->server)) return;
@@ -186,9 +198,15 @@ void Services::ClearFaults() {
     parts->faults.clear();
 }
 
-void Services::SetClockOffset(int64_t ms) { parts->game.clockOffset = ms; }
-int64_t Services::Now() const { return parts->game.Now(); }
-void Services::SetTokenLifetime(int64_t ms) { parts->game.tokenLifetime = ms; }
+void Services::SetClockOffset(int64_t ms) {
+    parts->game.clockOffset = ms;
+}
+int64_t Services::Now() const {
+    return parts->game.Now();
+}
+void Services::SetTokenLifetime(int64_t ms) {
+    parts->game.tokenLifetime = ms;
+}
 void Services::ExpireTokens() {
     std::lock_guard lock(parts->game.mutex);
     parts->game.database.Run("UPDATE sessions SET expires = 0");
@@ -206,12 +224,14 @@ void Services::Send(uint64_t player, const Protocol::Mail& mail) {
 void Services::Replace(uint64_t player, const Protocol::Profile& profile) {
     std::lock_guard lock(parts->game.mutex);
     parts->game.database.Run("INSERT OR REPLACE INTO profiles (player, json, version, force) VALUES (?, ?, ?, ?)",
-                             {static_cast<int64_t>(player), profile.json(), static_cast<int64_t>(profile.version()), int64_t{profile.force()}});
+                             {static_cast<int64_t>(player), profile.json(), static_cast<int64_t>(profile.version()),
+                              int64_t{profile.force()}});
 }
 
 bool Services::Find(uint64_t player, Protocol::Profile& profile) const {
     std::lock_guard lock(parts->game.mutex);
-    auto found = parts->game.database.Run("SELECT json, version FROM profiles WHERE player = ?", {static_cast<int64_t>(player)});
+    auto found =
+        parts->game.database.Run("SELECT json, version FROM profiles WHERE player = ?", {static_cast<int64_t>(player)});
     if (found.empty()) return false;
     profile.set_json(found[0].Text(0));
     profile.set_version(static_cast<uint64_t>(found[0].Int(1)));
@@ -223,14 +243,16 @@ std::vector<Protocol::BiEvent> Services::Events() const {
 }
 std::string Services::MailedCode(const std::string& address) const {
     std::lock_guard lock(parts->game.mutex);
-    auto found = parts->game.database.Run("SELECT code FROM codes WHERE email = ? ORDER BY rowid DESC LIMIT 1", {address});
+    auto found =
+        parts->game.database.Run("SELECT code FROM codes WHERE email = ? ORDER BY rowid DESC LIMIT 1", {address});
     return found.empty() ? "" : found[0].Text(0);
 }
 int Services::CountRequests(const std::string& path) const {
     std::lock_guard lock(parts->mutex);
-    return static_cast<int>(std::count_if(parts->requests.begin(), parts->requests.end(), [&](const std::string& named) {
-        return named.starts_with(path) || named.substr(named.find(' ') + 1).starts_with(path);
-    }));
+    return static_cast<int>(
+        std::count_if(parts->requests.begin(), parts->requests.end(), [&](const std::string& named) {
+            return named.starts_with(path) || named.substr(named.find(' ') + 1).starts_with(path);
+        }));
 }
 
 }

@@ -22,16 +22,16 @@ namespace Local {
 // Something that goes wrong on purpose, for the next `times` requests whose path begins with `path`. The verb may stand
 // before it ("PUT /api/profile").
 struct Fault {
-    std::string path;         // empty: every request
-    int times = 1;            // -1: until ClearFaults
-    int delayMs = 0;          // waits before anything else
-    bool refuse = false;      // cuts the connection; the request has no effect
-    int status = 0;           // answers with this HTTP status; no effect either
-    int error = 0;            // answers with this error number; no effect either
-    bool loseAnswer = false;  // the request takes effect, its answer never arrives
-    bool damage = false;      // spoils the body: an unreadable message, a file with another checksum
-    int64_t cutAfter = -1;    // the connection breaks after so many bytes of the body
-    bool ignoreRange = false; // sends a whole file where a part was asked for
+    std::string path;          // empty: every request
+    int times = 1;             // -1: until ClearFaults
+    int delayMs = 0;           // waits before anything else
+    bool refuse = false;       // cuts the connection; the request has no effect
+    int status = 0;            // answers with this HTTP status; no effect either
+    int error = 0;             // answers with this error number; no effect either
+    bool loseAnswer = false;   // the request takes effect, its answer never arrives
+    bool damage = false;       // spoils the body: an unreadable message, a file with another checksum
+    int64_t cutAfter = -1;     // the connection breaks after so many bytes of the body
+    bool ignoreRange = false;  // sends a whole file where a part was asked for
 };
 
 struct Options {
@@ -39,7 +39,7 @@ struct Options {
     std::string resourceFolder;   // what the asset builder published
     std::string documentsFolder;  // NAME.json is the configuration that clients ask for by that name; empty: ours
     std::string secret = "development";
-    int port = 0;                 // 0: a free one
+    int port = 0;  // 0: a free one
 };
 
 class Services {

@@ -9,13 +9,17 @@
 int main(int count, char** words) {
     Local::Options options{.dataFolder = "server-data", .resourceFolder = "published", .port = 8137};
     std::string port;
-    const std::map<std::string, std::string*> known = {
-        {"--data", &options.dataFolder}, {"--resources", &options.resourceFolder}, {"--documents", &options.documentsFolder},
-        {"--secret", &options.secret},   {"--port", &port}};
+    const std::map<std::string, std::string*> known = {{"--data", &options.dataFolder},
+                                                       {"--resources", &options.resourceFolder},
+                                                       {"--documents", &options.documentsFolder},
+                                                       {"--secret", &options.secret},
+                                                       {"--port", &port}};
     for (int i = 1; i < count; i += 2) {
         auto option = known.find(words[i]);
         if (option == known.end() || i + 1 == count) {
-            std::puts("orchard-server [--port 8137] [--data FOLDER] [--resources FOLDER] [--documents FOLDER] [--secret TEXT]");
+            std::puts(
+                "orchard-server [--port 8137] [--data FOLDER] [--resources FOLDER] [--documents FOLDER] [--secret "
+                "TEXT]");
             return 2;
         }
         *option->second = words[i + 1];

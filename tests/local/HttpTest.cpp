@@ -81,13 +81,14 @@ TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {
     std::string collected;
     size_t largest = 0;
     bool ended = false;
-    Http::Send({.url = url}, [&](const HttpAnswer& answer) { ended = answer.IsGood() && answer.body.empty(); },
-               [&](const HttpAnswer& head, std::string_view bytes) {
-                   EXPECT_EQ(head.status, 200);
-                   EXPECT_EQ(head.Header("Content-Length"), "9000000");
-                   collected += bytes;
-                   largest = std::max(largest, bytes.size());
-               });
+    Http::Send(
+        {.url = url}, [&](const HttpAnswer& answer) { ended = answer.IsGood() && answer.body.empty(); },
+        [&](const HttpAnswer& head, std::string_view bytes) {
+            EXPECT_EQ(head.status, 200);
+            EXPECT_EQ(head.Header("Content-Length"), "9000000");
+            collected += bytes;
+            largest = std::max(largest, bytes.size());
+        });
     std::this_thread::sleep_for(std::chrono::milliseconds(300));  // no frame in all this time
     WaitUntil([&] { return ended; });
     EXPECT_TRUE(ended);

@@ -34,7 +34,8 @@ struct ServicesTest : testing::Test {
     }
     void Restart() {
         services.reset();
-        services = std::make_unique<Local::Services>(Local::Options{.dataFolder = folder / "data", .resourceFolder = folder / "files"});
+        services = std::make_unique<Local::Services>(
+            Local::Options{.dataFolder = folder / "data", .resourceFolder = folder / "files"});
     }
 
     // The error number of the answer, -1 when none arrived.
@@ -42,7 +43,8 @@ struct ServicesTest : testing::Test {
     int Call(const char* verb, const char* path, const Request& request, Response& response) {
         httplib::Headers headers{{"x-method", verb}, {"x-token", token}};
         auto answer = httplib::Client(services->GameAddress())
-                          .Post(path, headers, Protocol::SealFrame(request.SerializeAsString(), secret, false), "application/octet-stream");
+                          .Post(path, headers, Protocol::SealFrame(request.SerializeAsString(), secret, false),
+                                "application/octet-stream");
         if (!answer || !answer->has_header("x-errno")) return -1;
         auto body = Protocol::OpenFrame(answer->body, secret, answer->has_header("x-gzip"));
         if (!body || !response.ParseFromString(*body)) return -2;
@@ -194,7 +196,9 @@ TEST_F(ServicesTest, PlayersOfOneEventMeetOnABoardAndLeaveTheOldestFirst) {
 }
 
 TEST_F(ServicesTest, AnEventWithoutADateComesBackEveryWeek) {
-    services->SetDocument("schedule", R"({"activities": [{"activity_id": "7", "start_time": 0, "end_time": 604800000, "activity_type": "A"},
+    services->SetDocument(
+        "schedule",
+        R"({"activities": [{"activity_id": "7", "start_time": 0, "end_time": 604800000, "activity_type": "A"},
         {"activity_id": "8", "start_time": 1500000000000, "end_time": 1500000000001, "activity_type": "B"}]})");
     std::set<std::string> runs;
     for (int week = 0; week < 3; week++) {

@@ -68,6 +68,7 @@ protected:
         return true;
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("served-player-" + std::to_string(getpid()));
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("served-player-" + std::to_string(getpid()));
     Local::Services services;
 };

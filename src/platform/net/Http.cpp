@@ -77,7 +77,8 @@ size_t OnBody(char* bytes, size_t, size_t length, void* data) {
         transfer.answer.status = static_cast<int>(status);
     }
     transfer.pieces.append(bytes, length);
-    if (!std::exchange(transfer.isAnnounced, true)) RunOnMain([transfer = *static_cast<TransferPtr*>(data)] { HandOn(transfer); });
+    if (!std::exchange(transfer.isAnnounced, true))
+        RunOnMain([transfer = *static_cast<TransferPtr*>(data)] { HandOn(transfer); });
     return length;
 }
 
@@ -104,7 +105,8 @@ public:
         const HttpRequest& request = transfer->request;
         CURL* easy = transfer->easy = curl_easy_init();
         for (const auto& [name, value] : request.headers)
-            transfer->headers = curl_slist_append(transfer->headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
+            transfer->headers =
+                curl_slist_append(transfer->headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
         transfer->headers = curl_slist_append(transfer->headers, "Expect:");
         TransferPtr& kept = active[transfer->id] = transfer;
 
@@ -230,7 +232,9 @@ std::string_view HttpAnswer::Header(std::string_view name) const {
     return {};
 }
 
-std::string HttpAnswer::Problem() const { return error.empty() ? "HTTP status " + std::to_string(status) : error; }
+std::string HttpAnswer::Problem() const {
+    return error.empty() ? "HTTP status " + std::to_string(status) : error;
+}
 
 void HttpHandle::Abort() {
     if (id) TheNetwork().Call([id = id] { TheNetwork().Abort(id); });
@@ -246,9 +250,13 @@ HttpHandle Http::Send(HttpRequest request, OnAnswer onAnswer, OnData onData) {
     return HttpHandle(transfer->id);
 }
 
-void Http::PretendReachability(int value) { pretended = value; }
+void Http::PretendReachability(int value) {
+    pretended = value;
+}
 
-int Http::Pending() { return static_cast<int>(listeners.size()); }
+int Http::Pending() {
+    return static_cast<int>(listeners.size());
+}
 
 int Http::Reachability() {
     if (pretended >= 0) return pretended;
@@ -257,7 +265,8 @@ int Http::Reachability() {
     int best = 0;
     for (const ifaddrs* device = first; device; device = device->ifa_next) {
         constexpr unsigned works = IFF_UP | IFF_RUNNING;
-        bool isInternet = device->ifa_addr && (device->ifa_addr->sa_family == AF_INET || device->ifa_addr->sa_family == AF_INET6);
+        bool isInternet =
+            device->ifa_addr && (device->ifa_addr->sa_family == AF_INET || device->ifa_addr->sa_family == AF_INET6);
         if (!isInternet || (device->ifa_flags & works) != works || device->ifa_flags & IFF_LOOPBACK) continue;
         std::string_view name = device->ifa_name;
         best = std::max(best, name.starts_with("ww") || name.starts_with("ppp") || name.starts_with("rmnet") ? 1 : 2);

@@ -1,6 +1,6 @@
 #pragma once
-// HTTP requests. The transfer runs in the background; what comes of it arrives on the main thread, exactly once and never
-// inside Send or Abort. No cookies, no cache, nothing is unpacked and no redirection followed.
+// HTTP requests. The transfer runs in the background; what comes of it arrives on the main thread, exactly once and
+// never inside Send or Abort. No cookies, no cache, nothing is unpacked and no redirection followed.
 //
 //   Http::Send({.url = url, .timeout = 10}, {this, [this](const HttpAnswer& answer) {
 //       if (answer.IsGood()) Read(answer.body);
@@ -29,8 +29,8 @@ struct HttpAnswer {
     HttpEnd end = HttpEnd::Finished;  // finished with any status
     int status = 0;                   // 0: no answer came
     std::vector<std::pair<std::string, std::string>> headers;
-    std::string body;                 // empty when it was handed on in pieces
-    std::string error;                // why it did not finish
+    std::string body;   // empty when it was handed on in pieces
+    std::string error;  // why it did not finish
 
     std::string_view Header(std::string_view name) const;  // in any letter case; empty when missing
     bool IsGood() const { return end == HttpEnd::Finished && status >= 200 && status < 300; }
@@ -56,7 +56,7 @@ public:
 
     static int Pending();  // requests whose answer has not arrived yet
 
-    static int Reachability();              // 0 no network, 1 the carrier's, 2 a local one
+    static int Reachability();                   // 0 no network, 1 the carrier's, 2 a local one
     static void PretendReachability(int value);  // for tests, play scripts and servers on this device; -1 ends it
 };
 

@@ -21,8 +21,10 @@ void ABTestManager::Init() {
             auto& groups = StorageManager::GetStorage<StorageCommon>().abtests;
             for (const auto& [test, data] : response.abtest_config()) {
                 groups.Set(test, data.group());
-                if (data.payload().empty()) Platform::Preferences::Delete(prefix + test);
-                else Utils::SaveToLocal(prefix + test, data.payload());
+                if (data.payload().empty())
+                    Platform::Preferences::Delete(prefix + test);
+                else
+                    Utils::SaveToLocal(prefix + test, data.payload());
             }
             EventManager::Trigger(ABTestRequestFinishEvent{.success = true});
         },
@@ -32,6 +34,8 @@ void ABTestManager::Init() {
         });
 }
 
-std::string ABTestManager::GetConfig(const std::string& key) const { return Utils::ReadFromLocal(prefix + key); }
+std::string ABTestManager::GetConfig(const std::string& key) const {
+    return Utils::ReadFromLocal(prefix + key);
+}
 
 }

@@ -10,7 +10,8 @@ namespace Sdk {
 class ABTestManager : public Framework::Manager<ABTestManager> {
 public:
     void Init();
-    std::string GetConfig(const std::string& key) const;  // the settings of the player's group, often JSON; empty when unknown
+    std::string GetConfig(
+        const std::string& key) const;  // the settings of the player's group, often JSON; empty when unknown
 };
 
 }

@@ -6,9 +6,9 @@
 #include "platform/data/Digest.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
+#include "protocol/EventNames.h"
 #include "protocol/Names.h"
 #include "protocol/account.pb.h"
-#include "protocol/EventNames.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/ABTestManager.h"
 #include "sdk/account/ChangeableConfig.h"
@@ -35,8 +35,12 @@ namespace {
 constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
 constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
 
-uint64_t Now() { return static_cast<uint64_t>(Clock::DeviceMs()); }
-StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
+uint64_t Now() {
+    return static_cast<uint64_t>(Clock::DeviceMs());
+}
+StorageCommon& Common() {
+    return StorageManager::GetStorage<StorageCommon>();
+}
 void SendGameEvent(CommonGameEventType type, std::vector<std::string> params = {}) {
     BIManager::Instance().SendCommonGameEvent(type, std::move(params));
 }
@@ -78,7 +82,9 @@ struct Apple {
     static constexpr ErrorCode ownedByOther = APPLE_ID_ALREADY_BINDED_ERROR;
     static SignInService* Service() { return OutsideServices::apple; }
     static auto& Id() { return Common().appleAccountId; }
-    static bool IsComplete(const SignInService::Answer& answer) { return !answer.token.empty() && !answer.authorizationCode.empty(); }
+    static bool IsComplete(const SignInService::Answer& answer) {
+        return !answer.token.empty() && !answer.authorizationCode.empty();
+    }
     static void Vouch(auto& request, const SignInService::Answer& answer) {
         request.set_apple_identity_token(answer.token);
         request.set_apple_authorization_code(answer.authorizationCode);
@@ -95,8 +101,10 @@ void AccountManager::InitImmediately() {
     token = Utils::ReadFromLocal(tokenKey, Preferences::GetText(tokenKey));
     refreshToken = Utils::ReadFromLocal(refreshTokenKey, Preferences::GetText(refreshTokenKey));
     tokenExpire = Platform::ParseNumber<uint64_t>(Preferences::GetText(tokenExpireKey)).value_or(UINT64_MAX);
-    if (!token.empty() && Now() < tokenExpire) loginStatus = LoginStatus::Login;
-    else if (!refreshToken.empty()) loginStatus = LoginStatus::TokenExpired;
+    if (!token.empty() && Now() < tokenExpire)
+        loginStatus = LoginStatus::Login;
+    else if (!refreshToken.empty())
+        loginStatus = LoginStatus::TokenExpired;
     StorageManager::Instance().SetProfileServer(std::make_unique<GameProfileServer>());
 }
 
@@ -127,8 +135,10 @@ void AccountManager::OnRefreshTokenExpire() {
 void AccountManager::OnFrame() {
     double passed = Clock::FrameTime();
     // An expired token without one to renew it needs a new login, like being logged out.
-    bool loggedOut = loginStatus == LoginStatus::Logout || (loginStatus == LoginStatus::TokenExpired && refreshToken.empty());
-    if (loginCalled && loggedOut && (autoLoginTimer += passed) > autoLoginInterval && APIManager::Instance().HasNetwork()) {
+    bool loggedOut =
+        loginStatus == LoginStatus::Logout || (loginStatus == LoginStatus::TokenExpired && refreshToken.empty());
+    if (loginCalled && loggedOut && (autoLoginTimer += passed) > autoLoginInterval &&
+        APIManager::Instance().HasNetwork()) {
         autoLoginTimer = 0;
         Login([](bool success) { Log::Info("AutoLogin result = {0}", success); });
     }
@@ -164,15 +174,18 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
     }
     if (!refreshToken.empty()) return Relogin(result);
     if (HasBindFacebook())
-        return SignIn<Facebook>(withTests, cancelled, [=, this](const auto& answer) { LoginWith<Facebook>(answer, withTests); });
+        return SignIn<Facebook>(withTests, cancelled,
+                                [=, this](const auto& answer) { LoginWith<Facebook>(answer, withTests); });
     if (HasBindApple())
-        return SignIn<Apple>(withTests, cancelled, [=, this](const auto& answer) { LoginWith<Apple>(answer, withTests); });
+        return SignIn<Apple>(withTests, cancelled,
+                             [=, this](const auto& answer) { LoginWith<Apple>(answer, withTests); });
     LoginWithDeviceId(withTests);
 }
 
 void AccountManager::LoginWithDeviceId(Result result) {
     CLogin request;
-    request.set_checksum(Platform::Hex(Platform::Sha1(DeviceHelper::GetDeviceId() + ConfigurationController::Instance().APIServerSecret())));
+    request.set_checksum(Platform::Hex(
+        Platform::Sha1(DeviceHelper::GetDeviceId() + ConfigurationController::Instance().APIServerSecret())));
     request.set_old_device_id(Platform::DeviceFacts::Get().id);
     RequestLogin(request, result);
 }
@@ -215,17 +228,18 @@ void AccountManager::RequestLogin(CLogin& request, Result result) {
     SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_START);
     APIManager::Instance().Send<CLogin, SLogin>(
         request,
-        {this, [=, this](const SLogin& response) {
-            SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
-            OnLoginSuccess(response);
-            StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
-        }},
+        {this,
+         [=, this](const SLogin& response) {
+             SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
+             OnLoginSuccess(response);
+             StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
+         }},
         {this, [=, this](ErrorCode error, const std::string& message, const SLogin*) {
-            SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE, {NameOf(error), message});
-            loginStatus = LoginStatus::Logout;
-            Log::Error("login failed errno = {0} errmsg = {1}", NameOf(error), message);
-            result(false);
-        }});
+             SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE, {NameOf(error), message});
+             loginStatus = LoginStatus::Logout;
+             Log::Error("login failed errno = {0} errmsg = {1}", NameOf(error), message);
+             result(false);
+         }});
 }
 
 void AccountManager::OnLoginSuccess(const SLogin& response) {
@@ -261,13 +275,18 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
 // Outside accounts.
 
 template <class Social>
-void AccountManager::SignIn(Result result, Platform::Callback<> cancelled, std::function<void(const SignInService::Answer&)> next) {
+void AccountManager::SignIn(Result result, Platform::Callback<> cancelled,
+                            std::function<void(const SignInService::Answer&)> next) {
     if (!Social::Service()) return result(false);
     Social::Service()->Login({this, [=](const SignInService::Answer& answer) {
-        if (answer.end == SignInService::Answer::End::Cancelled && cancelled) cancelled();
-        else if (answer.end != SignInService::Answer::End::Success || !Social::IsComplete(answer)) result(false);
-        else next(answer);
-    }});
+                                  if (answer.end == SignInService::Answer::End::Cancelled && cancelled)
+                                      cancelled();
+                                  else if (answer.end != SignInService::Answer::End::Success ||
+                                           !Social::IsComplete(answer))
+                                      result(false);
+                                  else
+                                      next(answer);
+                              }});
 }
 
 template <class Social>
@@ -279,16 +298,17 @@ void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
         Social::Vouch(request, answer);
         APIManager::Instance().Send<typename Social::CBind, typename Social::SBind>(
             request,
-            {this, [=](const auto& response) {
-                Social::OnBound(response);
-                StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
-            }},
+            {this,
+             [=](const auto& response) {
+                 Social::OnBound(response);
+                 StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
+             }},
             {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
-                Log::Error("bind failure errno {0} errmsg {1}", NameOf(error), message);
-                if (error != Social::ownedByOther) return result(false);
-                Clear();
-                LoginWith<Social>(answer, result);
-            }});
+                 Log::Error("bind failure errno {0} errmsg {1}", NameOf(error), message);
+                 if (error != Social::ownedByOther) return result(false);
+                 Clear();
+                 LoginWith<Social>(answer, result);
+             }});
     });
 }
 
@@ -299,22 +319,37 @@ void AccountManager::Unbind(Result result) {
     request.set_device_id(DeviceHelper::GetDeviceId());
     APIManager::Instance().Send<typename Social::CUnbind, typename Social::SUnbind>(
         request,
-        {this, [=, this](const auto&) {
-            Social::Service()->LogOut({this, [=](bool success) {
-                if (success) Social::Id() = "";
-                result(success);
-            }});
-        }},
+        {this,
+         [=, this](const auto&) {
+             Social::Service()->LogOut({this, [=](bool success) {
+                                            if (success) Social::Id() = "";
+                                            result(success);
+                                        }});
+         }},
         [=](ErrorCode, const std::string&, const auto*) { result(false); });
 }
 
-bool AccountManager::HasBindFacebook() const { return !Common().facebookId.empty(); }
-bool AccountManager::HasBindApple() const { return OutsideServices::apple && !Common().appleAccountId.empty(); }
-bool AccountManager::HasBindEmail() const { return !Common().email.empty(); }
-void AccountManager::BindFacebook(Result result, Platform::Callback<> cancelled) { Bind<Facebook>(result, cancelled); }
-void AccountManager::BindApple(Result result, Platform::Callback<> cancelled) { Bind<Apple>(result, cancelled); }
-void AccountManager::LogoutWithFacebook(Result result) { Unbind<Facebook>(result); }
-void AccountManager::LogoutWithApple(Result result) { Unbind<Apple>(result); }
+bool AccountManager::HasBindFacebook() const {
+    return !Common().facebookId.empty();
+}
+bool AccountManager::HasBindApple() const {
+    return OutsideServices::apple && !Common().appleAccountId.empty();
+}
+bool AccountManager::HasBindEmail() const {
+    return !Common().email.empty();
+}
+void AccountManager::BindFacebook(Result result, Platform::Callback<> cancelled) {
+    Bind<Facebook>(result, cancelled);
+}
+void AccountManager::BindApple(Result result, Platform::Callback<> cancelled) {
+    Bind<Apple>(result, cancelled);
+}
+void AccountManager::LogoutWithFacebook(Result result) {
+    Unbind<Facebook>(result);
+}
+void AccountManager::LogoutWithApple(Result result) {
+    Unbind<Apple>(result);
+}
 
 void AccountManager::LogoutWithEmailAccount(Result result) {
     CUnbindEmailVerify request;
@@ -339,7 +374,8 @@ void AccountManager::EmailAccountC2SSendAddress(const std::string& address, Code
         });
 }
 
-void AccountManager::EmailAccountBindEmailVerify(const std::string& address, const std::string& code, CodeResult result) {
+void AccountManager::EmailAccountBindEmailVerify(const std::string& address, const std::string& code,
+                                                 CodeResult result) {
     CBindEmailVerify request;
     request.set_email(address);
     request.set_verify(code);

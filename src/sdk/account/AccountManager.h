@@ -28,13 +28,15 @@ enum class LoginStatus {
 
 class AccountManager : public Framework::Manager<AccountManager> {
 public:
-    using Result = Platform::Callback<bool>;                // with the check of the server's copy of the save
-    using CodeResult = Platform::Callback<bool, int>;       // and the number of the error, 0 when it went well
+    using Result = Platform::Callback<bool>;           // with the check of the server's copy of the save
+    using CodeResult = Platform::Callback<bool, int>;  // and the number of the error, 0 when it went well
 
     LoginStatus Status() const { return loginStatus; }
     bool HasLogin() const { return loginStatus == LoginStatus::Login; }
     const std::string& Token() const { return token; }
-    const Protocol::SLogin* LoginResult() const { return loginResult.get(); }  // none before the first login of this run
+    const Protocol::SLogin* LoginResult() const {
+        return loginResult.get();
+    }  // none before the first login of this run
 
     // The way is chosen by what is known of the player. `cancelled`: the player closed the sign-in of another service.
     void Login(Result result = nullptr, Platform::Callback<> cancelled = nullptr);

@@ -34,7 +34,9 @@ bool Holds(std::string_view list, std::string_view entry) {
 void ChangeableConfig::FetchData(bool immediately) {
     if (!OutsideServices::mobile) return;
     int64_t age = immediately || ConfigurationController::Instance().IsDebug() ? 0 : 12 * 3600;
-    OutsideServices::mobile->FetchValues(age, {this, [this](bool success) { if (success) OnFetched(); }});
+    OutsideServices::mobile->FetchValues(age, {this, [this](bool success) {
+                                                   if (success) OnFetched();
+                                               }});
 }
 
 void ChangeableConfig::OnFetched() {
@@ -44,8 +46,13 @@ void ChangeableConfig::OnFetched() {
         request.set_group_id(groupId);
         APIManager::Instance().Send<Protocol::CGetTestGroups, Protocol::SGetTestGroups>(
             request,
-            {this, [this](const Protocol::SGetTestGroups& response) { if (response.group_ids_size()) SetGroupId(response.group_ids(0)); }},
-            [](Protocol::ErrorCode, const std::string& message, const auto*) { Log::Error("test groups: {0}", message); });
+            {this,
+             [this](const Protocol::SGetTestGroups& response) {
+                 if (response.group_ids_size()) SetGroupId(response.group_ids(0));
+             }},
+            [](Protocol::ErrorCode, const std::string& message, const auto*) {
+                Log::Error("test groups: {0}", message);
+            });
     }
     // Countries that the new text does not name keep their rows.
     decltype(taichiConfigs) fetched;
@@ -82,8 +89,12 @@ std::string ChangeableConfig::GetGroups() const {
     return OutsideServices::mobile->Value(groupKey);
 }
 
-bool ChangeableConfig::IsTargetPlayer() const { return !Preferences::GetText(groupKey).empty(); }
-std::string ChangeableConfig::GetGroupsAll() const { return Preferences::GetText(allGroupsKey); }
+bool ChangeableConfig::IsTargetPlayer() const {
+    return !Preferences::GetText(groupKey).empty();
+}
+std::string ChangeableConfig::GetGroupsAll() const {
+    return Preferences::GetText(allGroupsKey);
+}
 
 void ChangeableConfig::SetGroupId(const std::string& id) {
     groupId = id;

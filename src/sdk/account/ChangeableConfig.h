@@ -1,6 +1,6 @@
 #pragma once
-// Values that can be changed without a new build, and the group that the server tests the player in. The mobile services
-// bring the values; without them everybody gets the defaults.
+// Values that can be changed without a new build, and the group that the server tests the player in. The mobile
+// services bring the values; without them everybody gets the defaults.
 #include <string>
 #include <vector>
 
@@ -24,13 +24,14 @@ public:
     void FetchData(bool immediately = false);
 
     std::string GetRemoteStringValue(const std::string& key) const;  // else the default; empty when there is none
-    std::string AddChangeableConfig(const std::string& key, const std::string& value);  // sets the default, gives the value that holds
+    std::string AddChangeableConfig(const std::string& key,
+                                    const std::string& value);  // sets the default, gives the value that holds
     const TaichiAC25Config& GetTaichiAC25Config() const;
 
     // The group: as the game server said, else as the mobile services say.
     std::string GetGroups() const;
     void SetGroupId(const std::string& groupId);
-    bool IsTargetPlayer() const;  // has a group
+    bool IsTargetPlayer() const;       // has a group
     std::string GetGroupsAll() const;  // "3,120": every group the player was ever in
 
 private:
@@ -38,7 +39,8 @@ private:
 
     std::string groupId;
     Platform::OrderedMap<std::string, std::string> defaults;
-    Platform::OrderedMap<std::string, Platform::OrderedMap<std::string, TaichiAC25Config>> taichiConfigs;  // country, platform
+    Platform::OrderedMap<std::string, Platform::OrderedMap<std::string, TaichiAC25Config>>
+        taichiConfigs;  // country, platform
 };
 
 }

@@ -13,7 +13,9 @@ using namespace Protocol;
 
 namespace {
 
-ServerProfile Read(const Profile& profile) { return {profile.json(), profile.version(), profile.force()}; }
+ServerProfile Read(const Profile& profile) {
+    return {profile.json(), profile.version(), profile.force()};
+}
 
 void Write(const ServerProfile& from, Profile& to) {
     to.set_json(from.json);
@@ -44,8 +46,12 @@ void Send(const Request& request, ProfileServer::OnAnswer onAnswer) {
 
 }
 
-bool GameProfileServer::HasNetwork() const { return APIManager::Instance().HasNetwork(); }
-bool GameProfileServer::HasLogin() const { return AccountManager::Instance().HasLogin(); }
+bool GameProfileServer::HasNetwork() const {
+    return APIManager::Instance().HasNetwork();
+}
+bool GameProfileServer::HasLogin() const {
+    return AccountManager::Instance().HasLogin();
+}
 
 void GameProfileServer::Get(uint64_t oldVersion, OnAnswer onAnswer) {
     CGetProfile request;

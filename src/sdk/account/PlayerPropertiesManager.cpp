@@ -29,7 +29,9 @@ namespace {
 constexpr double syncInterval = 120, uploadInterval = 300;
 constexpr auto key = "PlayerPropertiesPb";
 
-StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
+StorageCommon& Common() {
+    return StorageManager::GetStorage<StorageCommon>();
+}
 
 // Campaigns are named by hand: letter case and blanks do not count.
 std::string Bare(std::string_view text) {
@@ -40,7 +42,9 @@ std::string Bare(std::string_view text) {
 
 }
 
-void PlayerPropertiesManager::OnCreate() { personas = std::make_shared<Personas>(); }
+void PlayerPropertiesManager::OnCreate() {
+    personas = std::make_shared<Personas>();
+}
 
 void PlayerPropertiesManager::Init() {
     if (auto bytes = Platform::FromBase64(Preferences::GetText(key))) personas->ParseFromString(*bytes);
@@ -67,16 +71,17 @@ void PlayerPropertiesManager::Sync() {
     ChangeableConfig::Instance().FetchData();
     APIManager::Instance().Send<CGetPersonas, SGetPersonas>(
         {},
-        {this, [this](const SGetPersonas& response) {
-            *personas = response.personas();
-            Preferences::SetText(key, Platform::ToBase64(personas->SerializeAsString()));
-            syncLock = false;
-            isInitialized = true;
-        }},
+        {this,
+         [this](const SGetPersonas& response) {
+             *personas = response.personas();
+             Preferences::SetText(key, Platform::ToBase64(personas->SerializeAsString()));
+             syncLock = false;
+             isInitialized = true;
+         }},
         {this, [this](ErrorCode, const std::string& message, const auto*) {
-            Log::Warning("player properties: {0}", message);
-            syncLock = false;
-        }});
+             Log::Warning("player properties: {0}", message);
+             syncLock = false;
+         }});
 }
 
 void PlayerPropertiesManager::Upload() {
@@ -104,12 +109,14 @@ void PlayerPropertiesManager::Upload() {
     mine.set_facebook_name(common.facebookName.Get());
     mine.set_facebook_id(common.facebookId.Get());
     APIManager::Instance().Send<CUpdatePersonas, SUpdatePersonas>(
-        request, nullptr, [](ErrorCode, const std::string& message, const auto*) { Log::Warning("player properties: {0}", message); });
+        request, nullptr,
+        [](ErrorCode, const std::string& message, const auto*) { Log::Warning("player properties: {0}", message); });
 }
 
 void PlayerPropertiesManager::FetchPlayerPurchaseType() {
     const StorageCommon& common = Common();
-    if (playerType == PlayerPurchaseType::Unknown) playerType = static_cast<PlayerPurchaseType>(common.adsPredictUserGroup.Get());
+    if (playerType == PlayerPurchaseType::Unknown)
+        playerType = static_cast<PlayerPurchaseType>(common.adsPredictUserGroup.Get());
     if (common.revenueUSDCents) {
         playerType = PlayerPurchaseType::Paid;
         return;
@@ -148,7 +155,8 @@ void PlayerPropertiesManager::OnMarketingGroups(const std::string& json) {
     std::string campaign = Bare(common.marketing->campaign.Get());
     for (const auto& [name, value] : groups) {
         int group = value.As<int>();
-        if (group < 1 || campaign.find(Bare(name)) == std::string::npos || playerType == PlayerPurchaseType::Paid) continue;
+        if (group < 1 || campaign.find(Bare(name)) == std::string::npos || playerType == PlayerPurchaseType::Paid)
+            continue;
         playerType = static_cast<PlayerPurchaseType>(group);
         common.adsPredictUserGroup = group;
         common.adsUserGroupMarketingOverride = true;

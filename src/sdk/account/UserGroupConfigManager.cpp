@@ -20,7 +20,8 @@ void UserGroupConfigManager::Request(const std::vector<std::string>& configNames
     Send(request, result, true);
 }
 
-void UserGroupConfigManager::Request(const std::map<std::string, uint32_t>& configs, Result result, bool onlyGroupConfig) {
+void UserGroupConfigManager::Request(const std::map<std::string, uint32_t>& configs, Result result,
+                                     bool onlyGroupConfig) {
     if (configs.empty()) return;
     CGetSegmentationConfig request;
     for (const auto& [name, group] : configs) {
@@ -40,11 +41,13 @@ void UserGroupConfigManager::Send(const CGetSegmentationConfig& request, Result 
             if (takeCampaign) common.campaignTypeCode = response.campaign_type_code();
             for (const auto& [name, group] : response.group_id_data()) {
                 common.remoteGroupIdDatas.Set(name, group);
-                BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_SUCCESS, {name, std::to_string(group)});
+                BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_SUCCESS,
+                                                          {name, std::to_string(group)});
             }
         },
         [=](Protocol::ErrorCode, const std::string& message, const auto*) {
-            BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_FAILURE, {message});
+            BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_FAILURE,
+                                                      {message});
             Platform::Log::Warning("### SGetSegmentationConfig response Error ###{0}", message);
             result(nullptr);
         });

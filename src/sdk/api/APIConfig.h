@@ -3,18 +3,19 @@
 
 namespace Sdk {
 
-// Where a request goes on the game server and how. The verb is only named in a header: on the line everything is a POST.
+// Where a request goes on the game server and how. The verb is only named in a header: on the line everything is a
+// POST.
 struct APIEntry {
     std::string_view request;  // class name of the message
     const char* uri;
     const char* method;
-    int timeout;               // seconds; the settings may ask for more
+    int timeout;  // seconds; the settings may ask for more
     int flags = 0;
     std::string_view group = {};  // none: every build has this route
 
     enum Flags { Gzip = 1, NoLogin = 2 };
-    bool MayPack() const { return flags & Gzip; }            // worth it for bodies above 1024 bytes
-    bool NeedsLogin() const { return !(flags & NoLogin); }   // waits for one that is under way
+    bool MayPack() const { return flags & Gzip; }           // worth it for bodies above 1024 bytes
+    bool NeedsLogin() const { return !(flags & NoLogin); }  // waits for one that is under way
 };
 
 class APIConfig {

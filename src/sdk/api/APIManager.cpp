@@ -32,7 +32,9 @@ constexpr size_t unpackedBytes = 1024;  // a body up to this size is not worth p
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
 constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
 
-uint64_t DeviceTime() { return static_cast<uint64_t>(Platform::Clock::DeviceMs()); }
+uint64_t DeviceTime() {
+    return static_cast<uint64_t>(Platform::Clock::DeviceMs());
+}
 
 // Whole numbers only; anything else is none.
 template <class T>
@@ -60,7 +62,8 @@ void APIManager::InitImmediately() {
     networkStatus = Platform::Http::Reachability();
 }
 
-void APIManager::Start(const Message& request, std::shared_ptr<Message> response, std::function<void()> onResponse, OnError onError) {
+void APIManager::Start(const Message& request, std::shared_ptr<Message> response, std::function<void()> onResponse,
+                       OnError onError) {
     const std::string& name = request.GetDescriptor()->name();
     const std::string& answer = response->GetDescriptor()->name();
     if (name[0] != 'C' || answer[0] != 'S' || name.compare(1, std::string::npos, answer, 1, std::string::npos) != 0) {
@@ -89,41 +92,49 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
 void APIManager::StepWaiting() {
     bool loggedIn = AccountManager::Instance().HasLogin();
     for (CallPtr& call : std::exchange(waitingForLogin, {})) {
-        if (loggedIn) Transfer(std::move(call));
+        if (loggedIn)
+            Transfer(std::move(call));
         else if (++call->framesWaited > call->Timeout() * Platform::Clock::TargetFrameRate())
             Fail(*call, Protocol::HTTP_TIMEOUT_ERROR, "timeout wating for login lock");
-        else waitingForLogin.push_back(std::move(call));
+        else
+            waitingForLogin.push_back(std::move(call));
     }
 }
 
 void APIManager::Transfer(CallPtr call) {
     const auto& settings = ConfigurationController::Instance();
-    HttpRequest request{.method = "POST", .url = settings.APIServerURL() + call->entry->uri, .timeout = static_cast<double>(call->Timeout())};
+    HttpRequest request{.method = "POST",
+                        .url = settings.APIServerURL() + call->entry->uri,
+                        .timeout = static_cast<double>(call->Timeout())};
 
     const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
-    request.headers = {{"x-type", "protobuf"},
-                       {"content-type", "application/octet-stream"},
-                       {"x-method", call->entry->method},
-                       {"x-accept-gzip", "1"},
-                       {"x-platform", Protocol::NameOf(DeviceHelper::GetPlatform())},
-                       {"x-client-version-name", device.versionName},
-                       {"x-client-version-code", std::to_string(device.versionCode)},
-                       {"User-Agent", DeviceHelper::GetUserAgent()},
-                       {"x-device-id", DeviceHelper::GetDeviceId()},
-                       {"x-user-group", std::to_string(StorageManager::GetStorage<StorageCommon>().adsPredictUserGroup)}};
+    request.headers = {
+        {"x-type", "protobuf"},
+        {"content-type", "application/octet-stream"},
+        {"x-method", call->entry->method},
+        {"x-accept-gzip", "1"},
+        {"x-platform", Protocol::NameOf(DeviceHelper::GetPlatform())},
+        {"x-client-version-name", device.versionName},
+        {"x-client-version-code", std::to_string(device.versionCode)},
+        {"User-Agent", DeviceHelper::GetUserAgent()},
+        {"x-device-id", DeviceHelper::GetDeviceId()},
+        {"x-user-group", std::to_string(StorageManager::GetStorage<StorageCommon>().adsPredictUserGroup)}};
     bool packed = call->entry->MayPack() && call->body.size() > unpackedBytes;
     if (packed) request.headers.emplace_back("x-gzip", "1");
     request.body = Protocol::SealFrame(std::move(call->body), settings.APIServerSecret(), packed);
     const std::string& token = AccountManager::Instance().Token();
     if (!token.empty()) request.headers.emplace_back("x-token", token);
 
-    Platform::Http::Send(std::move(request), {this, [this, call = std::move(call)](const HttpAnswer& answer) { Read(*call, answer); }});
+    Platform::Http::Send(std::move(request),
+                         {this, [this, call = std::move(call)](const HttpAnswer& answer) { Read(*call, answer); }});
 }
 
 void APIManager::Read(Call& call, const HttpAnswer& answer) {
-    if (answer.end != Platform::HttpEnd::Finished || answer.status >= 400) return Fail(call, Protocol::UNKNOWN_ERROR, answer.Problem());
+    if (answer.end != Platform::HttpEnd::Finished || answer.status >= 400)
+        return Fail(call, Protocol::UNKNOWN_ERROR, answer.Problem());
 
-    auto body = Protocol::OpenFrame(answer.body, ConfigurationController::Instance().APIServerSecret(), !answer.Header("x-gzip").empty());
+    auto body = Protocol::OpenFrame(answer.body, ConfigurationController::Instance().APIServerSecret(),
+                                    !answer.Header("x-gzip").empty());
     if (!body || !call.response->ParseFromString(*body)) {
         std::string problem = "the answer is no " + call.response->GetTypeName();
         BIManager::Instance().SendException(problem, call.name);

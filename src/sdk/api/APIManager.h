@@ -3,8 +3,8 @@
 //
 //   APIManager::Instance().Send<CListMail, SListMail>(request, {this, &MailBox::OnList}, {this, &MailBox::OnError});
 //
-// Exactly one of the two calls comes, in a later frame, unless its owner has died; both may be left out. Nothing is sent
-// twice: who needs that tries again. It also keeps the server's clock, by which all events, offers and orders run.
+// Exactly one of the two calls comes, in a later frame, unless its owner has died; both may be left out. Nothing is
+// sent twice: who needs that tries again. It also keeps the server's clock, by which all events, offers and orders run.
 #include <deque>
 #include <functional>
 #include <memory>
@@ -35,12 +35,14 @@ using APIError = Platform::Callback<Protocol::ErrorCode, const std::string&, con
 class APIManager : public Framework::Manager<APIManager> {
 public:
     template <class Request, class Response>
-    void Send(const Request& request, Platform::Callback<const Response&> onResponse, APIError<Response> onError = nullptr) {
+    void Send(const Request& request, Platform::Callback<const Response&> onResponse,
+              APIError<Response> onError = nullptr) {
         auto response = std::make_shared<Response>();
-        Start(request, response, [=] { onResponse(*response); },
-              [=](Protocol::ErrorCode error, const std::string& message, bool hasResponse) {
-                  onError(error, message, hasResponse ? response.get() : nullptr);
-              });
+        Start(
+            request, response, [=] { onResponse(*response); },
+            [=](Protocol::ErrorCode error, const std::string& message, bool hasResponse) {
+                onError(error, message, hasResponse ? response.get() : nullptr);
+            });
     }
 
     // UTC milliseconds. The device's own clock before the first answer; stands still when the device's clock was put

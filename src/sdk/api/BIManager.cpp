@@ -9,8 +9,8 @@
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/time/Timers.h"
-#include "protocol/Names.h"
 #include "protocol/EventNames.h"
+#include "protocol/Names.h"
 #include "protocol/bi.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
@@ -30,12 +30,14 @@ namespace {
 
 constexpr size_t mostInBatch = 128, mostInQueue = 4096;
 constexpr int mostRetries = 5;
-constexpr double backupInterval = 2, sendInterval = 16, sessionInterval = 30;         // seconds
-constexpr uint64_t idleEndsSession = 1'800'000, longestSession = 21'600'000;          // milliseconds
+constexpr double backupInterval = 2, sendInterval = 16, sessionInterval = 30;  // seconds
+constexpr uint64_t idleEndsSession = 1'800'000, longestSession = 21'600'000;   // milliseconds
 constexpr uint64_t errorWindowLength = 10'000, mostErrorsInWindow = 11;
 constexpr auto queueKey = "local_bi", sessionKey = "session_state";
 
-uint64_t Now() { return static_cast<uint64_t>(Clock::DeviceMs()); }
+uint64_t Now() {
+    return static_cast<uint64_t>(Clock::DeviceMs());
+}
 
 std::string Normal(std::string_view eventName) {
     std::string key;
@@ -100,7 +102,8 @@ void Describe(Protocol::BiEvent::Common& out) {
 
 void BIManager::InitImmediately() {
     Restore();
-    if (Preferences::Has(sessionKey) && !Platform::ReadJson(Preferences::GetText(sessionKey), session, {.source = sessionKey}))
+    if (Preferences::Has(sessionKey) &&
+        !Platform::ReadJson(Preferences::GetText(sessionKey), session, {.source = sessionKey}))
         session = {};
     TickSession();
 }
@@ -121,9 +124,12 @@ void BIManager::SendEvent(const Message& event) {
         ThirdPartyTrack(gameEvent.GetReflection()->GetEnum(gameEvent, type)->name());
 }
 
-void BIManager::SendCommonEvent(const BiEventCommon& event) { SendEvent(event); }
+void BIManager::SendCommonEvent(const BiEventCommon& event) {
+    SendEvent(event);
+}
 
-void BIManager::SendCommonGameEvent(Protocol::CommonGameEventType type, std::vector<std::string> params, const Texts& extras) {
+void BIManager::SendCommonGameEvent(Protocol::CommonGameEventType type, std::vector<std::string> params,
+                                    const Texts& extras) {
     BiEventCommon event;
     auto& game = *event.mutable_common_game_event();
     game.set_common_game_event_type(static_cast<BiEventCommon::CommonGameEventType>(type));
@@ -132,8 +138,8 @@ void BIManager::SendCommonGameEvent(Protocol::CommonGameEventType type, std::vec
     SendEvent(event);
 }
 
-void BIManager::SendCommonOpsEvent(const std::string& type, const std::string& id, Protocol::CommonOpsEventAction action,
-                                   std::vector<std::string> params) {
+void BIManager::SendCommonOpsEvent(const std::string& type, const std::string& id,
+                                   Protocol::CommonOpsEventAction action, std::vector<std::string> params) {
     BiEventCommon event;
     auto& ops = *event.mutable_common_ops_event();
     ops.set_event_type(type);
@@ -143,8 +149,10 @@ void BIManager::SendCommonOpsEvent(const std::string& type, const std::string& i
     SendEvent(event);
 }
 
-void BIManager::SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEventType type, const std::string& placement,
-                                              Protocol::CommonMonetizationAdEventFailedReason reason, std::vector<std::string> params) {
+void BIManager::SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEventType type,
+                                              const std::string& placement,
+                                              Protocol::CommonMonetizationAdEventFailedReason reason,
+                                              std::vector<std::string> params) {
     BiEventCommon event;
     auto& ad = *event.mutable_common_monetization_ad_event();
     ad.set_monetization_event_type(static_cast<BiEventCommon::CommonMonetizationAdEventType>(type));
@@ -154,9 +162,11 @@ void BIManager::SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEven
     SendEvent(event);
 }
 
-void BIManager::SendCommonMonetizationIAPEvent(Protocol::CommonMonetizationIAPEventType type, const std::string& placement,
-                                               Protocol::CommonMonetizationIAPEventFailedReason reason, const std::string& productId,
-                                               const std::string& transactionId, std::vector<std::string> params) {
+void BIManager::SendCommonMonetizationIAPEvent(Protocol::CommonMonetizationIAPEventType type,
+                                               const std::string& placement,
+                                               Protocol::CommonMonetizationIAPEventFailedReason reason,
+                                               const std::string& productId, const std::string& transactionId,
+                                               std::vector<std::string> params) {
     BiEventCommon event;
     auto& purchase = *event.mutable_common_monetization_i_a_p_event();
     purchase.set_monetization_event_type(static_cast<BiEventCommon::CommonMonetizationIAPEventType>(type));
@@ -194,12 +204,15 @@ void BIManager::SendException(const std::string& message, const std::string& pro
 }
 
 void BIManager::OnFocus(bool hasFocus) {
-    SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_APPLICATION_FOCUS, {}, {{"focus", hasFocus ? "True" : "False"}});
+    SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_APPLICATION_FOCUS, {},
+                        {{"focus", hasFocus ? "True" : "False"}});
 }
 void BIManager::OnPause(bool paused) {
     SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_APPLICATION_PAUSE, {}, {{"pause", paused ? "True" : "False"}});
 }
-void BIManager::OnQuit() { LocalBackupImmediately(); }
+void BIManager::OnQuit() {
+    LocalBackupImmediately();
+}
 
 void BIManager::OnFrame() {
     double passed = Clock::FrameTime();
@@ -218,7 +231,8 @@ void BIManager::OnFrame() {
 // A session ends after half an hour without the game, at the latest after six hours.
 void BIManager::TickSession() {
     uint64_t now = Now();
-    if (now - session.lastTickTime > idleEndsSession || session.lastTickTime - session.sessionStartTime > longestSession) {
+    if (now - session.lastTickTime > idleEndsSession ||
+        session.lastTickTime - session.sessionStartTime > longestSession) {
         BiEventCommon event;
         event.mutable_session_event()->set_session_start_time(session.sessionStartTime);
         event.mutable_session_event()->set_session_end_time(session.lastTickTime);
@@ -233,8 +247,10 @@ BIManager::Batch BIManager::TakeBatch() {
     auto batch = std::make_shared<Protocol::CSendEvents>();
     Protocol::BiEvent::Common description;
     Describe(description);
-    if (userGroups) for (auto& [group, value] : userGroups()) (*description.mutable_user_groups())[group] = value;
-    if (commonExtras) for (auto& [name, value] : commonExtras()) (*description.mutable_common_extras())[name] = value;
+    if (userGroups)
+        for (auto& [group, value] : userGroups()) (*description.mutable_user_groups())[group] = value;
+    if (commonExtras)
+        for (auto& [name, value] : commonExtras()) (*description.mutable_common_extras())[name] = value;
 
     size_t count = std::min(queue.size(), mostInBatch);
     for (size_t i = 0; i < count; i++) {
@@ -251,12 +267,16 @@ BIManager::Batch BIManager::TakeBatch() {
 
 // Tries again after 2, 4, 8, 16 and 32 seconds; waiting for a network uses up none of these.
 void BIManager::SendBatch(Batch batch, int attempt) {
-    auto again = [this, batch](int next) { Platform::After(this, 1 << next, [this, batch, next] { SendBatch(batch, next); }); };
+    auto again = [this, batch](int next) {
+        Platform::After(this, 1 << next, [this, batch, next] { SendBatch(batch, next); });
+    };
     if (!APIManager::Instance().HasNetwork()) return again(std::max(attempt, 1));
     batch->set_sent_at(Now());
     APIManager::Instance().Send<Protocol::CSendEvents, Protocol::SSendEvents>(
         *batch, {this, [this](const auto&) { LocalBackupImmediately(); }},
-        {this, [=](Protocol::ErrorCode, const std::string&, const auto*) { if (attempt < mostRetries) again(attempt + 1); }});
+        {this, [=](Protocol::ErrorCode, const std::string&, const auto*) {
+             if (attempt < mostRetries) again(attempt + 1);
+         }});
 }
 
 void BIManager::LocalBackupImmediately() {
@@ -275,20 +295,24 @@ void BIManager::Restore() {
     Protocol::CSendEvents backup;
     auto bytes = Platform::FromBase64(Preferences::GetText(queueKey));
     if (bytes && backup.ParseFromString(*bytes))
-        for (const Protocol::BiEvent& event : backup.bi_events()) queue.push_back({event.payload_type(), event.payload()});
+        for (const Protocol::BiEvent& event : backup.bi_events())
+            queue.push_back({event.payload_type(), event.payload()});
     Preferences::Delete(queueKey);
 }
 
 void BIManager::AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config) {
     std::string key = Normal(config.eventName);
-    if (!trackingConfigs.try_emplace(key, std::move(config)).second) Log::Error("the tracking of {0} is set already", key);
+    if (!trackingConfigs.try_emplace(key, std::move(config)).second)
+        Log::Error("the tracking of {0} is set already", key);
 }
 
 void BIManager::ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters) {
     auto found = trackingConfigs.find(Normal(eventName));
     if (found == trackingConfigs.end()) return;
-    if (found->second.enableFirebase && OutsideServices::mobile) OutsideServices::mobile->TrackEvent(eventName, parameters);
-    if (found->second.enableAdjust && OutsideServices::attribution) OutsideServices::attribution->TrackEvent(eventName, parameters);
+    if (found->second.enableFirebase && OutsideServices::mobile)
+        OutsideServices::mobile->TrackEvent(eventName, parameters);
+    if (found->second.enableAdjust && OutsideServices::attribution)
+        OutsideServices::attribution->TrackEvent(eventName, parameters);
 }
 
 void BIManager::TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days) {
@@ -297,8 +321,10 @@ void BIManager::TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint
     if (common.updatedAt >= common.installedAt + static_cast<uint64_t>(days) * day) return;
     uint64_t total = common.revenueUSDCents;
     if (total < threshold || total < revenue) return;
-    uint64_t value = total - revenue < threshold ? total : revenue;  // the purchase that passes it stands for all before
-    ThirdPartyTrack(eventName, {{"value", Platform::NumberText(static_cast<double>(value) / 100)}, {"currency", "USD"}});
+    uint64_t value =
+        total - revenue < threshold ? total : revenue;  // the purchase that passes it stands for all before
+    ThirdPartyTrack(eventName,
+                    {{"value", Platform::NumberText(static_cast<double>(value) / 100)}, {"currency", "USD"}});
 }
 
 }

@@ -43,14 +43,17 @@ public:
 
     void SendEvent(const google::protobuf::Message& event);
     void SendCommonEvent(const Protocol::BiEventCommon& event);
-    void SendCommonGameEvent(Protocol::CommonGameEventType type, std::vector<std::string> params = {}, const Texts& extras = {});
+    void SendCommonGameEvent(Protocol::CommonGameEventType type, std::vector<std::string> params = {},
+                             const Texts& extras = {});
     void SendCommonOpsEvent(const std::string& type, const std::string& id, Protocol::CommonOpsEventAction action,
                             std::vector<std::string> params = {});
     void SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEventType type, const std::string& placement,
-                                       Protocol::CommonMonetizationAdEventFailedReason reason = {}, std::vector<std::string> params = {});
+                                       Protocol::CommonMonetizationAdEventFailedReason reason = {},
+                                       std::vector<std::string> params = {});
     void SendCommonMonetizationIAPEvent(Protocol::CommonMonetizationIAPEventType type, const std::string& placement,
-                                        Protocol::CommonMonetizationIAPEventFailedReason reason, const std::string& productId,
-                                        const std::string& transactionId, std::vector<std::string> params = {});
+                                        Protocol::CommonMonetizationIAPEventFailedReason reason,
+                                        const std::string& productId, const std::string& transactionId,
+                                        std::vector<std::string> params = {});
     void SendDebugEvent(const Texts& infos);
     // At most eleven in ten seconds.
     void SendErrorEvent(std::string_view kind, const std::string& message, const std::string& protocol = "");
@@ -59,8 +62,8 @@ public:
 
     void AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config);
     void ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters = {});
-    // The player's spending grew by `revenue` cents: told to the outside services while the install is younger than `days`,
-    // from `threshold` cents in total on.
+    // The player's spending grew by `revenue` cents: told to the outside services while the install is younger than
+    // `days`, from `threshold` cents in total on.
     void TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days);
 
     // Filled into every event when its batch leaves.
@@ -79,7 +82,8 @@ private:
         std::string type, payload;  // class name and bytes of the message
     };
     struct SessionState {
-        Platform::Field<uint64_t> sessionStartTime{"sessionStartTime"}, lastTickTime{"lastTickTime"};  // device milliseconds
+        Platform::Field<uint64_t> sessionStartTime{"sessionStartTime"},
+            lastTickTime{"lastTickTime"};  // device milliseconds
     };
     using Batch = std::shared_ptr<Protocol::CSendEvents>;
 

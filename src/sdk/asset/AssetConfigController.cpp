@@ -4,6 +4,8 @@
 
 namespace Sdk {
 
-const AssetConfigController& AssetConfigController::Instance() { return Settings<AssetConfigController>("Settings/AssetConfigController"); }
+const AssetConfigController& AssetConfigController::Instance() {
+    return Settings<AssetConfigController>("Settings/AssetConfigController");
+}
 
 }

@@ -43,8 +43,10 @@ Protocol::CommonGameEventType HeadEvent(Platform::HttpEnd end) {
 std::vector<std::string> Split(std::string_view name) {
     std::vector<std::string> pieces{""};
     for (char letter : name)
-        if (letter == '_') pieces.emplace_back();
-        else pieces.back() += letter;
+        if (letter == '_')
+            pieces.emplace_back();
+        else
+            pieces.back() += letter;
     return pieces;
 }
 
@@ -58,26 +60,33 @@ struct DownloadManager::Task {
     DownloadResult failure = DownloadResult::Success;  // known before the request has ended
 };
 
-DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& bundle, const std::string& md5, Result onComplete) {
+DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& bundle, const std::string& md5,
+                                                             Result onComplete) {
     return Add(bundle, md5, VersionManager::Instance().GetRemoteAssetBundleUrl(bundle), std::move(onComplete));
 }
 
-DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5,
-                                                             ActivityResType type, Result onComplete) {
+DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory,
+                                                             const std::string& fileNameWithMd5, ActivityResType type,
+                                                             Result onComplete) {
     constexpr std::string_view suffix = ".ab";
     std::vector<std::string> pieces;
-    if (fileNameWithMd5.ends_with(suffix)) pieces = Split(std::string_view(fileNameWithMd5).substr(0, fileNameWithMd5.size() - suffix.size()));
+    if (fileNameWithMd5.ends_with(suffix))
+        pieces = Split(fileNameWithMd5.substr(0, fileNameWithMd5.size() - suffix.size()));
     if (pieces.size() < 3) return Add("", "", "", std::move(onComplete));
 
     std::string fileName = pieces[0];
     for (size_t i = 1; i + 2 < pieces.size(); i++) fileName += "/" + pieces[i];
-    std::string url = Platform::Format("{0}/{1}/{2}/{3}", FilePathTools::AssetBundleDownloadPath(),
-                                       type == ActivityResType::Activity ? "activities" : "bundles", directory, fileNameWithMd5);
+    std::string url =
+        Platform::Format("{0}/{1}/{2}/{3}", FilePathTools::AssetBundleDownloadPath(),
+                         type == ActivityResType::Activity ? "activities" : "bundles", directory, fileNameWithMd5);
     return Add(fileName + std::string(suffix), pieces.back(), std::move(url), std::move(onComplete));
 }
 
-DownloadManager::Download DownloadManager::Add(std::string fileName, std::string md5, std::string url, Result onComplete) {
-    auto isSame = [&](const Download& other) { return other->fileName == fileName && other->fileMd5 == md5 && other->result != DownloadResult::ForceAbort; };
+DownloadManager::Download DownloadManager::Add(std::string fileName, std::string md5, std::string url,
+                                               Result onComplete) {
+    auto isSame = [&](const Download& other) {
+        return other->fileName == fileName && other->fileMd5 == md5 && other->result != DownloadResult::ForceAbort;
+    };
     auto known = std::ranges::find_if(pending, isSame);
     Download info = running && isSame(running->info) ? running->info : known != pending.end() ? *known : nullptr;
     if (!info) {
@@ -119,17 +128,19 @@ void DownloadManager::OnFrame() {
 void DownloadManager::AskSize(const TaskPtr& task) {
     DownloadInfo& info = *task->info;
     Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_START, info, 0, std::to_string(info.retry));
-    task->request = Platform::Http::Send({.method = "HEAD", .url = info.url}, {this, [=, this, &info](const HttpAnswer& answer) {
-        auto size = Platform::ParseNumber<int64_t>(answer.Header("Content-Length"));
-        if (answer.IsGood() && size) {
-            Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, info, *size, std::to_string(info.retry));
-            info.downloadSize = *size;
-            return info.downloadedSize == *size ? Check(task) : Fetch(task);
-        }
-        Report(HeadEvent(answer.end), info, 0, std::to_string(info.retry));
-        Log::Warning("the size of {0}: {1}", info.fileName, answer.Problem());
-        EndAttempt(task, answer.status ? DownloadResult::Failed : DownloadResult::ServerUnreachable);
-    }});
+    task->request = Platform::Http::Send(
+        {.method = "HEAD", .url = info.url},
+        {this, [=, this, &info](const HttpAnswer& answer) {
+             auto size = Platform::ParseNumber<int64_t>(answer.Header("Content-Length"));
+             if (answer.IsGood() && size) {
+                 Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, info, *size, std::to_string(info.retry));
+                 info.downloadSize = *size;
+                 return info.downloadedSize == *size ? Check(task) : Fetch(task);
+             }
+             Report(HeadEvent(answer.end), info, 0, std::to_string(info.retry));
+             Log::Warning("the size of {0}: {1}", info.fileName, answer.Problem());
+             EndAttempt(task, answer.status ? DownloadResult::Failed : DownloadResult::ServerUnreachable);
+         }});
 }
 
 void DownloadManager::Fetch(const TaskPtr& task) {
@@ -140,14 +151,18 @@ void DownloadManager::Fetch(const TaskPtr& task) {
          .headers = {{"Range", Platform::Format("bytes={0}-{1}", info.downloadedSize, info.downloadSize)}},
          .connectTimeout = connectTimeout,
          .timeout = timeout},
-        {this, [=, this, &info](const HttpAnswer& answer) {
-            if (answer.IsGood() && task->failure == DownloadResult::Success) return Check(task);
-            Log::Warning("the download of {0}: {1}", info.fileName, answer.Problem());
-            Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize, answer.Problem());
-            if (answer.status == 416) Files::Delete(task->collected);  // we hold more than there is
-            bool answered = answer.end == Platform::HttpEnd::Finished;
-            EndAttempt(task, task->failure != DownloadResult::Success ? task->failure : answered ? DownloadResult::Failed : DownloadResult::ServerUnreachable);
-        }},
+        {this,
+         [=, this, &info](const HttpAnswer& answer) {
+             if (answer.IsGood() && task->failure == DownloadResult::Success) return Check(task);
+             Log::Warning("the download of {0}: {1}", info.fileName, answer.Problem());
+             Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize,
+                    answer.Problem());
+             if (answer.status == 416) Files::Delete(task->collected);  // we hold more than there is
+             if (task->failure == DownloadResult::Success)
+                 task->failure = answer.end == Platform::HttpEnd::Finished ? DownloadResult::Failed
+                                                                           : DownloadResult::ServerUnreachable;
+             EndAttempt(task, task->failure);
+         }},
         {this, [=, this](const HttpAnswer& head, std::string_view bytes) { Keep(*task, head.status, bytes); }});
 }
 
@@ -162,7 +177,8 @@ void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
     Files::Result written = Files::Append(task.collected, bytes);
     if (written != Files::Result::Done) {
         bool full = written == Files::Result::NoSpace;
-        EventManager::Trigger(DownloadFileEvent{info.fileName, full ? "DiskFullException" : "IOException", info.downloadedSize});
+        EventManager::Trigger(
+            DownloadFileEvent{info.fileName, full ? "DiskFullException" : "IOException", info.downloadedSize});
         task.failure = DownloadResult::Failed;
         return task.request.Abort();
     }

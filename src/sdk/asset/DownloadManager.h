@@ -1,7 +1,7 @@
 #pragma once
 // Fetches single files from the resource server into the download folder, one at a time. A file is collected beside its
-// place and moved there once its digest is right, so a failure of any kind leaves what was there. What arrived of a file
-// is kept; the next attempt, also in a later run, asks for the rest only.
+// place and moved there once its digest is right, so a failure of any kind leaves what was there. What arrived of a
+// file is kept; the next attempt, also in a later run, asks for the rest only.
 //
 //   auto download = DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, &RoomMap::OnDownloaded});
 //   bar->SetValue(download->Progress());
@@ -29,7 +29,9 @@ struct DownloadInfo {
     Platform::CallbackList<const DownloadInfo&> onComplete;  // once, whatever the end
     Platform::CallbackList<const DownloadInfo&> onProgress;
 
-    float Progress() const { return downloadSize ? static_cast<float>(downloadedSize) / static_cast<float>(downloadSize) : 0; }
+    float Progress() const {
+        return downloadSize ? static_cast<float>(downloadedSize) / static_cast<float>(downloadSize) : 0;
+    }
 };
 
 class DownloadManager : public Framework::Manager<DownloadManager> {
@@ -40,7 +42,8 @@ public:
     // A bundle of the server's list. Who asks for a file that is on its way gets that download.
     Download DownloadInSeconds(const std::string& bundle, const std::string& md5, Result onComplete);
     // A file that belongs to an event: "a_b_c_VERSION_MD5.ab" is a/b/c.ab.
-    Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type, Result onComplete);
+    Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type,
+                               Result onComplete);
 
     void AbortDownloadTask(const std::string& fileName);
     void AbortAllDownloadTask();

@@ -7,8 +7,14 @@ namespace Sdk {
 
 using Platform::Files;
 
-std::string FilePathTools::DownloadPath(std::string_view bundle) { return Files::Join(Files::Join(Files::DataFolder(), "DownLoad/android"), bundle); }
-std::string FilePathTools::ShippedPath(std::string_view bundle) { return Files::Join(Files::ShippedFolder(), bundle); }
-std::string FilePathTools::AssetBundleDownloadPath() { return ConfigurationController::Instance().ResServerURL() + "android"; }
+std::string FilePathTools::DownloadPath(std::string_view bundle) {
+    return Files::Join(Files::Join(Files::DataFolder(), "DownLoad/android"), bundle);
+}
+std::string FilePathTools::ShippedPath(std::string_view bundle) {
+    return Files::Join(Files::ShippedFolder(), bundle);
+}
+std::string FilePathTools::AssetBundleDownloadPath() {
+    return ConfigurationController::Instance().ResServerURL() + "android";
+}
 
 }

@@ -29,7 +29,8 @@ void HotPatchManager::Init() {
         auto file = Platform::Assets::Load<Platform::TextAsset>("Patches/" + name);
         if (!file) continue;
         std::string_view patch = file->text;
-        if (patch.size() <= signatureLength || !Platform::IsSignedBy(*key, patch.substr(signatureLength), patch.substr(0, signatureLength))) {
+        if (patch.size() <= signatureLength ||
+            !Platform::IsSignedBy(*key, patch.substr(signatureLength), patch.substr(0, signatureLength))) {
             Platform::Log::Error("the patch {0} is not signed by us", name);
             continue;
         }

@@ -18,7 +18,7 @@ class HotPatchManager {
 public:
     static inline PatchRuntime* runtime = nullptr;
 
-    static void Init();   // takes back all patches, then applies those listed now
+    static void Init();  // takes back all patches, then applies those listed now
     static void Clear();
 
 private:

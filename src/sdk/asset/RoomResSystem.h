@@ -18,7 +18,9 @@ public:
 
     // The room by its resource id. With checkHash, bundles that have changed on the server count as missing, too.
     static std::vector<FileInfo> GetRoomNeedDownloadRes(int roomResId, bool checkHash);
-    static bool IsRoomResReady(int roomResId, bool checkHash) { return GetRoomNeedDownloadRes(roomResId, checkHash).empty(); }
+    static bool IsRoomResReady(int roomResId, bool checkHash) {
+        return GetRoomNeedDownloadRes(roomResId, checkHash).empty();
+    }
     // `remoteSuccess`: whether the server offers all that is missing.
     static std::vector<FileInfo> CheckNeedUpdateFile(const Paths& paths, bool checkHash, bool* remoteSuccess = nullptr);
     // Atlases to download, in the size that this device uses.

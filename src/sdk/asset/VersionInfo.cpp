@@ -5,7 +5,8 @@
 namespace Sdk {
 
 std::string ResPublicLibraryCommit::GetResServerURL() const {
-    const std::string& base = ConfigurationController::Instance().IsRelease() ? Res_Server_URL_Release : Res_Server_URL_Beta;
+    const std::string& base =
+        ConfigurationController::Instance().IsRelease() ? Res_Server_URL_Release : Res_Server_URL_Beta;
     return base + "/android/" + Commit + "/v10000_0_1";
 }
 

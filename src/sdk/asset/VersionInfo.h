@@ -1,6 +1,6 @@
 #pragma once
-// The list of all asset bundles of one version of the game's resources, by group. The resource server hands one out, one
-// is built in, and one tells what this device holds. All have the same form, made by the asset builder.
+// The list of all asset bundles of one version of the game's resources, by group. The resource server hands one out,
+// one is built in, and one tells what this device holds. All have the same form, made by the asset builder.
 #include <string>
 #include <string_view>
 #include <vector>

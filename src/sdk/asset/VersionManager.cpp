@@ -16,8 +16,8 @@
 #include "platform/device/DeviceFacts.h"
 #include "platform/net/Http.h"
 #include "platform/time/Timers.h"
-#include "protocol/Names.h"
 #include "protocol/EventNames.h"
+#include "protocol/Names.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/others.pb.h"
 #include "sdk/api/APIManager.h"
@@ -40,7 +40,9 @@ namespace {
 constexpr double day = 86400, offlineAtLeast = 10, networkCheckInterval = 1;
 constexpr auto storedName = "Version.txt", waitTimeKey = "CheckAppVersionWaitTime";
 
-bool IsFresh(double since) { return since > 0 && Clock::RealTime() - since < day; }
+bool IsFresh(double since) {
+    return since > 0 && Clock::RealTime() - since < day;
+}
 
 // The first three numbers of "4.0.0b1".
 std::array<int, 3> EngineVersion(std::string_view text) {
@@ -58,7 +60,8 @@ std::array<int, 3> EngineVersion(std::string_view text) {
 void VersionManager::InitImmediately() {
     constexpr auto path = "versionfile/Version";
     auto file = Platform::Assets::Load<Platform::TextAsset>(path);
-    if (!file || !Platform::ReadJson(file->text, builtIn, {.source = path})) Log::Error("there is no built-in list of bundles");
+    if (!file || !Platform::ReadJson(file->text, builtIn, {.source = path}))
+        Log::Error("there is no built-in list of bundles");
     local = builtIn;
 }
 
@@ -73,7 +76,9 @@ void VersionManager::SaveVersionFile() const {
     Files::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(local) + "\n");
 }
 
-bool VersionManager::IsVersionInfoValid() const { return !remote.ResGroups.IsEmpty() && IsFresh(remoteFetchedAt); }
+bool VersionManager::IsVersionInfoValid() const {
+    return !remote.ResGroups.IsEmpty() && IsFresh(remoteFetchedAt);
+}
 
 void VersionManager::LoadVersionFile(Result onComplete) {
     if (IsVersionInfoValid()) return onComplete(true);
@@ -86,21 +91,25 @@ void VersionManager::LoadRemoteVersionFile(Result onComplete) {
         remote = builtIn;
         return onComplete(true);
     }
-    std::string url = Platform::Format("{0}/Version.{1}.txt", FilePathTools::AssetBundleDownloadPath(), AssetConfigController::Instance().VersionCode);
-    Platform::Http::Send({.url = url, .connectTimeout = 5, .timeout = 10}, {this, [=, this](const Platform::HttpAnswer& answer) {
-        VersionInfo offered;
-        bool success = answer.IsGood() && Platform::ReadJson(answer.body, offered, {.source = url}) && !offered.ResGroups.IsEmpty();
-        if (success) {
-            remote = std::move(offered);
-            remoteFetchedAt = Clock::RealTime();
-            StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
-        } else {
-            Log::Error("no list of bundles from {0}: {1}", url, answer.Problem());
-            // What was fetched earlier is still better than what was built in.
-            if (remote.ResGroups.IsEmpty()) remote = builtIn;
-        }
-        onComplete(success);
-    }});
+    std::string url = Platform::Format("{0}/Version.{1}.txt", FilePathTools::AssetBundleDownloadPath(),
+                                       AssetConfigController::Instance().VersionCode);
+    Platform::Http::Send({.url = url, .connectTimeout = 5, .timeout = 10},
+                         {this, [=, this](const Platform::HttpAnswer& answer) {
+                              VersionInfo offered;
+                              bool success = answer.IsGood() &&
+                                             Platform::ReadJson(answer.body, offered, {.source = url}) &&
+                                             !offered.ResGroups.IsEmpty();
+                              if (success) {
+                                  remote = std::move(offered);
+                                  remoteFetchedAt = Clock::RealTime();
+                                  StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
+                              } else {
+                                  Log::Error("no list of bundles from {0}: {1}", url, answer.Problem());
+                                  // What was fetched earlier is still better than what was built in.
+                                  if (remote.ResGroups.IsEmpty()) remote = builtIn;
+                              }
+                              onComplete(success);
+                          }});
 }
 
 // What was downloaded is described by the local list, what was shipped by the built-in one.
@@ -113,7 +122,8 @@ bool VersionManager::IsHeld(const std::string& group, const std::string& bundle,
     return held && offered && held->HashString == offered->HashString;
 }
 
-VersionManager::UpdateFiles VersionManager::GetUpdateFilesDict(const std::string& groupName, const std::string& bundle) const {
+VersionManager::UpdateFiles VersionManager::GetUpdateFilesDict(const std::string& groupName,
+                                                               const std::string& bundle) const {
     UpdateFiles files;
     const VersionItemInfo* group = remote.ResGroups.Find(groupName);
     if (!group) {
@@ -132,7 +142,8 @@ std::string VersionManager::GetRemoteAssetBundleUrl(const std::string& bundle) c
     if (!info) return "";
     if (!info->FromOutside) return FilePathTools::AssetBundleDownloadPath() + "/" + remote.Version + "/" + bundle;
     for (const ResPublicLibraryCommit& commit : remote.ResPublicLibraryCommits)
-        if (commit.CustomName == info->AssetBundleNameOutside) return commit.GetResServerURL() + "/" + info->AssetBundlePathOutside;
+        if (commit.CustomName == info->AssetBundleNameOutside)
+            return commit.GetResServerURL() + "/" + info->AssetBundlePathOutside;
     return "";
 }
 
@@ -166,20 +177,24 @@ void VersionManager::CheckAppVersion(Platform::Callback<AppUpdateResult> onResul
     analytics.SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_START);
 
     // The server or the timer, whoever comes first.
-    auto answer = [this, pending = std::make_shared<decltype(onResult)>(onResult)] { std::exchange(*pending, nullptr)(versionStatus); };
+    auto answer = [this, pending = std::make_shared<decltype(onResult)>(onResult)] {
+        std::exchange(*pending, nullptr)(versionStatus);
+    };
     Protocol::CGetConfig request;
     request.set_route("minSupportAppVer");
     APIManager::Instance().Send<Protocol::CGetConfig, Protocol::SGetConfig>(
         request,
-        {this, [=, this](const Protocol::SGetConfig& response) {
-            OnAppVersion(response.config().json(), nextWaitTimeWhenForce);
-            answer();
-        }},
+        {this,
+         [=, this](const Protocol::SGetConfig& response) {
+             OnAppVersion(response.config().json(), nextWaitTimeWhenForce);
+             answer();
+         }},
         {this, [=, this, &analytics](Protocol::ErrorCode error, const std::string& message, const auto*) {
-            versionStatus = AppUpdateResult::Newest;
-            analytics.SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_FAILURE, {Protocol::NameOf(error), message});
-            answer();
-        }});
+             versionStatus = AppUpdateResult::Newest;
+             analytics.SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_FAILURE,
+                                           {Protocol::NameOf(error), message});
+             answer();
+         }});
     Platform::After(this, Preferences::GetFloat(waitTimeKey), answer, Platform::ClockKind::Real);
 }
 
@@ -188,15 +203,19 @@ void VersionManager::OnAppVersion(const std::string& json, double nextWaitTimeWh
     Platform::JsonValue newest, force;
     if (!Platform::ReadJson(json, newest, {.source = "minSupportAppVer"})) newest = {};
     force = newest["force"];
-    if (auto text = force.As<std::string>(); !text.empty() && !Platform::ReadJson(text, force, {.source = "minSupportAppVer"})) force = {};
+    if (auto text = force.As<std::string>();
+        !text.empty() && !Platform::ReadJson(text, force, {.source = "minSupportAppVer"}))
+        force = {};
 
     bool isNewest = Platform::DeviceFacts::Get().versionCode >= newest["google"].As<int>();
     bool mustBe = Platform::EqualIgnoringCase(force["google"].As<std::string>(), "true");
     versionStatus = isNewest ? AppUpdateResult::Newest : mustBe ? AppUpdateResult::Force : AppUpdateResult::Suggested;
-    Preferences::SetFloat(waitTimeKey, versionStatus == AppUpdateResult::Force ? static_cast<float>(nextWaitTimeWhenForce) : 0);
+    Preferences::SetFloat(waitTimeKey,
+                          versionStatus == AppUpdateResult::Force ? static_cast<float>(nextWaitTimeWhenForce) : 0);
     EventManager::Trigger(CheckUpdateEvent{versionStatus});
     constexpr const char* names[] = {"Newest", "Suggested", "Force"};
-    BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_SUCCESS, {names[static_cast<int>(versionStatus)]});
+    BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_SUCCESS,
+                                              {names[static_cast<int>(versionStatus)]});
 }
 
 // Without a network.
@@ -213,9 +232,13 @@ void VersionManager::StartOfflineMode() {
 
 // A first start, and a program that was updated.
 
-bool VersionManager::IsFirstInstall() const { return !Files::Size(FilePathTools::DownloadPath(storedName)); }
+bool VersionManager::IsFirstInstall() const {
+    return !Files::Size(FilePathTools::DownloadPath(storedName));
+}
 
-bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const { return IsFirstInstall() || ReadLocal().UniqueID != builtIn.UniqueID; }
+bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
+    return IsFirstInstall() || ReadLocal().UniqueID != builtIn.UniqueID;
+}
 
 void VersionManager::PatchVersionAfterOverLayInstall() {
     VersionInfo stored = ReadLocal();
@@ -231,9 +254,12 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
             std::string path = FilePathTools::DownloadPath(name);
             if (!Files::Size(path)) continue;
             const AssetBundleInfo* old = stored.Find(groupName, name);
-            bool fits = old ? old->HashString == info.HashString : Platform::Hex(Platform::Md5OfFile(path).value_or("")) == info.Md5;
-            if (fits) info.State = 1;
-            else Files::Delete(path);
+            bool fits = old ? old->HashString == info.HashString
+                            : Platform::Hex(Platform::Md5OfFile(path).value_or("")) == info.Md5;
+            if (fits)
+                info.State = 1;
+            else
+                Files::Delete(path);
         }
     SaveVersionFile();
 }

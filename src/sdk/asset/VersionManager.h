@@ -33,8 +33,8 @@ public:
     const VersionInfo& GetRemoteVersion() const { return remote; }  // empty before the first loading
     std::string GetResDesplayVersion() const;                       // "v1.0.0"
 
-    // Whether there is a newer program, and whether it must be used. A second question within a day is answered at once;
-    // so is one that the server takes too long for.
+    // Whether there is a newer program, and whether it must be used. A second question within a day is answered at
+    // once; so is one that the server takes too long for.
     void CheckAppVersion(Platform::Callback<AppUpdateResult> onResult, double nextWaitTimeWhenForce);
 
     // The game goes on with what it has until the network is back, at least ten seconds.

@@ -19,7 +19,9 @@ const std::string& DeviceHelper::GetDeviceId() {
     return saved;
 }
 
-Protocol::Platform DeviceHelper::GetPlatform() { return Protocol::PLATFORM_GOOGLE; }
+Protocol::Platform DeviceHelper::GetPlatform() {
+    return Protocol::PLATFORM_GOOGLE;
+}
 
 std::string DeviceHelper::GetUserAgent() {
     const DeviceFacts& facts = DeviceFacts::Get();

@@ -14,7 +14,8 @@ std::string EncryptDecrypt::Encrypt(std::string text) {
 
 std::string EncryptDecrypt::Decrypt(std::string_view text) {
     auto bytes = Platform::FromBase64(text);
-    if (bytes && !bytes->empty()) bytes = Platform::DecryptAesEcb(std::move(*bytes), ConfigurationController::Instance().TextKey);
+    if (bytes && !bytes->empty())
+        bytes = Platform::DecryptAesEcb(std::move(*bytes), ConfigurationController::Instance().TextKey);
     return bytes.value_or("");
 }
 

@@ -35,7 +35,8 @@ protected:
     static int ListMails() {
         return Result([](auto done) {
             APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
-                {}, [=](const auto&) { done(0); }, [=](Protocol::ErrorCode error, const std::string&, const auto*) { done(error); });
+                {}, [=](const auto&) { done(0); },
+                [=](Protocol::ErrorCode error, const std::string&, const auto*) { done(error); });
         });
     }
 };
@@ -94,10 +95,13 @@ TEST_F(AccountManagerTest, ASecondLoginDoesNotDisturbTheFirst) {
 TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
     const std::string address = "ann@orchard.example";
     auto sendCode = [&] {
-        return Result([&](auto done) { Account().EmailAccountC2SSendAddress(address, [=](bool, int error) { done(error); }); });
+        return Result(
+            [&](auto done) { Account().EmailAccountC2SSendAddress(address, [=](bool, int error) { done(error); }); });
     };
     auto bind = [&](const std::string& code) {
-        return Result([&](auto done) { Account().EmailAccountBindEmailVerify(address, code, [=](bool, int error) { done(error); }); });
+        return Result([&](auto done) {
+            Account().EmailAccountBindEmailVerify(address, code, [=](bool, int error) { done(error); });
+        });
     };
     Level() = 12;
     ASSERT_EQ(Login(), 1);
@@ -116,11 +120,14 @@ TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
     Level() = 3;
     Account().Clear();
     EventManager::Subscribe<ProfileConflictEvent>({&Account(), [](const ProfileConflictEvent& conflict) {
-        StorageManager::Instance().ResolveProfileConfict(conflict.serverProfile, true);
-    }});
+                                                       StorageManager::Instance().ResolveProfileConfict(
+                                                           conflict.serverProfile, true);
+                                                   }});
     EXPECT_EQ(Result([&](auto done) {
-        Account().LoginWithEmailAndVerifyCode(address, services.MailedCode(address), [=](bool success) { done(success); });
-    }), 1);
+                  Account().LoginWithEmailAndVerifyCode(address, services.MailedCode(address),
+                                                        [=](bool success) { done(success); });
+              }),
+              1);
     EXPECT_EQ(Common().playerId, player);
     EXPECT_EQ(Level(), 12);
 
@@ -131,6 +138,47 @@ TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
     EXPECT_EQ(ListMails(), Protocol::TOKEN_EXPIRE_ERROR);
     EXPECT_TRUE(Until([&] { return events == 1; }));
     EXPECT_EQ(Account().Status(), LoginStatus::Logout);
+}
+
+// The network vouches for whoever is signed in; the server reads "id|name|e-mail" from the token.
+struct SocialNetwork : SignInService {
+    Answer next;
+    void Login(Platform::Callback<const Answer&> onEnd) override { onEnd(next); }
+    void LogOut(Platform::Callback<bool> onEnd) override { onEnd(true); }
+};
+
+TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
+    SocialNetwork network;
+    OutsideServices::facebook = &network;
+    auto bind = [&](Platform::Callback<> cancelled = nullptr) {
+        return Result([&](auto done) { Account().BindFacebook([=](bool success) { done(success); }, cancelled); });
+    };
+    ASSERT_EQ(Login(), 1);
+    uint64_t player = Common().playerId;
+    int cancels = 0;
+    network.next.end = SignInService::Answer::End::Cancelled;
+    Account().BindFacebook([](bool) { FAIL(); }, [&] { cancels++; });
+    EXPECT_EQ(cancels, 1);
+    EXPECT_EQ(bind(), 0);
+    network.next = {SignInService::Answer::End::Success, "77|Ann|ann@orchard.example"};
+    EXPECT_EQ(bind(), 1);
+    EXPECT_EQ(Common().facebookName, "Ann");
+
+    // On the tablet it is taken: the tablet becomes the same player's.
+    Start("tablet");
+    ASSERT_EQ(Login(), 1);
+    EXPECT_NE(Common().playerId, player);
+    EventManager::Subscribe<ProfileConflictEvent>({&Account(), [](const ProfileConflictEvent& conflict) {
+                                                       StorageManager::Instance().ResolveProfileConfict(
+                                                           conflict.serverProfile, true);
+                                                   }});
+    EXPECT_EQ(bind(), 1);
+    EXPECT_EQ(Common().playerId, player);
+
+    EXPECT_EQ(Result([](auto done) { Account().LogoutWithFacebook([=](bool success) { done(success); }); }), 1);
+    EXPECT_FALSE(Account().HasBindFacebook());
+    EXPECT_TRUE(Account().HasLogin());
+    OutsideServices::facebook = nullptr;
 }
 
 }

@@ -38,7 +38,9 @@ protected:
 };
 
 TEST_F(GroupsTest, TestsKeepTheirGroupAndSettingsWhenTheServerNoLongerNamesThem) {
-    services.SetDocument("abtests", R"({"abtest_config": {"Shop": {"group": "b", "payload": "{\"price\":5}"}, "World": {"group": "1"}}})");
+    services.SetDocument(
+        "abtests",
+        R"({"abtest_config": {"Shop": {"group": "b", "payload": "{\"price\":5}"}, "World": {"group": "1"}}})");
     Login();
     ASSERT_TRUE(Until([] { return Common().abtests.Count() == 2; }));
     services.SetDocument("abtests", R"({"abtest_config": {"World": {"group": "2", "payload": "x"}}})");
@@ -55,10 +57,11 @@ TEST_F(GroupsTest, ConfigurationsOfTheSegmentComeBeforeTheirGroupsAreSaved) {
     services.SetDocument("config_ad", "{\"rows\":3}");
     std::string data;
     uint32_t groupThen = 9;
-    UserGroupConfigManager::Instance().Request(std::vector<std::string>{"config_ad"}, [&](const Protocol::SGetSegmentationConfig* response) {
-        data = response ? response->config_data().at("config_ad") : "failed";
-        groupThen = Common().remoteGroupIdDatas.Get("config_ad");
-    });
+    UserGroupConfigManager::Instance().Request(std::vector<std::string>{"config_ad"},
+                                               [&](const Protocol::SGetSegmentationConfig* response) {
+                                                   data = response ? response->config_data().at("config_ad") : "failed";
+                                                   groupThen = Common().remoteGroupIdDatas.Get("config_ad");
+                                               });
     ASSERT_TRUE(Until([&] { return !data.empty(); }));
     EXPECT_EQ(data, "{\"rows\":3}");
     EXPECT_EQ(groupThen, 0u);
@@ -81,8 +84,9 @@ TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
     auto first = [&] { return config.GetTaichiAC25Config().thresholds.at(0); };
     Common().country = "us";
     EXPECT_FLOAT_EQ(first(), 0.97f);
-    for (const char* text : {R"({"US": {"android": {"thresholds": [1]}}, "OTHERS": {"android": {"thresholds": [2]}}})", R"({"US": {"android": {"thresholds": [3]}}})",
-                             R"({"US": {"android": {"thresholds": [4]}}, "OTHERS": 5})"}) {
+    for (const char* text :
+         {R"({"US": {"android": {"thresholds": [1]}}, "OTHERS": {"android": {"thresholds": [2]}}})",
+          R"({"US": {"android": {"thresholds": [3]}}})", R"({"US": {"android": {"thresholds": [4]}}, "OTHERS": 5})"}) {
         mobile.values["taichi_configs"] = text;
         config.FetchData();
     }

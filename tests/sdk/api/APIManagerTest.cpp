@@ -34,7 +34,10 @@ protected:
         CGetConfig request;
         request.set_route(route);
         Api().Send<CGetConfig, SGetConfig>(
-            request, [&](const SGetConfig& response) { outcome.calls++, outcome.error = 0, outcome.message = response.config().json(); },
+            request,
+            [&](const SGetConfig& response) {
+                outcome.calls++, outcome.error = 0, outcome.message = response.config().json();
+            },
             [&](ErrorCode error, const std::string& message, const SGetConfig* response) {
                 outcome = {outcome.calls + 1, error, message, response != nullptr};
             });
@@ -53,12 +56,9 @@ TEST_F(APIManagerTest, EveryRequestHasOneOutcomeWhateverTheServerDoes) {
         int error;
         bool hasResponse;
     };
-    const Case cases[] = {{{.status = 500}, UNKNOWN_ERROR, false},
-                          {{.refuse = true}, UNKNOWN_ERROR, false},
-                          {{.loseAnswer = true}, UNKNOWN_ERROR, false},
-                          {{.damage = true}, UNKNOWN_ERROR, false},
-                          {{.cutAfter = 3}, UNKNOWN_ERROR, false},
-                          {{.error = 77}, 77, true}};
+    const Case cases[] = {{{.status = 500}, UNKNOWN_ERROR, false},      {{.refuse = true}, UNKNOWN_ERROR, false},
+                          {{.loseAnswer = true}, UNKNOWN_ERROR, false}, {{.damage = true}, UNKNOWN_ERROR, false},
+                          {{.cutAfter = 3}, UNKNOWN_ERROR, false},      {{.error = 77}, 77, true}};
     for (const Case& c : cases) {
         services.Add(c.fault);
         Outcome outcome = Ask("note");
@@ -72,7 +72,8 @@ TEST_F(APIManagerTest, EveryRequestHasOneOutcomeWhateverTheServerDoes) {
     EXPECT_EQ(Ask().error, NETWORK_ERROR);
 
     int wrongPair = 0;
-    Api().Send<CHeartBeat, SGetConfig>({}, nullptr, [&](ErrorCode error, const std::string&, const auto*) { wrongPair = error; });
+    Api().Send<CHeartBeat, SGetConfig>({}, nullptr,
+                                       [&](ErrorCode error, const std::string&, const auto*) { wrongPair = error; });
     EXPECT_EQ(wrongPair, PARAMETER_ERROR);
 }
 
@@ -116,7 +117,9 @@ TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwo
         std::vector<int> found;
         for (const BiEvent& event : services.Events()) {
             BiEventCommon payload;
-            if (event.payload_type() != "BiEventCommon" || !payload.ParseFromString(event.payload()) || !payload.has_debug_event()) continue;
+            if (event.payload_type() != "BiEventCommon" || !payload.ParseFromString(event.payload()) ||
+                !payload.has_debug_event())
+                continue;
             found.push_back(std::stoi(payload.debug_event().infos().at("number")));
             EXPECT_EQ(event.common().device_id(), "phone");
             EXPECT_NE(event.common().player_id(), 0u);

@@ -29,7 +29,8 @@ TEST(HotPatchManager, OnlyWhatWeSignedIsApplied) {
         size_t size = signature.size();
         EVP_MD_CTX* context = EVP_MD_CTX_new();
         EVP_DigestSignInit(context, nullptr, nullptr, nullptr, key);
-        EVP_DigestSign(context, reinterpret_cast<unsigned char*>(signature.data()), &size, reinterpret_cast<const unsigned char*>(text.data()), text.size());
+        EVP_DigestSign(context, reinterpret_cast<unsigned char*>(signature.data()), &size,
+                       reinterpret_cast<const unsigned char*>(text.data()), text.size());
         EVP_MD_CTX_free(context);
         return signature + text;
     };

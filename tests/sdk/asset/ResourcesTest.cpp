@@ -76,7 +76,8 @@ protected:
     }
     DownloadResult Fetch(const std::string& bundle, const std::string& md5) {
         int ends = 0;
-        auto download = DownloadManager::Instance().DownloadInSeconds(bundle, md5, [&](const DownloadInfo&) { ends++; });
+        auto download =
+            DownloadManager::Instance().DownloadInSeconds(bundle, md5, [&](const DownloadInfo&) { ends++; });
         Until([&] { return ends > 0; });
         EXPECT_TRUE(download->isFinished);
         EXPECT_EQ(ends, 1);
@@ -164,7 +165,8 @@ TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
     std::filesystem::create_directories(FilePathTools::DownloadPath("configs"));
     std::filesystem::create_symlink("/dev/full", FilePathTools::DownloadPath(std::string(table) + ".temp"));
     int reports = 0;
-    EventManager::Subscribe<DownloadFileEvent>({&Versions(), [&](const DownloadFileEvent& event) { reports += event.stage == "DiskFullException"; }});
+    EventManager::Subscribe<DownloadFileEvent>(
+        {&Versions(), [&](const DownloadFileEvent& event) { reports += event.stage == "DiskFullException"; }});
     EXPECT_EQ(Fetch(table, Offered(table)), DownloadResult::Failed);
     EXPECT_EQ(reports, 4);
     EXPECT_EQ(Text(table), "old");
