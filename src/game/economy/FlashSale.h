@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "framework/Game.h"
+
+namespace Game {
+
+// Single merge items that the shop sells for a while, and other windows sell along. The shop derives from this and calls
+// Use; until then nothing is on sale.
+class FlashSale {
+public:
+    static FlashSale& Get() { return *used; }
+    void Use() { used = this; }
+    virtual ~FlashSale() {
+        if (used == this) used = &closed;
+    }
+
+    struct Offer {
+        int price = 0;               // gems, or videos
+        std::string_view placement;  // of the videos; empty when it costs gems
+        int watched = 0;             // videos so far
+    };
+    virtual std::optional<Offer> Find(int /*itemId*/) const { return std::nullopt; }  // none when it is sold out, too
+    virtual bool AddWatchRvCount(int /*itemId*/) { return false; }  // true when it was the last one needed: they count anew
+    virtual void BuyFlashSaleItem(int /*itemId*/) {}                // books it; everybody hears FLASH_SALE_REFRESH
+
+private:
+    static FlashSale closed;
+    static FlashSale* used;
+};
+
+inline FlashSale FlashSale::closed;
+inline FlashSale* FlashSale::used = &FlashSale::closed;
+
+}

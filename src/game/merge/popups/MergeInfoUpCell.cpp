@@ -1,0 +1,106 @@
+#include "game/merge/popups/MergeInfoUpCell.h"
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "game/economy/FlashSale.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/economy/RewardedVideos.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Format.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+
+namespace Game {
+
+namespace {
+
+std::optional<FlashSale::Offer> OfferOf(const TableMergeItem& item) {
+    return FunctionUnlock::IsOpen(FuncUnlockType::FlashSale) ? FlashSale::Get().Find(item.id) : std::nullopt;
+}
+
+}
+
+void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLast) {
+    mergeItem = &item;
+    Node& cell = GetNode();
+    bool isKnown = isCurrent || MergeManager::Instance().IsShowedItemId(item.id);
+    cell.Find("Current")->SetActive(isCurrent);
+    cell.Find("Normal")->SetActive(!isCurrent);
+    cell.Find("Arrow")->SetActive(!isLast);
+    cell.Find("Icon")->SetActive(isKnown);
+    cell.Find("QuestionMark")->SetActive(!isKnown);
+    cell.Find("Text")->Get<Text>()->SetText(std::to_string(item.level));
+    if (!isKnown) return;
+    cell.Find("Icon")->Get<Image>()->SetSprite(UserData::GetResourceIcon(item.id));
+
+    cell.Find("Button")->Get<Button>()->clicked.Add({this, &MergeInfoUpCell::OnClickBuy});
+    if (auto offer = OfferOf(item); offer && !offer->placement.empty())
+        RewardedVideos::Get().MakeButton(*cell.Find("ButtonRv"), {.placement = offer->placement,
+                                                                  .style = RewardedVideos::ButtonStyle::Normal,
+                                                                  .done = [self = Ref<MergeInfoUpCell>(this)](bool watched) {
+                                                                      if (self && watched) self->OnVideo();
+                                                                  },
+                                                                  .pressed = [self = Ref<MergeInfoUpCell>(this)] { if (self) self->OnPressVideo(); }});
+    EventDispatcher::Instance().AddEventListener(EventEnum::FLASH_SALE_REFRESH, {this, [this](const BaseEvent&) { RefreshBuyInfo(); }});
+    RefreshBuyInfo();
+}
+
+void MergeInfoUpCell::RefreshBuyInfo() {
+    auto offer = OfferOf(*mergeItem);
+    bool forVideos = offer && !offer->placement.empty();
+    const Node& cell = GetNode();
+    cell.Find("ButtonRv")->SetActive(forVideos);
+    cell.Find("Button")->SetActive(offer && !forVideos);
+    if (forVideos) cell.FindDeep("Count")->Get<Text>()->SetText(offer->price > 1 ? Format("{0}/{1}", offer->watched, offer->price) : "");
+    else if (offer) cell.FindDeep("NumText")->Get<Text>()->SetText(std::to_string(offer->price));
+}
+
+void MergeInfoUpCell::Report(Protocol::GameEventType event, const char* paidWith, const char* place) const {
+    GameBIManager::Instance().SendGameEvent(event, paidWith, std::to_string(mergeItem->id), place);
+}
+
+void MergeInfoUpCell::OnClickBuy() {
+    auto offer = OfferOf(*mergeItem);
+    if (!offer || !offer->placement.empty()) return;
+    Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "gem", "2");
+    UserData& player = UserData::Instance();
+    if (!player.CanAfford(UserData::Diamond, offer->price)) return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14")});
+    UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_SHOP_FLASH_SALE;
+    reason.data1 = std::to_string(mergeItem->id);
+    reason.data2 = "2";
+    player.ConsumeRes(UserData::Diamond, offer->price, reason);
+    AddRewardItem();
+    Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_GET, "gem", "2");
+}
+
+void MergeInfoUpCell::OnPressVideo() {
+    auto offer = OfferOf(*mergeItem);
+    if (!offer) return;
+    if (!RewardedVideos::Get().CanPlayRV(offer->placement)) CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+    Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "rv", "3");
+}
+
+void MergeInfoUpCell::OnVideo() {
+    Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_GET, "rv", "2");
+    if (FlashSale::Get().AddWatchRvCount(mergeItem->id)) AddRewardItem();
+    else RefreshBuyInfo();
+}
+
+// The item is the player's; then it flies to the others that wait.
+void MergeInfoUpCell::AddRewardItem() {
+    int id = mergeItem->id;
+    FlashSale::Get().BuyFlashSaleItem(id);
+    RefreshBuyInfo();
+    MergeManager::Instance().AddRewardItem(id, MergeBoardEnum::Main);
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_SHOP_FLASH_SALE, .itemAId = id, .ItemALevel = mergeItem->level, .isChange = true});
+    FlyObjectManager::Instance().FlyCurrency({id, 1}, GetNode().Position(), [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });
+}
+
+}

@@ -1,0 +1,51 @@
+#include "game/merge/popups/MergeInfoView.h"
+
+#include "config/merge/GameConfigManager.h"
+#include "game/merge/model/MergeManager.h"
+#include "game/merge/popups/UIPopupMergeInformationController.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+bool MergeInfoView::OpenMergeInfo(int mergeConfigId, Options options) {
+    return OpenMergeInfo(Config::GameConfigManager::GetItemConfig(mergeConfigId), std::move(options));
+}
+
+bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options) {
+    constexpr int flashSaleBox = 60000;
+    auto& windows = UIManager::Instance();
+    if (!config) return false;
+    if (MergeManager::IsSurpriseBox(config)) {
+        CloseAllMergeInfo();
+        windows.OpenWindow(UINameConst::UISurperiseBoxTip, {options.position.x, options.position.y, options.position.z, int(config->id)});
+        return true;
+    }
+    if (config->type == static_cast<int>(MergeItemType::choiceChest)) {
+        windows.OpenWindow(UINameConst::UIPopupOneOutOfThreePreview, {int(config->id)});
+        return true;
+    }
+
+    auto* open = windows.GetOpenedWindowByPath<UIPopupMergeInformationController>(UINameConst::UIPopupMergeInformation);
+    bool cameFromItem = open && open->mergeId() > 0;
+    if (cameFromItem && open->mergeId() != config->id) {
+        openMergeInfoId = open->mergeId();
+        options.isShowGetResource = open->IsResourcesActive();
+    }
+    options.closed = [this, cameFromItem, back = options.isShowGetResource, closed = std::move(options.closed)] {
+        if (cameFromItem) OpenMergeInfo(openMergeInfoId, {.isShowGetResource = back});
+        else openMergeInfoId = -1;
+        if (closed) closed();
+    };
+    CloseAllMergeInfo();
+    bool isBox = MergeManager::IsBox(config);
+    if (config->type == static_cast<int>(MergeItemType::flashsaleBox))
+        if (auto* contents = Config::GameConfigManager::GetItemConfig(flashSaleBox)) config = contents;
+    auto* window = windows.OpenWindow(isBox ? UINameConst::UIPopupMergeInformationExplain : UINameConst::UIPopupMergeInformation);
+    if (auto* info = dynamic_cast<MergeInfoWindow*>(window)) info->SetInfomations(*config, std::move(options));
+    return true;
+}
+
+void MergeInfoView::CloseAllMergeInfo() { UIManager::Instance().CloseWindow(UINameConst::UIPopupMergeInformation); }
+
+}

@@ -1,0 +1,15 @@
+#include "game/merge/popups/MergePopups.h"
+
+#include "game/merge/popups/UIPopupMergeInformationController.h"
+#include "game/merge/popups/UIPopupMergeInformationExplainController.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void AddMergePopups() {
+    UIManager::AddWindowClass<UIPopupMergeInformationController>(UINameConst::UIPopupMergeInformation);
+    UIManager::AddWindowClass<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain);
+}
+
+}

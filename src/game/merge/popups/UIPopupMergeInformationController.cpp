@@ -1,0 +1,165 @@
+#include "game/merge/popups/UIPopupMergeInformationController.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/popups/ItemFinder.h"
+#include "game/merge/popups/MergeInfoUpCell.h"
+#include "platform/core/Format.h"
+#include "platform/scene/LayoutGroup.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* GetButton = "GetButton";
+
+std::string Describe(const TableMergeItem& item) {
+    if (!item.showText || item.item_des.empty()) return {};
+    int number = item.value;
+    if (IsType(&item, MergeItemType::timeBooster)) number = item.booster_factor < 60 ? item.booster_factor : item.booster_factor / 60;
+    return Format(Localized(item.item_des), number);
+}
+
+bool Makes(const std::vector<int>& output) { return !output.empty() && output.front() > 0; }
+
+// A producer as the player knows it best: the highest one of its chain that they have seen and that gives something.
+int BestKnown(int producer) {
+    const TableMergeItem* row = RowOf(producer);
+    const TableMergeLine* line = row ? Config::GameConfigManager::GetMergeLine(row->in_line) : nullptr;
+    if (!line || !Makes(line->output)) return -1;
+    for (int id : std::views::reverse(line->output)) {
+        const TableMergeItem* item = RowOf(id);
+        if (item && Makes(item->output) && MergeManager::Instance().IsShowedItemId(id)) return id;
+    }
+    return producer;
+}
+
+}
+
+void UIPopupMergeInformationController::PrivateAwake() {
+    MergeInfoWindow::PrivateAwake();
+    panel = GetItem("Root/Panel");
+    Node* button = BindClick(GetButton, [this](Node&) { GetResource(); }, panel.Get());
+    BoardGuide& guide = BoardGuide::Get();
+    if (guide.IsFinished(GuideTriggerPosition::CloseItemInfo)) return;
+    guide.RegisterTarget(GuideTargetType::CloseItemInfo, *button);
+    guide.Trigger(GuideTriggerPosition::CloseItemInfo, "");
+}
+
+void UIPopupMergeInformationController::Fill() {
+    GetItem<Text>("Frame/Title", panel.Get())->SetText(Localized(itemConfig->name_key));
+    GetItem<Image>("Item/Picture/Icon", panel.Get())->SetSprite(UserData::GetResourceIcon(itemConfig->id));
+    std::string text = Describe(*itemConfig);
+    GetItem("Item/Text", panel.Get())->SetActive(!text.empty());
+    GetItem<Text>("Item/Text", panel.Get())->SetText(text);
+    ShowAnimation();
+    InitItems();
+    InitProduct();
+    InstantiateNextCell();
+
+    BoardGuide& guide = BoardGuide::Get();
+    std::string id = std::to_string(itemConfig->id);
+    bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
+    SetResourcesActive(IsType(itemConfig, MergeItemType::item) && (isTaught || (options.isShowGetResource && ItemFinder::Get().HaveMergeItem(*itemConfig))));
+    guide.RegisterTarget(GuideTargetType::InfoDes, *GetItem("Frame/CloseButton", panel.Get()), id);
+    guide.Trigger(GuideTriggerPosition::InfoDes, id);
+}
+
+void UIPopupMergeInformationController::SetResourcesActive(bool active) { GetItem(GetButton, panel.Get())->SetActive(active); }
+bool UIPopupMergeInformationController::IsResourcesActive() const { return GetItem(GetButton, panel.Get())->IsActiveSelf(); }
+
+// Some items have a little scene of their own.
+void UIPopupMergeInformationController::ShowAnimation() {
+    Node* group = GetItem("AnimGroup", panel.Get());
+    group->DestroyChildren();
+    const std::string& asset = itemConfig->showAnimAsset;
+    group->SetActive(!asset.empty());
+    if (!asset.empty() && !Views::TryCreate("Prefabs/Merge/" + asset, group))
+        Log::Error("Prefabs/Merge/{0}未找到,确认ItemConfig.id={1}的showAnimAsset配置", asset, int(itemConfig->id));
+}
+
+void UIPopupMergeInformationController::InitItems() {
+    Node* chain = GetItem("Chain", panel.Get());
+    chain->DestroyChildren();
+    const TableMergeLine* line = Config::GameConfigManager::GetMergeLine(itemConfig->in_line);
+    std::vector<int> ids;
+    if (line) ids = line->output;
+    std::erase_if(ids, [](int id) { return !RowOf(id); });
+    chain->SetActive(ids.size() > 1);
+    if (line && !line->customSort) std::ranges::sort(ids);
+    size_t inRow = static_cast<size_t>(chain->Get<LayoutGroup>()->GetRules().columns);
+    for (size_t i = 0; i < ids.size(); ++i) {
+        bool isLast = i + 1 == ids.size() || (i + 1) % inRow == 0;
+        Views::Create("Merge/MergeInformationCell1", chain)->Attach<MergeInfoUpCell>()->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
+    }
+}
+
+// Each leads on to its own information.
+void UIPopupMergeInformationController::FillCells(const char* name, const std::vector<int>& items) {
+    Node* cells = GetItem(name, panel.Get());
+    cells->DestroyChildren();
+    for (int id : items) {
+        if (!RowOf(id)) continue;
+        Node* cell = Views::Create("Merge/MergeInformationCell2", cells);
+        GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(id));
+        BindClick("", [id](Node&) {
+            if (!BoardGuide::Get().IsTargetTypeGuide(GuideTargetType::CloseItemInfo)) MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = true});
+        }, cell);
+    }
+}
+
+void UIPopupMergeInformationController::InitProduct() {
+    std::vector<int> items = itemConfig->output;
+    const char* title = "ui_merge_item_information_building";
+    if (!Makes(items)) {
+        title = "ui_merge_item_information_material";
+        items.clear();
+        for (int producer : itemConfig->re_line) items.push_back(BestKnown(producer));
+        std::erase(items, -1);
+    }
+    for (const char* part : {"Line", "OriginText", "Origin"}) GetItem(part, panel.Get())->SetActive(!items.empty());
+    GetItem<Text>("OriginText", panel.Get())->SetText(Localized(title));
+    FillCells("Origin", items);
+}
+
+// What the next level makes beyond what this one does.
+void UIPopupMergeInformationController::InstantiateNextCell() {
+    const TableMergeItem* next = RowOf(itemConfig->next_level);
+    std::vector<int> items;
+    if (next) items = next->output;
+    for (int id : itemConfig->output)
+        if (auto same = std::ranges::find(items, id); same != items.end()) items.erase(same);
+    for (const char* part : {"NextText", "Next"}) GetItem(part, panel.Get())->SetActive(!items.empty());
+    FillCells("Next", items);
+}
+
+bool UIPopupMergeInformationController::CanClose() const {
+    const BoardGuide& guide = BoardGuide::Get();
+    return !guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo) && !guide.IsTargetTypeGuide(GuideTargetType::ClickTaskNeedItem);
+}
+
+// The finder takes over: nothing comes back that was open before.
+void UIPopupMergeInformationController::GetResource() {
+    AnimCloseWindow([item = itemConfig] {
+        constexpr int taughtProducer = 100003;
+        BoardGuide& guide = BoardGuide::Get();
+        bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
+        const TableMergeItem* wanted = isTaught ? RowOf(taughtProducer) : item;
+        if (wanted) ItemFinder::Get().GetMergeResource(*wanted, false);
+        if (isTaught) ItemFinder::Get().CancelMergeResource(MergeSourcesType::None, true);
+        guide.FinishCurrent(GuideTargetType::CloseItemInfo);
+        guide.CheckMergeGuide(false);
+    });
+}
+
+}

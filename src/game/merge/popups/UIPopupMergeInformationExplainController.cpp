@@ -1,0 +1,56 @@
+#include "game/merge/popups/UIPopupMergeInformationExplainController.h"
+
+#include <algorithm>
+
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "platform/core/Format.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+void UIPopupMergeInformationExplainController::Fill() {
+    Node* chain = GetItem("Root/Panel/Chain");
+    chain->DestroyChildren();
+    shown = itemConfig->in_line > 0 ? Config::GameConfigManager::GetMergeInLineItems(itemConfig->in_line) : Config::GameConfigManager::Items{itemConfig};
+    for (const TableMergeItem* item : shown) {
+        Node* cell = Views::Create("Merge/MergeInformationExplainCell", chain);
+        GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(item->id));
+        bool isKnown = item == itemConfig || MergeManager::Instance().IsShowedItemId(item->id);
+        GetItem("Icon", cell)->SetActive(isKnown);
+        GetItem("QuestionMark", cell)->SetActive(!isKnown);
+        GetItem<Button>(cell)->SetInteractable(isKnown);
+        BindClick("", [this, item](Node&) { Select(*item); }, cell);
+    }
+    Select(*itemConfig);
+}
+
+void UIPopupMergeInformationExplainController::Select(const TableMergeItem& item) {
+    itemConfig = &item;
+    const Node* panel = GetItem("Root/Panel");
+    GetItem<Text>("Frame/Title", panel)->SetText(Localized(item.name_key));
+    GetItem("Amount", panel)->SetActive(options.isShowProbability);
+    GetItem<Text>("Amount", panel)->SetText(Format(Localized("ui_merge_box_amount"), int(item.output_amount)));
+    const Node* chain = GetItem("Chain", panel);
+    for (Node* cell : chain->Children()) GetItem("Current", cell)->SetActive(shown[static_cast<size_t>(cell->SiblingIndex())] == &item);
+
+    // The chances stand in the order of the row.
+    std::vector<std::pair<int, int>> contents;
+    for (size_t i = 0; i < item.output.size(); ++i)
+        contents.emplace_back(item.output[i], options.isShowProbability && i < item.output_probability.size() ? item.output_probability[i] : 0);
+    std::ranges::sort(contents);
+    Node* list = GetItem("Contents", panel);
+    list->DestroyChildren();
+    for (auto [id, chance] : contents) {
+        if (!RowOf(id)) continue;
+        Node* cell = Views::Create("Merge/Item4", list);
+        GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(id));
+        GetItem<Text>("Text", cell)->SetText(chance > 0 ? Format("{0}%", chance) : "");
+    }
+}
+
+}
