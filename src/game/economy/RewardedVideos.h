@@ -21,7 +21,6 @@ public:
     }
 
     virtual bool CanPlayRV(std::string_view /*placement*/) const { return false; }
-    virtual bool HasRow(std::string_view /*placement*/) const { return false; }  // the configuration knows it for this player
     virtual int GetRvSpeedUpFactor() const { return 1; }
 
     // While no video can be had, the button...

@@ -1,6 +1,6 @@
 #pragma once
-// What a player can pay for on one cell: an end to its wait, a way out of its web or bubble. The bar of the selected item
-// shows the offer, whose seconds and price fall while it waits, and takes it:
+// What a player can pay for on one cell: the end of its wait, the way out of its web or bubble. The bar of the selected
+// item shows the offer, whose seconds and price fall while it waits, and takes it:
 //
 //   CellOffer offer = BoardRules::FindOffer(board, cell);
 //   if (offer.kind != CellOffer::None) price->SetText(std::to_string(offer.gems));
@@ -18,16 +18,20 @@ namespace Game {
 
 class MergeBoard;
 
-// The three waits.
-enum class SpeedUpType : int { active, product, timeProduct };
+// What a cell waits for.
+enum class SpeedUpType : int {
+    active,       // a box opens
+    product,      // a producer gets its charges back
+    timeProduct,  // a producer that works by itself finishes something
+};
 
 struct CellOffer {
     enum Kind { None, SpeedUp, Unlock, OpenBubble, OpenBox } kind = None;
-    SpeedUpType wait = SpeedUpType::active;  // the one that a speed-up ends
-    int seconds = 0;                         // that it still lasts
-    int gems = 0;                            // the price now; lessons are free
-    int fullGems = 0;                        // without the bubble's discount, or of a whole wait
-    // One video ends a part of the wait; so many have been watched of those that end all of it.
+    SpeedUpType wait = SpeedUpType::active;
+    int seconds = 0;   // that it still waits, also when nothing is offered, or that the bubble lives
+    int gems = 0;      // now; lessons are free
+    int fullGems = 0;  // for the whole wait, or the bubble without its discount
+    // It can be had for videos. Each ends a part of the wait; so many were watched of so many.
     bool forVideo = false;
     int videosWatched = 0, videosNeeded = 0;
 };
@@ -36,16 +40,15 @@ namespace BoardRules {
 
 CellOffer FindOffer(MergeBoardEnum board, int cell);
 
-// Pays and changes the cell in one step. False, and nothing has changed, when the player lacks the gems or the cell has
-// no such offer.
+// The price is taken and the cell changed in one step. False, and nothing has changed, when the gems are missing.
 bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo);
 
 }
 
-// Takes the offer that the cell has now, and shows it on the board. Without enough gems the shop opens.
+// Takes the offer that the cell has now and shows it on the board, or leads to the shop.
 void TakeOffer(MergeBoard& board, int cell, bool byVideo);
 
-// The two video buttons of the bar. `selected` tells its cell, -1 without one.
+// The bar's two buttons with a video on them; `selected` tells its cell, -1 without one. They come and go by themselves.
 void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, std::function<int()> selected);
 
 }
