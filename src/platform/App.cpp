@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "platform/assets/Assets.h"
+#include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
@@ -54,6 +55,7 @@ void App::Frame(double realSeconds) {
     }
     inFrame = true;
     Clock::BeginFrame(realSeconds);
+    Audio::Step(realSeconds);
     DrainMainQueue();
     Input::Step();
     RunFixedSteps();

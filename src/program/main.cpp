@@ -12,6 +12,7 @@
 #include "debug/script/ScriptPlayer.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
+#include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Random.h"
 #include "platform/data/Files.h"
@@ -132,6 +133,7 @@ int PlayScript(const Options& options) {
     std::ifstream file;
     if (options.script != "-") file.open(options.script);
     if (options.script != "-" && !file) return std::fprintf(stderr, "cannot read %s\n", options.script.c_str()), 2;
+    Audio::Begin(false);
     Game::StartGame();
     int status = Game::ScriptPlayer(options.script == "-" ? std::cin : file, std::cout).Run();
     Game::EndGame();
@@ -154,8 +156,10 @@ int main(int count, char** words) {
         std::fprintf(stderr, "%s needs a display, and there is none here.\n", Name);
         return 1;
     }
+    Audio::Begin(true);
     Game::StartGame();
     window.Run();
     Game::EndGame();
+    Audio::End();
     return 0;
 }

@@ -40,13 +40,15 @@ std::string BundleOf(const std::string& path) { return Platform::ToLower(FolderO
 }
 
 Builder::Builder(std::string folder, std::string target, std::string key)
-    : target(std::move(target)), key(std::move(key)), source(folder), art(source), texts(source), release(source) {
+    : target(std::move(target)), key(std::move(key)), source(folder), art(source), sounds(source), texts(source), release(source) {
     toolStamp = ReadFile(STAMP_FILE) + std::to_string(fs::file_size(EmojiFont::File())) + this->key;
 }
 
 bool Builder::Run() {
     CheckViews(source, art, texts);
     PlanAtlases();
+    for (const auto& [bundle, folder] : sounds.Folders())
+        AddJob(bundle, folder.text, [bundle = bundle, &folder = folder] { return folder.Build(bundle); });
     PlanFiles();
     PlanTables();
     PlanSettings();
@@ -93,7 +95,7 @@ void Builder::PlanTables() {
         std::string other = content.starts_with("same as ") ? content.substr(8, content.find_last_not_of(" \r\n") - 7) : "";
         const Sheet* sheet = source.FindSheet(other.empty() ? file : FolderOf(file) + "/" + other + ".tsv");
         if (!sheet) return source.problems.Add(file, 1, "there is no table '" + other + "' beside this one");
-        std::string json = TableAsJson(*sheet, source, art, texts), folder = FolderOf(file), name = PlainNameOf(file);
+        std::string json = TableAsJson(*sheet, source, art, sounds, texts), folder = FolderOf(file), name = PlainNameOf(file);
         if (!folder.ends_with(".sheets")) return Add(folder + "/" + name, AssetKind::Text, file, std::move(json));
         std::string& group = groups[folder.substr(0, folder.size() - 7)];
         group += (group.empty() ? "{\"" : ",\"") + Platform::ToLower(name) + "\":" + json;

@@ -11,6 +11,7 @@
 
 #include "assetbuilder/Art.h"
 #include "assetbuilder/Release.h"
+#include "assetbuilder/Sounds.h"
 #include "assetbuilder/Source.h"
 #include "assetbuilder/Tables.h"
 
@@ -49,6 +50,7 @@ private:
     std::string toolStamp;  // of what makes the pictures: a new version builds everything anew
     Source source;
     Art art;
+    Sounds sounds;
     Texts texts;
     Release release;
     std::map<std::string, std::vector<Ingredient>> folders;  // by bundle

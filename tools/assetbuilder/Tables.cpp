@@ -4,6 +4,7 @@
 #include <set>
 
 #include "assetbuilder/Art.h"
+#include "assetbuilder/Sounds.h"
 #include "assetbuilder/Source.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
@@ -46,8 +47,8 @@ JsonValue Read(const std::string& cell, const std::string& type, std::string& pr
 
 }
 
-std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, const Texts& texts) {
-    static const std::set<std::string> known{"", "text", "flag", "numbers", "texts", "key", "sprite", "note"};
+std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, const Sounds& sounds, const Texts& texts) {
+    static const std::set<std::string> known{"", "text", "flag", "numbers", "texts", "key", "sprite", "sound", "note"};
     JsonValue rows(JsonValue::Kind::List);
     std::map<std::string, int> lines;
     for (const std::string& type : sheet.types)
@@ -67,6 +68,7 @@ std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, cons
             if (type == "key" && !texts.Has(cell)) complain(i, "is no text key");
             if (type == "sprite" && !art.HasSprite(sheet.atlases[i].empty() ? cell : sheet.Fill(sheet.atlases[i], row) + "/" + cell))
                 complain(i, "is no sprite");
+            if (type == "sound" && !sounds.Has(cell)) complain(i, "is no sound");
             std::string problem;
             object.Set(sheet.columns[i], Read(cell, type, problem));
             if (!problem.empty()) complain(i, problem);

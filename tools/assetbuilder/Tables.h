@@ -4,7 +4,7 @@
 //   configs/order/orderconfig/orderitem.tsv     the sheet orderitem inside "configs/order/orderconfig"
 //   texts/en/home.tsv                           a part of the English texts
 // A column's head is its name and what its cells hold: a number, or "name:text", :flag, :numbers, :texts, :key (of a text
-// that must exist), :sprite (that must exist; :sprite=StoryAtlas elsewhere than in the common atlas), :note (for authors).
+// that must exist), :sprite (that must exist; :sprite=StoryAtlas elsewhere than in the common atlas), :sound (that must exist), :note (for authors).
 #include <functional>
 #include <map>
 #include <string>
@@ -13,6 +13,7 @@
 
 struct Source;
 class Art;
+class Sounds;
 
 class Texts {
 public:
@@ -31,4 +32,4 @@ private:
 };
 
 // The rows of a table as a JSON list. Cells that do not fit their column are noted as problems.
-std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, const Texts& texts);
+std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, const Sounds& sounds, const Texts& texts);

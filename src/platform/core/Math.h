@@ -101,6 +101,12 @@ inline float Damp(float value, float target, float& velocity, float time, float 
     return target + (rest + push) * kept;
 }
 
+// Loudness that never passes 1: straight up to 0.7, then ever flatter.
+inline float SoftLimit(float value) {
+    float size = std::abs(value);
+    return size <= 0.7f ? value : std::copysign(0.7f + 0.3f * std::tanh((size - 0.7f) / 0.3f), value);
+}
+
 inline float Lerp(float a, float b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }
 inline float LerpFree(float a, float b, float t) { return a + (b - a) * t; }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }

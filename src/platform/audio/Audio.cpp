@@ -1,0 +1,184 @@
+#include "platform/audio/Audio.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+#include <vector>
+
+#include "platform/assets/Bundle.h"
+#include "platform/audio/SoundStream.h"
+#include "platform/core/Log.h"
+#include "platform/core/Math.h"
+
+namespace Platform {
+
+struct Voice::State {
+    SoundStream stream;
+    double length;  // seconds
+    bool loops = false, isPlaying = false, isPaused = false;
+    bool isAtEnd = false;  // of the clip: nothing more comes
+    float volume = 1, pitch = 1;
+
+    float heard = 0;             // its present loudness: follows the volume without a click
+    SoundStream::Pair last, next;
+    double between = 1;          // how far the device is from one sample to the next
+    double passed = 0;           // seconds of the clip
+
+    explicit State(const SoundPtr& clip) : stream(clip), length(clip->Length()) {}
+};
+
+namespace {
+
+std::mutex guard;  // of everything below, and of all voices
+std::vector<std::shared_ptr<Voice::State>> voices;  // that are to be heard, or still fade out
+SDL_AudioDeviceID device = 0;
+
+void Rewind(Voice::State& voice) {
+    voice.stream.Rewind();
+    voice.last = voice.next = {};
+    voice.between = 1;
+    voice.passed = 0;
+    voice.isAtEnd = false;
+}
+
+// The next sample of the clip; after its end silence, or its beginning again.
+void Advance(Voice::State& voice) {
+    voice.last = voice.next;
+    voice.next = {};
+    if (voice.isAtEnd || voice.stream.Next(voice.next)) return;
+    if (voice.loops) {
+        voice.stream.Rewind();
+        if (voice.stream.Next(voice.next)) return;
+    }
+    voice.isAtEnd = true;
+    voice.isPlaying = false;
+}
+
+void Add(Voice::State& voice, float* pairs, int count) {
+    float wanted = voice.isPlaying && !voice.isPaused ? voice.volume : 0, change = (wanted - voice.heard) / static_cast<float>(count);
+    for (int i = 0; i < count; ++i) {
+        for (; voice.between >= 1; --voice.between) Advance(voice);
+        float t = static_cast<float>(voice.between);
+        voice.heard += change;
+        pairs[2 * i] += voice.heard * LerpFree(voice.last.left, voice.next.left, t);
+        pairs[2 * i + 1] += voice.heard * LerpFree(voice.last.right, voice.next.right, t);
+        voice.between += voice.pitch;
+    }
+    voice.heard = wanted;
+}
+
+bool IsSilent(const std::shared_ptr<Voice::State>& voice) { return !voice->isPlaying || voice->isPaused; }
+
+void DeviceAsks(void*, Uint8* bytes, int size) { Audio::Mix(reinterpret_cast<float*>(bytes), size / static_cast<int>(2 * sizeof(float))); }
+
+}
+
+Voice::Voice(SoundPtr clip) : clip(std::move(clip)) {
+    if (this->clip) state = std::make_shared<State>(this->clip);
+}
+
+Voice::~Voice() { Stop(); }
+
+void Voice::Play() {
+    if (!state) return;
+    std::lock_guard lock(guard);
+    Rewind(*state);
+    state->isPlaying = true;
+    state->isPaused = false;
+    state->heard = state->volume;  // struck notes begin at once
+    if (std::find(voices.begin(), voices.end(), state) == voices.end()) voices.push_back(state);
+}
+
+void Voice::Stop() {
+    if (!state) return;
+    std::lock_guard lock(guard);
+    state->isPlaying = false;
+}
+
+void Voice::Pause() {
+    if (!state) return;
+    std::lock_guard lock(guard);
+    state->isPaused = true;
+}
+
+void Voice::Resume() {
+    if (!state) return;
+    std::lock_guard lock(guard);
+    state->isPaused = false;
+    if (state->isPlaying && std::find(voices.begin(), voices.end(), state) == voices.end()) voices.push_back(state);
+}
+
+bool Voice::IsPlaying() const {
+    if (!state) return false;
+    std::lock_guard lock(guard);
+    return !IsSilent(state);
+}
+
+void Voice::SetLoop(bool on) {
+    if (!state) return;
+    std::lock_guard lock(guard);
+    state->loops = on;
+}
+
+void Voice::SetVolume(float value) {
+    if (!state) return;
+    std::lock_guard lock(guard);
+    state->volume = std::clamp(value, 0.f, 1.f);
+}
+
+void Voice::SetPitch(float value) {
+    if (!state) return;
+    std::lock_guard lock(guard);
+    state->pitch = std::clamp(value, 0.1f, 4.f);
+}
+
+void Audio::Mix(float* pairs, int count) {
+    std::fill_n(pairs, 2 * count, 0.f);
+    std::lock_guard lock(guard);
+    for (const auto& voice : voices) Add(*voice, pairs, count);
+    std::erase_if(voices, IsSilent);
+    for (int i = 0; i < 2 * count; ++i) pairs[i] = SoftLimit(pairs[i]);
+}
+
+void Audio::Step(double seconds) {
+    std::lock_guard lock(guard);
+    if (device) return;
+    for (const auto& voice : voices) {
+        if (IsSilent(voice)) continue;
+        voice->passed += seconds * voice->pitch;
+        if (voice->passed >= voice->length) voice->isPlaying = voice->loops;
+    }
+    std::erase_if(voices, IsSilent);
+}
+
+bool Audio::Begin(bool withDevice) {
+    SetAssetMaker(AssetKind::Sound, [](const std::string& name, std::string bytes) -> Asset { return Sound::Read(name, std::move(bytes)); });
+    if (!withDevice || device) return device != 0;
+    SDL_AudioSpec wanted{};
+    wanted.freq = SoundStream::rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.callback = DeviceAsks;
+    SDL_AudioDeviceID opened = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
+    if (!opened) Log::Warning("there is no sound: {0}", SDL_GetError());
+    {
+        std::lock_guard lock(guard);
+        device = opened;
+    }
+    if (opened) SDL_PauseAudioDevice(opened, 0);
+    return opened != 0;
+}
+
+void Audio::End() {
+    SDL_AudioDeviceID closed = 0;
+    {
+        std::lock_guard lock(guard);
+        std::swap(closed, device);
+    }
+    if (closed) SDL_CloseAudioDevice(closed);  // waits for the last Mix
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "platform/audio/Sound.h"
+
+namespace Platform {
+
+// Unpacks a clip bit by bit, from any thread: samples for left and right, 44100 a second.
+class SoundStream {
+public:
+    static constexpr int rate = 44100;
+    struct Pair {
+        float left = 0, right = 0;
+    };
+
+    explicit SoundStream(SoundPtr sound);
+    ~SoundStream();
+    bool Next(Pair& pair);  // false at the end
+    void Rewind();
+
+    struct File;
+
+private:
+    std::unique_ptr<File> file;
+    SoundPtr sound;
+    std::vector<Pair> block;
+    size_t place = 0;
+};
+
+}
