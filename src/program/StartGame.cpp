@@ -4,9 +4,10 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/room/TableConfigManage.h"
-#include "debug/look/LookTour.h"
 #include "debug/servers/LocalServers.h"
 #include "game/economy/Economy.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/screen/MergeWindows.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
@@ -48,15 +49,14 @@ void StartGame() {
     UIManager::Instance().Init();
     AddDialogs();
     AddEconomy();
+    AddMergeWindows();
     RunOnce();
     AccountManager::Instance().Login();
+    MergeManager::Instance().Refresh(MergeBoardEnum::Main);
+    MergeBoard::InitPool();
 
-    if (UIManager::FindWindowClass(UINameConst::MergeMain)) {
-        CurrencyGroupManager::Instance().Show();
-        UIManager::Instance().OpenWindow(UINameConst::MergeMain);
-    } else {
-        UIRoot::Instance().mUIRoot->Attach<LookTour>();
-    }
+    CurrencyGroupManager::Instance().Show();
+    UIManager::Instance().OpenWindow(UINameConst::MergeMain);
 }
 
 void EndGame() {

@@ -7,6 +7,7 @@
 #include <ostream>
 #include <thread>
 
+#include "debug/script/ScriptGame.h"
 #include "debug/script/ScriptWorld.h"
 #include "platform/App.h"
 #include "platform/core/Clock.h"
@@ -206,7 +207,7 @@ std::string ScriptPlayer::MoveClock(const Words& words) {
 
 std::string ScriptPlayer::Tap(const Words& words) {
     if (At(words, 1) == "cell") {
-        Node* cell = ScriptWorld::cell ? ScriptWorld::cell(static_cast<int>(NumberFrom(At(words, 2)))) : nullptr;
+        Node* cell = ScriptGame::FindCell(static_cast<int>(NumberFrom(At(words, 2))));
         if (!cell) throw ScriptFailure("there is no cell " + words[2]);
         Press(ScriptWorld::Middle(*cell));
         return {};
@@ -218,10 +219,13 @@ std::string ScriptPlayer::Tap(const Words& words) {
 
 std::string ScriptPlayer::DragNode(const Words& words) {
     if (At(words, 1) == "cell") {
-        Node* from = ScriptWorld::cell ? ScriptWorld::cell(static_cast<int>(NumberFrom(At(words, 2)))) : nullptr;
-        Node* to = from ? ScriptWorld::cell(static_cast<int>(NumberFrom(At(words, 3)))) : nullptr;
-        if (!from || !to) throw ScriptFailure("there is no such cell");
-        Drag(ScriptWorld::Middle(*from), ScriptWorld::Middle(*to));
+        Vec2 ends[2];
+        for (size_t i : {0, 1}) {
+            Node* cell = ScriptGame::FindCell(static_cast<int>(NumberFrom(At(words, i + 2))));
+            if (!cell) throw ScriptFailure("there is no such cell");
+            ends[i] = ScriptWorld::Middle(*cell);
+        }
+        Drag(ends[0], ends[1]);
         return {};
     }
     Vec2 from = ScriptWorld::Middle(ScriptWorld::FindNode(words[1], At(words, 2)));
@@ -271,8 +275,12 @@ std::string ScriptPlayer::Expect(const Words& words) {
 }
 
 std::string ScriptPlayer::Option(const Words& words) {
-    if (!ScriptWorld::option) throw ScriptFailure("there are no options");
-    ScriptWorld::option(At(words, 1), words.size() > 2 ? words[2] : "");
+    const std::string& name = At(words, 1);
+    std::string value = words.size() > 2 ? words[2] : "";
+    if (!ScriptGame::Set(name, value)) {
+        if (!ScriptWorld::option) throw ScriptFailure("there is no option " + name);
+        ScriptWorld::option(name, value);
+    }
     Step();
     return {};
 }

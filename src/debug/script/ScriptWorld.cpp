@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "debug/script/ScriptGame.h"
 #include "framework/SceneFsm.h"
 #include "platform/App.h"
 #include "platform/core/Log.h"
@@ -101,6 +102,8 @@ JsonValue ReadLog(const std::string&) {
 constexpr ScriptWorld::Key keys[] = {
     {"state", ReadState}, {"windows", ReadWindows}, {"nodes", ReadNodes}, {"texts", ReadTexts},
     {"input", ReadInput}, {"memory", ReadMemory},   {"log", ReadLog},
+    {"cell", ScriptGame::ReadCell}, {"board", ScriptGame::ReadBoard}, {"queue", ScriptGame::ReadQueue},   {"bag", ScriptGame::ReadBag}, {"coins", ScriptGame::ReadCoins},
+    {"gems", ScriptGame::ReadGems},   {"energy", ScriptGame::ReadEnergy}, {"exp", ScriptGame::ReadExp}, {"level", ScriptGame::ReadLevel},
 };
 
 }

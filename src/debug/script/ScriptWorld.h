@@ -36,7 +36,6 @@ public:
     static Vec2 Middle(const Node& node);                                       // screen pixels
 
     // Set by whoever has them.
-    static inline std::function<Node*(int cell)> cell;
     static inline std::function<void(const std::string& name, const std::string& value)> option, server;
     static inline std::function<bool()> isIdle;
 };

@@ -9,6 +9,7 @@ namespace Game {
 class AudioManager {
 public:
     static int PlaySound(std::string_view soundName, float volume = 1);  // the voice, or -1
+    static int PlaySound(int soundId);
 };
 
 }

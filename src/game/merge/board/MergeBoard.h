@@ -6,11 +6,10 @@
 // The node it sits on has a child "Main" with "Content" (the cells), "FullShield" (catches touches), "DragLayer" and
 // "Focus". Event boards derive from it, say which board they are and answer what happens on it.
 //
-// The rules stand in one source file each: MergeBoard (cells, arrivals, selection), BoardTouch (press, drag, drop),
-// BoardMerging, BoardTools, BoardProducing, BoardHints.
+// MergeBoard.cpp holds cells, arrivals and selection, BoardTouch.cpp what a finger does, BoardHints.cpp what the board
+// points out. What a drop or tap leads to is decided by the rules in game/merge/rules.
+#include <algorithm>
 #include <functional>
-#include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -28,6 +27,9 @@ namespace Game {
 class BaseEvent;
 class FocusLogic;
 class MergeBoardItem;
+enum class Drop;
+enum class Tap;
+struct Merged;
 
 class MergeBoard : public Component, public MainBoardView {
 public:
@@ -38,13 +40,9 @@ public:
         int oldId = -1;           // the last item that lay here
         int state = -1;           // a MergeItemStatus, as last taken over from the model
         double cd = 0;            // until then (game time) it can neither be picked up nor dropped on
-        int xIndex = -1, yIndex = -1, index = -1;
         bool isProduct = false;
         bool isAnim = false;  // something is arriving
-        bool canTip() const { return state == 0 || state == 1 || state == 3; }
     };
-    using GridPtr = std::shared_ptr<Grid>;
-    using GridList = std::vector<GridPtr>;
 
     // Views for all boards, made while the game is loading.
     static void InitPool();
@@ -55,7 +53,7 @@ public:
     void SetBoardID(MergeBoardEnum id) { _boardID = id; }
     Node* Content() const { return mContent.Get(); }
     Vec2 GridSize() const { return gridSize; }
-    const GridList& Grids() const { return grids; }
+    const std::vector<Grid>& Grids() const { return grids; }
     int SelectIndex() const { return _selectIndex; }
     int ActiveIndex() const { return activeIndex; }  // the held cell, -1 without one
 
@@ -76,18 +74,16 @@ public:
     bool IsIndexValid(int index) const { return index >= 0 && index < static_cast<int>(grids.size()); }
     std::vector<int> FindNearGrid(int index, int near) const;  // the ring at that distance
 
-    Grid* GetGridByIndex(int index) const { return IsIndexValid(index) ? grids[static_cast<size_t>(index)].get() : nullptr; }
+    const Grid* GetGridByIndex(int index) const { return IsIndexValid(index) ? &grids[static_cast<size_t>(index)] : nullptr; }
     MergeBoardItem* GetItem(int index) const;  // the view in a cell
     Vec3 GetGridPosition(int index) const;     // of that view, in the world
     Node* GetGridTransform(int index) const;
-    int GetGridIndex(const Grid* grid) const;
-    Grid* GetGridById(int id) const;
-    GridList GetGridsById(int id) const;
-    Grid* FindOneProductItem(int& index) const;
-    Grid* GetOneBoxItem(int& index) const;
-    Grid* GetOneBoxItemActive(int& index) const;
-    Grid* GetOneBoxItemInActive(int& index) const;
-    bool CanFeedFood(int feedId, int foodId) const;
+    // The first cell that holds such an item; -1 without one.
+    int GetGridById(int id) const;  // open
+    int FindOneProductItem() const;
+    int GetOneBoxItem(MergeItemStatus state) const;  // one that must be activated
+    int GetOneBoxItemInActive() const;               // one that is being activated
+    std::vector<int> GetGridsById(int id) const;     // all usable ones
 
     // ---- Selection and arrivals
 
@@ -112,37 +108,13 @@ public:
     void MoveHome(int index);
     void Swap(int src, int target);
 
-    // ---- Merging
+    // ---- Hints: two cells that lean together until something is picked up
 
-    void Merge(int index, int id, int oldId, int productCount, RefreshItemSource source, int extraProduct);
-    bool TryOpenBoxes(int index);
-    bool OpenBox(int index);
-    bool MergeToProdcutBubble(int index, int id, int oldId);
-    bool MergeToProdcutExp(int index, int id, int oldId);
-    int GetBoxProductCount(int a, int b) const;
-    int GetMergeItemLeftProductCount(int a, int b) const;
-
-    // ---- Producing
-
-    bool OperateItem(int index, RefreshItemSource source);
-    void ProductOneItem(int oldIndex, int newIndex, int id, bool isDeath, RefreshItemSource source, MergeItemStatus state, bool isFreeTimeProduct);
-    void TimeProductItem(int index, const TableMergeItem* row);
-    void FreeTimeProductItem(int index);
-    static bool IsEndSpecialItem(int id, int count);
-
-    // ---- Hints
-
-    enum class AutoTipType : int { None = -1, Web, Unlock, Product, Count };
-    void AutoTips(bool isRestore);
-    const GridList& CalculateAutoTip(bool isAddMergeTips, bool filterTask, bool keepTwo, int targetId);  // read it at once
-    void PlayTipsAnimation(int index, float delay);
-    void CancelTip(int index, bool force);
-    void PauseTip(int index);
-    void ResetMergeTipsAnim();
-    void StartChoseMergeItemGuide();
-    bool EatBuildingTipsAnim();
-    const GridList& FindCanEatFoods(const Grid* eat);
-    GridList mergeTipList;  // the two cells that lean together
+    void AutoTips(bool isRestore);  // finds a pair, or keeps the one that is shown
+    bool EatBuildingTipsAnim();     // shows an eat-building and something that it would like
+    void ShowTip(int first, int second, float delay);
+    void CancelTip(int index, bool force);  // if the cell is one of them, or in any case
+    const std::vector<int>& TipCells() const { return mergeTipList; }
 
     // ---- For the model, of the main board
 
@@ -159,9 +131,6 @@ public:
     virtual const TableMergeItem* MergeToProductActivity(int /*index*/, const TableMergeItem* /*newConfig*/, const TableMergeItem* /*oldConfig*/) {
         return nullptr;
     }
-    virtual void AddSiblingTransform(Node* /*node*/) {}
-    virtual void DelSiblingTransform(Node* /*node*/) {}
-    virtual void UpdateSibling(bool /*isAdapt*/) {}
 
     void OnCreate() override;
     void OnShow() override;
@@ -170,21 +139,27 @@ public:
 
 private:
     class Shield;  // hands the shield's touches to the board
-    using Procedure = bool (MergeBoard::*)(int index);
 
     // Cells.
-    void OnUseItem(const BaseEvent& event);
-    void OnNewItem(const BaseEvent& event);
-    void OnRefresh(const BaseEvent& event);
-    void OnSellItem(const BaseEvent& event);
+    void HearUse(const BaseEvent& event);
+    void HearNew(const BaseEvent& event);
+    void HearRefresh(const BaseEvent& event);
+    void HearSale(const BaseEvent& event);
     void RefreshBaseOrder(const BaseEvent& event);
     void RefreshEnergyTorrendState(const BaseEvent& event);
     void RefreshUnlimitedProductState(const BaseEvent& event);
     void RefreshAllProduct();
     void ReleaseView(Grid& grid);
+    void EndArrival(MergeBoardItem& item, int index, bool autoTips);
     Routine TimeSpeedWave(int index);
+    template <class Test>
+    int FindGrid(Test&& test) const {
+        auto found = std::find_if(grids.begin(), grids.end(), test);
+        return found == grids.end() ? -1 : static_cast<int>(found - grids.begin());
+    }
 
     // Touches.
+    void TakeTouches();
     void OnPointerDown(PointerEvent& event);
     void OnPointerUp(PointerEvent& event);
     void OnDrag(PointerEvent& event);
@@ -194,48 +169,34 @@ private:
     void OnHandle_Drag(const PointerEvent& event);
     void OnHandle_PointerUp(const PointerEvent& event);
     Node* GetNextEventObject(const PointerEvent& event) const;
-    void SwapBoardItemIndex(int a, int b);
+    Vec3 PlaceOf(const PointerEvent& event) const;  // among the cells
+    void PlaceHeld();
+    void DropPress();
+    void MeetTwin(Node* twin);
     void SelectAfterDrop();
+    int IdAt(int index) const;
+    int HeldId() const { return IdAt(activeIndex); }
 
-    // While an item is dragged, the first of these that has to do with it marks the cell or not.
-    static const Procedure _procedureHint[];
-    void MergeAnimator(int hover);
-    bool CommonProcedureHint(int hover);
-    bool ProcedureHint_SpeedUp(int hover);
-    bool ProcedureHint_EatBuild(int hover);
-    bool ProcedureHint_Broom(int hover);
-    bool ProcedureHint_Split(int hover);
-    bool ProcedureHint_Omnipotent(int hover);
-    bool ProcedureHint_MagicWand(int hover);
-    bool ProcedureHint_SameID(int hover);
-    bool ProcedureHint_Default(int hover);
-    bool CanSpeedUp(int index) const;  // it has a timer that a speed-up tool would shorten
+    void MarkTarget(int hover);      // the cell that a drop would act on
+    bool WouldAct(int hover) const;  // the held item, dropped there
 
-    // A drop is taken by the first of these that answers true. They get the cell dropped on, -1 beside the board.
-    static const Procedure _procedureHandle[];
-    void ProcedureHandle(int index);
-    bool Procedure_Guide(int index);
-    bool Procedure_BoardOutside(int index);
-    bool Procedure_OneClick(int index);
-    bool Procedure_BoardSameGrid(int index);
-    bool Procedure_GridCD(int index);
-    bool Procedure_SameGridItem(int index);
-    bool Procedure_Omnipotent(int index);
-    bool Procedure_MagicWand(int index);
-    bool Procedure_Split(int index);
-    bool Procedure_LockAndNoBubble(int index);
-    bool Procedure_LevelLimit(int index);
-    bool Procedure_EatBuild(int index);
-    bool Procedure_SpeedUp(int index);
-    bool Procedure_Default(int index);
+    Drop Resolve(int cell, Merged& merged);  // -1 beside the board
+    Drop TapHeld(int cell);
+    Drop HitMine(int cell);
+    Drop Sweep(int cell);
+    void Settle(Drop drop, int cell, const Merged& merged);
+    void Ask(Drop question, int tool, int cell);
+    void ShowToolUse(Drop question, int cell, const Merged& merged);
+    void ShowMerged(int cell, const Merged& merged);
+    void ShowOpened(const std::vector<int>& boxes);
+    void ShowTap(Tap tap, int cell);
+    void AskForEnergy();
 
     // Hints.
-    void AddAutoMap(const GridPtr& grid);
-    void AddAutoGrid(const GridPtr& grid);
-    void BuildAutoTips(bool filterTask, bool keepTwo, int targetId);
-    const GridList* GetAutoGrids(const Grid& grid) const;
-    Routine DelayPlayAnim(float delay);
-    Routine DelayWorkGuideLogic();
+    void PlayTipsAnimation(int index, float delay);
+    Routine Lean(float delay);
+    void StartChoseMergeItemGuide();
+    Routine AskGuide();
 
     MergeBoardEnum _boardID = MergeBoardEnum::Main;
     Ref<Node> mContent, mFullShield, mDragLayer;
@@ -244,9 +205,8 @@ private:
     Rect boardRect;
     Vec2 gridSize;
     int boardWidth = 0, boardHeight = 0;
-    GridList grids;  // by cell
+    std::vector<Grid> grids;  // by cell
     std::vector<Ref<Node>> _doAnimationList;  // views that are arriving
-    GridList canEatFoods;
 
     int _selectIndex = 0;
     int _playSoundIndex = 0;  // the cell whose selection was heard last
@@ -257,19 +217,16 @@ private:
     std::optional<PointerEvent> _baseEventData;
     Ref<Node> _curPointerObject, _curDragObject;  // what it landed on below the shield, and what its drag goes to
     Vec3 _pointerDownPosition, _dragPosition;
+    Vec3 _dragSlack;  // how far the held item still is from the finger
     Tween _dragTweener;
     int activeIndex = -1;  // the held cell
     int _lastIndex = -1;   // the cell marked as the one to drop on
     int _focusIndex = 0;   // the cell to select after the drop
     bool _dragLock = true;  // until the finger has moved a fifth of a cell
     bool _isDraging = false;
-    bool _isMerge = false;              // the drop merged
-    bool _isOneClickProcessing = false;  // a mine is being broken
+    bool _isMerge = false;  // the drop merged
 
-    // Hints.
-    std::map<AutoTipType, GridList> autoTipMap;
-    std::map<int, GridList> autoTipGrids;
-    GridList TempAutoTipsItems;
+    std::vector<int> mergeTipList;  // none or two cells
     RoutineHandle _dealyAnim, _dealyGuide;
 };
 

@@ -4,10 +4,9 @@
 //
 // Looks and states stand in MergeBoardItem.cpp, what happens to it and how that moves in CellActions.cpp.
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
-#include <vector>
+#include <string_view>
 
 #include "framework/Game.h"
 #include "game/merge/model/MergeTypes.h"
@@ -17,16 +16,16 @@
 #include "platform/time/Routine.h"
 #include "platform/time/Tween.h"
 
-namespace Platform {
-class Animator;
-class Image;
-class Slider;
-}
-
 namespace Game {
+
+class CellParts;
+enum class MelonPart : uint8_t;
 
 class MergeBoardItem : public Component {
 public:
+    MergeBoardItem();
+    ~MergeBoardItem() override;
+
     // ---- Binding: board, item, state, cell, in this order
 
     void SetBoardId(MergeBoardEnum board);
@@ -50,52 +49,47 @@ public:
     void RefreshSlider();         // what it has eaten
     void RefreshHamsterBubble();  // what it wants to eat
     void SetCdStatus(bool on);
-    bool IsInProductCD();
+    bool IsInProductCD() const;
     bool CanUpdate() const;
     void UpdateIconImage(int id);  // another item's picture; -1: its own
+    void ShowOnly(int id);         // that picture, and nothing else until UpdateData
     void SetTapImageStatus();
     void SetTapImageActive(bool active);
     void UpdateImageColor();
     void SetMergeStatus(bool on);  // something can be dropped on it
     void SetTaskStatus(bool status, bool bgStatus);  // an order wants it; it has all it wants
-    void SetDailyTaskStatus(bool on);
-    void SetOrderTaskStatus(bool on);
-    void SetGarageCleanupStatus(bool on);
-    void UpdateHoeSlider();  // of the boards with mines
-    void UpdateHoeSixSlider();
-    void UpdateHoeIconFx(bool show);
-    void UpdateHoeIconFxSix(bool show);
+    void UpdateHoeSlider();          // how far a mine is broken
+    void UpdateHoeIconFx(bool show);  // a tool is there to break it
     void BubbleBreak();  // now
     void Reset();
 
     // ---- What happens to it
 
     void DoUseItem(int index);
-    void SpliteItem();  // into two of the level below
     void OnSellItem();
 
     // ---- Motion
 
-    // A state of its animation from the beginning. With the refresh, the output shows anew when it is over.
-    void PlayAnimator(const std::string& name, bool isRefreshStatus = false);
-    void PlayBubbleAnimation(const std::string& name);
+    // A state of its animation from the beginning. When it is over, the item moves again as its state wants.
+    void PlayAnimator(std::string_view name, std::function<void()> then = {});
+    void PlayBubbleAnimation(std::string_view name);
     void EnableAnimator(bool on);
     void PlayTweenAnim(Vec3 dir);  // leans that way, again and again
     void StopTweenAnim();
-    void DoProductTween(Vec3 oldPos, Vec3 newPos, int source, std::function<void()> done);
+    void SlideTo(Vec3 place, float seconds);  // where it rests from now on
+    void FinishFlight();  // it is there at once: somebody takes it
+    void DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void()> done);
     void DoTimeSpeedUpTween(Vec3 pos);
     void PlaySpeedUpAnimator(bool rv, std::function<void()> done = {});
     void PlayBoxBreakAnimator();
-    void PlayHoeAnimator(std::function<void()> done);
-    void PlayHoeSixAnimator(std::function<void()> done);
+    void PlayHoeAnimator(std::function<void()> done);  // a mine is hit
     static void DelayCall(std::function<void()> done);
     void PlayMergeEffect();
     void PlayRemoveEffect();
     void PlayHintEffect();
     void PlaySmoke();
     void PlayEatMergeAni();
-    void PlayPowerAnimator();
-    void PlayTrail();
+    void PlayTrail();  // while it flies
     void PlayComboEf(int effectNum);
     Node* CloneIconNode() const;  // without a parent
     Vec3 GetIconPosition() const;
@@ -103,15 +97,35 @@ public:
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
 private:
+    bool IsBound() const;  // the record is still the one in the cell
+    int SecondsToRest(float* progress = nullptr) const;
+    void RefreshCdStatus();
+    void RefreshBubbleStatus();
+    void BurstBubble(bool hasExpired);
+    void SendBubbleBreak(bool hasExpired) const;
+    void ClearTip();
+    void Harvest(int resource, const TableMergeItem& row, int index, int sound);
+    void UseTimeBooster(const TableMergeItem& row, int index);
+    void Rest(const char* state);  // once nothing else moves it
+    void ShowMelonFor(MelonPart effect, float seconds, std::function<void()> done);
+
     MergeBoardEnum _boardId = MergeBoardEnum::Main;
     bool _boardIdSetFlag = false;
     int _id = -1, _index = -1;
     MergeItemStatus _state = MergeItemStatus::box;
     const TableMergeItem* tableMergeItem = nullptr;
     MergeItemPtr storageMergeItem;
+    bool isProductItem = false, isTimeProductItem = false, isEnergyProduct = false;
+
+    std::unique_ptr<CellParts> parts;
+    Vec3 _orgIconLocalPosition;
+    RoutineHandle acting;  // until the state that was asked for is over
+    const char* resting = "Normal";
+    Tween hint, flight;
+    TimerHandle combo;
+    bool _isShowBubble = false;  // what it wants to eat was shown just now
 };
 
 }

@@ -12,7 +12,7 @@ class Node;
 
 namespace Game {
 
-class MergeResourceController;
+class UIWindow;
 
 // Short floating words over the board: it is full, this one recharges. One shows at a time. Positions are those of the
 // world.
@@ -24,15 +24,11 @@ public:
     void ShowBoxOpenNow(Vec3 position, float scale) { ShowKey("ui_opening", position, scale); }
     void ShowBagTextPrompt(Vec3 position, float scale) { ShowKey("UI_inventory_full", position, scale); }
     void ShowBagFullTextPrompt(Vec3 position, float scale) { ShowKey("ui_tips_chest_drop_package", position, scale); }
-    void ShowCommonTip(Vec3 position, const std::string& str, float scale) { ShowTextPrompt(str, position, scale); }
-    void ShowRankLevelTip(Vec3 position);  // "+1", over the merge screen only
+    void ShowKey(std::string_view key, Vec3 position, float scale);
 
     // Points to where an item can be had; none while the store is open.
-    MergeResourceController* ShowPrompt(Vec3 position, float scale, Node* parent = nullptr);
+    UIWindow* ShowPrompt(Vec3 position, float scale, Node* parent = nullptr);
     void HidePrompt();
-
-private:
-    void ShowKey(std::string_view key, Vec3 position, float scale);
 };
 
 }

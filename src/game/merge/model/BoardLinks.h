@@ -30,16 +30,24 @@ public:
 
     // Orders.
     std::function<bool(int itemId)> isOrderItemWanted;      // by an order that the player sees
+    std::function<bool(int itemId)> isOrderItemReady;       // by one that can be served
     std::function<OrderedMap<int, int>()> orderNeeds;       // items of all orders, and how many
     std::function<bool(int orderId)> isOrderFinished;       // no
     std::function<Value(int itemId)> createOrderForNewItem;  // the order that a first find brings, or none
 
+    CallbackList<MergeBoardEnum> boardTouched;  // the player picked something up
+
     // Events.
+    std::function<bool()> isDollEventOpen;  // its dolls can be moved
+    std::function<bool()> isEnergyDoubled;  // by the combo
+    // Items of events that a tap uses: true when the event takes them.
+    using ItemUse = std::function<bool(const TableMergeItem&, MergeBoardEnum, int cell, Vec3 position)>;
+    OrderedMap<MergeItemType, ItemUse> itemUses;
     std::function<int(int itemId)> bubbleDiscount;  // percent of the price; 0: the full one
     std::function<void(int cell)> videoBubbleMade;  // on the main board; a video would free it
     // The event whose board has mines: whether it runs, its tool, and where outputs wait that find no free cell.
     struct Mines {
-        std::function<bool()> isOpened, spendHoe;
+        std::function<bool()> isOpened, hasHoe, spendHoe;
         std::function<void(int itemId, int cell)> queueItem;
         std::function<void()> hoeUsed;  // when all has settled
     };

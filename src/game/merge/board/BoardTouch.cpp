@@ -1,0 +1,495 @@
+// A press, what is dragged, and where it drops.
+#include <algorithm>
+
+#include "game/economy/ExperenceModel.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/board/MergeEffectManager.h"
+#include "game/merge/board/MergePromptManager.h"
+#include "game/merge/screen/ToolWindow.h"
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/rules/Tools.h"
+#include "platform/core/Clock.h"
+#include "platform/device/Vibration.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+#include "platform/widgets/Image.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+MergeManager& Model() { return MergeManager::Instance(); }
+
+constexpr float DragBegins = 0.2f;   // of a cell
+constexpr float CatchUp = 0.1f;      // seconds until a picked item lies under the finger
+constexpr float HomeTime = 0.3f;     // back to its cell
+constexpr float MeetTime = 0.08f;    // two items that merge slide together
+constexpr float ProductSoundDelay = 0.2f;
+
+// A doll of the nesting-doll event rests while the event does.
+bool IsRestingDoll(const MergeBoardItem* item) { return item && item->Row() && item->Row()->subType == 1 && !BoardLinks::Instance().isDollEventOpen(); }
+
+}
+
+// Covers the whole screen: so the board hears all of a press, even when the finger leaves it.
+class MergeBoard::Shield : public Component, public PointerDownReceiver, public PointerUpReceiver, public DragReceiver {
+public:
+    void OnPointerDown(PointerEvent& event) override { if (board) board->OnPointerDown(event); }
+    void OnPointerUp(PointerEvent& event) override { if (board) board->OnPointerUp(event); }
+    void OnBeginDrag(PointerEvent& event) override { if (board) board->OnBeginDrag(event); }
+    void OnDrag(PointerEvent& event) override { if (board) board->OnDrag(event); }
+    void OnEndDrag(PointerEvent& event) override { if (board) board->OnEndDrag(event); }
+    Ref<MergeBoard> board;
+};
+
+void MergeBoard::TakeTouches() { mFullShield->Attach<Shield>()->board = this; }
+
+void MergeBoard::LockBoard() {
+    if (auto* image = mFullShield ? mFullShield->Get<Image>() : nullptr) image->catchesTouches = false;
+}
+
+void MergeBoard::UnLockBoard() {
+    if (auto* image = mFullShield ? mFullShield->Get<Image>() : nullptr) image->catchesTouches = true;
+}
+
+void MergeBoard::AddEventObject(Node* rect) {
+    if (rect) eventObjectList.push_back(rect);
+}
+
+Node* MergeBoard::GetEventObject(Vec2 screenPoint) const {
+    auto found = std::ranges::find_if(eventObjectList, [&](const Ref<Node>& node) { return node && RectContainsScreenPoint(*node, screenPoint); });
+    return found == eventObjectList.end() ? mFullShield.Get() : found->Get();
+}
+
+// ---- The shield passes on what does not concern the board
+
+Node* MergeBoard::GetNextEventObject(const PointerEvent& event) const {
+    for (const Hit& hit : HitAll(event.position))
+        if (hit.node != mFullShield.Get()) return hit.node;
+    return nullptr;
+}
+
+void MergeBoard::OnPointerDown(PointerEvent& event) {
+    _baseEventData = event;
+    if (_curPointerObject) {
+        if (_curPointerObject == mContent) OnHandle_Drag(event);  // a second finger
+        return;
+    }
+    _curPointerObject = GetNextEventObject(event);
+    if (!_curPointerObject) return;
+    if (_curPointerObject == mContent) OnHandle_PointerDown(event);
+    else SendUpwards(*_curPointerObject, PointerEventKind::Down, event);
+}
+
+void MergeBoard::OnBeginDrag(PointerEvent& event) {
+    if (!_curPointerObject || _curDragObject) return;
+    if (MergeBoardItem* held = GetItem(activeIndex)) held->SetTaskStatus(false, false);
+    _baseEventData = event;
+    _curDragObject = _curPointerObject;
+    if (_curDragObject != mContent) SendUpwards(*_curDragObject, PointerEventKind::BeginDrag, event);
+}
+
+void MergeBoard::OnDrag(PointerEvent& event) {
+    _baseEventData = event;
+    if (!_curDragObject) return;
+    if (_curDragObject != mContent) {
+        SendUpwards(*_curDragObject, PointerEventKind::Drag, event);
+        return;
+    }
+    OnHandle_Drag(event);
+    BoardGuide& guide = BoardGuide::Get();
+    if (guide.IsTargetTypeGuide(GuideTargetType::MergeItem) || guide.IsTargetTypeGuide(GuideTargetType::ProductBuild)) guide.HideCurrent();
+}
+
+void MergeBoard::OnPointerUp(PointerEvent& event) {
+    SetMergeStatus(_lastIndex, false);
+    _baseEventData.reset();
+    Ref<Node> pressed = std::exchange(_curPointerObject, {});
+    if (pressed && pressed == mContent) {
+        OnHandle_PointerUp(event);
+        if (_boardID != MergeBoardEnum::Stimulate) BoardGuide::Get().CheckMergeGuide(true);
+    } else if (pressed) {
+        SendUpwards(*pressed, PointerEventKind::Up, event);
+        Node* taker = FindTaker(pressed.Get(), PointerEventKind::Click);
+        if (taker && !_curDragObject && FindTaker(GetNextEventObject(event), PointerEventKind::Click) == taker) SendTo(*taker, PointerEventKind::Click, event);
+    }
+    _isDraging = false;
+    _lastIndex = -1;
+}
+
+// Comes after the release.
+void MergeBoard::OnEndDrag(PointerEvent& event) {
+    if (_curPointerObject || !_curDragObject) return;
+    if (_curDragObject != mContent) SendUpwards(*_curDragObject, PointerEventKind::EndDrag, event);
+    _curDragObject = nullptr;
+}
+
+void MergeBoard::RestoreInput() {
+    if (!IsActiveAndEnabled() || !_baseEventData) return;
+    PointerEvent last = *_baseEventData;
+    OnPointerUp(last);
+    OnEndDrag(last);
+}
+
+// The board is hidden while a finger is on it.
+void MergeBoard::DropPress() {
+    if (MergeBoardItem* held = GetItem(activeIndex)) held->GetNode().SetLocalPosition(IndexToPos(activeIndex));
+    SetMergeStatus(_lastIndex, false);
+    _baseEventData.reset();
+    _curPointerObject = _curDragObject = nullptr;
+    activeIndex = _lastIndex = -1;
+    _isDraging = false;
+}
+
+// ---- Picking up
+
+int MergeBoard::IdAt(int index) const {
+    MergeItemPtr item = Model().GetBoardItem(index, _boardID);
+    return item ? item->id.Get() : -1;
+}
+
+Vec3 MergeBoard::PlaceOf(const PointerEvent& event) const { return mContent->ToLocal(ScreenToWorld(event.position)); }
+
+void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
+    _pointerDownPosition = PlaceOf(event);
+    int index = PosToIndex(_pointerDownPosition);
+    const Grid* grid = GetGridByIndex(index);
+    if (!grid || grid->id == -1 || Clock::GameTime() < grid->cd || grid->state == static_cast<int>(MergeItemStatus::box) || IsRestingDoll(grid->board.Get()))
+        return;
+    activeIndex = index;
+    _dragLock = true;
+    if (MergeBoardItem* held = grid->board.Get()) {
+        held->FinishFlight();
+        held->GetNode().SetLastSibling();
+        held->RefreshHamsterBubble();
+    }
+    SetAnimationsObjLastSibling();
+    CancelTip(-1, true);
+    BoardLinks::Instance().boardTouched.Raise(_boardID);
+}
+
+bool MergeBoard::IsBox() const { return MergeManager::IsBox(Model().GetBoardItem(activeIndex, _boardID)); }
+
+bool MergeBoard::IsGridUnlock() const {
+    MergeItemPtr item = Model().GetBoardItem(activeIndex, _boardID);
+    return MergeManager::IsOpen(item) || MergeManager::IsBubble(item);
+}
+
+// ---- Dragging
+
+void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
+    _isDraging = true;
+    if (activeIndex == -1) return;
+    if (!IsGridUnlock()) {
+        if (activeIndex != _selectIndex && !IsBox()) SelectFocus(activeIndex, false, true, false);
+        return;
+    }
+    MergeBoardItem* held = GetItem(activeIndex);
+    if (!held || IsRestingDoll(held) || IsType(held->Row(), MergeItemType::Mine)) return;
+
+    Vec3 finger = PlaceOf(event);
+    if (_dragLock) {
+        Vec3 way = finger - _pointerDownPosition;
+        if (std::abs(way.x) < DragBegins * gridSize.x && std::abs(way.y) < DragBegins * gridSize.y) return;
+        _dragLock = false;
+        // The item catches up with the finger; from then on it lies under it in every frame.
+        _dragSlack = held->GetNode().LocalPosition() - finger;
+        _dragTweener = Tween::Float(1, 0, CatchUp, [self = Ref<MergeBoard>(this), from = _dragSlack](float share) {
+            if (!self || self->activeIndex == -1) return;
+            self->_dragSlack = from * share;
+            self->PlaceHeld();
+        });
+        held->GetNode().SetLastSibling();
+    }
+    _dragPosition = finger;
+    PlaceHeld();
+    Raise(MergeEvent::MERGE_BOARD_DRAGIN, GetEventObject(event.position));
+    MarkTarget(FindSameIndex(finger, activeIndex));
+    if (_selectIndex != -1) SelectFocus(-1, false, true, false);
+    held->GetNode().SetLastSibling();
+}
+
+void MergeBoard::PlaceHeld() {
+    if (MergeBoardItem* held = GetItem(activeIndex)) held->GetNode().SetLocalPosition(_dragPosition + _dragSlack);
+}
+
+// ---- Marking the cell that a drop would act on
+
+void MergeBoard::SetMergeStatus(int index, bool on) {
+    MergeBoardItem* item = GetItem(index);
+    if (!item) return;
+    item->SetMergeStatus(on);
+    if (on) item->GetNode().SetLastSibling();  // the held one comes above it
+}
+
+void MergeBoard::MarkTarget(int hover) {
+    int target = hover != activeIndex && IsIndexValid(hover) && WouldAct(hover) ? hover : -1;
+    if (target == _lastIndex) return;
+    SetMergeStatus(_lastIndex, false);
+    _lastIndex = target;
+    SetMergeStatus(target, true);
+}
+
+bool MergeBoard::WouldAct(int hover) const {
+    MergeItemPtr held = Model().GetBoardItem(activeIndex, _boardID), below = Model().GetBoardItem(hover, _boardID);
+    const TableMergeItem* row = RowOf(below);
+    if (!row || MergeManager::IsBubble(held) || MergeManager::IsBubble(below)) return false;
+    if (IsType(RowOf(held), MergeItemType::SpeedUp) && held->id != below->id) return BoardRules::HasTimerToSpeedUp(_boardID, hover);
+    if (IsType(row, MergeItemType::eatBuild)) {
+        const std::vector<int>* food = MergeManager::GetProduceCost(row);
+        return food && std::ranges::find(*food, held->id.Get()) != food->end() && !MergeManager::IsBuildEat(below, held->id);
+    }
+    if (held->id == below->id) return MergeManager::IsCanMerge(held, below);
+    if (IsType(RowOf(held), MergeItemType::broom)) return Is(below, MergeItemStatus::locked);
+    if (MergeConfigManager::IsSplit(held->id)) return BoardRules::IsSplittable(below);
+    if (MergeConfigManager::IsOmnipoten(held->id)) return BoardRules::IsRaisable(below) && row->next_level > 0;
+    return MergeConfigManager::IsMagicWand(held->id) && BoardRules::IsRaisable(below);
+}
+
+// ---- Dropping
+
+void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
+    _isMerge = false;
+    _dragTweener.Kill();
+    _dragSlack = {};
+    if (activeIndex == -1) return;
+    if (!_dragLock) PlaceHeld();
+    Vec3 finger = PlaceOf(event);
+    int drop = _lastIndex >= 0 ? _lastIndex : _isDraging ? FindSameIndex(finger, activeIndex) : PosToIndex(finger);
+    Node* below = GetEventObject(event.position);
+    Raise(MergeEvent::MERGE_BOARD_POINTERUP, below);  // whoever lies there may take the item now
+
+    if (IdAt(activeIndex) == -1) {
+        if (IdAt(_selectIndex) == -1) {
+            activeIndex = -1;
+            return;
+        }
+        activeIndex = drop = _selectIndex;
+    } else if (below != mContent.Get() && below != mFullShield.Get()) {
+        drop = -1;
+    }
+    _focusIndex = activeIndex;
+
+    MergeBoardItem* held = GetItem(activeIndex);
+    Ref<Node> twin = held && !_dragLock ? held->CloneIconNode() : nullptr;
+    if (twin) {
+        twin->SetParent(mDragLayer.Get());
+        twin->SetPosition(held->GetIconPosition());
+    }
+    Merged merged;
+    Drop outcome = Resolve(drop, merged);
+    Settle(outcome, drop, merged);
+    MeetTwin(twin.Get());
+
+    if (activeIndex != -1) SelectAfterDrop();
+    RefreshGridState(_focusIndex);
+    activeIndex = -1;
+    AutoTips(false);
+}
+
+// The rules in their order; the first one that the drop concerns decides.
+Drop MergeBoard::Resolve(int cell, Merged& merged) {
+    BoardGuide& guide = BoardGuide::Get();
+    if (guide.MergeStartIndex() >= 1 && cell != guide.MergeEndIndex()) return Drop::Home;
+    if (cell < 0) return Drop::Home;
+    if (cell == activeIndex) return _dragLock ? TapHeld(cell) : Drop::Home;
+    if (Clock::GameTime() < grids[static_cast<size_t>(cell)].cd) return Drop::Home;
+    if (Drop same = BoardRules::DropOnSame(_boardID, activeIndex, cell, merged); same != Drop::Pass) return same;
+    for (auto rule : {BoardRules::DropOmnipotent, BoardRules::DropMagicWand, BoardRules::DropSplit})
+        if (Drop tool = rule(_boardID, activeIndex, cell); tool != Drop::Pass) return tool;
+
+    MergeItemPtr below = Model().GetBoardItem(cell, _boardID);
+    if (RowOf(below) && !MergeManager::IsOpen(below) && !MergeManager::IsBubble(below)) return Sweep(cell);
+    if (ExperenceModel::Instance().GetLevel() <= 1) return Drop::Home;  // first merging, later tidying up
+    for (auto rule : {BoardRules::DropFood, BoardRules::DropSpeedUp})
+        if (Drop use = rule(_boardID, activeIndex, cell); use != Drop::Pass) return use;
+    return Drop::Move;
+}
+
+// A broom takes a cobweb away.
+Drop MergeBoard::Sweep(int cell) {
+    MergeItemPtr below = Model().GetBoardItem(cell, _boardID);
+    if (!IsType(RowOf(HeldId()), MergeItemType::broom) || !Is(below, MergeItemStatus::locked)) return Drop::Home;
+    Model().RemoveBoardItem(activeIndex, _boardID);
+    Model().SetBoardItem(cell, below->id, MergeItemStatus::open, RefreshItemSource::webUnlock, _boardID);
+    if (MergeBoardItem* item = GetItem(cell)) item->PlayAnimator("Lock_Open");
+    ShowOpened(BoardRules::TryOpenBoxes(_boardID, cell));
+    return Drop::Done;
+}
+
+// The first tap selects, the next ones use.
+Drop MergeBoard::TapHeld(int cell) {
+    MergeBoardItem* item = GetItem(cell);
+    const TableMergeItem* row = item ? item->Row() : nullptr;
+    if (IsType(row, MergeItemType::Mine) || IsType(row, MergeItemType::Mine2)) return HitMine(cell);
+    if (!row || cell != _selectIndex || !BoardGuide::Get().CanProduct()) return Drop::Done;
+    item->SetTapImageActive(false);
+    bool isBooster = IsType(row, MergeItemType::timeBooster);
+    ShowTap(BoardRules::OperateItem(_boardID, cell), cell);
+    if (isBooster) PlayTimeSpeedAnimation(cell);
+    if (MergeBoardItem* left = GetItem(cell)) left->DoUseItem(cell);
+    return Drop::Done;
+}
+
+Drop MergeBoard::HitMine(int cell) {
+    Ref<MergeBoardItem> mine = GetItem(cell);
+    Tap tap = BoardRules::HitMine(_boardID, cell);
+    if (tap == Tap::Produced) {
+        AudioManager::PlaySound(1875);
+        if (MergeBoardItem* next = GetItem(cell)) next->PlayHoeAnimator({});
+    } else if (tap == Tap::NoEnergy) {
+        MergePromptManager::Instance().ShowKey("UI_MergeEventRelics_NoItem", IndexToPosition(cell), 1);
+    } else {
+        ShowTap(tap, cell);
+    }
+    return Drop::Done;
+}
+
+void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
+    switch (drop) {
+        case Drop::Pass:
+        case Drop::Move: {
+            const Grid& target = grids[static_cast<size_t>(cell)];
+            // What is still arriving keeps its place, and a mine too.
+            bool isTaken = target.isAnim || target.state == static_cast<int>(MergeItemStatus::hidden) || IsType(RowOf(target.id), MergeItemType::Mine);
+            if (isTaken || !IsGridUnlock()) return MoveHome(activeIndex);
+            _focusIndex = cell;
+            return Swap(activeIndex, cell);
+        }
+        case Drop::NoRoom: MergePromptManager::Instance().ShowTextPrompt(IndexToPosition(cell), 1); [[fallthrough]];
+        case Drop::Home: return MoveHome(activeIndex);
+        case Drop::Done: _focusIndex = cell; return;
+        case Drop::Merged:
+            _isMerge = true;
+            _focusIndex = cell;
+            return ShowMerged(cell, merged);
+        default: return Ask(drop, activeIndex, cell);
+    }
+}
+
+void MergeBoard::SelectAfterDrop() {
+    if (IsGridUnlock() || IdAt(activeIndex) == -1) SelectFocus(_focusIndex, _isMerge, true, _dragLock);
+    else if (_dragLock && !IsBox()) SelectFocus(_focusIndex, _isMerge, true, true);
+}
+
+// ---- What came of it
+
+// The held item slides into the one that it merged with.
+void MergeBoard::MeetTwin(Node* twin) {
+    if (!twin) return;
+    if (!_isMerge) return twin->DestroyNow();
+    Tween::Move(*twin, IndexToPosition(_focusIndex), MeetTime).OnEnd([twin = Ref<Node>(twin)] {
+        if (twin) twin->Destroy();
+    });
+}
+
+void MergeBoard::ShowMerged(int cell, const Merged& merged) {
+    Vibration::Play(Vibration::Kind::Light);
+    int level = MergeConfigManager::GetItemLevel(merged.id);
+    AudioManager::PlaySound("sfx_ui_merge_tone_" + (level < 8 ? std::to_string(level) : "max"));
+    ShowOpened(merged.openedBoxes);
+    bool hasBonus = merged.bubble >= 0 || merged.drop >= 0;
+    BoardRules::ReportMerge(_boardID, merged, hasBonus ? nullptr : MergeToProductActivity(cell, RowOf(merged.id), RowOf(merged.oldId)));
+    BoardGuide::Get().FinishCurrent(GuideTargetType::MergeItem, std::to_string(merged.oldId));
+}
+
+void MergeBoard::ShowOpened(const std::vector<int>& boxes) {
+    for (int cell : boxes)
+        if (MergeBoardItem* item = GetItem(cell)) {
+            item->RefreshAllStatus();
+            item->PlayBoxBreakAnimator();
+            GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BOARDGIRD_UNLOCK, std::to_string(cell), std::to_string(item->Id()));
+        }
+}
+
+void MergeBoard::ShowTap(Tap tap, int cell) {
+    auto& prompts = MergePromptManager::Instance();
+    Vec3 place = IndexToPosition(cell);
+    switch (tap) {
+        case Tap::None: return;
+        case Tap::Opening: return prompts.ShowBoxOpenNow(place, 1);
+        case Tap::BoardFull: return prompts.ShowTextPrompt(place, 1);
+        case Tap::Recharging:
+            AudioManager::PlaySound(42);
+            return prompts.ShowRecharging(place, 1);
+        case Tap::NoEnergy: return AskForEnergy();
+        case Tap::UsedUp: MergeEffectManager::Instance().PlayBombEffect(place); break;
+        case Tap::Produced: {
+            Vibration::Play(Vibration::Kind::Light);
+            BoardGuide& guide = BoardGuide::Get();
+            std::string wanted = guide.IsTargetTypeGuide(GuideTargetType::ProductBuild) ? guide.GetActionParams() : "";
+            if (wanted.empty() || wanted == std::to_string(IdAt(cell))) guide.FinishCurrent(GuideTargetType::ProductBuild, wanted);
+            guide.CheckMergeGuide(false);
+            break;
+        }
+    }
+    After(this, ProductSoundDelay, [] { AudioManager::PlaySound(13); });
+}
+
+void MergeBoard::AskForEnergy() {
+    BoardGuide& guide = BoardGuide::Get();
+    if (!guide.IsFinished(GuideTriggerPosition::FreeEnergy)) return guide.Trigger(GuideTriggerPosition::AddEnergy, "0");
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIBuyEnergy, {"diamond_lack_energy"});
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "", "", "", {}, "auto");
+}
+
+// The player says whether the tool is worth it. Meanwhile it lies where it was dropped.
+void MergeBoard::Ask(Drop question, int tool, int cell) {
+    auto answer = [self = Ref<MergeBoard>(this), question, tool, cell](bool yes) {
+        if (!self) return;
+        Merged merged;
+        if (yes && BoardRules::Use(question, self->_boardID, tool, cell, &merged)) self->ShowToolUse(question, cell, merged);
+        self->MoveHome(tool);  // if it is still there
+        self->SelectFocus(self->IdAt(tool) == -1 ? cell : tool, false, false, false);
+    };
+    if (question != Drop::AskSpeedUp) return OpenToolWindow(question, IdAt(cell), IdAt(tool), answer);
+    CommonUtils::OpenCommonConfirmWindow({.DescString = LocalizationManager::Instance().GetLocalizedString("ui_booster_desc"),
+                                          .OKCallback = [answer] { answer(true); },
+                                          .HasCancelButton = true,
+                                          .CancelCallback = [answer] { answer(false); }});
+}
+
+void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {
+    if (question == Drop::AskRaise) return ShowMerged(cell, merged);
+    if (question == Drop::AskSplit) AudioManager::PlaySound("sfx_ui_split");
+    if (question != Drop::AskSpeedUp) return;
+    AudioManager::PlaySound(41);
+    if (MergeBoardItem* item = GetItem(cell)) item->PlaySpeedUpAnimator(false);
+}
+
+// ---- Moving
+
+void MergeBoard::MoveHome(int index) {
+    MergeBoardItem* item = GetItem(index);
+    if (!item) return;
+    item->SlideTo(IndexToPos(index), HomeTime);
+    item->SetMergeStatus(false);
+    grids[static_cast<size_t>(index)].cd = Clock::GameTime() + HomeTime;
+}
+
+void MergeBoard::Swap(int src, int target) {
+    if (!IsIndexValid(src) || !IsIndexValid(target)) return;
+    Model().SwapBoardItem(src, target, _boardID);
+    std::swap(grids[static_cast<size_t>(src)], grids[static_cast<size_t>(target)]);
+    for (int index : {src, target})
+        if (MergeBoardItem* item = GetItem(index)) item->SetIndex(index);
+    MergeBoardItem *moved = GetItem(target), *displaced = GetItem(src);
+    if (displaced) {
+        if (moved) displaced->GetNode().SetSibling(moved->GetNode().SiblingIndex() - 1);
+        MoveHome(src);
+    }
+    MoveHome(target);
+}
+
+}

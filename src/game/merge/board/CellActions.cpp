@@ -1,0 +1,309 @@
+// What an item does when it is used, split or sold, and how cells move.
+#include "common/time/Delays.h"
+#include "game/economy/EnergyModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/CellParts.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/board/MergeEffectManager.h"
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/device/Vibration.h"
+#include "platform/time/Path.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "services/view/PlayAnimation.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+const char* BoardName(MergeBoardEnum board) {
+    switch (board) {
+        case MergeBoardEnum::Main: return "Main";
+        case MergeBoardEnum::ButterflyWorkShop: return "ButterflyWorkShop";
+        case MergeBoardEnum::NewbieRoom: return "NewbieRoom";
+        case MergeBoardEnum::SummerWatermelon: return "SummerWatermelon";
+        case MergeBoardEnum::SummerWatermelonTwoMin: return "SummerWatermelonTwoMin";
+        case MergeBoardEnum::SummerWatermelonTwoMax: return "SummerWatermelonTwoMax";
+        case MergeBoardEnum::SummerWatermelonThreeMin: return "SummerWatermelonThreeMin";
+        case MergeBoardEnum::SummerWatermelonThreeMax: return "SummerWatermelonThreeMax";
+        case MergeBoardEnum::SummerWatermelonFour: return "SummerWatermelonFour";
+        case MergeBoardEnum::SummerWatermelonFiveMin: return "SummerWatermelonFiveMin";
+        case MergeBoardEnum::SummerWatermelonFiveMax: return "SummerWatermelonFiveMax";
+        case MergeBoardEnum::SummerWatermelonSix: return "SummerWatermelonSix";
+        default: return "Stimulate";
+    }
+}
+
+}
+
+// ---- Using it
+
+void MergeBoardItem::DoUseItem(int index) {
+    auto& merge = MergeManager::Instance();
+    MergeItemPtr item = merge.GetBoardItem(index, BoardId());
+    const TableMergeItem* row = RowOf(item);
+    if (!row || !MergeManager::IsOpen(item)) return;
+    Raise(MergeEvent::MERGE_BOARD_USE_ITEM, _boardId, index, _id);
+
+    auto type = static_cast<MergeItemType>(int(row->type));
+    switch (type) {
+        case MergeItemType::diamonds: Harvest(UserData::Diamond, *row, index, 17); break;
+        case MergeItemType::energy: Harvest(UserData::Energy, *row, index, 16); break;
+        case MergeItemType::decoCoin: Harvest(UserData::Coin, *row, index, 15); break;
+        case MergeItemType::exp: Harvest(UserData::Exp, *row, index, 14); break;
+        case MergeItemType::timeBooster: UseTimeBooster(*row, index); break;
+        case MergeItemType::choiceChest:
+            AudioManager::PlaySound(14);
+            UIManager::Instance().OpenHomeWindow("Merge/UIPopupOneOutOfThree", {int(row->id), index});  // it takes the chest
+            break;
+        case MergeItemType::EnergyUnlimited:
+            merge.RemoveBoardItem(index, _boardId);
+            EnergyModel::Instance().AddEnergyUnlimitedTime(row->value * int64_t{1000}, {});
+            break;
+        case MergeItemType::NoCd:
+            merge.RemoveBoardItem(index, _boardId);
+            merge.AddUnlimitedProductTime(row->value * int64_t{1000}, _boardId);
+            break;
+        default:
+            // Items of events are used up when their event takes them.
+            if (auto* use = BoardLinks::Instance().itemUses.Find(type); use && (*use)(*row, _boardId, index, GetNode().Position())) {
+                merge.RemoveBoardItem(index, _boardId);
+                ClearTip();
+            }
+    }
+}
+
+// The bar that shows the selected item has nothing more to show.
+void MergeBoardItem::ClearTip() {
+    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, _boardId);
+    Vibration::Play(Vibration::Kind::Light);
+}
+
+void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index, int sound) {
+    MergeManager::Instance().RemoveBoardItem(index, _boardId);
+    UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_HARVEST_MERGE_ITEM);
+    reason.data1 = BoardName(_boardId);
+    UserData::Instance().AddRes(resource, row.value, reason, false);
+    FlyObjectManager::Instance().FlyCurrency({resource, row.value}, GetNode().Position(), [] { BoardGuide::Get().ChoseCdProduct(); });
+    ClearTip();
+    AudioManager::PlaySound(sound);
+}
+
+void MergeBoardItem::UseTimeBooster(const TableMergeItem& row, int index) {
+    auto& merge = MergeManager::Instance();
+    int seconds = row.booster_factor * 60;
+    merge.SpeedUpAllItem(seconds, _boardId);
+    merge.RemoveBoardItem(index, _boardId);
+    Raise(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND);  // every board looks at all its cells
+    ClearTip();
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_USE_TIMESKIPBOOSTER,
+                                              .itemAId = row.id, .ItemALevel = row.level,
+                                              .extras = {{"time", std::to_string(seconds)}}});
+}
+
+void MergeBoardItem::OnSellItem() {
+    PlayAnimator("small");
+    if (!tableMergeItem || tableMergeItem->sold_gold < 1) return;
+    UserData::Instance().AddRes(UserData::Coin, tableMergeItem->sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM}, true, true);
+    FlyObjectManager::Instance().FlyCurrency({UserData::Coin, tableMergeItem->sold_gold}, GetNode().Position());
+}
+
+void MergeBoardItem::SendBubbleBreak(bool hasExpired) const {
+    if (!tableMergeItem) return;
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = hasExpired ? Protocol::MERGE_ITEM_CHANGE_BUBBLE_BREAK : Protocol::MERGE_EVENT_MERGE,
+                                              .itemAId = _id, .ItemALevel = tableMergeItem->level,
+                                              .isChange = true});
+}
+
+// ---- States
+
+void MergeBoardItem::PlayAnimator(std::string_view name, std::function<void()> then) {
+    std::string state(name == "click" && isProductItem && _state == MergeItemStatus::open ? "produce" : name);
+    acting.Stop();
+    acting = Start(this, CommonUtils::PlayAnimation(GetNode().Get<Animator>(), state, "", [this, then = std::move(then)] {
+        acting = {};
+        Rest(resting);
+        if (then) then();
+    }));
+}
+
+void MergeBoardItem::Rest(const char* state) {
+    resting = state;
+    Animator* animator = GetNode().Get<Animator>();
+    if (animator && !acting.IsRunning() && animator->CurrentState() != state) animator->Play(state);
+}
+
+void MergeBoardItem::PlayBubbleAnimation(std::string_view name) {
+    if (auto* bubble = parts->Find<Animator>(CellPart::Bubble); bubble && bubble->CurrentState() != name) bubble->Play(name);
+}
+
+void MergeBoardItem::EnableAnimator(bool on) {
+    if (Animator* animator = GetNode().Get<Animator>()) animator->SetEnabled(on);
+}
+
+// ---- The hint
+
+void MergeBoardItem::PlayTweenAnim(Vec3 dir) {
+    Node* icon = parts->Get(CellPart::Icon);
+    if (!icon || hint.IsRunning()) return;
+    icon->SetLocalPosition(_orgIconLocalPosition);
+    Sequence lean;
+    lean.Append(Tween::MoveLocal(*icon, _orgIconLocalPosition + dir.Normalized() * 6, 0.3f).SetEase(Ease::InOutSine));
+    lean.Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, 0.5f).SetEase(Ease::InOutSine)).Interval(0.1f);
+    hint = lean.SetLoops(-1);
+}
+
+void MergeBoardItem::StopTweenAnim() {
+    if (!hint.IsRunning()) return;
+    hint.Kill();
+    Node* icon = parts->Get(CellPart::Icon);
+    icon->SetLocalScale(1);
+    icon->SetLocalPosition(_orgIconLocalPosition);
+}
+
+// ---- The way from the producer to its cell
+
+void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void()> done) {
+    constexpr float Time = 0.28f, Height = 60;
+    Node& view = GetNode();
+    Vec3 top = (oldPos + newPos) * 0.5f + Vec3{0, Height, 0};
+    acting.Stop();
+    EnableAnimator(false);
+    view.SetLocalPosition(oldPos);
+    view.SetLocalScale(0.4f);
+    view.SetLastSibling();
+    Sequence fly;
+    fly.Append(Tween::PathLocal(view, {oldPos, top, newPos}, Time, true).SetEase(Ease::InOutSine));
+    fly.Join(Tween::Scale(view, 1.15f, Time * 0.6f)).Insert(Time * 0.6f, Tween::Scale(view, 1, Time * 0.4f).SetEase(Ease::InQuad));
+    flight.Kill();
+    flight = fly.OnEnd([self = Ref<MergeBoardItem>(this), done = std::move(done)] {
+        if (!self) return;
+        self->EnableAnimator(true);
+        self->PlayAnimator("land");
+        self->PlaySmoke();
+        self->RefreshAllStatus();
+        self->parts->Show(CellPart::Trail, false);
+        if (done) done();
+    });
+}
+
+void MergeBoardItem::SlideTo(Vec3 place, float seconds) {
+    orgLocalPosition = place;
+    flight.Kill();
+    flight = Tween::MoveLocal(GetNode(), place, seconds);
+}
+
+void MergeBoardItem::FinishFlight() { flight.Kill(true); }
+
+void MergeBoardItem::PlayTrail() { parts->Replay(CellPart::Trail); }
+
+// ---- Others
+
+void MergeBoardItem::DoTimeSpeedUpTween(Vec3 pos) {
+    Node* ring = parts->Get(CellPart::Ring);
+    if (_state == MergeItemStatus::box || !ring) return;
+    constexpr float Step = 0.12f;
+    Node& view = GetNode();
+    Vec3 home = view.LocalPosition(), away = home + (pos + home).Normalized() * 15;
+    ring->SetActive(true);
+    ring->SetLocalScale(0.5f);
+    Sequence nudge;
+    nudge.Append(Tween::Scale(*ring, 1.3f, Step)).Append(Tween::Scale(*ring, 1, Step)).Join(Tween::Fade(*ring, 0, Step));
+    nudge.Insert(0, Tween::MoveLocal(view, away, Step)).Insert(Step, Tween::MoveLocal(view, home, Step));
+    nudge.OnEnd([ring = Ref<Node>(ring)] {
+        if (!ring) return;
+        ring->SetActive(false);
+        Tween::Fade(*ring, 1, 0);
+    });
+}
+
+void MergeBoardItem::PlaySpeedUpAnimator(bool, std::function<void()> done) {
+    parts->Show(CellPart::Time, true);
+    parts->Show(CellPart::TimeMask, false);
+    PlayHintEffect();
+    Start(this, CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Time), "appear", "", [this, done = std::move(done)] {
+        if (done) done();
+        RefreshAllStatus();
+    }));
+}
+
+void MergeBoardItem::PlayBoxBreakAnimator() {
+    bool isMelon = CellParts::IsMelonBoard(_boardId), isLocked = _state == MergeItemStatus::locked;
+    parts->Show(CellPart::Icon, _state != MergeItemStatus::box);
+    parts->Show(CellPart::Bubble, _state == MergeItemStatus::bubble);
+    if (!isMelon) {
+        parts->Show(CellPart::Lock, isLocked);
+        parts->Show(CellPart::LockGround, isLocked);
+        parts->Replay(CellPart::Box);
+        parts->Replay(CellPart::Gone);
+        UpdateIconImage(-1);
+        UpdateImageColor();
+        Start(this, CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Box), "appear", "", [this] { UpdateData(false); }));
+        return;
+    }
+    MelonPart effect = CellParts::HasMines(_boardId) ? MelonPart::LockEffect : MelonPart::BoxEffect;
+    parts->ShowMelon(MelonPart::Lock, isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
+    parts->ShowMelon(MelonPart::Box, false);
+    ShowMelonFor(effect, 0.5f, {});
+    if (CellParts::HasMines(_boardId)) AudioManager::PlaySound(1876);
+}
+
+// These go on though the view may show something else by then.
+void MergeBoardItem::ShowMelonFor(MelonPart effect, float seconds, std::function<void()> done) {
+    parts->ShowMelon(effect, true);
+    XUtility::WaitSeconds(seconds, [self = Ref<MergeBoardItem>(this), effect, done = std::move(done)] {
+        if (self) self->parts->ShowMelon(effect, false);
+        if (done) done();
+    });
+}
+
+void MergeBoardItem::PlayHoeAnimator(std::function<void()> done) {
+    ShowMelonFor(MelonPart::BoxEffect, _boardId == MergeBoardEnum::SummerWatermelonFour ? 1 : 0.5f, std::move(done));
+}
+
+void MergeBoardItem::DelayCall(std::function<void()> done) { XUtility::WaitSeconds(0.1f, std::move(done)); }
+
+void MergeBoardItem::UpdateHoeSlider() {
+    int layers = storageMergeItem ? static_cast<int>(storageMergeItem->replaceItems.Count()) : 0;
+    int hits = storageMergeItem ? storageMergeItem->mineIndex.Get() : 0;
+    parts->ShowMelon(MelonPart::Hits, layers > 0 && hits > 0 && Is(storageMergeItem, MergeItemStatus::open));
+    parts->ShowMelon(MelonPart::Hit1, hits > 0);
+    parts->ShowMelon(MelonPart::Hit2, hits > 1);
+}
+
+void MergeBoardItem::UpdateHoeIconFx(bool show) {
+    bool isMine = IsType(tableMergeItem, MergeItemType::Mine) || IsType(tableMergeItem, MergeItemType::Mine2);
+    parts->ShowMelon(MelonPart::MineEffect, show && isMine && (Is(storageMergeItem, MergeItemStatus::locked) || Is(storageMergeItem, MergeItemStatus::open)));
+}
+
+void MergeBoardItem::PlayMergeEffect() { MergeEffectManager::Instance().PlayEffect("merge-stars", GetNode().Position()); }
+void MergeBoardItem::PlayRemoveEffect() { parts->Replay(CellPart::Gone); }
+void MergeBoardItem::PlayHintEffect() { parts->Replay(CellPart::Hint); }
+void MergeBoardItem::PlaySmoke() { parts->Replay(CellPart::Smoke); }
+void MergeBoardItem::PlayEatMergeAni() { parts->Replay(CellPart::Eating); }
+
+void MergeBoardItem::PlayComboEf(int effectNum) {
+    parts->SetText(CellPart::ComboText, "x" + std::to_string(effectNum));
+    parts->Replay(CellPart::ComboItem);
+    combo.Cancel();
+    combo = After(this, 0.8, [this] { parts->Show(CellPart::ComboItem, false); });
+}
+
+Node* MergeBoardItem::CloneIconNode() const {
+    Node* icon = parts->Get(CellPart::Icon);
+    return icon ? Node::Copy(*icon) : nullptr;
+}
+
+Vec3 MergeBoardItem::GetIconPosition() const {
+    Node* icon = parts->Get(CellPart::Icon);
+    return icon ? icon->Position() : GetNode().Position();
+}
+
+}

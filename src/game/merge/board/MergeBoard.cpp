@@ -1,0 +1,470 @@
+// Cells, arrivals and selection.
+#include "game/merge/board/MergeBoard.h"
+
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
+#include "common/pool/ObjectPoolManager.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/FocusLogic.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/board/MergeEffectManager.h"
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/rules/Producing.h"
+#include "platform/animation/Animator.h"
+#include "platform/core/Clock.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
+#include "services/audio/AudioManager.h"
+#include "services/view/PlayAnimation.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* ItemView = "Prefabs/Merge/Item1";
+constexpr const char* ProductTimer = "RefreshAllProduct";
+constexpr int CornerInset = 35;       // of a held item's corners that reach for a twin
+constexpr float PictureChange = 0.08f;  // into a merge: the two have met
+
+MergeManager& Model() { return MergeManager::Instance(); }
+
+}
+
+void MergeBoard::InitPool() { ObjectPoolManager::Instance().CreatePool(ItemView, Model().GetBoardCount(MergeBoardEnum::Main)); }
+
+// ---- Life
+
+void MergeBoard::OnCreate() {
+    InitBoardId();
+    boardWidth = Model().GetBoardWidth(_boardID);
+    boardHeight = Model().GetBoardHeight(_boardID);
+    Node& view = GetNode();
+    originalScale = view.LocalScale();
+    mContent = view.Find("Main/Content");
+    mFullShield = view.Find("Main/FullShield");
+    mDragLayer = view.Find("Main/DragLayer");
+    Node* focus = view.Find("Main/Focus");
+    if (!mContent || !mFullShield || !focus) return Log::Error("{0} is no board: Main/Content, Main/FullShield or Main/Focus is missing", view.Path());
+    _focusLogic = focus->Attach<FocusLogic>();
+    boardRect = mContent->LocalRect();
+    gridSize = {boardRect.width / static_cast<float>(boardWidth), boardRect.height / static_cast<float>(boardHeight)};
+    InitGrids(boardWidth * boardHeight);
+
+    auto& bus = EventDispatcher::Instance();
+    bus.AddEventListener(MergeEvent::MERGE_BOARD_USE_ITEM, {this, &MergeBoard::HearUse});
+    bus.AddEventListener(MergeEvent::MERGE_BOARD_NEW_ITEM, {this, &MergeBoard::HearNew});
+    bus.AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, {this, &MergeBoard::HearRefresh});
+    bus.AddEventListener(EventEnum::ORDER_REFRESH, {this, &MergeBoard::RefreshBaseOrder});
+    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND, {this, &MergeBoard::RefreshEnergyTorrendState});
+    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE, {this, &MergeBoard::RefreshEnergyTorrendState});
+    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT, {this, &MergeBoard::RefreshUnlimitedProductState});
+    bus.AddEventListener(MergeEvent::MERGE_BORAD_SELL_ITEM, {this, &MergeBoard::HearSale});
+
+    _focusLogic->Hide();
+    AddEventObject(mContent.Get());
+    TakeTouches();
+}
+
+void MergeBoard::OnShow() {
+    StopAllTweenAnim();
+    mergeTipList.clear();
+    AutoTips(false);
+    CancelEvery(this, ProductTimer);
+    Every(this, ProductTimer, 1, 1, [this] { RefreshAllProduct(); });
+}
+
+void MergeBoard::OnHide() {
+    DropPress();
+    mergeTipList.clear();
+    _dealyAnim.Stop();
+    _dealyGuide.Stop();
+    CancelEvery(this, ProductTimer);
+}
+
+void MergeBoard::OnPause(bool paused) {
+    if (!paused) RestoreInput();
+}
+
+// ---- The grid
+
+void MergeBoard::InitGrids(int number) {
+    grids.assign(static_cast<size_t>(number), {});
+    // From the top, so that lower rows lie in front.
+    for (int y = boardHeight - 1; y >= 0; --y)
+        for (int x = 0; x < boardWidth; ++x) {
+            int index = x + y * boardWidth;
+            MergeItemPtr item = Model().GetBoardItem(index, _boardID);
+            if (item) RefreshGrid(index, item->id, item->state, false, RefreshItemSource::notDeal, -1, -1);
+        }
+}
+
+void MergeBoard::RefreshInitGrids() {
+    for (Grid& grid : grids) ReleaseView(grid);
+    InitGrids(boardWidth * boardHeight);
+}
+
+void MergeBoard::ReleaseView(Grid& grid) {
+    if (!grid.board) return;
+    grid.board->SetId(-1);
+    grid.board->Reset();
+    ObjectPoolManager::Instance().DeSpawn(ItemView, &grid.board->GetNode());
+    grid.board = nullptr;
+}
+
+void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, RefreshItemSource source, int oldIndex, int oldId) {
+    if (!IsIndexValid(index)) return;
+    Grid& grid = grids[static_cast<size_t>(index)];
+    grid.isAnim = false;
+    bool isOther = id != grid.id;
+    if (isOther) {
+        CancelTip(index, false);
+        if (index == _selectIndex) SelectFocus(-1, false, true, false);
+    }
+
+    if (id >= 1 && !isOther && grid.board) {
+        if (state != grid.state) {
+            bool wasBox = grid.state == static_cast<int>(MergeItemStatus::box);
+            grid.state = state;
+            grid.board->SetState(static_cast<MergeItemStatus>(state));
+            if (!wasBox) grid.board->UpdateData(false);  // a box that opens shows that itself
+            StartChoseMergeItemGuide();
+            RefreshGridState(index);
+        }
+        if (autoTips) AutoTips(false);
+        return;
+    }
+
+    if (isOther) ReleaseView(grid);
+    grid.id = id;
+    if (id > 0) grid.oldId = id;
+    grid.state = state;
+    const TableMergeItem* row = RowOf(id);
+    grid.isProduct = MergeConfigManager::IsProductItem(row);
+    if (id < 0) {
+        if (autoTips) AutoTips(false);
+        return;
+    }
+    if (!row) {
+        Log::Error("cell {0} held {1}, which is no item", index, id);
+        Model().RemoveBoardItem(index, _boardID);  // comes back here as another refresh
+        return;
+    }
+
+    if (!grid.board) {
+        Node* view = ObjectPoolManager::Instance().Spawn(ItemView);
+        if (!view) return;
+        view->SetParent(mContent.Get());
+        auto* item = view->Require<MergeBoardItem>();
+        grid.board = item;
+        view->SetName("Item_" + std::to_string(index));
+        item->SetBoardId(_boardID);
+        item->SetId(id);
+        item->SetState(static_cast<MergeItemStatus>(state));
+        item->SetIndex(index);
+        item->Reset();
+        item->UpdateData(true);
+        if (source == RefreshItemSource::mergeOk) item->ShowOnly(oldId);  // until the merge has closed over it
+    }
+    Ref<MergeBoardItem> item = grid.board;
+    item->GetNode().SetLocalPosition(IndexToPos(index));
+    grid.isAnim = true;
+    _doAnimationList.push_back(&item->GetNode());
+    DoAnimation(index, oldIndex, source, [self = Ref<MergeBoard>(this), item, index, autoTips] {
+        if (self && item) self->EndArrival(*item, index, autoTips);
+    });
+    StartChoseMergeItemGuide();
+}
+
+void MergeBoard::EndArrival(MergeBoardItem& item, int index, bool autoTips) {
+    std::erase(_doAnimationList, &item.GetNode());
+    if (GetItem(index) != &item) return;  // it was moved on meanwhile
+    grids[static_cast<size_t>(index)].isAnim = false;
+    RefreshGridState(index);
+    if (autoTips) AutoTips(false);
+}
+
+void MergeBoard::RefreshGridState(int index) {
+    MergeBoardItem* item = GetItem(index);
+    MergeItemPtr stored = Model().GetBoardItem(index, _boardID);
+    if (!item || !stored || stored->id < 0) return;
+    bool canServe = MergeManager::IsOpen(stored);
+    auto& links = BoardLinks::Instance();
+    item->SetTaskStatus(canServe && links.isOrderItemWanted(stored->id), canServe && links.isOrderItemReady(stored->id));
+}
+
+void MergeBoard::RefreshGridsStatus() {
+    for (const Grid& grid : grids)
+        if (grid.board) grid.board->RefreshAllStatus();
+}
+
+void MergeBoard::RefreshGridsImage() {
+    for (const Grid& grid : grids)
+        if (grid.board) grid.board->UpdateIconImage(grid.board->Id());
+}
+
+void MergeBoard::RefreshOneProduct(int index) {
+    if (MergeBoardItem* item = GetItem(index)) item->RefreshAllStatus();
+}
+
+// ---- What the model says
+
+void MergeBoard::HearUse(const BaseEvent& event) {
+    if (event.datas.size() >= 3 && event.Data<MergeBoardEnum>(0) == _boardID) OnUseItem(event.Int(1), event.Int(2));
+}
+
+void MergeBoard::HearNew(const BaseEvent& event) {
+    if (event.datas.size() < 5 || event.Data<MergeBoardEnum>(0) != _boardID) return;
+    OnNewItem(event.Int(1), event.Int(2), event.Int(4), event.datas.size() > 5 ? event.Int(5) : -1, event.Data<RefreshItemSource>(3));
+}
+
+void MergeBoard::HearRefresh(const BaseEvent& event) {
+    if (event.datas.size() < 4 || event.Data<MergeBoardEnum>(0) != _boardID) return;
+    int index = event.Int(1);
+    if (MergeItemPtr item = Model().GetBoardItem(index, _boardID))
+        RefreshGrid(index, item->id, item->state, true, event.Data<RefreshItemSource>(3), event.Int(2), event.datas.size() > 5 ? event.Int(5) : -1);
+}
+
+void MergeBoard::HearSale(const BaseEvent& event) {
+    if (event.datas.size() < 2 || event.Data<MergeBoardEnum>(0) != _boardID) return;
+    GetNode().SetLocalScale(originalScale);
+    if (MergeBoardItem* item = GetItem(event.Int(1))) item->OnSellItem();
+}
+
+void MergeBoard::RefreshBaseOrder(const BaseEvent&) {
+    for (int i = 0; i < static_cast<int>(grids.size()); ++i) RefreshGridState(i);
+}
+
+void MergeBoard::RefreshEnergyTorrendState(const BaseEvent&) {
+    for (const Grid& grid : grids)
+        if (grid.board) grid.board->UpdateData(true);
+}
+
+void MergeBoard::RefreshUnlimitedProductState(const BaseEvent&) { RefreshGridsStatus(); }
+
+// ---- Places
+
+Vec3 MergeBoard::IndexToPos(int index) const {
+    auto x = static_cast<float>(index % boardWidth), y = static_cast<float>(index / boardWidth);
+    return {boardRect.x + (x + 0.5f) * gridSize.x, boardRect.y + (y + 0.5f) * gridSize.y, 0};
+}
+
+Vec3 MergeBoard::IndexToPosition(int index) const { return mContent ? mContent->ToWorld(IndexToPos(index)) : Vec3{}; }
+
+int MergeBoard::PosToIndex(Vec3 pos) const {
+    if (std::abs(pos.z) >= 1) return -1;
+    // Truncated: up to a cell beside the left and lower edge still counts as on the board.
+    float x = std::trunc((pos.x - boardRect.x) / gridSize.x), y = std::trunc((pos.y - boardRect.y) / gridSize.y);
+    bool isInside = x >= 0 && y >= 0 && x < static_cast<float>(boardWidth) && y < static_cast<float>(boardHeight);
+    return isInside ? static_cast<int>(x) + static_cast<int>(y) * boardWidth : -1;
+}
+
+int MergeBoard::FindSameIndex(Vec3 pos, int index) const {
+    if (const Grid* held = GetGridByIndex(index); held && held->id >= 0) {
+        auto reach = [](float size) { return static_cast<float>(static_cast<int>(size * 0.5f) - CornerInset); };
+        constexpr Vec2 corners[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};
+        for (Vec2 corner : corners) {
+            int cell = PosToIndex({pos.x + corner.x * reach(gridSize.x), pos.y + corner.y * reach(gridSize.y), pos.z});
+            const Grid* grid = cell == index ? nullptr : GetGridByIndex(cell);
+            if (grid && grid->board && grid->id == held->id && (grid->state == 1 || grid->state == 3)) return cell;
+        }
+    }
+    return PosToIndex(pos);
+}
+
+std::vector<int> MergeBoard::FindNearGrid(int index, int near) const {
+    std::vector<int> ring;
+    int x = index % boardWidth, y = index / boardWidth;
+    auto add = [&](int atX, int atY) {
+        int cell = atX + atY * boardWidth;
+        if (IsInArea(atX, atY) && cell != index && std::ranges::find(ring, cell) == ring.end()) ring.push_back(cell);
+    };
+    for (int s = 0; s <= 2 * near; ++s) {
+        add(x - near, y + near - s);
+        add(x + near, y - near + s);
+        add(x - near + s, y + near);
+        add(x + near - s, y - near);
+    }
+    return ring;
+}
+
+// ---- Finding cells
+
+MergeBoardItem* MergeBoard::GetItem(int index) const {
+    const Grid* grid = GetGridByIndex(index);
+    return grid ? grid->board.Get() : nullptr;
+}
+
+Vec3 MergeBoard::GetGridPosition(int index) const {
+    Node* view = GetGridTransform(index);
+    return view ? view->Position() : Vec3{};
+}
+
+Node* MergeBoard::GetGridTransform(int index) const {
+    MergeBoardItem* item = GetItem(index);
+    return item ? &item->GetNode() : nullptr;
+}
+
+int MergeBoard::GetGridById(int id) const {
+    return FindGrid([&](const Grid& grid) { return grid.state == 1 && grid.id == id; });
+}
+
+int MergeBoard::FindOneProductItem() const {
+    return FindGrid([](const Grid& grid) { return grid.state == 1 && MergeConfigManager::IsCanProductItem(grid.id); });
+}
+
+int MergeBoard::GetOneBoxItem(MergeItemStatus state) const {
+    return FindGrid([&](const Grid& grid) {
+        const TableMergeItem* row = grid.state == static_cast<int>(state) ? RowOf(grid.id) : nullptr;
+        return IsType(row, MergeItemType::box) && !row->active_cost.empty();
+    });
+}
+
+int MergeBoard::GetOneBoxItemInActive() const {
+    return FindGrid([&](const Grid& grid) { return grid.state == 1 && grid.board && MergeManager::GetLeftActiveTime(grid.board->Record(), grid.board->Row()) > 0; });
+}
+
+std::vector<int> MergeBoard::GetGridsById(int id) const {
+    std::vector<int> found;
+    for (size_t i = 0; i < grids.size(); ++i)
+        if (grids[i].id == id && (grids[i].state == 1 || grids[i].state == 3)) found.push_back(static_cast<int>(i));
+    return found;
+}
+
+// ---- Arrivals
+
+void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, std::function<void()> tweenEndCall) {
+    Ref<MergeBoardItem> item = GetItem(index);
+    auto fly = [&](int from, std::function<void()> end) {
+        if (from < 0) return end();
+        item->DoProductTween(IndexToPos(from), IndexToPos(index), std::move(end));
+    };
+    switch (source) {
+        case RefreshItemSource::product: {
+            MergeBoardItem* producer = GetItem(oldIndex);
+            if (producer && BoardLinks::Instance().energyMultiplier() > 1 && MergeConfigManager::IsEnergyTorrentProduct(producer->Row())) item->PlayTrail();
+            bool isWebbed = item->State() == MergeItemStatus::locked;
+            return fly(oldIndex, [item, isWebbed, end = std::move(tweenEndCall)] {
+                if (isWebbed && item) MergeEffectManager::Instance().PlayBombEffect(item->GetNode());
+                end();
+            });
+        }
+        case RefreshItemSource::mergeBubble: item->PlayBubbleAnimation("appear"); [[fallthrough]];
+        case RefreshItemSource::timeProduct:
+        case RefreshItemSource::exp: return fly(oldIndex, std::move(tweenEndCall));
+        case RefreshItemSource::newGuide: return fly(activeIndex, std::move(tweenEndCall));
+        case RefreshItemSource::mergeOk:
+        case RefreshItemSource::mergeOk_omnipoten: {
+            item->GetNode().SetLastSibling();
+            After(item.Get(), PictureChange, [item, index, id = item->Id()] {
+                if (!item || item->Index() != index || item->Id() != id) return;
+                item->UpdateData(true);
+                item->PlayMergeEffect();
+            }, ClockKind::Real);
+            item->PlayAnimator("hideAnim", std::move(tweenEndCall));
+            return;
+        }
+        case RefreshItemSource::rewards:
+            if (IsType(item->Row(), MergeItemType::box)) item->PlayHintEffect();
+            break;
+        default: break;
+    }
+    tweenEndCall();
+}
+
+void MergeBoard::SetAnimationsObjLastSibling() {
+    for (const Ref<Node>& view : _doAnimationList)
+        if (view) view->SetLastSibling();
+}
+
+void MergeBoard::StopAllTweenAnim() {
+    for (const Grid& grid : grids)
+        if (grid.board) grid.board->StopTweenAnim();
+}
+
+RoutineHandle MergeBoard::PlayTimeSpeedAnimation(int index) { return Start(this, TimeSpeedWave(index)); }
+
+Routine MergeBoard::TimeSpeedWave(int index) {
+    for (int ring = 1; ring <= boardWidth; ++ring) {
+        for (int cell : FindNearGrid(index, ring))
+            if (MergeBoardItem* item = GetItem(cell)) item->DoTimeSpeedUpTween(IndexToPos(index));
+        co_await Seconds(0.05);
+    }
+}
+
+void MergeBoard::PlaySpeedUp(int index) {
+    if (MergeBoardItem* item = GetItem(index)) item->PlaySpeedUpAnimator(false);
+}
+
+void MergeBoard::PlayLeaving(int index) {
+    MergeBoardItem* item = GetItem(index);
+    Node* copy = item && mDragLayer ? item->CloneIconNode() : nullptr;
+    if (!copy) return;
+    copy->SetParent(mDragLayer.Get());
+    copy->SetPosition(item->GetIconPosition());
+    Tween::Scale(*copy, 0, 0.2f).SetEase(Ease::InBack);
+    copy->DestroyAfter(0.2);
+    MergeEffectManager::Instance().PlayEffect("cell-gone", item->GetIconPosition());
+}
+
+// ---- Selection
+
+void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool isFinishGuide) {
+    foucsTime = Clock::GameTime();
+    _selectIndex = index;
+    if (const Grid* grid = GetGridByIndex(index)) {
+        if (grid->id == -1) {
+            _focusLogic->Hide();
+        } else {
+            _focusLogic->Focus(IndexToPos(index), MergeConfigManager::IsMaxLevel(grid->id));
+            if (!Model().IsBox(index, _boardID)) {
+                if (isPlayAnim && !grid->isAnim && grid->board) grid->board->PlayAnimator(isMergeAnim ? "object_shake" : "click");
+                if (index != _playSoundIndex && !isMergeAnim) {
+                    AudioManager::PlaySound(48);
+                    _playSoundIndex = index;
+                }
+            }
+        }
+        if (isFinishGuide) {
+            BoardGuide& guide = BoardGuide::Get();
+            if (!guide.IsFinished(GuideTriggerPosition::ChoseItem))
+                guide.FinishCurrent(GuideTargetType::ChoseItem, std::to_string(grid->id >= 1 ? grid->id : grid->oldId));
+            guide.FinishCurrent(GuideTargetType::ChoseCdProduct);
+            guide.FinishCurrent(GuideTargetType::ChoseBubbleProduct);
+        }
+        SendSelected(index);
+    } else {
+        _focusLogic->Hide();
+    }
+    PlayTipsAnimation(index, 2.5f);
+}
+
+void MergeBoard::SendSelected(int index) const {
+    const Grid* grid = GetGridByIndex(index);
+    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{index, grid ? grid->id : -1}, _boardID);
+}
+
+// ---- Producers, once a second
+
+void MergeBoard::RefreshAllProduct() {
+    const BoardLinks::Mines* mines = BoardLinks::Instance().mines.Find(_boardID);
+    bool isQuiet = activeIndex == -1 && mergeTipList.empty();
+    for (int index = 0; index < static_cast<int>(grids.size()); ++index) {
+        int id = grids[static_cast<size_t>(index)].id;
+        const TableMergeItem* row = RowOf(id);
+        if (!row) continue;
+        if (BoardRules::ReleaseTimedOutputs(_boardID, index) > 0) {
+            if (MergeBoardItem* item = GetItem(index)) item->PlayAnimator("click");
+            AudioManager::PlaySound(44);
+            RefreshOneProduct(index);
+            if (index == _selectIndex) SendSelected(index);
+        }
+        Model().RefreshMaxStoreCount(id, index, row, _boardID);
+        if (MergeBoardItem* item = mines ? GetItem(index) : nullptr) item->UpdateHoeIconFx(isQuiet && mines->hasHoe());
+    }
+}
+
+}

@@ -1,0 +1,351 @@
+// What lies over and around an item, and when.
+#include "game/merge/board/MergeBoardItem.h"
+
+#include <algorithm>
+
+#include "common/time/Delays.h"
+#include "config/global/GlobalConfigManager.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/merge/board/CellParts.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/assets/Atlas.h"
+#include "platform/core/Format.h"
+#include "platform/core/Random.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* CdTimer = "RefreshCdStatus";
+constexpr const char* BubbleTimer = "RefreshBubbleStatus";
+constexpr float PlainIcon = 74, ProducerIcon = 86, LockedIcon = 70, BubbleIcon = 62;
+
+// Short enough for the pill: 4:12, or 1:05h.
+std::string ShortTime(int seconds) {
+    return seconds < 3600 ? Format("{0}:{1:D2}", seconds / 60, seconds % 60) : Format("{0}:{1:D2}h", seconds / 3600, seconds / 60 % 60);
+}
+
+SpritePtr IconSprite(std::string_view name) {
+    auto atlas = MergeConfigManager::mergeIcon();
+    return atlas ? atlas->Find(name) : nullptr;
+}
+
+bool IsFeeding(const TableMergeItem* row) { return IsType(row, MergeItemType::eatBuild) || IsType(row, MergeItemType::hamaster); }
+
+// Worth tapping as they are: they pay out.
+bool IsTreasure(const TableMergeItem& row) {
+    static constexpr MergeItemType kinds[] = {MergeItemType::diamonds,   MergeItemType::energy,      MergeItemType::decoCoin,
+                                              MergeItemType::exp,        MergeItemType::dogCookies,  MergeItemType::CatSwimming,
+                                              MergeItemType::GreenMine,  MergeItemType::BlueMine,    MergeItemType::RedMine};
+    return row.next_level == -1 && std::ranges::any_of(kinds, [&](MergeItemType kind) { return IsType(&row, kind); });
+}
+
+}
+
+MergeBoardItem::MergeBoardItem() = default;
+MergeBoardItem::~MergeBoardItem() = default;
+
+// ---- Binding
+
+void MergeBoardItem::SetBoardId(MergeBoardEnum board) {
+    _boardId = board;
+    _boardIdSetFlag = true;
+}
+
+MergeBoardEnum MergeBoardItem::BoardId() const {
+    if (!_boardIdSetFlag) Log::Error("MergeBoardItem未设置boardId");
+    return _boardId;
+}
+
+void MergeBoardItem::SetId(int id) {
+    _id = id;
+    tableMergeItem = id < 0 ? nullptr : RowOf(id);
+    isProductItem = MergeConfigManager::IsProductItem(tableMergeItem);
+    isTimeProductItem = MergeConfigManager::IsTimeProductItem(tableMergeItem);
+    isEnergyProduct = MergeConfigManager::IsEnergyProductItem(tableMergeItem);
+}
+
+void MergeBoardItem::SetIndex(int index) {
+    _index = index;
+    storageMergeItem = MergeManager::Instance().GetBoardItem(index, BoardId());
+}
+
+bool MergeBoardItem::IsBound() const {
+    return storageMergeItem && storageMergeItem == MergeManager::Instance().GetBoardItem(_index, BoardId());
+}
+
+// ---- Life
+
+void MergeBoardItem::OnCreate() {
+    parts = std::make_unique<CellParts>(GetNode());
+    if (Node* icon = parts->Get(CellPart::Icon)) _orgIconLocalPosition = icon->LocalPosition();
+}
+
+void MergeBoardItem::OnShow() {
+    GetNode().SetLocalScale(1);
+    _isShowBubble = false;
+}
+
+void MergeBoardItem::OnHide() {
+    CancelAllEvery(this);
+    flight.Kill();
+    StopTweenAnim();
+    _isShowBubble = false;
+    parts->Show(CellPart::Hint, false);
+    GetNode().SetLocalScale(1);
+}
+
+// ---- Everything at once
+
+void MergeBoardItem::Reset() {
+    CancelAllEvery(this);
+    parts->HideMarks();
+    acting.Stop();
+    Rest("Normal");
+}
+
+void MergeBoardItem::UpdateData(bool isInitImages) {
+    GetNode().SetLocalScale(1);
+    if (isInitImages) {
+        UpdateIconImage(-1);
+        if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
+            box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
+    }
+    auto& merge = MergeManager::Instance();
+    if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
+    merge.RecordGetItem(storageMergeItem, _index);
+
+    bool isMelon = parts->SetMelon(GetNode(), _boardId);
+    bool isBox = _state == MergeItemStatus::box, isLocked = _state == MergeItemStatus::locked;
+    parts->Show(CellPart::Lock, isLocked && !isMelon);
+    parts->Show(CellPart::LockGround, isLocked && !isMelon);
+    parts->Show(CellPart::Icon, !isBox);
+    parts->Show(CellPart::Box, isBox && !isMelon);
+    parts->ShowMelon(MelonPart::Box, isBox);
+    parts->ShowMelon(MelonPart::Lock, isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
+    if (CellParts::HasMines(_boardId)) {
+        UpdateHoeSlider();
+        UpdateHoeIconFx(false);
+    }
+    parts->Show(CellPart::OpenTips, _state == MergeItemStatus::time);
+    SetTapImageStatus();
+    UpdateImageColor();
+    RefreshAllStatus();
+}
+
+void MergeBoardItem::RefreshAllStatus() {
+    CancelAllEvery(this);
+    RefreshOutPutStatus();
+
+    bool isBubble = _state == MergeItemStatus::bubble;
+    parts->Show(CellPart::Bubble, isBubble);
+    if (isBubble) {
+        int discount = storageMergeItem ? storageMergeItem->bubbleDiscount.Get() : 0;
+        parts->Show(CellPart::BubbleTag, discount > 0);
+        parts->SetText(CellPart::BubbleTagText, Format("-{0}%", discount));
+        PlayBubbleAnimation("loop");
+        Every(this, BubbleTimer, 2, 2, [this] { RefreshBubbleStatus(); });
+        RefreshBubbleStatus();
+    }
+    RefreshSlider();
+    bool isResting = IsInProductCD();
+    SetCdStatus(isResting);
+    if (isResting) {
+        Every(this, CdTimer, 1, 1, [this] { RefreshCdStatus(); });
+        RefreshCdStatus();
+    }
+    parts->Show(CellPart::FullLevel, _state == MergeItemStatus::open && MergeConfigManager::IsCanShowStar(tableMergeItem));
+}
+
+// ---- Picture
+
+void MergeBoardItem::UpdateIconImage(int id) {
+    const TableMergeItem* row = id >= 1 ? RowOf(id) : nullptr;
+    if (!row) row = tableMergeItem;
+    Image* icon = parts->Picture(CellPart::Icon);
+    if (!row || !icon) return;
+    const std::string& name = IsType(row, MergeItemType::eatBuild) && MergeManager::IsEatAllFood(storageMergeItem) ? row->image_full : row->image;
+    float size = _state == MergeItemStatus::bubble                                                   ? BubbleIcon
+                 : _state == MergeItemStatus::locked                                                 ? LockedIcon
+                 : MergeConfigManager::IsProductItem(row) && !IsType(row, MergeItemType::box) ? ProducerIcon
+                                                                                                     : PlainIcon;
+    icon->GetNode().SetSize({size, size});
+    if (icon->GetSprite() && icon->GetSprite()->name == name) return;
+    SpritePtr sprite = IconSprite(name);
+    icon->SetSprite(sprite);
+    if (Image* mask = parts->Picture(CellPart::TimeMask)) mask->SetSprite(sprite);
+}
+
+void MergeBoardItem::ShowOnly(int id) {
+    Reset();
+    parts->Show(CellPart::Icon, true);
+    UpdateIconImage(id);
+}
+
+void MergeBoardItem::UpdateImageColor() {
+    if (Image* icon = parts->Picture(CellPart::Icon))
+        icon->SetColor(_state == MergeItemStatus::locked && !CellParts::IsMelonBoard(_boardId) ? Color::Hex(0xE6DFF6) : Color{});
+}
+
+void MergeBoardItem::SetTapImageStatus() {
+    parts->Show(CellPart::Tap, false);
+    if (tableMergeItem && _state == MergeItemStatus::open) SetTapImageActive(IsTreasure(*tableMergeItem));
+}
+
+void MergeBoardItem::SetTapImageActive(bool active) {
+    parts->Show(CellPart::Tap, active || (isProductItem && _state == MergeItemStatus::open && !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip) &&
+                                          !IsInProductCD()));
+}
+
+// ---- Producing
+
+bool MergeBoardItem::CanUpdate() const {
+    if (_id == -1 || !tableMergeItem || _state == MergeItemStatus::box || _state == MergeItemStatus::locked) return false;
+    const std::vector<int>* food = MergeManager::GetProduceCost(tableMergeItem);
+    if (food && !food->empty() && Is(storageMergeItem, MergeItemStatus::time)) return false;
+    return MergeManager::IsOpen(storageMergeItem);
+}
+
+// The first clock of its that runs.
+int MergeBoardItem::SecondsToRest(float* progress) const {
+    if (!CanUpdate() || !(isProductItem || isTimeProductItem)) return 0;
+    auto& merge = MergeManager::Instance();
+    if (int left = merge.GetLeftProductTime(_index, tableMergeItem, _boardId, progress); left > 0) return left;
+    if (int left = MergeManager::GetLeftActiveTime(storageMergeItem, tableMergeItem, progress); left > 0) return left;
+    return isTimeProductItem && storageMergeItem->productItems.IsEmpty() ? merge.GetTimeProductCd(_index, tableMergeItem, _boardId, progress) : 0;
+}
+
+bool MergeBoardItem::IsInProductCD() const { return SecondsToRest() > 0; }
+
+void MergeBoardItem::SetCdStatus(bool on) {
+    parts->Show(CellPart::Time, on);
+    parts->Show(CellPart::TimeMask, on);
+}
+
+void MergeBoardItem::RefreshCdStatus() {
+    if (!IsBound()) return;
+    float progress = 0;
+    int left = SecondsToRest(&progress);
+    if (left <= 0) return RefreshAllStatus();
+    parts->SetText(CellPart::TimeText, ShortTime(left));
+    // What is still to come is grey.
+    if (Image* mask = parts->Picture(CellPart::TimeMask)) {
+        mask->GetNode().SetSize(parts->Get(CellPart::Icon)->Size());
+        mask->SetFillAmount(1 - progress);
+    }
+}
+
+void MergeBoardItem::RefreshOutPutStatus() {
+    if (!CanUpdate() || MergeManager::IsActiveItem(storageMergeItem) || MergeManager::GetLeftActiveTime(storageMergeItem, tableMergeItem) >= 1)
+        return SetOutputActive(false);
+    if (MergeManager::Instance().GetLeftProductCount(_index, tableMergeItem, _boardId) > 0) return SetOutputActive(true);
+    SetOutputActive(isTimeProductItem && !storageMergeItem->productItems.IsEmpty());
+    parts->Show(CellPart::Energy, false);
+}
+
+void MergeBoardItem::SetOutputActive(bool active) {
+    bool isBox = IsType(tableMergeItem, MergeItemType::box);
+    bool isUnlimited = active && isEnergyProduct && MergeManager::Instance().IsInUnlimitedProduct(_boardId) &&
+                       !MergeConfigManager::IsLimitNoCdProductItem(tableMergeItem);
+    parts->Show(CellPart::Output, active && !isUnlimited && !isBox);
+    parts->Show(CellPart::OutputSpecial, isUnlimited && !isBox);
+
+    // One badge says what a tap costs: energy, and how many times as much.
+    auto& links = BoardLinks::Instance();
+    int times = MergeConfigManager::IsEnergyTorrentProduct(tableMergeItem) ? std::max(links.energyMultiplier(), 1) : 1;
+    if (links.isEnergyDoubled()) times *= 2;
+    parts->Show(CellPart::Energy, active && isEnergyProduct);
+    parts->SetText(CellPart::EnergyText, times > 1 ? Format("x{0}", times) : "");
+
+    Rest(_state == MergeItemStatus::bubble ? "float" : !active ? "Normal" : isBox ? "wobble" : "object_output");
+}
+
+// ---- Bubble
+
+void MergeBoardItem::RefreshBubbleStatus() {
+    if (!IsBound()) return;
+    if (!MergeManager::IsBubble(storageMergeItem)) {
+        parts->Show(CellPart::Bubble, false);
+        CancelEvery(this, BubbleTimer);
+    } else if (MergeManager::Instance().GetBubbleLeftCdTime(_index, _boardId) < 1) {
+        BurstBubble(true);
+    }
+}
+
+void MergeBoardItem::BubbleBreak() {
+    if (IsBound() && MergeManager::IsBubble(storageMergeItem)) return BurstBubble(false);
+    parts->Show(CellPart::Bubble, false);
+    if (storageMergeItem) storageMergeItem->bubbleDiscount = 0;
+    CancelEvery(this, BubbleTimer);
+}
+
+void MergeBoardItem::BurstBubble(bool hasExpired) {
+    CancelEvery(this, BubbleTimer);
+    PlayBubbleAnimation("disappear_over");
+    PlayAnimator("small", [this, hasExpired] {
+        if (!IsBound() || !MergeManager::IsBubble(storageMergeItem)) return;  // freed in the last moment
+        constexpr int CoinPile = 10203;
+        int product = Config::GlobalConfigManager::GetNumValue("bubble_break_product");
+        SendBubbleBreak(hasExpired);
+        auto* board = GetNode().GetInParents<MergeBoard>();
+        int index = _index;
+        MergeManager::Instance().SetBoardItem(index, product < 1 ? CoinPile : product, MergeItemStatus::open, RefreshItemSource::notDeal, _boardId);
+        // The cell has another view by now.
+        if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {
+            coins->PlayAnimator("object_appear");
+            coins->PlaySmoke();
+        }
+        AudioManager::PlaySound(18);
+    });
+}
+
+// ---- Feeding
+
+void MergeBoardItem::RefreshSlider() {
+    if (!IsFeeding(tableMergeItem)) return;
+    MergeItemStatus stored = MergeManager::GetMergeItemStatus(storageMergeItem);
+    if (stored != MergeItemStatus::time && stored != MergeItemStatus::open) return;
+    parts->Show(CellPart::Eat, stored == MergeItemStatus::time);
+    if (auto* slider = parts->Find<Slider>(CellPart::Eat)) slider->SetValue(MergeManager::GetEatProgress(storageMergeItem, tableMergeItem));
+}
+
+void MergeBoardItem::RefreshHamsterBubble() {
+    if (!IsFeeding(tableMergeItem)) return;
+    MergeItemStatus stored = MergeManager::GetMergeItemStatus(storageMergeItem);
+    if (stored == MergeItemStatus::open) parts->Show(CellPart::Food, false);
+    const std::vector<int>* food = MergeManager::GetProduceCost(tableMergeItem);
+    if (stored != MergeItemStatus::time || _isShowBubble || !food || tableMergeItem->subType == 1) return;
+    parts->Replay(CellPart::Food);
+    CellPart pictures[] = {CellPart::Food1, CellPart::Food2, CellPart::Food3};
+    for (size_t k = 0; k < std::size(pictures); ++k) {
+        const TableMergeItem* row = k < food->size() ? RowOf((*food)[k]) : nullptr;
+        bool isWanted = row && !MergeManager::IsBuildEat(storageMergeItem, row->id);
+        parts->Show(pictures[k], isWanted);
+        if (isWanted) parts->Picture(pictures[k])->SetSprite(IconSprite(row->image));
+    }
+    _isShowBubble = true;
+    Start(this, CommonUtils::DelayWork(2, [this] {
+        _isShowBubble = false;
+        parts->Show(CellPart::Food, false);
+    }));
+}
+
+// ---- Marks
+
+void MergeBoardItem::SetMergeStatus(bool on) { parts->Show(CellPart::Merge, on); }
+
+void MergeBoardItem::SetTaskStatus(bool status, bool bgStatus) {
+    parts->Show(CellPart::Task, status);
+    parts->Show(CellPart::TaskBG, bgStatus);
+}
+
+}

@@ -1,0 +1,60 @@
+#include "game/merge/board/MergePromptManager.h"
+
+#include "game/merge/board/MergeBoardFullController.h"
+#include "platform/device/Vibration.h"
+#include "platform/scene/Node.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIRoot.h"
+
+namespace Game {
+
+namespace {
+
+// Off and on again, so that its animation begins anew.
+void Place(Node& window, Vec3 position, float scale) {
+    window.SetActive(false);
+    window.SetPosition(position);
+    window.SetLocalScale(scale);
+    window.SetActive(true);
+}
+
+}
+
+void MergePromptManager::ShowTextPrompt(const std::string& content, Vec3 position, float scale) {
+    constexpr float Margin = 16;
+    Vibration::Play(Vibration::Kind::Light);
+    auto* window = dynamic_cast<MergeBoardFullController*>(UIManager::Instance().OpenHomeWindow(UINameConst::MergeBoardFull));
+    if (!window) return;
+    Place(window->GetNode(), position, scale);
+    window->PlayAnim(content, [] { UIManager::Instance().CloseWindow(UINameConst::MergeBoardFull); });
+    UIRoot::Instance().FitUIPos(&window->GetNode(), Margin, Margin, Margin, Margin);
+}
+
+void MergePromptManager::ShowKey(std::string_view key, Vec3 position, float scale) {
+    ShowTextPrompt(LocalizationManager::Instance().GetLocalizedString(key), position, scale);
+}
+
+UIWindow* MergePromptManager::ShowPrompt(Vec3 position, float scale, Node* parent) {
+    Vibration::Play(Vibration::Kind::Light);
+    auto& windows = UIManager::Instance();
+    if (windows.GetOpenedWindowByPath(UINameConst::UIStore)) return nullptr;
+    UIWindow* window = windows.OpenHomeWindow(UINameConst::MergeResource);
+    if (!window) return nullptr;
+    Place(window->GetNode(), position, scale);
+    if (parent) window->GetNode().SetParent(parent, Keep::World);
+    return window;
+}
+
+void MergePromptManager::HidePrompt() {
+    auto& windows = UIManager::Instance();
+    if (UIWindow* window = windows.GetOpenedWindowByPath(UINameConst::MergeResource)) {
+        window->GetNode().SetParent(UIRoot::Instance().mUIRoot);
+        window->GetNode().SetPosition({});
+        window->GetNode().SetLocalScale(1);
+    }
+    windows.CloseWindow(UINameConst::MergeResource);
+}
+
+}

@@ -1,0 +1,23 @@
+#include "game/merge/screen/MergeMainController.h"
+
+#include "game/merge/board/MergeBoard.h"
+
+namespace Game {
+
+namespace {
+
+Ref<MergeMainController> instance;
+
+}
+
+MergeMainController* MergeMainController::Get() { return instance.Get(); }
+
+void MergeMainController::PrivateAwake() {
+    instance = this;
+    isPlayDefaultAudio = false;
+    MergeManager::Instance().Refresh(MergeBoardEnum::Main);
+    board = GetItem("Root/Board")->Attach<MergeBoard>();
+    board->Show();
+}
+
+}

@@ -1,0 +1,52 @@
+#include "game/merge/screen/MergePackageUnit.h"
+
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "platform/assets/Atlas.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+void MergePackageUnit::OnCreate() {
+    Node& view = GetNode();
+    if (auto* button = view.Get<Button>()) button->clicked.Add({this, &MergePackageUnit::Tap});
+    if (Node* tips = view.Find("TipsBtn"))
+        tips->Get<Button>()->clicked.Add({this, [this] { if (tipsTapped) tipsTapped(); }});
+}
+
+void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type newType, int count) {
+    item = newItem, type = newType;
+    Node& view = GetNode();
+    auto show = [&](const char* path, bool on) { view.Find(path)->SetActive(on); };
+    bool isKnown = item && (type != Type::warning || MergeManager::Instance().IsShowedItemId(item->id));
+    show("Icon", isKnown);
+    show("IconNone", item && !isKnown);
+    show("Lock", type == Type::baglock || type == Type::bagMax);
+    show("Lock/Price", type == Type::baglock);
+    show("TagGroup", type == Type::taskRewards && count > 1);
+    show("TipsBtn", item && tipsTapped);
+    if (isKnown) view.Find("Icon")->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(item->image));
+    view.Find("TagGroup/Text")->Get<Text>()->SetText(Format("x{0}", count));
+
+    std::string level;
+    if (type == Type::bagMax) level = Localized("UI_bag_max");
+    else if (item && type != Type::taskRewards) level = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(item->level));
+    view.Find("LevelText")->Get<Text>()->SetText(level);
+}
+
+void MergePackageUnit::SetBagCost(int resource, int cost) {
+    GetNode().Find("Lock/Price")->FindDeep("Currency")->Get<Image>()->SetSprite(UserData::GetResourceIcon(resource));
+    GetNode().Find("Lock/Price")->FindDeep("NumText")->Get<Text>()->SetText(std::to_string(cost));
+}
+
+void MergePackageUnit::Tap() {
+    if (tapped) tapped();
+}
+
+}

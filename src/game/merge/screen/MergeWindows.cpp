@@ -1,0 +1,18 @@
+#include "game/merge/screen/MergeWindows.h"
+
+#include "game/merge/board/MergeBoardFullController.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "game/merge/screen/ToolWindow.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void AddMergeWindows() {
+    UIManager::AddWindowClass<MergeMainController>(UINameConst::MergeMain);
+    UIManager::AddWindowClass<MergeBoardFullController>(UINameConst::MergeBoardFull);
+    for (auto path : {UINameConst::UIPopupMergeIncreaseLevel, UINameConst::UIPopupMergeCopy, UINameConst::UIPopupMergeInSplitLevel})
+        UIManager::AddWindowClass<UIPopupMergeToolController>(path);
+}
+
+}

@@ -1,0 +1,207 @@
+#include "game/merge/board/MergeBoard.h"
+
+#include "common/events/EventDispatcher.h"
+#include "game/economy/EnergyModel.h"
+#include "game/merge/MergeTest.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/model/MergeEvent.h"
+#include "platform/App.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Screen.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Image.h"
+
+using namespace Game;
+
+namespace {
+
+class BoardViewTest : public MergeTest {
+protected:
+    BoardViewTest() {
+        Screen::SetSize(768, 1366);
+        Views::Begin();
+        Level(5);
+        screen = Node::Create("Screen", &Node::Root());
+        screen->Attach<ScreenCanvas>();
+        view = Node::Create("Board", screen.Get());
+        for (const char* name : {"Content", "Focus", "DragLayer", "FullShield"}) {
+            Node* main = view->Find("Main") ? view->Find("Main") : Node::Create("Main", view.Get());
+            Node* node = Node::Create(name, main);
+            node->SetSizeDelta({700, 900});
+            if (name[0] == 'C' || name[0] == 'F') node->Attach<Image>()->drawsNothing = true;
+        }
+        view->Find("Main/FullShield")->SetSizeDelta({2000, 2000});
+        view->Find("Main/Focus")->Get<Image>()->catchesTouches = false;
+    }
+
+
+    void Level(int level) { StorageManager::GetStorage<StorageHome>().level = level; }
+    void Open() {
+        board = view->Attach<MergeBoard>();
+        Pass(0.5);
+    }
+    static void Pass(double seconds) {
+        for (; seconds > 0; seconds -= 0.02) App::Frame(0.02);
+    }
+    Vec2 At(int cell, Vec2 beside = {}) const { return WorldToScreen(board->Content()->ToWorld(board->IndexToPos(cell) + Vec3{beside.x, beside.y, 0})); }
+    void Touch(TouchPhase phase, Vec2 at, int finger = 0) {
+        Input::Feed(finger, phase, at);
+        Pass(0.02);
+    }
+    void Drag(int from, int to, Vec2 beside = {}) {
+        Touch(TouchPhase::Began, At(from));
+        Touch(TouchPhase::Moved, (At(from) + At(to, beside)) * 0.5f);
+        Touch(TouchPhase::Moved, At(to, beside));
+        Touch(TouchPhase::Ended, At(to, beside));
+        Pass(0.5);
+    }
+    void Tap(int cell) {
+        Touch(TouchPhase::Began, At(cell));
+        Touch(TouchPhase::Ended, At(cell));
+        Pass(0.5);
+    }
+    static int Id(int cell) { return Cell(cell)->id; }
+
+    Ref<Node> screen, view;
+    MergeBoard* board = nullptr;
+};
+
+TEST_F(BoardViewTest, PlacesBecomeCellsAndBack) {
+    Open();
+    Vec3 corner = board->IndexToPos(0);
+    EXPECT_EQ(board->PosToIndex(board->IndexToPos(45)), 45);
+    EXPECT_EQ(board->PosToIndex(corner + Vec3{-100, 0, 0}), 0);  // a little beside it still counts
+    EXPECT_EQ(board->PosToIndex(corner + Vec3{-200, 0, 0}), -1);
+    EXPECT_EQ(board->PosToIndex(board->IndexToPos(6) + Vec3{60, 0, 0}), -1);
+    EXPECT_EQ(board->FindNearGrid(31, 1), (std::vector{37, 25, 30, 32, 38, 24, 23, 39}));
+    EXPECT_EQ(board->FindNearGrid(0, 1), (std::vector{1, 7, 8}));
+    EXPECT_TRUE(board->FindNearGrid(31, 0).empty());
+}
+
+TEST_F(BoardViewTest, DropsMergeMoveSwapOrGoHome) {
+    struct Case {
+        const char* what;
+        int level, held, target;
+        State state;
+        Vec2 beside;
+        int leftAt10, foundAt12;
+    };
+    const Case cases[] = {
+        {"twins merge", 5, 1, 1, State::open, {}, -1, 2},
+        {"a corner that reaches the twin is enough", 5, 1, 1, State::open, {-60, 40}, -1, 2},
+        {"a free cell takes it", 5, 1, -1, State::open, {}, -1, 1},
+        {"others swap", 5, 1, 11, State::open, {}, 11, 1},
+        {"a cobweb holds only its twin", 5, 1, 11, State::locked, {}, 1, 11},
+        {"a closed box takes nothing", 5, 1, 1, State::box, {}, 1, 1},
+        {"beginners do not tidy up", 1, 1, -1, State::open, {}, 1, -1},
+        {"but they merge", 1, 1, 1, State::open, {}, -1, 2},
+    };
+    Open();
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Level(c.level);
+        Fill(-1);
+        Put(10, c.held);
+        if (c.target > 0) Put(12, c.target);
+        Merge().SetBoardItem(12, c.target, c.state, Source::notDeal, Main);
+        Pass(0.5);
+        Drag(10, 12, c.beside);
+        EXPECT_EQ(Id(10), c.leftAt10);
+        EXPECT_EQ(Id(12), c.foundAt12);
+        for (int cell : {10, 12})
+            if (MergeBoardItem* item = board->GetItem(cell)) {
+                EXPECT_EQ(item->Id(), Id(cell));
+                EXPECT_LT((item->GetNode().LocalPosition() - board->IndexToPos(cell)).Length(), 0.01f);
+            }
+    }
+}
+
+TEST_F(BoardViewTest, TheItemLiesUnderTheFingerInEveryFrame) {
+    Put(10, 1);
+    Open();
+    Touch(TouchPhase::Began, At(10, {20, 10}));
+    Touch(TouchPhase::Moved, At(10, {32, 10}));
+    EXPECT_EQ(board->GetItem(10)->GetNode().LocalPosition().x, board->IndexToPos(10).x);  // not yet a fifth of a cell
+    Touch(TouchPhase::Moved, At(17));
+    Pass(0.12);
+    for (int cell : {31, 45, 3}) {
+        Touch(TouchPhase::Moved, At(cell));
+        EXPECT_LT((board->GetItem(10)->GetNode().Position() - board->IndexToPosition(cell)).Length(), 0.01f);
+    }
+    Input::SetMultiTouch(true);  // a second finger takes it along
+    Touch(TouchPhase::Began, At(50), 1);
+    EXPECT_LT((board->GetItem(10)->GetNode().Position() - board->IndexToPosition(50)).Length(), 0.01f);
+    Touch(TouchPhase::Ended, At(50), 1);
+    Touch(TouchPhase::Ended, At(3));
+    Input::SetMultiTouch(false);
+    EXPECT_EQ(Id(50), 1);
+}
+
+TEST_F(BoardViewTest, TheFirstTapSelectsTheNextOnesUse) {
+    EnergyModel::Instance().SetEnergy(10);
+    Put(31, 20);
+    Open();
+    Tap(31);
+    EXPECT_EQ(board->SelectIndex(), 31);
+    EXPECT_EQ(EnergyModel::Instance().EnergyNumber(), 10);
+    Tap(31);
+    Tap(31);
+    EXPECT_EQ(EnergyModel::Instance().EnergyNumber(), 8);
+    int made = 0;
+    for (const auto& grid : board->Grids()) made += grid.board && grid.id != 20;
+    EXPECT_EQ(made, 2);
+}
+
+// As the bag does.
+TEST_F(BoardViewTest, WhoeverLiesUnderTheFingerMayTakeTheItemBeforeItDrops) {
+    Put(10, 1);
+    Put(11, 11);
+    Open();
+    Node* bag = Node::Create("Bag", screen.Get());
+    bag->SetAnchoredPosition({0, -600});
+    board->AddEventObject(bag);
+    bool takes = true;
+    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BOARD_POINTERUP, {bag, [&](const BaseEvent& event) {
+        if (takes && event.datas[0].AsObject<Node>() == bag) Merge().RemoveBoardItem(board->ActiveIndex(), Main);
+    }});
+    auto dragToBag = [&](int cell) {
+        Touch(TouchPhase::Began, At(cell));
+        Touch(TouchPhase::Moved, At(cell, {0, -60}));
+        Touch(TouchPhase::Moved, WorldToScreen(bag->Position()));
+        Touch(TouchPhase::Ended, WorldToScreen(bag->Position()));
+        Pass(0.5);
+    };
+    dragToBag(10);
+    EXPECT_EQ(Id(10), -1);
+    EXPECT_EQ(board->SelectIndex(), -1);
+    takes = false;
+    dragToBag(11);
+    EXPECT_EQ(Id(11), 11);
+    EXPECT_LT((board->GetItem(11)->GetNode().LocalPosition() - board->IndexToPos(11)).Length(), 0.01f);
+}
+
+TEST_F(BoardViewTest, AHeldItemIsDroppedWhenTheProgramPausesAndStaysHomeWhenTheBoardIsHidden) {
+    Put(10, 1);
+    Open();
+    Touch(TouchPhase::Began, At(10));
+    Touch(TouchPhase::Moved, At(31));
+    Touch(TouchPhase::Moved, At(31));
+    App::Pause(true);
+    App::Pause(false);
+    Pass(0.5);
+    EXPECT_EQ(Id(31), 1);
+    Touch(TouchPhase::Ended, At(31));
+    Touch(TouchPhase::Began, At(31));
+    Touch(TouchPhase::Moved, At(10));
+    Touch(TouchPhase::Moved, At(10));
+    view->SetActive(false);
+    Touch(TouchPhase::Ended, At(10));
+    view->SetActive(true);
+    Pass(0.1);
+    EXPECT_EQ(Id(31), 1);
+    EXPECT_EQ(board->ActiveIndex(), -1);
+    EXPECT_LT((board->GetItem(31)->GetNode().LocalPosition() - board->IndexToPos(31)).Length(), 0.01f);
+}
+
+}
