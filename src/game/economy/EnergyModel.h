@@ -38,9 +38,6 @@ public:
     int64_t EnergyUnlimitedLeftTime() const;
     void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, bool ignoreBi = false);
     void SetEnergyUnlimitedTimeDirectly(int64_t milliseconds);
-    // Shown time lags behind while the gain is still flying to its counter.
-    int64_t EnergyUnlimitedLeftShowTime() const { return std::max<int64_t>(0, EnergyUnlimitedLeftTime() - unlimitedDelayShowTime); }
-    void SetEnergyUnlimitedTimeDelay(int64_t milliseconds) { unlimitedDelayShowTime = milliseconds; }
 
     void OnFrame() override;
 
@@ -50,7 +47,6 @@ private:
 
     int maxEnergyNum = -1;  // nobody has asked yet
     bool isEnergyUnlimitedState = false;  // as last announced
-    int64_t unlimitedDelayShowTime = 0;
 };
 
 }

@@ -169,12 +169,6 @@ void UserData::Change(int id, int delta, const Reason& reason) {
 }
 
 std::string UserData::GetCurrencyKey(int id) { return "currency_" + std::to_string(id); }
-int UserData::GetTotalDecoCoin() { return Home().totalDecoCoin; }
-
-int UserData::CheckItemType(int id) {
-    const auto* row = GlobalConfigManager::GetTableItem(id);
-    return row ? row->type : -1;
-}
 
 std::string UserData::GetResourceName(int id) { return Localized(Format("UI_boost_name_{0}", id)); }
 std::string UserData::GetResourceDesc(int id) { return Localized(Format("UI_boost_desc_{0}", id)); }

@@ -81,14 +81,12 @@ public:
     void Own(std::initializer_list<int> ids, const Owner& owner);
 
     // Features that count what is earned and spent. Places: 10 stage rewards, 20 coin spin, 30 daily loop.
-    PlacedCallbacks<int, int> coinsEarned;           // Coin or RecoverCoinStar, count
-    PlacedCallbacks<int, bool> diamondsSpent;        // count, quiet
+    PlacedCallbacks<int, int> coinsEarned;     // Coin or RecoverCoinStar, count
+    PlacedCallbacks<int, bool> diamondsSpent;  // count, quiet
 
     static void CountAsTask(int id, int count);  // for the battle passes
 
     static std::string GetCurrencyKey(int id);
-    static int GetTotalDecoCoin();           // coins ever paid by orders
-    static int CheckItemType(int id);        // -1 without a row
     static std::string GetResourceName(int id);
     static std::string GetResourceDesc(int id);
     static std::string GetResourceIconName(int id);

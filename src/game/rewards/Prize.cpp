@@ -2,8 +2,10 @@
 
 #include "common/time/TimeTexts.h"
 #include "game/economy/UserData.h"
+#include "game/merge/popups/MergeInfoView.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 
@@ -23,6 +25,12 @@ std::string CountText(const ResData& res) {
 void ShowPrize(const Node& block, const ResData& res) {
     if (Node* icon = block.Find("Icon")) icon->Get<Image>()->SetSprite(UserData::GetResourceIcon(res.id));
     if (Node* count = block.Find("Count")) count->Get<Text>()->SetText(CountText(res));
+    if (Node* info = block.Find("TipsBtn")) {
+        info->SetActive(!UserData::IsResource(res.id));
+        auto& clicked = info->Get<Button>()->clicked;
+        clicked.RemoveAll();
+        clicked.Add([id = res.id] { MergeInfoView::Instance().OpenMergeInfo(id); });
+    }
 }
 
 }

@@ -9,7 +9,6 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/ExperienceProgress.h"
-#include "platform/animation/Animator.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
@@ -83,7 +82,7 @@ void UICurrencyGroupController::Write(int resId, int amount) {
 void UICurrencyGroupController::UpdateEnergyTime() {
     EnergyModel& energy = EnergyModel::Instance();
     Node* group = GetItem(EnergyGroup);
-    int64_t unlimited = energy.EnergyUnlimitedLeftShowTime();
+    int64_t unlimited = energy.EnergyUnlimitedLeftTime();
     GetItem<Image>("Icon", group)->SetSprite(UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
     GetItem("TimeBG", group)->SetActive(unlimited == 0 && !energy.IsEnergyFull());
     if (unlimited > 0) GetItem<Text>("Text", group)->SetText(MinutesAndSeconds(unlimited));
@@ -107,10 +106,6 @@ void UICurrencyGroupController::UpdateButtons() {
 Node* UICurrencyGroupController::GetIconTransform(int resId) const {
     const Counter* counter = counters.Find(resId == UserData::Infinity_Energy ? UserData::Energy : resId);
     return counter ? FindObj("Icon", counter->group.Get()) : nullptr;
-}
-
-void UICurrencyGroupController::PlayShakeAnim(int resId) {
-    if (Node* icon = GetIconTransform(resId)) icon->Parent()->Get<Animator>()->Play("shake");
 }
 
 void UICurrencyGroupController::SetCanvasSortOrder(int order) {

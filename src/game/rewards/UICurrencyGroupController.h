@@ -20,7 +20,6 @@ public:
     // The numbers count to what the player owns, less what is still flying there.
     void UpdateUI(float seconds = 0.4f);
     Node* GetIconTransform(int resId) const;  // none for resources that are not on the bar
-    void PlayShakeAnim(int resId);
 
     void SetCanvasSortOrder(int order);
     void RecoverCanvasSortOrder();

@@ -55,6 +55,33 @@ TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
     EXPECT_THAT(calls, ElementsAre("race paid 5", "pond paid 10", "race landed", "pond landed"));
 }
 
+TEST_F(RewardsTest, ItemsFlyToThePlaceThatAScreenNames) {
+    auto& flights = FlyObjectManager::Instance();
+    Node* screen = Node::Create("Screen", &root);
+    flights.AddTarget(screen, [screen](int id) { return UserData::IsResource(id) ? nullptr : screen; });
+    EXPECT_EQ(flights.FindTarget(1), screen);
+    EXPECT_NE(flights.FindTarget(UserData::Coin), screen);
+
+    Hear("MERGE_REWARD_REFRESH");
+    int done = 0;
+    flights.FlyObject(ResList{{1, 2}, {UserData::Coin, 50}, {1, 1}}, [&] { ++done; });
+    Run(1.5);
+    EXPECT_EQ(heard.size(), 3u);  // one for each picture of the item
+    EXPECT_EQ(done, 1);
+
+    screen->DestroyNow();
+    flights.FlyObject(ResList{{1, 2}}, [&] { ++done; });  // nowhere to fly to: done at once
+    EXPECT_EQ(done, 2);
+}
+
+TEST_F(RewardsTest, ItemsForTheBoardLieThereBeforeTheyFly) {
+    Fill(2);
+    EXPECT_FALSE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}));
+    Merge().RemoveBoardItem(40, Main);
+    EXPECT_TRUE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}));
+    EXPECT_EQ(Cell(40)->id, 1);
+}
+
 // A tip by a thing at the edge moves onto the screen; its tail still points at the thing.
 TEST_F(RewardsTest, TipsStayOnTheScreenAndPointAtTheirThing) {
     const struct {
