@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/animation/SkeletonView.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
 #include "platform/scene/Node.h"
@@ -100,8 +101,10 @@ void Animator::Call() {
 }
 
 bool AttachAnimator(Node& view, const AnimationControllerPtr& controller) {
-    if (controller) static_cast<Animator*>(view.AttachUncreated(TypeOf<Animator>()))->SetController(controller);
-    return controller != nullptr;
+    if (!controller) return false;
+    if (auto* figure = view.Get<SkeletonView>()) figure->SetData(controller);
+    else static_cast<Animator*>(view.AttachUncreated(TypeOf<Animator>()))->SetController(controller);
+    return true;
 }
 
 }

@@ -60,7 +60,8 @@ private:
     bool isOver = true, isShown = false, wasAsked = false;
 };
 
-// For views: gives the node an animator with that controller, to run in copies. False when there is no such controller.
+// For views: gives the node an animator with that controller, to run in copies; a figure takes it as its animations.
+// False when there is no such controller.
 bool AttachAnimator(Node& view, const AnimationControllerPtr& controller);
 
 }

@@ -1,3 +1,4 @@
+#include "platform/animation/SkeletonView.h"
 #include "platform/core/Format.h"
 #include "platform/effects/Particles.h"
 #include "platform/input/TouchShape.h"
@@ -272,6 +273,14 @@ Vec2 MakeParticles(ViewElement& element, Node& node) {
     return {100, 100};
 }
 
+// Moved by the animations of a controller, which `animation` names.
+Vec2 MakeFigure(ViewElement& element, Node& node) {
+    auto& figure = Add<SkeletonView>(node);
+    figure.startAnimation = element.Text("plays");
+    figure.startLoops = element.Flag("loops", true);
+    return {100, 100};
+}
+
 // A dimming sheet; whoever shows something through it makes the hole.
 Vec2 MakeHoleMask(ViewElement& element, Node& node) {
     Add<HoleMask>(node).SetColor(element.Colour("color", Color::Hex(0, 0.5f)));
@@ -314,6 +323,7 @@ constexpr ViewKind kinds[] = {
     {"column", MakeColumn},
     {"grid", MakeGrid},
     {"particles", MakeParticles},
+    {"figure", MakeFigure},
     {"hole-mask", MakeHoleMask, true},
     {"shape", MakeShape},
     {"missing", MakeMissing},

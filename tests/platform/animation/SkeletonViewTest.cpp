@@ -1,6 +1,7 @@
 #include "platform/animation/SkeletonView.h"
 
 #include "platform/SceneTest.h"
+#include "platform/animation/Animator.h"
 #include "platform/widgets/Image.h"
 
 using namespace Platform;
@@ -99,6 +100,8 @@ TEST_F(SkeletonViewTest, MixesOnASwitchAndDresses) {
 }
 
 TEST_F(SkeletonViewTest, ACopyStartsByItself) {
+    EXPECT_TRUE(AttachAnimator(view->GetNode(), view->Data()));  // as views do it
+    EXPECT_FALSE(view->GetNode().Get<Animator>());
     view->startAnimation = "work";
     view->startLoops = false;
     Node* copy = Node::Copy(view->GetNode(), &root);
