@@ -14,7 +14,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Random.h"
-#include "platform/device/Vibration.h"
+#include "services/settings/SettingManager.h"
 #include "platform/effects/Particles.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Tween.h"
@@ -122,7 +122,7 @@ void FlyObjectManager::FlyObject(const ResList& gains, Done done) {
 void FlyObjectManager::Land(int id, Node* target) {
     if (!target) return;
     PlayHintStarsEffect(Middle(*target), true, id);
-    Vibration::Play(Vibration::Kind::Light);
+    ShakeManager::ShakeLight();
     if (auto* animator = target->GetInParents<Animator>(); animator && animator->HasState("shake")) animator->Play("shake");
     if (!UserData::IsResource(id)) EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
 }

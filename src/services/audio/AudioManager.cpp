@@ -1,18 +1,90 @@
 #include "services/audio/AudioManager.h"
 
+#include <cmath>
+#include <string>
+
 #include "config/global/GlobalConfigManager.h"
-#include "platform/core/Log.h"
+#include "platform/assets/Assets.h"
+#include "platform/time/Routine.h"
+#include "services/audio/AudioPlayer.h"
 
 namespace Game {
 
-int AudioManager::PlaySound(std::string_view soundName, float) {
-    Log::Debug("sound {0}", soundName);
-    return -1;
+// "pop" lies in the folder of its kind, "birds/tit" names its own.
+SoundPtr AudioManager::LoadAudio(Kind kind, std::string_view name) {
+    std::string folder = kind == Kind::Music ? "BGM" : "Sounds";
+    if (size_t slash = name.find('/'); slash != name.npos) {
+        folder = name.substr(0, slash);
+        name = name.substr(slash + 1);
+        name = name.substr(0, name.find('/'));
+    }
+    return Assets::Load<Sound>("Audios/" + folder + "/" + std::string(name));
 }
 
-int AudioManager::PlaySound(int soundId) {
+int AudioManager::PlaySound(std::string_view soundName, float volume) {
+    SoundPtr clip = LoadAudio(Kind::Sound, soundName);
+    return clip ? AudioPlayer::Instance().PlaySound(std::move(clip), volume) : -1;
+}
+
+float AudioManager::PlaySound(int soundId, bool loop) {
     std::string name = Config::GlobalConfigManager::GetSoundName(soundId);
-    return name.empty() ? -1 : PlaySound(name);
+    SoundPtr clip = name.empty() ? nullptr : LoadAudio(Kind::Sound, name);
+    return clip && AudioPlayer::Instance().PlaySound(clip, 1, loop) >= 0 ? clip->Length() : -1;
+}
+
+float AudioManager::PlaySoundByPath(std::string_view path, bool loop) {
+    SoundPtr clip = Assets::Load<Sound>(path);
+    return clip && AudioPlayer::Instance().PlaySound(clip, 1, loop) >= 0 ? clip->Length() : -1;
+}
+
+void AudioManager::StopSoundById(int voice) { AudioPlayer::Instance().StopSoundById(voice); }
+void AudioManager::StopAllSound() { AudioPlayer::Instance().StopAllSounds(); }
+
+float AudioManager::PlayMusic(int soundId, bool loop) {
+    std::string name = Config::GlobalConfigManager::GetSoundName(soundId);
+    return name.empty() ? -1 : PlayMusic(name, loop);
+}
+
+float AudioManager::PlayMusic(std::string_view musicName, bool loop) {
+    SoundPtr clip = LoadAudio(Kind::Music, musicName);
+    if (!clip) return -1;
+    AudioPlayer::Instance().PlayMusic(clip, 1, loop);
+    return clip->Length();
+}
+
+void AudioManager::StopAllMusic() { AudioPlayer::Instance().StopAllMusic(); }
+void AudioManager::PauseAllMusic() { AudioPlayer::Instance().PauseAllMusic(); }
+void AudioManager::ResumeAllMusic() { AudioPlayer::Instance().ResumeAllMusic(); }
+
+// --- The pieces of the day ----------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr int musicIds[] = {22, 23, 24, 25, 26};
+constexpr double Silence = 4;
+
+RoutineHandle list;
+size_t playIndex = 0;
+
+Routine PlayList() {
+    while (true) {
+        float length = AudioManager::PlayMusic(musicIds[playIndex]);
+        co_await Seconds(Silence + std::floor(length + 0.1));
+        playIndex = (playIndex + 1) % std::size(musicIds);
+    }
+}
+
+}
+
+void AudioMusicLogic::PlayMusic(bool isRest) {
+    if (isRest) playIndex = 0;
+    list.Stop();
+    list = StartShared(PlayList());
+}
+
+void AudioMusicLogic::StopMusic() {
+    list.Stop();
+    AudioManager::StopAllMusic();
 }
 
 }

@@ -13,7 +13,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/rules/Tools.h"
 #include "platform/core/Clock.h"
-#include "platform/device/Vibration.h"
+#include "services/settings/SettingManager.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Image.h"
@@ -395,7 +395,7 @@ void MergeBoard::MeetTwin(Node* twin) {
 }
 
 void MergeBoard::ShowMerged(int cell, const Merged& merged) {
-    Vibration::Play(Vibration::Kind::Light);
+    ShakeManager::ShakeLight();
     int level = MergeConfigManager::GetItemLevel(merged.id);
     AudioManager::PlaySound("sfx_ui_merge_tone_" + (level < 8 ? std::to_string(level) : "max"));
     ShowOpened(merged.openedBoxes);
@@ -426,7 +426,7 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
         case Tap::NoEnergy: return AskForEnergy();
         case Tap::UsedUp: MergeEffectManager::Instance().PlayBombEffect(place); break;
         case Tap::Produced: {
-            Vibration::Play(Vibration::Kind::Light);
+            ShakeManager::ShakeLight();
             BoardGuide& guide = BoardGuide::Get();
             std::string wanted = guide.IsTargetTypeGuide(GuideTargetType::ProductBuild) ? guide.GetActionParams() : "";
             if (wanted.empty() || wanted == std::to_string(IdAt(cell))) guide.FinishCurrent(GuideTargetType::ProductBuild, wanted);

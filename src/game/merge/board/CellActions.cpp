@@ -11,7 +11,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/animation/Animator.h"
-#include "platform/device/Vibration.h"
+#include "services/settings/SettingManager.h"
 #include "platform/time/Path.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -83,7 +83,7 @@ void MergeBoardItem::DoUseItem(int index) {
 // The bar that shows the selected item has nothing more to show.
 void MergeBoardItem::ClearTip() {
     Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, _boardId);
-    Vibration::Play(Vibration::Kind::Light);
+    ShakeManager::ShakeLight();
 }
 
 void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index, int sound) {

@@ -1,7 +1,7 @@
 #include "game/merge/board/MergePromptManager.h"
 
 #include "game/merge/board/MergeBoardFullController.h"
-#include "platform/device/Vibration.h"
+#include "services/settings/SettingManager.h"
 #include "platform/scene/Node.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"
@@ -24,7 +24,7 @@ void Place(Node& window, Vec3 position, float scale) {
 
 void MergePromptManager::ShowTextPrompt(const std::string& content, Vec3 position, float scale) {
     constexpr float Margin = 16;
-    Vibration::Play(Vibration::Kind::Light);
+    ShakeManager::ShakeLight();
     auto* window = dynamic_cast<MergeBoardFullController*>(UIManager::Instance().OpenHomeWindow(UINameConst::MergeBoardFull));
     if (!window) return;
     Place(window->GetNode(), position, scale);
@@ -37,7 +37,7 @@ void MergePromptManager::ShowKey(std::string_view key, Vec3 position, float scal
 }
 
 UIWindow* MergePromptManager::ShowPrompt(Vec3 position, float scale, Node* parent) {
-    Vibration::Play(Vibration::Kind::Light);
+    ShakeManager::ShakeLight();
     auto& windows = UIManager::Instance();
     if (windows.GetOpenedWindowByPath(UINameConst::UIStore)) return nullptr;
     UIWindow* window = windows.OpenHomeWindow(UINameConst::MergeResource);
