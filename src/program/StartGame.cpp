@@ -7,6 +7,7 @@
 #include "debug/servers/LocalServers.h"
 #include "game/economy/Economy.h"
 #include "game/merge/board/MergeBoard.h"
+#include "game/merge/popups/MergePopups.h"
 #include "game/merge/screen/MergeWindows.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/App.h"
@@ -50,6 +51,7 @@ void StartGame() {
     AddDialogs();
     AddEconomy();
     AddMergeWindows();
+    AddMergePopups();
     RunOnce();
     AccountManager::Instance().Login();
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);

@@ -32,9 +32,9 @@ namespace CommonUtils {
 inline void SetShieldButTime(Node* button, float time) {
     if (auto* shield = button ? button->Get<ShieldButtonOnClick>() : nullptr) shield->shieldButTime = time;
 }
-// For buttons that are meant to be tapped quickly.
+// For buttons that are meant to be tapped quickly. A window may say so before it has its shields.
 inline void SetShieldButUnEnable(Node* button) {
-    if (auto* shield = button ? button->Get<ShieldButtonOnClick>() : nullptr) shield->isUse = false;
+    if (button) button->Require<ShieldButtonOnClick>()->isUse = false;
 }
 }
 

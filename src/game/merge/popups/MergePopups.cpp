@@ -2,6 +2,8 @@
 
 #include "game/merge/popups/UIPopupMergeInformationController.h"
 #include "game/merge/popups/UIPopupMergeInformationExplainController.h"
+#include "game/merge/popups/UIPopupMergePackageController.h"
+#include "game/merge/popups/UIPopupNoBackpackController.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -10,6 +12,8 @@ namespace Game {
 void AddMergePopups() {
     UIManager::AddWindowClass<UIPopupMergeInformationController>(UINameConst::UIPopupMergeInformation);
     UIManager::AddWindowClass<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain);
+    UIManager::AddWindowClass<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);
+    UIManager::AddWindowClass<UIPopupNoBackpackController>(UINameConst::UIPopupNoBackpack);
 }
 
 }

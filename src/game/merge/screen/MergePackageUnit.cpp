@@ -1,8 +1,10 @@
 #include "game/merge/screen/MergePackageUnit.h"
 
 #include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/popups/MergeInfoView.h"
 #include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -16,8 +18,7 @@ namespace Game {
 void MergePackageUnit::OnCreate() {
     Node& view = GetNode();
     if (auto* button = view.Get<Button>()) button->clicked.Add({this, &MergePackageUnit::Tap});
-    if (Node* tips = view.Find("TipsBtn"))
-        tips->Get<Button>()->clicked.Add({this, [this] { if (tipsTapped) tipsTapped(); }});
+    if (Node* tips = view.Find("TipsBtn")) tips->Get<Button>()->clicked.Add({this, &MergePackageUnit::TapTips});
 }
 
 void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type newType, int count) {
@@ -30,7 +31,8 @@ void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type new
     show("Lock", type == Type::baglock || type == Type::bagMax);
     show("Lock/Price", type == Type::baglock);
     show("TagGroup", type == Type::taskRewards && count > 1);
-    show("TipsBtn", item && tipsTapped);
+    show("TipsBtn", item && (tipsTapped || type == Type::taskRewards || type == Type::warning));
+    if (auto* button = view.Get<Button>()) button->SetInteractable(type == Type::bag || type == Type::baglock || type == Type::taskRewards);
     if (isKnown) view.Find("Icon")->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(item->image));
     view.Find("TagGroup/Text")->Get<Text>()->SetText(Format("x{0}", count));
 
@@ -45,8 +47,16 @@ void MergePackageUnit::SetBagCost(int resource, int cost) {
     GetNode().Find("Lock/Price")->FindDeep("NumText")->Get<Text>()->SetText(std::to_string(cost));
 }
 
+// The callbacks may fill this cell anew.
 void MergePackageUnit::Tap() {
-    if (tapped) tapped();
+    if (auto call = tapped) return call();
+    if (type == Type::taskRewards && !BoardGuide::Get().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
+        MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true});
+}
+
+void MergePackageUnit::TapTips() {
+    if (auto call = tipsTapped) return call();
+    MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true, .isShowProbability = true});
 }
 
 }

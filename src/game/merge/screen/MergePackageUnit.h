@@ -26,13 +26,15 @@ public:
     void SetBagCost(int resource, int cost);
 
     const TableMergeItem* Item() const { return item; }
-    std::function<void()> tapped;      // in place of what a tap on that kind does
-    std::function<void()> tipsTapped;  // the small "i"; there is none without this
+    // What taps on the cell and on its small "i" do; set them before the item. Rewards and warnings tell more about it
+    // by themselves.
+    std::function<void()> tapped, tipsTapped;
 
     void OnCreate() override;
 
 private:
     void Tap();
+    void TapTips();
 
     const TableMergeItem* item = nullptr;
     Type type = Type::bagUnlock;

@@ -1,0 +1,205 @@
+#include "game/merge/popups/UIPopupMergePackageController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "common/events/EventDispatcher.h"
+#include "common/pool/ObjectPoolManager.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/merge/GameConfigManager.h"
+#include "game/economy/BuyResourceManager.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/board/MergePromptManager.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/popups/ItemFinder.h"
+#include "game/merge/popups/MergeInfoView.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "game/merge/screen/MergePackageUnit.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Layout.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/ScrollView.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/audio/AudioManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto Board = MergeBoardEnum::Main;
+constexpr float rowGap = 5;
+constexpr int inRow = 5, mostRows = 5;
+constexpr const char *List = "Root/ContentGroup/UnitList", *Owned = "Root/ContentGroup/Foot/Currency";
+
+using Tables = Config::GameConfigManager;
+using Cell = MergePackageUnit::Type;
+
+MergeManager& Model() { return MergeManager::Instance(); }
+
+// What the bag and the building bag differ in.
+struct Store {
+    int (*count)();
+    int (*capacity)();
+    MergeItemPtr (*get)(int slot);
+    void (*use)(int slot, int cell);
+    const Config::TableBag* (*price)(int slot);  // none: there are no more slots
+    Saved<int> StorageMergeBoard::*room;
+};
+
+const Store normal{
+    [] { return Model().GetBagCount(Board); },
+    [] { return Model().GetBagCapacity(Board); },
+    [](int slot) { return Model().GetBagItem(slot, Board); },
+    [](int slot, int cell) { Model().UseBgItem(slot, cell, Board); },
+    [](int slot) -> const Config::TableBag* { return Tables::BagList.At(static_cast<size_t>(slot)); },
+    &StorageMergeBoard::bagCapacity,
+};
+const Store building{
+    [] { return Model().GetBuildingBagCount(Board); },
+    [] { return Model().GetBuildingBagCapacity(Board); },
+    [](int slot) { return Model().GetBuildingBagItem(slot, Board); },
+    [](int slot, int cell) { Model().UseBuildingBgItem(slot, cell, Board); },
+    [](int slot) -> const Config::TableBag* { return Tables::BagBuildingList.At(static_cast<size_t>(slot)); },
+    &StorageMergeBoard::buildingBagCapacity,
+};
+const Store& StoreOf(BagType area) { return area == BagType::Building ? building : normal; }
+
+}
+
+void UIPopupMergePackageController::PrivateAwake() {
+    BindClick("Root/ContentGroup/CloseButton", [this](Node&) { ClickUIMask(); });
+    BoardGuide::Get().RegisterTarget(GuideTargetType::MergeBoardGuideBagTag, *GetItem(List));
+}
+
+void UIPopupMergePackageController::OnOpenWindow(const Value::List& objs) {
+    area = objs.empty() ? BagType::Normal : objs[0].As<BagType>(BagType::Normal);
+    RefreshBag();
+    for (int slot = 0; slot < StoreOf(area).count(); ++slot)
+        if (ItemFinder::Get().MergeResourceHandle(slot)) return PointOut(slot);
+}
+
+void UIPopupMergePackageController::SetUnitCount(size_t count) {
+    auto& pool = ObjectPoolManager::Instance();
+    for (; units.size() > count; units.pop_back())
+        if (units.back()) pool.DeSpawn(MergePackageUnit::View, &units.back()->GetNode());
+    while (units.size() < count) {
+        Node* node = pool.Spawn(MergePackageUnit::View);
+        node->SetParent(GetItem<ScrollView>(List)->Content());
+        node->SetLocalScale(1);
+        node->SetName("Slot" + std::to_string(units.size()));
+        units.push_back(node->Require<MergePackageUnit>());
+    }
+}
+
+// The window grows with its rows, as long as they are easily seen at once.
+void UIPopupMergePackageController::FitHeight(int rows) {
+    constexpr float around = 200;
+    Node* window = GetItem("Root/ContentGroup");
+    float pitch = units.back()->GetNode().Size().y + rowGap;
+    window->SetSize({window->Size().x, around + pitch * static_cast<float>(std::clamp(rows, 2, mostRows))});
+}
+
+void UIPopupMergePackageController::RefreshBag() {
+    const Store& store = StoreOf(area);
+    int count = store.count(), capacity = store.capacity(), slots = std::max(count, capacity);
+    SetUnitCount(static_cast<size_t>(slots) + 1);
+    FitHeight(slots / inRow + 1);
+    for (int slot = 0; slot < slots; ++slot) {
+        MergePackageUnit& unit = *units[static_cast<size_t>(slot)];
+        unit.tapped = [this, slot] { UseItem(slot); };
+        unit.tipsTapped = [this, slot] { AskAbout(slot); };
+        unit.SetItemInfomation(RowOf(store.get(slot)), slot < count ? Cell::bag : Cell::bagUnlock);
+    }
+    MergePackageUnit& last = *units.back();
+    const Config::TableBag* price = store.price(capacity);
+    last.tapped = [this] { AddBagUnit(); };
+    last.SetItemInfomation(nullptr, price ? Cell::baglock : Cell::bagMax);
+    if (price) last.SetBagCost(price->CointType, price->CointCost);
+
+    Node* owned = GetItem(Owned);
+    owned->SetActive(price);
+    if (!price) return;
+    GetItem<Image>("Icon", owned)->SetSprite(UserData::GetResourceIcon(price->CointType));
+    GetItem<Text>("Text", owned)->SetText(Format("{0:N0}", UserData::Instance().GetRes(price->CointType)));
+}
+
+// The finder's hand, on the first slot that holds what it looks for.
+void UIPopupMergePackageController::PointOut(int slot) {
+    constexpr int rowsInView = 3;
+    auto* scroll = GetItem<ScrollView>(List);
+    RebuildNow(*scroll->Content());
+    Node& cell = units[static_cast<size_t>(slot)]->GetNode();
+    if (UIWindow* hand = MergePromptManager::Instance().ShowPrompt(cell.Position(), 1, &cell)) {
+        hand->GetNode().SetLocalPosition({});
+        hand->GetNode().SetLocalScale(1);
+        hand->GetCanvas()->SetOrder(GetCanvas()->Order() + 1);
+    }
+    int row = slot / inRow;
+    if (row >= rowsInView) scroll->SetContentPosition({scroll->ContentPosition().x, (cell.Size().y + rowGap) * static_cast<float>(row - rowsInView + 1)});
+}
+
+void UIPopupMergePackageController::UseItem(int slot) {
+    constexpr int sound = 13;
+    const Store& store = StoreOf(area);
+    MergeItemPtr item = store.get(slot);
+    int cell = Model().FindEmptyGrid(slot, Board);
+    if (!item) return;
+    if (cell < 0) return MergePromptManager::Instance().ShowTextPrompt(units[static_cast<size_t>(slot)]->GetNode().Position(), 1);
+    AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
+    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
+    store.use(slot, cell);
+    GetOutItemPositionList.push_back(cell);
+    RefreshBag();
+    Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1, RefreshItemSource::bag, int(item->id));
+    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Pack, false);
+}
+
+// The bag makes room and comes back afterwards.
+void UIPopupMergePackageController::AskAbout(int slot) {
+    const TableMergeItem* row = RowOf(StoreOf(area).get(slot));
+    BagType back = area;
+    CloseWindowWithinUIMgr(true);
+    MergeInfoView::Instance().OpenMergeInfo(row, {.closed = [back] { OpenBag(back); }, .isShowGetResource = true});
+}
+
+void UIPopupMergePackageController::AddBagUnit() {
+    const Store& store = StoreOf(area);
+    int capacity = store.capacity();
+    const Config::TableBag* price = store.price(capacity);
+    if (!price) return;
+    if (!UserData::Instance().CanAfford(price->CointType, price->CointCost)) {
+        BuyResourceManager::Instance().TryShowBuyResource(price->CointType, "", "diamond_lack_bag");
+        return;
+    }
+    UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_BUY_BAG;
+    reason.data1 = std::to_string(capacity + 1);
+    UserData::Instance().ConsumeRes(price->CointType, price->CointCost, reason);
+    Model().GetStorageBoard(Board)->*store.room = capacity + 1;
+    RefreshBag();
+}
+
+void UIPopupMergePackageController::ClickUIMask() {
+    if (!std::exchange(canClickMask, false)) return;
+    BoardGuide::Get().FinishCurrent(GuideTargetType::MergeBoardGuideBagTag);
+    AnimCloseWindow();
+}
+
+bool UIPopupMergePackageController::OnBack() {
+    ClickUIMask();
+    return true;
+}
+
+// The player sees on the board where the items went.
+void UIPopupMergePackageController::OnCloseWindow(bool) {
+    SetUnitCount(0);
+    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Pack, false);
+    MergeBoard* board = MergeMainController::Get() ? MergeMainController::Get()->Board() : nullptr;
+    for (int cell : std::exchange(GetOutItemPositionList, {}))
+        if (MergeBoardItem* item = board ? board->GetItem(cell) : nullptr) item->PlayHintEffect();
+}
+
+}

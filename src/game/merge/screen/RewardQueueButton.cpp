@@ -1,0 +1,97 @@
+#include "game/merge/screen/RewardQueueButton.h"
+
+#include <algorithm>
+
+#include "common/view/ShieldButtonOnClick.h"
+#include "config/global/GlobalConfigManager.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergePromptManager.h"
+#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/popups/ItemFinder.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/device/Vibration.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto Board = MergeBoardEnum::Main;
+
+MergeManager& Model() { return MergeManager::Instance(); }
+
+// The first parcel waits until the tree that is taught has grown.
+bool IsHeldBack(int id) {
+    constexpr int parcel = 1001, tree = 100004, lesson = 281;
+    return id == parcel && !BoardGuide::Get().IsFinished(lesson) && Model().GetMergeItemCounts(Board).Get(tree) > 0;
+}
+
+// Surprise boxes begin their event instead of lying on the board.
+bool IsTakenByEvent(const TableMergeItem* row, Vec3 position) {
+    auto* use = MergeManager::IsSurpriseBox(row) ? BoardLinks::Instance().itemUses.Find(static_cast<MergeItemType>(int(row->type))) : nullptr;
+    return use && (*use)(*row, Board, -1, position);
+}
+
+}
+
+void RewardQueueButton::Bind(MergeBoard& view) {
+    board = &view;
+    CommonUtils::SetShieldButUnEnable(&GetNode());  // fast fingers are welcome
+    GetNode().Get<Button>()->clicked.Add({this, &RewardQueueButton::TakeFirst});
+    BoardGuide::Get().RegisterTarget(GuideTargetType::GetReward, GetNode());
+    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_REWARD_REFRESH, {this, [this](const BaseEvent&) {
+        Refresh();
+        EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BOARD_REFRESH);
+    }});
+    FlyObjectManager::Instance().AddTarget(this, [this](int id) -> Node* {
+        if (UserData::IsResource(id)) return nullptr;
+        Refresh();  // it may be the first one
+        return &GetNode();
+    });
+    Refresh();
+}
+
+void RewardQueueButton::Refresh() {
+    int count = Model().GetRewardCount(Board);
+    GetNode().SetActive(count > 0);
+    if (count < 1) return;
+    GetNode().Find("Root/RedPoint/Label")->Get<Text>()->SetText(std::to_string(count));
+    if (const TableMergeItem* row = RowOf(Model().GetRewardItem(0, Board)))
+        GetNode().Find("Root/Icon")->Get<Image>()->SetSprite(UserData::GetResourceIcon(row->id));
+    if (GetNode().IsActive()) BoardGuide::Get().CheckGetReward();
+}
+
+void RewardQueueButton::TakeFirst() {
+    constexpr int sound = 13;
+    constexpr float promptScale = 1.5f;
+    MergeItemPtr item = Model().GetRewardItem(0, Board);
+    if (!item || !board || IsHeldBack(item->id)) return;
+    int id = item->id;
+    Vec3 from = GetNode().Position();
+    bool isTaken = IsTakenByEvent(RowOf(id), from);
+    int cell = isTaken ? -1 : Model().FindEmptyGrid(std::max(board->ActiveIndex(), 0), Board);
+    if (!isTaken && cell < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
+
+    Model().RemoveRewardItem(0, item, Board, false);
+    if (!isTaken) Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1, false);
+    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
+    AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
+    if (!isTaken)
+        FlyObjectManager::Instance().FlyItem(id, from, board->IndexToPosition(cell), [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
+            Vibration::Play(Vibration::Kind::Light);
+            Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1, RefreshItemSource::rewards, id);
+            BoardGuide::Get().CheckMergeGuide(false);
+            if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
+        });
+    Refresh();
+    BoardGuide::Get().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
+    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Reward, false);
+}
+
+}

@@ -1,0 +1,107 @@
+#include "game/economy/BuyResourceManager.h"
+#include "game/merge/popups/Bag.h"
+#include "game/merge/popups/ItemFinder.h"
+#include "game/merge/popups/MergePopups.h"
+#include "game/rewards/RewardsTest.h"
+#include "platform/widgets/ScrollView.h"
+
+using namespace Game;
+
+namespace {
+
+class BagTest : public RewardsTest {
+protected:
+    BagTest() {
+        AddMergePopups();
+        // Two slots are free, the next ones cost 5, 6 and 7 gems.
+        Tables::BagList.Read(R"([{}, {}, {"CointType": 101, "CointCost": 5}, {"CointType": 101, "CointCost": 6}, {"CointType": 101, "CointCost": 7}])");
+        Merge().GetStorageBoard(Main)->bagCapacity = 2;
+    }
+    static void Put(std::initializer_list<int> ids) {
+        for (int id : ids) {
+            MergeItemPtr item = Merge().GetEmptyItem();
+            item->id = id;
+            Merge().AddBagItem(item, Main);
+        }
+    }
+    static Platform::ScrollView& List() {
+        return *UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergePackage)->GetNode().Find("Root/ContentGroup/UnitList")->Get<Platform::ScrollView>();
+    }
+    static Node& Slot(int index) { return *List().Content()->Child(index); }
+    static void Tap(int slot) { Slot(slot).Get<Button>()->clicked.Raise(); }
+    // Items as their levels, free slots as "_", the last one as its price or "Max".
+    static std::string Look() {
+        std::string look;
+        for (Node* cell : List().Content()->Children()) {
+            bool hasPrice = cell->Find("Lock/Price")->IsActive();
+            std::string level = cell->Find("LevelText")->Get<Text>()->GetText(), price = cell->FindDeep("NumText")->Get<Text>()->GetText();
+            look += (look.empty() ? "" : " ") + (hasPrice ? price : cell->Find("Lock")->IsActive() ? "Max" : level.empty() ? "_" : level.substr(level.size() - 1));
+        }
+        return look;
+    }
+};
+
+TEST_F(BagTest, ItemsComeBackToTheBoard) {
+    Put({1, 2, 3});  // one more than there is room for
+    OpenBag();
+    EXPECT_EQ(Look(), "1 2 3 5");
+    Tap(0);
+    EXPECT_EQ(Look(), "2 3 5");
+    EXPECT_EQ(Cell(0)->id, 1);
+    Tap(1);
+    EXPECT_EQ(Look(), "2 _ 5");
+    EXPECT_EQ(Cell(1)->id, 3);
+    Tap(1);  // nothing there
+    Fill(4);
+    Tap(0);
+    EXPECT_EQ(Look(), "2 _ 5");
+}
+
+TEST_F(BagTest, SlotsAreForSaleUntilTheLast) {
+    std::string led;
+    BuyResourceManager::Instance().openStore = [&](const std::string& source, auto) { led = source; };
+    Data().AddRes(UserData::Diamond, 17, why);
+    OpenBag();
+    Tap(2);
+    EXPECT_EQ(Look(), "_ _ _ 6");
+    Tap(3);
+    EXPECT_EQ(Look(), "_ _ _ _ 7");
+    Tap(4);
+    EXPECT_EQ(led, "diamond_lack_bag");
+    EXPECT_EQ(Data().GetRes(UserData::Diamond), 6);
+    Data().AddRes(UserData::Diamond, 1, why);
+    Tap(4);
+    EXPECT_EQ(Look(), "_ _ _ _ _ Max");
+    Tap(5);
+    EXPECT_EQ(Merge().GetBagCapacity(Main), 5);
+}
+
+TEST_F(BagTest, AskingAboutAnItemLeadsBackToTheBag) {
+    Put({1});
+    OpenBag();
+    Slot(0).Find("TipsBtn")->Get<Button>()->clicked.Raise();
+    Run(0.7);
+    UIWindow* info = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeInformation);
+    ASSERT_TRUE(info);
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergePackage));
+    info->ClickUIMask();
+    Run(0.3);
+    EXPECT_EQ(Look(), "1 _ 5");
+}
+
+TEST_F(BagTest, TheFinderScrollsToItsSlot) {
+    struct : ItemFinder {
+        bool MergeResourceHandle(int slot) const override { return slot == wanted; }
+        int wanted = 14;
+    } finder;
+    finder.Use();
+    for (int i = 0; i < 40; ++i) Put({1});
+    OpenBag();
+    EXPECT_EQ(List().ContentPosition().y, 0);
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage, true);
+    finder.wanted = 17;
+    OpenBag();
+    EXPECT_EQ(List().ContentPosition().y, Slot(0).Size().y + 5);
+}
+
+}
