@@ -40,7 +40,8 @@ public:
     // Events.
     std::function<bool()> isDollEventOpen;  // its dolls can be moved
     std::function<bool()> isEnergyDoubled;  // by the combo
-    // Items of events that a tap uses: true when the event takes them.
+    // Items of events that a tap uses: true when the event takes them. Surprise boxes come right out of the reward queue,
+    // cell -1.
     using ItemUse = std::function<bool(const TableMergeItem&, MergeBoardEnum, int cell, Vec3 position)>;
     OrderedMap<MergeItemType, ItemUse> itemUses;
     std::function<int(int itemId)> bubbleDiscount;  // percent of the price; 0: the full one

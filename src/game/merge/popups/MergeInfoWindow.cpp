@@ -24,7 +24,7 @@ void MergeInfoWindow::SetInfomations(const TableMergeItem& config, MergeInfoOpti
 int MergeInfoWindow::mergeId() const { return itemConfig ? int(itemConfig->id) : -1; }
 
 void MergeInfoWindow::ClickUIMask() {
-    if (!CanClose() || !std::exchange(canClickMask, false)) return;
+    if (!CanClose() || !canClickMask) return;
     AnimCloseWindow([closed = options.closed] {
         if (closed) closed();
     });

@@ -146,7 +146,7 @@ void UIPopupMergePackageController::UseItem(int slot) {
     constexpr int sound = 13;
     const Store& store = StoreOf(area);
     MergeItemPtr item = store.get(slot);
-    int cell = Model().FindEmptyGrid(slot, Board);
+    int cell = Model().FindEmptyGrid(slot % Model().GetBoardCount(Board), Board);
     if (!item) return;
     if (cell < 0) return MergePromptManager::Instance().ShowTextPrompt(units[static_cast<size_t>(slot)]->GetNode().Position(), 1);
     AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
@@ -183,7 +183,7 @@ void UIPopupMergePackageController::AddBagUnit() {
 }
 
 void UIPopupMergePackageController::ClickUIMask() {
-    if (!std::exchange(canClickMask, false)) return;
+    if (!canClickMask) return;
     BoardGuide::Get().FinishCurrent(GuideTargetType::MergeBoardGuideBagTag);
     AnimCloseWindow();
 }
@@ -195,8 +195,8 @@ bool UIPopupMergePackageController::OnBack() {
 
 // The player sees on the board where the items went.
 void UIPopupMergePackageController::OnCloseWindow(bool) {
+    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Pack, false);  // its hand may be on a cell
     SetUnitCount(0);
-    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Pack, false);
     MergeBoard* board = MergeMainController::Get() ? MergeMainController::Get()->Board() : nullptr;
     for (int cell : std::exchange(GetOutItemPositionList, {}))
         if (MergeBoardItem* item = board ? board->GetItem(cell) : nullptr) item->PlayHintEffect();
