@@ -6,8 +6,8 @@
 namespace Framework {
 
 struct IInitable {
-    virtual void Init() = 0;     // at registration
-    virtual void Release() = 0;  // at the end, the last registered first
+    virtual void Init() = 0;    // at registration
+    virtual void Release() {}   // at the end, the last registered first
 protected:
     ~IInitable() = default;
 };

@@ -7,6 +7,7 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
+#include "platform/data/Preferences.h"
 #include "platform/draw/DrawList.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Layout.h"
@@ -77,8 +78,9 @@ void App::Frame(double realSeconds) {
 const DrawList& App::LastFrame() { return picture; }
 
 void App::Pause(bool paused) {
-    if (paused) Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(true); });
-    else Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(false); });
+    if (!paused) return Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(false); });
+    Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(true); });
+    Preferences::Flush();  // many a paused program never goes on
 }
 
 void App::Focus(bool hasFocus) {
@@ -100,6 +102,7 @@ void App::Quit() {
     quitting = true;
     Tree::Signal("OnQuit", true, [](Component& c) { c.OnQuit(); });
     LastWrites().Raise();
+    Preferences::Flush();
     StopAllShared();
     Node::Root().DestroyChildren();
     Tree::Sweep();

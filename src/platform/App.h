@@ -18,14 +18,14 @@ public:
     static void Frame(double realSeconds);
     static const DrawList& LastFrame();  // what step 9 produced; unchanged pictures are not built anew
 
-    static void Pause(bool paused);
+    static void Pause(bool paused);  // and the preferences are written
     static void Focus(bool hasFocus);
     static void LowMemory();
     static void RequestQuit();       // the loop ends after this frame
     static bool QuitRequested();
     static bool IsQuitting();        // from the first quit step on: service accessors create nothing any more
-    static void Quit();              // all quit steps, the last writes, then destruction of the whole tree
-    static CallbackList<>& LastWrites();  // the save, then the preferences: in the order of adding
+    static void Quit();              // all quit steps, the last writes, the preferences, then destruction of the whole tree
+    static CallbackList<>& LastWrites();
     static void Begin();             // a new run in the same process; tests go on after Quit with it
 };
 

@@ -39,8 +39,11 @@ std::string BundleOf(const std::string& path) { return Platform::ToLower(FolderO
 
 }
 
-Builder::Builder(std::string folder, std::string target, std::string key)
-    : target(std::move(target)), key(std::move(key)), source(folder), art(source), sounds(source), texts(source), release(source) {
+Builder::Builder(std::string folder, std::string target, const std::string& settings)
+    : target(std::move(target)), source(folder), art(source), sounds(source), texts(source), release(source) {
+    if (!settings.empty() && !Platform::ReadJson(ReadFile(settings), releaseSettings, {.source = settings}))
+        throw std::runtime_error(settings + " is missing or no proper JSON");
+    key = releaseSettings["BundleKey"].As<std::string>();
     toolStamp = ReadFile(STAMP_FILE) + std::to_string(fs::file_size(EmojiFont::File())) + this->key;
 }
 
@@ -120,6 +123,9 @@ void Builder::PlanSettings() {
         JsonValue value;
         if (file.ends_with("/AssetConfigController.json")) return;  // part of the release
         if (!Platform::ReadJson(content, value, {.source = file})) source.problems.Add(file, 1, "is no proper JSON");
+        if (file.ends_with("/ConfigurationController.json"))
+            for (const auto& [name, own] : releaseSettings)
+                if (name != "BundleKey") value.Set(name, own);
         Add(file.substr(0, file.size() - 5), AssetKind::Text, file, Platform::WriteJson(value));
     });
     std::vector<std::string> bundles;

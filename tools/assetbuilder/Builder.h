@@ -17,7 +17,8 @@
 
 class Builder {
 public:
-    Builder(std::string source, std::string target, std::string key);
+    // `settings`: a file outside the sources with the servers, secrets and keys of a release; may be empty.
+    Builder(std::string source, std::string target, const std::string& settings);
     bool Run();  // false: there are problems, and nothing was written
     const std::vector<std::string>& Problems() const { return source.problems.Lines(); }  // "art/icons/lane.tsv:3: ..."
 
@@ -47,6 +48,7 @@ private:
     void Publish();
 
     std::string target, key;
+    Platform::JsonValue releaseSettings;
     std::string toolStamp;  // of what makes the pictures: a new version builds everything anew
     Source source;
     Art art;

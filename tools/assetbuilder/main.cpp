@@ -8,8 +8,9 @@
 int main(int count, char** words) {
     bool sheet = count == 5 && std::string_view(words[1]) == "--sheet";
     if (!sheet && (count < 3 || words[1][0] == '-')) {
-        std::fprintf(stderr, "assetbuilder SOURCE TARGET [KEY]\n"
-                             "    Makes the bundles in TARGET from what authors wrote in SOURCE; KEY ciphers them.\n"
+        std::fprintf(stderr, "assetbuilder SOURCE TARGET [SETTINGS]\n"
+                             "    Makes the bundles in TARGET from what authors wrote in SOURCE. SETTINGS is a JSON file whose members\n"
+                             "    go before those of settings/ConfigurationController.json; its BundleKey ciphers the bundles.\n"
                              "assetbuilder --sheet TARGET ATLAS FILE.png\n"
                              "    Draws all sprites of an atlas with their names.\n");
         return 2;

@@ -104,7 +104,8 @@ const ScriptPlayer::Command ScriptPlayer::table[] = {
 };
 
 int ScriptPlayer::Run() {
-    Step();
+    do Step();
+    while (!ScriptWorld::hasBegun && !ended);
     for (std::string line; !ended && std::getline(commands, line);) {
         while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.pop_back();
         if (line.empty() || line[0] == '#') continue;

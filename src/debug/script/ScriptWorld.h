@@ -38,6 +38,7 @@ public:
     // Set by whoever has them.
     static inline std::function<void(const std::string& name, const std::string& value)> option, server;
     static inline std::function<bool()> isIdle;
+    static inline bool hasBegun = false;  // the first screen is there
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include <sys/stat.h>
 
+#include <cstdio>
 #include <map>
 #include <utility>
 
@@ -27,13 +28,20 @@ struct State {
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::map<std::string, Loaded, std::less<>> atlases;      // by name
     float pixelsPerUnit = 1;
+    bool largeAllowed = true;
 };
 State& Self() {
     static State state;
     return state;
 }
 
-// A damaged file in one folder gives way to a whole one in the next.
+// False when the file is the shipped one, which nothing could replace.
+bool DeleteDownload(const std::string& name) {
+    for (size_t i = 0; i + 1 < Self().folders.size(); ++i)
+        if (std::remove((Self().folders[i] + "/" + name).c_str()) == 0) return Self().bundles.erase(name), true;
+    return false;
+}
+
 BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
     auto known = Self().bundles.find(name);
     if (known != Self().bundles.end()) return known->second;
@@ -42,9 +50,18 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
         struct stat info{};
         if (stat(path.c_str(), &info) != 0) continue;
         if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
-        if (damaged) *damaged = true;
+        if (!DeleteDownload(name) && damaged) *damaged = true;
     }
     return nullptr;
+}
+
+// What is damaged in one folder gives way to what is whole in the next.
+Asset LoadFrom(const std::string& name, std::string_view asset, AssetKind kind, bool* damaged = nullptr) {
+    while (BundlePtr bundle = FindBundle(name, damaged)) {
+        Asset loaded = bundle->Load(asset, kind);
+        if (!bundle->IsDamaged() || !DeleteDownload(name)) return loaded;
+    }
+    return {};
 }
 
 // "Configs/Merge/mergeitem": the bundle configs/merge.ab and the name mergeitem.
@@ -58,8 +75,7 @@ std::pair<std::string, std::string> Split(std::string_view path) {
 }
 
 std::shared_ptr<Atlas> LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
-    BundlePtr bundle = FindBundle("spriteatlas/" + ToLower(name) + (large ? "/hd.ab" : "/sd.ab"), damaged);
-    return bundle ? bundle->Load<Atlas>(name) : nullptr;
+    return LoadFrom("spriteatlas/" + ToLower(name) + (large ? "/hd.ab" : "/sd.ab"), name, AssetKind::Atlas, damaged).As<Atlas>();
 }
 
 }
@@ -70,12 +86,13 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     Self().atlases.clear();
 }
 
-bool Assets::PrefersLargeAtlases() { return Self().pixelsPerUnit >= SharpFrom; }
+bool Assets::PrefersLargeAtlases() { return Self().largeAllowed && Self().pixelsPerUnit >= SharpFrom; }
+void Assets::AllowLargeAtlases(bool allowed) { Self().largeAllowed = allowed; }
 
 void Assets::SetPixelsPerUnit(float pixels) {
     Self().pixelsPerUnit = pixels;
     // Never back to the smaller size: the larger one is in memory already and shows well at any size.
-    if (pixels < SharpFrom) return;
+    if (!PrefersLargeAtlases()) return;
     for (auto& [name, loaded] : Self().atlases) {
         if (loaded.large || !loaded.atlas) continue;
         loaded.large = true;
@@ -85,8 +102,7 @@ void Assets::SetPixelsPerUnit(float pixels) {
 
 Asset Assets::Load(std::string_view path, AssetKind kind) {
     auto [name, asset] = Split(path);
-    BundlePtr bundle = FindBundle(name);
-    return bundle ? bundle->Load(asset, kind) : Asset();
+    return LoadFrom(name, asset, kind);
 }
 
 void Assets::LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded) {

@@ -1,6 +1,7 @@
 #pragma once
 // Assets by path, wherever they lie: "Prefabs/Common/UIPopupNotice" is the asset uipopupnotice in the bundle
-// prefabs/common.ab. The folders given at start-up are searched in order: downloads first, then what was shipped.
+// prefabs/common.ab. The folders given at start-up are searched in order: downloads first, then what was shipped. A
+// damaged download is deleted and the shipped file serves, until the next update brings the download again.
 //
 //   SpritePtr apple = Assets::FindSprite("MergeIconAtlas/item_11002");
 //   SpritePtr panel = Assets::FindSprite("panel");  // without an atlas: the common one
@@ -23,6 +24,7 @@ public:
     // is already shown becomes sharper too. The screen says it itself.
     static void SetPixelsPerUnit(float pixels);
     static bool PrefersLargeAtlases();
+    static void AllowLargeAtlases(bool allowed);  // before the first is loaded; allowed unless somebody objects
 
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) { return Load(path, KindOf<T>).template As<T>(); }

@@ -78,6 +78,7 @@ Bundle::Bundle(std::shared_ptr<BundleFile> file) : file(std::move(file)) {}
 Bundle::~Bundle() = default;
 
 const std::string& Bundle::Name() const { return file->Name(); }
+bool Bundle::IsDamaged() const { return file->IsDamaged(); }
 
 bool Bundle::IsInUse() const {
     return weak_from_this().use_count() > 1 || std::any_of(slots.begin(), slots.end(), [](const auto& entry) {

@@ -38,6 +38,7 @@ public:
 
     const std::string& Name() const;  // "configs/merge.ab"
     bool IsInUse() const;  // or any of its assets
+    bool IsDamaged() const;  // some asset was, when it was read
     std::vector<std::string> Names(AssetKind kind = AssetKind::Any) const;
 
     // By name in any letter case, and kind; none when there is none. Assets in use are shared, not read again.

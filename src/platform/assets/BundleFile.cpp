@@ -122,6 +122,7 @@ bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {
     if (whole) return true;
     Log::Error("{0} in asset bundle {1} is damaged", entry.name, place);
     content.clear();
+    damaged = true;
     return false;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 // The reading half of a bundle: its index and a handle on the file (or the bytes). Any thread may read.
+#include <atomic>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -23,6 +24,7 @@ public:
     int Find(std::string_view lowerName, AssetKind kind) const;
     // False, with a log line, when that part of the file is damaged.
     bool Read(int entry, std::vector<uint8_t>& bytes) const;
+    bool IsDamaged() const { return damaged; }  // some part was, when it was read
 
 private:
     BundleFile(std::string place, std::string key) : place(std::move(place)), key(std::move(key)) {}
@@ -34,6 +36,7 @@ private:
     int handle = -1;
     std::string bytes;  // instead of the handle
     uint8_t seed[8] = {};
+    mutable std::atomic<bool> damaged = false;
     std::vector<BundleFormat::Entry> entries;  // by name
 };
 

@@ -8,7 +8,7 @@ namespace Platform {
 struct DeviceFacts {
     std::string id;        // the same at every start, different on every device
     std::string model, type, system, language, region, processor;
-    int64_t memoryMb = 0;  // 0 unknown
+    int64_t memoryMb = 0, processorMhz = 0;  // 0 unknown
     std::string productName, versionName;
     int versionCode = 0;
     std::string advertisingId;  // comes late or never

@@ -79,7 +79,7 @@ void PlayerPropertiesManager::Sync() {
              isInitialized = true;
          }},
         {this, [this](ErrorCode, const std::string& message, const auto*) {
-             Log::Warning("player properties: {0}", message);
+             Log::Info("player properties: {0}", message);
              syncLock = false;
          }});
 }
@@ -110,7 +110,7 @@ void PlayerPropertiesManager::Upload() {
     mine.set_facebook_id(common.facebookId.Get());
     APIManager::Instance().Send<CUpdatePersonas, SUpdatePersonas>(
         request, nullptr,
-        [](ErrorCode, const std::string& message, const auto*) { Log::Warning("player properties: {0}", message); });
+        [](ErrorCode, const std::string& message, const auto*) { Log::Info("player properties: {0}", message); });
 }
 
 void PlayerPropertiesManager::FetchPlayerPurchaseType() {

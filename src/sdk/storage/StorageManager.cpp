@@ -33,6 +33,7 @@ void StorageManager::Init(const std::string& folder) {
     inited = true;
     file = std::make_unique<SaveFile>(folder);
     ReadFromLocal();
+    Platform::App::LastWrites().Add({this, &StorageManager::Release});
 }
 
 void StorageManager::Release() {

@@ -176,3 +176,16 @@ TEST(Assets, ADamagedAtlasShowsSomething) {
     EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin"), Atlas::StandIn());
     EXPECT_FALSE(Assets::FindSprite("OtherAtlas/Coin"));
 }
+
+TEST(Assets, ADamagedDownloadGivesWayToWhatWasShipped) {
+    AssetFolder folder;
+    std::string damaged = TextBytes();
+    damaged[damaged.find("[1,2,3]")] ^= 1;  // found out only when the asset is read
+    for (const std::string& bytes : {damaged, std::string("rubbish")}) {
+        folder.Write("downloads/configs/merge.ab", bytes);
+        folder.Write("shipped/configs/merge.ab", TextBytes());
+        Assets::SetFolders({folder.path / "downloads", folder.path / "shipped"});
+        EXPECT_EQ(Assets::Load<TextAsset>("configs/merge/mergeitem")->text, "[1,2,3]");
+        EXPECT_FALSE(std::filesystem::exists(folder.path / "downloads/configs/merge.ab"));
+    }
+}

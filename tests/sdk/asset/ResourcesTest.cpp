@@ -8,6 +8,8 @@
 #include "sdk/ServerTest.h"
 #include "sdk/asset/DownloadManager.h"
 #include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/NetworkSubSystem.h"
+#include "sdk/asset/ResourceUpdate.h"
 #include "sdk/asset/VersionManager.h"
 #include "sdk/core/EventManager.h"
 
@@ -83,6 +85,14 @@ protected:
         EXPECT_EQ(ends, 1);
         return download->result;
     }
+    static ResourceUpdate::Result Update() {
+        std::vector<ResourceUpdate::Result> ends;
+        ResourceUpdate::Instance().Run([&](ResourceUpdate::Result result) { ends.push_back(result); });
+        Until([&] { return !ends.empty(); });
+        Frame(1);
+        EXPECT_EQ(ends.size(), 1u);
+        return ends.at(0);
+    }
     std::string Offered(const std::string& bundle) { return Versions().GetRemoteVersion().Find(bundle)->Md5; }
 };
 
@@ -113,6 +123,60 @@ TEST_F(ResourcesTest, WhatChangedIsDownloadedAndUsedFromThenOn) {
     ASSERT_TRUE(Versions().IsNeedPatchVersionAfterOverLayInstall());
     Versions().PatchVersionAfterOverLayInstall();
     EXPECT_EQ(Text(table), "newest");
+}
+
+TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
+    using enum ResourceUpdate::Result;
+    const std::string place = FilePathTools::DownloadPath(table);
+    EXPECT_EQ(Update(), Updated);
+    EXPECT_EQ(Text(table), "new");
+    EXPECT_FALSE(Files::Size(FilePathTools::DownloadPath(room)));
+
+    Begin("phone");
+    int asked = services.CountRequests("/resources");
+    EXPECT_EQ(Update(), Current);
+    EXPECT_EQ(services.CountRequests("/resources"), asked + 1);
+
+    // The program ended before the download was noted.
+    Files::Delete(FilePathTools::DownloadPath("Version.txt"));
+    Begin("phone");
+    EXPECT_EQ(Update(), Updated);
+    EXPECT_EQ(services.CountRequests("HEAD"), 1);
+
+    // The disk has spoilt it.
+    std::string bytes = *Files::Read(place);
+    bytes.back() ^= 1;
+    Files::Write(place, bytes);
+    Begin("phone");
+    EXPECT_EQ(Text(table), "old");
+    EXPECT_EQ(Update(), Updated);
+    EXPECT_EQ(Text(table), "new");
+
+    // Scenes add what they need; one failure ends the update, and the next one may follow at once.
+    Begin("phone");
+    ResourceUpdate::Instance().needed.Add([&](VersionManager::UpdateFiles& files) { files[room] = Offered(room); });
+    services.Add({.path = "HEAD", .times = 4, .refuse = true});
+    EXPECT_EQ(Update(), Failed);
+    EXPECT_EQ(Update(), Updated);
+    EXPECT_EQ(Text(room), "room");
+
+    Begin("phone");
+    services.SetOnline(false);
+    EXPECT_EQ(Update(), NoList);
+}
+
+TEST_F(ResourcesTest, AGameBegunWithoutANetworkLearnsWhatIsOfferedWhenThereIsOne) {
+    Platform::Http::PretendReachability(0);
+    Begin("phone");
+    NetworkSubSystem network;
+    network.Init();
+    network.Start();
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Current);
+    for (int i = 0; i < 20; i++) Frame(1);
+    EXPECT_FALSE(network.UseNetwork());
+    Platform::Http::PretendReachability(2);
+    EXPECT_TRUE(Until([&] { return network.UseNetwork(); }, 0.5));
+    EXPECT_EQ(Versions().GetRemoteVersion().Version, "v2");
 }
 
 TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {

@@ -2,8 +2,10 @@
 
 #include "platform/SceneTest.h"
 #include "platform/data/Preferences.h"
+#include "platform/device/DeviceFacts.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/DelayActionManager.h"
+#include "sdk/core/QualityManager.h"
 
 using namespace Sdk;
 using Platform::Clock;
@@ -70,4 +72,23 @@ TEST_F(UtilsTest, OnlyTheLastOfManyActionsRuns) {
     Frame(0.5);
     Frame(2);
     EXPECT_EQ(ran, "now 4");
+}
+
+TEST_F(UtilsTest, OnlyPhonesCanBeWeak) {
+    Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
+    const Platform::DeviceFacts own = device;
+    const struct {
+        const char* system;
+        int64_t megahertz, megabytes;
+        bool isWeak;
+    } cases[] = {{"Android API-33", 1249, 4000, true},  {"Android API-33", 1250, 1200, false}, {"Android API-33", 0, 1199, true},
+                 {"Android API-33", 0, 0, false},       {"Linux 6.1", 800, 512, false}};
+    for (const auto& [system, megahertz, megabytes, isWeak] : cases) {
+        device.system = system;
+        device.processorMhz = megahertz;
+        device.memoryMb = megabytes;
+        QualityManager::MatchQuality();
+        EXPECT_EQ(QualityManager::IsLowPowerDevice(), isWeak) << system << megahertz << " " << megabytes;
+    }
+    device = own;
 }

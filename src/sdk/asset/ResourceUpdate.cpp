@@ -1,0 +1,97 @@
+#include "sdk/asset/ResourceUpdate.h"
+
+#include <algorithm>
+
+#include "platform/core/Log.h"
+#include "platform/core/Threads.h"
+#include "platform/data/Digest.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/PathManager.h"
+#include "sdk/asset/RoomResSystem.h"
+
+namespace Sdk {
+
+using UpdateFiles = VersionManager::UpdateFiles;
+
+namespace {
+
+constexpr int attempts = 3;
+
+// The first digest that is named for a bundle counts.
+void Merge(UpdateFiles& all, const UpdateFiles& more) {
+    for (const auto& [bundle, md5] : more)
+        if (!all.Has(bundle)) all[bundle] = md5;
+}
+
+}
+
+void ResourceUpdate::Run(OnEnd ended) {
+    if (onEnd) return Platform::Log::Error("the resources are being updated already");
+    onEnd = std::move(ended);
+    AskForList(attempts);
+}
+
+void ResourceUpdate::AskForList(int attemptsLeft) {
+    VersionManager& versions = VersionManager::Instance();
+    versions.LoadVersionFile({this, [=, this, &versions](bool success) {
+                                  if (versions.OfflineMode() || !APIManager::Instance().HasNetwork()) return End(Result::Current);
+                                  if (success) return Compare();
+                                  attemptsLeft > 1 ? AskForList(attemptsLeft - 1) : End(Result::NoList);
+                              }});
+}
+
+void ResourceUpdate::Compare() {
+    const VersionManager& versions = VersionManager::Instance();
+    UpdateFiles files;
+    Merge(files, versions.GetUpdateFilesDict(AssetBundleEnum::UI));
+    Merge(files, versions.GetUpdateFilesDict(AssetBundleEnum::Data));
+    Merge(files, RoomResSystem::LocalSpriteAtlasFiles());
+    UpdateFiles more;
+    needed.Raise(more);
+    Merge(files, more);
+    if (files.IsEmpty()) return End(Result::Current);
+
+    // The program may have ended between a download and its entry in the list: then the file is here already.
+    Platform::RunOnWorker([files] {
+        std::vector<std::string> here;
+        for (const auto& [bundle, md5] : files)
+            if (Platform::Hex(Platform::Md5OfFile(FilePathTools::DownloadPath(bundle)).value_or("")) == md5) here.push_back(bundle);
+        Platform::RunOnMain([files, here] { Instance().Download(files, here); });
+    });
+}
+
+void ResourceUpdate::Download(UpdateFiles files, const std::vector<std::string>& here) {
+    if (!onEnd) return;  // of a run that is over
+    arrived = here;
+    for (const std::string& bundle : here) files.Remove(bundle);
+    if (files.IsEmpty()) return End(Result::Updated);
+    for (const auto& [bundle, md5] : files)
+        downloads.push_back(DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
+}
+
+void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {
+    auto isThis = [&](const auto& download) { return download.get() == &file; };
+    if (std::ranges::none_of(downloads, isThis)) return;  // one failed before
+    if (file.result != DownloadResult::Success) {
+        DownloadManager::Instance().AbortAllDownloadTask();
+        return End(Result::Failed);
+    }
+    arrived.push_back(file.fileName);
+    if (std::ranges::all_of(downloads, [](const auto& download) { return download->isFinished; })) End(Result::Updated);
+}
+
+float ResourceUpdate::Progress() const {
+    float sum = 0;
+    for (const auto& download : downloads) sum += download->isFinished ? 1 : download->Progress();
+    return downloads.empty() ? 0 : sum / static_cast<float>(downloads.size());
+}
+
+void ResourceUpdate::End(Result result) {
+    if (!arrived.empty()) VersionManager::Instance().RefreshRemoteToLocal(arrived);
+    arrived.clear();
+    downloads.clear();
+    std::exchange(onEnd, nullptr)(result);
+}
+
+}
