@@ -100,7 +100,7 @@ const ScriptPlayer::Command ScriptPlayer::table[] = {
     {"back", &ScriptPlayer::Back},    {"shot", &ScriptPlayer::Shot},       {"show", &ScriptPlayer::Show},
     {"expect", &ScriptPlayer::Expect}, {"option", &ScriptPlayer::Option},  {"server", &ScriptPlayer::Server},
     {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
-    {"kill", &ScriptPlayer::Kill},
+    {"kill", &ScriptPlayer::Kill},    {"hold", &ScriptPlayer::Hold},       {"release", &ScriptPlayer::Release},
 };
 
 int ScriptPlayer::Run() {
@@ -158,9 +158,14 @@ void ScriptPlayer::Drag(Vec2 from, Vec2 to) {
         Input::Feed(0, TouchPhase::Moved, from + (to - from) * (static_cast<float>(i) / steps));
         Step();
     }
-    Input::Feed(0, TouchPhase::Ended, to);
+    held = to;
+}
+
+std::string ScriptPlayer::Release(const Words&) {
+    Input::Feed(0, TouchPhase::Ended, held);
     Step();
     Step();
+    return {};
 }
 
 std::string ScriptPlayer::RunTime(const Words& words) {
@@ -219,6 +224,12 @@ std::string ScriptPlayer::Tap(const Words& words) {
 }
 
 std::string ScriptPlayer::DragNode(const Words& words) {
+    Hold(words);
+    return Release(words);
+}
+
+// A drag that does not let go.
+std::string ScriptPlayer::Hold(const Words& words) {
     if (At(words, 1) == "cell") {
         Vec2 ends[2];
         for (size_t i : {0, 1}) {

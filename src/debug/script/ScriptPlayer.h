@@ -37,6 +37,8 @@ private:
     std::string MoveClock(const Words& words);
     std::string Tap(const Words& words);
     std::string DragNode(const Words& words);
+    std::string Hold(const Words& words);
+    std::string Release(const Words& words);
     std::string Type(const Words& words);
     std::string Back(const Words& words);
     std::string Shot(const Words& words);
@@ -52,6 +54,7 @@ private:
     std::istream& commands;
     std::ostream& answers;
     bool ended = false;
+    Platform::Vec2 held;  // where the finger is
     double frameMs = 0;  // what the last frame cost
 };
 

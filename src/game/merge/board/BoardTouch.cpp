@@ -13,7 +13,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/rules/Tools.h"
 #include "platform/core/Clock.h"
-#include "services/settings/SettingManager.h"
+#include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Image.h"
@@ -21,6 +21,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/settings/SettingManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -144,7 +145,10 @@ void MergeBoard::RestoreInput() {
 
 // The board is hidden while a finger is on it.
 void MergeBoard::DropPress() {
-    if (MergeBoardItem* held = GetItem(activeIndex)) held->GetNode().SetLocalPosition(IndexToPos(activeIndex));
+    if (MergeBoardItem* held = GetItem(activeIndex)) {
+        held->GetNode().SetParent(mContent.Get());
+        held->GetNode().SetLocalPosition(IndexToPos(activeIndex));
+    }
     SetMergeStatus(_lastIndex, false);
     _baseEventData.reset();
     _curPointerObject = _curDragObject = nullptr;
@@ -210,14 +214,20 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
             self->_dragSlack = from * share;
             self->PlaceHeld();
         });
-        held->GetNode().SetLastSibling();
+        Lift(held->GetNode());
     }
     _dragPosition = finger;
     PlaceHeld();
     Raise(MergeEvent::MERGE_BOARD_DRAGIN, GetEventObject(event.position));
     MarkTarget(FindSameIndex(finger, activeIndex));
     if (_selectIndex != -1) SelectFocus(-1, false, true, false);
-    held->GetNode().SetLastSibling();
+}
+
+// Above everything around the board, until it has come to rest.
+void MergeBoard::Lift(Node& view) {
+    const Canvas* sheet = GetNode().GetInParents<Canvas>();
+    mDragLayer->Require<Canvas>()->SetOrder(sheet ? sheet->Order() + 1 : 1);
+    view.SetParent(mDragLayer.Get());
 }
 
 void MergeBoard::PlaceHeld() {
@@ -473,7 +483,9 @@ void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {
 void MergeBoard::MoveHome(int index) {
     MergeBoardItem* item = GetItem(index);
     if (!item) return;
-    item->SlideTo(IndexToPos(index), HomeTime);
+    item->SlideTo(IndexToPos(index), HomeTime, [content = mContent, view = Ref<Node>(&item->GetNode())] {
+        if (view->Parent() != content.Get()) view->SetParent(content.Get());
+    });
     item->SetMergeStatus(false);
     grids[static_cast<size_t>(index)].cd = Clock::GameTime() + HomeTime;
 }
@@ -484,11 +496,7 @@ void MergeBoard::Swap(int src, int target) {
     std::swap(grids[static_cast<size_t>(src)], grids[static_cast<size_t>(target)]);
     for (int index : {src, target})
         if (MergeBoardItem* item = GetItem(index)) item->SetIndex(index);
-    MergeBoardItem *moved = GetItem(target), *displaced = GetItem(src);
-    if (displaced) {
-        if (moved) displaced->GetNode().SetSibling(moved->GetNode().SiblingIndex() - 1);
-        MoveHome(src);
-    }
+    MoveHome(src);  // what lay there, below the moved one
     MoveHome(target);
 }
 

@@ -154,9 +154,11 @@ void MergeBoardItem::PlayTweenAnim(Vec3 dir) {
     Node* icon = parts->Get(CellPart::Icon);
     if (!icon || hint.IsRunning()) return;
     icon->SetLocalPosition(_orgIconLocalPosition);
-    Sequence lean;
-    lean.Append(Tween::MoveLocal(*icon, _orgIconLocalPosition + dir.Normalized() * 6, 0.3f).SetEase(Ease::InOutSine));
-    lean.Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, 0.5f).SetEase(Ease::InOutSine)).Interval(0.1f);
+    Vec3 away = _orgIconLocalPosition + dir.Normalized() * 6;
+    Sequence lean;  // nudges twice, then waits
+    for (int i = 0; i < 2; ++i)
+        lean.Append(Tween::MoveLocal(*icon, away, 0.16f)).Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, 0.2f).SetEase(Ease::InOutSine));
+    lean.Interval(0.9f);
     hint = lean.SetLoops(-1);
 }
 
@@ -194,10 +196,9 @@ void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void
     });
 }
 
-void MergeBoardItem::SlideTo(Vec3 place, float seconds) {
-    orgLocalPosition = place;
+void MergeBoardItem::SlideTo(Vec3 place, float seconds, std::function<void()> done) {
     flight.Kill();
-    flight = Tween::MoveLocal(GetNode(), place, seconds);
+    flight = Tween::MoveLocal(GetNode(), place, seconds).OnEnd(std::move(done));
 }
 
 void MergeBoardItem::FinishFlight() { flight.Kill(true); }

@@ -76,7 +76,7 @@ public:
     void EnableAnimator(bool on);
     void PlayTweenAnim(Vec3 dir);  // leans that way, again and again
     void StopTweenAnim();
-    void SlideTo(Vec3 place, float seconds);  // where it rests from now on
+    void SlideTo(Vec3 place, float seconds, std::function<void()> done);
     void FinishFlight();  // it is there at once: somebody takes it
     void DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void()> done);
     void DoTimeSpeedUpTween(Vec3 pos);
