@@ -15,14 +15,19 @@ enum class GuideTargetType : int {
     ProductBuild = 3,
     ClickTaskNeedItem = 10,
     CloseItemInfo = 11,
+    ClickInfoButton = 12,
     InfoDes = 13,
+    UnlockDeco = 20,
     GetReward = 40,
     ChoseItem = 41,
+    BoxOpen = 70,
     BoxSpeedUp = 71,
     ChoseCdProduct = 100,
     CdProductSpeedUp = 101,
     ChoseBubbleProduct = 102,
     BubbleProductSpeedUp = 103,
+    MergeBoardFullGuideBag = 401,
+    MergeBoardGuideBag = 771,
     MergeBoardGuideBagTag = 772,
 };
 // Where lessons begin.
@@ -42,6 +47,7 @@ public:
     virtual int MergeStartIndex() const { return -1; }
     virtual int MergeEndIndex() const { return -1; }
     virtual bool CanProduct() const { return true; }
+    virtual bool CanBackHome() const { return true; }
     virtual bool IsTargetTypeGuide(GuideTargetType) const { return false; }  // such a lesson is on
     virtual bool IsShowingGuide() const { return false; }                    // one that lets the player do nothing else
     virtual std::string GetActionParams() const { return {}; }

@@ -108,13 +108,6 @@ void MergeBoardItem::UseTimeBooster(const TableMergeItem& row, int index) {
                                               .extras = {{"time", std::to_string(seconds)}}});
 }
 
-void MergeBoardItem::OnSellItem() {
-    PlayAnimator("small");
-    if (!tableMergeItem || tableMergeItem->sold_gold < 1) return;
-    UserData::Instance().AddRes(UserData::Coin, tableMergeItem->sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM}, true, true);
-    FlyObjectManager::Instance().FlyCurrency({UserData::Coin, tableMergeItem->sold_gold}, GetNode().Position());
-}
-
 void MergeBoardItem::SendBubbleBreak(bool hasExpired) const {
     if (!tableMergeItem) return;
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = hasExpired ? Protocol::MERGE_ITEM_CHANGE_BUBBLE_BREAK : Protocol::MERGE_EVENT_MERGE,

@@ -43,7 +43,6 @@ void MergeBoard::OnCreate() {
     boardWidth = Model().GetBoardWidth(_boardID);
     boardHeight = Model().GetBoardHeight(_boardID);
     Node& view = GetNode();
-    originalScale = view.LocalScale();
     mContent = view.Find("Main/Content");
     mFullShield = view.Find("Main/FullShield");
     mDragLayer = view.Find("Main/DragLayer");
@@ -58,11 +57,10 @@ void MergeBoard::OnCreate() {
     bus.AddEventListener(MergeEvent::MERGE_BOARD_USE_ITEM, {this, &MergeBoard::HearUse});
     bus.AddEventListener(MergeEvent::MERGE_BOARD_NEW_ITEM, {this, &MergeBoard::HearNew});
     bus.AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, {this, &MergeBoard::HearRefresh});
-    bus.AddEventListener(EventEnum::ORDER_REFRESH, {this, &MergeBoard::RefreshBaseOrder});
+    bus.AddEventListener(EventEnum::ORDER_REFRESH, {this, [this](const BaseEvent&) { RefreshOrderMarks(); }});
     bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND, {this, &MergeBoard::RefreshEnergyTorrendState});
     bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE, {this, &MergeBoard::RefreshEnergyTorrendState});
     bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT, {this, &MergeBoard::RefreshUnlimitedProductState});
-    bus.AddEventListener(MergeEvent::MERGE_BORAD_SELL_ITEM, {this, &MergeBoard::HearSale});
 
     _focusLogic->Hide();
     AddEventObject(mContent.Get());
@@ -228,13 +226,7 @@ void MergeBoard::HearRefresh(const BaseEvent& event) {
         RefreshGrid(index, item->id, item->state, true, event.Data<RefreshItemSource>(3), event.Int(2), event.datas.size() > 5 ? event.Int(5) : -1);
 }
 
-void MergeBoard::HearSale(const BaseEvent& event) {
-    if (event.datas.size() < 2 || event.Data<MergeBoardEnum>(0) != _boardID) return;
-    GetNode().SetLocalScale(originalScale);
-    if (MergeBoardItem* item = GetItem(event.Int(1))) item->OnSellItem();
-}
-
-void MergeBoard::RefreshBaseOrder(const BaseEvent&) {
+void MergeBoard::RefreshOrderMarks() {
     for (int i = 0; i < static_cast<int>(grids.size()); ++i) RefreshGridState(i);
 }
 

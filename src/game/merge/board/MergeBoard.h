@@ -56,11 +56,13 @@ public:
     const std::vector<Grid>& Grids() const { return grids; }
     int SelectIndex() const { return _selectIndex; }
     int ActiveIndex() const { return activeIndex; }  // the held cell, -1 without one
+    bool IsHolding() const { return activeIndex >= 0; }
 
     void InitGrids(int number);
     void RefreshInitGrids() override;
     void RefreshGrid(int index, int id, int state, bool autoTips, RefreshItemSource source, int oldIndex, int oldId);
     void RefreshGridState(int index);  // what orders want of it
+    void RefreshOrderMarks();          // of all
     void RefreshGridsStatus();
     void RefreshGridsImage();
     void RefreshOneProduct(int index);
@@ -144,8 +146,6 @@ private:
     void HearUse(const BaseEvent& event);
     void HearNew(const BaseEvent& event);
     void HearRefresh(const BaseEvent& event);
-    void HearSale(const BaseEvent& event);
-    void RefreshBaseOrder(const BaseEvent& event);
     void RefreshEnergyTorrendState(const BaseEvent& event);
     void RefreshUnlimitedProductState(const BaseEvent& event);
     void RefreshAllProduct();
@@ -202,7 +202,6 @@ private:
     MergeBoardEnum _boardID = MergeBoardEnum::Main;
     Ref<Node> mContent, mFullShield, mDragLayer;
     Ref<FocusLogic> _focusLogic;
-    Vec3 originalScale;
     Rect boardRect;
     Vec2 gridSize;
     int boardWidth = 0, boardHeight = 0;

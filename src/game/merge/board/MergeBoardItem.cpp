@@ -11,6 +11,7 @@
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/screen/ItemTexts.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
@@ -28,11 +29,6 @@ namespace {
 constexpr const char* CdTimer = "RefreshCdStatus";
 constexpr const char* BubbleTimer = "RefreshBubbleStatus";
 constexpr float PlainIcon = 74, ProducerIcon = 86, LockedIcon = 70, BubbleIcon = 62;
-
-// Short enough for the pill: 4:12, or 1:05h.
-std::string ShortTime(int seconds) {
-    return seconds < 3600 ? Format("{0}:{1:D2}", seconds / 60, seconds % 60) : Format("{0}:{1:D2}h", seconds / 3600, seconds / 60 % 60);
-}
 
 SpritePtr IconSprite(std::string_view name) {
     auto atlas = MergeConfigManager::mergeIcon();

@@ -38,7 +38,6 @@ public:
     void SetIndex(int index);
     const TableMergeItem* Row() const { return tableMergeItem; }
     const MergeItemPtr& Record() const { return storageMergeItem; }
-    Vec3 orgLocalPosition;  // where it rests on the board
 
     // ---- Looks
 
@@ -66,7 +65,6 @@ public:
     // ---- What happens to it
 
     void DoUseItem(int index);
-    void OnSellItem();
 
     // ---- Motion
 

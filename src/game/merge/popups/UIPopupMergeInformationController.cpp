@@ -8,7 +8,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/ItemFinder.h"
 #include "game/merge/popups/MergeInfoUpCell.h"
-#include "platform/core/Format.h"
+#include "game/merge/screen/ItemTexts.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
@@ -22,13 +22,6 @@ namespace Game {
 namespace {
 
 constexpr const char* GetButton = "GetButton";
-
-std::string Describe(const TableMergeItem& item) {
-    if (!item.showText || item.item_des.empty()) return {};
-    int number = item.value;
-    if (IsType(&item, MergeItemType::timeBooster)) number = item.booster_factor < 60 ? item.booster_factor : item.booster_factor / 60;
-    return Format(Localized(item.item_des), number);
-}
 
 bool Makes(const std::vector<int>& output) { return !output.empty() && output.front() > 0; }
 
@@ -59,7 +52,7 @@ void UIPopupMergeInformationController::PrivateAwake() {
 void UIPopupMergeInformationController::Fill() {
     GetItem<Text>("Frame/Title", panel.Get())->SetText(Localized(itemConfig->name_key));
     GetItem<Image>("Item/Picture/Icon", panel.Get())->SetSprite(UserData::GetResourceIcon(itemConfig->id));
-    std::string text = Describe(*itemConfig);
+    std::string text = itemConfig->showText ? DescribeItem(*itemConfig) : "";
     GetItem("Item/Text", panel.Get())->SetActive(!text.empty());
     GetItem<Text>("Item/Text", panel.Get())->SetText(text);
     ShowAnimation();

@@ -1,12 +1,25 @@
 #include "game/merge/screen/MergeMainController.h"
 
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/popups/Bag.h"
+#include "game/merge/screen/BagButton.h"
+#include "game/merge/screen/MergeClickTips.h"
 #include "game/merge/screen/RewardQueueButton.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/widgets/Text.h"
+#include "services/view/PlayAnimation.h"
 
 namespace Game {
 
 namespace {
+
+constexpr const char* HomeButton = "Root/BottomGroup/Bttns/BackBtn";
 
 Ref<MergeMainController> instance;
 
@@ -20,8 +33,46 @@ void MergeMainController::PrivateAwake() {
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     board = GetItem("Root/Board")->Attach<MergeBoard>();
     board->Show();
+    bar = GetItem("Root/BottomGroup/Bttns/TaskBtn")->Attach<MergeClickTips>();
+    bar->Bind(*board);
+    GetItem("Root/BottomGroup/Bttns/BagBtn")->Attach<BagButton>()->Bind(*board);
     GetItem("Root/TaskList/RewardBtn")->Attach<RewardQueueButton>()->Bind(*board);
-    BindClick("Root/BottomGroup/Bttns/BagBtn", [](Node&) { TapBag(); });
+    BindClick(HomeButton, [this](Node&) { GoHome(); });
+    BoardGuide::Get().RegisterTarget(GuideTargetType::UnlockDeco, *GetItem(HomeButton));
+    FlyObjectManager::Instance().AddTarget(this, [this](int id) { return id == UserData::ThemeDeco ? GetItem(HomeButton) : nullptr; });
+    EventDispatcher::Instance().AddEventListener(EventEnum::ORDER_REFRESH, {this, [this](const BaseEvent&) { UpdateTaskRedPoint(); }});
+    made.Raise(*this);
+}
+
+void MergeMainController::OnActivateWindow() {
+    UIWindowController::OnActivateWindow();
+    UpdateTaskRedPoint();
+    MergeManager::Instance().RefreshBubbleInfo();
+    if (board) board->RefreshOrderMarks();
+}
+
+void MergeMainController::PlayAnimation(bool isAppear, std::function<void()> callBack) {
+    XUtility::PlayAnimation(GetNode().Get<Animator>(), isAppear ? "appear" : "disappear", std::move(callBack));
+}
+
+void MergeMainController::UpdateTaskRedPoint() {
+    int count = countAffordable && ExperenceModel::Instance().GetLevel() > 1 ? countAffordable() : 0;
+    Node* badge = GetItem("RedPoint", GetItem(HomeButton));
+    badge->SetActive(count > 0);
+    badge->Find("Label")->Get<Text>()->SetText(std::to_string(count));
+}
+
+void MergeMainController::GoHome() {
+    BoardGuide& guide = BoardGuide::Get();
+    if (!guide.CanBackHome()) return;
+    guide.FinishCurrent(GuideTargetType::UnlockDeco);
+    if (SceneFsm* scene = SceneFsm::Get()) scene->ChangeState(StatusType::Transition, {StatusType::BackHome});
+}
+
+// The back key leads home, too.
+bool MergeMainController::OnBack() {
+    GoHome();
+    return true;
 }
 
 }

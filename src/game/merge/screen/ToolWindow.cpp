@@ -20,9 +20,11 @@ void UIPopupMergeToolController::SetItems(int itemId, int resultId, int toolId, 
     answer = std::move(newAnswer);
     int ids[] = {itemId, resultId};
     const char* cells[] = {"Root/ContentGroup/MergePackageUnit1", "Root/ContentGroup/MergePackageUnit2"};
-    for (size_t i = 0; i < 2; ++i) GetItem(cells[i])->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
-    if (const TableMergeItem* tool = RowOf(toolId))
-        GetItem<Image>("Root/ContentGroup/ButtonGroup/ButtonNew/Props")->SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
+    for (size_t i = 0; i < 2; ++i)
+        if (Node* cell = FindObj(cells[i])) cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
+    const TableMergeItem* tool = RowOf(toolId);
+    Node* icon = FindObj("Root/ContentGroup/ButtonGroup/ButtonNew/Props");
+    if (tool && icon) icon->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
 }
 
 void UIPopupMergeToolController::ClickUIMask() {
@@ -39,6 +41,12 @@ void UIPopupMergeToolController::Answer(bool yes) {
     if (auto call = std::exchange(answer, {})) AnimCloseWindow([call, yes] { call(yes); });
 }
 
+static void OpenQuestion(std::string_view path, int itemId, int resultId, int toolId, std::function<void(bool yes)> answer) {
+    auto* opened = dynamic_cast<UIPopupMergeToolController*>(UIManager::Instance().OpenHomeWindow(path));
+    if (!opened) return answer(false);
+    opened->SetItems(itemId, resultId, toolId, std::move(answer));
+}
+
 void OpenToolWindow(Drop question, int itemId, int toolId, std::function<void(bool yes)> answer) {
     const TableMergeItem* row = RowOf(itemId);
     if (!row) return answer(false);
@@ -49,9 +57,9 @@ void OpenToolWindow(Drop question, int itemId, int toolId, std::function<void(bo
     Window window = question == Drop::AskRaise   ? Window{UINameConst::UIPopupMergeIncreaseLevel, row->next_level}
                     : question == Drop::AskSplit ? Window{UINameConst::UIPopupMergeInSplitLevel, row->pre_level}
                                                  : Window{UINameConst::UIPopupMergeCopy, itemId};
-    auto* opened = dynamic_cast<UIPopupMergeToolController*>(UIManager::Instance().OpenHomeWindow(window.path));
-    if (!opened) return answer(false);
-    opened->SetItems(itemId, window.result, toolId, std::move(answer));
+    OpenQuestion(window.path, itemId, window.result, toolId, std::move(answer));
 }
+
+void AskAboutItem(std::string_view window, int itemId, std::function<void(bool yes)> answer) { OpenQuestion(window, itemId, -1, -1, std::move(answer)); }
 
 }

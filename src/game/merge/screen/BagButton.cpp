@@ -1,0 +1,101 @@
+#include "game/merge/screen/BagButton.h"
+
+#include "common/events/EventEnum.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergePromptManager.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/popups/Bag.h"
+#include "game/merge/rules/Hints.h"
+#include "platform/animation/Animator.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Button.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto Board = MergeBoardEnum::Main;
+
+MergeManager& Model() { return MergeManager::Instance(); }
+bool IsThere() { return FunctionUnlock::IsOpen(FuncUnlockType::Bag); }
+
+}
+
+void BagButton::Bind(MergeBoard& view) {
+    board = &view;
+    view.AddEventObject(&GetNode());
+    GetNode().Get<Button>()->clicked.Add({this, [] {
+        for (auto target : {GuideTargetType::MergeBoardFullGuideBag, GuideTargetType::MergeBoardGuideBag}) BoardGuide::Get().FinishCurrent(target);
+        if (IsThere()) TapBag();
+    }});
+    auto& bus = EventDispatcher::Instance();
+    bus.AddEventListener(MergeEvent::MERGE_BOARD_DRAGIN, {this, &BagButton::OnDragIn});
+    bus.AddEventListener(MergeEvent::MERGE_BOARD_POINTERUP, {this, &BagButton::OnDrop});
+    bus.AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, {this, &BagButton::OnBoardChanged});
+    bus.AddEventListener(EventEnum::TASK_COMPLETE_REFRESH, {this, [this](const BaseEvent&) { Refresh(); }});
+    Refresh();
+}
+
+void BagButton::Refresh() {
+    GetNode().SetActive(IsThere());
+    if (auto* animator = GetNode().Find("Icon")->Get<Animator>()) animator->Play("normal");
+}
+
+bool BagButton::IsHeldFree() const { return IsThere() && board && board->BoardId() == Board && board->IsHolding() && Model().IsOpen(board->ActiveIndex(), Board); }
+
+void BagButton::Swell(bool isAwaiting) {
+    float scale = isAwaiting ? 1.2f : 1;
+    if (GetNode().LocalScale().x == scale) return;
+    GetNode().SetLocalScale(scale);
+    GetNode().Find("vfx_mergeing")->SetActive(isAwaiting);
+}
+
+void BagButton::OnDragIn(const BaseEvent& event) { Swell(IsHeldFree() && event.datas[0].AsObject<Node>() == &GetNode()); }
+
+// Comes before the board decides about the drop: what is in the bag by then does not come back.
+void BagButton::OnDrop(const BaseEvent& event) {
+    Swell(false);
+    if (!IsHeldFree() || event.datas[0].AsObject<Node>() != &GetNode()) return;
+    int cell = board->ActiveIndex();
+    MergeItemPtr item = Model().GetBoardItem(cell, Board);
+    const TableMergeItem* row = RowOf(item);
+    if (!row) return;
+    const char* refusal = MergeManager::IsSurpriseBox(row)                                                  ? "SurpriseBox_notinbag"
+                          : MergeManager::GetActiveCostType(row) == ActiveCostType::time_inactive && Model().GetLeftActiveTime(cell, Board) > 0
+                              ? "ui_tips_chest_drop_package"
+                          : Model().IsBagFull(Board) ? "UI_inventory_full"
+                                                     : nullptr;
+    if (refusal) return MergePromptManager::Instance().ShowKey(refusal, GetNode().Position() + Vec3{0, 0.7f, 0}, 1);
+    Model().PauseCd(cell, Board);
+    Model().RemoveBoardItem(cell, item, Board);
+    Model().AddBagItem(item, Board);
+    AudioManager::PlaySound(3);
+    Node* effect = GetNode().Find("vfx_merge");
+    effect->SetActive(false);
+    effect->SetActive(true);
+    Tween::Scale(GetNode(), {1.15f, 0.85f, 1}, 0.07f).OnEnd([view = Ref<Node>(&GetNode())] {
+        if (view) Tween::Scale(*view, 1, 0.2f).SetEase(Ease::OutBack);
+    });
+}
+
+// New things keep coming, and there is no room.
+void BagButton::OnBoardChanged(const BaseEvent& event) {
+    auto source = event.Data<RefreshItemSource>(3);
+    bool isNew = source == RefreshItemSource::product || source == RefreshItemSource::timeProduct || source == RefreshItemSource::rewards ||
+                 source == RefreshItemSource::deathAdd;
+    if (event.datas.size() < 3 || (event.datas.size() > 3 && !isNew) || !Model().MergeBoardIsFull(Board)) return;
+    auto& reports = GameBIManager::Instance();
+    auto& data = UserData::Instance();
+    if (BoardRules::FindMerges(Board, true).empty()) reports.SendGameEvent(Protocol::GAME_EVENT_MERGE_EVENT_GAME_FULL, Model().IsBagFull(Board) ? "1" : "0");
+    reports.SendGameEvent(Protocol::GAME_EVENT_CHECKERBOARD1, std::to_string(data.GetRes(UserData::Energy)),
+                          std::to_string(data.GetRes(UserData::Diamond)), std::to_string(data.GetRes(UserData::Coin)));
+    if (auto* animator = GetNode().Find("Icon")->Get<Animator>()) animator->Play("loop");
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "framework/Game.h"
+#include "platform/scene/Component.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+class BaseEvent;
+class MergeBoard;
+
+// The bag beside the main board: a tap opens it, and what is dropped on it goes in. It asks to be noticed when the board
+// is full.
+class BagButton : public Component {
+public:
+    void Bind(MergeBoard& view);
+    void Refresh();  // it is not there before its level
+
+    void OnShow() override { Refresh(); }
+
+private:
+    void OnDragIn(const BaseEvent& event);
+    void OnDrop(const BaseEvent& event);
+    void OnBoardChanged(const BaseEvent& event);
+    void Swell(bool isAwaiting);
+    bool IsHeldFree() const;  // a usable item of the board is in the hand
+
+    Ref<MergeBoard> board;
+};
+
+}

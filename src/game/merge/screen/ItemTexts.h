@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+#include "game/merge/model/MergeTypes.h"
+
+namespace Game {
+
+// What an item is for, in a sentence or two; empty when there is nothing to say.
+std::string DescribeItem(const TableMergeItem& item);
+
+// Short enough to stand on an item: 4:12, or 1:05h.
+std::string ShortTime(int seconds);
+
+}

@@ -1,0 +1,266 @@
+#include "game/merge/screen/MergeClickTips.h"
+
+#include <algorithm>
+
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/popups/MergeInfoView.h"
+#include "game/merge/rules/SpeedUp.h"
+#include "game/merge/screen/ItemTexts.h"
+#include "game/merge/screen/ToolWindow.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/assets/Atlas.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Format.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr double SaleRest = 0.8;  // seconds in which a nervous finger neither sells nor takes back
+constexpr const char* Needs[] = {"Needs/Need1", "Needs/Need2", "Needs/Need3"};
+
+MergeManager& Model() { return MergeManager::Instance(); }
+
+bool IsTool(const TableMergeItem& row) {
+    return MergeConfigManager::IsOmnipoten(row.id) || MergeConfigManager::IsSplit(row.id) || MergeConfigManager::IsMagicWand(row.id);
+}
+
+// A box that is opened by waiting, and has not been started.
+bool CanStart(const TableMergeItem& row, const MergeItemPtr& item, MergeBoardEnum board) {
+    return Is(item, MergeItemStatus::time) && MergeManager::GetActiveCostType(&row) == ActiveCostType::time_inactive && !Model().IsHaveOpenBox(board);
+}
+
+void Report(Protocol::MergeEventType type, const TableMergeItem& row) {
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = type, .itemAId = row.id, .ItemALevel = row.level, .isChange = true,
+                                              .extras = {{"coin", std::to_string(row.sold_gold)}}});
+}
+
+}
+
+void MergeClickTips::Bind(MergeBoard& view) {
+    board = &view;
+    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BORAD_SELECTED_GRID, {this, &MergeClickTips::OnSelectGrid});
+    auto bind = [this](const char* name, void (MergeClickTips::*call)()) { GetNode().Find(name)->Get<Button>()->clicked.Add({this, call}); };
+    bind("Action", &MergeClickTips::Act);
+    bind("SellBtn", &MergeClickTips::Sell);
+    bind("DestroyBtn", &MergeClickTips::Sell);
+    bind("UndoBtn", &MergeClickTips::Undo);
+    bind("ThumbtackBtn", &MergeClickTips::BurstBubble);
+    GetNode().Find("Item/TipBtn")->Get<Button>()->clicked.Add({this, [this] { ShowInfo(IdAt(index)); }});
+    BindVideoButtons(view, *GetNode().Find("Rv1"), *GetNode().Find("Rv2"), [this] { return index; });
+    BoardGuide& guide = BoardGuide::Get();
+    for (auto target : {GuideTargetType::BoxOpen, GuideTargetType::BoxSpeedUp, GuideTargetType::CdProductSpeedUp, GuideTargetType::BubbleProductSpeedUp})
+        guide.RegisterTarget(target, *GetNode().Find("Action"));
+    guide.RegisterTarget(GuideTargetType::ClickInfoButton, *GetNode().Find("Item/TipBtn"));
+    Model().ResumAllCdTime(view.BoardId());
+    Every(this, "Refresh", 1, 1, [this] { if (index >= 0) Refresh(); });
+    Select(-1);
+}
+
+// What was frozen behind a video or in the background goes on.
+void MergeClickTips::OnPause(bool paused) {
+    if (paused || !board) return;
+    Model().ResumAllCdTime(board->BoardId());
+    board->RefreshGridsStatus();
+}
+
+// ---- Selection
+
+void MergeClickTips::OnSelectGrid(const BaseEvent& event) {
+    const Value::List* cell = event.datas.size() < 2 ? nullptr : event.datas[0].AsList();
+    if (!cell || cell->size() < 2 || !board || event.Data<MergeBoardEnum>(1) != board->BoardId()) return;
+    int next = (*cell)[1].As<int>() > 0 ? (*cell)[0].As<int>() : -1;
+    bool isAgain = next >= 0 && next == index;
+    Select(next);
+    MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
+    const TableMergeItem* row = RowOf(item);
+    if (isAgain && row && CanStart(*row, item, board->BoardId()) && ExperenceModel::Instance().GetLevel() > 2) StartBox();
+}
+
+void MergeClickTips::Select(int cell) {
+    index = cell;
+    sold = nullptr;
+    Refresh();
+}
+
+// ---- What it shows
+
+void MergeClickTips::Show(const char* path, bool on) const { GetNode().Find(path)->SetActive(on); }
+void MergeClickTips::SetText(const char* path, std::string_view text) const { GetNode().Find(path)->Get<Text>()->SetText(text); }
+void MergeClickTips::SetIcon(const char* path, const TableMergeItem& row) const {
+    GetNode().Find(path)->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(row.image));
+}
+
+void MergeClickTips::Refresh() {
+    for (const char* button : {"Action", "SellBtn", "DestroyBtn", "UndoBtn", "ThumbtackBtn"}) Show(button, false);
+    MergeItemPtr item = board ? Model().GetBoardItem(index, board->BoardId()) : nullptr;
+    const TableMergeItem* row = RowOf(item);
+    bool isShown = row && !MergeManager::IsBox(item);
+    Show("Item", isShown);
+    Show("Hint", !isShown);
+    Show("UndoBtn", !isShown && sold);
+    SetText("Hint", Localized(sold ? "UI_info_text2" : "UI_info_text1"));
+    if (!isShown) return;
+    CellOffer offer = BoardRules::FindOffer(board->BoardId(), index);
+    SetIcon("Item/Slot/Icon", *row);
+    ShowTexts(*row, item, offer);
+    ShowNeeds(*row, item);
+    ShowButtons(*row, item, offer);
+}
+
+void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
+    SetText("Item/TitleText", Localized(row.name_key));
+    Show("Item/Slot/Uses", IsTool(row) && item->boosterFactor > 1);
+    SetText("Item/Slot/Uses/Text", std::to_string(item->boosterFactor));
+
+    const char* waitsFor = MergeManager::IsBubble(item) ? "item_note_text45" : "item_note_text31";
+    std::string text = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level)) + " • ";
+    if (offer.seconds > 0) text = Localized(waitsFor) + " " + ShortTime(offer.seconds);
+    else if (Is(item, MergeItemStatus::locked)) text += Localized("item_note_text30");
+    else if (Is(item, MergeItemStatus::time) && Model().IsHaveOpenBox(board->BoardId())) text = Localized("item_note_text32");
+    else if (IsType(&row, MergeItemType::box) && item->productCount > 0) text = Localized("item_note_text49");
+    else text += DescribeItem(row);
+    SetText("Item/ContentText", text);
+}
+
+// What a hungry building still wants.
+void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& item) {
+    const std::vector<int>* food = Is(item, MergeItemStatus::open) ? nullptr : MergeManager::GetProduceCost(&row);
+    bool isHungry = food && !food->empty();
+    Show("Item/Needs", isHungry);
+    Show("Item/ContentText", !isHungry);
+    for (size_t i = 0; isHungry && i < std::size(Needs); ++i) {
+        const TableMergeItem* wanted = i < food->size() ? RowOf((*food)[i]) : nullptr;
+        Node* cell = GetNode().Find("Item")->Find(Needs[i]);
+        cell->SetActive(wanted != nullptr);
+        if (!wanted) continue;
+        cell->Find("Icon")->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
+        cell->Find("Finish")->SetActive(MergeManager::IsBuildEat(item, wanted->id));
+        cell->Get<Button>()->clicked.RemoveAll();
+        cell->Get<Button>()->clicked.Add({this, [this, id = int(wanted->id)] { ShowInfo(id); }});
+    }
+}
+
+void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
+    static constexpr const char* captions[] = {"", "button_speedup", "button_unlock", "button_open", "button_open"};
+    if (offer.kind != CellOffer::None) ShowButton("Action", captions[offer.kind], offer.gems);
+    else if (CanStart(row, item, board->BoardId())) ShowButton("Action", "button_start", -1);
+    Show("ThumbtackBtn", MergeManager::IsBubble(item));
+    bool canSell = MergeManager::IsOpen(item) && offer.kind != CellOffer::SpeedUp && MergeManager::IsCanSold(row.id) &&
+                   FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
+    if (canSell && row.sold_gold > 0) ShowButton("SellBtn", "button_sell", row.sold_gold);
+    Show("DestroyBtn", canSell && row.sold_gold < 1);
+}
+
+void MergeClickTips::ShowButton(const char* name, std::string_view textKey, int price) {
+    Node* button = GetNode().Find(name);
+    button->SetActive(true);
+    button->FindDeep("Text")->Get<Text>()->SetText(Localized(textKey));
+    button->FindDeep("Icon")->SetActive(price >= 0);
+    button->FindDeep("Price")->SetActive(price >= 0);
+    button->FindDeep("Price")->Get<Text>()->SetText(std::to_string(price));
+}
+
+void MergeClickTips::ShowInfo(int itemId) {
+    const TableMergeItem* row = RowOf(itemId);
+    if (!row) return;
+    BoardGuide::Get().FinishCurrent(GuideTargetType::ClickInfoButton);
+    MergeInfoView::Instance().OpenMergeInfo(row, {.isShowGetResource = row->produce_cost.size() < 2 && row->subType != 1,
+                                                  .position = board->GetGridPosition(index) + Vec3{0, 0.5f, 0}});
+}
+
+// ---- What it does
+
+void MergeClickTips::Act() {
+    if (BoardRules::FindOffer(board->BoardId(), index).kind == CellOffer::None) StartBox();
+    else TakeOffer(*board, index, false);
+}
+
+void MergeClickTips::StartBox() {
+    MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
+    const TableMergeItem* row = RowOf(item);
+    if (!row || !CanStart(*row, item, board->BoardId())) return;
+    BoardGuide::Get().FinishCurrent(GuideTargetType::BoxOpen);
+    item->activeTime = static_cast<uint64_t>(Now());
+    Model().SetBoardItem(index, row->id, MergeItemStatus::open, RefreshItemSource::notDeal, board->BoardId());
+    Refresh();
+}
+
+void MergeClickTips::Sell() {
+    MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
+    const TableMergeItem* row = RowOf(item);
+    if (!row || Clock::RealTime() < soldAt + SaleRest || !MergeManager::IsOpen(item) || !MergeManager::IsCanSold(row->id)) return;
+    if (!row->sold_confirm) return SellNow();
+    AskAboutItem(UINameConst::UIPopupMergeWarning, row->id, [self = Ref<MergeClickTips>(this), item](bool yes) {
+        if (yes && self && Model().GetBoardItem(self->index, self->board->BoardId()) == item) self->SellNow();
+    });
+}
+
+void MergeClickTips::SellNow() {
+    int cell = index;
+    Vec3 place = board->GetGridPosition(cell);
+    board->PlayLeaving(cell);
+    MergeItemPtr item;
+    Model().RemoveBoardItem(cell, item, board->BoardId());
+    const TableMergeItem& row = *RowOf(item);
+    if (row.sold_gold > 0) {
+        UserData::Instance().AddRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM}, true, true);
+        FlyObjectManager::Instance().FlyCurrency({UserData::Coin, row.sold_gold}, place);
+    }
+    AudioManager::PlaySound(row.sold_gold > 0 ? 19 : 33);
+    Report(Protocol::MERGE_ITEM_CHANGE_SALE_ITEM, row);
+    Select(-1);
+    sold = item, soldFrom = cell, soldAt = Clock::RealTime();
+    Refresh();
+}
+
+void MergeClickTips::Undo() {
+    const TableMergeItem* row = RowOf(sold);
+    if (!row || Clock::RealTime() < soldAt + SaleRest) return;
+    auto& data = UserData::Instance();
+    if (row->sold_gold > 0) {
+        if (!data.CanAfford(UserData::Coin, row->sold_gold)) return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("ui_sell_withdraw_desc")});
+        data.ConsumeRes(UserData::Coin, row->sold_gold, {Protocol::ITEM_CHANGE_REASON_UDOSALE_MERGE_ITEM});
+    }
+    MergeItemPtr item = std::exchange(sold, nullptr);
+    if (Model().IsBoardItemExist(soldFrom, board->BoardId())) {  // something else lies there by now
+        Model().AddRewardItem(item, board->BoardId());
+        Raise(MergeEvent::MERGE_REWARD_REFRESH);
+        return Refresh();
+    }
+    Model().SetBoardItem(soldFrom, item, RefreshItemSource::notDeal, board->BoardId());
+    Report(Protocol::MERGE_ITEM_CHANGE_UDOSALE_ITEM, *row);
+    board->SelectFocus(soldFrom, false, true, false);
+}
+
+void MergeClickTips::BurstBubble() {
+    AskAboutItem(UINameConst::UIPopupThumbtack, IdAt(index), [self = Ref<MergeClickTips>(this), cell = index](bool yes) {
+        MergeBoardItem* item = yes && self && self->board ? self->board->GetItem(cell) : nullptr;
+        if (!item) return;
+        item->BubbleBreak();
+        self->SetNoFocusStatus();
+    });
+}
+
+int MergeClickTips::IdAt(int cell) const {
+    MergeItemPtr item = Model().GetBoardItem(cell, board->BoardId());
+    return item ? int(item->id) : -1;
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "framework/Game.h"
+#include "game/merge/model/MergeTypes.h"
+#include "platform/scene/Component.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+class BaseEvent;
+class MergeBoard;
+struct CellOffer;
+
+// The bar below the board. It says what the selected item is and what it waits for, and has the buttons that do something
+// with it: sell, take the sale back, speed up, free, open.
+class MergeClickTips : public Component {
+public:
+    void Bind(MergeBoard& view);  // the board whose selection it follows
+    int SelectIndex() const { return index; }
+    void SetNoFocusStatus() { Select(-1); }
+
+    void OnPause(bool paused) override;
+
+private:
+    void OnSelectGrid(const BaseEvent& event);
+    void Select(int cell);
+    void Refresh();
+    void ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
+    void ShowNeeds(const TableMergeItem& row, const MergeItemPtr& item);
+    void ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
+    void ShowButton(const char* name, std::string_view textKey, int price);  // below 0: without one
+
+    void Act();         // the main button
+    void StartBox();
+    void Sell();
+    void SellNow();
+    void Undo();
+    void BurstBubble();
+    void ShowInfo(int itemId);
+    int IdAt(int cell) const;
+
+    void Show(const char* path, bool on) const;
+    void SetText(const char* path, std::string_view text) const;
+    void SetIcon(const char* path, const TableMergeItem& row) const;
+
+    Ref<MergeBoard> board;
+    int index = -1;
+    MergeItemPtr sold;  // can be had back until something else is selected
+    int soldFrom = -1;
+    double soldAt = -10;  // real time
+};
+
+}
