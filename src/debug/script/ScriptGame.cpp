@@ -52,7 +52,7 @@ bool Set(const std::string& name, const std::string& value) {
     else if (name == "level") StorageManager::GetStorage<StorageHome>().level = amount;
     else if (name == "item") data.AddRes(amount, 1, {});
     else if (name == "cell" && value.find('=') != value.npos)
-        merge.SetNewBoardItem(amount, std::atoi(value.c_str() + value.find('=') + 1), MergeItemStatus::open, RefreshItemSource::notDeal, MergeBoardEnum::Main);
+        merge.SetNewBoardItem(amount, std::atoi(value.c_str() + value.find('=') + 1), MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
     else return false;
     return true;
 }

@@ -22,7 +22,7 @@ public:
 
     bool IsCanLevelUp() const;
     void LevelUp();
-    PlacedCallbacks<int> levelRaised;  // the new level; places: 10 advert shop, 20 orders
+    PlacedCallbacks<int> levelRaised;  // the new level; places: 10 advert shop, 20 orders, 30 bag
 };
 
 }

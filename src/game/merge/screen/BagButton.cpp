@@ -1,6 +1,7 @@
 #include "game/merge/screen/BagButton.h"
 
-#include "common/events/EventEnum.h"
+#include "common/events/EventDispatcher.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/BoardGuide.h"
@@ -38,7 +39,7 @@ void BagButton::Bind(MergeBoard& view) {
     bus.AddEventListener(MergeEvent::MERGE_BOARD_DRAGIN, {this, &BagButton::OnDragIn});
     bus.AddEventListener(MergeEvent::MERGE_BOARD_POINTERUP, {this, &BagButton::OnDrop});
     bus.AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, {this, &BagButton::OnBoardChanged});
-    bus.AddEventListener(EventEnum::TASK_COMPLETE_REFRESH, {this, [this](const BaseEvent&) { Refresh(); }});
+    ExperenceModel::Instance().levelRaised.Add(30, {this, [this](int) { Refresh(); }});
     Refresh();
 }
 

@@ -23,7 +23,7 @@ void UIPopupMergeToolController::SetItems(int itemId, int resultId, int toolId, 
     for (size_t i = 0; i < 2; ++i)
         if (Node* cell = FindObj(cells[i])) cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
     const TableMergeItem* tool = RowOf(toolId);
-    Node* icon = FindObj("Root/ContentGroup/ButtonGroup/ButtonNew/Props");
+    Node* icon = GetNode().FindDeep("Props");
     if (tool && icon) icon->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
 }
 
