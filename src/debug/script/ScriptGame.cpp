@@ -49,7 +49,7 @@ bool Set(const std::string& name, const std::string& value) {
     if (name == "energy") data.SetRes(UserData::Energy, amount, {});
     else if (name == "coins") data.SetRes(UserData::Coin, amount, {});
     else if (name == "gems") data.SetRes(UserData::Diamond, amount, {});
-    else if (name == "level") StorageManager::GetStorage<StorageHome>().level = amount;
+    else if (name == "level") StorageManager::GetStorage<StorageHome>().level = amount, ExperenceModel::Instance().levelRaised.Raise(amount);
     else if (name == "item") data.AddRes(amount, 1, {});
     else if (name == "cell" && value.find('=') != value.npos)
         merge.SetNewBoardItem(amount, std::atoi(value.c_str() + value.find('=') + 1), MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
