@@ -7,6 +7,7 @@
 #include <ostream>
 #include <thread>
 
+#include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptGame.h"
 #include "debug/script/ScriptWorld.h"
 #include "platform/App.h"
@@ -289,6 +290,10 @@ std::string ScriptPlayer::Expect(const Words& words) {
 std::string ScriptPlayer::Option(const Words& words) {
     const std::string& name = At(words, 1);
     std::string value = words.size() > 2 ? words[2] : "";
+    if (name == "play") {
+        SimplePlayer player({.press = [this](Vec2 at) { Press(at); }, .drag = [this](Vec2 from, Vec2 to) { Drag(from, to); }, .watch = [this] { Step(); }});
+        return WriteJson(player.Play(NumberFrom(value)));
+    }
     if (!ScriptGame::Set(name, value)) {
         if (!ScriptWorld::option) throw ScriptFailure("there is no option " + name);
         ScriptWorld::option(name, value);

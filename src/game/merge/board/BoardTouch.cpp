@@ -345,10 +345,12 @@ Drop MergeBoard::TapHeld(int cell) {
     if (IsType(row, MergeItemType::Mine) || IsType(row, MergeItemType::Mine2)) return HitMine(cell);
     if (!row || cell != _selectIndex || !BoardGuide::Get().CanProduct()) return Drop::Done;
     item->SetTapImageActive(false);
+    int id = item->Id();
     bool isBooster = IsType(row, MergeItemType::timeBooster);
     ShowTap(BoardRules::OperateItem(_boardID, cell), cell);
     if (isBooster) PlayTimeSpeedAnimation(cell);
-    if (MergeBoardItem* left = GetItem(cell)) left->DoUseItem(cell);
+    // What a used-up producer leaves behind waits for a tap of its own.
+    if (MergeBoardItem* left = GetItem(cell); left && left->Id() == id) left->DoUseItem(cell);
     return Drop::Done;
 }
 

@@ -1,0 +1,79 @@
+#include "debug/player/Belongings.h"
+
+#include <algorithm>
+#include <span>
+
+#include "config/global/GlobalConfigManager.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int resources[] = {UserData::Energy, UserData::Coin, UserData::Diamond, UserData::Exp};
+
+StorageMergeBoard& Board() { return *MergeManager::GetStorageBoard(MergeBoardEnum::Main); }
+
+bool IsSumOfSome(const Amounts& rest, std::span<const Amounts> parts) {
+    if (rest.empty()) return true;
+    if (parts.empty()) return false;
+    return IsSumOfSome(rest, parts.subspan(1)) || IsSumOfSome(Sum(rest, parts.front(), -1), parts.subspan(1));
+}
+
+}
+
+Amounts CountBelongings() {
+    Amounts all;
+    StorageMergeBoard& board = Board();
+    for (auto* list : {&board.items, &board.bags, &board.vipBags, &board.buildingBags, &board.rewards})
+        for (const MergeItemPtr& item : *list)
+            if (item->id > 0) ++all[item->id];
+    for (int id : resources) all[id] = UserData::Instance().GetRes(id);
+    return all;
+}
+
+Amounts Sum(Amounts a, const Amounts& b, int times) {
+    for (const auto& [id, count] : b)
+        if ((a[id] += count * times) == 0) a.erase(id);
+    std::erase_if(a, [](const auto& entry) { return entry.second == 0; });
+    return a;
+}
+
+std::string ToText(const Amounts& change) {
+    std::string text;
+    for (const auto& [id, count] : change) {
+        const TableMergeItem* row = RowOf(id);
+        text += Format("{0}{1}{2} {3}", text.empty() ? "" : ", ", count > 0 ? "+" : "", count,
+                       row ? Format("{0} ({1})", id, row->name_key) : UserData::GetResourceIconName(id));
+    }
+    return text.empty() ? "nothing" : text;
+}
+
+bool Booking::Explains(const Amounts& found) const {
+    Amounts rest = Sum(found, change, -1);
+    if (oneOf.empty()) return IsSumOfSome(rest, perhaps);
+    return std::ranges::any_of(oneOf, [&](const Amounts& one) { return IsSumOfSome(Sum(rest, one, -1), perhaps); });
+}
+
+std::vector<Amounts> OfItself() {
+    using Config::GlobalConfigManager;
+    std::vector<Amounts> all{{{UserData::Energy, GlobalConfigManager::GetNumValue("EnergyRefillAmount")}}};
+    for (const MergeItemPtr& item : Board().items) {
+        const TableMergeItem* row = RowOf(item);
+        if (MergeManager::IsBubble(item)) all.push_back(Sum({{item->id, -1}}, {{GlobalConfigManager::GetNumValue("bubble_break_product"), 1}}));
+        if (row && MergeManager::IsOpen(item))
+            for (int id : row->timeOutput) all.push_back({{id, 1}});
+    }
+    for (int level = ExperenceModel::Instance().GetLevel(), end = level + 2; level < end; ++level) {
+        const Config::TableLevel* row = ExperenceModel::GetCurrentLevelConfigByLevel(level);
+        if (!row) break;
+        Amounts rise{{UserData::Exp, -row->xp}};
+        for (const ResData& reward : ResData::FromLists(row->reward, row->amount)) rise[reward.id] += reward.count;
+        all.push_back(rise);
+    }
+    return all;
+}
+
+}

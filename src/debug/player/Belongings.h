@@ -1,0 +1,30 @@
+#pragma once
+// The books of a player: everything owned, counted by id, items and resources alike. A change is the difference of two
+// counts, without what stayed the same.
+#include <map>
+#include <string>
+#include <vector>
+
+namespace Game {
+
+using Amounts = std::map<int, int>;
+
+// The main board with whatever is still closed on it, its bags, the reward queue, energy, coins, gems and experience.
+Amounts CountBelongings();
+
+Amounts Sum(Amounts a, const Amounts& b, int times = 1);
+std::string ToText(const Amounts& change);
+
+// What something may do to the books.
+struct Booking {
+    Amounts change;              // in any case
+    std::vector<Amounts> oneOf;  // and exactly one of these, if there are any
+    std::vector<Amounts> perhaps;  // and each of these or not
+
+    bool Explains(const Amounts& found) const;
+};
+
+// What may happen at any moment by itself: energy comes back, bubbles burst, hives give something, the level rises.
+std::vector<Amounts> OfItself();
+
+}
