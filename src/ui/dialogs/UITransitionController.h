@@ -20,6 +20,7 @@ public:
     static UITransitionController* CurInstance();         // none when no curtain shows
 
     void PrivateAwake() override;
+    bool OnBack() override { return true; }  // nobody leaves
     void OnAnimationCall(const std::string& name) override;
 
 private:

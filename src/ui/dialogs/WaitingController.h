@@ -16,6 +16,7 @@ public:
     std::function<void()> FinishAction;  // when it gives up
 
     void PrivateAwake() override;
+    bool OnBack() override { return true; }
     void OnOpenWindow(const Value::List& objs) override;
     void OnFrame() override;
 

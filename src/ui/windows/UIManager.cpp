@@ -4,6 +4,7 @@
 
 #include "framework/SceneFsm.h"
 #include "platform/core/Log.h"
+#include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
@@ -174,9 +175,14 @@ void UIManager::ClearAllWindows() {
 }
 
 bool UIManager::Back() {
-    for (const auto& [path, window] : mMemoryWindows)
-        if (window && window->m_WindowType != UIWindowType::Fixed) return Ref<UIWindow>(window)->OnBack();
-    return false;
+    auto shown = ShownWindows();
+    return std::any_of(shown.rbegin(), shown.rend(), [](UIWindow* window) {
+        return window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed && window->OnBack();
+    });
+}
+
+void UIManager::OnFrame() {
+    if (Input::BackPressed()) Back();
 }
 
 // --- Questions ----------------------------------------------------------------------------------------------------

@@ -40,7 +40,7 @@ public:
     bool CloseWindow(std::string_view name, bool destroy = false);  // without `destroy` it is only hidden
     void CloseAllWindows();
     void ClearAllWindows();
-    bool Back();
+    bool Back();  // the back key: the front window that answers it has the say; screens do not
 
     UIWindow* GetOpenedWindowByPath(std::string_view path) const;
     UIWindow* GetWindowByPath(std::string_view path) const;  // hidden ones too
@@ -63,6 +63,8 @@ public:
     std::vector<UIWindow*> ShownWindows() const;  // the front one last
 
     int extraSiblingIndex = 0;
+
+    void OnFrame() override;
 
 private:
     UIWindow* Create(std::string_view path, UIWindowLayer layer, UIWindowType type);

@@ -11,6 +11,7 @@ class MergeBoardFullController : public UIWindowController {
 public:
     void PrivateAwake() override {}
     void OpenWindowAudio() override {}
+    bool OnBack() override { return false; }
     void PlayAnim(const std::string& content, std::function<void()> endCall);
 };
 
