@@ -291,7 +291,11 @@ std::string ScriptPlayer::Option(const Words& words) {
     const std::string& name = At(words, 1);
     std::string value = words.size() > 2 ? words[2] : "";
     if (name == "play") {
-        SimplePlayer player({.press = [this](Vec2 at) { Press(at); }, .drag = [this](Vec2 from, Vec2 to) { Drag(from, to); }, .watch = [this] { Step(); }});
+        auto drag = [this](Vec2 from, Vec2 to) {
+            Drag(from, to);
+            Release({});
+        };
+        SimplePlayer player({.press = [this](Vec2 at) { Press(at); }, .drag = drag, .watch = [this] { Step(); }});
         return WriteJson(player.Play(NumberFrom(value)));
     }
     if (!ScriptGame::Set(name, value)) {
