@@ -3,7 +3,7 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/model/MergeManager.h"
+#include "game/merge/model/BoardTools.h"
 #include "platform/scene/Node.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
@@ -27,6 +27,16 @@ JsonValue ReadItems(int count, MergeItemPtr (MergeManager::*get)(int, MergeBoard
     for (int i = 0; i < count; ++i)
         if (MergeItemPtr item = (MergeManager::Instance().*get)(i, MergeBoardEnum::Main)) all.Add(int(item->id));
     return all;
+}
+
+// The producer has given all it had.
+void Rest(const MergeItemPtr& item) {
+    const TableMergeItem* row = RowOf(item);
+    if (!row) return;
+    item->storeMax = 0;
+    item->productCount = row->output_amount;
+    item->productTime = item->inCdTime = Now();
+    Raise(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND);
 }
 
 }
@@ -53,6 +63,8 @@ bool Set(const std::string& name, const std::string& value) {
     else if (name == "item") data.AddRes(amount, 1, {});
     else if (name == "cell" && value.find('=') != value.npos)
         merge.SetNewBoardItem(amount, std::atoi(value.c_str() + value.find('=') + 1), MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
+    else if (name == "bubble") merge.SetBoardItem(amount, merge.GetBoardItem(amount, MergeBoardEnum::Main)->id, MergeItemStatus::bubble, RefreshItemSource::notDeal, MergeBoardEnum::Main);
+    else if (name == "rest") Rest(merge.GetBoardItem(amount, MergeBoardEnum::Main));
     else return false;
     return true;
 }

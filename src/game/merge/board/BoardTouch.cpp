@@ -1,7 +1,9 @@
 // A press, what is dragged, and where it drops.
 #include <algorithm>
 
+#include "game/economy/BuyResourceManager.h"
 #include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
@@ -23,8 +25,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -69,7 +69,7 @@ void MergeBoard::AddEventObject(Node* rect) {
 }
 
 Node* MergeBoard::GetEventObject(Vec2 screenPoint) const {
-    auto found = std::ranges::find_if(eventObjectList, [&](const Ref<Node>& node) { return node && RectContainsScreenPoint(*node, screenPoint); });
+    auto found = std::ranges::find_if(eventObjectList, [&](const Ref<Node>& node) { return node && node->IsActive() && RectContainsScreenPoint(*node, screenPoint); });
     return found == eventObjectList.end() ? mFullShield.Get() : found->Get();
 }
 
@@ -214,7 +214,7 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
             self->_dragSlack = from * share;
             self->PlaceHeld();
         });
-        Lift(held->GetNode());
+        Lift(*held);
     }
     _dragPosition = finger;
     PlaceHeld();
@@ -224,10 +224,11 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
 }
 
 // Above everything around the board, until it has come to rest.
-void MergeBoard::Lift(Node& view) {
+void MergeBoard::Lift(MergeBoardItem& item) {
     const Canvas* sheet = GetNode().GetInParents<Canvas>();
     mDragLayer->Require<Canvas>()->SetOrder(sheet ? sheet->Order() + 1 : 1);
-    view.SetParent(mDragLayer.Get());
+    item.GetNode().SetParent(mDragLayer.Get());
+    item.SetLifted(true);
 }
 
 void MergeBoard::PlaceHeld() {
@@ -452,7 +453,7 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
 void MergeBoard::AskForEnergy() {
     BoardGuide& guide = BoardGuide::Get();
     if (!guide.IsFinished(GuideTriggerPosition::FreeEnergy)) return guide.Trigger(GuideTriggerPosition::AddEnergy, "0");
-    UIManager::Instance().OpenHomeWindow(UINameConst::UIBuyEnergy, {"diamond_lack_energy"});
+    BuyResourceManager::Instance().TryShowBuyResource(UserData::Energy, "", "diamond_lack_energy");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "", "", "", {}, "auto");
 }
 
@@ -488,6 +489,7 @@ void MergeBoard::MoveHome(int index) {
     item->SlideTo(IndexToPos(index), HomeTime, [content = mContent, view = Ref<Node>(&item->GetNode())] {
         if (view->Parent() != content.Get()) view->SetParent(content.Get());
     });
+    item->SetLifted(false);
     item->SetMergeStatus(false);
     grids[static_cast<size_t>(index)].cd = Clock::GameTime() + HomeTime;
 }

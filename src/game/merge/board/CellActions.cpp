@@ -189,6 +189,13 @@ void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void
     });
 }
 
+void MergeBoardItem::SetLifted(bool on) {
+    float scale = on ? 1.12f : 1;
+    if (GetNode().LocalScale().x == scale) return;
+    lift.Kill();
+    lift = Tween::Scale(GetNode(), scale, 0.1f);
+}
+
 void MergeBoardItem::SlideTo(Vec3 place, float seconds, std::function<void()> done) {
     flight.Kill();
     flight = Tween::MoveLocal(GetNode(), place, seconds).OnEnd(std::move(done));

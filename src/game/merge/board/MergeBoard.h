@@ -171,7 +171,7 @@ private:
     Node* GetNextEventObject(const PointerEvent& event) const;
     Vec3 PlaceOf(const PointerEvent& event) const;  // among the cells
     void PlaceHeld();
-    void Lift(Node& view);
+    void Lift(MergeBoardItem& item);
     void DropPress();
     void MeetTwin(Node* twin);
     void SelectAfterDrop();

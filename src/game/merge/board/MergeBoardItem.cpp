@@ -94,6 +94,7 @@ void MergeBoardItem::OnShow() {
 void MergeBoardItem::OnHide() {
     CancelAllEvery(this);
     flight.Kill();
+    lift.Kill();
     StopTweenAnim();
     _isShowBubble = false;
     parts->Show(CellPart::Hint, false);

@@ -74,6 +74,7 @@ public:
     void EnableAnimator(bool on);
     void PlayTweenAnim(Vec3 dir);  // leans that way, again and again
     void StopTweenAnim();
+    void SetLifted(bool on);  // in the hand it is a little larger
     void SlideTo(Vec3 place, float seconds, std::function<void()> done);
     void FinishFlight();  // it is there at once: somebody takes it
     void DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void()> done);
@@ -121,7 +122,7 @@ private:
     Vec3 _orgIconLocalPosition;
     RoutineHandle acting;  // until the state that was asked for is over
     const char* resting = "Normal";
-    Tween hint, flight;
+    Tween hint, flight, lift;
     TimerHandle combo;
     bool _isShowBubble = false;  // what it wants to eat was shown just now
 };

@@ -86,15 +86,16 @@ void MergeClickTips::OnSelectGrid(const BaseEvent& event) {
     const Value::List* cell = event.datas.size() < 2 ? nullptr : event.datas[0].AsList();
     if (!cell || cell->size() < 2 || !board || event.Data<MergeBoardEnum>(1) != board->BoardId()) return;
     int next = (*cell)[1].As<int>() > 0 ? (*cell)[0].As<int>() : -1;
-    bool isAgain = next >= 0 && next == index;
-    Select(next);
-    MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
+    MergeItemPtr item = Model().GetBoardItem(next, board->BoardId());
     const TableMergeItem* row = RowOf(item);
+    bool isAgain = next == index && item == shown;
+    Select(next);
     if (isAgain && row && CanStart(*row, item, board->BoardId()) && ExperenceModel::Instance().GetLevel() > 2) StartBox();
 }
 
 void MergeClickTips::Select(int cell) {
     index = cell;
+    shown = board ? Model().GetBoardItem(cell, board->BoardId()) : nullptr;
     sold = nullptr;
     Refresh();
 }

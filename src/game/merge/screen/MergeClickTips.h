@@ -47,6 +47,7 @@ private:
 
     Ref<MergeBoard> board;
     int index = -1;
+    MergeItemPtr shown;
     MergeItemPtr sold;  // can be had back until something else is selected
     int soldFrom = -1;
     double soldAt = -10;  // real time
