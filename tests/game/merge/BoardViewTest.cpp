@@ -153,6 +153,46 @@ TEST_F(BoardViewTest, TheFirstTapSelectsTheNextOnesUse) {
     EXPECT_EQ(made, 2);
 }
 
+// Whatever is done, and however fast: every cell shows what the model says.
+TEST_F(BoardViewTest, ARandomPlayerSeesTheBoardAsItIs) {
+    EnergyModel::Instance().SetEnergy(500);
+    const State states[] = {State::open, State::open, State::locked, State::box};
+    const int ids[] = {1, 2, 3, 11, 20, 21, 30, 40};
+    auto draw = [](int below) { return Random::Shared().Int(0, below); };
+    for (int cell = 0; cell < 63; ++cell)
+        if (draw(3)) {
+            Put(cell, ids[draw(8)], states[draw(4)]);
+            Cell(cell)->unlockState = draw(2) ? State::locked : State::open;
+        }
+    Open();
+    auto look = [&](int cell) {
+        MergeBoardItem* view = board->GetItem(cell);
+        if (!view) return std::string("empty");
+        std::string marks;
+        for (const char* mark : {"LockGround", "box", "bubble", "Icon"})
+            if (view->GetNode().Find(mark)->IsActiveSelf()) marks += std::string(" ") + mark;
+        return std::to_string(view->Id()) + marks;
+    };
+    auto expected = [&](int cell) {
+        int id = Id(cell), state = Cell(cell)->state;
+        const char* marks = state == -1 ? " box" : state == 0 ? " LockGround Icon" : state == 2 ? " bubble Icon" : " Icon";
+        return id == -1 ? "empty" : std::to_string(id) + marks;
+    };
+    for (int turn = 0; turn < 400; ++turn) {
+        int from = draw(63), to = draw(63);
+        Touch(TouchPhase::Began, At(from));
+        if (draw(3)) Touch(TouchPhase::Moved, At(to)), Touch(TouchPhase::Moved, At(to));
+        else to = from;
+        Touch(TouchPhase::Ended, At(to));
+        if (turn % 40) continue;
+        Pass(1);
+        for (int cell = 0; cell < 63; ++cell) {
+            ASSERT_EQ(look(cell), expected(cell)) << "cell " << cell << " after " << turn;
+            if (Node* view = board->GetGridTransform(cell)) ASSERT_LT((view->LocalPosition() - board->IndexToPos(cell)).Length(), 0.01f) << cell;
+        }
+    }
+}
+
 // As the bag does.
 TEST_F(BoardViewTest, WhoeverLiesUnderTheFingerMayTakeTheItemBeforeItDrops) {
     Put(10, 1);

@@ -335,7 +335,7 @@ Drop MergeBoard::Sweep(int cell) {
     Model().RemoveBoardItem(activeIndex, _boardID);
     Model().SetBoardItem(cell, below->id, MergeItemStatus::open, RefreshItemSource::webUnlock, _boardID);
     if (MergeBoardItem* item = GetItem(cell)) item->PlayAnimator("Lock_Open");
-    ShowOpened(BoardRules::TryOpenBoxes(_boardID, cell));
+    BoardRules::TryOpenBoxes(_boardID, cell);
     return Drop::Done;
 }
 
@@ -374,8 +374,8 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
         case Drop::Pass:
         case Drop::Move: {
             const Grid& target = grids[static_cast<size_t>(cell)];
-            // What is still arriving keeps its place, and a mine too.
-            bool isTaken = target.isAnim || target.state == static_cast<int>(MergeItemStatus::hidden) || IsType(RowOf(target.id), MergeItemType::Mine);
+            // What is still on its way there keeps its place, and a mine too.
+            bool isTaken = target.isAnim || target.id != IdAt(cell) || target.state == static_cast<int>(MergeItemStatus::hidden) || IsType(RowOf(target.id), MergeItemType::Mine);
             if (isTaken || !IsGridUnlock()) return MoveHome(activeIndex);
             _focusIndex = cell;
             return Swap(activeIndex, cell);
@@ -411,19 +411,16 @@ void MergeBoard::ShowMerged(int cell, const Merged& merged) {
     ShakeManager::ShakeLight();
     int level = MergeConfigManager::GetItemLevel(merged.id);
     AudioManager::PlaySound("sfx_ui_merge_tone_" + (level < 8 ? std::to_string(level) : "max"));
-    ShowOpened(merged.openedBoxes);
     bool hasBonus = merged.bubble >= 0 || merged.drop >= 0;
     BoardRules::ReportMerge(_boardID, merged, hasBonus ? nullptr : MergeToProductActivity(cell, RowOf(merged.id), RowOf(merged.oldId)));
     BoardGuide::Get().FinishCurrent(GuideTargetType::MergeItem, std::to_string(merged.oldId));
 }
 
-void MergeBoard::ShowOpened(const std::vector<int>& boxes) {
-    for (int cell : boxes)
-        if (MergeBoardItem* item = GetItem(cell)) {
-            item->RefreshAllStatus();
-            item->PlayBoxBreakAnimator();
-            GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BOARDGIRD_UNLOCK, std::to_string(cell), std::to_string(item->Id()));
-        }
+void MergeBoard::ShowOpened(int cell) {
+    MergeBoardItem* item = GetItem(cell);
+    item->RefreshAllStatus();
+    item->PlayBoxBreakAnimator();
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BOARDGIRD_UNLOCK, std::to_string(cell), std::to_string(item->Id()));
 }
 
 void MergeBoard::ShowTap(Tap tap, int cell) {

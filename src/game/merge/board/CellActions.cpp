@@ -246,7 +246,7 @@ void MergeBoardItem::PlayBoxBreakAnimator() {
         parts->Replay(CellPart::Gone);
         UpdateIconImage(-1);
         UpdateImageColor();
-        Start(this, CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Box), "appear", "", [this] { UpdateData(false); }));
+        Start(this, CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Box), "appear", "", [this] { UpdateData(); }));
         return;
     }
     MelonPart effect = CellParts::HasMines(_boardId) ? MelonPart::LockEffect : MelonPart::BoxEffect;

@@ -128,7 +128,8 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
             bool wasBox = grid.state == static_cast<int>(MergeItemStatus::box);
             grid.state = state;
             grid.board->SetState(static_cast<MergeItemStatus>(state));
-            if (!wasBox) grid.board->UpdateData(false);  // a box that opens shows that itself
+            if (wasBox) ShowOpened(index);
+            else grid.board->UpdateData();
             StartChoseMergeItemGuide();
             RefreshGridState(index);
         }
@@ -164,7 +165,7 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
         item->SetState(static_cast<MergeItemStatus>(state));
         item->SetIndex(index);
         item->Reset();
-        item->UpdateData(true);
+        item->UpdateData();
         if (source == RefreshItemSource::mergeOk) item->ShowOnly(oldId);  // until the merge has closed over it
     }
     Ref<MergeBoardItem> item = grid.board;
@@ -232,7 +233,7 @@ void MergeBoard::RefreshOrderMarks() {
 
 void MergeBoard::RefreshEnergyTorrendState(const BaseEvent&) {
     for (const Grid& grid : grids)
-        if (grid.board) grid.board->UpdateData(true);
+        if (grid.board) grid.board->UpdateData();
 }
 
 void MergeBoard::RefreshUnlimitedProductState(const BaseEvent&) { RefreshGridsStatus(); }
@@ -353,7 +354,7 @@ void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, 
             item->GetNode().SetLastSibling();
             After(item.Get(), PictureChange, [item, index, id = item->Id()] {
                 if (!item || item->Index() != index || item->Id() != id) return;
-                item->UpdateData(true);
+                item->UpdateData();
                 item->PlayMergeEffect();
             }, ClockKind::Real);
             item->PlayAnimator("hideAnim", std::move(tweenEndCall));

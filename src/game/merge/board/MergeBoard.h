@@ -189,7 +189,7 @@ private:
     void Ask(Drop question, int tool, int cell);
     void ShowToolUse(Drop question, int cell, const Merged& merged);
     void ShowMerged(int cell, const Merged& merged);
-    void ShowOpened(const std::vector<int>& boxes);
+    void ShowOpened(int cell);  // it was a box
     void ShowTap(Tap tap, int cell);
     void AskForEnergy();
 

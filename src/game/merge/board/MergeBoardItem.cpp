@@ -110,13 +110,10 @@ void MergeBoardItem::Reset() {
     Rest("Normal");
 }
 
-void MergeBoardItem::UpdateData(bool isInitImages) {
+void MergeBoardItem::UpdateData() {
     GetNode().SetLocalScale(1);
-    if (isInitImages) {
-        UpdateIconImage(-1);
-        if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
-            box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
-    }
+    UpdateIconImage(-1);
+    if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite()) box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
     auto& merge = MergeManager::Instance();
     if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
     merge.RecordGetItem(storageMergeItem, _index);

@@ -41,8 +41,8 @@ public:
 
     // ---- Looks
 
-    void UpdateData(bool isInitImages);  // everything
-    void RefreshAllStatus();             // bubble, output, cool-down, star; starts its clocks anew
+    void UpdateData();        // everything
+    void RefreshAllStatus();  // bubble, output, cool-down, star; starts its clocks anew
     void RefreshOutPutStatus();
     void SetOutputActive(bool active);
     void RefreshSlider();         // what it has eaten

@@ -29,7 +29,7 @@ void Show(MergeBoard& board, int cell, const CellOffer& offer, bool byVideo) {
     if (!view) return;
     if (offer.kind == CellOffer::Unlock) view->PlayAnimator("Lock_Open");
     else if (offer.kind == CellOffer::OpenBubble) view->PlayBubbleAnimation("disappear");
-    else view->PlaySpeedUpAnimator(byVideo, [item = Ref<MergeBoardItem>(view)] { if (item) item->UpdateData(true); });
+    else view->PlaySpeedUpAnimator(byVideo, [item = Ref<MergeBoardItem>(view)] { if (item) item->UpdateData(); });
 }
 
 }
