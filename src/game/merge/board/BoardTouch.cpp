@@ -382,7 +382,11 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
         }
         case Drop::NoRoom: MergePromptManager::Instance().ShowTextPrompt(IndexToPosition(cell), 1); [[fallthrough]];
         case Drop::Home: return MoveHome(activeIndex);
-        case Drop::Done: _focusIndex = cell; return;
+        case Drop::Done:
+            _focusIndex = cell;
+            // It was food.
+            if (MergeBoardItem* item = cell == activeIndex ? nullptr : GetItem(cell); item && IsType(item->Row(), MergeItemType::eatBuild)) item->PlayEatMergeAni();
+            return;
         case Drop::Merged:
             _isMerge = true;
             _focusIndex = cell;

@@ -288,7 +288,13 @@ void MergeBoardItem::PlayMergeEffect() { MergeEffectManager::Instance().PlayEffe
 void MergeBoardItem::PlayRemoveEffect() { parts->Replay(CellPart::Gone); }
 void MergeBoardItem::PlayHintEffect() { parts->Replay(CellPart::Hint); }
 void MergeBoardItem::PlaySmoke() { parts->Replay(CellPart::Smoke); }
-void MergeBoardItem::PlayEatMergeAni() { parts->Replay(CellPart::Eating); }
+
+void MergeBoardItem::PlayEatMergeAni() {
+    parts->Replay(CellPart::Eating);
+    parts->Show(CellPart::Food, false);
+    RefreshSlider();
+    PlayAnimator("produce");
+}
 
 void MergeBoardItem::PlayComboEf(int effectNum) {
     parts->SetText(CellPart::ComboText, "x" + std::to_string(effectNum));
