@@ -3,6 +3,7 @@
 #include "config/decoration/DecorationConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
+#include "config/order/OrderConfigManager.h"
 #include "config/room/TableConfigManage.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/MyGame.h"
@@ -97,6 +98,7 @@ void MyMain::LoadTables(ResourceUpdate::Result) {
     Config::TableConfigManage::InitTableConfigs();
     Config::GlobalConfigManager::InitTableConfigs();
     Config::GameConfigManager::InitConfigs();
+    Config::OrderConfigManager::Instance().InitConfig();
     ::Decoration::DecorationConfigManager::InitConfigs();
     RunOnce();
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);

@@ -40,6 +40,9 @@ void ChangeableConfig::FetchData(bool immediately) {
 }
 
 void ChangeableConfig::OnFetched() {
+    hasNewRemoteData = true;
+    if (OutsideServices::mobile->Value("marketing_purchase_probability_most_likely") == "true")
+        OutsideServices::mobile->TrackEvent("prediction_payer", {});
     groupId = GetGroups();
     if (!groupId.empty()) {
         Protocol::CGetTestGroups request;

@@ -23,6 +23,8 @@ public:
     // Values younger than twelve hours are good enough, unless asked for at once.
     void FetchData(bool immediately = false);
 
+    bool hasNewRemoteData = false;  // values have come; who has looked at them all takes it back
+
     std::string GetRemoteStringValue(const std::string& key) const;  // else the default; empty when there is none
     std::string AddChangeableConfig(const std::string& key,
                                     const std::string& value);  // sets the default, gives the value that holds

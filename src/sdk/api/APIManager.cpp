@@ -16,6 +16,7 @@
 #include "sdk/api/BIManager.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/DeviceHelper.h"
+#include "sdk/core/OutsideServices.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
@@ -196,6 +197,7 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
             if (onFinish) onFinish(false);
             Log::Warning("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
         });
+    if (auto* attribution = OutsideServices::attribution) attribution->TrackEvent("heart_beat", {});
 }
 
 void APIManager::SaveServerTime(uint64_t serverTime) {

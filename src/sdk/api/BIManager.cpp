@@ -13,6 +13,7 @@
 #include "protocol/Names.h"
 #include "protocol/bi.pb.h"
 #include "sdk/account/AccountManager.h"
+#include "sdk/account/ChangeableConfig.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/storage/StorageManager.h"
@@ -86,7 +87,10 @@ void Describe(Protocol::BiEvent::Common& out) {
     out.set_device_memory(std::to_string(device.memoryMb));
     out.set_device_model(device.model);
     out.set_device_type(device.type);
-    out.set_device_timezone(Platform::NumberText(Clock::ZoneOffsetSeconds(Clock::DeviceMs()) / 3600.0));
+    constexpr int64_t halfYear = 182ll * 86'400'000;  // whoever has summer time now has none then
+    int64_t now = Clock::DeviceMs();
+    int zone = std::min(Clock::ZoneOffsetSeconds(now), Clock::ZoneOffsetSeconds(now + halfYear));
+    out.set_device_timezone(Platform::NumberText(zone / 3600.0));
     out.set_network_type(DeviceHelper::GetNetworkStatus());
     out.set_ip("0.0.0.0");
 
@@ -95,6 +99,8 @@ void Describe(Protocol::BiEvent::Common& out) {
     out.set_remote_version_local(storage.RemoteVersionSYN());
     out.set_has_login(account.HasLogin());
     out.set_has_network(api.HasNetwork());
+    const ChangeableConfig& config = ChangeableConfig::Instance();
+    if (config.IsTargetPlayer()) out.set_abtests(config.GetGroups());
     for (const auto& [test, group] : common.abtests) (*out.mutable_abtest_map())[test] = group;
 }
 

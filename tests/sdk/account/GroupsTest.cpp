@@ -90,6 +90,7 @@ TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
         mobile.values["taichi_configs"] = text;
         config.FetchData();
     }
+    EXPECT_TRUE(config.hasNewRemoteData);
     EXPECT_FLOAT_EQ(first(), 3);
     Common().country = "AT";
     EXPECT_FLOAT_EQ(first(), 2);

@@ -6,6 +6,7 @@
 #include "protocol/profile.pb.h"
 #include "sdk/ServerTest.h"
 #include "sdk/account/AccountManager.h"
+#include "sdk/account/ChangeableConfig.h"
 #include "sdk/api/BIManager.h"
 
 using namespace Sdk;
@@ -112,6 +113,7 @@ TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwo
     Platform::Http::PretendReachability(2);
     Start("phone");
     Login();
+    ChangeableConfig::Instance().SetGroupId("7");
 
     auto numbers = [&] {
         std::vector<int> found;
@@ -123,6 +125,7 @@ TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwo
             found.push_back(std::stoi(payload.debug_event().infos().at("number")));
             EXPECT_EQ(event.common().device_id(), "phone");
             EXPECT_NE(event.common().player_id(), 0u);
+            EXPECT_EQ(event.common().abtests(), "7");
         }
         return found;
     };
