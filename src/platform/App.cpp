@@ -76,6 +76,7 @@ void App::Frame(double realSeconds) {
 }
 
 const DrawList& App::LastFrame() { return picture; }
+uint64_t App::PictureNumber() { return pictureOf; }
 
 void App::Pause(bool paused) {
     if (!paused) return Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(false); });

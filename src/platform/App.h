@@ -17,6 +17,7 @@ public:
     // One frame of the given length. Tests and play scripts call it directly.
     static void Frame(double realSeconds);
     static const DrawList& LastFrame();  // what step 9 produced; unchanged pictures are not built anew
+    static uint64_t PictureNumber();     // another one when LastFrame shows something new
 
     static void Pause(bool paused);  // and the preferences are written
     static void Focus(bool hasFocus);

@@ -17,6 +17,7 @@
 #include "platform/core/Random.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
+#include "platform/device/DeviceFacts.h"
 #include "platform/draw/WindowScreen.h"
 #include "platform/input/DesktopInput.h"
 #include "platform/scene/Screen.h"
@@ -32,7 +33,7 @@ constexpr int64_t ScriptsBegin = 1'767'261'600'000;  // a Thursday in January at
 struct Options {
     std::string data, script;
     int width = 768, height = 1366;
-    bool hasSize = false, show = false;
+    bool show = false;
     uint32_t seed = 1;
 };
 
@@ -40,102 +41,131 @@ constexpr const char* Usage =
     "orchard [--data DIR] [--size WxH]\n"
     "  --data DIR     where everything that lasts is kept; your data folder when not said\n"
     "  --size WxH     of the window, in pixels\n"
+#if PLAYS_SCRIPTS
     "  --script FILE  plays the game by a script (- reads it from the standard input), without a window\n"
     "  --seed N       the luck of a script, 1 when not said\n"
     "  --show         shows a window while a script plays\n"
+#endif
     "  --help, --version\n";
+
+int Complain(const std::string& problem) {
+    std::fprintf(stderr, "%s\n%s", problem.c_str(), Usage);
+    return 2;
+}
+
+bool ReadSize(const char* text, Options& options) {
+    return std::sscanf(text, "%dx%d", &options.width, &options.height) == 2 && std::min(options.width, options.height) >= 64 &&
+           std::max(options.width, options.height) <= 8192;
+}
 
 // The status to end with, or -1 to go on.
 int Read(int count, char** words, Options& options) {
     for (int i = 1; i < count; ++i) {
         std::string word = words[i];
-        const char* value = i + 1 < count ? words[i + 1] : nullptr;
         if (word == "--help") return std::printf("%s\n%s", Name, Usage), 0;
-        if (word == "--version") return std::printf("%s %s\n", Name, PROGRAM_VERSION), 0;
-        if (word == "--show") options.show = true;
-        else if (word == "--data" && value) options.data = value, ++i;
-        else if (word == "--script" && value) options.script = value, ++i;
-        else if (word == "--seed" && value) options.seed = static_cast<uint32_t>(std::strtoul(value, nullptr, 10)), ++i;
-        else if (word == "--size" && value && std::sscanf(value, "%dx%d", &options.width, &options.height) == 2 &&
-                 std::min(options.width, options.height) >= 64 && std::max(options.width, options.height) <= 8192)
-            options.hasSize = true, ++i;
-        else return std::fprintf(stderr, "%s is not understood here.\n%s", word.c_str(), Usage), 2;
+        if (word == "--version") return std::printf("%s %s\n", Name, DeviceFacts::Get().versionName.c_str()), 0;
+        if (PLAYS_SCRIPTS && word == "--show") {
+            options.show = true;
+            continue;
+        }
+        bool isScripts = word == "--script" || word == "--seed";
+        if (isScripts ? !PLAYS_SCRIPTS : word != "--data" && word != "--size") return Complain(word + " is not known.");
+        if (++i == count) return Complain(word + " wants a value.");
+        if (word == "--data") options.data = words[i];
+        if (word == "--script") options.script = words[i];
+        if (word == "--seed") options.seed = static_cast<uint32_t>(std::strtoul(words[i], nullptr, 10));
+        if (word == "--size" && !ReadSize(words[i], options)) return Complain("--size wants something like 768x1366.");
     }
     return -1;
 }
 
 volatile std::sig_atomic_t interrupted = 0;
 
-// One window, or none while a script plays unseen.
+double Seconds(Uint64 ticks) { return static_cast<double>(ticks) / static_cast<double>(SDL_GetPerformanceFrequency()); }
+
 class Window {
 public:
     bool Open(const Options& options) {
-        int width = options.width, height = options.height;
-        SDL_Rect desktop;
-        if (!options.hasSize && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GetDisplayUsableBounds(0, &desktop) == 0 && desktop.h < height + 60) {
-            height = desktop.h - 60;  // room for the title
-            width = height * options.width / options.height;
-        }
-        screen = WindowScreen::Open(Name, width, height);
-        if (screen) screen->FollowSize();
-        return screen != nullptr;
-    }
-
-    void TakeEvents() {
-        for (SDL_Event event; SDL_PollEvent(&event);) {
-            input.Take(event);
-            if (event.type == SDL_QUIT) App::RequestQuit();
-            if (event.type != SDL_WINDOWEVENT) continue;
-            switch (event.window.event) {
-                case SDL_WINDOWEVENT_MINIMIZED: App::Pause(away = true); break;
-                case SDL_WINDOWEVENT_RESTORED:
-                    if (away) App::Pause(away = false);
-                    break;
-                case SDL_WINDOWEVENT_FOCUS_GAINED: App::Focus(true); break;
-                case SDL_WINDOWEVENT_FOCUS_LOST: App::Focus(false); break;
-                default: break;
-            }
-        }
+        screen = WindowScreen::Open(Name, options.width, options.height);
+        if (!screen) return false;
+        SDL_SetWindowMinimumSize(screen->Window(), 240, 320);
+        screen->FollowSize(Widest);
+        return true;
     }
 
     void Run() {
-        Uint64 last = SDL_GetPerformanceCounter();
+        if (SpritePtr icon = Assets::FindSprite("program-icon")) screen->SetIcon(*icon);
+        frameBegan = SDL_GetPerformanceCounter();
         while (!App::QuitRequested() && !interrupted) {
-            TakeEvents();
+            TakeEvents(true);
+            Uint64 before = std::exchange(frameBegan, SDL_GetPerformanceCounter());
             if (away) {
                 SDL_Delay(50);
-                last = SDL_GetPerformanceCounter();
                 continue;
             }
-            Uint64 now = SDL_GetPerformanceCounter();
-            double passed = static_cast<double>(now - last) / static_cast<double>(SDL_GetPerformanceFrequency());
-            last = now;
-            screen->FollowSize();
-            App::Frame(passed);
-            screen->Show(App::LastFrame());
-            // A display without a rhythm of its own must not make the game run hot.
-            double spent = static_cast<double>(SDL_GetPerformanceCounter() - now) / static_cast<double>(SDL_GetPerformanceFrequency());
-            double rest = 1.0 / Clock::TargetFrameRate() - spent;
-            if (rest > 0.002) SDL_Delay(static_cast<Uint32>(rest * 1000));
+            App::Frame(Seconds(frameBegan - before));
+            Show();
         }
     }
 
+    // For scripts, which have their own input and time.
+    void ShowFrame() {
+        TakeEvents(false);
+        if (interrupted) App::RequestQuit();
+        Show();
+        frameBegan = SDL_GetPerformanceCounter();
+    }
+
 private:
+    void TakeEvents(bool withInput) {
+        for (SDL_Event event; SDL_PollEvent(&event);) {
+            if (withInput) input.Take(event);
+            if (event.type == SDL_QUIT) App::RequestQuit();
+            if (event.type == SDL_RENDER_TARGETS_RESET || event.type == SDL_RENDER_DEVICE_RESET) shown = 0;
+            if (event.type != SDL_WINDOWEVENT) continue;
+            shown = 0;
+            if (withInput) TakeWindowEvent(event.window.event);
+        }
+        screen->FollowSize(Widest);
+    }
+
+    void TakeWindowEvent(uint8_t event) {
+        if (event == SDL_WINDOWEVENT_MINIMIZED) App::Pause(away = true);
+        if (event == SDL_WINDOWEVENT_RESTORED && away) App::Pause(away = false);
+        if (event == SDL_WINDOWEVENT_FOCUS_GAINED) App::Focus(true);
+        if (event == SDL_WINDOWEVENT_FOCUS_LOST) App::Focus(false);
+    }
+
+    // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the display the
+    // game keeps its own.
+    void Show() {
+        if (shown != App::PictureNumber()) screen->Show(App::LastFrame(), Margins);
+        shown = App::PictureNumber();
+        double rest = 1.0 / Clock::TargetFrameRate() - Seconds(SDL_GetPerformanceCounter() - frameBegan);
+        if (rest > 0.002) SDL_Delay(static_cast<Uint32>(rest * 1000));
+    }
+
+    static constexpr float Widest = 0.75f;  // a tablet; views are made for nothing wider
+    static constexpr Color Margins{0.17f, 0.1f, 0.18f};
+
     std::unique_ptr<WindowScreen> screen;
     DesktopInput input;
+    Uint64 frameBegan = 0;
+    uint64_t shown = 0;  // the number of the picture on screen; 0 when the window lost it
     bool away = false;
 };
 
-int PlayScript(const Options& options) {
+int PlayScript(const Options& options, Window* window) {
+    std::ifstream file(options.script);
+    if (options.script != "-" && !file) return std::fprintf(stderr, "cannot read %s\n", options.script.c_str()), 2;
     Clock::UseManual(ScriptsBegin);
     Random::Shared().Seed(options.seed);
-    Screen::SetSize(options.width, options.height);
-    std::ifstream file;
-    if (options.script != "-") file.open(options.script);
-    if (options.script != "-" && !file) return std::fprintf(stderr, "cannot read %s\n", options.script.c_str()), 2;
-    Audio::Begin(false);
+    if (!window) Screen::SetSize(options.width, options.height);
+    Audio::Begin(window != nullptr);
     Game::StartGame();
-    int status = Game::ScriptPlayer(options.script == "-" ? std::cin : file, std::cout).Run();
+    std::function<void()> onFrame;
+    if (window) onFrame = [window] { window->ShowFrame(); };
+    int status = Game::ScriptPlayer(options.script == "-" ? std::cin : file, std::cout, onFrame).Run();
     Game::EndGame();
     return status;
 }
@@ -149,13 +179,15 @@ int main(int count, char** words) {
 
     Files::SetFolders(options.data);
     Preferences::Open(Files::Join(Files::DataFolder(), "preferences.json"));
-    if (!options.script.empty() && !options.show) return PlayScript(options);
+    bool isScript = !options.script.empty();
+    if (isScript && !options.show) return PlayScript(options, nullptr);
 
     Window window;
     if (!window.Open(options)) {
         std::fprintf(stderr, "%s needs a display, and there is none here.\n", Name);
         return 1;
     }
+    if (isScript) return PlayScript(options, &window);
     Audio::Begin(true);
     Game::StartGame();
     window.Run();

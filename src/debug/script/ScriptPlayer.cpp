@@ -130,11 +130,13 @@ std::string ScriptPlayer::Do(const std::string& line) {
 }
 
 void ScriptPlayer::Step() {
+    if (isPaused) return Clock::PassPaused(Frame);
     // While an answer of the network is on its way, the game's time runs no faster than the world's.
     for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     auto begin = std::chrono::steady_clock::now();
     App::Frame(Frame);
     frameMs = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+    if (onFrame) onFrame();
     if (App::QuitRequested()) ended = true;
 }
 
@@ -313,12 +315,12 @@ std::string ScriptPlayer::Server(const Words& words) {
 }
 
 std::string ScriptPlayer::PauseGame(const Words&) {
-    App::Pause(true);
+    App::Pause(isPaused = true);
     return {};
 }
 
 std::string ScriptPlayer::Resume(const Words&) {
-    App::Pause(false);
+    App::Pause(isPaused = false);
     Step();
     return {};
 }

@@ -2,6 +2,7 @@
 // Plays the game by a script: one command a line, through the same input path as a finger, with frames of 1/60 s as fast
 // as the machine allows and clocks that only frames move. Each command answers with one line: "ok", "ok" and a JSON
 // value, or "fail" and the reason.
+#include <functional>
 #include <iosfwd>
 #include <string>
 #include <string_view>
@@ -17,7 +18,9 @@ namespace Game {
 
 class ScriptPlayer {
 public:
-    ScriptPlayer(std::istream& commands, std::ostream& answers) : commands(commands), answers(answers) {}
+    // `onFrame` is called after each frame, for those who want to see it.
+    ScriptPlayer(std::istream& commands, std::ostream& answers, std::function<void()> onFrame = {})
+        : commands(commands), answers(answers), onFrame(std::move(onFrame)) {}
     // 0 when everything went well, 1 at the first failure of a line that does not begin with "try".
     int Run();
 
@@ -53,7 +56,8 @@ private:
 
     std::istream& commands;
     std::ostream& answers;
-    bool ended = false;
+    std::function<void()> onFrame;
+    bool ended = false, isPaused = false;
     Platform::Vec2 held;  // where the finger is
     double frameMs = 0;  // what the last frame cost
 };

@@ -34,7 +34,7 @@ DeviceFacts Read() {
     facts.region = named && locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "US";
     facts.memoryMb = static_cast<int64_t>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20;
     facts.productName = "Quiet Orchard Lane";
-    facts.versionName = "1.0.0";
+    facts.versionName = PROGRAM_VERSION;
     facts.versionCode = 1;
     return facts;
 }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <atomic>
+#include <cstdlib>
 #include <mutex>
 #include <utility>
 
@@ -57,6 +58,8 @@ struct WindowScreen::Card {
     SDL_BlendMode normal = SDL_BLENDMODE_BLEND, add = SDL_BLENDMODE_ADD;
     std::atomic<int> generation = 0;  // counts how often the card lost its memory
     std::shared_ptr<Given> given = std::make_shared<Given>();
+
+    SDL_Rect place{};  // of the game's screen in the window, pixels
 
     std::unique_ptr<SoftwareScreen> software;  // instead of a graphics card
     SDL_Texture* softwarePicture = nullptr;
@@ -163,9 +166,17 @@ WindowScreen::WindowScreen() : card(std::make_shared<Card>()) {}
 WindowScreen::~WindowScreen() = default;
 
 std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int width, int height, bool smoothEdges) {
+    // Left to itself SDL would draw into memory that nobody sees when there is no display.
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, std::getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM", SDL_HINT_DEFAULT);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        Log::Error("There is no display: {0}", SDL_GetError());
+        Log::Info("There is no display: {0}", SDL_GetError());
         return nullptr;
+    }
+    constexpr int titleBar = 60;
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(0, &desktop) == 0 && desktop.h > titleBar && height > desktop.h - titleBar) {
+        width = width * (desktop.h - titleBar) / height;
+        height = desktop.h - titleBar;
     }
     std::unique_ptr<WindowScreen> screen(new WindowScreen);
     Card& card = *screen->card;
@@ -201,46 +212,54 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
 
 SDL_Window* WindowScreen::Window() const { return card->window; }
 
-void WindowScreen::SetIcon(const Texture& picture) {
+void WindowScreen::SetIcon(const Sprite& picture) {
+    const Texture& texture = *picture.texture;
+    int left = static_cast<int>(picture.pixels.x), top = static_cast<int>(picture.pixels.y), pitch = texture.Width() * 4;
+    auto* pixels = const_cast<uint8_t*>(texture.Pixels().data()) + size_t(top) * pitch + left * 4;
     // Window systems expect straight alpha; a premultiplied icon only has slightly darker edges.
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.Pixels().data()), picture.Width(),
-                                                              picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, static_cast<int>(picture.pixels.width), static_cast<int>(picture.pixels.height),
+                                                              32, pitch, SDL_PIXELFORMAT_RGBA32);
     if (surface) SDL_SetWindowIcon(card->window, surface);
     SDL_FreeSurface(surface);
 }
 
-void WindowScreen::FollowSize() {
+void WindowScreen::FollowSize(float widest) {
     int width = 0, height = 0;
     if (SDL_GetRendererOutputSize(card->renderer, &width, &height) != 0 || width <= 0 || height <= 0) return;
+    int used = std::min(width, std::max(static_cast<int>(std::ceil(static_cast<float>(height) * widest)), 1));
+    card->place = {(width - used) / 2, 0, used, height};
     float dpi = 0;
     if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(card->window), 0), &dpi, nullptr, nullptr) == 0) Screen::SetDpi(dpi);
-    Screen::SetSize(width, height);
+    Screen::SetSize(used, height);
 }
 
 void WindowScreen::Show(const DrawList& list, Color background) {
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(card->renderer, &width, &height);
+    SDL_Renderer* renderer = card->renderer;
+    const SDL_Rect& place = card->place;
+    auto part = [](float value) { return static_cast<uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
+    SDL_RenderSetViewport(renderer, nullptr);
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetRenderDrawColor(renderer, part(background.r), part(background.g), part(background.b), 255);
+    SDL_RenderClear(renderer);
+    if (place.x > 0) SDL_RenderSetViewport(renderer, &place);
+
     if (card->software) {
         SoftwareScreen& screen = *card->software;
-        if (screen.Width() != width || screen.Height() != height || !card->softwarePicture) {
-            screen.SetSize(width, height);
+        if (screen.Width() != place.w || screen.Height() != place.h || !card->softwarePicture) {
+            screen.SetSize(place.w, place.h);
             if (card->softwarePicture) SDL_DestroyTexture(card->softwarePicture);
-            card->softwarePicture = SDL_CreateTexture(card->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
+            card->softwarePicture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, place.w, place.h);
             SDL_SetTextureBlendMode(card->softwarePicture, SDL_BLENDMODE_NONE);
         }
         screen.Clear(background);
         screen.Draw(list);
         SDL_UpdateTexture(card->softwarePicture, nullptr, screen.Pixels().data(), screen.Width() * 4);
-        SDL_RenderCopy(card->renderer, card->softwarePicture, nullptr, nullptr);
+        SDL_RenderCopy(renderer, card->softwarePicture, nullptr, nullptr);
     } else {
         card->FreeGiven();
-        auto part = [](float value) { return static_cast<uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
-        SDL_RenderSetClipRect(card->renderer, nullptr);
-        SDL_SetRenderDrawColor(card->renderer, part(background.r), part(background.g), part(background.b), 255);
-        SDL_RenderClear(card->renderer);
-        for (const DrawCall& call : list.Calls()) card->Draw(list, call, height);
+        for (const DrawCall& call : list.Calls()) card->Draw(list, call, place.h);
     }
-    SDL_RenderPresent(card->renderer);
+    SDL_RenderPresent(renderer);
 }
 
 }

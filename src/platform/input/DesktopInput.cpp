@@ -9,13 +9,24 @@ namespace Platform {
 
 namespace {
 
-// Windows count in the desktop's units from the upper left corner, the game in pixels from the lower left.
-Vec2 ToScreen(uint32_t windowId, int x, int y) {
+// In the desktop's units; those of the screen when there is no such window.
+Vec2 WindowSize(uint32_t windowId) {
     int width = 0, height = 0;
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
-    float scale = width > 0 ? static_cast<float>(Screen::Width()) / static_cast<float>(width) : 1;
-    return {(static_cast<float>(x) + 0.5f) * scale, static_cast<float>(Screen::Height()) - (static_cast<float>(y) + 0.5f) * scale};
+    return width > 0 && height > 0 ? Vec2{static_cast<float>(width), static_cast<float>(height)}
+                                   : Vec2{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
 }
+
+// Windows count in the desktop's units from the upper left corner, the game in pixels from the lower left corner of its
+// screen, which stands in the middle of the window.
+Vec2 ToScreen(uint32_t windowId, Vec2 at) {
+    Vec2 size = WindowSize(windowId);
+    float scale = static_cast<float>(Screen::Height()) / size.y, margin = (size.x * scale - static_cast<float>(Screen::Width())) / 2;
+    return {at.x * scale - margin, (size.y - at.y) * scale};
+}
+
+// The middle of the desktop's pixel.
+Vec2 ToScreen(uint32_t windowId, int x, int y) { return ToScreen(windowId, {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f}); }
 
 }
 
@@ -64,11 +75,12 @@ void DesktopInput::TakeFinger(const SDL_Event& event) {
         place = fingers.insert(place, std::nullopt);
     }
     *place = event.type == SDL_FINGERUP ? std::nullopt : std::optional<int64_t>(finger.fingerId);
+    Vec2 window = WindowSize(finger.windowID);
     Input::Feed(static_cast<int>(place - fingers.begin()),
                 began                           ? TouchPhase::Began
                 : event.type == SDL_FINGERMOTION ? TouchPhase::Moved
                                                  : TouchPhase::Ended,
-                {finger.x * static_cast<float>(Screen::Width()), (1 - finger.y) * static_cast<float>(Screen::Height())});
+                ToScreen(finger.windowID, {finger.x * window.x, finger.y * window.y}));
 }
 
 // Whoever presses while another window comes to the front lifts the finger there.

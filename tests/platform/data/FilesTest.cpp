@@ -1,3 +1,4 @@
+#include "platform/App.h"
 #include "platform/data/Files.h"
 
 #include <gtest/gtest.h>
@@ -66,14 +67,14 @@ TEST(Files, JoinsAndChecksPaths) {
     for (const char* path : {"", "/", "/a", "a/", "a//b", ".", "a/../b", "..", "a\\b", "c:x", "a\nb"}) EXPECT_FALSE(Files::IsPlain(path)) << path;
 }
 
-TEST(Preferences, LastOnlyAfterAFlush) {
+TEST(Preferences, LastFromTheNextFlushOrPause) {
     Folder folder;
     Preferences::Open(folder / "preferences");
     Preferences::SetText("name", "\"a\"");
     Preferences::SetInt("level", -3);
     Preferences::SetFloat("volume", 0.1f);
     Preferences::SetText("", "");
-    Preferences::Flush();
+    App::Pause(true);
     Preferences::SetInt("level", 4);
     EXPECT_EQ(Preferences::GetInt("level"), 4);
 

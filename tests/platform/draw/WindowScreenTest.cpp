@@ -5,6 +5,9 @@
 #include <gtest/gtest.h>
 
 #include "platform/draw/Pictures.h"
+#include "platform/input/DesktopInput.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Screen.h"
 
 using namespace Platform;
 
@@ -55,6 +58,31 @@ TEST_P(WindowScreenTest, ShowsSpritesClipsAndChangedTextures) {
     std::vector<uint32_t> patch(16, White);
     for (int at : {0, 12, 28}) texture->Write(at, at, 4, 4, reinterpret_cast<uint8_t*>(patch.data()));
     ExpectSame(list);
+}
+
+TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
+    screen->FollowSize(0.5f);
+    EXPECT_EQ(Screen::Width(), 24);
+    EXPECT_EQ(Screen::Height(), 48);
+    DrawList list;
+    list.AddRect({-10, 0, 40, 48}, {1, 0, 0});
+    screen->Show(list, {0, 0, 1});
+    SDL_RenderSetViewport(SDL_GetRenderer(screen->Window()), nullptr);
+    std::vector<uint32_t> pixels(64 * 48);
+    ASSERT_EQ(SDL_RenderReadPixels(SDL_GetRenderer(screen->Window()), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4), 0);
+    for (int x : {19, 44}) EXPECT_EQ(pixels[64 * 20 + x], 0xFFFF0000) << x;
+    for (int x : {20, 43}) EXPECT_EQ(pixels[64 * 20 + x], 0xFF0000FF) << x;
+
+    SDL_Event press{};
+    press.type = SDL_MOUSEBUTTONDOWN;
+    press.button = {.type = SDL_MOUSEBUTTONDOWN, .windowID = SDL_GetWindowID(screen->Window()), .button = SDL_BUTTON_LEFT, .x = 30, .y = 8};
+    DesktopInput().Take(press);
+    Input::Step();
+    Vec2 where;
+    ASSERT_TRUE(Input::WentDown(&where));
+    EXPECT_EQ(where, Vec2(10.5f, 39.5f));
+    Input::Feed(0, TouchPhase::Ended, where);
+    Input::Step();
 }
 
 INSTANTIATE_TEST_SUITE_P(, WindowScreenTest, testing::Values("dummy", "offscreen"), [](const auto& info) { return std::string(info.param); });
