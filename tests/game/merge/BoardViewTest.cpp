@@ -5,6 +5,7 @@
 #include "game/merge/MergeTest.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/model/MergeEvent.h"
+#include "game/rewards/FlyObjectManager.h"
 #include "platform/App.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
@@ -35,7 +36,6 @@ protected:
         view->Find("Main/Focus")->Get<Image>()->catchesTouches = false;
     }
 
-
     void Level(int level) { StorageManager::GetStorage<StorageHome>().level = level; }
     void Open() {
         board = view->Attach<MergeBoard>();
@@ -49,17 +49,17 @@ protected:
         Input::Feed(finger, phase, at);
         Pass(0.02);
     }
-    void Drag(int from, int to, Vec2 beside = {}) {
+    void Drag(int from, int to, Vec2 beside = {}, double rest = 0.5) {
         Touch(TouchPhase::Began, At(from));
         Touch(TouchPhase::Moved, (At(from) + At(to, beside)) * 0.5f);
         Touch(TouchPhase::Moved, At(to, beside));
         Touch(TouchPhase::Ended, At(to, beside));
-        Pass(0.5);
+        Pass(rest);
     }
-    void Tap(int cell) {
+    void Tap(int cell, double rest = 0.5) {
         Touch(TouchPhase::Began, At(cell));
         Touch(TouchPhase::Ended, At(cell));
-        Pass(0.5);
+        Pass(rest);
     }
     static int Id(int cell) { return Cell(cell)->id; }
 
@@ -188,9 +188,64 @@ TEST_F(BoardViewTest, ARandomPlayerSeesTheBoardAsItIs) {
         Pass(1);
         for (int cell = 0; cell < 63; ++cell) {
             ASSERT_EQ(look(cell), expected(cell)) << "cell " << cell << " after " << turn;
-            if (Node* view = board->GetGridTransform(cell)) ASSERT_LT((view->LocalPosition() - board->IndexToPos(cell)).Length(), 0.01f) << cell;
+            Node* view = board->GetGridTransform(cell);
+            ASSERT_TRUE(!view || (view->LocalPosition() - board->IndexToPos(cell)).Length() < 0.01f) << cell;
         }
     }
+}
+
+TEST_F(BoardViewTest, AMergedItemThatMovesOnAtOnceCanBeSwappedLater) {
+    Put(10, 1);
+    Put(12, 1);
+    Put(30, 11);
+    Open();
+    Drag(10, 12, {}, 0);
+    Drag(12, 40);
+    Pass(1);
+    Drag(30, 40);
+    EXPECT_EQ(Id(40), 11);
+    EXPECT_EQ(Id(30), 2);
+}
+
+TEST_F(BoardViewTest, WhoComesBackFindsTheBoardInOrderAndItsClocksRunning) {
+    EnergyModel::Instance().SetEnergy(10);
+    Put(31, 20);
+    Put(10, 3, State::bubble);
+    Open();
+    Tap(31);
+    Tap(31, 0.1);  // its output is on the way
+    int made = std::ranges::find(board->Grids(), 1, &MergeBoard::Grid::id) - board->Grids().begin();
+    view->SetActive(false);
+    Pass(1);
+    view->SetActive(true);
+    Pass(0.1);
+    EXPECT_LT((board->GetGridTransform(made)->LocalPosition() - board->IndexToPos(made)).Length(), 0.01f);
+    Drag(31, made);
+    EXPECT_EQ(Id(made), 20);
+    Clock::Shift(61'000);
+    Pass(4);
+    EXPECT_FALSE(Merge().IsBubble(10, Main));
+}
+
+TEST_F(BoardViewTest, ATouchDoesNotSaveABubbleThatBursts) {
+    Put(10, 3, State::bubble);
+    Open();
+    Clock::Shift(61'000);
+    for (int i = 0; i < 60; ++i) Tap(10, 0.02);
+    EXPECT_FALSE(Merge().IsBubble(10, Main));
+}
+
+TEST_F(BoardViewTest, WhatAnItemGivesFliesFromItsCell) {
+    auto& flights = FlyObjectManager::Instance();
+    flights.AddTarget(screen.Get(), [this](int) { return screen.Get(); });
+    Put(45, 92);
+    Tables::MergeItemList.Read(R"([{"id": 92, "type": 6, "next_level": -1, "value": 5}])");
+    Open();
+    Tap(45);
+    Tap(45, 0);
+    EXPECT_EQ(Id(45), -1);
+    ASSERT_GT(flights.EffectRoot().ChildCount(), 0);
+    for (Node* flight : flights.EffectRoot().Children()) EXPECT_LT((flight->Position() - board->IndexToPosition(45)).Length(), 1);
 }
 
 // As the bag does.

@@ -76,7 +76,7 @@ TEST_F(SpeedUpTest, VideosEndTheWaitBitByBit) {
             EXPECT_TRUE(Take(true));
         }
         EXPECT_EQ(Offer().seconds, 0);
-        if (id == hive) EXPECT_EQ(item->timeStoreMax, 4);
+        EXPECT_EQ(item->timeStoreMax, id == hive ? 4 : 0);
     }
 }
 

@@ -145,10 +145,7 @@ void MergeBoard::RestoreInput() {
 
 // The board is hidden while a finger is on it.
 void MergeBoard::DropPress() {
-    if (MergeBoardItem* held = GetItem(activeIndex)) {
-        held->GetNode().SetParent(mContent.Get());
-        held->GetNode().SetLocalPosition(IndexToPos(activeIndex));
-    }
+    PutInPlace(activeIndex);
     SetMergeStatus(_lastIndex, false);
     _baseEventData.reset();
     _curPointerObject = _curDragObject = nullptr;

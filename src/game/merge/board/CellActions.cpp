@@ -1,4 +1,6 @@
 // What an item does when it is used, split or sold, and how cells move.
+#include <utility>
+
 #include "common/time/Delays.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/UserData.h"
@@ -87,11 +89,12 @@ void MergeBoardItem::ClearTip() {
 }
 
 void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index, int sound) {
+    Vec3 from = GetNode().Position();  // the view leaves with the item
     MergeManager::Instance().RemoveBoardItem(index, _boardId);
     UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_HARVEST_MERGE_ITEM);
     reason.data1 = BoardName(_boardId);
     UserData::Instance().AddRes(resource, row.value, reason, false);
-    FlyObjectManager::Instance().FlyCurrency({resource, row.value}, GetNode().Position(), [] { BoardGuide::Get().ChoseCdProduct(); });
+    FlyObjectManager::Instance().FlyCurrency({resource, row.value}, from, [] { BoardGuide::Get().ChoseCdProduct(); });
     ClearTip();
     AudioManager::PlaySound(sound);
 }
@@ -119,12 +122,17 @@ void MergeBoardItem::SendBubbleBreak(bool hasExpired) const {
 
 void MergeBoardItem::PlayAnimator(std::string_view name, std::function<void()> then) {
     std::string state(name == "click" && isProductItem && _state == MergeItemStatus::open ? "produce" : name);
-    acting.Stop();
-    acting = Start(this, CommonUtils::PlayAnimation(GetNode().Get<Animator>(), state, "", [this, then = std::move(then)] {
-        acting = {};
-        Rest(resting);
-        if (then) then();
-    }));
+    EndActing();
+    if (!tableMergeItem) return;  // that took the item away
+    acted = std::move(then);
+    acting = Start(this, CommonUtils::PlayAnimation(GetNode().Get<Animator>(), state, "", [this] { EndActing(); }));
+}
+
+// Over or cut short by the next one: whoever waits for the end goes on.
+void MergeBoardItem::EndActing() {
+    std::exchange(acting, {}).Stop();
+    Rest(resting);
+    if (auto call = std::exchange(acted, {})) call();
 }
 
 void MergeBoardItem::Rest(const char* state) {
@@ -169,7 +177,7 @@ void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void
     constexpr float Time = 0.28f, Height = 60;
     Node& view = GetNode();
     Vec3 top = (oldPos + newPos) * 0.5f + Vec3{0, Height, 0};
-    acting.Stop();
+    EndActing();
     EnableAnimator(false);
     view.SetLocalPosition(oldPos);
     view.SetLocalScale(0.4f);

@@ -68,6 +68,12 @@ void MergeBoard::OnCreate() {
 }
 
 void MergeBoard::OnShow() {
+    // Whatever was moving when the board was left has arrived.
+    for (int index = 0; index < static_cast<int>(grids.size()); ++index) {
+        grids[static_cast<size_t>(index)].isAnim = false;
+        PutInPlace(index);
+    }
+    _doAnimationList.clear();
     StopAllTweenAnim();
     mergeTipList.clear();
     AutoTips(false);
@@ -103,6 +109,14 @@ void MergeBoard::InitGrids(int number) {
 void MergeBoard::RefreshInitGrids() {
     for (Grid& grid : grids) ReleaseView(grid);
     InitGrids(boardWidth * boardHeight);
+}
+
+void MergeBoard::PutInPlace(int index) {
+    MergeBoardItem* item = GetItem(index);
+    if (!item) return;
+    Node& view = item->GetNode();
+    if (view.Parent() != mContent.Get()) view.SetParent(mContent.Get());
+    view.SetLocalPosition(IndexToPos(index));
 }
 
 void MergeBoard::ReleaseView(Grid& grid) {
@@ -172,15 +186,16 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
     item->GetNode().SetLocalPosition(IndexToPos(index));
     grid.isAnim = true;
     _doAnimationList.push_back(&item->GetNode());
-    DoAnimation(index, oldIndex, source, [self = Ref<MergeBoard>(this), item, index, autoTips] {
-        if (self && item) self->EndArrival(*item, index, autoTips);
+    DoAnimation(index, oldIndex, source, [self = Ref<MergeBoard>(this), item, autoTips] {
+        if (self && item) self->EndArrival(*item, autoTips);
     });
     StartChoseMergeItemGuide();
 }
 
-void MergeBoard::EndArrival(MergeBoardItem& item, int index, bool autoTips) {
+void MergeBoard::EndArrival(MergeBoardItem& item, bool autoTips) {
     std::erase(_doAnimationList, &item.GetNode());
-    if (GetItem(index) != &item) return;  // it was moved on meanwhile
+    int index = item.Index();  // it may have been moved on meanwhile
+    if (GetItem(index) != &item) return;
     grids[static_cast<size_t>(index)].isAnim = false;
     RefreshGridState(index);
     if (autoTips) AutoTips(false);

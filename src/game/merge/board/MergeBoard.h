@@ -150,7 +150,8 @@ private:
     void RefreshUnlimitedProductState(const BaseEvent& event);
     void RefreshAllProduct();
     void ReleaseView(Grid& grid);
-    void EndArrival(MergeBoardItem& item, int index, bool autoTips);
+    void EndArrival(MergeBoardItem& item, bool autoTips);
+    void PutInPlace(int index);  // at once
     Routine TimeSpeedWave(int index);
     template <class Test>
     int FindGrid(Test&& test) const {

@@ -89,15 +89,18 @@ void MergeBoardItem::OnCreate() {
 void MergeBoardItem::OnShow() {
     GetNode().SetLocalScale(1);
     _isShowBubble = false;
+    if (tableMergeItem) RefreshAllStatus();  // its clocks go on
 }
 
 void MergeBoardItem::OnHide() {
     CancelAllEvery(this);
     flight.Kill();
     lift.Kill();
+    acted = {};
+    EnableAnimator(true);  // a flight switches it off
     StopTweenAnim();
     _isShowBubble = false;
-    parts->Show(CellPart::Hint, false);
+    for (CellPart effect : {CellPart::Hint, CellPart::Trail}) parts->Show(effect, false);
     GetNode().SetLocalScale(1);
 }
 
@@ -107,6 +110,7 @@ void MergeBoardItem::Reset() {
     CancelAllEvery(this);
     parts->HideMarks();
     acting.Stop();
+    acted = {};
     Rest("Normal");
 }
 

@@ -107,6 +107,7 @@ private:
     void ClearTip();
     void Harvest(int resource, const TableMergeItem& row, int index, int sound);
     void UseTimeBooster(const TableMergeItem& row, int index);
+    void EndActing();
     void Rest(const char* state);  // once nothing else moves it
     void ShowMelonFor(MelonPart effect, float seconds, std::function<void()> done);
 
@@ -120,7 +121,8 @@ private:
 
     std::unique_ptr<CellParts> parts;
     Vec3 _orgIconLocalPosition;
-    RoutineHandle acting;  // until the state that was asked for is over
+    RoutineHandle acting;         // until the state that was asked for is over
+    std::function<void()> acted;  // called then
     const char* resting = "Normal";
     Tween hint, flight, lift;
     TimerHandle combo;
