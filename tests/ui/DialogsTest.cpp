@@ -36,6 +36,8 @@ TEST_F(DialogsTest, EachAnswerIsGivenOnce) {
         EXPECT_EQ(ui.GetOpenedWindowByPath(UINameConst::UINotice)->GetCanvas()->Order(), 200);
         heard.clear();
         Press(UINameConst::UINotice, button);
+        Press(UINameConst::UINotice, button == OK ? No : OK);  // too late
+        ui.Back();
         Run(1);
         EXPECT_THAT(heard, testing::ElementsAre(answer));
         EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UINotice));

@@ -65,25 +65,31 @@ void UIPopupRewardController::Show(CommonRewardManager::Page next) {
 }
 
 bool UIPopupRewardController::OnBack() {
-    if (GetItem(CollectButton)->IsActive()) Collect();
+    Collect();
     return true;
 }
 
 void UIPopupRewardController::Collect() {
+    Node* button = GetItem(CollectButton);
+    if (!button->IsActive()) return;
+    button->SetActive(false);
     if (page.clickGetCall) std::exchange(page.clickGetCall, {})();
     std::vector<FlyObjectManager::Gain> gains;
     for (size_t i = 0; i < slots.size(); ++i) {
         gains.push_back({page.rewards[i], slots[i]->Position()});
         slots[i]->Find("Prize")->SetActive(false);
     }
-    slots.clear();
-    FlyObjectManager::Instance().FlyObject(gains, [animEndCall = std::exchange(page.animEndCall, {})] {
+    // The next window opens when this one has gone and everything has landed, whichever comes last.
+    auto next = [left = std::make_shared<int>(2)] {
+        if (--*left == 0) CommonRewardManager::Instance().PopupCacheReward();
+    };
+    FlyObjectManager::Instance().FlyObject(gains, [animEndCall = std::exchange(page.animEndCall, {}), next] {
         EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
         if (animEndCall) animEndCall();
-        CommonRewardManager::Instance().PopupCacheReward();
+        next();
     });
     page.expected.clear();
-    AnimCloseWindow();
+    AnimCloseWindow(next);
 }
 
 void UIPopupRewardController::OnCloseWindow(bool) { CurrencyGroupManager::Instance().RecoverCanvasSortOrder(); }

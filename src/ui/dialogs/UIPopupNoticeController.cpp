@@ -26,9 +26,8 @@ void CommonUtils::OpenCommonConfirmWindow(NoticeUIData data) {
 }
 
 void UIPopupNoticeController::PrivateAwake() {
-    BindClick(OKButton, [this](Node&) { Confirm(); });
-    BindClick(CancelButton, [this](Node&) { Cancel(); });
-    BindClick(CloseButton, [this](Node&) { Cancel(); });
+    BindClick(OKButton, [this](Node&) { Answer(&NoticeUIData::OKCallback); });
+    for (const char* button : {CancelButton, CloseButton}) BindClick(button, [this](Node&) { Answer(&NoticeUIData::CancelCallback); });
 }
 
 void UIPopupNoticeController::OnOpenWindow(const Value::List&) {
@@ -53,21 +52,18 @@ void UIPopupNoticeController::FillButton(const char* path, const std::string& te
     if (sprite) GetItem<Image>(button)->SetSprite(sprite);
 }
 
-// An answer may lead to the next question, which then stands in this window already: it stays.
-void UIPopupNoticeController::Confirm() {
+// The first answer counts, also while the window is on its way out. It may lead to the next question, which then stands in
+// this window already: it stays.
+void UIPopupNoticeController::Answer(std::function<void()> NoticeUIData::*callback) {
     int answered = questions;
-    if (auto call = std::exchange(Data.OKCallback, {})) call();
-    if (questions == answered) AnimCloseWindow();
-}
-
-void UIPopupNoticeController::Cancel() {
-    int answered = questions;
-    if (auto call = std::exchange(Data.CancelCallback, {})) call();
+    auto call = std::exchange(Data.*callback, {});
+    Data.OKCallback = Data.CancelCallback = {};
+    if (call) call();
     if (questions == answered) AnimCloseWindow();
 }
 
 bool UIPopupNoticeController::OnBack() {
-    if (!Data.IsLockSystemBack && (Data.HasCloseButton || Data.HasCancelButton)) Cancel();
+    if (!Data.IsLockSystemBack && (Data.HasCloseButton || Data.HasCancelButton)) Answer(&NoticeUIData::CancelCallback);
     return true;
 }
 

@@ -14,8 +14,7 @@ public:
     bool OnBack() override;
 
 private:
-    void Confirm();
-    void Cancel();
+    void Answer(std::function<void()> NoticeUIData::*callback);
     void FillButton(const char* path, const std::string& text, const char* usualText, const std::shared_ptr<const Sprite>& sprite);
 
     NoticeUIData Data;

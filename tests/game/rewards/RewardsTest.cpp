@@ -39,6 +39,16 @@ TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
     EXPECT_EQ(Data().GetRes(UserData::Coin), 1'190);
 }
 
+TEST_F(RewardsTest, WhatHasNowhereToFlyHoldsNothingUp) {
+    std::vector<std::string> ends;
+    auto& manager = CommonRewardManager::Instance();
+    manager.PopCommonReward({{UserData::Hammer, 1}}, true, why, [&] { ends.push_back("hammer"); });
+    manager.PopCommonReward({{UserData::Coin, 5}}, true, why, [&] { ends.push_back("coins"); });
+    Collect();
+    Collect();
+    EXPECT_THAT(ends, ElementsAre("hammer", "coins"));
+}
+
 TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
     std::vector<std::string> calls;
     auto& manager = CommonRewardManager::Instance();
