@@ -17,9 +17,9 @@ std::string ToText(const Amounts& change);
 
 // What something may do to the books.
 struct Booking {
-    Amounts change;              // in any case
-    std::vector<Amounts> oneOf;  // and exactly one of these, if there are any
-    std::vector<Amounts> perhaps;  // and each of these or not
+    Amounts change = {};                // in any case
+    std::vector<Amounts> oneOf = {};    // and exactly one of these, if there are any
+    std::vector<Amounts> perhaps = {};  // and each of these or not
 
     bool Explains(const Amounts& found) const;
 };

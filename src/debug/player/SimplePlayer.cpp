@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "debug/player/Diary.h"
 #include "debug/script/ScriptWorld.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
@@ -10,7 +11,9 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/rules/SpeedUp.h"
+#include "game/merge/rules/Tools.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "platform/App.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
@@ -52,6 +55,15 @@ std::vector<UIWindow*> PopUps() {
     return windows;
 }
 
+// One of the next level appears, and perhaps another one in a bubble or an extra. Of the best tools one is left.
+Booking Raise(const TableMergeItem* row, const Amounts& used) {
+    const TableMergeItem* next = RowOf(row->next_level);
+    if (!next) return {.change = Sum(used, {{row->id, 1}})};
+    Booking booking{.change = Sum(used, {{next->id, 1}}), .oneOf = {{}, {{next->id, 1}}}};
+    if (next->merge_output > 0) booking.oneOf.push_back({{next->merge_output, 1}});
+    return booking;
+}
+
 }
 
 SimplePlayer::SimplePlayer(Hands hands) : hands(std::move(hands)), dice(Random::NewSeed()) {}
@@ -71,6 +83,7 @@ const std::vector<SimplePlayer::Habit> SimplePlayer::habits{
 
 JsonValue SimplePlayer::Play(double seconds) {
     Log::ClearEntries();
+    if (double lost = Diary::Instance().CompareWithLastRun()) counts["seconds lost"] = static_cast<int>(lost);
     int done = 0;
     for (double end = Clock::GameTime() + seconds; Clock::GameTime() < end; Wait(dice.Float(0, 0.7f))) {
         LeaveWindows();
@@ -111,13 +124,7 @@ bool SimplePlayer::Merge() {
     if (pairs.empty()) return false;
     auto [a, b] = pairs[static_cast<size_t>(dice.Int(0, static_cast<int>(pairs.size())))];
     const TableMergeItem* row = RowOf(Model().GetBoardItem(a, Main));
-    const TableMergeItem* next = RowOf(row->next_level);
-    Booking booking{.change = Sum({{row->id, -2}}, {{next ? next->id : row->id, 1}}), .oneOf = {{}}, .perhaps = {}};
-    if (next) {
-        booking.oneOf.push_back({{next->id, 1}});  // in a bubble
-        if (next->merge_output > 0) booking.oneOf.push_back({{next->merge_output, 1}});
-    }
-    Do("merged " + Name(a) + " and " + Name(b), booking, [&] { hands.drag(Place(a), Place(b)); });
+    Do("merged " + Name(a) + " and " + Name(b), Raise(row, {{row->id, -2}}), [&] { hands.drag(Place(a), Place(b)); });
     return true;
 }
 
@@ -156,7 +163,7 @@ bool SimplePlayer::Collect() {
     int cell = Pick(treasures);
     const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
     Select(cell);
-    Tap("collected", cell, {.change = {{row->id, -1}, {ResourceOf(row), row->value}}, .oneOf = {}, .perhaps = {}});
+    Tap("collected", cell, {.change = {{row->id, -1}, {ResourceOf(row), row->value}}});
     return true;
 }
 
@@ -195,10 +202,10 @@ bool SimplePlayer::Sell() {
     std::string button = std::string(Bar) + (row->sold_gold > 0 ? "SellBtn" : "DestroyBtn");
     if (!CanPress(UINameConst::MergeMain, button)) return false;
     Amounts sale = Sum({{row->id, -1}}, {{UserData::Coin, row->sold_gold}});
-    Press("sold " + Name(cell), UINameConst::MergeMain, button, {.change = sale, .oneOf = {}, .perhaps = {}});
+    if (!Press("sold " + Name(cell), UINameConst::MergeMain, button, {.change = sale})) return true;
+    Wait(1);  // a nervous finger sells nothing
     if (dice.Int(0, 4)) return true;
-    Wait(1);
-    Press("took it back", UINameConst::MergeMain, std::string(Bar) + "UndoBtn", {.change = Sum({}, sale, -1), .oneOf = {}, .perhaps = {}});
+    Press("took it back", UINameConst::MergeMain, std::string(Bar) + "UndoBtn", {.change = Sum({}, sale, -1)});
     return true;
 }
 
@@ -210,12 +217,55 @@ bool SimplePlayer::OpenBubble() {
     int gems = BoardRules::FindOffer(Main, cell).gems;
     std::string button = std::string(Bar) + "Action";
     if (!CanPress(UINameConst::MergeMain, button) || !UserData::Instance().CanAfford(UserData::Diamond, gems)) return false;
-    Press("opened the bubble " + Name(cell), UINameConst::MergeMain, button, {.change = {{UserData::Diamond, -gems}}, .oneOf = {}, .perhaps = {}});
+    Press("opened the bubble " + Name(cell), UINameConst::MergeMain, button, {.change = {{UserData::Diamond, -gems}}});
     return true;
 }
 
+// Drops what changes other items onto one that it can change.
 bool SimplePlayer::UseTool() {
-    return false;
+    struct Use {
+        int tool, target;
+        Booking booking;
+    };
+    std::vector<Use> uses;
+    for (int tool : Cells([](int cell) { return Model().IsOpen(cell, Main); }))
+        for (int target : Cells([&](int cell) { return cell != tool; }))
+            if (auto booking = BookTool(tool, target)) uses.push_back({tool, target, *booking});
+    if (uses.empty()) return false;
+    const Use& use = uses[static_cast<size_t>(dice.Int(0, static_cast<int>(uses.size())))];
+    Do("used " + Name(use.tool) + " on " + Name(use.target), use.booking, [&] { hands.drag(Place(use.tool), Place(use.target)); });
+    return true;
+}
+
+// What it would bring; nothing when the two have nothing to do with each other.
+std::optional<Booking> SimplePlayer::BookTool(int tool, int target) const {
+    MergeItemPtr held = Model().GetBoardItem(tool, Main), below = Model().GetBoardItem(target, Main);
+    const TableMergeItem *row = RowOf(held), *other = RowOf(below);
+    Amounts used = held->boosterFactor > 1 ? Amounts() : Amounts{{row->id, -1}};
+    bool isFull = Model().MergeBoardIsFull(Main);
+    if (row->id == other->id) return {};
+    switch (static_cast<MergeItemType>(int(row->type))) {
+        case MergeItemType::universal:
+            if (!BoardRules::IsRaisable(below) || !RowOf(other->next_level)) return {};
+            return Raise(other, Sum(used, {{other->id, -1}}));
+        case MergeItemType::MagicWand:
+            if (!BoardRules::IsRaisable(below) || isFull) return {};
+            return Booking{.change = Sum(used, {{other->id, 1}})};
+        case MergeItemType::split:
+            if (!BoardRules::IsSplittable(below) || isFull) return {};
+            return Booking{.change = Sum(Sum(used, {{other->id, -1}}), {{other->pre_level, 2}})};
+        case MergeItemType::SpeedUp:
+            if (!MergeConfigManager::IsCanProductItem(other) || !MergeManager::IsOpen(below) || Model().GetLeftProductTime(target, Main) < 3) return {};
+            return Booking{.change = {{row->id, -1}}};
+        case MergeItemType::broom:
+            if (!Is(below, MergeItemStatus::locked)) return {};
+            return Booking{.change = {{row->id, -1}}};
+        default:
+            if (!IsType(other, MergeItemType::eatBuild) || !MergeManager::IsActiveItem(below) || !std::ranges::count(other->produce_cost, int(row->id)) ||
+                MergeManager::IsBuildEat(below, row->id))
+                return {};
+            return Booking{.change = {{row->id, -1}}};
+    }
 }
 
 bool SimplePlayer::Tidy() {
@@ -224,8 +274,30 @@ bool SimplePlayer::Tidy() {
     int from = Pick(movable), to = dice.Int(0, Model().GetBoardCount(Main));
     MergeItemPtr held = Model().GetBoardItem(from, Main), below = Model().GetBoardItem(to, Main);
     if (MergeManager::IsCanMerge(held, below) || (RowOf(below) && !IsPlain(RowOf(below)))) return false;
-    Do("moved " + Name(from) + " to " + std::to_string(to), {}, [&] { hands.drag(Place(from), Place(to)); });
+    bool isCalledAway = dice.Int(0, 8) == 0;
+    if (isCalledAway) ++counts["called away"];
+    Do("moved " + Name(from) + " to " + std::to_string(to) + (isCalledAway ? " and was called away" : ""), {}, [&] {
+        if (isCalledAway) DragAway(Place(from), Place(to));
+        else hands.drag(Place(from), Place(to));
+    });
     return true;
+}
+
+// The program goes to the background with the finger still on the glass.
+void SimplePlayer::DragAway(Vec2 from, Vec2 to) {
+    Input::Feed(0, TouchPhase::Began, from);
+    hands.watch();
+    for (Vec2 at : {(from + to) / 2, to}) {
+        Input::Feed(0, TouchPhase::Moved, at);
+        hands.watch();
+    }
+    App::Pause(true);
+    Clock::PassPaused(dice.Float(0, 60));
+    App::Pause(false);
+    hands.watch();
+    Input::Feed(0, dice.Int(0, 2) ? TouchPhase::Ended : TouchPhase::Cancelled, to);
+    hands.watch();
+    hands.watch();
 }
 
 // Touches that mean nothing.
@@ -240,7 +312,7 @@ bool SimplePlayer::Fumble() {
 
 // ---- Doing it
 
-void SimplePlayer::Do(std::string what, Booking booking, const std::function<void()>& gesture) {
+bool SimplePlayer::Do(std::string what, Booking booking, const std::function<void()>& gesture) {
     if (deeds.size() == 8) deeds.erase(deeds.begin());
     deeds.push_back(std::move(what));
     bool mustChange = !booking.change.empty() || !booking.oneOf.empty();
@@ -249,12 +321,16 @@ void SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     Amounts before = CountBelongings();
     gesture();
     Amounts change = Sum(CountBelongings(), before, -1);
-    if (mustChange && change.empty()) {
+    if (mustChange && change.empty() && PopUps().empty()) {
         ++counts["done twice"];
         Wait(Patience);
         gesture();
-        change = Sum(CountBelongings(), before, -1);
     }
+    if (mustChange && !PopUps().empty() && !SayYes()) {
+        LeaveWindows();
+        return false;
+    }
+    change = Sum(CountBelongings(), before, -1);
     if (!booking.Explains(change)) Fail("this brought " + ToText(change));
 
     double since = Clock::GameTime();
@@ -263,14 +339,28 @@ void SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
         hands.watch();
     }
     if (auto entries = Log::Entries(); !entries.empty()) Fail("the log says: " + entries.front().text);
+    return true;
+}
+
+// The game asks whether it shall be done. Some think again.
+bool SimplePlayer::SayYes() {
+    UIWindow& question = *PopUps().back();
+    Node* yes = question.GetNode().FindDeep("ButtonNew");
+    if (!yes) return true;
+    ++counts[question.WindowName()];
+    Wait(Patience);
+    if (dice.Int(0, 4) == 0) return false;
+    hands.press(ScriptWorld::Middle(*yes));
+    Wait(Patience);
+    return true;
 }
 
 void SimplePlayer::Tap(std::string what, int cell, Booking booking) {
     Do(what + " " + Name(cell), std::move(booking), [&] { hands.press(Place(cell)); });
 }
 
-void SimplePlayer::Press(std::string what, std::string_view window, std::string_view node, Booking booking) {
-    Do(std::move(what), std::move(booking), [&] { hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(std::string(window), std::string(node)))); });
+bool SimplePlayer::Press(std::string what, std::string_view window, std::string_view node, Booking booking) {
+    return Do(std::move(what), std::move(booking), [&] { hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(std::string(window), std::string(node)))); });
 }
 
 bool SimplePlayer::CanPress(std::string_view window, std::string_view node) const {
@@ -293,7 +383,7 @@ void SimplePlayer::LeaveWindows() {
         std::string name = windows.back()->WindowName();
         ++counts[name];
         Wait(Patience);
-        Look();
+        Read();
         Do("left " + name, {}, [] { Input::FeedBack(); });
         for (double since = Clock::GameTime(); PopUps().size() == windows.size(); hands.watch())
             if (Clock::GameTime() - since > 2) Fail("it stays");
@@ -317,6 +407,10 @@ void SimplePlayer::Look() {
     }
     auto views = Board().Content()->GetInChildren<MergeBoardItem>(false);
     if (views.size() != Cells([](int) { return true; }).size()) Fail("more items are shown than there are");
+    Read();
+}
+
+void SimplePlayer::Read() const {
     for (UIWindow* window : UIManager::Instance().ShownWindows())
         for (const Text* text : window->GetNode().GetInChildren<Text>(false))
             if (text->GetText().find('_') != std::string::npos && text->GetText().find(' ') == std::string::npos) Fail("this is no text: " + text->GetText());

@@ -5,6 +5,7 @@
 //
 //   option play 60        # in a play script: a minute of game time
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -52,15 +53,21 @@ private:
     bool Tidy();
     bool Fumble();
 
+    void DragAway(Vec2 from, Vec2 to);
+    std::optional<Booking> BookTool(int tool, int target) const;
+
     void Act();
     // The gesture and what it must bring. Right after another deed the board may still be busy: then it is done again.
-    void Do(std::string what, Booking booking, const std::function<void()>& gesture);
+    // False when the game asked and the player thought better of it.
+    bool Do(std::string what, Booking booking, const std::function<void()>& gesture);
+    bool SayYes();
     void Tap(std::string what, int cell, Booking booking);
     void Select(int cell);
-    void Press(std::string what, std::string_view window, std::string_view node, Booking booking);
+    bool Press(std::string what, std::string_view window, std::string_view node, Booking booking);
     bool CanPress(std::string_view window, std::string_view node) const;
     void LeaveWindows();
-    void Look();  // everything is where it belongs and can be read
+    void Look();  // everything lies where it belongs
+    void Read() const;  // the texts on the screen are some
     void Wait(double seconds);
     [[noreturn]] void Fail(const std::string& problem) const;
 

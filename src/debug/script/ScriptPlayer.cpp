@@ -21,6 +21,8 @@
 #include "platform/net/Http.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 
 namespace Game {
 

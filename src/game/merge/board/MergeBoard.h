@@ -209,7 +209,7 @@ private:
     std::vector<Grid> grids;  // by cell
     std::vector<Ref<Node>> _doAnimationList;  // views that are arriving
 
-    int _selectIndex = 0;
+    int _selectIndex = -1;
     int _playSoundIndex = 0;  // the cell whose selection was heard last
     double foucsTime = 1;
 
