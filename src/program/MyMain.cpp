@@ -27,6 +27,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/settings/SettingManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -52,6 +53,7 @@ void MyMain::OnCreate() {
     AddSubSystems();
     AddManagers();
     AccountManager::Instance();
+    SettingManager::Init();
     LocalizationManager::Instance().MatchLanguage();
     Input::SetMultiTouch(false);
 }

@@ -45,6 +45,19 @@ TEST_F(EventDispatcherTest, OneRemovalTakesOneOfTwoEqualListeners) {
     EXPECT_FALSE(bus.DispatchEventImmediately("a", 1));
 }
 
+TEST_F(EventDispatcherTest, ListenersThatDiedAreForgotten) {
+    struct View : Component {};
+    for (int i = 0; i < 3; ++i) {
+        Node* view = Node::Create("view", &root);
+        bus.AddEventListener("a", {view->Attach<View>(), Noting()});
+        view->DestroyNow();
+    }
+    EventListener listener = Noting();
+    bus.AddEventListener("a", listener);
+    bus.RemoveEventListener("a", listener);
+    EXPECT_FALSE(bus.HasListeners("a"));
+}
+
 TEST_F(EventDispatcherTest, AThrowingListenerEndsAlone) {
     bus.AddEventListener("a", [](const BaseEvent&) { throw std::runtime_error("no"); });
     bus.AddEventListener("a", Noting());

@@ -1,6 +1,7 @@
 #include "common/events/EventDispatcher.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "platform/core/Guard.h"
 
@@ -16,8 +17,9 @@ void EventDispatcher::Add(std::string_view name, std::shared_ptr<const Listener>
     std::lock_guard guard(lock);
     auto found = listeners.find(name);
     if (found == listeners.end()) found = listeners.emplace(name, nullptr).first;
-    auto changed = found->second ? std::make_shared<std::vector<std::shared_ptr<const Listener>>>(*found->second)
-                                 : std::make_shared<std::vector<std::shared_ptr<const Listener>>>();
+    auto changed = std::make_shared<std::vector<std::shared_ptr<const Listener>>>();
+    // Views come and go all day: those that went are forgotten here.
+    if (found->second) std::ranges::copy_if(*found->second, std::back_inserter(*changed), [](const auto& known) { return known->IsAlive(); });
     changed->push_back(std::move(listener));
     found->second = std::move(changed);
 }

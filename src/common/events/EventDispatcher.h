@@ -74,6 +74,7 @@ private:
         virtual ~Listener() = default;
         virtual void Hear(const BaseEvent& event) const = 0;
         virtual bool Equals(const Listener& other) const = 0;
+        virtual bool IsAlive() const = 0;
     };
     template <class Call, class Self>
     struct ListenerOf : Listener {
@@ -82,6 +83,7 @@ private:
             auto* same = dynamic_cast<const Self*>(&other);
             return same && same->call == call;
         }
+        bool IsAlive() const override { return bool(call); }
         Call call;
     };
     struct PlainListener : ListenerOf<EventListener, PlainListener> {

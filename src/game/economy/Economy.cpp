@@ -5,7 +5,6 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/UserData.h"
-#include "game/merge/model/MergeManager.h"
 #include "game/rewards/RewardTipController.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
@@ -14,7 +13,6 @@
 #include "protocol/EventNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
-#include "services/analytics/GameBIManager.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -30,12 +28,6 @@ void AddEconomy() {
     UIManager::AddWindowClass<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
     AutoPopUpUIQueue::AddPopUp("EnergyTorrentModel.CanShowUI", [] { return EnergyTorrentModel::Instance().CanShowUI(); },
                                AutoPopUpUIQueue::UINames{std::string(UINameConst::UIPopupEnergyTorrentStart)});
-
-    GameBIManager::Instance().boardRoom = [] {
-        constexpr auto main = MergeBoardEnum::Main;
-        MergeManager& merge = MergeManager::Instance();
-        return GameBIManager::BoardRoom{merge.GetBagCount(main), merge.GetBagCapacity(main), MergeManager::LeftEmptyGridCount(main)};
-    };
 }
 
 void RunOnce() {

@@ -20,6 +20,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -63,7 +64,7 @@ void MergeBoardItem::DoUseItem(int index) {
         case MergeItemType::timeBooster: UseTimeBooster(*row, index); break;
         case MergeItemType::choiceChest:
             AudioManager::PlaySound(14);
-            UIManager::Instance().OpenHomeWindow("Merge/UIPopupOneOutOfThree", {int(row->id), index});  // it takes the chest
+            UIManager::Instance().OpenWindow(UINameConst::UIPopupOneOutOfThree, {int(row->id), index});  // it takes the chest
             break;
         case MergeItemType::EnergyUnlimited:
             merge.RemoveBoardItem(index, _boardId);

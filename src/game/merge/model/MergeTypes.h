@@ -15,8 +15,8 @@ struct TableMergeLine;
 
 namespace Game {
 
-// The record of one item in a cell, a bag or the reward queue (sdk/storage/records/Game.h). A record that somebody still
-// holds is never used again for another item: "is it still the one in the cell?" is a comparison of pointers.
+// The record of one item in a cell, a bag or the reward queue (sdk/storage/records/Game.h). A merge makes
+// a new item of the record in its cell. Elsewhere a record that somebody still holds is never used again.
 using MergeItemPtr = std::shared_ptr<StorageMergeItem>;
 using Config::TableMergeItem;
 using Config::TableMergeLine;

@@ -1,22 +1,9 @@
 #pragma once
-// What a player can pay for on one cell: the end of its wait, the way out of its web or bubble. The bar of the selected
-// item shows the offer, whose seconds and price fall while it waits, and takes it:
-//
-//   CellOffer offer = BoardRules::FindOffer(board, cell);
-//   if (offer.kind != CellOffer::None) price->SetText(std::to_string(offer.gems));
-//   ...
-//   TakeOffer(*mergeBoard, cell, false);
-#include <functional>
-
+// What a player can pay for on one cell: the end of its wait, the way out of its web or bubble. Seconds and price fall
+// while it waits: ask for the offer anew before taking it.
 #include "game/merge/model/MergeTypes.h"
 
-namespace Platform {
-class Node;
-}
-
 namespace Game {
-
-class MergeBoard;
 
 // What a cell waits for.
 enum class SpeedUpType : int {
@@ -44,11 +31,4 @@ CellOffer FindOffer(MergeBoardEnum board, int cell);
 bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo);
 
 }
-
-// Takes the offer that the cell has now and shows it on the board, or leads to the shop.
-void TakeOffer(MergeBoard& board, int cell, bool byVideo);
-
-// The bar's two buttons with a video on them; `selected` tells its cell, -1 without one. They come and go by themselves.
-void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, std::function<int()> selected);
-
 }

@@ -13,6 +13,7 @@
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/rules/SpeedUp.h"
 #include "game/merge/screen/ItemTexts.h"
+#include "game/merge/screen/TakeOffer.h"
 #include "game/merge/screen/ToolWindow.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/assets/Atlas.h"
@@ -88,7 +89,7 @@ void MergeClickTips::OnSelectGrid(const BaseEvent& event) {
     int next = (*cell)[1].As<int>() > 0 ? (*cell)[0].As<int>() : -1;
     MergeItemPtr item = Model().GetBoardItem(next, board->BoardId());
     const TableMergeItem* row = RowOf(item);
-    bool isAgain = next == index && item == shown;
+    bool isAgain = next == index && item == shown && IdAt(next) == shownId;
     Select(next);
     if (isAgain && row && CanStart(*row, item, board->BoardId()) && ExperenceModel::Instance().GetLevel() > 2) StartBox();
 }
@@ -96,6 +97,7 @@ void MergeClickTips::OnSelectGrid(const BaseEvent& event) {
 void MergeClickTips::Select(int cell) {
     index = cell;
     shown = board ? Model().GetBoardItem(cell, board->BoardId()) : nullptr;
+    shownId = shown ? int(shown->id) : -1;
     sold = nullptr;
     Refresh();
 }

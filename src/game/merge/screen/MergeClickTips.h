@@ -48,6 +48,7 @@ private:
     Ref<MergeBoard> board;
     int index = -1;
     MergeItemPtr shown;
+    int shownId = -1;  // a merge makes another item of the same record
     MergeItemPtr sold;  // can be had back until something else is selected
     int soldFrom = -1;
     double soldAt = -10;  // real time

@@ -66,13 +66,7 @@ void MergeMainController::GoHome() {
     BoardGuide& guide = BoardGuide::Get();
     if (!guide.CanBackHome()) return;
     guide.FinishCurrent(GuideTargetType::UnlockDeco);
-    if (SceneFsm* scene = SceneFsm::Get()) scene->ChangeState(StatusType::Transition, {StatusType::BackHome});
-}
-
-// The back key leads home, too.
-bool MergeMainController::OnBack() {
-    GoHome();
-    return true;
+    if (SceneFsm* scene = SceneFsm::Get()) scene->BackHome();
 }
 
 }

@@ -32,7 +32,6 @@ public:
 
     void PrivateAwake() override;
     void OnActivateWindow() override;
-    bool OnBack() override;
 
 private:
     void GoHome();

@@ -1,4 +1,5 @@
-// The player takes what the bar offers for a cell, and sees it happen on the board.
+#include "game/merge/screen/TakeOffer.h"
+
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"

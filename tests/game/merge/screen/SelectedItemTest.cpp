@@ -16,7 +16,8 @@ protected:
             {"id": 1, "type": 1, "level": 1, "next_level": 2, "sold_gold": 3, "unlcok_cost_net": 4, "name_key": "Apple"},
             {"id": 2, "type": 1, "level": 2, "next_level": -1, "sold_gold": 0},
             {"id": 3, "type": 1, "next_level": -1, "sold_gold": -1, "output": [1], "power": [1], "output_amount": 1, "output_cost": [1, 1], "cd_time": 10, "cdspeed_cost": [1, 20]},
-            {"id": 4, "type": 2, "next_level": -1, "sold_gold": -1, "active_cost": [4, 10]},
+            {"id": 4, "type": 2, "next_level": 6, "sold_gold": -1, "active_cost": [4, 10]},
+            {"id": 6, "type": 2, "next_level": -1, "sold_gold": -1, "active_cost": [4, 20]},
             {"id": 5, "type": 1, "next_level": -1, "sold_gold": 9, "sold_confirm": 1}])");
         AddMergeWindows();
         MergeBoard::InitPool();
@@ -135,6 +136,16 @@ TEST_F(SelectedItemTest, ABoxIsOpenedByTimeOneAfterTheOther) {
     EXPECT_EQ(Merge().GetLeftActiveTime(10, Main), 600);
     Select(11);
     EXPECT_EQ(Buttons(), "");
+}
+
+TEST_F(SelectedItemTest, TheSecondTapStartsABoxButAMergeDoesNot) {
+    Put(10, 4);
+    Select(10);
+    Merge().SetNewBoardItem(10, 6, State::open, Source::mergeOk, Main);
+    Select(10);
+    EXPECT_EQ(Merge().GetLeftActiveTime(10, Main), 0);
+    Select(10);
+    EXPECT_EQ(Merge().GetLeftActiveTime(10, Main), 1200);
 }
 
 }
