@@ -25,6 +25,7 @@
 #include "sdk/core/QualityManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
@@ -34,6 +35,8 @@
 namespace Game {
 
 namespace {
+
+constexpr int BoardMusic = 31;
 
 struct StorageSubSystem : SubSystem, IInitable {
     void Init() override { StorageManager::Instance().Init(Files::DataFolder()); }
@@ -113,6 +116,7 @@ void MyMain::LoadTables(ResourceUpdate::Result) {
 void MyMain::OpenFirstScreen() {
     CurrencyGroupManager::Instance().Show();
     UIManager::Instance().OpenWindow(UINameConst::MergeMain);
+    AudioManager::PlayMusic(BoardMusic, true);
     ScriptWorld::hasBegun = true;
 }
 

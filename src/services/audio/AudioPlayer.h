@@ -34,6 +34,7 @@ public:
     int CountPlaying() const { return static_cast<int>(music.size() + sounds.size()); }
 
     void OnFrame() override;
+    void OnPause(bool paused) override { paused ? PauseAllMusic() : ResumeAllMusic(); }
 
 private:
     struct Playing {
