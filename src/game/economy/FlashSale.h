@@ -3,19 +3,13 @@
 #include <string_view>
 
 #include "framework/Game.h"
+#include "framework/Replaceable.h"
 
 namespace Game {
 
-// Single merge items that the shop sells for a while, and other windows sell along. The shop derives from this and calls
-// Use; until then nothing is on sale.
-class FlashSale {
+// Single merge items that the shop sells for a while, and other windows sell along. Without a shop nothing is on sale.
+class FlashSale : public Replaceable<FlashSale> {
 public:
-    static FlashSale& Get() { return *used; }
-    void Use() { used = this; }
-    virtual ~FlashSale() {
-        if (used == this) used = &closed;
-    }
-
     struct Offer {
         int price = 0;               // gems, or videos
         std::string_view placement;  // of the videos; empty when it costs gems
@@ -24,13 +18,6 @@ public:
     virtual std::optional<Offer> Find(int /*itemId*/) const { return std::nullopt; }  // none when it is sold out, too
     virtual bool AddWatchRvCount(int /*itemId*/) { return false; }  // true when it was the last one needed: they count anew
     virtual void BuyFlashSaleItem(int /*itemId*/) {}                // books it; everybody hears FLASH_SALE_REFRESH
-
-private:
-    static FlashSale closed;
-    static FlashSale* used;
 };
-
-inline FlashSale FlashSale::closed;
-inline FlashSale* FlashSale::used = &FlashSale::closed;
 
 }

@@ -5,11 +5,6 @@
 
 namespace Game {
 
-RewardedVideos& RewardedVideos::Get() {
-    static RewardedVideos nothing;
-    return used ? *used : nothing;
-}
-
 void RewardedVideos::MakeButton(Node& button, Offer offer) {
     if (offer.style == ButtonStyle::Hide) button.SetActive(false);
     if (offer.style == ButtonStyle::Disable) button.Get<Button>()->SetInteractable(false);

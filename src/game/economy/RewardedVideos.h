@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "framework/Game.h"
+#include "framework/Replaceable.h"
 
 namespace Platform {
 class Node;
@@ -10,16 +11,9 @@ class Node;
 
 namespace Game {
 
-// What a player can get for watching a video. The advertising feature derives from this and calls Use; until then there
-// are no videos and their buttons stay away.
-class RewardedVideos {
+// What a player can get for watching a video. Without advertising there are no videos, and their buttons stay away.
+class RewardedVideos : public Replaceable<RewardedVideos> {
 public:
-    static RewardedVideos& Get();
-    void Use() { used = this; }
-    virtual ~RewardedVideos() {
-        if (used == this) used = nullptr;
-    }
-
     virtual bool CanPlayRV(std::string_view /*placement*/) const { return false; }
     virtual int GetRvSpeedUpFactor() const { return 1; }
 
@@ -33,9 +27,6 @@ public:
         std::function<void()> pressed;           // before the video
     };
     virtual void MakeButton(Node& button, Offer offer);
-
-private:
-    static inline RewardedVideos* used = nullptr;
 };
 
 namespace ADConstDefine {

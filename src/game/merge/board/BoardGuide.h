@@ -2,6 +2,7 @@
 #include <string>
 
 #include "framework/Game.h"
+#include "framework/Replaceable.h"
 
 namespace Platform {
 class Node;
@@ -33,16 +34,9 @@ enum class GuideTargetType : int {
 // Where lessons begin.
 enum class GuideTriggerPosition : int { CloseItemInfo = 11, InfoDes = 13, ChoseItem = 41, AddEnergy = 59, FreeEnergy = 60 };
 
-// What the tutorial and the merge boards tell each other. The tutorial derives from this and calls Use; as long as there
-// is none, players do as they like.
-class BoardGuide {
+// What the tutorial and the merge boards tell each other. Without a tutorial players do as they like.
+class BoardGuide : public Replaceable<BoardGuide> {
 public:
-    static BoardGuide& Get() { return *used; }
-    void Use() { used = this; }
-    virtual ~BoardGuide() {
-        if (used == this) used = &nobody;
-    }
-
     // The cells of the merge that is taught now, -1 without one.
     virtual int MergeStartIndex() const { return -1; }
     virtual int MergeEndIndex() const { return -1; }
@@ -67,13 +61,6 @@ public:
     virtual void CheckProductFinish() {}
     virtual void CheckGetReward() {}
     virtual void ChoseCdProduct() {}
-
-private:
-    static BoardGuide nobody;
-    static BoardGuide* used;
 };
-
-inline BoardGuide BoardGuide::nobody;
-inline BoardGuide* BoardGuide::used = &BoardGuide::nobody;
 
 }
