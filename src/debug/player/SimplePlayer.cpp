@@ -273,7 +273,7 @@ bool SimplePlayer::Tidy() {
     if (movable.empty()) return false;
     int from = Pick(movable), to = dice.Int(0, Model().GetBoardCount(Main));
     MergeItemPtr held = Model().GetBoardItem(from, Main), below = Model().GetBoardItem(to, Main);
-    if (MergeManager::IsCanMerge(held, below) || (RowOf(below) && !IsPlain(RowOf(below)))) return false;
+    if (to == from || MergeManager::IsCanMerge(held, below) || (RowOf(below) && !IsPlain(RowOf(below)))) return false;
     bool isCalledAway = dice.Int(0, 8) == 0;
     if (isCalledAway) ++counts["called away"];
     Do("moved " + Name(from) + " to " + std::to_string(to) + (isCalledAway ? " and was called away" : ""), {}, [&] {
