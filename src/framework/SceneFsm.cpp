@@ -1,5 +1,6 @@
 #include "framework/SceneFsm.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/core/Clock.h"
@@ -11,6 +12,10 @@ namespace Framework {
 using namespace Platform;
 
 void SceneFsm::AddState(std::unique_ptr<IFsmState> state) { states.push_back(std::move(state)); }
+
+bool SceneFsm::HasState(StatusType type) const {
+    return std::ranges::any_of(states, [type](const auto& state) { return state->Type() == type; });
+}
 
 void SceneFsm::ChangeState(StatusType type, SceneArguments arguments) {
     for (const auto& state : states) {

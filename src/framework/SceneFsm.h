@@ -36,6 +36,7 @@ public:
     static StatusType Current() { return instance ? instance->GetCurrSceneType() : StatusType::Non; }
 
     void AddState(std::unique_ptr<IFsmState> state);
+    bool HasState(StatusType type) const;
     // Where a player goes who has just logged in: the world or the room, with its number.
     std::function<std::pair<StatusType, int>()> chooseHome;
     std::function<void()> beforeGame;  // the player chose to play

@@ -13,7 +13,7 @@ class BuyResourceManager : public Singleton<BuyResourceManager> {
 public:
     enum class ShopPlace : int { Gem = 1, Flash = 2 };
 
-    // False when there is no such way, and then nothing opens. The sources tell analytics what led there.
+    // False when there is no such way: then a few words say what is missing. The sources tell analytics what led there.
     bool TryShowBuyResource(int resId, const std::string& source, const std::string& storeSource);
 
     // The shop and the energy window set these at start-up.

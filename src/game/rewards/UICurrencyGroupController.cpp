@@ -23,6 +23,13 @@ constexpr auto EnergyGroup = "Root/ResourcesGroup/CurrencyBarGroup1", CoinGroup 
                GemGroup = "Root/ResourcesGroup/CurrencyBarGroup2", LevelGroup = "Root/ResourcesGroup/Slider",
                ShopButton = "Root/ResourcesGroup/ButtonShop";
 
+// The number stands in the middle of what its picture and the plus button leave.
+void ShowAddButton(Node& group, bool on) {
+    constexpr float picture = 35, button = 43, margin = 12;
+    group.Find("ButtonAdd")->SetActive(on);
+    group.Find("Text")->SetInset(Node::Edge::Left, picture, group.Size().x - picture - (on ? button : margin));
+}
+
 std::string MinutesAndSeconds(int64_t milliseconds) { return Format("{0:D2}:{1:D2}", milliseconds / 60'000, milliseconds / 1000 % 60); }
 
 }
@@ -96,9 +103,9 @@ void UICurrencyGroupController::UpdateButtons() {
     auto& shortcuts = BuyResourceManager::Instance();
     EnergyModel& energy = EnergyModel::Instance();
     bool isShopOpen = shortcuts.openStore && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
-    GetItem("ButtonAdd", GetItem(CoinGroup))->SetActive(false);  // coins are earned, not bought
-    GetItem("ButtonAdd", GetItem(GemGroup))->SetActive(isShopOpen && !liftedOrder);
-    GetItem("ButtonAdd", GetItem(EnergyGroup))->SetActive(shortcuts.openEnergy && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
+    ShowAddButton(*GetItem(CoinGroup), false);  // coins are earned, not bought
+    ShowAddButton(*GetItem(GemGroup), isShopOpen && !liftedOrder);
+    ShowAddButton(*GetItem(EnergyGroup), shortcuts.openEnergy && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
     GetItem(ShopButton)->SetActive(isShopOpen && !liftedOrder);
     GetItem("Tips", GetItem(ShopButton))->SetActive(shortcuts.hasFreeThings && shortcuts.hasFreeThings());
 }

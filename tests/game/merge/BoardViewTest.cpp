@@ -157,11 +157,11 @@ TEST_F(BoardViewTest, TheFirstTapSelectsTheNextOnesUse) {
 TEST_F(BoardViewTest, ARandomPlayerSeesTheBoardAsItIs) {
     EnergyModel::Instance().SetEnergy(500);
     const State states[] = {State::open, State::open, State::locked, State::box};
-    const int ids[] = {1, 2, 3, 11, 20, 21, 30, 40};
+    const int ids[] = {1, 2, 3, 11, 20, 21, 30, 40, 42, 42};
     auto draw = [](int below) { return Random::Shared().Int(0, below); };
     for (int cell = 0; cell < 63; ++cell)
         if (draw(3)) {
-            Put(cell, ids[draw(8)], states[draw(4)]);
+            Put(cell, ids[draw(10)], states[draw(4)]);
             Cell(cell)->unlockState = draw(2) ? State::locked : State::open;
         }
     Open();
@@ -169,13 +169,13 @@ TEST_F(BoardViewTest, ARandomPlayerSeesTheBoardAsItIs) {
         MergeBoardItem* view = board->GetItem(cell);
         if (!view) return std::string("empty");
         std::string marks;
-        for (const char* mark : {"LockGround", "box", "bubble", "Icon"})
+        for (const char* mark : {"LockGround", "Lock", "box", "bubble", "Icon"})
             if (view->GetNode().Find(mark)->IsActiveSelf()) marks += std::string(" ") + mark;
         return std::to_string(view->Id()) + marks;
     };
     auto expected = [&](int cell) {
         int id = Id(cell), state = Cell(cell)->state;
-        const char* marks = state == -1 ? " box" : state == 0 ? " LockGround Icon" : state == 2 ? " bubble Icon" : " Icon";
+        const char* marks = state == -1 ? " box" : state == 0 ? " LockGround Lock Icon" : state == 2 ? " bubble Icon" : " Icon";
         return id == -1 ? "empty" : std::to_string(id) + marks;
     };
     for (int turn = 0; turn < 400; ++turn) {

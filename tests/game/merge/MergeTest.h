@@ -46,7 +46,8 @@ protected:
         {"id": 32, "type": 1, "in_line": 32, "next_level": -1, "active_cost": [2, 50]},
         {"id": 33, "type": 1, "in_line": 33, "next_level": -1, "active_cost": [3, 10]},
         {"id": 40, "type": 18, "in_line": 40, "next_level": -1, "booster_factor": 1},
-        {"id": 41, "type": 200, "in_line": 41, "next_level": 1}])";
+        {"id": 41, "type": 200, "in_line": 41, "next_level": 1},
+        {"id": 42, "type": 16, "in_line": 42, "next_level": -1}])";
 
     MergeTest() {
         Framework::Singletons::EndRun();

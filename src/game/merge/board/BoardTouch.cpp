@@ -388,7 +388,9 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
             _isMerge = true;
             _focusIndex = cell;
             return ShowMerged(cell, merged);
-        default: return Ask(drop, activeIndex, cell);
+        default:
+            _focusIndex = cell;
+            return Ask(drop, activeIndex, cell);
     }
 }
 

@@ -122,6 +122,8 @@ void MergeBoardItem::SendBubbleBreak(bool hasExpired) const {
 // ---- States
 
 void MergeBoardItem::PlayAnimator(std::string_view name, std::function<void()> then) {
+    // The web falls off in peace.
+    if (name == "click" && acting.IsRunning() && GetNode().Get<Animator>()->CurrentState() == "Lock_Open") return;
     std::string state(name == "click" && isProductItem && _state == MergeItemStatus::open ? "produce" : name);
     EndActing();
     if (!tableMergeItem) return;  // that took the item away
@@ -143,6 +145,7 @@ void MergeBoardItem::Rest(const char* state) {
 }
 
 void MergeBoardItem::PlayBubbleAnimation(std::string_view name) {
+    parts->Show(CellPart::Bubble, true);  // also one that bursts: the item is free already
     if (auto* bubble = parts->Find<Animator>(CellPart::Bubble); bubble && bubble->CurrentState() != name) bubble->Play(name);
 }
 

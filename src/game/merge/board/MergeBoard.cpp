@@ -180,7 +180,7 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
         item->SetIndex(index);
         item->Reset();
         item->UpdateData();
-        if (source == RefreshItemSource::mergeOk) item->ShowOnly(oldId);  // until the merge has closed over it
+        if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten) item->ShowOnly(oldId);  // until the merge has closed over it
     }
     Ref<MergeBoardItem> item = grid.board;
     item->GetNode().SetLocalPosition(IndexToPos(index));

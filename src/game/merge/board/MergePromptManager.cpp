@@ -2,6 +2,7 @@
 
 #include "game/merge/board/MergeBoardFullController.h"
 #include "services/settings/SettingManager.h"
+#include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"
@@ -14,6 +15,7 @@ namespace {
 
 // Off and on again, so that its animation begins anew.
 void Place(Node& window, Vec3 position, float scale) {
+    if (auto* animator = window.Get<Animator>()) animator->Play("idle");  // back from where it has drifted to
     window.SetActive(false);
     window.SetPosition(position);
     window.SetLocalScale(scale);

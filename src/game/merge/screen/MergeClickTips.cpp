@@ -119,12 +119,34 @@ void MergeClickTips::Refresh() {
     Show("Hint", !isShown);
     Show("UndoBtn", !isShown && sold);
     SetText("Hint", Localized(sold ? "UI_info_text2" : "UI_info_text1"));
-    if (!isShown) return;
-    CellOffer offer = BoardRules::FindOffer(board->BoardId(), index);
-    SetIcon("Item/Slot/Icon", *row);
-    ShowTexts(*row, item, offer);
-    ShowNeeds(*row, item);
-    ShowButtons(*row, item, offer);
+    if (isShown) {
+        CellOffer offer = BoardRules::FindOffer(board->BoardId(), index);
+        SetIcon("Item/Slot/Icon", *row);
+        ShowTexts(*row, item, offer);
+        ShowNeeds(*row, item);
+        ShowButtons(*row, item, offer);
+    }
+    FitTexts();
+}
+
+// Texts take the room that the buttons leave.
+void MergeClickTips::FitTexts() const {
+    constexpr float margin = 28, gap = 8;
+    float end = -margin;  // from the right edge
+    for (const char* name : {"Action", "SellBtn", "DestroyBtn", "UndoBtn", "ThumbtackBtn", "Rv1", "Rv2"})
+        if (Node* button = GetNode().Find(name); button->IsActiveSelf()) end = std::min(end, button->OffsetMin().x - gap);
+    end += GetNode().Size().x;
+    for (const char* name : {"Hint", "Item/ContentText"}) {
+        Node* text = GetNode().Find(name);
+        float begin = text->OffsetMin().x;
+        text->SetInset(Node::Edge::Left, begin, end - begin);
+    }
+    // The level follows the name.
+    Node *title = GetNode().Find("Item/TitleText"), *level = GetNode().Find("Item/LevelText");
+    float begin = title->OffsetMin().x, levelWidth = level->Get<Text>()->PreferredSize().x;
+    float width = std::min(title->Get<Text>()->PreferredSize().x, end - begin - gap - levelWidth);
+    title->SetInset(Node::Edge::Left, begin, width);
+    level->SetInset(Node::Edge::Left, begin + width + gap, levelWidth);
 }
 
 void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
@@ -133,12 +155,13 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
     SetText("Item/Slot/Uses/Text", std::to_string(item->boosterFactor));
 
     const char* waitsFor = MergeManager::IsBubble(item) ? "item_note_text45" : "item_note_text31";
-    std::string text = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level)) + " • ";
+    SetText("Item/LevelText", LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level)));
+    std::string text;
     if (offer.seconds > 0) text = Localized(waitsFor) + " " + ShortTime(offer.seconds);
-    else if (Is(item, MergeItemStatus::locked)) text += Localized("item_note_text30");
+    else if (Is(item, MergeItemStatus::locked)) text = Localized("item_note_text30");
     else if (Is(item, MergeItemStatus::time) && Model().IsHaveOpenBox(board->BoardId())) text = Localized("item_note_text32");
     else if (IsType(&row, MergeItemType::box) && item->productCount > 0) text = Localized("item_note_text49");
-    else text += DescribeItem(row);
+    else text = DescribeItem(row);
     SetText("Item/ContentText", text);
 }
 
@@ -175,8 +198,7 @@ void MergeClickTips::ShowButton(const char* name, std::string_view textKey, int 
     Node* button = GetNode().Find(name);
     button->SetActive(true);
     button->FindDeep("Text")->Get<Text>()->SetText(Localized(textKey));
-    button->FindDeep("Icon")->SetActive(price >= 0);
-    button->FindDeep("Price")->SetActive(price >= 0);
+    button->FindDeep("Cost")->SetActive(price >= 0);
     button->FindDeep("Price")->Get<Text>()->SetText(std::to_string(price));
 }
 

@@ -30,6 +30,7 @@ private:
     void ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
     void ShowNeeds(const TableMergeItem& row, const MergeItemPtr& item);
     void ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
+    void FitTexts() const;
     void ShowButton(const char* name, std::string_view textKey, int price);  // below 0: without one
 
     void Act();         // the main button

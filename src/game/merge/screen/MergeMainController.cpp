@@ -13,7 +13,9 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
 
 namespace Game {
 
@@ -66,7 +68,9 @@ void MergeMainController::GoHome() {
     BoardGuide& guide = BoardGuide::Get();
     if (!guide.CanBackHome()) return;
     guide.FinishCurrent(GuideTargetType::UnlockDeco);
-    if (SceneFsm* scene = SceneFsm::Get()) scene->BackHome();
+    SceneFsm* scene = SceneFsm::Get();
+    if (!scene || !scene->HasState(StatusType::Home)) return UIPopupHintTipsController::ShowTips(Localized("ui_home_later"));
+    scene->BackHome();
 }
 
 }
