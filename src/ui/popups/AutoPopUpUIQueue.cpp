@@ -74,9 +74,12 @@ Routine AutoPopUpUIQueue::Walk(AutoType type) {
         auto popUp = PopUps().find(name);
         if (popUp == PopUps().end()) continue;
         bool hasOpened = false;
-        Guarded("an automatic pop-up", [&] { hasOpened = popUp->second._popAction(); });
+        UINames uiNames;
+        Guarded("an automatic pop-up", [&] {
+            hasOpened = popUp->second._popAction();
+            if (hasOpened) uiNames = popUp->second._uiNames();
+        });
         if (!hasOpened) continue;
-        UINames uiNames = popUp->second._uiNames();
         co_await CheckUINamesDisable(uiNames);
         if (++shown == autoPopNum[static_cast<int>(type)]) co_return;
     }
@@ -97,7 +100,7 @@ Routine AutoPopUpUIQueue::AutoPopCustomUILogic() {
         if (Says(IsShowingGuide)) co_return;  // the next run serves the others
         CustomPopUI next = std::move(_customPopUis.front());
         _customPopUis.pop_front();
-        next._popAction();
+        Guarded("a queued pop-up", next._popAction);
         co_await CheckUINamesDisable(next._uiNames);
     }
     servesCustom = false;

@@ -65,13 +65,13 @@ UIWindow* UIManager::OpenWindow(std::string_view path, const Value::List& objs) 
         Log::Error("Create ui fail: {0}, no windows info inited", path);
         return nullptr;
     }
-    if (info->second.windowType == UIWindowType::PopupTip) m_HavePopUp = true;
     UIWindow* window = GetWindowByPath(path);
     if (!window) {
         window = Create(path, info->second.windowLayer, info->second.windowType);
         if (!window) return nullptr;
         if (info->second.addUIMask) InitUIMask(*window);
     }
+    if (info->second.windowType == UIWindowType::PopupTip) m_HavePopUp = true;
     Ref<UIWindow> opened = window;
     window->GetNode().SetActive(true);
     LayerListInsertWindow(*window);

@@ -32,7 +32,7 @@ public:
     std::function<bool(int itemId)> isOrderItemWanted;      // by an order that the player sees
     std::function<bool(int itemId)> isOrderItemReady;       // by one that can be served
     std::function<OrderedMap<int, int>()> orderNeeds;       // items of all orders, and how many
-    std::function<bool(int orderId)> isOrderFinished;       // no
+    std::function<bool(int orderId)> isOrderFinished;       // the player has served it once
     std::function<Value(int itemId)> createOrderForNewItem;  // the order that a first find brings, or none
 
     CallbackList<MergeBoardEnum> boardTouched;  // the player picked something up
