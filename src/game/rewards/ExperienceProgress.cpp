@@ -1,6 +1,7 @@
 #include "game/rewards/ExperienceProgress.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/events/EventDispatcher.h"
 #include "game/economy/ExperenceModel.h"
@@ -53,12 +54,17 @@ void ExperienceProgress::OnRefreshExp(const BaseEvent& event) {
 }
 
 void ExperienceProgress::CheckLevelUp(std::function<void()> done) {
-    walk.Stop();
-    if (ExperenceModel::Instance().IsCanLevelUp()) walk = Start(this, LevelUps(std::move(done)));
-    else if (done) done();
+    if (done) waiting.push_back(std::move(done));
+    if (walk.IsRunning()) return;
+    if (ExperenceModel::Instance().IsCanLevelUp()) walk = Start(this, LevelUps());
+    else Finish();
 }
 
-Routine ExperienceProgress::LevelUps(std::function<void()> done) {
+void ExperienceProgress::Finish() {
+    for (auto& done : std::exchange(waiting, {})) done();
+}
+
+Routine ExperienceProgress::LevelUps() {
     auto& levels = ExperenceModel::Instance();
     int before = 0;
     // A window that gains no level would come back for ever.
@@ -69,7 +75,7 @@ Routine ExperienceProgress::LevelUps(std::function<void()> done) {
         co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeLevelTipsShow); });
     }
     co_await Seconds(1.5);
-    if (done) done();
+    Finish();
 }
 
 }

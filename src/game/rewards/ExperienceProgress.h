@@ -1,11 +1,11 @@
 #pragma once
 #include <functional>
+#include <vector>
 
+#include "framework/Game.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Tween.h"
-
-#include "framework/Game.h"
 
 namespace Platform {
 class Slider;
@@ -21,7 +21,8 @@ class BaseEvent;
 class ExperienceProgress : public Component {
 public:
     void Refresh();
-    // Opens the level-up window as long as there are levels to gain, then calls.
+    // Opens the level-up window as long as there are levels to gain, then calls. Hidden meanwhile, it goes on when it shows
+    // again.
     void CheckLevelUp(std::function<void()> done);
 
     void OnCreate() override;
@@ -31,12 +32,14 @@ private:
     void OnExpBtnClick();
     void OnRefreshExp(const BaseEvent& event);
     void MoveTo(float share);
-    Routine LevelUps(std::function<void()> done);
+    Routine LevelUps();
+    void Finish();
 
     Ref<Slider> slider;
     Ref<Text> countText;
     Tween moving;
     RoutineHandle walk;
+    std::vector<std::function<void()>> waiting;  // for the end of the walk
 };
 
 }

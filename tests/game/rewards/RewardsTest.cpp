@@ -92,6 +92,24 @@ TEST_F(RewardsTest, ItemsForTheBoardLieThereBeforeTheyFly) {
     EXPECT_EQ(Cell(40)->id, 1);
 }
 
+TEST_F(RewardsTest, WhoWaitsForLevelUpsIsCalledThoughTheBarWasHidden) {
+    Tables::LevelList.Read(R"([{"lv": 1, "xp": 10}, {"lv": 2, "xp": 20}])");
+    Data().AddRes(UserData::Exp, 10, why);
+    int calls = 0;
+    auto& bar = *CurrencyGroupManager::Instance().Bar();
+    bar.CheckLevelUp([&] { ++calls; });
+    Run(0.5);
+    bar.GetNode().SetActive(false);
+    Run(3);
+    EXPECT_EQ(calls, 0);
+    bar.GetNode().SetActive(true);
+    Run(3);
+    EXPECT_EQ(calls, 1);
+    bar.CheckLevelUp([&] { ++calls; });
+    Run(3);
+    EXPECT_EQ(calls, 2);
+}
+
 // A tip by a thing at the edge moves onto the screen; its tail still points at the thing.
 TEST_F(RewardsTest, TipsStayOnTheScreenAndPointAtTheirThing) {
     const struct {
