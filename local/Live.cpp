@@ -74,7 +74,7 @@ ErrorCode Personas(Game& game, const CGetPersonas&, SGetPersonas& response) {
 }
 
 ErrorCode Collect(Game& game, const CSendEvents& request, SSendEvents&) {
-    constexpr size_t remembered = 20000;
+    constexpr size_t remembered = 1000;
     if (game.events.size() > remembered) game.events.erase(game.events.begin(), game.events.begin() + remembered / 2);
     game.events.insert(game.events.end(), request.bi_events().begin(), request.bi_events().end());
     return SUCCESS;

@@ -1,6 +1,6 @@
 #include "debug/script/ScriptWorld.h"
 
-#include <fstream>
+#include <malloc.h>
 
 #include "debug/script/ScriptGame.h"
 #include "framework/SceneFsm.h"
@@ -86,12 +86,8 @@ JsonValue ReadInput(const std::string&) {
     return reasons;
 }
 
-JsonValue ReadMemory(const std::string&) {
-    std::ifstream status("/proc/self/status");
-    for (std::string line; std::getline(status, line);)
-        if (line.starts_with("VmRSS:")) return std::atoi(line.c_str() + 6) / 1024;
-    return {};
-}
+// Megabytes that are allocated now.
+JsonValue ReadMemory(const std::string&) { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); }
 
 JsonValue ReadLog(const std::string&) {
     JsonValue all = List();
