@@ -1,5 +1,7 @@
 #include "debug/script/ScriptGame.h"
 
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
@@ -66,6 +68,7 @@ bool Set(const std::string& name, const std::string& value) {
     else if (name == "bubble") merge.SetBoardItem(amount, merge.GetBoardItem(amount, MergeBoardEnum::Main)->id, MergeItemStatus::bubble, RefreshItemSource::notDeal, MergeBoardEnum::Main);
     else if (name == "rest") Rest(merge.GetBoardItem(amount, MergeBoardEnum::Main));
     else return false;
+    EventDispatcher::Instance().DispatchEvent(EventEnum::UserDataUpdate, 0);
     return true;
 }
 
