@@ -138,15 +138,7 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
     }
 
     if (id >= 1 && !isOther && grid.board) {
-        if (state != grid.state) {
-            bool wasBox = grid.state == static_cast<int>(MergeItemStatus::box);
-            grid.state = state;
-            grid.board->SetState(static_cast<MergeItemStatus>(state));
-            if (wasBox) ShowOpened(index);
-            else grid.board->UpdateData();
-            StartChoseMergeItemGuide();
-            RefreshGridState(index);
-        }
+        if (state != grid.state) ChangeState(index, state);
         if (autoTips) AutoTips(false);
         return;
     }
@@ -155,33 +147,53 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
     grid.id = id;
     if (id > 0) grid.oldId = id;
     grid.state = state;
-    const TableMergeItem* row = RowOf(id);
-    grid.isProduct = MergeConfigManager::IsProductItem(row);
     if (id < 0) {
         if (autoTips) AutoTips(false);
         return;
     }
-    if (!row) {
+    if (!RowOf(id)) {
         Log::Error("cell {0} held {1}, which is no item", index, id);
         Model().RemoveBoardItem(index, _boardID);  // comes back here as another refresh
         return;
     }
-
     if (!grid.board) {
-        Node* view = ObjectPoolManager::Instance().Spawn(ItemView);
-        if (!view) return;
-        view->SetParent(mContent.Get());
-        auto* item = view->Require<MergeBoardItem>();
-        grid.board = item;
-        view->SetName("Item_" + std::to_string(index));
-        item->SetBoardId(_boardID);
-        item->SetId(id);
-        item->SetState(static_cast<MergeItemStatus>(state));
-        item->SetIndex(index);
-        item->Reset();
-        item->UpdateData();
-        if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten) item->ShowOnly(oldId);  // until the merge has closed over it
+        TakeView(index);
+        if (!grid.board) return;
+        if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten) grid.board->ShowOnly(oldId);  // until the merge has closed over it
     }
+    Arrive(index, oldIndex, source, autoTips);
+}
+
+void MergeBoard::ChangeState(int index, int state) {
+    Grid& grid = grids[static_cast<size_t>(index)];
+    bool wasBox = grid.state == static_cast<int>(MergeItemStatus::box);
+    grid.state = state;
+    grid.board->SetState(static_cast<MergeItemStatus>(state));
+    if (wasBox) ShowOpened(index);
+    else grid.board->UpdateData();
+    StartChoseMergeItemGuide();
+    RefreshGridState(index);
+}
+
+// A view out of the pool for what the cell holds.
+void MergeBoard::TakeView(int index) {
+    Grid& grid = grids[static_cast<size_t>(index)];
+    Node* view = ObjectPoolManager::Instance().Spawn(ItemView);
+    if (!view) return;
+    view->SetParent(mContent.Get());
+    view->SetName("Item_" + std::to_string(index));
+    auto* item = view->Require<MergeBoardItem>();
+    grid.board = item;
+    item->SetBoardId(_boardID);
+    item->SetId(grid.id);
+    item->SetState(static_cast<MergeItemStatus>(grid.state));
+    item->SetIndex(index);
+    item->Reset();
+    item->UpdateData();
+}
+
+void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source, bool autoTips) {
+    Grid& grid = grids[static_cast<size_t>(index)];
     Ref<MergeBoardItem> item = grid.board;
     item->GetNode().SetLocalPosition(IndexToPos(index));
     grid.isAnim = true;

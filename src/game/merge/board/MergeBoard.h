@@ -40,7 +40,6 @@ public:
         int oldId = -1;           // the last item that lay here
         int state = -1;           // a MergeItemStatus, as last taken over from the model
         double cd = 0;            // until then (game time) it can neither be picked up nor dropped on
-        bool isProduct = false;
         bool isAnim = false;  // something is arriving
     };
 
@@ -116,7 +115,6 @@ public:
     bool EatBuildingTipsAnim();     // shows an eat-building and something that it would like
     void ShowTip(int first, int second, float delay);
     void CancelTip(int index, bool force);  // if the cell is one of them, or in any case
-    const std::vector<int>& TipCells() const { return mergeTipList; }
 
     // ---- For the model, of the main board
 
@@ -150,6 +148,9 @@ private:
     void RefreshUnlimitedProductState(const BaseEvent& event);
     void RefreshAllProduct();
     void ReleaseView(Grid& grid);
+    void ChangeState(int index, int state);  // of the item that it shows already
+    void TakeView(int index);
+    void Arrive(int index, int oldIndex, RefreshItemSource source, bool autoTips);
     void EndArrival(MergeBoardItem& item, bool autoTips);
     void PutInPlace(int index);  // at once
     Routine TimeSpeedWave(int index);
