@@ -230,7 +230,7 @@ bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 from, Done done) {
 void FlyObjectManager::PlayHintStarsEffect(Vec3 position, bool playAudio, int resourceId, int specialSoundId) {
     Node* stars = Node::Create("Stars", &EffectRoot());
     stars->SetPosition(position);
-    AddEffect(*stars, "merge-stars");
+    AddEffect(*stars, "arrive");
     stars->DestroyAfter(0.6);
 
     int sound = specialSoundId == -1 ? SoundOf(resourceId) : specialSoundId;

@@ -166,18 +166,26 @@ void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
     _pointerDownPosition = PlaceOf(event);
     int index = PosToIndex(_pointerDownPosition);
     const Grid* grid = GetGridByIndex(index);
-    if (!grid || grid->id == -1 || Clock::GameTime() < grid->cd || grid->state == static_cast<int>(MergeItemStatus::box) || IsRestingDoll(grid->board.Get()))
-        return;
+    if (!grid || grid->id == -1 || Clock::GameTime() < grid->cd || IsRestingDoll(grid->board.Get())) return;
+    if (grid->state == static_cast<int>(MergeItemStatus::box)) return KnockAt(index);
     activeIndex = index;
     _dragLock = true;
     if (MergeBoardItem* held = grid->board.Get()) {
         held->FinishFlight();
+        held->SetHold(MergeBoardItem::Hold::Pressed);
         held->GetNode().SetLastSibling();
         held->RefreshHamsterBubble();
     }
     SetAnimationsObjLastSibling();
     CancelTip(-1, true);
     BoardLinks::Instance().boardTouched.Raise(_boardID);
+}
+
+// A closed box says how it opens.
+void MergeBoard::KnockAt(int cell) {
+    if (MergeBoardItem* box = GetItem(cell)) box->Knock();
+    AudioManager::PlaySound("knock");
+    MergePromptManager::Instance().ShowKey("ui_box_closed", IndexToPosition(cell), 1);
 }
 
 bool MergeBoard::IsBox() const { return MergeManager::IsBox(Model().GetBoardItem(activeIndex, _boardID)); }
@@ -225,7 +233,7 @@ void MergeBoard::Lift(MergeBoardItem& item) {
     const Canvas* sheet = GetNode().GetInParents<Canvas>();
     mDragLayer->Require<Canvas>()->SetOrder(sheet ? sheet->Order() + 1 : 1);
     item.GetNode().SetParent(mDragLayer.Get());
-    item.SetLifted(true);
+    item.SetHold(MergeBoardItem::Hold::Lifted);
 }
 
 void MergeBoard::PlaceHeld() {
@@ -290,6 +298,7 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
     _focusIndex = activeIndex;
 
     MergeBoardItem* held = GetItem(activeIndex);
+    if (held && _dragLock) held->SetHold(MergeBoardItem::Hold::None);
     Ref<Node> twin = held && !_dragLock ? held->CloneIconNode() : nullptr;
     if (twin) {
         twin->SetParent(mDragLayer.Get());
@@ -343,6 +352,7 @@ Drop MergeBoard::TapHeld(int cell) {
     if (IsType(row, MergeItemType::Mine) || IsType(row, MergeItemType::Mine2)) return HitMine(cell);
     if (!row || cell != _selectIndex || !BoardGuide::Get().CanProduct()) return Drop::Done;
     item->SetTapImageActive(false);
+    AudioManager::PlaySound("select", 0.6f);  // at once; what comes out is heard when it lands
     int id = item->Id();
     bool isBooster = IsType(row, MergeItemType::timeBooster);
     ShowTap(BoardRules::OperateItem(_boardID, cell), cell);
@@ -423,6 +433,8 @@ void MergeBoard::ShowOpened(int cell) {
     MergeBoardItem* item = GetItem(cell);
     item->RefreshAllStatus();
     item->PlayBoxBreakAnimator();
+    if (Clock::RealTime() > crackedAt) AudioManager::PlaySound("crack", 0.6f);  // once for all that open together
+    crackedAt = Clock::RealTime();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BOARDGIRD_UNLOCK, std::to_string(cell), std::to_string(item->Id()));
 }
 
@@ -489,7 +501,7 @@ void MergeBoard::MoveHome(int index) {
     item->SlideTo(IndexToPos(index), HomeTime, [content = mContent, view = Ref<Node>(&item->GetNode())] {
         if (view->Parent() != content.Get()) view->SetParent(content.Get());
     });
-    item->SetLifted(false);
+    item->SetHold(MergeBoardItem::Hold::None);
     item->SetMergeStatus(false);
     grids[static_cast<size_t>(index)].cd = Clock::GameTime() + HomeTime;
 }

@@ -201,11 +201,15 @@ void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void
     });
 }
 
-void MergeBoardItem::SetLifted(bool on) {
-    float scale = on ? 1.12f : 1;
-    if (GetNode().LocalScale().x == scale) return;
+void MergeBoardItem::SetHold(Hold hold) {
+    constexpr float scales[] = {1, 0.94f, 1.12f}, seconds[] = {0.1f, 0.05f, 0.1f};
+    auto index = static_cast<size_t>(hold);
     lift.Kill();
-    lift = Tween::Scale(GetNode(), scale, 0.1f);
+    if (GetNode().LocalScale().x != scales[index]) lift = Tween::Scale(GetNode(), scales[index], seconds[index]);
+}
+
+void MergeBoardItem::Knock() {
+    if (auto* box = parts->Find<Animator>(CellPart::Box)) box->Play("knock");
 }
 
 void MergeBoardItem::SlideTo(Vec3 place, float seconds, std::function<void()> done) {

@@ -192,6 +192,7 @@ private:
     void ShowToolUse(Drop question, int cell, const Merged& merged);
     void ShowMerged(int cell, const Merged& merged);
     void ShowOpened(int cell);  // it was a box
+    void KnockAt(int cell);
     void ShowTap(Tap tap, int cell);
     void AskForEnergy();
 
@@ -211,6 +212,7 @@ private:
     std::vector<Ref<Node>> _doAnimationList;  // views that are arriving
 
     int _selectIndex = -1;
+    double crackedAt = 0;     // real time: a box was heard to open
     int _playSoundIndex = 0;  // the cell whose selection was heard last
     double foucsTime = 1;
 

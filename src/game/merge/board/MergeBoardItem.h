@@ -74,7 +74,9 @@ public:
     void EnableAnimator(bool on);
     void PlayTweenAnim(Vec3 dir);  // leans that way, again and again
     void StopTweenAnim();
-    void SetLifted(bool on);  // in the hand it is a little larger
+    enum class Hold : uint8_t { None, Pressed, Lifted };  // a little smaller under the finger, larger in the hand
+    void SetHold(Hold hold);
+    void Knock();  // on a closed box
     void SlideTo(Vec3 place, float seconds, std::function<void()> done);
     void FinishFlight();  // it is there at once: somebody takes it
     void DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void()> done);

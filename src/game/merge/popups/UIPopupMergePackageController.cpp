@@ -25,13 +25,14 @@
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 
 namespace {
 
 constexpr auto Board = MergeBoardEnum::Main;
-constexpr float rowGap = 5;
+constexpr float rowGap = 10;
 constexpr int inRow = 5, mostRows = 5;
 constexpr const char *List = "Root/ContentGroup/UnitList", *Owned = "Root/ContentGroup/Foot/Currency";
 
@@ -120,6 +121,7 @@ void UIPopupMergePackageController::RefreshBag() {
     last.SetItemInfomation(nullptr, price ? Cell::baglock : Cell::bagMax);
     if (price) last.SetBagCost(price->CointType, price->CointCost);
 
+    GetItem<Text>("Root/ContentGroup/Foot/Hint")->SetText(Localized(count > 0 ? "ui_bag_hint" : "ui_bag_empty"));
     Node* owned = GetItem(Owned);
     owned->SetActive(price);
     if (!price) return;

@@ -45,6 +45,10 @@ void BagButton::Bind(MergeBoard& view) {
 
 void BagButton::Refresh() {
     GetNode().SetActive(IsThere());
+    // Its neighbour takes the place while there is no bag.
+    constexpr float width = 512, room = 114, tablet = 900;
+    Node* bar = GetNode().Parent()->Find("TaskBtn");
+    if (float whole = GetNode().Parent()->Size().x; whole < tablet) bar->SetInset(Node::Edge::Left, (whole - width) / 2, IsThere() ? width : width + room);
     if (auto* animator = GetNode().Find("Icon")->Get<Animator>()) animator->Play("normal");
 }
 

@@ -135,16 +135,14 @@ void MergeClickTips::FitTexts() const {
     float end = -margin;  // from the right edge
     for (const char* name : {"Action", "SellBtn", "DestroyBtn", "UndoBtn", "ThumbtackBtn", "Rv1", "Rv2"})
         if (Node* button = GetNode().Find(name); button->IsActiveSelf()) end = std::min(end, button->OffsetMin().x - gap);
-    end += GetNode().Size().x;
     for (const char* name : {"Hint", "Item/ContentText"}) {
         Node* text = GetNode().Find(name);
-        float begin = text->OffsetMin().x;
-        text->SetInset(Node::Edge::Left, begin, end - begin);
+        text->SetOffsets(text->OffsetMin(), {end, text->OffsetMax().y});
     }
     // The level follows the name.
     Node *title = GetNode().Find("Item/TitleText"), *level = GetNode().Find("Item/LevelText");
-    float begin = title->OffsetMin().x, levelWidth = level->Get<Text>()->PreferredSize().x;
-    float width = std::min(title->Get<Text>()->PreferredSize().x, end - begin - gap - levelWidth);
+    float begin = title->OffsetMin().x, room = GetNode().Size().x + end - begin, levelWidth = level->Get<Text>()->PreferredSize().x;
+    float width = std::min(title->Get<Text>()->PreferredSize().x, room - gap - levelWidth);
     title->SetInset(Node::Edge::Left, begin, width);
     level->SetInset(Node::Edge::Left, begin + width + gap, levelWidth);
 }

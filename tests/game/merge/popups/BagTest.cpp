@@ -101,7 +101,7 @@ TEST_F(BagTest, TheFinderScrollsToItsSlot) {
     UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage, true);
     finder.wanted = 17;
     OpenBag();
-    EXPECT_EQ(List().ContentPosition().y, Slot(0).Size().y + 5);
+    EXPECT_EQ(List().ContentPosition().y, Slot(0).Size().y + 10);
 }
 
 }
