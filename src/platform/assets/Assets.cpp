@@ -4,6 +4,7 @@
 
 #include <cstdio>
 #include <map>
+#include <set>
 #include <utility>
 
 #include "platform/assets/Bundle.h"
@@ -26,6 +27,7 @@ struct Loaded {
 struct State {
     std::vector<std::string> folders;
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
+    std::set<std::string> damaged;                            // paths of files that could not be opened
     std::map<std::string, Loaded, std::less<>> atlases;      // by name
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
@@ -49,8 +51,12 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
         std::string path = folder + "/" + name;
         struct stat info{};
         if (stat(path.c_str(), &info) != 0) continue;
-        if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
-        if (!DeleteDownload(name) && damaged) *damaged = true;
+        if (!Self().damaged.contains(path)) {
+            if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
+            if (DeleteDownload(name)) continue;
+            Self().damaged.insert(path);  // said once is enough
+        }
+        if (damaged) *damaged = true;
     }
     return nullptr;
 }
@@ -83,6 +89,7 @@ std::shared_ptr<Atlas> LoadAtlas(std::string_view name, bool large, bool* damage
 void Assets::SetFolders(std::vector<std::string> folders) {
     Self().folders = std::move(folders);
     Self().bundles.clear();
+    Self().damaged.clear();
     Self().atlases.clear();
 }
 
@@ -140,12 +147,14 @@ void Assets::Forget(std::string_view bundle) {
     std::string name = ToLower(bundle);
     std::erase_if(Self().atlases, [&](const auto& entry) { return name.starts_with("spriteatlas/" + ToLower(entry.first) + "/"); });
     Self().bundles.erase(name);
+    Self().damaged.clear();
 }
+
 std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) { return Platform::FindBundle(name); }
 
 void Assets::FreeUnused() {
-    std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });
     std::erase_if(Self().bundles, [](const auto& entry) { return !entry.second->IsInUse(); });
+    std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });
 }
 
 }

@@ -82,7 +82,8 @@ bool Bundle::IsDamaged() const { return file->IsDamaged(); }
 
 bool Bundle::IsInUse() const {
     return weak_from_this().use_count() > 1 || std::any_of(slots.begin(), slots.end(), [](const auto& entry) {
-        return !entry.second.thing.expired() || !entry.second.waiting.empty();
+        const Slot& slot = entry.second;
+        return slot.thing.use_count() > (slot.kept ? 1 : 0) || !slot.waiting.empty();
     });
 }
 
@@ -108,8 +109,11 @@ Asset Bundle::Find(int entry) const {
 }
 
 Asset Bundle::Remember(int entry, Asset asset) {
-    slots[entry].kind = asset.kind;
-    slots[entry].thing = asset.thing;
+    Slot& slot = slots[entry];
+    slot.kind = asset.kind;
+    slot.thing = asset.thing;
+    // What had to be parsed is copied many times, and often held by nobody in between.
+    if (asset.kind == AssetKind::View || asset.kind == AssetKind::Effect || asset.kind == AssetKind::Controller) slot.kept = asset.thing;
     return asset;
 }
 
@@ -120,7 +124,7 @@ Asset Bundle::Load(std::string_view name, AssetKind kind) {
     if (Asset known = Find(entry)) return known;
     if (Asset picture = MakePicture(*file, entry)) return Remember(entry, std::move(picture));
     std::vector<uint8_t> bytes;
-    if (!file->Read(entry, bytes)) return {};
+    if (slots[entry].isDamaged || !file->Read(entry, bytes)) return slots[entry].isDamaged = true, Asset();
     return Remember(entry, MakeOther(*file, entry, std::move(bytes)));
 }
 

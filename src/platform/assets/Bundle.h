@@ -51,7 +51,9 @@ public:
 private:
     struct Slot {
         AssetKind kind = AssetKind::Any;
-        std::weak_ptr<void> thing;                             // while somebody uses it
+        bool isDamaged = false;                           // said once is enough
+        std::weak_ptr<void> thing;                        // while somebody uses it
+        std::shared_ptr<void> kept;                       // views and the like, until nobody uses the bundle
         std::vector<std::function<void(Asset)>> waiting;  // for the reading under way
     };
     Asset Find(int entry) const;

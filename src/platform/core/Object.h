@@ -1,6 +1,7 @@
 #pragma once
 // Object is the base of everything that others may point at and that may die: nodes, components, windows, records.
-// Ref<T> is such a pointer: once its target is destroyed it reads as none, also inside maps and callbacks.
+// Ref<T> is such a pointer: once its target is destroyed it reads as none, also inside maps and callbacks. Whoever calls
+// through it without asking then gets an exception: that step is logged and ends alone, the frame goes on.
 // Main thread only.
 #include <cstddef>
 #include <cstdint>
@@ -17,6 +18,7 @@ struct Life {
     uint32_t uses;
     uint32_t copyIndex;  // scratch of the copying of nodes
 };
+[[noreturn]] void ThrowNothing();
 }
 
 class Object {
@@ -84,8 +86,11 @@ public:
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return life.IsAlive() ? target : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (!life.IsAlive()) [[unlikely]] Detail::ThrowNothing();
+        return *target;
+    }
     explicit operator bool() const { return life.IsAlive(); }
 
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }

@@ -50,6 +50,7 @@ std::optional<std::string> DecryptAesEcb(std::string bytes, std::string_view key
 }
 
 std::string Rc4(std::string_view key, std::string bytes) {
+    if (key.empty()) return {};
     std::array<unsigned char, 256> state;
     std::iota(state.begin(), state.end(), static_cast<unsigned char>(0));
     unsigned char j = 0;

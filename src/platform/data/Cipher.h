@@ -13,7 +13,8 @@ std::optional<std::string> DecryptAesCbc(std::string bytes, std::string_view key
 std::optional<std::string> EncryptAesEcb(std::string bytes, std::string_view key);  // 16 bytes
 std::optional<std::string> DecryptAesEcb(std::string bytes, std::string_view key);
 
-// RC4 from a fresh state, with no bytes dropped. The same call ciphers and deciphers. The key must not be empty.
+// RC4 from a fresh state, with no bytes dropped. The same call ciphers and deciphers. Without a key nothing
+// comes out.
 std::string Rc4(std::string_view key, std::string bytes);
 
 // Ed25519: a public key of 32 bytes, a signature of 64.

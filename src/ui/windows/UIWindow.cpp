@@ -116,9 +116,9 @@ Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Nod
 }
 
 Node* UIWindowController::GetItem(std::string_view key, const Node* parObj) const {
-    Node* node = FindObj(key, parObj);
-    if (!node) Log::Error("GetItem failed, window controller name : {0},  key = {1}", TypeName(), key);
-    return node;
+    if (Node* node = FindObj(key, parObj)) return node;
+    if (parObj != &StandInNode()) Log::Error("GetItem failed, window controller name : {0},  key = {1}", TypeName(), key);
+    return &StandInNode();
 }
 
 }

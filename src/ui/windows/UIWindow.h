@@ -16,7 +16,7 @@
 #include "platform/core/Log.h"
 #include "platform/core/Value.h"
 #include "platform/scene/Component.h"
-#include "platform/scene/Node.h"
+#include "platform/scene/StandIn.h"
 #include "platform/time/Routine.h"
 #include "ui/windows/UIWindowTypes.h"
 
@@ -83,7 +83,8 @@ private:
     RoutineHandle closing;  // the closing motion
 };
 
-// Adds look-ups that say what they miss.
+// Adds look-ups that say what they miss. They never give none: something unseen takes the place of the missing part, so that
+// the rest of the window works.
 class UIWindowController : public UIWindow {
 public:
     Node* GetItem(std::string_view key, const Node* parObj = nullptr) const;
@@ -92,10 +93,10 @@ public:
     T* GetItem(std::string_view key, const Node* parObj = nullptr) const { return GetItem<T>(GetItem(key, parObj)); }
     template <class T>
     T* GetItem(Node* go) const {
-        T* found = go ? go->Get<T>() : nullptr;
-        if (go && !found)
-            Log::Error("GetItem failed, window controller name : {0},  game object name = {1}, Component type:{2}", TypeName(), go->Name(), TypeOf<T>().name);
-        return found;
+        if (T* found = go ? go->Get<T>() : nullptr) return found;
+        if (go != &StandInNode())
+            Log::Error("GetItem failed, window controller name : {0},  game object name = {1}, Component type:{2}", TypeName(), go ? go->Name() : "", TypeOf<T>().name);
+        return &StandIn<T>();
     }
 };
 

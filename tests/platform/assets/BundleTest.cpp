@@ -6,6 +6,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/core/Log.h"
+#include "platform/effects/Effect.h"
 #include "platform/core/Threads.h"
 
 using namespace Platform;
@@ -168,6 +169,33 @@ TEST(Assets, AReplacedBundleIsReadAnew) {
     Assets::Forget("spriteatlas/testatlas/sd.ab");
     EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin")->texture->Width(), 4);
     EXPECT_EQ(old->texture->Width(), 8);
+}
+
+TEST(Assets, EffectsAndViewsAreMadeOnceUntilNobodyUsesThem) {
+    AssetFolder folder;
+    BundleWriter writer("effects.ab");
+    writer.Add(AssetKind::Effect, "stars", "<effect/>");
+    folder.Write("effects.ab", writer.Bytes());
+    int made = 0;
+    SetAssetMaker(AssetKind::Effect, [&](const std::string&, const std::string&) -> Asset { return ++made, std::make_shared<const Effect>(); });
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(Assets::Load<const Effect>("effects/stars"));
+    EXPECT_EQ(made, 1);
+    auto used = Assets::Load<const Effect>("effects/stars");
+    Assets::FreeUnused();
+    EXPECT_EQ(Assets::Load<const Effect>("effects/stars"), used);
+    used.reset();
+    Assets::FreeUnused();
+    Assets::Load<const Effect>("effects/stars");
+    EXPECT_EQ(made, 2);
+    BeginEffects();
+}
+
+TEST(Assets, DamageIsLoggedOnce) {
+    AssetFolder folder;
+    folder.Write("configs/merge.ab", "rubbish");
+    Log::ClearEntries();
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(Assets::Load<TextAsset>("configs/merge/mergeitem"));
+    EXPECT_EQ(Log::Entries().size(), 1u);
 }
 
 TEST(Assets, ADamagedAtlasShowsSomething) {

@@ -109,6 +109,18 @@ TEST_F(NodeTest, CopyIsDeepAndRefersToItself) {
     EXPECT_EQ(born, 3);
 }
 
+TEST_F(NodeTest, ACallThroughADeadReferenceEndsOnlyItsStep) {
+    Ref<Node> gone = Build("a");
+    gone->DestroyNow();
+    bool wentOn = false;
+    CallbackList<> listeners;
+    listeners.Add(Callback<>([=] { gone->SetActive(false); }));
+    listeners.Add(Callback<>([&] { wentOn = true; }));
+    listeners.Raise();
+    EXPECT_TRUE(wentOn);
+    EXPECT_EQ(Errors(), 1u);
+}
+
 TEST_F(NodeTest, ClassesAreAttachedByName) {
     RegisterComponents<Label>();
     EXPECT_NE(dynamic_cast<Label*>(Build("a")->Attach("Label")), nullptr);
