@@ -133,7 +133,8 @@ bool SimplePlayer::TapProducer() {
         const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
         if (!Model().IsOpen(cell, Main) || !MergeConfigManager::IsCanProductItem(row)) return false;
         int wait = Model().GetLeftProductTime(cell, Main);
-        return wait == 0 || (wait > 3 && dice.Int(0, 50) == 0);  // resting ones now and then
+        bool isTired = MergeConfigManager::IsEnergyProductItem(row) && !UserData::Instance().CanAfford(UserData::Energy, row->output_cost[1]);
+        return (wait == 0 && !isTired) || (wait != 1 && wait != 2 && dice.Int(0, 50) == 0);  // in vain now and then
     });
     if (producers.empty()) return false;
     int cell = Pick(producers);

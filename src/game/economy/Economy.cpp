@@ -5,6 +5,7 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/LevelWindows.h"
 #include "game/rewards/RewardTipController.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
@@ -22,6 +23,8 @@ namespace Game {
 void AddEconomy() {
     UIManager::AddWindowClass<UICurrencyGroupController>(UINameConst::UICurrencyGroup);
     UIManager::AddWindowClass<UIPopupRewardController>(UINameConst::UIPopupReward);
+    UIManager::AddWindowClass<UIPopupMergeLevelTipsController>(UINameConst::UIPopupMergeLevelTips);
+    UIManager::AddWindowClass<UIPopupMergeLevelTipsShowController>(UINameConst::UIPopupMergeLevelTipsShow);
     UIManager::AddWindowClass<UIPopupActivityUnCollectRewardController>(UINameConst::UIPopupActivityUnCollectReward);
     UIManager::AddWindowClass<RewardTipController>(UINameConst::UICommonNormalBox);
     UIManager::AddWindowClass<UIPopupEnergyTorrentStartController>(UINameConst::UIPopupEnergyTorrentStart);

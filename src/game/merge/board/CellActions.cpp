@@ -11,7 +11,9 @@
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/animation/Animator.h"
 #include "services/settings/SettingManager.h"
 #include "platform/time/Path.h"
@@ -95,7 +97,10 @@ void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index,
     UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_HARVEST_MERGE_ITEM);
     reason.data1 = BoardName(_boardId);
     UserData::Instance().AddRes(resource, row.value, reason, false);
-    FlyObjectManager::Instance().FlyCurrency({resource, row.value}, from, [] { BoardGuide::Get().ChoseCdProduct(); });
+    FlyObjectManager::Instance().FlyCurrency({resource, row.value}, from, [] {
+        if (auto* bar = CurrencyGroupManager::Instance().Bar()) bar->CheckLevelUp({});
+        BoardGuide::Get().ChoseCdProduct();
+    });
     ClearTip();
     AudioManager::PlaySound(sound);
 }

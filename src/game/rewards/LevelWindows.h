@@ -1,0 +1,25 @@
+#pragma once
+#include "ui/windows/UIWindow.h"
+
+namespace Game {
+
+// How far the next level is, and what it will bring.
+class UIPopupMergeLevelTipsController : public UIWindowController {
+public:
+    void PrivateAwake() override;
+    void OnOpenWindow(const Value::List& objs) override;
+};
+
+// Opening it raises the level. What that brings is the player's from then on; the button sends it on its way.
+class UIPopupMergeLevelTipsShowController : public UIWindowController {
+public:
+    void PrivateAwake() override;
+    void OnOpenWindow(const Value::List& objs) override;
+    void OnCloseWindow(bool destroy) override;
+
+private:
+    void Collect();
+    int left = 0;  // the level; 0 when all is on its way
+};
+
+}
