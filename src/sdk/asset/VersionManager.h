@@ -55,7 +55,6 @@ private:
     VersionInfo ReadLocal() const;
     void SaveVersionFile() const;
     bool IsVersionInfoValid() const;
-    void WaitForNetwork();
     void OnAppVersion(const std::string& json, double nextWaitTimeWhenForce);
 
     VersionInfo builtIn, local, remote;

@@ -21,11 +21,12 @@ struct Content {
     Platform::Field<std::string> localVersion{"StorageVersion"};
     Platform::Field<std::string> remoteVersionAck{"RemoteStorageVersion"};
     Platform::Field<std::string> remoteVersionSyn{"RemoteVersionLocal"};
+    Platform::Field<std::string> sentAt{"RemoteVersionTime"};
     Platform::Field<std::string> document{"StorageData"};
     Platform::Field<std::string> digest{"Digest"};
 
     std::string Digest() const {
-        return Platform::Hex(Platform::Sha1(localVersion + ' ' + remoteVersionAck + ' ' + remoteVersionSyn + ' ' + document));
+        return Platform::Hex(Platform::Sha1(localVersion + ' ' + remoteVersionAck + ' ' + remoteVersionSyn + ' ' + sentAt + ' ' + document));
     }
 };
 
@@ -83,6 +84,7 @@ std::string SaveFile::ToText(State state) const {
     content.localVersion = cipher.Encrypt(std::to_string(state.localVersion));
     content.remoteVersionAck = cipher.Encrypt(std::to_string(state.remoteVersionAck));
     content.remoteVersionSyn = cipher.Encrypt(std::to_string(state.remoteVersionSyn));
+    content.sentAt = cipher.Encrypt(std::to_string(state.sentAt));
     content.document = cipher.Encrypt(std::move(state.document));
     content.digest = content.Digest();
     return Platform::WriteJson(content);
@@ -97,7 +99,7 @@ std::optional<SaveFile::State> SaveFile::FromText(std::string_view text) const {
         return Platform::ParseNumber<uint64_t>(cipher.Decrypt(text).value_or("")).value_or(0);
     };
     return State{*std::move(document), number(content.localVersion), number(content.remoteVersionAck),
-                 number(content.remoteVersionSyn)};
+                 number(content.remoteVersionSyn), number(content.sentAt)};
 }
 
 }

@@ -18,6 +18,7 @@ public:
     struct State {
         std::string document;
         uint64_t localVersion = 0, remoteVersionAck = 0, remoteVersionSyn = 0;
+        uint64_t sentAt = 0;  // when the last of these was written
     };
 
     explicit SaveFile(std::string folder) : path(std::move(folder) + "/player.save") {}

@@ -54,7 +54,7 @@ void StorageManager::Clear() { StorageBase::Clear(*document); }
 
 void StorageManager::ReadFromLocal() {
     storageChanges = {};
-    remoteVersionAck = remoteVersionSyn = 0;
+    remoteVersionAck = remoteVersionSyn = sentAt = 0;
     bool found = file->Read([this](const SaveFile::State& state) {
         if (!document->FromJson(state.document, "the save")) {
             Clear();
@@ -63,6 +63,7 @@ void StorageManager::ReadFromLocal() {
         storageChanges.localVersion = state.localVersion;
         remoteVersionAck = state.remoteVersionAck;
         remoteVersionSyn = state.remoteVersionSyn;
+        sentAt = state.sentAt;
         return true;
     });
     // Without any version the server's copy, if there is one, is offered at the next login and never overwritten.
@@ -80,7 +81,7 @@ void StorageManager::SaveToLocal(std::string* copy) {
     document->common->updatedAt = Clock::DeviceMs();
     storageChanges.localVersion = version;  // the stamp is no change
 
-    SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn};
+    SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, sentAt};
     Platform::AppendJson(state.document, *document);
     if (copy) *copy = state.document;
     file->Write(std::move(state));

@@ -81,6 +81,7 @@ private:
     void UploadProfile();
     void CreateProfile(std::function<void(bool)> done);
     ServerProfile NoteSending();
+    bool IsSentFromHere(const ServerProfile& copy) const;
     void EndRequest();
     void OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done);
     bool TakeServerState(const ServerProfile& copy);
@@ -96,6 +97,7 @@ private:
     uint64_t lastSavedVersion = 0;
     uint64_t remoteVersionAck = 0;  // the version that the server last said to hold
     uint64_t remoteVersionSyn = 0;  // the oldest one sent whose arrival is not known; else not above the former
+    uint64_t sentAt = 0;            // the moment at which that one was written: it tells it from others' of the same version
 
     double localTickTime = 0, remoteTickTime = 0;
     double localInterval = 5, remoteInterval = 90;

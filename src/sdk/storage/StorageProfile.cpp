@@ -3,7 +3,9 @@
 // Three versions tell who knows what: the local state's own, the last one that the server said to hold, and the oldest
 // one that was sent without an answer. A copy of another version comes from another device or from before a loss here;
 // then somebody has to choose, and until then nothing is sent.
+#include "platform/core/Clock.h"
 #include "platform/core/Log.h"
+#include "platform/data/Field.h"
 #include "protocol/EventNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
@@ -108,10 +110,25 @@ void StorageManager::UploadProfile() {
 // What is sent lies on this device first, together with the note that it was sent. So whatever answer gets lost, the
 // server's copy is recognised after a restart.
 ServerProfile StorageManager::NoteSending() {
-    if (remoteVersionAck >= remoteVersionSyn) remoteVersionSyn = LocalVersion();
+    if (remoteVersionAck >= remoteVersionSyn) {
+        remoteVersionSyn = LocalVersion();
+        sentAt = static_cast<uint64_t>(Platform::Clock::DeviceMs());
+    }
     ServerProfile profile{.version = LocalVersion()};
     SaveToLocal(&profile.json);
     return profile;
+}
+
+// Versions are small numbers: another device may have reached the same one.
+bool StorageManager::IsSentFromHere(const ServerProfile& copy) const {
+    struct Common {
+        Platform::Field<uint64_t> updatedAt{"updatedAt"};
+    };
+    struct {
+        Platform::Field<Common> common{"StorageCommon"};
+    } document;
+    return copy.version == remoteVersionSyn && Platform::ReadJson(copy.json, document, {.source = "the server's copy"}) &&
+           document.common.updatedAt == sentAt;
 }
 
 void StorageManager::EndRequest() {
@@ -125,7 +142,7 @@ void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::func
                  copy.version, remoteVersionAck, remoteVersionSyn, LocalVersion(), copy.force);
     if (done) conflictResolved = std::move(done);
     if (copy.force) return ResolveProfileConfict(copy, true);
-    if (copy.version == remoteVersionAck || copy.version == remoteVersionSyn) {
+    if (IsSentFromHere(copy)) {
         SetRemoteVersions(copy.version, copy.version);
         return EndConflict(true);
     }

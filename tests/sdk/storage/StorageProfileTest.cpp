@@ -159,6 +159,18 @@ TEST_F(StorageProfileTest, LostAnswersAreUnderstoodAfterARestart) {
     }
 }
 
+TEST_F(StorageProfileTest, AnotherDevicesCopyOfTheSameVersionIsNoLostAnswer) {
+    StartOnline();
+    Login();
+    Level() = 5;
+    PlayElsewhere(70, StorageManager::LocalVersion());
+    Upload();
+    EXPECT_EQ(conflicts, 1);
+    Level() = 6;
+    Upload();
+    EXPECT_NE(world.copy->json.find("70"), std::string::npos);
+}
+
 TEST_F(StorageProfileTest, TwoStatesLeaveTheChoiceToThePlayer) {
     for (bool server : {true, false}) {
         SCOPED_TRACE(server);
