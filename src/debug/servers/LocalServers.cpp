@@ -7,6 +7,7 @@
 #include "debug/script/ScriptWorld.h"
 #include "local/Services.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Guard.h"
 #include "platform/core/Number.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
@@ -56,11 +57,13 @@ constexpr Switch switches[] = {
 void StartLocalServers() {
     auto& settings = ConfigurationController::Instance();
     if (settings.IsRelease() || settings.API_Server_URL_Beta.find("127.0.0.1") == std::string::npos) return;
-    services = std::make_unique<Local::Services>(Local::Options{
+    Local::Options options{
         .dataFolder = Files::Join(Files::DataFolder(), "server"),
         .resourceFolder = Files::ShippedFolder(),
         .secret = settings.API_Server_Secret_Beta,
-    });
+    };
+    Guarded("starting the local servers", [&] { services = std::make_unique<Local::Services>(std::move(options)); });
+    if (!services) return;  // a full disk, for one: the game plays on without them
     settings.API_Server_URL_Beta = services->GameAddress();
     settings.Res_Server_URL_Beta = services->ResourceAddress();
     Http::PretendReachability(2);  // they can be reached without any network
