@@ -6,6 +6,7 @@
 #include <cstring>
 
 #include "platform/core/Log.h"
+#include "platform/data/Files.h"
 #include "platform/draw/SoftwareScreen.h"
 
 namespace Platform {
@@ -44,8 +45,14 @@ bool WritePng(const std::string& path, int width, int height, const uint32_t* pr
                 out[3] = static_cast<uint8_t>(alpha);
             }
         }
-    if (surface && IMG_SavePNG(surface.get(), path.c_str()) == 0) return true;
-    Log::Warning("The picture {0} can't be written: {1}", path, SDL_GetError());
+    // By way of memory: written straight to a full disk, half a picture would pass for a whole one.
+    std::string bytes(size_t(5) * width * height + 65536, '\0');
+    SDL_RWops* memory = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+    bool isMade = surface && IMG_SavePNG_RW(surface.get(), memory, 0) == 0;
+    bytes.resize(static_cast<size_t>(std::max<Sint64>(SDL_RWtell(memory), 0)));
+    SDL_RWclose(memory);
+    if (isMade) return Files::Write(path, bytes) == Files::Result::Done;
+    Log::Warning("The picture {0} can't be made: {1}", path, SDL_GetError());
     return false;
 }
 

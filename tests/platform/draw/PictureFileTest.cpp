@@ -30,6 +30,6 @@ TEST(PictureFile, UnreadableBytesGiveNoneAndALine) {
     Log::ClearEntries();
     EXPECT_FALSE(ReadPicture("broken", "\x89PNG but not really"));
     EXPECT_FALSE(ReadPicture("empty", ""));
-    EXPECT_FALSE(WritePng("/no/such/folder/a.png", 1, 1, std::vector<uint32_t>(1).data()));
+    EXPECT_FALSE(WritePng("/proc/a.png", 1, 1, std::vector<uint32_t>(1).data()));
     EXPECT_EQ(Log::Entries().size(), 3u);
 }
