@@ -121,6 +121,7 @@ private:
         for (SDL_Event event; SDL_PollEvent(&event);) {
             if (withInput) input.Take(event);
             if (event.type == SDL_QUIT) App::RequestQuit();
+            if (event.type == SDL_APP_LOWMEMORY) App::LowMemory();
             if (event.type == SDL_RENDER_TARGETS_RESET || event.type == SDL_RENDER_DEVICE_RESET) shown = 0;
             if (event.type != SDL_WINDOWEVENT) continue;
             shown = 0;
