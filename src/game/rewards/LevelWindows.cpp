@@ -70,8 +70,9 @@ void UIPopupMergeLevelTipsShowController::OnOpenWindow(const Value::List&) {
     for (size_t i = 0; i < rewards.size() && list.Child(static_cast<int>(i)); ++i) {
         Node* slot = list.Child(static_cast<int>(i));
         ShowPrize(*slot, rewards[i]);
+        slot->SetActive(true);  // in its place at once, so that the others need not move
+        slot->SetLocalScale(0);
         After(this, untilFirst + static_cast<double>(i) * between, [slot] {
-            slot->SetActive(true);
             slot->SetLocalScale(0.6f);
             Tween::Scale(*slot, 1, 0.22f).SetEase(Ease::OutBack);
         });

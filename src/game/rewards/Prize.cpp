@@ -23,8 +23,13 @@ std::string CountText(const ResData& res) {
 }
 
 void ShowPrize(const Node& block, const ResData& res) {
-    if (Node* icon = block.Find("Icon")) icon->Get<Image>()->SetSprite(UserData::GetResourceIcon(res.id));
-    if (Node* count = block.Find("Count")) count->Get<Text>()->SetText(CountText(res));
+    std::string text = CountText(res);
+    if (Node* count = block.Find("Count")) count->Get<Text>()->SetText(text);
+    if (Node* icon = block.Find("Icon")) {
+        constexpr float aboveNumber = 11;
+        icon->Get<Image>()->SetSprite(UserData::GetResourceIcon(res.id));
+        icon->SetAnchoredPosition({icon->AnchoredPosition().x, text.empty() ? 0 : aboveNumber});
+    }
     if (Node* info = block.Find("TipsBtn")) {
         info->SetActive(!UserData::IsResource(res.id));
         auto& clicked = info->Get<Button>()->clicked;
