@@ -4,6 +4,7 @@
 #include "game/merge/popups/UIPopupMergeInformationExplainController.h"
 #include "game/merge/popups/UIPopupMergePackageController.h"
 #include "game/merge/popups/UIPopupNoBackpackController.h"
+#include "game/merge/popups/UIPopupOneOutOfThreeController.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -14,6 +15,7 @@ void AddMergePopups() {
     UIManager::AddWindowClass<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain);
     UIManager::AddWindowClass<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);
     UIManager::AddWindowClass<UIPopupNoBackpackController>(UINameConst::UIPopupNoBackpack);
+    for (auto path : {UINameConst::UIPopupOneOutOfThree, UINameConst::UIPopupOneOutOfThreePreview}) UIManager::AddWindowClass<UIPopupOneOutOfThreeController>(path);
 }
 
 }

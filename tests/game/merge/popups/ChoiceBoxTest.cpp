@@ -1,0 +1,30 @@
+#include "game/merge/popups/MergePopups.h"
+#include "game/rewards/RewardsTest.h"
+
+using namespace Game;
+
+namespace {
+
+TEST_F(RewardsTest, AChoiceBoxIsExchangedForOneOfItsThings) {
+    AddMergePopups();
+    Tables::ChoiceChestList.Read(R"([{"id": 4, "item": [1, 11, 3]}])");
+    Put(10, 4);
+    auto open = [] { return &UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupOneOutOfThree, {4, 10})->GetNode(); };
+    auto press = [](Node* window, const char* path) {
+        window->Find(path)->Get<Button>()->clicked.Raise();
+        Run(0.5);
+    };
+    press(open(), "Root/Frame/CloseButton");
+    EXPECT_EQ(Cell(10)->id, 4);  // thought better of it
+
+    Node* window = open();
+    press(window, "Root/Frame/Items/Item2");
+    press(window, "Root/Frame/Items/Item1");
+    window->Find("Root/Frame/Button")->Get<Button>()->clicked.Raise();
+    press(window, "Root/Frame/Button");
+    EXPECT_EQ(Cell(10)->id, -1);
+    ASSERT_EQ(Merge().GetRewardCount(Main), 1);
+    EXPECT_EQ(Merge().GetRewardItem(0, Main)->id, 1);
+}
+
+}
