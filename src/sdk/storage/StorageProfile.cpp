@@ -97,7 +97,7 @@ void StorageManager::UploadProfile() {
                 self->SetRemoteVersions(answer.profile.version, self->remoteVersionSyn);
             return self->EndRequest();
         }
-        Log::Warning("upload profile error {0}   {1}", answer.error, answer.message);
+        Log::Info("upload profile error {0}   {1}", answer.error, answer.message);
         if (answer.result == Result::NoProfile)
             return self->CreateProfile([](bool created) {
                 Log::Info("create profile when upload not exists result: {0}", Word(created));
@@ -138,14 +138,15 @@ void StorageManager::EndRequest() {
 }
 
 void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done) {
-    Log::Warning("profile conflict: remote_version={0} remote_version_ack={1} remote_version_local={2}, local_version={3} force={4}",
-                 copy.version, remoteVersionAck, remoteVersionSyn, LocalVersion(), copy.force);
     if (done) conflictResolved = std::move(done);
-    if (copy.force) return ResolveProfileConfict(copy, true);
-    if (IsSentFromHere(copy)) {
+    if (!copy.force && IsSentFromHere(copy)) {
+        Log::Info("the server has the profile that it did not confirm: {0}", copy.version);
         SetRemoteVersions(copy.version, copy.version);
         return EndConflict(true);
     }
+    Log::Warning("profile conflict: remote_version={0} remote_version_ack={1} remote_version_local={2}, local_version={3} force={4}",
+                 copy.version, remoteVersionAck, remoteVersionSyn, LocalVersion(), copy.force);
+    if (copy.force) return ResolveProfileConfict(copy, true);
     inConflict = std::make_unique<ServerProfile>(copy);
     server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT,
                    {std::to_string(copy.version), std::to_string(remoteVersionAck), std::to_string(remoteVersionSyn),
