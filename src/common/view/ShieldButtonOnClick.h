@@ -29,10 +29,11 @@ private:
 };
 
 namespace CommonUtils {
+// Windows may say so before they have their shields.
 inline void SetShieldButTime(Node* button, float time) {
-    if (auto* shield = button ? button->Get<ShieldButtonOnClick>() : nullptr) shield->shieldButTime = time;
+    if (button) button->Require<ShieldButtonOnClick>()->shieldButTime = time;
 }
-// For buttons that are meant to be tapped quickly. A window may say so before it has its shields.
+// For buttons that are meant to be tapped quickly.
 inline void SetShieldButUnEnable(Node* button) {
     if (button) button->Require<ShieldButtonOnClick>()->isUse = false;
 }

@@ -311,6 +311,7 @@ void MergeBoardItem::PlayHintEffect() { parts->Replay(CellPart::Hint); }
 void MergeBoardItem::PlaySmoke() { parts->Replay(CellPart::Smoke); }
 
 void MergeBoardItem::PlayEatMergeAni() {
+    AudioManager::PlaySound("munch");
     parts->Replay(CellPart::Eating);
     parts->Show(CellPart::Food, false);
     RefreshSlider();

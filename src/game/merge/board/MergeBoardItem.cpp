@@ -16,6 +16,7 @@
 #include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
 #include "platform/core/Random.h"
+#include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
@@ -323,6 +324,8 @@ void MergeBoardItem::RefreshHamsterBubble() {
     const std::vector<int>* food = MergeManager::GetProduceCost(tableMergeItem);
     if (stored != MergeItemStatus::time || _isShowBubble || !food || tableMergeItem->subType == 1) return;
     parts->Replay(CellPart::Food);
+    if (const Canvas* sheet = GetNode().GetInParents<Canvas>())  // it lies above the frame of the selection
+        parts->Get(CellPart::Food)->Require<Canvas>()->SetOrder(sheet->Order() + 1);
     CellPart pictures[] = {CellPart::Food1, CellPart::Food2, CellPart::Food3};
     for (size_t k = 0; k < std::size(pictures); ++k) {
         const TableMergeItem* row = k < food->size() ? RowOf((*food)[k]) : nullptr;

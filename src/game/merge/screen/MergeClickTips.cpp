@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
@@ -57,7 +58,11 @@ void Report(Protocol::MergeEventType type, const TableMergeItem& row) {
 void MergeClickTips::Bind(MergeBoard& view) {
     board = &view;
     EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BORAD_SELECTED_GRID, {this, &MergeClickTips::OnSelectGrid});
-    auto bind = [this](const char* name, void (MergeClickTips::*call)()) { GetNode().Find(name)->Get<Button>()->clicked.Add({this, call}); };
+    auto bind = [this](const char* name, void (MergeClickTips::*call)()) {
+        constexpr float rest = 0.4f;  // the next item may be dealt with soon
+        CommonUtils::SetShieldButTime(GetNode().Find(name), rest);
+        GetNode().Find(name)->Get<Button>()->clicked.Add({this, call});
+    };
     bind("Action", &MergeClickTips::Act);
     bind("SellBtn", &MergeClickTips::Sell);
     bind("DestroyBtn", &MergeClickTips::Sell);
