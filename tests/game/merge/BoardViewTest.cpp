@@ -293,7 +293,7 @@ TEST_F(BoardViewTest, AHeldItemIsDroppedWhenTheProgramPausesAndStaysHomeWhenTheB
     view->SetActive(false);
     Touch(TouchPhase::Ended, At(10));
     view->SetActive(true);
-    Pass(0.1);
+    Tap(31, 0.1);
     EXPECT_EQ(Id(31), 1);
     EXPECT_EQ(board->ActiveIndex(), -1);
     EXPECT_LT((board->GetItem(31)->GetNode().LocalPosition() - board->IndexToPos(31)).Length(), 0.01f);

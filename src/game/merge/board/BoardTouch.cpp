@@ -145,6 +145,7 @@ void MergeBoard::RestoreInput() {
 
 // The board is hidden while a finger is on it.
 void MergeBoard::DropPress() {
+    _dragTweener.Kill();
     PutInPlace(activeIndex);
     SetMergeStatus(_lastIndex, false);
     _baseEventData.reset();
