@@ -111,6 +111,24 @@ std::span<const char> Map(const std::string& path) {
     return {static_cast<const char*>(bytes), static_cast<size_t>(size)};
 }
 
+// The text font comes over the network, and letters of a damaged file may just be empty. Each table of the file carries the
+// sum of its words; "head" does not count, it holds the sum of the whole file. Large fonts come with the system.
+bool IsWhole(std::span<const char> font) {
+    if (font.size() > 2'000'000) return true;
+    auto word = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = at; i < at + 4; ++i) value = value << 8 | (i < font.size() ? static_cast<uint8_t>(font[i]) : 0);
+        return value;
+    };
+    for (size_t table = 12, end = table + (word(4) >> 16) * 16; table < end; table += 16) {
+        uint32_t name = word(table), sum = word(table + 4), at = word(table + 8), size = word(table + 12);
+        if (at > font.size() || size > font.size() - at) return false;
+        for (size_t i = 0; i < size; i += 4) sum -= word(at + i);
+        if (sum != 0 && name != 0x68656164) return false;
+    }
+    return true;
+}
+
 FontFile* Open(const std::string& name) {
     int face = name == EastAsian ? All().eastAsianFace : 0;
     auto [entry, isNew] = All().files.try_emplace(face ? name + std::to_string(face) : name);
@@ -121,7 +139,7 @@ FontFile* Open(const std::string& name) {
     auto file = std::make_unique<FontFile>();
     file->hasColors = name == Emoji;
     int size = file->hasColors ? EmojiSize : MeasuringSize;
-    if (std::span<const char> bytes = Map(path); !bytes.empty())
+    if (std::span<const char> bytes = Map(path); !bytes.empty() && IsWhole(bytes))
         for (TTF_Font** font : {&file->measuring, &file->drawing})
             *font = TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, size, face);
     if (!file->measuring || !file->drawing) {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "platform/SceneTest.h"
+#include "platform/data/Files.h"
 #include "platform/draw/Pictures.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/TextLayout.h"
@@ -193,8 +194,10 @@ TEST_F(TextTest, EveryScriptShows) {
 TEST_F(TextTest, MissingAndDamagedFontsAreReplaced) {
     std::string folder = testing::TempDir();
     std::ofstream(folder + "/Damaged.ttf") << "no font at all";
+    std::string cut = Files::Read("/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf").value();
+    std::ofstream(folder + "/Cut.ttf") << cut.substr(0, cut.size() / 2);
     Font::AddFolder(folder);
-    for (const char* name : {"Damaged", "NoSuchFont"}) {
+    for (const char* name : {"Damaged", "Cut", "NoSuchFont"}) {
         Log::ClearEntries();
         TextStyle style;
         style.font = name;
