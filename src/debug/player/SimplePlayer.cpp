@@ -68,20 +68,8 @@ Booking Raise(const TableMergeItem* row, const Amounts& used) {
 
 SimplePlayer::SimplePlayer(Hands hands) : hands(std::move(hands)), dice(Random::NewSeed()) {}
 
-const std::vector<SimplePlayer::Habit> SimplePlayer::habits{
-    {"merges", 40, &SimplePlayer::Merge},
-    {"producer taps", 30, &SimplePlayer::TapProducer},
-    {"collected", 8, &SimplePlayer::Collect},
-    {"rewards taken", 10, &SimplePlayer::TakeReward},
-    {"bag", 2, &SimplePlayer::UseBag},
-    {"sold", 2, &SimplePlayer::Sell},
-    {"bubbles", 10, &SimplePlayer::OpenBubble},
-    {"tools", 10, &SimplePlayer::UseTool},
-    {"moved", 4, &SimplePlayer::Tidy},
-    {"fumbled", 3, &SimplePlayer::Fumble},
-};
-
 JsonValue SimplePlayer::Play(double seconds) {
+    (void)Board();  // or it ends here
     Log::ClearEntries();
     if (double lost = Diary::Instance().CompareWithLastRun()) counts["seconds lost"] = static_cast<int>(lost);
     int done = 0;
@@ -98,7 +86,23 @@ JsonValue SimplePlayer::Play(double seconds) {
 
 // The first thing that comes to mind and can be done.
 void SimplePlayer::Act() {
-    std::vector<Habit> left = habits;
+    struct Habit {
+        const char* name;
+        int weight;                      // how likely it comes to mind
+        bool (SimplePlayer::*follow)();  // false: there is nothing of the kind to do
+    };
+    std::vector<Habit> left{
+        {"merges", 40, &SimplePlayer::Merge},
+        {"producer taps", 30, &SimplePlayer::TapProducer},
+        {"collected", 8, &SimplePlayer::Collect},
+        {"rewards taken", 10, &SimplePlayer::TakeReward},
+        {"bag", 2, &SimplePlayer::UseBag},
+        {"sold", 2, &SimplePlayer::Sell},
+        {"bubbles", 10, &SimplePlayer::OpenBubble},
+        {"tools", 10, &SimplePlayer::UseTool},
+        {"moved", 4, &SimplePlayer::Tidy},
+        {"fumbled", 3, &SimplePlayer::Fumble},
+    };
     while (!left.empty()) {
         int sum = 0;
         for (const Habit& habit : left) sum += habit.weight;
@@ -170,7 +174,10 @@ bool SimplePlayer::Collect() {
 
 bool SimplePlayer::TakeReward() {
     if (!CanPress(UINameConst::MergeMain, Reward)) return false;
+    int waiting = Model().GetRewardCount(Main);
+    bool isFull = Model().MergeBoardIsFull(Main);
     Press("took a reward", UINameConst::MergeMain, Reward, {});
+    if (Model().GetRewardCount(Main) != waiting - !isFull) Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
     return true;
 }
 

@@ -36,12 +36,7 @@ public:
     JsonValue Play(double seconds);  // what was done how often
 
 private:
-    struct Habit {
-        const char* name;
-        int weight;  // how likely it comes to mind
-        bool (SimplePlayer::*follow)();  // false: there is nothing of the kind to do
-    };
-    static const std::vector<Habit> habits;
+    // Each is false when there is nothing of the kind to do.
     bool Merge();
     bool TapProducer();
     bool Collect();
