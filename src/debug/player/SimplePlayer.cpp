@@ -339,6 +339,11 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
         return false;
     }
     change = Sum(CountBelongings(), before, -1);
+    // A window that comes by itself, as for a new level, may take the finger.
+    if (mustChange && !PopUps().empty() && Booking{.perhaps = booking.perhaps}.Explains(change)) {
+        LeaveWindows();
+        return false;
+    }
     if (!booking.Explains(change)) Fail("this brought " + ToText(change));
 
     double since = Clock::GameTime();
@@ -411,6 +416,7 @@ void SimplePlayer::Look() {
         const Node& view = grid.board->GetNode();
         if ((view.LocalPosition() - Board().IndexToPos(cell)).Length() > 1) Fail(Name(cell) + " lies beside its cell");
         if (std::abs(view.LocalScale().x - 1) > 0.2f) Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
+        if (grid.board->IsInProductCD() && !view.Find("Time")->IsActive()) Fail(Name(cell) + " does not show that it rests");
         if (!MergeManager::IsBox(item) && !view.Find("Icon")->Get<Image>()->GetSprite()) Fail(Name(cell) + " has no picture");
     }
     auto views = Board().Content()->GetInChildren<MergeBoardItem>(false);

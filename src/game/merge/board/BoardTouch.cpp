@@ -357,6 +357,7 @@ Drop MergeBoard::TapHeld(int cell) {
     int id = item->Id();
     bool isBooster = IsType(row, MergeItemType::timeBooster);
     ShowTap(BoardRules::OperateItem(_boardID, cell), cell);
+    RefreshOneProduct(cell);  // it may have given its last
     if (isBooster) PlayTimeSpeedAnimation(cell);
     // What a used-up producer leaves behind waits for a tap of its own.
     if (MergeBoardItem* left = GetItem(cell); left && left->Id() == id) left->DoUseItem(cell);
