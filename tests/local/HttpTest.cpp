@@ -88,6 +88,7 @@ TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {
             EXPECT_EQ(head.Header("Content-Length"), "9000000");
             collected += bytes;
             largest = std::max(largest, bytes.size());
+            throw std::runtime_error("a reader that fails hears the rest all the same");
         });
     std::this_thread::sleep_for(std::chrono::milliseconds(300));  // no frame in all this time
     WaitUntil([&] { return ended; });

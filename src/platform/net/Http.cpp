@@ -11,6 +11,7 @@
 #include <mutex>
 #include <thread>
 
+#include "platform/core/Guard.h"
 #include "platform/core/Letters.h"
 #include "platform/core/Threads.h"
 
@@ -219,7 +220,9 @@ void HandOn(const TransferPtr& transfer) {
         wasPaused = std::exchange(transfer->isPaused, false);
     }
     if (wasPaused) TheNetwork().Call([id = transfer->id] { TheNetwork().Resume(id); });
-    if (!pieces.empty()) Http::OnData(listeners[transfer->id].onData)(transfer->answer, pieces);
+    Http::OnData onData = listeners[transfer->id].onData;
+    // One that throws still gets its answer.
+    if (!pieces.empty()) Guarded("a listener for a download", [&] { onData(transfer->answer, pieces); });
 }
 
 int pretended = -1;
