@@ -11,6 +11,7 @@
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
+#include "platform/scene/Tree.h"
 
 namespace Platform {
 
@@ -103,7 +104,12 @@ void Assets::SetPixelsPerUnit(float pixels) {
     for (auto& [name, loaded] : Self().atlases) {
         if (loaded.large || !loaded.atlas) continue;
         loaded.large = true;
-        if (auto sharper = LoadAtlas(name, true)) loaded.atlas->ChangePictures(*sharper);
+        // Not at once: whoever drags the window's edge would feel it.
+        LoadInBackground("spriteatlas/" + name + "/hd/" + name, AssetKind::Atlas, [atlas = loaded.atlas](const Asset& sharper) {
+            if (!sharper) return;
+            atlas->ChangePictures(*sharper.As<Atlas>());
+            Tree::Touch();
+        });
     }
 }
 

@@ -21,7 +21,7 @@ class Assets {
 public:
     static void SetFolders(std::vector<std::string> folders);
     // How many pixels a layout unit has on the screen: decides between the two sizes of each atlas. When it grows, what
-    // is already shown becomes sharper too. The screen says it itself.
+    // is already shown becomes sharper too, a moment later. The screen says it itself.
     static void SetPixelsPerUnit(float pixels);
     static bool PrefersLargeAtlases();
     static void AllowLargeAtlases(bool allowed);  // before the first is loaded; allowed unless somebody objects

@@ -141,6 +141,9 @@ TEST(Assets, TheScreenPicksTheSizeOfAnAtlas) {
     small = Assets::FindSprite("TestAtlas/Coin");
     folder.Write("spriteatlas/testatlas/hd.ab", AtlasBytes(16, "hd"));
     Assets::SetPixelsPerUnit(2);  // what is shown already becomes sharper
+    EXPECT_EQ(small->texture->Width(), 8) << "but nobody waits for it";
+    WaitForWorkers();
+    DrainMainQueue();
     EXPECT_EQ(small->texture->Width(), 16);
     EXPECT_EQ(small->pixels.width, 16);
     EXPECT_EQ(small->size.x, 8);
