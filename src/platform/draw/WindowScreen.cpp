@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cstdlib>
+#include <cstring>
 #include <mutex>
 #include <utility>
 
@@ -50,6 +51,25 @@ void Upload(SDL_Texture* texture, const Texture::Level& level, Texture::Box part
     SDL_UpdateTexture(texture, &rect, level.pixels + (size_t(part.top) * level.width + part.left) * 4, level.width * 4);
 }
 
+// Some systems compute what a card would do, several times slower than a SoftwareScreen. Whoever names a renderer gets it.
+bool IsRealCard(SDL_Renderer* renderer) {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(renderer, &info);
+    if (info.flags & SDL_RENDERER_SOFTWARE) return false;
+    if (SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return true;
+    constexpr unsigned nameOfTheCard = 0x1F01;
+    auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name = getString ? getString(nameOfTheCard) : nullptr;
+    for (const char* computed : {"llvmpipe", "softpipe", "SwiftShader"})
+        if (name && std::strstr(name, computed)) return false;
+    return true;
+}
+
+uint32_t Pack(Color color) {
+    auto part = [](float value) { return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
+    return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | 0xFF000000;
+}
+
 }
 
 struct WindowScreen::Card {
@@ -62,7 +82,6 @@ struct WindowScreen::Card {
     SDL_Rect place{};  // of the game's screen in the window, pixels
 
     std::unique_ptr<SoftwareScreen> software;  // instead of a graphics card
-    SDL_Texture* softwarePicture = nullptr;
 
     // What goes to the card at once: neighbours of one texture and size.
     std::vector<SDL_Vertex> vertices;
@@ -70,8 +89,39 @@ struct WindowScreen::Card {
     ~Card() {
         SDL_DelEventWatch(Watch, this);
         given.reset();
+        Close();
+    }
+
+    // Hidden at first: it may turn out that another kind of window is needed.
+    void MakeWindow(const std::string& title, int width, int height) {
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+    }
+
+    void Close() {
         if (renderer) SDL_DestroyRenderer(renderer);
         if (window) SDL_DestroyWindow(window);
+        renderer = nullptr;
+        window = nullptr;
+    }
+
+    bool Open(const std::string& title, int width, int height, bool smoothEdges) {
+        // Turned shapes get smooth edges where the card can do it.
+        for (int samples : {smoothEdges ? 4 : 0, 0}) {
+            SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+            SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+            MakeWindow(title, width, height);
+            if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+            if (renderer) break;
+            Close();
+        }
+        if (renderer && IsRealCard(renderer)) return true;
+        Close();
+        // Else SDL would hand the finished picture to the pretended card.
+        if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        MakeWindow(title, width, height);
+        software = std::make_unique<SoftwareScreen>(width, height);
+        return window && SDL_GetWindowSurface(window);
     }
 
     static int Watch(void* self, SDL_Event* event) {
@@ -160,6 +210,31 @@ struct WindowScreen::Card {
         }
         Flush(call, level);
     }
+
+    void Show(const DrawList& list, Color background) {
+        FreeGiven();
+        uint32_t color = Pack(background);
+        SDL_RenderSetViewport(renderer, nullptr);
+        SDL_RenderSetClipRect(renderer, nullptr);
+        SDL_SetRenderDrawColor(renderer, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16), 255);
+        SDL_RenderClear(renderer);
+        if (place.x > 0) SDL_RenderSetViewport(renderer, &place);
+        for (const DrawCall& call : list.Calls()) Draw(list, call, place.h);
+        SDL_RenderPresent(renderer);
+    }
+
+    void ShowComputed(const DrawList& list, Color background) {
+        SDL_Surface* surface = SDL_GetWindowSurface(window);
+        if (!surface || surface->w < place.x + place.w || surface->h < place.h) return;  // it is just changing its size
+        if (software->Width() != place.w || software->Height() != place.h) software->SetSize(place.w, place.h);
+        software->Clear(background);
+        software->Draw(list);
+        uint32_t color = Pack(background);
+        SDL_FillRect(surface, nullptr, SDL_MapRGB(surface->format, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16)));
+        auto* target = static_cast<char*>(surface->pixels) + place.x * surface->format->BytesPerPixel;
+        SDL_ConvertPixels(place.w, place.h, SDL_PIXELFORMAT_RGBA32, software->Pixels().data(), place.w * 4, surface->format->format, target, surface->pitch);
+        SDL_UpdateWindowSurface(window);
+    }
 };
 
 WindowScreen::WindowScreen() : card(std::make_shared<Card>()) {}
@@ -181,23 +256,7 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
     std::unique_ptr<WindowScreen> screen(new WindowScreen);
     Card& card = *screen->card;
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    // Turned shapes get smooth edges where the card can do it.
-    for (int samples : {smoothEdges ? 4 : 0, 0}) {
-        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
-        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-        card.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (!card.window) continue;
-        card.renderer = SDL_CreateRenderer(card.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-        if (card.renderer || samples == 0) break;
-        SDL_DestroyWindow(card.window);
-        card.window = nullptr;
-    }
-    if (card.window && !card.renderer) {
-        card.renderer = SDL_CreateRenderer(card.window, -1, SDL_RENDERER_SOFTWARE);
-        card.software = std::make_unique<SoftwareScreen>(width, height);
-    }
-    if (!card.renderer) {
+    if (!card.Open(title, width, height, smoothEdges)) {
         Log::Error("No window can be opened: {0}", SDL_GetError());
         return nullptr;
     }
@@ -206,6 +265,7 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
                                              SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     card.add = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
                                           SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
+    SDL_ShowWindow(card.window);
     screen->FollowSize();
     return screen;
 }
@@ -225,7 +285,8 @@ void WindowScreen::SetIcon(const Sprite& picture) {
 
 void WindowScreen::FollowSize(float widest) {
     int width = 0, height = 0;
-    if (SDL_GetRendererOutputSize(card->renderer, &width, &height) != 0 || width <= 0 || height <= 0) return;
+    SDL_GetWindowSizeInPixels(card->window, &width, &height);
+    if (width <= 0 || height <= 0) return;
     int used = std::min(width, std::max(static_cast<int>(std::ceil(static_cast<float>(height) * widest)), 1));
     card->place = {(width - used) / 2, 0, used, height};
     float dpi = 0;
@@ -234,32 +295,8 @@ void WindowScreen::FollowSize(float widest) {
 }
 
 void WindowScreen::Show(const DrawList& list, Color background) {
-    SDL_Renderer* renderer = card->renderer;
-    const SDL_Rect& place = card->place;
-    auto part = [](float value) { return static_cast<uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
-    SDL_RenderSetViewport(renderer, nullptr);
-    SDL_RenderSetClipRect(renderer, nullptr);
-    SDL_SetRenderDrawColor(renderer, part(background.r), part(background.g), part(background.b), 255);
-    SDL_RenderClear(renderer);
-    if (place.x > 0) SDL_RenderSetViewport(renderer, &place);
-
-    if (card->software) {
-        SoftwareScreen& screen = *card->software;
-        if (screen.Width() != place.w || screen.Height() != place.h || !card->softwarePicture) {
-            screen.SetSize(place.w, place.h);
-            if (card->softwarePicture) SDL_DestroyTexture(card->softwarePicture);
-            card->softwarePicture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, place.w, place.h);
-            SDL_SetTextureBlendMode(card->softwarePicture, SDL_BLENDMODE_NONE);
-        }
-        screen.Clear(background);
-        screen.Draw(list);
-        SDL_UpdateTexture(card->softwarePicture, nullptr, screen.Pixels().data(), screen.Width() * 4);
-        SDL_RenderCopy(renderer, card->softwarePicture, nullptr, nullptr);
-    } else {
-        card->FreeGiven();
-        for (const DrawCall& call : list.Calls()) card->Draw(list, call, place.h);
-    }
-    SDL_RenderPresent(renderer);
+    if (card->software) card->ShowComputed(list, background);
+    else card->Show(list, background);
 }
 
 }

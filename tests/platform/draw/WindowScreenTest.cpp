@@ -17,6 +17,7 @@ class WindowScreenTest : public testing::TestWithParam<const char*> {
 protected:
     void SetUp() override {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, GetParam());
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");  // also a computed one
         screen = WindowScreen::Open("test", 64, 48, false);
         if (!screen && std::string_view(GetParam()) == "offscreen") GTEST_SKIP() << "no graphics card, not even a computed one";
         ASSERT_TRUE(screen);
@@ -25,13 +26,23 @@ protected:
         screen.reset();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
+    std::vector<uint32_t> ReadPixels() {
+        std::vector<uint32_t> pixels(64 * 48);
+        if (SDL_Renderer* renderer = SDL_GetRenderer(screen->Window())) {
+            SDL_RenderSetViewport(renderer, nullptr);
+            EXPECT_EQ(SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4), 0);
+        } else {
+            SDL_Surface* surface = SDL_GetWindowSurface(screen->Window());
+            SDL_ConvertPixels(64, 48, surface->format->format, surface->pixels, surface->pitch, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4);
+        }
+        return pixels;
+    }
     void ExpectSame(const DrawList& list) {
         SoftwareScreen expected(64, 48);
         expected.Clear({0.2f, 0.4f, 0.6f});
         expected.Draw(list);
         screen->Show(list, {0.2f, 0.4f, 0.6f});
-        std::vector<uint32_t> pixels(64 * 48);
-        ASSERT_EQ(SDL_RenderReadPixels(SDL_GetRenderer(screen->Window()), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4), 0);
+        std::vector<uint32_t> pixels = ReadPixels();
         for (int i = 0; i < 64 * 48; ++i)
             for (int shift : {0, 8, 16})
                 ASSERT_NEAR(pixels[i] >> shift & 255, expected.Pixels()[i] >> shift & 255, 3) << i % 64 << ", " << i / 64;
@@ -67,9 +78,7 @@ TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
     DrawList list;
     list.AddRect({-10, 0, 40, 48}, {1, 0, 0});
     screen->Show(list, {0, 0, 1});
-    SDL_RenderSetViewport(SDL_GetRenderer(screen->Window()), nullptr);
-    std::vector<uint32_t> pixels(64 * 48);
-    ASSERT_EQ(SDL_RenderReadPixels(SDL_GetRenderer(screen->Window()), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4), 0);
+    std::vector<uint32_t> pixels = ReadPixels();
     for (int x : {19, 44}) EXPECT_EQ(pixels[64 * 20 + x], 0xFFFF0000) << x;
     for (int x : {20, 43}) EXPECT_EQ(pixels[64 * 20 + x], 0xFF0000FF) << x;
 
