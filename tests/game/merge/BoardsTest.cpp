@@ -43,11 +43,15 @@ TEST_F(BoardsTest, ItemsThatNoTableKnowsBecomeTheHighestStar) {
     MergeItemPtr bagged = Merge().GetEmptyItem();
     bagged->id = 779;
     Merge().AddBagItem(bagged, Main);
+    MergeItemPtr building = Merge().GetEmptyItem();
+    building->id = 780;
+    Merge().AddBuildingBagItem(building, Main);
     Merge().Refresh(Main);
     EXPECT_EQ(Cell(0)->id, 92);
     EXPECT_EQ(Cell(1)->id, -1);
     EXPECT_EQ(Merge().GetRewardItem(0, Main)->id, 92);
     EXPECT_EQ(bagged->id, 92);
+    EXPECT_EQ(building->id, 92);
     EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{92, 1}}));
     EXPECT_FALSE(Merge().IsShowedItemId(777));
 }

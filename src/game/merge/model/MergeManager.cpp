@@ -140,7 +140,7 @@ void MergeManager::ReMapOldIds(MergeBoardEnum boardId) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     const TableMergeItem* replacement = MergeConfigManager::GetLevelItem(MergeItemType::exp, -1);
     if (!board || !replacement) return;
-    for (auto* list : {&board->items, &board->bags, &board->rewards})
+    for (auto* list : {&board->items, &board->bags, &board->buildingBags, &board->vipBags, &board->rewards})
         for (const MergeItemPtr& item : *list)
             if (item->id > 0 && !RowOf(item)) item->id = replacement->id;
 }
