@@ -26,8 +26,8 @@ void ExperienceProgress::OnCreate() {
 }
 
 void ExperienceProgress::OnExpBtnClick() {
-    bool canLevelUp = ExperenceModel::Instance().IsCanLevelUp();
-    UIManager::Instance().OpenWindow(canLevelUp ? UINameConst::UIPopupMergeLevelTipsShow : UINameConst::UIPopupMergeLevelTips);
+    if (ExperenceModel::Instance().IsCanLevelUp()) CheckLevelUp({});
+    else UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTips);
 }
 
 void ExperienceProgress::Refresh() {
@@ -73,8 +73,8 @@ Routine ExperienceProgress::LevelUps() {
         co_await NextFrame();
         UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTipsShow);
         co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeLevelTipsShow); });
+        if (!levels.IsCanLevelUp()) co_await Seconds(1.5);  // enough may land meanwhile for the next one
     }
-    co_await Seconds(1.5);
     Finish();
 }
 

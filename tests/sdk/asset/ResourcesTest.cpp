@@ -212,11 +212,10 @@ TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
     EXPECT_EQ(Fetch(table, md5), DownloadResult::ServerUnreachable);
     Begin("phone");
     ASSERT_TRUE(LoadVersions());
-    auto download = DownloadManager::Instance().DownloadInSeconds(table, md5, nullptr);
-    ASSERT_TRUE(Until([&] { return download->downloadSize > 0; }));
-    EXPECT_EQ(download->downloadedSize, 200'000);
-    ASSERT_TRUE(Until([&] { return download->isFinished; }));
-    EXPECT_EQ(download->result, DownloadResult::Success);
+    services.Add({.path = url, .cutAfter = 150'000});  // room for what is missing, not for the whole
+    int asked = services.CountRequests(url);
+    EXPECT_EQ(Fetch(table, md5), DownloadResult::Success);
+    EXPECT_EQ(services.CountRequests(url), asked + 1);
     EXPECT_EQ(Text(table), big);
 
     Files::Write(FilePathTools::DownloadPath(std::string(level) + ".temp"), "rubbish of an older file");
