@@ -3,6 +3,7 @@
 #include "game/economy/Economy.h"
 #include "game/merge/popups/MergePopups.h"
 #include "game/merge/screen/MergeWindows.h"
+#include "game/progress/ProgressChoice.h"
 #include "ui/dialogs/Dialogs.h"
 
 namespace Game {
@@ -12,6 +13,7 @@ void AddFeatures() {
     AddEconomy();
     AddMergeWindows();
     AddMergePopups();
+    AddProgressChoice();
 }
 
 }

@@ -11,6 +11,7 @@
 #include "game/economy/Economy.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/core/Clock.h"
 #include "platform/data/Files.h"
@@ -22,13 +23,16 @@
 #include "sdk/account/PlayerPropertiesManager.h"
 #include "sdk/asset/NetworkSubSystem.h"
 #include "sdk/asset/VersionManager.h"
+#include "sdk/core/EventManager.h"
 #include "sdk/core/QualityManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
+#include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -105,19 +109,31 @@ void MyMain::LoadTables(ResourceUpdate::Result) {
     Config::GameConfigManager::InitConfigs();
     Config::OrderConfigManager::Instance().InitConfig();
     ::Decoration::DecorationConfigManager::InitConfigs();
+    BeginPlay();
+    EventManager::Subscribe<ProfileReplacedEvent>({this, [this](const ProfileReplacedEvent& event) { Start(this, BeginAnew(!event.clear)); }});
+    AccountManager::Instance().Login([](bool) { MyGame::Instance().InitManager(true); });
+    ScriptWorld::hasBegun = true;
+}
+
+// With the player as saved.
+void MyMain::BeginPlay() {
     RunOnce();
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     MergeBoard::InitPool();
     MyGame::Instance().InitManager(false);
-    AccountManager::Instance().Login([](bool) { MyGame::Instance().InitManager(true); });
-    OpenFirstScreen();
-}
-
-void MyMain::OpenFirstScreen() {
     CurrencyGroupManager::Instance().Show();
     UIManager::Instance().OpenWindow(UINameConst::MergeMain);
     AudioManager::PlayMusic(BoardMusic, true);
-    ScriptWorld::hasBegun = true;
+}
+
+// The server's progress has taken the place of this device's: nothing may go on with what it knew.
+Routine MyMain::BeginAnew(bool hasPlayer) {
+    co_await EndOfFrame();
+    CommonRewardManager::Instance().ForgetCachedReward();
+    UIManager::Instance().CloseAllWindows();
+    LocalizationManager::Instance().MatchLanguage();
+    BeginPlay();
+    if (hasPlayer) CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_profile_force_use_server_profile_desc"), .HasCloseButton = false});
 }
 
 }

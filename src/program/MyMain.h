@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/Game.h"
 #include "platform/scene/Component.h"
+#include "platform/time/Routine.h"
 #include "sdk/asset/ResourceUpdate.h"
 
 namespace Game {
@@ -19,7 +20,8 @@ private:
     void AddManagers();
     void PrepareResources();
     void LoadTables(ResourceUpdate::Result);
-    void OpenFirstScreen();
+    void BeginPlay();
+    Routine BeginAnew(bool hasPlayer);
 };
 
 }

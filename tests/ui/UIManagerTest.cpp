@@ -11,8 +11,12 @@ namespace {
 struct TestWindow : UIWindowController {
     void PrivateAwake() override { ++made; }
     void OnOpenWindow(const Value::List& objs) override { opened.push_back(objs.empty() ? 0 : objs[0].As<int>()); }
+    void OnCloseWindow(bool) override {
+        if (opensNext) UIManager::Instance().OpenWindow(UINameConst::UINotice);
+    }
     static inline int made = 0;
     std::vector<int> opened;
+    bool opensNext = false;
 };
 
 class UIManagerTest : public WindowTest {
@@ -58,6 +62,14 @@ TEST_F(UIManagerTest, HiddenWindowsStayAndDestroyedOnesAreMadeAnew) {
     EXPECT_TRUE(Open(UINameConst::UIMsgBox));
     EXPECT_EQ(TestWindow::made, 2);
     EXPECT_FALSE(ui.CloseWindow("Nobody/Knows"));
+}
+
+TEST_F(UIManagerTest, AWindowThatOpensWhileAllCloseGoesToo) {
+    Open(UINameConst::UIMsgBox)->opensNext = true;
+    ui.CloseAllWindows();
+    Frame();
+    EXPECT_EQ(TestWindow::made, 2);
+    EXPECT_TRUE(root.GetInChildren<TestWindow>(true).empty());
 }
 
 TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {

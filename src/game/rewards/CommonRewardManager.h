@@ -41,6 +41,7 @@ public:
         PopReward(rewards, autoAddRes, ShowRewardType::Common, bi, std::move(animEndCall), std::move(clickGetCall));
     }
     void PopupCacheReward();  // the next one that waits, unless one is open
+    void ForgetCachedReward() { cacheRewardDatas.clear(); }  // another progress begins
 
     // What an event that has ended still owes the player. It is granted when they collect it, and `onBtnClick` is called
     // in the same moment: there the event notes that it has paid.

@@ -167,10 +167,12 @@ void UIManager::CloseAllWindows() {
     ClearAllWindows();
 }
 
+// Some open another one as they go, which then goes too.
 void UIManager::ClearAllWindows() {
-    for (const auto& [path, window] : OrderedMap(mMemoryWindows))
-        if (window && GetWindowByPath(path)) window->CloseWindowWithinUIMgr(true);
-    mMemoryWindows.Clear();
+    while (!mMemoryWindows.IsEmpty()) {
+        std::string path = mMemoryWindows.begin()->key;
+        if (!CloseWindow(path, true)) mMemoryWindows.Remove(path);
+    }
     for (auto& list : _layerList) list.clear();
 }
 

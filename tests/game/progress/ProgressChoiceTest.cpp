@@ -1,0 +1,84 @@
+#include "game/progress/ProgressChoice.h"
+
+#include "game/progress/ProgressSummary.h"
+#include "game/rewards/RewardsTest.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/records/Common.h"
+#include "ui/dialogs/Dialogs.h"
+
+using namespace Game;
+
+namespace {
+
+// The server has a copy that this device never saw.
+struct CopyServer : ProfileServer {
+    explicit CopyServer(std::string json) : json(std::move(json)) {}
+    bool HasNetwork() const override { return true; }
+    bool HasLogin() const override { return true; }
+    void Get(uint64_t, OnAnswer onAnswer) override { onAnswer({Result::OtherVersion, "", "", {json, 5000}}); }
+    void Create(const ServerProfile&, OnAnswer) override {}
+    void Update(const ServerProfile&, uint64_t, OnAnswer) override {}
+    void Report(Protocol::CommonGameEventType, std::vector<std::string>) override {}
+    std::string json;
+};
+
+class ProgressChoiceTest : public RewardsTest {
+protected:
+    ProgressChoiceTest() {
+        AddDialogs();
+        AddProgressChoice();
+    }
+    void Meet(std::string json) {
+        Storage().SetProfileServer(std::make_unique<CopyServer>(std::move(json)));
+        Storage().GetOrCreateProfile([](bool) {});
+        Run(0.1);
+    }
+    static bool IsOpen(std::string_view window) { return UIManager::Instance().GetOpenedWindowByPath(window) != nullptr; }
+    static void Press(std::string_view window, const char* button) {
+        auto* open = UIManager::Instance().GetOpenedWindowByPath(window);
+        ASSERT_TRUE(open);
+        open->GetNode().Find(button)->Get<Button>()->clicked.Raise();
+        Run(0.1);
+    }
+    static constexpr const char *server = "ChooseProgress/Progress1/Button", *local = "ChooseProgress/Progress2/Button";
+};
+
+}
+
+TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherChoice) {
+    for (int level : {1, 7}) {  // a beginner is asked too, then
+        SCOPED_TRACE(level);
+        Home().level = level;
+        Data().SetRes(UserData::Coin, 70, why);
+        Meet(R"({"StorageCommon":{"updatedAt":5},"StorageHome":{"level":40,"exp":"many"}})");
+        Press(UINameConst::UIPopupChooseProgress, server);
+        Press(UINameConst::UIPopupConfirmProgress, server);
+        EXPECT_EQ(Home().level, level);
+        EXPECT_EQ(Data().GetRes(UserData::Coin), 70);
+        Press(UINameConst::UIPopupChooseProgress, local);
+        Press(UINameConst::UIPopupConfirmProgress, local);
+        EXPECT_FALSE(Storage().IsInConflict());
+        EXPECT_FALSE(IsOpen(UINameConst::UIPopupChooseProgress) || IsOpen(UINameConst::UIPopupConfirmProgress));
+        EXPECT_EQ(Home().level, level);
+        EXPECT_GT(StorageManager::LocalVersion(), 5000u);
+    }
+}
+
+TEST_F(ProgressChoiceTest, ACopyIsSummedUpAsFarAsItCanBeRead) {
+    struct Case {
+        const char* json;
+        double time;
+        int level, coins;
+    };
+    for (const Case& one : {Case{R"({"StorageCommon":{"updatedAt":1700000000000},"StorageHome":{"level":12,"currency":{"currency_102":{"_vc0":12.5,"_vc1":3}}}})", 1.7e12, 12, 103},
+                            {R"({"StorageHome":{"currency":{"currency_102":{"_vc0":12.4375,"_vc1":0}}}})", 0, 1, 100},
+                            {R"({"StorageCommon":{"updatedAt":9},"StorageHome":{"level":3,"currency":7}})", 9, 3, 0},
+                            {"", 0, 1, 0}}) {
+        SCOPED_TRACE(one.json);
+        ProgressSummary summary = ProgressSummary::Read(one.json);
+        EXPECT_EQ(summary.time, one.time);
+        EXPECT_EQ(summary.level, one.level);
+        EXPECT_EQ(summary.coins, one.coins);
+    }
+}
