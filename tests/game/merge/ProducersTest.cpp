@@ -26,8 +26,10 @@ TEST_F(ProducersTest, AllChargesComeBackTogetherOneCoolDownAfterTheLast) {
     Tap(3);
     Merge().SpeedUpAllItem(100, Main);
     EXPECT_EQ(Merge().GetLeftProductTime(0, Main), 50);
-    Platform::Clock::Shift(-3'600'000);
+    Platform::Clock::Shift(-3'600'000);  // it had been an hour ahead
     EXPECT_EQ(Charges(), 0);
+    Pass(150);
+    EXPECT_EQ(Charges(), 3);
 }
 
 TEST_F(ProducersTest, AStoreGrowsWithEachCoolDownUpToItsEnd) {
@@ -195,4 +197,6 @@ TEST_F(ProducersTest, ABubbleLivesAMinuteNotCountingPauses) {
     EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 1);
     Pass(10);
     EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 0);
+    Pass(-86'400);  // the clock was a day ahead
+    EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 60);
 }

@@ -13,6 +13,10 @@ inline int64_t NowMs() { return static_cast<int64_t>(APIManager::Instance().GetS
 inline int64_t Now() { return NowMs() / 1000; }
 // Negative for a moment that is still to come.
 inline int64_t SecondsSince(uint64_t moment) { return Now() - static_cast<int64_t>(moment); }
+// The clock was ahead and has been put right: what would begin only later begins now.
+inline void BeginByNow(Saved<uint64_t>& moment) {
+    if (SecondsSince(moment) < 0) moment = Now();
+}
 
 inline const TableMergeItem* RowOf(int id) { return Config::GameConfigManager::GetItemConfig(id); }
 inline const TableMergeItem* RowOf(const MergeItemPtr& item) { return item ? RowOf(item->id) : nullptr; }

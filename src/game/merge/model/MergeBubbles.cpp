@@ -66,7 +66,9 @@ void MergeManager::RefreshBubbleInfo(bool force) {
 int MergeManager::GetBubbleLeftCdTime(int index, MergeBoardEnum boardId) const {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!IsBubble(item) || !RowOf(item)) return 0;
-    return item->isPause ? item->pauseCDTime : LeftOf(BubbleCD, SecondsSince(item->openTime), nullptr);
+    if (item->isPause) return item->pauseCDTime;
+    BeginByNow(item->openTime);
+    return LeftOf(BubbleCD, SecondsSince(item->openTime), nullptr);
 }
 
 void MergeManager::PauseCd(int index, MergeBoardEnum boardId) {

@@ -236,6 +236,7 @@ int MergeManager::GetLeftActiveTime(int index, MergeBoardEnum boardId, float* pr
 int MergeManager::GetLeftActiveTime(const MergeItemPtr& item, const TableMergeItem* row, float* progress) {
     ActiveCostType kind = GetActiveCostType(row);
     if (!item || (kind != ActiveCostType::time_active && kind != ActiveCostType::time_inactive)) return 0;
+    BeginByNow(item->activeTime);
     return LeftOf(row->active_cost[1] * 60, SecondsSince(item->activeTime), progress);
 }
 

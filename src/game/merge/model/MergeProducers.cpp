@@ -20,7 +20,9 @@ using Rules = MergeConfigManager;
 
 // From where its cool-down counts.
 uint64_t CoolDownStart(const TableMergeItem* row, const MergeItemPtr& item) {
-    return Rules::IsStoreItem(row) && !row->is_product_all_cd ? item->inCdTime : item->productTime;
+    auto& start = Rules::IsStoreItem(row) && !row->is_product_all_cd ? item->inCdTime : item->productTime;
+    BeginByNow(start);
+    return start;
 }
 
 int At(const std::vector<int>& list, size_t index) { return index < list.size() ? list[index] : 0; }
@@ -77,7 +79,7 @@ void MergeManager::RefreshMaxStoreCount(int id, int index, const TableMergeItem*
         item->productTime = item->inCdTime = Now();
         item->storeMax = row->max_output_amount;
     }
-    uint64_t start = row->is_product_all_cd ? item->productTime : item->inCdTime;
+    uint64_t start = CoolDownStart(row, item);
     if (start == 0 || (IsType(row, MergeItemType::eatBuild) && item->storeMax > 0)) return;
     int length = GetProductCdTime(row, item);
     int64_t cycles = length > 0 ? SecondsSince(start) / length : 0;

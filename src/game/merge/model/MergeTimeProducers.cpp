@@ -47,7 +47,7 @@ int MergeManager::GetTimeProductCd(int index, MergeBoardEnum boardId, float* pro
 int MergeManager::GetTimeProductCd(int index, const TableMergeItem* row, MergeBoardEnum boardId, float* progress) {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!item || item->id == -1 || !Rules::IsTimeProductItem(row)) return 0;
-    if (SecondsSince(item->timProductTime) < 0) item->timProductTime = Now();  // the clock was put back
+    BeginByNow(item->timProductTime);
     return LeftOf(GetTimeProductCdTime(row), SecondsSince(item->timProductTime), progress);
 }
 
