@@ -4,7 +4,6 @@
 
 #include "debug/script/ScriptGame.h"
 #include "framework/SceneFsm.h"
-#include "platform/App.h"
 #include "platform/core/Log.h"
 #include "platform/draw/DrawList.h"
 #include "platform/input/Input.h"

@@ -13,7 +13,6 @@
 #include "framework/Manager.h"
 #include "game/economy/ResData.h"
 #include "platform/core/Math.h"
-#include "platform/draw/Texture.h"
 
 namespace Game {
 

@@ -7,7 +7,6 @@
 #include "common/view/FitInScreen.h"
 #include "game/rewards/Prize.h"
 #include "platform/input/Input.h"
-#include "platform/scene/Layout.h"
 #include "platform/scene/LayoutGroup.h"
 #include "ui/windows/UIRoot.h"
 

@@ -1,6 +1,5 @@
 #include "services/analytics/GameBIManager.h"
 
-#include "platform/core/Log.h"
 #include "protocol/EventNames.h"
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/BIManager.h"

@@ -17,7 +17,6 @@
 #include "platform/core/Clock.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
-#include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
 

@@ -11,10 +11,8 @@
 #include "game/merge/screen/ItemTexts.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/views/Views.h"
-#include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {

@@ -1,7 +1,6 @@
 #pragma once
 #include "framework/Game.h"
 #include "platform/scene/Component.h"
-#include "platform/scene/Node.h"
 
 namespace Game {
 
