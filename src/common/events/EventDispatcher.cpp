@@ -4,8 +4,15 @@
 #include <iterator>
 
 #include "platform/core/Guard.h"
+#include "platform/core/Log.h"
 
 namespace Game {
+
+namespace {
+
+constexpr int MostInAFrame = 10000;
+
+}
 
 void EventDispatcher::AddEventListener(std::string_view name, EventListener listener) {
     Add(name, std::make_shared<PlainListener>(std::move(listener)));
@@ -66,7 +73,7 @@ bool EventDispatcher::Deliver(const BaseEvent& event) {
 }
 
 void EventDispatcher::OnFrame() {
-    while (true) {
+    for (int delivered = 0; delivered < MostInAFrame; ++delivered) {
         std::shared_ptr<const BaseEvent> event;
         {
             std::lock_guard guard(lock);
@@ -76,6 +83,7 @@ void EventDispatcher::OnFrame() {
         }
         Deliver(*event);
     }
+    Log::Error("listeners answer each other without end; the rest of the events waits for the next frame");
 }
 
 }

@@ -84,7 +84,12 @@ public:
     CallbackList(const CallbackList&) {}
     CallbackList& operator=(const CallbackList&) { return *this; }
 
-    void Add(Callback<Args...> callback) { OwnList().push_back(std::move(callback)); }
+    void Add(Callback<Args...> callback) {
+        List& list = OwnList();
+        // Before the list needs more memory, callbacks whose owners died make room.
+        if (list.size() == list.capacity()) std::erase_if(list, [](const auto& known) { return !known; });
+        list.push_back(std::move(callback));
+    }
     bool Remove(const Callback<Args...>& callback) { return Take(callback, true); }        // the last equal entry
     bool RemoveFirst(const Callback<Args...>& callback) { return Take(callback, false); }  // the first equal entry
     void RemoveAll() { calls.reset(); }

@@ -100,3 +100,12 @@ TEST(CallbackList, OneThatThrowsDoesNotSilenceTheNext) {
     ASSERT_EQ(Log::Entries().size(), 2u);
     EXPECT_NE(Log::Entries()[0].text.find("no bread"), std::string::npos);
 }
+
+TEST(CallbackList, ForgetsCallbacksOfTheDead) {
+    CallbackList<> list;
+    for (int i = 0; i < 1000; ++i) {
+        Object owner;
+        list.Add({&owner, [] {}});
+    }
+    EXPECT_LT(list.Count(), 10u);
+}
