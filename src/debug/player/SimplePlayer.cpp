@@ -327,24 +327,17 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     for (const Amounts& self : OfItself()) booking.perhaps.push_back(self);
 
     Amounts before = CountBelongings();
+    auto change = [&] { return Sum(CountBelongings(), before, -1); };
     gesture();
-    Amounts change = Sum(CountBelongings(), before, -1);
-    if (mustChange && change.empty() && PopUps().empty()) {
+    if (mustChange && change().empty() && PopUps().empty()) {
         ++counts["done twice"];
         Wait(Patience);
         gesture();
     }
-    if (mustChange && !PopUps().empty() && !SayYes()) {
-        LeaveWindows();
-        return false;
-    }
-    change = Sum(CountBelongings(), before, -1);
-    // A window that comes by itself, as for a new level, may take the finger.
-    if (mustChange && !PopUps().empty() && Booking{.perhaps = booking.perhaps}.Explains(change)) {
-        LeaveWindows();
-        return false;
-    }
-    if (!booking.Explains(change)) Fail("this brought " + ToText(change));
+    // A window came instead: a question, or something that was in the way.
+    bool isDone = !mustChange || PopUps().empty() || booking.Explains(change()) || SayYes();
+    if (!isDone) booking.change.clear(), booking.oneOf.clear();
+    if (!booking.Explains(change())) Fail("this brought " + ToText(change()));
 
     double since = Clock::GameTime();
     while (Input::IsLocked()) {
@@ -352,14 +345,15 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
         hands.watch();
     }
     if (auto entries = Log::Entries(); !entries.empty()) Fail("the log says: " + entries.front().text);
-    return true;
+    if (!isDone) LeaveWindows();
+    return isDone;
 }
 
 // The game asks whether it shall be done. Some think again.
 bool SimplePlayer::SayYes() {
     UIWindow& question = *PopUps().back();
     Node* yes = question.GetNode().FindDeep("ButtonNew");
-    if (!yes) return true;
+    if (!yes) return false;
     ++counts[question.WindowName()];
     Wait(Patience);
     if (dice.Int(0, 4) == 0) return false;
@@ -400,6 +394,7 @@ void SimplePlayer::LeaveWindows() {
         Do("left " + name, {}, [] { Input::FeedBack(); });
         for (double since = Clock::GameTime(); PopUps().size() == windows.size(); hands.watch())
             if (Clock::GameTime() - since > 2) Fail("it stays");
+        Wait(0.1);  // another one may follow
     }
 }
 
@@ -415,7 +410,8 @@ void SimplePlayer::Look() {
         if (!grid.board || !grid.board->GetNode().IsActive()) Fail(Name(cell) + " is not shown");
         const Node& view = grid.board->GetNode();
         if ((view.LocalPosition() - Board().IndexToPos(cell)).Length() > 1) Fail(Name(cell) + " lies beside its cell");
-        if (std::abs(view.LocalScale().x - 1) > 0.2f) Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
+        bool isBursting = MergeManager::IsBubble(item) && Model().GetBubbleLeftCdTime(cell, Main) < 1;
+        if (std::abs(view.LocalScale().x - 1) > 0.2f && !isBursting) Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
         if (grid.board->IsInProductCD() && !view.Find("Time")->IsActive()) Fail(Name(cell) + " does not show that it rests");
         if (!MergeManager::IsBox(item) && !view.Find("Icon")->Get<Image>()->GetSprite()) Fail(Name(cell) + " has no picture");
     }
