@@ -1,5 +1,6 @@
 #include "platform/data/Files.h"
 
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <fcntl.h>
@@ -65,6 +66,11 @@ const std::string& Files::ShippedFolder() { return shippedFolder; }
 
 void Files::SetFolders(std::string data, std::string shipped) {
     dataFolder = data.empty() ? TakeSystemPath(SDL_GetPrefPath(nullptr, "quiet-orchard-lane")) : std::move(data);
+    if (dataFolder.empty()) {
+        std::error_code ignored;
+        dataFolder = fs::temp_directory_path(ignored) / ("quiet-orchard-lane-" + std::to_string(getuid()));
+        Log::Warning("There is no data folder ({0}). What is played now may be lost: it lies in {1}.", SDL_GetError(), dataFolder);
+    }
     shippedFolder = shipped.empty() ? Join(TakeSystemPath(SDL_GetBasePath()), "assets") : std::move(shipped);
 }
 
