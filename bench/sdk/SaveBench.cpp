@@ -20,7 +20,8 @@ StorageManager& OldPlayer() {
         auto& settings = ConfigurationController::Instance();
         settings.RijndaelKey = "a key of thirty-two letters long";
         settings.RijndaelIV = "sixteen letters!";
-        std::string folder = std::filesystem::temp_directory_path() / ("save-bench-" + std::to_string(getpid()));
+        static const std::string folder = std::filesystem::temp_directory_path() / ("save-bench-" + std::to_string(getpid()));
+        std::atexit([] { std::filesystem::remove_all(folder); });
         std::filesystem::create_directories(folder);
         StorageManager::Instance().Init(folder);
         auto& boards = StorageManager::GetStorage<StorageGame>().mergeBoards;

@@ -32,15 +32,16 @@ constexpr int64_t ScriptsBegin = 1'767'261'600'000;  // a Thursday in January at
 
 struct Options {
     std::string data, script;
-    int width = 768, height = 1366;
+    int width = 768, height = 1366, notch = 0;
     bool show = false;
     uint32_t seed = 1;
 };
 
 constexpr const char* Usage =
-    "orchard [--data DIR] [--size WxH]\n"
+    "orchard [--data DIR] [--size WxH] [--notch N]\n"
     "  --data DIR     where everything that lasts is kept; your data folder when not said\n"
     "  --size WxH     of the window, in pixels\n"
+    "  --notch N      leaves the upper N pixels to a camera, as on many phones\n"
 #if PLAYS_SCRIPTS
     "  --script FILE  plays the game by a script (- reads it from the standard input), without a window\n"
     "  --seed N       the luck of a script, 1 when not said\n"
@@ -69,17 +70,20 @@ int Read(int count, char** words, Options& options) {
             continue;
         }
         bool isScripts = word == "--script" || word == "--seed";
-        if (isScripts ? !PLAYS_SCRIPTS : word != "--data" && word != "--size") return Complain(word + " is not known.");
+        if (isScripts ? !PLAYS_SCRIPTS : word != "--data" && word != "--size" && word != "--notch") return Complain(word + " is not known.");
         if (++i == count) return Complain(word + " wants a value.");
         if (word == "--data") options.data = words[i];
         if (word == "--script") options.script = words[i];
         if (word == "--seed") options.seed = static_cast<uint32_t>(std::strtoul(words[i], nullptr, 10));
+        if (word == "--notch") options.notch = std::atoi(words[i]);
         if (word == "--size" && !ReadSize(words[i], options)) return Complain("--size wants something like 768x1366.");
     }
     return -1;
 }
 
 volatile std::sig_atomic_t interrupted = 0;
+
+void CutNotch(int pixels) { Screen::SetSafeArea({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height() - std::max(pixels, 0))}); }
 
 double Seconds(Uint64 ticks) { return static_cast<double>(ticks) / static_cast<double>(SDL_GetPerformanceFrequency()); }
 
@@ -162,6 +166,7 @@ int PlayScript(const Options& options, Window* window) {
     Clock::UseManual(ScriptsBegin);
     Random::Shared().Seed(options.seed);
     if (!window) Screen::SetSize(options.width, options.height);
+    CutNotch(options.notch);
     Audio::Begin(window != nullptr);
     Game::StartGame();
     std::function<void()> onFrame;
@@ -189,6 +194,7 @@ int main(int count, char** words) {
         return 1;
     }
     if (isScript) return PlayScript(options, &window);
+    CutNotch(options.notch);
     Audio::Begin(true);
     Game::StartGame();
     window.Run();
