@@ -137,7 +137,7 @@ void ScriptPlayer::Step() {
     for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     auto begin = std::chrono::steady_clock::now();
     App::Frame(Frame);
-    frameMs = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+    ScriptWorld::frameMs = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
     if (onFrame) onFrame();
     if (App::QuitRequested()) ended = true;
 }
@@ -274,15 +274,9 @@ std::string ScriptPlayer::Shot(const Words& words) {
 }
 
 std::string ScriptPlayer::Show(const Words& words) {
-    if (At(words, 1) == "frame") {
-        JsonValue frame(JsonValue::Kind::Object);
-        frame.Set("ms", frameMs);
-        frame.Set("calls", App::LastFrame().Calls().size());
-        return WriteJson(frame);
-    }
     std::string argument;
     for (size_t i = 2; i < words.size(); ++i) argument += (i > 2 ? " " : "") + words[i];
-    return WriteJson(ScriptWorld::Read(words[1], argument));
+    return WriteJson(ScriptWorld::Read(At(words, 1), argument));
 }
 
 std::string ScriptPlayer::Expect(const Words& words) {

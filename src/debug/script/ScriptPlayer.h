@@ -59,7 +59,6 @@ private:
     std::function<void()> onFrame;
     bool ended = false, isPaused = false;
     Platform::Vec2 held;  // where the finger is
-    double frameMs = 0;  // what the last frame cost
 };
 
 }

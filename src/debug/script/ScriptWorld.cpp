@@ -86,6 +86,14 @@ JsonValue ReadInput(const std::string&) {
 }
 
 // Megabytes that are allocated now.
+// "frame" or one of its numbers: "frame ms".
+JsonValue ReadFrame(const std::string& number) {
+    JsonValue frame(JsonValue::Kind::Object);
+    frame.Set("ms", ScriptWorld::frameMs);
+    frame.Set("calls", App::LastFrame().Calls().size());
+    return number.empty() ? frame : frame[number];
+}
+
 JsonValue ReadMemory(const std::string&) { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); }
 
 JsonValue ReadLog(const std::string&) {
@@ -96,7 +104,7 @@ JsonValue ReadLog(const std::string&) {
 
 constexpr ScriptWorld::Key keys[] = {
     {"state", ReadState}, {"windows", ReadWindows}, {"nodes", ReadNodes}, {"texts", ReadTexts},
-    {"input", ReadInput}, {"memory", ReadMemory},   {"log", ReadLog},
+    {"input", ReadInput}, {"memory", ReadMemory}, {"frame", ReadFrame},   {"log", ReadLog},
     {"cell", ScriptGame::ReadCell}, {"board", ScriptGame::ReadBoard}, {"queue", ScriptGame::ReadQueue},   {"bag", ScriptGame::ReadBag}, {"coins", ScriptGame::ReadCoins},
     {"gems", ScriptGame::ReadGems},   {"energy", ScriptGame::ReadEnergy}, {"exp", ScriptGame::ReadExp}, {"level", ScriptGame::ReadLevel},
 };
