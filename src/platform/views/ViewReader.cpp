@@ -149,7 +149,19 @@ Color ViewElement::Colour(std::string_view name, Color fallback) {
 
 int ViewElement::Line() const { return LineAt(*file.source, xml.offset_debug()); }
 
-void ViewElement::Complain(std::string what) const { build.problems.push_back({*file.name, Line(), std::move(what)}); }
+// A fault in a template is told once, with the first view that shows it.
+void ViewElement::Complain(std::string what) const {
+    int line = Line();
+    bool isKnown = std::any_of(build.problems.begin(), build.problems.end(), [&](const ViewProblem& other) {
+        return other.file == *file.name && other.line == line && other.what.starts_with(what);
+    });
+    if (isKnown) return;
+    const ViewElement* user = nullptr;
+    for (const ViewElement* s = scope; s; s = s->scope)
+        if (s->isTemplateUse) user = s;
+    if (user) what += Format(" (used by {0}:{1})", *user->file.name, user->Line());
+    build.problems.push_back({*file.name, line, std::move(what)});
+}
 
 void ViewElement::AddDefaults(const ViewElement& other) {
     for (const Attribute& a : other.attributes)

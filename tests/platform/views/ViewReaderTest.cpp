@@ -104,6 +104,11 @@ TEST_F(ViewReaderTest, FaultsNameTheirLineAndLeaveSomethingToSee) {
     EXPECT_TRUE(view.Child(1)->Get<Image>());
 
     reader.ClearProblems();
+    reader.ReadLibrary("<library>\n<template name=\"Card\" title=\"\"><text key=\"{title}\"/></template>\n</library>", "styles.xml");
+    Read("<view>\n<Card title=\"unknown\"/>\n<Card title=\"unknown\"/>\n</view>");
+    EXPECT_EQ(Problems(), "styles.xml:2: there is no text \"unknown\" (used by Test/View.xml:2)\n");
+
+    reader.ClearProblems();
     Node& broken = Read("<view>\n<node>\n</view>");
     EXPECT_TRUE(broken.ChildCount() > 0);
     EXPECT_EQ(reader.Problems().size(), 1u);
