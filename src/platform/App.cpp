@@ -107,6 +107,8 @@ void App::Quit() {
     StopAllShared();
     Node::Root().DestroyChildren();
     Tree::Sweep();
+    Assets::FreeUnused();  // views that were kept for copies
+    Tree::Sweep();
 }
 
 CallbackList<>& App::LastWrites() {
