@@ -1,8 +1,9 @@
 #pragma once
 // How a bundle lies on disk, for the reader (Bundle) and the writer (BundleWriter). All numbers are little endian.
 //
-//   header    magic "QOLAB", version, own name, number of entries, checksum of all that
-//   entries   kind, packing, offset, size on disk, size in memory, checksum, name in lower case
+//   header    32 bytes, see Header
+//   index     own name, number of entries, then for each: name in lower case, kind, packing, place, size on disk, size in
+//             memory, checksum
 //   payloads  one behind the other
 //
 // With a key everything behind the first 32 bytes is ciphered (AES in counter mode, so that any part can be read alone).

@@ -190,6 +190,51 @@ Ink FindInk(const SDL_Surface& surface) {
     return ink;
 }
 
+// A sign at the size at which it is shown; the corner is counted from the pen, y down.
+struct Shrunk {
+    int left = 0, top = 0, width = 0, height = 0;
+    std::vector<uint8_t> pixels;  // none without ink
+};
+Shrunk Shrink(const SDL_Surface& surface, int penX, int penY, float ratio, bool hasColors) {
+    Ink ink = FindInk(surface);
+    if (ink.right <= ink.left) return {};
+    auto low = [&](int at, int pen) { return static_cast<int>(std::floor((at - pen) / ratio)); };
+    auto high = [&](int at, int pen) { return static_cast<int>(std::ceil((at - pen) / ratio)); };
+    Shrunk small{low(ink.left, penX), low(ink.top, penY)};
+    small.width = high(ink.right, penX) - small.left, small.height = high(ink.bottom, penY) - small.top;
+    std::vector<Share> across = Shares(ink.left, ink.right, penX, ratio, small.left);
+    std::vector<Share> down = Shares(ink.top, ink.bottom, penY, ratio, small.top);
+
+    // Sums of premultiplied parts; one column and row more than needed, for shares of nothing.
+    int parts = hasColors ? 4 : 1, pitch = (small.width + 1) * parts;
+    std::vector<float> sums(size_t(pitch) * (small.height + 1));
+    for (int y = ink.top; y < ink.bottom; ++y) {
+        auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface.pixels) + size_t(y) * surface.pitch);
+        const Share& v = down[y - ink.top];
+        for (int x = ink.left; x < ink.right; ++x) {
+            uint32_t pixel = from[x];
+            if (pixel >> 24 == 0) continue;
+            const Share& u = across[x - ink.left];
+            float* to = &sums[size_t(v.at) * pitch + size_t(u.at) * parts];
+            for (int part = 0; part < parts; ++part, ++to) {
+                float value = static_cast<float>(pixel >> (24 - 8 * part) & 255);  // alpha, red, green, blue
+                to[0] += value * u.first * v.first;
+                if (u.second > 0) to[parts] += value * u.second * v.first;
+                if (v.second > 0) to[pitch] += value * u.first * v.second;
+                if (u.second > 0 && v.second > 0) to[pitch + parts] += value * u.second * v.second;
+            }
+        }
+    }
+    small.pixels.reserve(size_t(4) * small.width * small.height);
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x) {
+            const float* sum = &sums[size_t(y) * pitch + size_t(x) * parts];
+            for (int part : {1, 2, 3, 0})
+                small.pixels.push_back(static_cast<uint8_t>(std::min(sum[hasColors ? part : 0] + 0.5f, 255.f)));
+        }
+    return small;
+}
+
 }
 
 // Files.
@@ -241,56 +286,19 @@ Glyph::Picture FontFile::Draw(const Glyph& glyph, int quarters, int outline) {
     float ratio = hasColors ? std::max(1.f, EmojiSize * float(Quarters) / quarters) : Quarters / step;
     picture.size = (hasColors ? EmojiSize : quarters / step) / ratio;
 
-    SDL_Surface* surface = TTF_RenderUTF8_Blended(drawing, glyph.text.c_str(), {255, 255, 255, 255});
+    std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(TTF_RenderUTF8_Blended(drawing, glyph.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
     if (!surface) return picture;
     // Where the pen stands in the surface: it is moved right for signs that begin left of it, and down for high ones.
     int penX = outline, penY = ascent + outline + surface->h - height - 2 * outline, begin = 0;
     if (glyph.single && TTF_GlyphMetrics32(drawing, glyph.single, &begin, nullptr, nullptr, nullptr, nullptr) == 0)
         penX += std::max(0, -begin);
-    Ink ink = FindInk(*surface);
-    if (ink.right > ink.left) {
-        auto low = [&](int at, int pen) { return static_cast<int>(std::floor((at - pen) / ratio)); };
-        auto high = [&](int at, int pen) { return static_cast<int>(std::ceil((at - pen) / ratio)); };
-        int left = low(ink.left, penX), top = low(ink.top, penY);
-        int width = high(ink.right, penX) - left, rows = high(ink.bottom, penY) - top;
-        std::vector<Share> across = Shares(ink.left, ink.right, penX, ratio, left);
-        std::vector<Share> down = Shares(ink.top, ink.bottom, penY, ratio, top);
-
-        // Sums of premultiplied parts; one column and row more than needed, for shares of nothing.
-        int parts = hasColors ? 4 : 1, pitch = (width + 1) * parts;
-        std::vector<float> sums(size_t(pitch) * (rows + 1));
-        for (int y = ink.top; y < ink.bottom; ++y) {
-            auto* from = reinterpret_cast<const uint32_t*>(static_cast<char*>(surface->pixels) + size_t(y) * surface->pitch);
-            const Share& v = down[y - ink.top];
-            for (int x = ink.left; x < ink.right; ++x) {
-                uint32_t pixel = from[x];
-                if (pixel >> 24 == 0) continue;
-                const Share& u = across[x - ink.left];
-                float* to = &sums[size_t(v.at) * pitch + size_t(u.at) * parts];
-                for (int part = 0; part < parts; ++part, ++to) {
-                    float value = static_cast<float>(pixel >> (24 - 8 * part) & 255);  // alpha, red, green, blue
-                    to[0] += value * u.first * v.first;
-                    if (u.second > 0) to[parts] += value * u.second * v.first;
-                    if (v.second > 0) to[pitch] += value * u.first * v.second;
-                    if (u.second > 0 && v.second > 0) to[pitch + parts] += value * u.second * v.second;
-                }
-            }
-        }
-        std::vector<uint8_t> pixels;
-        pixels.reserve(size_t(4) * width * rows);
-        for (int y = 0; y < rows; ++y)
-            for (int x = 0; x < width; ++x) {
-                const float* sum = &sums[size_t(y) * pitch + size_t(x) * parts];
-                for (int part : {1, 2, 3, 0})
-                    pixels.push_back(static_cast<uint8_t>(std::min(sum[hasColors ? part : 0] + 0.5f, 255.f)));
-            }
-        GlyphPages::Place place = All().pages.Add(width, rows, pixels.data());
-        float w = static_cast<float>(place.page->Width()), h = static_cast<float>(place.page->Height());
-        picture.texels = {place.x / w, place.y / h, width / w, rows / h};
-        picture.box = {float(left), float(-top - rows), float(width), float(rows)};
-        picture.texture = std::move(place.page);
-    }
-    SDL_FreeSurface(surface);
+    Shrunk small = Shrink(*surface, penX, penY, ratio, hasColors);
+    if (small.pixels.empty()) return picture;
+    GlyphPages::Place place = All().pages.Add(small.width, small.height, small.pixels.data());
+    float w = static_cast<float>(place.page->Width()), h = static_cast<float>(place.page->Height());
+    picture.texels = {place.x / w, place.y / h, small.width / w, small.height / h};
+    picture.box = {float(small.left), float(-small.top - small.height), float(small.width), float(small.height)};
+    picture.texture = std::move(place.page);
     return picture;
 }
 

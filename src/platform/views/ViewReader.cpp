@@ -194,18 +194,39 @@ Extent ReadExtent(ViewElement& element, std::string_view word) {
     return extent;
 }
 
+// fill="all", "sides ends" or "left top right bottom": as large as the parent but for these.
+void Cover(ViewElement& element, RectPlacement& place, const std::string* inset) {
+    std::vector<float> n = inset && *inset != "all" ? element.Numbers("fill", 1, 4) : std::vector<float>{0};
+    float left = n[0], top = n.size() > 1 ? n[1] : n[0], right = n.size() > 2 ? n[2] : left, bottom = n.size() > 3 ? n[3] : top;
+    place.anchorMin = {0, 0};
+    place.anchorMax = {1, 1};
+    place.sizeDelta = {-(left + right), -(top + bottom)};
+    place.anchoredPosition = {left * (1 - place.pivot.x) - right * place.pivot.x, bottom * (1 - place.pivot.y) - top * place.pivot.y};
+}
+
+// at="top-right -10 -20": an anchor word, then how far away from there.
+struct Spot {
+    Vec2 anchor{0.5f, 0.5f}, offset;
+};
+Spot ReadSpot(ViewElement& element) {
+    Spot spot;
+    const std::string* at = element.Get("at");
+    if (!at) return spot;
+    auto words = Words(*at);
+    size_t next = 0;
+    if (!words.empty())
+        if (const AnchorWord* found = FindAnchor(words[0])) spot.anchor = found->share, next = 1;
+    for (float* part : {&spot.offset.x, &spot.offset.y})
+        if (next < words.size() && !ToFloat(words[next++], *part)) element.Complain(Format("\"{0}\" is no place: an anchor word, then x and y", *at));
+    if (next < words.size()) element.Complain(Format("at=\"{0}\" has too many words", *at));
+    return spot;
+}
+
 void Place(ViewElement& element, Node& node, Vec2 naturalSize, bool fillsByDefault) {
     RectPlacement place;
     if (auto pivot = element.Numbers("pivot", 2, 2); !pivot.empty()) place.pivot = {pivot[0], pivot[1]};
-
     if (const std::string* inset = element.Get("fill"); inset || (fillsByDefault && !element.Has("size") && !element.Has("at"))) {
-        // fill="all", "sides ends" or "left top right bottom".
-        std::vector<float> n = inset && *inset != "all" ? element.Numbers("fill", 1, 4) : std::vector<float>{0};
-        float left = n[0], top = n.size() > 1 ? n[1] : n[0], right = n.size() > 2 ? n[2] : left, bottom = n.size() > 3 ? n[3] : top;
-        place.anchorMin = {0, 0};
-        place.anchorMax = {1, 1};
-        place.sizeDelta = {-(left + right), -(top + bottom)};
-        place.anchoredPosition = {left * (1 - place.pivot.x) - right * place.pivot.x, bottom * (1 - place.pivot.y) - top * place.pivot.y};
+        Cover(element, place, inset);
         node.SetPlacement(place);
         return;
     }
@@ -219,21 +240,10 @@ void Place(ViewElement& element, Node& node, Vec2 naturalSize, bool fillsByDefau
             height = words.size() > 1 ? ReadExtent(element, words[1]) : width;
         }
     }
-
-    Vec2 anchor{0.5f, 0.5f}, offset;
-    bool hasPivot = element.Has("pivot");
-    if (const std::string* at = element.Get("at")) {
-        auto words = Words(*at);
-        size_t next = 0;
-        if (!words.empty())
-            if (const AnchorWord* found = FindAnchor(words[0])) anchor = found->share, next = 1;
-        float* parts[] = {&offset.x, &offset.y};
-        for (float* part : parts)
-            if (next < words.size() && !ToFloat(words[next++], *part)) element.Complain(Format("\"{0}\" is no place: an anchor word, then x and y", *at));
-        if (next < words.size()) element.Complain(Format("at=\"{0}\" has too many words", *at));
-    }
+    auto [anchor, offset] = ReadSpot(element);
 
     // What grows with its contents grows away from the anchor.
+    bool hasPivot = element.Has("pivot");
     if (width.fits && !hasPivot) place.pivot.x = anchor.x;
     if (height.fits && !hasPivot) place.pivot.y = anchor.y;
     if (width.fits || height.fits) FitToContents(node, width.fits, height.fits);
@@ -246,11 +256,7 @@ void Place(ViewElement& element, Node& node, Vec2 naturalSize, bool fillsByDefau
 }
 
 void ReadCommon(ViewElement& element, Node& node) {
-    if (const std::string* scale = element.Get("scale")) {
-        (void)scale;
-        auto n = element.Numbers("scale", 1, 2);
-        node.SetLocalScale(Vec3{n[0], n.size() > 1 ? n[1] : n[0], 1});
-    }
+    if (auto scale = element.Numbers("scale", 1, 2); !scale.empty()) node.SetLocalScale(Vec3{scale[0], scale.back(), 1});
     if (element.Has("angle")) node.SetLocalAngle(element.Number("angle"));
     if (element.Has("layer")) node.SetLayer(element.Text("layer"));
     if (element.Flag("hidden")) node.SetActive(false);

@@ -11,7 +11,7 @@ namespace Platform {
 class Control : public Component {
 public:
     bool Interactable() const { return interactable; }
-    void SetInteractable(bool on);
+    void SetInteractable(bool on) { interactable = on; }
     // Its own flag, and those of all groups around it.
     bool CanBeUsed() const;
 
@@ -19,9 +19,6 @@ public:
     virtual void OnSelected(bool /*selected*/) {}
     // What the player types while this control is the selected one. "\b" deletes, "\n" ends.
     virtual void OnTyped(const std::string& /*utf8*/) {}
-
-protected:
-    virtual void OnInteractableChanged() {}
 
 private:
     bool interactable = true;

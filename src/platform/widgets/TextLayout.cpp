@@ -1,7 +1,6 @@
 #include "platform/widgets/TextLayout.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "platform/core/Number.h"
 #include "platform/core/Utf8.h"
@@ -63,8 +62,6 @@ std::string_view NextSign(std::string_view text, size_t& at) {
     return text.substr(begin, at - begin);
 }
 
-float Number(std::string_view text) { return std::strtof(std::string(text).c_str(), nullptr); }
-
 }
 
 // Tags that are open at the moment.
@@ -106,7 +103,9 @@ bool TextLayout::ReadTag(std::string_view text, size_t& at, Tags& tags, std::spa
     } else if (name == "/color") {
         if (!tags.colors.empty()) tags.colors.pop_back();
     } else if (name == "mspace") {
-        tags.pitch = Number(value) / (value.ends_with("em") ? 1 : size);
+        bool isRelative = value.ends_with("em");
+        if (isRelative) value.remove_suffix(2);
+        tags.pitch = ParseNumber<float>(value).value_or(0) / (isRelative ? 1 : size);
     } else if (name == "/mspace") {
         tags.pitch = 0;
     } else if (name == "sprite") {
