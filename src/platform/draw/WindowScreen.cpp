@@ -92,7 +92,7 @@ struct WindowScreen::Card {
         Close();
     }
 
-    // Hidden at first: it may turn out that another kind of window is needed.
+    // Hidden until there is something to see; it may also turn out that another kind of window is needed.
     void MakeWindow(const std::string& title, int width, int height) {
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
@@ -265,7 +265,6 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
                                              SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     card.add = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
                                           SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
-    SDL_ShowWindow(card.window);
     screen->FollowSize();
     return screen;
 }
@@ -297,6 +296,7 @@ void WindowScreen::FollowSize(float widest) {
 void WindowScreen::Show(const DrawList& list, Color background) {
     if (card->software) card->ShowComputed(list, background);
     else card->Show(list, background);
+    SDL_ShowWindow(card->window);  // only now, so that nobody sees it empty
 }
 
 }
