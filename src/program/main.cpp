@@ -18,6 +18,7 @@
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
+#include "platform/draw/DrawList.h"
 #include "platform/draw/WindowScreen.h"
 #include "platform/input/DesktopInput.h"
 #include "platform/scene/Screen.h"
@@ -144,8 +145,10 @@ private:
     // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the display the
     // game keeps its own.
     void Show() {
-        if (shown != App::PictureNumber()) screen->Show(App::LastFrame(), Margins);
-        shown = App::PictureNumber();
+        if (shown != App::PictureNumber() && !App::LastFrame().Calls().empty()) {
+            screen->Show(App::LastFrame(), Margins);
+            shown = App::PictureNumber();
+        }
         double rest = 1.0 / Clock::TargetFrameRate() - Seconds(SDL_GetPerformanceCounter() - frameBegan);
         if (rest > 0.002) SDL_Delay(static_cast<Uint32>(rest * 1000));
     }

@@ -5,6 +5,7 @@
 #include <atomic>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <mutex>
 #include <utility>
 
@@ -49,6 +50,14 @@ void Upload(SDL_Texture* texture, const Texture::Level& level, Texture::Box part
     if (part.IsEmpty()) return;
     SDL_Rect rect{part.left, part.top, part.right - part.left, part.bottom - part.top};
     SDL_UpdateTexture(texture, &rect, level.pixels + (size_t(part.top) * level.width + part.left) * 4, level.width * 4);
+}
+
+bool MayHaveCard() {
+    if (SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return true;
+    std::error_code ignored;
+    for (const char* device : {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"})
+        if (std::filesystem::exists(device, ignored)) return true;
+    return false;
 }
 
 // Some systems compute what a card would do, several times slower than a SoftwareScreen. Whoever names a renderer gets it.
@@ -108,6 +117,7 @@ struct WindowScreen::Card {
     bool Open(const std::string& title, int width, int height, bool smoothEdges) {
         // Turned shapes get smooth edges where the card can do it.
         for (int samples : {smoothEdges ? 4 : 0, 0}) {
+            if (!MayHaveCard()) break;  // asking SDL would take a third of a second
             SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
             SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
             MakeWindow(title, width, height);
