@@ -15,7 +15,8 @@ void SealSave(benchmark::State& state) {
 BENCHMARK(SealSave)->Unit(benchmark::kMillisecond);
 
 void OpenSave(benchmark::State& state) {
-    const std::string key(32, 'k'), vector(16, 'v'), save = ToBase64(*EncryptAesCbc(std::string(2000000, 'x'), key, vector));
+    const std::string key(32, 'k'), vector(16, 'v'),
+        save = ToBase64(*EncryptAesCbc(std::string(2000000, 'x'), key, vector));
     for (auto _ : state) benchmark::DoNotOptimize(DecryptAesCbc(*FromBase64(save), key, vector));
 }
 BENCHMARK(OpenSave)->Unit(benchmark::kMillisecond);

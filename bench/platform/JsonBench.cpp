@@ -38,8 +38,10 @@ Save LongSave() {
             cell->openTime = 1750000000000 + i;
             cell->drops = {1, 2, i};
             cell->source = "order";
-            if (i % 2) board->items.push_back(cell);
-            else board->byKey[Format("cell_{0}", i)] = cell;
+            if (i % 2)
+                board->items.push_back(cell);
+            else
+                board->byKey[Format("cell_{0}", i)] = cell;
         }
     }
     return save;

@@ -48,7 +48,8 @@ Node* AddImage(const char* name, Node* parent, Vec2 at, Vec2 size, int sprite) {
     return &image->GetNode();
 }
 
-// 83 nodes as the board's cells have them: icon, ground and level show, the states of boxes, webs and bubbles are hidden.
+// 83 nodes as the board's cells have them: icon, ground and level show, the states of boxes, webs and bubbles are
+// hidden.
 Node* MakeCell() {
     Node* cell = Node::Create("Item1");
     cell->SetSizeDelta({96, 96});
@@ -93,7 +94,9 @@ public:
             AddImage("Person", card, {-50, 30}, {90, 90}, i);
             Add<Text>("Reward", card, {50, -80}, {60, 24})->SetText("120");
             for (int badge = 0; badge < 20; ++badge) {
-                Node* node = AddImage("Badge", card, {static_cast<float>(badge % 5) * 30, static_cast<float>(badge / 5) * 30}, {28, 28}, badge);
+                Node* node =
+                    AddImage("Badge", card, {static_cast<float>(badge % 5) * 30, static_cast<float>(badge / 5) * 30},
+                             {28, 28}, badge);
                 AddImage("Tick", node, {}, {14, 14}, 2)->SetActive(badge % 3 == 0);
             }
         }
@@ -131,7 +134,8 @@ static void SceneInPlay(benchmark::State& state) {
     int frame = 0;
     for (auto _ : state) {
         ++frame;
-        for (size_t i = 0; i < 10; ++i) screen.cells[i * 6]->SetLocalPosition({static_cast<float>(frame % 500), static_cast<float>(i) * 50});
+        for (size_t i = 0; i < 10; ++i)
+            screen.cells[i * 6]->SetLocalPosition({static_cast<float>(frame % 500), static_cast<float>(i) * 50});
         screen.amounts[0]->SetText(std::to_string(frame));
         screen.orders->SetAnchoredPosition({static_cast<float>(frame % 1000), 0});
         App::Frame(0.016);

@@ -20,7 +20,8 @@ StorageManager& OldPlayer() {
         auto& settings = ConfigurationController::Instance();
         settings.RijndaelKey = "a key of thirty-two letters long";
         settings.RijndaelIV = "sixteen letters!";
-        static const std::string folder = std::filesystem::temp_directory_path() / ("save-bench-" + std::to_string(getpid()));
+        static const std::string folder =
+            std::filesystem::temp_directory_path() / ("save-bench-" + std::to_string(getpid()));
         std::atexit([] { std::filesystem::remove_all(folder); });
         std::filesystem::create_directories(folder);
         StorageManager::Instance().Init(folder);
@@ -40,7 +41,8 @@ StorageManager& OldPlayer() {
 
 void SaveOnMainThread(benchmark::State& state) {
     StorageManager& storage = OldPlayer();
-    state.counters["bytes"] = static_cast<double>(Platform::WriteJson(StorageManager::GetStorage<StorageGame>()).size());
+    state.counters["bytes"] =
+        static_cast<double>(Platform::WriteJson(StorageManager::GetStorage<StorageGame>()).size());
     for (auto _ : state) {
         auto start = std::chrono::steady_clock::now();
         storage.SaveToLocal();

@@ -34,8 +34,10 @@ public:
     void InitConfig(std::string_view remote = {}) {
         T next, shipped;
         next.ConfigFromRemote = Detail::ReadRemoteSheets(remote, T::path, &next, Platform::fieldType<T>);
-        if (next.ConfigFromRemote) static_cast<T&>(*this) = std::move(next);
-        else if (Detail::ReadShippedSheets(T::path, &shipped, Platform::fieldType<T>)) static_cast<T&>(*this) = std::move(shipped);
+        if (next.ConfigFromRemote)
+            static_cast<T&>(*this) = std::move(next);
+        else if (Detail::ReadShippedSheets(T::path, &shipped, Platform::fieldType<T>))
+            static_cast<T&>(*this) = std::move(shipped);
     }
 };
 

@@ -33,6 +33,8 @@ void KeepForEver(std::shared_ptr<const void> rows) {
     all->push_back(std::move(rows));
 }
 
-void ReportRepeatedId(int id) { Platform::Log::Error("[tables] the id {0} stands there twice, the first row counts", id); }
+void ReportRepeatedId(int id) {
+    Platform::Log::Error("[tables] the id {0} stands there twice, the first row counts", id);
+}
 
 }

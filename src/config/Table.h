@@ -77,8 +77,10 @@ private:
     friend struct Platform::FieldTypeOf<Table>;
 
     static int IdOf(const Row& row) {
-        if constexpr (requires { row.id; }) return row.id;
-        else return row.Id;
+        if constexpr (requires { row.id; })
+            return row.id;
+        else
+            return row.Id;
     }
     Rows* Take(std::shared_ptr<Rows> next) {
         rows = std::move(next);
@@ -88,7 +90,7 @@ private:
     }
 
     std::shared_ptr<Rows> rows;
-    size_t stamp = 0;                                // of the text that was read
+    size_t stamp = 0;                                  // of the text that was read
     mutable Platform::OrderedMap<int, size_t> places;  // by id; filled by the first search
 };
 
@@ -105,7 +107,9 @@ struct FieldTypeOf<Config::Table<Row>> {
                 .element = &fieldType<typename Table::Rows>,
                 .clear = [](void* table) { *static_cast<Table*>(table) = Table(); },
                 .target = [](void* table) -> void* { return static_cast<Table*>(table)->rows.get(); },
-                .make = [](void* table) -> void* { return static_cast<Table*>(table)->Take(std::make_shared<typename Table::Rows>()); }};
+                .make = [](void* table) -> void* {
+                    return static_cast<Table*>(table)->Take(std::make_shared<typename Table::Rows>());
+                }};
     }
 };
 

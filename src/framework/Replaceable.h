@@ -2,8 +2,8 @@
 
 namespace Framework {
 
-// Something that a later feature brings, and that others ask for before it is there. The class itself answers as if there
-// were no such feature; the feature derives from it and calls Use, and with its end the class answers again.
+// Something that a later feature brings, and that others ask for before it is there. The class itself answers as if
+// there were no such feature; the feature derives from it and calls Use, and with its end the class answers again.
 //
 //   class FlashSale : public Replaceable<FlashSale> { virtual bool IsOpen() const { return false; } };
 //   if (FlashSale::Get().IsOpen()) ...

@@ -11,7 +11,9 @@ namespace Framework {
 
 using namespace Platform;
 
-void SceneFsm::AddState(std::unique_ptr<IFsmState> state) { states.push_back(std::move(state)); }
+void SceneFsm::AddState(std::unique_ptr<IFsmState> state) {
+    states.push_back(std::move(state));
+}
 
 bool SceneFsm::HasState(StatusType type) const {
     return std::ranges::any_of(states, [type](const auto& state) { return state->Type() == type; });
@@ -38,7 +40,8 @@ void SceneFsm::OnFrame() {
 }
 
 void SceneFsm::EnterGame() {
-    if (currentState && currentState->Type() != StatusType::Login && currentState->Type() != StatusType::BackLogin) return;
+    if (currentState && currentState->Type() != StatusType::Login && currentState->Type() != StatusType::BackLogin)
+        return;
     auto [type, number] = chooseHome ? chooseHome() : std::pair(StatusType::LoadWorld, 1);
     ChangeState(type, {StatusType::Home, number});
 }

@@ -12,9 +12,16 @@
 namespace Framework {
 
 enum class StatusType : int {
-    Non, Loading, Login,
+    Non,
+    Loading,
+    Login,
     Game,  // the merge board
-    Home, BackHome, Transition, LoadRoom, BackLogin, LoadWorld,
+    Home,
+    BackHome,
+    Transition,
+    LoadRoom,
+    BackLogin,
+    LoadWorld,
     FlushGame,  // the cleaning mini-game
 };
 using SceneArguments = Platform::Value::List;

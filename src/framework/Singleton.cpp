@@ -14,7 +14,9 @@ std::recursive_mutex& Singletons::Lock() {
     return lock;
 }
 
-void Singletons::AtEnd(std::function<void()> forget) { ends.push_back(std::move(forget)); }
+void Singletons::AtEnd(std::function<void()> forget) {
+    ends.push_back(std::move(forget));
+}
 
 void Singletons::EndRun() {
     std::lock_guard guard(Lock());

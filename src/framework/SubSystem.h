@@ -1,13 +1,13 @@
 #pragma once
-// A subsystem lives for the whole run and is registered with the SubSystemManager. What it takes part in, it says by the
-// interfaces that it implements.
+// A subsystem lives for the whole run and is registered with the SubSystemManager. What it takes part in, it says by
+// the interfaces that it implements.
 #include "framework/Singleton.h"
 
 namespace Framework {
 
 struct IInitable {
-    virtual void Init() = 0;    // at registration
-    virtual void Release() {}   // at the end, the last registered first
+    virtual void Init() = 0;   // at registration
+    virtual void Release() {}  // at the end, the last registered first
 protected:
     ~IInitable() = default;
 };
@@ -26,6 +26,7 @@ protected:
 
 struct IOnApplicationPause {
     virtual void OnApplicationPause(bool pauseStatus) = 0;
+
 protected:
     ~IOnApplicationPause() = default;
 };

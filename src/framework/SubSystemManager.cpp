@@ -8,7 +8,8 @@ namespace Framework {
 bool SubSystemManager::AddGroup(const std::string& name) {
     for (const auto& group : groups)
         if (group->name == name) {
-            Platform::Log::Error("SubSystemManager AddGroup failed, manager has already contains group of name: {0}", name);
+            Platform::Log::Error("SubSystemManager AddGroup failed, manager has already contains group of name: {0}",
+                                 name);
             return false;
         }
     currentGroup = groups.emplace_back(std::make_unique<Group>(Group{name, {}})).get();
@@ -24,7 +25,8 @@ SubSystemManager::Group* SubSystemManager::FindOrAdd(const std::string& name) {
 }
 
 void SubSystemManager::Enrol(Group& group, SubSystem* subSystem) {
-    if (auto* initable = dynamic_cast<IInitable*>(subSystem)) Platform::Guarded("a subsystem's Init", [&] { initable->Init(); });
+    if (auto* initable = dynamic_cast<IInitable*>(subSystem))
+        Platform::Guarded("a subsystem's Init", [&] { initable->Init(); });
     group.subSystems.push_back(subSystem);
     if (auto* updatable = dynamic_cast<IUpdatable*>(subSystem)) updateList.push_back(updatable);
     if (auto* pausing = dynamic_cast<IOnApplicationPause*>(subSystem)) appPauseList.push_back(pausing);
@@ -34,11 +36,13 @@ void SubSystemManager::Enrol(Group& group, SubSystem* subSystem) {
 void SubSystemManager::Start() {
     for (const auto& group : groups)
         for (SubSystem* subSystem : group->subSystems)
-            if (auto* starting = dynamic_cast<IStart*>(subSystem)) Platform::Guarded("a subsystem's Start", [&] { starting->Start(); });
+            if (auto* starting = dynamic_cast<IStart*>(subSystem))
+                Platform::Guarded("a subsystem's Start", [&] { starting->Start(); });
 }
 
 void SubSystemManager::Update(float deltaTime) {
-    for (IUpdatable* updatable : updateList) Platform::Guarded("a subsystem's Update", [&] { updatable->Update(deltaTime); });
+    for (IUpdatable* updatable : updateList)
+        Platform::Guarded("a subsystem's Update", [&] { updatable->Update(deltaTime); });
 }
 
 void SubSystemManager::OnApplicationPause(bool pauseStatus) {
@@ -49,7 +53,8 @@ void SubSystemManager::OnApplicationPause(bool pauseStatus) {
 void SubSystemManager::Release() {
     for (auto group = groups.rbegin(); group != groups.rend(); ++group)
         for (auto subSystem = (*group)->subSystems.rbegin(); subSystem != (*group)->subSystems.rend(); ++subSystem)
-            if (auto* initable = dynamic_cast<IInitable*>(*subSystem)) Platform::Guarded("a subsystem's Release", [&] { initable->Release(); });
+            if (auto* initable = dynamic_cast<IInitable*>(*subSystem))
+                Platform::Guarded("a subsystem's Release", [&] { initable->Release(); });
     updateList.clear();
     appPauseList.clear();
     groups.clear();

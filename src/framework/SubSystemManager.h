@@ -22,8 +22,10 @@ public:
     bool AddSubSystem(const std::string& groupName = {}) {
         Group* group = FindOrAdd(groupName);
         if (!group) return false;
-        if constexpr (std::is_base_of_v<GlobalSystem<T>, T>) Enrol(*group, &T::Instance());
-        else Enrol(*group, owned.emplace_back(std::make_unique<T>()).get());
+        if constexpr (std::is_base_of_v<GlobalSystem<T>, T>)
+            Enrol(*group, &T::Instance());
+        else
+            Enrol(*group, owned.emplace_back(std::make_unique<T>()).get());
         return true;
     }
 

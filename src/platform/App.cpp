@@ -75,8 +75,12 @@ void App::Frame(double realSeconds) {
     inFrame = false;
 }
 
-const DrawList& App::LastFrame() { return picture; }
-uint64_t App::PictureNumber() { return pictureOf; }
+const DrawList& App::LastFrame() {
+    return picture;
+}
+uint64_t App::PictureNumber() {
+    return pictureOf;
+}
 
 void App::Pause(bool paused) {
     if (!paused) return Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(false); });
@@ -85,8 +89,10 @@ void App::Pause(bool paused) {
 }
 
 void App::Focus(bool hasFocus) {
-    if (hasFocus) Tree::Signal("OnFocus", false, [](Component& c) { c.OnFocus(true); });
-    else Tree::Signal("OnFocus", false, [](Component& c) { c.OnFocus(false); });
+    if (hasFocus)
+        Tree::Signal("OnFocus", false, [](Component& c) { c.OnFocus(true); });
+    else
+        Tree::Signal("OnFocus", false, [](Component& c) { c.OnFocus(false); });
 }
 
 void App::LowMemory() {
@@ -94,9 +100,15 @@ void App::LowMemory() {
     Assets::FreeUnused();
 }
 
-void App::RequestQuit() { quitRequested = true; }
-bool App::QuitRequested() { return quitRequested; }
-bool App::IsQuitting() { return quitting; }
+void App::RequestQuit() {
+    quitRequested = true;
+}
+bool App::QuitRequested() {
+    return quitRequested;
+}
+bool App::IsQuitting() {
+    return quitting;
+}
 
 void App::Quit() {
     if (quitting) return;

@@ -3,9 +3,8 @@
 //   1 clocks advance; main-thread queue; answers of workers     7 tweens, then delayed and repeating calls
 //   2 pointer and key input                                     8 start steps again; late steps
 //   3 fixed steps (50 a second, at most 5 a frame)              9 layout, then drawing
-//   4 start steps of components shown since                    10 end-of-frame waits; one that begins here ends next frame
-//   5 frame steps, in order of creation                        11 deferred destruction
-//   6 routines that are due
+//   4 start steps of components shown since                    10 end-of-frame waits; one that begins here ends next
+//   frame 5 frame steps, in order of creation                        11 deferred destruction 6 routines that are due
 #include "platform/core/Callback.h"
 
 namespace Platform {
@@ -22,12 +21,12 @@ public:
     static void Pause(bool paused);  // and the preferences are written
     static void Focus(bool hasFocus);
     static void LowMemory();
-    static void RequestQuit();       // the loop ends after this frame
+    static void RequestQuit();  // the loop ends after this frame
     static bool QuitRequested();
-    static bool IsQuitting();        // from the first quit step on: service accessors create nothing any more
-    static void Quit();              // all quit steps, the last writes, the preferences, then destruction of the whole tree
+    static bool IsQuitting();  // from the first quit step on: service accessors create nothing any more
+    static void Quit();        // all quit steps, the last writes, the preferences, then destruction of the whole tree
     static CallbackList<>& LastWrites();
-    static void Begin();             // a new run in the same process; tests go on after Quit with it
+    static void Begin();  // a new run in the same process; tests go on after Quit with it
 };
 
 }

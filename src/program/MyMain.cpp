@@ -87,9 +87,15 @@ void MyMain::OnStart() {
     PrepareResources();
 }
 
-void MyMain::OnFrame() { MyGame::Instance().subSystems.Update(static_cast<float>(Clock::FrameTime())); }
-void MyMain::OnPause(bool paused) { MyGame::Instance().subSystems.OnApplicationPause(paused); }
-void MyMain::OnDestroy() { MyGame::Instance().subSystems.Release(); }
+void MyMain::OnFrame() {
+    MyGame::Instance().subSystems.Update(static_cast<float>(Clock::FrameTime()));
+}
+void MyMain::OnPause(bool paused) {
+    MyGame::Instance().subSystems.OnApplicationPause(paused);
+}
+void MyMain::OnDestroy() {
+    MyGame::Instance().subSystems.Release();
+}
 
 // From here on a loading screen would show: what is on the device fits this program, then it is brought up to date.
 void MyMain::PrepareResources() {
@@ -110,7 +116,8 @@ void MyMain::LoadTables(ResourceUpdate::Result) {
     Config::OrderConfigManager::Instance().InitConfig();
     ::Decoration::DecorationConfigManager::InitConfigs();
     BeginPlay();
-    EventManager::Subscribe<ProfileReplacedEvent>({this, [this](const ProfileReplacedEvent& event) { Start(this, BeginAnew(!event.clear)); }});
+    EventManager::Subscribe<ProfileReplacedEvent>(
+        {this, [this](const ProfileReplacedEvent& event) { Start(this, BeginAnew(!event.clear)); }});
     AccountManager::Instance().Login([](bool) { MyGame::Instance().InitManager(true); });
     ScriptWorld::hasBegun = true;
 }
@@ -133,7 +140,9 @@ Routine MyMain::BeginAnew(bool hasPlayer) {
     UIManager::Instance().CloseAllWindows();
     LocalizationManager::Instance().MatchLanguage();
     BeginPlay();
-    if (hasPlayer) CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_profile_force_use_server_profile_desc"), .HasCloseButton = false});
+    if (hasPlayer)
+        CommonUtils::OpenCommonConfirmWindow(
+            {.DescString = Localized("UI_profile_force_use_server_profile_desc"), .HasCloseButton = false});
 }
 
 }

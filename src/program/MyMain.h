@@ -6,7 +6,8 @@
 
 namespace Game {
 
-// What the engine runs: sets the game up, hands frames and pauses on to its subsystems, and brings it to its first screen.
+// What the engine runs: sets the game up, hands frames and pauses on to its subsystems, and brings it to its first
+// screen.
 class MyMain : public Component {
 public:
     void OnCreate() override;

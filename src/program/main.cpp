@@ -56,8 +56,8 @@ int Complain(const std::string& problem) {
 }
 
 bool ReadSize(const char* text, Options& options) {
-    return std::sscanf(text, "%dx%d", &options.width, &options.height) == 2 && std::min(options.width, options.height) >= 64 &&
-           std::max(options.width, options.height) <= 8192;
+    return std::sscanf(text, "%dx%d", &options.width, &options.height) == 2 &&
+           std::min(options.width, options.height) >= 64 && std::max(options.width, options.height) <= 8192;
 }
 
 // The status to end with, or -1 to go on.
@@ -71,7 +71,8 @@ int Read(int count, char** words, Options& options) {
             continue;
         }
         bool isScripts = word == "--script" || word == "--seed";
-        if (isScripts ? !PLAYS_SCRIPTS : word != "--data" && word != "--size" && word != "--notch") return Complain(word + " is not known.");
+        if (isScripts ? !PLAYS_SCRIPTS : word != "--data" && word != "--size" && word != "--notch")
+            return Complain(word + " is not known.");
         if (++i == count) return Complain(word + " wants a value.");
         if (word == "--data") options.data = words[i];
         if (word == "--script") options.script = words[i];
@@ -84,9 +85,14 @@ int Read(int count, char** words, Options& options) {
 
 volatile std::sig_atomic_t interrupted = 0;
 
-void CutNotch(int pixels) { Screen::SetSafeArea({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height() - std::max(pixels, 0))}); }
+void CutNotch(int pixels) {
+    Screen::SetSafeArea(
+        {0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height() - std::max(pixels, 0))});
+}
 
-double Seconds(Uint64 ticks) { return static_cast<double>(ticks) / static_cast<double>(SDL_GetPerformanceFrequency()); }
+double Seconds(Uint64 ticks) {
+    return static_cast<double>(ticks) / static_cast<double>(SDL_GetPerformanceFrequency());
+}
 
 class Window {
 public:
@@ -142,8 +148,8 @@ private:
         if (event == SDL_WINDOWEVENT_FOCUS_LOST) App::Focus(false);
     }
 
-    // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the display the
-    // game keeps its own.
+    // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the
+    // display the game keeps its own.
     void Show() {
         if (shown != App::PictureNumber() && !App::LastFrame().Calls().empty()) {
             screen->Show(App::LastFrame(), Margins);

@@ -7,7 +7,9 @@
 namespace Protocol {
 namespace {
 
-bool SameLetter(unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); }
+bool SameLetter(unsigned char a, unsigned char b) {
+    return std::tolower(a) == std::tolower(b);
+}
 
 // Where the value's own words begin: behind a leading copy of the enum's whole name, whatever its underscores.
 size_t AfterPrefix(const std::string& value, const std::string& enumName) {

@@ -25,8 +25,8 @@ TEST(AtlasPacker, EveryPictureHasAPlaceOfItsOwn) {
             ASSERT_TRUE(a.x + a.width <= sheets[a.sheet].width && a.y + a.height <= sheets[a.sheet].height);
             for (size_t j = 0; j < i; ++j) {
                 const PackBox& b = boxes[j];
-                ASSERT_TRUE(a.sheet != b.sheet || a.x + a.width <= b.x || b.x + b.width <= a.x || a.y + a.height <= b.y ||
-                            b.y + b.height <= a.y);
+                ASSERT_TRUE(a.sheet != b.sheet || a.x + a.width <= b.x || b.x + b.width <= a.x ||
+                            a.y + a.height <= b.y || b.y + b.height <= a.y);
             }
         }
     }

@@ -25,8 +25,9 @@ protected:
         Write("art/parts/square.svg", Square);
         Write("art/icons/fruit.tsv", "atlas\tsprite\ticon\nFruitAtlas\tapple\t🍎\nBoxAtlas\tbox\tsquare x2\n");
         Write("texts/en/fruit.tsv", "key\ttext\napple\tApple\n");
-        Write("configs/shop/fruit.tsv", "id\tname:key\ticon:sprite=FruitAtlas\tprices:numbers\trare:flag\tjoke:note\n"
-                                        "1\tapple\tapple\t3,4.5\t1\tha\n2\n");
+        Write("configs/shop/fruit.tsv",
+              "id\tname:key\ticon:sprite=FruitAtlas\tprices:numbers\trare:flag\tjoke:note\n"
+              "1\tapple\tapple\t3,4.5\t1\tha\n2\n");
     }
     ~BuilderTest() override { Assets::SetFolders({}); }
 
@@ -57,7 +58,9 @@ TEST_F(BuilderTest, TheProgramFindsWhatAuthorsWrote) {
     EXPECT_EQ(square->size, Vec2(10, 8));
     EXPECT_EQ(square->border.left, 4);
     EXPECT_EQ(square->border.top, 1);
-    const uint8_t* pixel = &square->texture->Pixels()[(size_t(square->pixels.y) * square->texture->Width() + size_t(square->pixels.x)) * 4];
+    const uint8_t* pixel =
+        &square->texture
+             ->Pixels()[(size_t(square->pixels.y) * square->texture->Width() + size_t(square->pixels.x)) * 4];
     EXPECT_EQ(std::vector<uint8_t>(pixel, pixel + 4), (std::vector<uint8_t>{255, 0, 0, 255}));
     EXPECT_TRUE(Assets::FindSprite("FruitAtlas/apple"));
 
@@ -68,7 +71,8 @@ TEST_F(BuilderTest, TheProgramFindsWhatAuthorsWrote) {
     JsonValue version;
     ASSERT_TRUE(ReadJson(Assets::Load<TextAsset>("versionfile/Version")->text, version));
     EXPECT_EQ(version["ResGroups"]["Data"]["AssetBundles"].Count(), 2u);
-    std::string digest = version["ResGroups"]["UI"]["AssetBundles"]["spriteatlas/fruitatlas/sd.ab"]["Md5"].As<std::string>();
+    std::string digest =
+        version["ResGroups"]["UI"]["AssetBundles"]["spriteatlas/fruitatlas/sd.ab"]["Md5"].As<std::string>();
     EXPECT_EQ(digest, Hex(Md5OfFile(target / "android/v1/spriteatlas/fruitatlas/sd.ab").value()));
     EXPECT_TRUE(fs::exists(target / "android/Version.7.txt"));
 }
@@ -93,15 +97,21 @@ TEST_F(BuilderTest, OnlyWhatDependsOnAChangeIsBuiltAgain) {
 }
 
 TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
-    const struct { const char *file, *content, *problem; } cases[] = {
-        {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\tsquares\n", "art/icons/a.tsv:2: there is no part 'squares'"},
+    const struct {
+        const char *file, *content, *problem;
+    } cases[] = {
+        {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\tsquares\n",
+         "art/icons/a.tsv:2: there is no part 'squares'"},
         {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\t🍎 x9\n", "art/icons/a.tsv:2: unknown mark 'x9'"},
-        {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\t🍎🍎\n", "art/icons/a.tsv:2: '🍎🍎' falls apart into 2 pictures"},
+        {"art/icons/a.tsv", "atlas\tsprite\ticon\nFruitAtlas\tpear\t🍎🍎\n",
+         "art/icons/a.tsv:2: '🍎🍎' falls apart into 2 pictures"},
         {"art/icons/z.tsv", "atlas\tsprite\ticon\nFruitAtlas\tapple\t🍐\n",
          "art/icons/z.tsv:2: FruitAtlas has a sprite 'apple' already, see art/icons/fruit.tsv:2"},
-        {"art/parts/Other/square.svg", Square, "art/parts/square.svg:1: a part 'square' is also in art/parts/Other/square.svg"},
+        {"art/parts/Other/square.svg", Square,
+         "art/parts/square.svg:1: a part 'square' is also in art/parts/Other/square.svg"},
         {"art/parts/bad.svg", "<svg width='1' height='1'>\n<g></svg>", "art/parts/bad.svg:2: "},
-        {"configs/shop/a.tsv", "id\ticon:sprite\n1\tsquare\n2\tapple\n", "configs/shop/a.tsv:3: icon 'apple' is no sprite"},
+        {"configs/shop/a.tsv", "id\ticon:sprite\n1\tsquare\n2\tapple\n",
+         "configs/shop/a.tsv:3: icon 'apple' is no sprite"},
         {"configs/shop/a.tsv", "id\tname:key\n1\tpear\n", "configs/shop/a.tsv:2: name 'pear' is no text key"},
         {"configs/shop/a.tsv", "id\tprice\n1\tfree\n", "configs/shop/a.tsv:2: price 'free' is no number"},
         {"configs/shop/a.tsv", "id\n\n# note\n7\n7\n", "configs/shop/a.tsv:5: id '7' is there already in line 4"},
@@ -110,7 +120,8 @@ TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
         {"views/Shop/Main.xml", "<view>\n<image name='A' sprite='squares'/>\n</view>", "views/Shop/Main.xml:2: "},
         {"texts/en/a.tsv", "key\ttext\napple\tPomme\n", "the text 'apple' is there already, see texts/en/a.tsv:2"},
         {"texts/de/a.tsv", "key\ttext\nappel\tApfel\n", "texts/de/a.tsv:2: there is no English text 'appel'"},
-        {"texts/de/a.tsv", "key\ttext\napple\t{0} Äpfel\n", "texts/de/a.tsv:2: fills in other places than the English text 'Apple'"},
+        {"texts/de/a.tsv", "key\ttext\napple\t{0} Äpfel\n",
+         "texts/de/a.tsv:2: fills in other places than the English text 'Apple'"},
     };
     fs::remove_all(target);
     for (const auto& [file, content, problem] : cases) {

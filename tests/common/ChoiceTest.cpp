@@ -45,7 +45,8 @@ TEST(ChoiceTest, EachDrawKeepsItsOwnOdds) {
     for (size_t i = 0; i < std::size(cases); ++i) {
         auto shares = Shares([&] { return cases[i].draw(cases[i].weights); });
         ASSERT_EQ(shares.size(), cases[i].shares.size()) << "case " << i;
-        for (auto [index, share] : cases[i].shares) EXPECT_NEAR(shares[index], share, 2) << "case " << i << ", index " << index;
+        for (auto [index, share] : cases[i].shares)
+            EXPECT_NEAR(shares[index], share, 2) << "case " << i << ", index " << index;
     }
 }
 

@@ -35,7 +35,7 @@ TEST(TimeTextsTest, TwoUnitsOrTheLargerOne) {
         int seconds;
         const char *brief, *both, *plain;
     } texts[] = {
-        {59, "0m", "00:59", "00:59"},       {3599, "59m", "59:59", "59:59"}, {3600, "1h", "01:00", "01:00:00"},
+        {59, "0m", "00:59", "00:59"},        {3599, "59m", "59:59", "59:59"}, {3600, "1h", "01:00", "01:00:00"},
         {86399, "23h", "23:59", "23:59:59"}, {86400, "1d", "01:00", "1d"},    {90000, "1d", "01:01", "1d 01h"},
     };
     for (const auto& [seconds, brief, both, plain] : texts) {

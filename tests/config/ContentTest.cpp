@@ -61,12 +61,14 @@ TEST_F(Content, MergeItemsFormChainsAndProduceRealItems) {
     }
     for (const TableMergeLine& line : Game::MergeLineList)
         EXPECT_TRUE(All(line.output, IsItem) && All(line.presetDropQueue, IsItem)) << line.id;
-    for (const TableChoiceChest& chest : Game::ChoiceChestList) EXPECT_TRUE(IsItem(chest.id) && All(chest.item, IsItem)) << chest.id;
+    for (const TableChoiceChest& chest : Game::ChoiceChestList)
+        EXPECT_TRUE(IsItem(chest.id) && All(chest.item, IsItem)) << chest.id;
 }
 
 TEST_F(Content, TheFirstBoardAndTheLevels) {
     EXPECT_EQ(Game::BoardGridList.Count(), 63u);
-    for (const TableBoardGrid& cell : Game::BoardGridList) EXPECT_TRUE(cell.itemId == -1 || IsItem(cell.itemId)) << cell.id;
+    for (const TableBoardGrid& cell : Game::BoardGridList)
+        EXPECT_TRUE(cell.itemId == -1 || IsItem(cell.itemId)) << cell.id;
     int expected = 1;
     for (const TableLevel& level : Game::LevelList) {
         EXPECT_EQ(level.lv, expected++);
@@ -84,12 +86,16 @@ TEST_F(Content, OrdersAskForRealItemsAndComeFromRealCustomers) {
     for (const OrderFix& order : orders.OrderFixList)
         EXPECT_TRUE(All(order.Requirements, IsItem) && (order.HeadId <= 0 || IsOrderHead(order.HeadId))) << order.Id;
     for (const OrderMergeLineFix& order : orders.OrderMergeLineFixList)
-        EXPECT_TRUE(IsItem(order.UnlockParam) && All(order.Requirements, IsItem) && IsOrderHead(order.HeadId)) << order.Id;
+        EXPECT_TRUE(IsItem(order.UnlockParam) && All(order.Requirements, IsItem) && IsOrderHead(order.HeadId))
+            << order.Id;
     for (const OrderItem& item : orders.OrderItemList)
         EXPECT_TRUE(IsItem(item.Id) && All(item.Generators, IsItem) && item.Price > 0) << item.Id;
-    for (const OrderExtend& extend : orders.OrderExtendList) EXPECT_TRUE(IsItem(extend.Id) && All(extend.ExtendMergeLines, IsLine)) << extend.Id;
+    for (const OrderExtend& extend : orders.OrderExtendList)
+        EXPECT_TRUE(IsItem(extend.Id) && All(extend.ExtendMergeLines, IsLine)) << extend.Id;
     for (const OrderRandom& row : orders.OrderRandomList)
-        EXPECT_TRUE(All(row.Filters, [](int id) { return OrderConfigManager::Instance().OrderFilterList.Find(id) != nullptr; })) << row.Id;
+        EXPECT_TRUE(All(row.Filters, [](int id) {
+            return OrderConfigManager::Instance().OrderFilterList.Find(id) != nullptr;
+        })) << row.Id;
 }
 
 TEST_F(Content, DialoguesAndTutorialLeadSomewhere) {
@@ -125,15 +131,19 @@ TEST_F(Content, TheWorldCanBeDecoratedToItsEnd) {
         do {
             before = finished.size();
             for (const Decoration::TableNodes* node : nodes) {
-                bool opens = std::all_of(node->dependNodeIds.begin(), node->dependNodeIds.end(), [&](int id) { return Has(finished, id); });
+                bool opens = std::all_of(node->dependNodeIds.begin(), node->dependNodeIds.end(),
+                                         [&](int id) { return Has(finished, id); });
                 if (opens && !Has(finished, node->id)) finished.push_back(node->id);
             }
         } while (finished.size() != before);
         for (const Decoration::TableNodes* node : nodes) {
             EXPECT_TRUE(Has(finished, node->id)) << node->id;
             EXPECT_EQ(World::GetNodeBelongAreaID(node->id), areaId);
-            EXPECT_TRUE(!node->itemList.empty() && All(node->itemList, [](int id) { return World::GetItemConfig(id) != nullptr; })) << node->id;
-            EXPECT_TRUE(All(node->rewardId, IsReward) && node->rewardId.size() == node->rewardNumber.size()) << node->id;
+            EXPECT_TRUE(!node->itemList.empty() && All(node->itemList, [](int id) {
+                return World::GetItemConfig(id) != nullptr;
+            })) << node->id;
+            EXPECT_TRUE(All(node->rewardId, IsReward) && node->rewardId.size() == node->rewardNumber.size())
+                << node->id;
         }
     }
     EXPECT_EQ(finished.size(), World::nodeConfigs.Count());

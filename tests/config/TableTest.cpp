@@ -95,9 +95,11 @@ TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
 TEST(GameConfigManager, FindsTheRelativesOfALine) {
     Tables tables;
     Platform::BundleWriter writer("configs/merge.ab");
-    writer.Add(Platform::AssetKind::Text, "mergeline", R"([{"id":1,"re_line":[1,2],"output":[11,12]},{"id":2,"re_line":[2,1],"output":[21,22]},
+    writer.Add(Platform::AssetKind::Text, "mergeline",
+               R"([{"id":1,"re_line":[1,2],"output":[11,12]},{"id":2,"re_line":[2,1],"output":[21,22]},
         {"id":3,"re_line":[9],"output":[31]},{"id":4,"output":[41]}])");
-    writer.Add(Platform::AssetKind::Text, "mergeitem", R"([{"id":12,"in_line":1,"level":2},{"id":11,"in_line":1,"level":1},
+    writer.Add(Platform::AssetKind::Text, "mergeitem",
+               R"([{"id":12,"in_line":1,"level":2},{"id":11,"in_line":1,"level":1},
         {"id":21,"in_line":2,"level":1,"isSpecial":true,"price":5},{"id":22,"in_line":2,"level":2,"isSpecial":true,"price":3},
         {"id":31,"in_line":3},{"id":41,"in_line":4}])");
     tables.folder.Write("configs/merge.ab", writer.Bytes());

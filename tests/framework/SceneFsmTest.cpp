@@ -26,7 +26,8 @@ class SceneFsmTest : public SceneTest {
 protected:
     void SetUp() override {
         story.clear();
-        for (auto [type, name] : {std::pair(StatusType::Login, "login"), {StatusType::Home, "home"}, {StatusType::LoadWorld, "world"}})
+        for (auto [type, name] :
+             {std::pair(StatusType::Login, "login"), {StatusType::Home, "home"}, {StatusType::LoadWorld, "world"}})
             fsm.AddState(std::make_unique<TestState>(type, name));
     }
     SceneFsm& fsm = *Platform::Node::Create("Start", &root)->Attach<SceneFsm>();
@@ -41,7 +42,8 @@ TEST_F(SceneFsmTest, ChangesAtTheEndOfTheFrameInTheOrderOfTheRequests) {
     fsm.ChangeState(StatusType::LoadWorld);
     Platform::StopAllShared();
     Frame();
-    EXPECT_THAT(story, testing::ElementsAre("enter login 0", "exit login", "enter home 2", "exit home", "enter world 0"));
+    EXPECT_THAT(story,
+                testing::ElementsAre("enter login 0", "exit login", "enter home 2", "exit home", "enter world 0"));
 }
 
 TEST_F(SceneFsmTest, OnlyTheLoginEntersTheGame) {
@@ -76,7 +78,8 @@ TEST(SubSystemManagerTest, CallsInOrderAndReleasesBackwards) {
     registry.AddSubSystem<Part<2>>("A");
     registry.Start();
     registry.Release();
-    EXPECT_THAT(story, testing::ElementsAre("init 1", "init 3", "init 2", "start 1", "start 2", "start 3", "release 3", "release 2", "release 1"));
+    EXPECT_THAT(story, testing::ElementsAre("init 1", "init 3", "init 2", "start 1", "start 2", "start 3", "release 3",
+                                            "release 2", "release 1"));
     Platform::Log::SetEcho(Platform::Log::Level::Silent);
     registry.AddGroup("A");
     EXPECT_FALSE(registry.AddGroup("A"));

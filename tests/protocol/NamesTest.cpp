@@ -24,4 +24,5 @@ TEST(Names, EnumValuesAsHeadersAndAnalyticsShowThem) {
     EXPECT_EQ(NameOf(static_cast<ErrorCode>(10)), "10") << "the server may send any number";
 }
 
-static_assert(static_cast<int>(GAME_EVENT_FTUE_ENTER_LOGIN_CLICK) == BiEventFernhold::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK);
+static_assert(static_cast<int>(GAME_EVENT_FTUE_ENTER_LOGIN_CLICK) ==
+              BiEventFernhold::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK);

@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr const char* instruments = R"(<instrument name="flute" wave="sine" attack="0.001"/><instrument name="tick" partials="1:1:0.01"/>)";
+constexpr const char* instruments =
+    R"(<instrument name="flute" wave="sine" attack="0.001"/><instrument name="tick" partials="1:1:0.01"/>)";
 
 struct Read {
     std::string problems;
@@ -45,12 +46,14 @@ TEST(ScoreTest, ChordTonesLieCloseTogether) {
         std::vector<int> tones;  // the first four from G3 upwards
         int bass;                // from C2
     } cases[] = {
-        {"C", {55, 60, 64, 67}, 36}, {"Am7", {55, 57, 60, 64}, 45}, {"F/A", {57, 60, 65, 69}, 45}, {"Gsus4", {55, 60, 62, 67}, 43}, {"Bbmaj7", {57, 58, 62, 65}, 46},
+        {"C", {55, 60, 64, 67}, 36},     {"Am7", {55, 57, 60, 64}, 45},    {"F/A", {57, 60, 65, 69}, 45},
+        {"Gsus4", {55, 60, 62, 67}, 43}, {"Bbmaj7", {57, 58, 62, 65}, 46},
     };
     for (const Case& c : cases) {
         auto chord = Chord::Parse(c.name);
         ASSERT_TRUE(chord) << c.name;
-        for (int i = 0; i < 4; ++i) EXPECT_EQ(chord->Tone(i + 1, 55), c.tones[static_cast<size_t>(i)]) << c.name << " " << i;
+        for (int i = 0; i < 4; ++i)
+            EXPECT_EQ(chord->Tone(i + 1, 55), c.tones[static_cast<size_t>(i)]) << c.name << " " << i;
         EXPECT_EQ(Chord::Above(chord->bass, 36), c.bass) << c.name;
     }
     EXPECT_FALSE(Chord::Parse("Cmol"));
@@ -74,7 +77,8 @@ TEST(RecipeTest, ASeriesMovesTheWholeSound) {
 }
 
 TEST(RecipeTest, MusicFillsItsBarsAndGoesRoundWithoutASeam) {
-    Read read(R"(<music name="m" tempo="120" room="0.3"><chords>C | F G</chords><flute lowest="C4" notes="1 2 - 3" step="1"/>
+    Read read(
+        R"(<music name="m" tempo="120" room="0.3"><chords>C | F G</chords><flute lowest="C4" notes="1 2 - 3" step="1"/>
         <tick bars="2" lowest="C3" notes="b"/></music>)");
     ASSERT_EQ(read.problems, "");
     const Recipe& music = read.recipes.at(0);

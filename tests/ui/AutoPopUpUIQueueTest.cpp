@@ -12,15 +12,18 @@ struct PlainWindow : UIWindowController {
 
 // Pop-ups of the moment after a level: first, second, third and fourth in its order.
 constexpr const char* names[] = {"UIPopupBindEmailController.CanShow", "CardCollectionActivityModel.CanShowStart",
-                                 "UIPopupIcebreakingPackController.CanShowUI", "UIPopupNewbieRoomStartController.CanShowUI"};
-constexpr std::string_view windows[] = {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup};
+                                 "UIPopupIcebreakingPackController.CanShowUI",
+                                 "UIPopupNewbieRoomStartController.CanShowUI"};
+constexpr std::string_view windows[] = {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome,
+                                        UINameConst::UICurrencyGroup};
 
 class AutoPopUpUIQueueTest : public WindowTest {
 protected:
     AutoPopUpUIQueueTest() {
         for (int i = 3; i >= 0; --i) {
             UIManager::AddWindowClass<PlainWindow>(windows[i]);
-            AutoPopUpUIQueue::AddPopUp(names[i], [this, i] { return due[i] && ui.OpenWindow(windows[i]); }, {std::string(windows[i])});
+            AutoPopUpUIQueue::AddPopUp(names[i], [this, i] { return due[i] && ui.OpenWindow(windows[i]); },
+                                       {std::string(windows[i])});
         }
         AutoPopUpUIQueue::IsShowingGuide = [this] { return isGuiding; };
     }
@@ -98,7 +101,8 @@ TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {
 }
 
 TEST_F(AutoPopUpUIQueueTest, NamesOutsideTheOrderAreReported) {
-    AutoPopUpUIQueue::AddPopUp("UIPopupRateUsController.CanShow", [] { return true; }, AutoPopUpUIQueue::UINames{});
+    AutoPopUpUIQueue::AddPopUp(
+        "UIPopupRateUsController.CanShow", [] { return true; }, AutoPopUpUIQueue::UINames{});
     EXPECT_EQ(Errors(), 1u);
 }
 

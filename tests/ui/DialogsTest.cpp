@@ -13,7 +13,8 @@ using namespace Game;
 
 namespace {
 
-constexpr const char *OK = "Root/ButtonGroup/ButtonNew", *No = "Root/ButtonGroup/ButtonReturn", *Close = "Root/BgPopupBoand/ButtonClose";
+constexpr const char *OK = "Root/ButtonGroup/ButtonNew", *No = "Root/ButtonGroup/ButtonReturn",
+                     *Close = "Root/BgPopupBoand/ButtonClose";
 
 class DialogsTest : public WindowTest {
 protected:
@@ -26,11 +27,12 @@ protected:
 };
 
 TEST_F(DialogsTest, EachAnswerIsGivenOnce) {
-    const struct {
-        const char *button, *answer;
-    } answers[] = {{OK, "yes"}, {No, "no"}, {Close, "no"}};
+    const struct { const char *button, *answer; } answers[] = {{OK, "yes"}, {No, "no"}, {Close, "no"}};
     for (const auto& [button, answer] : answers) {
-        CommonUtils::OpenCommonConfirmWindow({.DescString = "Sell the tree?", .OKCallback = Note("yes"), .HasCancelButton = true, .CancelCallback = Note("no")});
+        CommonUtils::OpenCommonConfirmWindow({.DescString = "Sell the tree?",
+                                              .OKCallback = Note("yes"),
+                                              .HasCancelButton = true,
+                                              .CancelCallback = Note("no")});
         EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Sell the tree?");
         EXPECT_EQ(Read(UINameConst::UINotice, std::string(OK) + "/Text"), "OK");
         EXPECT_EQ(ui.GetOpenedWindowByPath(UINameConst::UINotice)->GetCanvas()->Order(), 200);
@@ -59,7 +61,8 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
     CommonUtils::OpenCommonConfirmWindow({.HasCloseButton = false});
     EXPECT_FALSE(Find(UINameConst::UINotice, Close).IsActive());
     EXPECT_TRUE(ui.Back());
-    CommonUtils::OpenCommonConfirmWindow({.HasCancelButton = true, .CancelCallback = Note("no"), .IsLockSystemBack = true});
+    CommonUtils::OpenCommonConfirmWindow(
+        {.HasCancelButton = true, .CancelCallback = Note("no"), .IsLockSystemBack = true});
     EXPECT_TRUE(ui.Back());
     Run(1);
     EXPECT_TRUE(IsOpen(UINameConst::UINotice));
@@ -71,7 +74,9 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
 }
 
 TEST_F(DialogsTest, AMessageClosesBeforeItsActionRuns) {
-    UIInterface::ShowMsgBox({.content = "Hello", .onButtonOk = [this] { heard.push_back(IsOpen(UINameConst::UIMsgBox) ? "open" : "closed"); }});
+    UIInterface::ShowMsgBox({.content = "Hello", .onButtonOk = [this] {
+                                 heard.push_back(IsOpen(UINameConst::UIMsgBox) ? "open" : "closed");
+                             }});
     EXPECT_FALSE(IsOpen(UINameConst::UIMsgBox));
     Frame();
     EXPECT_EQ(Read(UINameConst::UIMsgBox, "GeneralPopupContent/Text"), "Hello");
@@ -112,7 +117,13 @@ TEST_F(DialogsTest, TheCurtainCoversEverythingAndGoes) {
 }
 
 TEST_F(DialogsTest, DurationsHaveTwoUnitsInWords) {
-    const std::pair<int, const char*> texts[] = {{0, ""}, {5, "5s"}, {59 * 60 + 59, "59m59s"}, {3600, "1h"}, {86399, "23h59m"}, {86400 + 59 * 60, "1d"}, {12 * 86400 + 3 * 3600, "12d3h"}};
+    const std::pair<int, const char*> texts[] = {{0, ""},
+                                                 {5, "5s"},
+                                                 {59 * 60 + 59, "59m59s"},
+                                                 {3600, "1h"},
+                                                 {86399, "23h59m"},
+                                                 {86400 + 59 * 60, "1d"},
+                                                 {12 * 86400 + 3 * 3600, "12d3h"}};
     for (const auto& [seconds, text] : texts) EXPECT_EQ(TimeUtils::GetTimeString(seconds), text);
 }
 

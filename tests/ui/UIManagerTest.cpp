@@ -23,10 +23,13 @@ class UIManagerTest : public WindowTest {
 protected:
     UIManagerTest() {
         TestWindow::made = 0;
-        for (std::string_view path : {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup})
+        for (std::string_view path :
+             {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup})
             UIManager::AddWindowClass<TestWindow>(path);
     }
-    TestWindow* Open(std::string_view path, int value = 0) { return dynamic_cast<TestWindow*>(ui.OpenWindow(path, {value})); }
+    TestWindow* Open(std::string_view path, int value = 0) {
+        return dynamic_cast<TestWindow*>(ui.OpenWindow(path, {value}));
+    }
     static int Order(UIWindow* window) { return window->GetCanvas()->Order(); }
 };
 

@@ -27,8 +27,12 @@ protected:
         if (!node) throw std::runtime_error(Platform::Format("no {0} in {1}", path, window));
         return *node;
     }
-    std::string Read(std::string_view window, std::string_view path) { return Find(window, path).Get<Platform::Text>()->GetText(); }
-    void Press(std::string_view window, std::string_view path) { Find(window, path).Get<Platform::Button>()->clicked.Raise(); }
+    std::string Read(std::string_view window, std::string_view path) {
+        return Find(window, path).Get<Platform::Text>()->GetText();
+    }
+    void Press(std::string_view window, std::string_view path) {
+        Find(window, path).Get<Platform::Button>()->clicked.Raise();
+    }
     // Also through the closing motion.
     static void Run(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.02) Frame();

@@ -25,14 +25,16 @@ void Art::ReadParts() {
     ForFiles(source, "art/drawings/", ".svg", read);
     ForFiles(source, "art/parts/", ".svg", [&](const std::string& file, const std::string& text) {
         std::string folder = PlainNameOf(FolderOf(file));
-        if (const Part* part = read(file, text)) Add(folder == "parts" ? CommonAtlas : folder, {part->name, file, 1, part});
+        if (const Part* part = read(file, text))
+            Add(folder == "parts" ? CommonAtlas : folder, {part->name, file, 1, part});
     });
 }
 
 void Art::ReadIcons(const std::string& file) {
     const Sheet& sheet = *source.FindSheet(file);
     int atlas = sheet.Column("atlas"), sprite = sheet.Column("sprite"), icon = sheet.Column("icon");
-    if (atlas < 0 || sprite < 0 || icon < 0) return source.problems.Add(file, 1, "an icon sheet has the columns atlas, sprite, icon");
+    if (atlas < 0 || sprite < 0 || icon < 0)
+        return source.problems.Add(file, 1, "an icon sheet has the columns atlas, sprite, icon");
 
     for (const Sheet::Row& row : sheet.rows) {
         if (row.cells[sprite] != "*") {
@@ -46,8 +48,9 @@ void Art::ReadIcons(const std::string& file) {
         const Sheet* other = source.FindSheet(table);
         int names = other ? other->Column(nameColumn) : -1, icons = other ? other->Column(iconColumn) : -1;
         if (names < 0 || icons < 0) {
-            source.problems.Add(file, row.line,
-                                "there is no table '" + table + "' with the columns '" + nameColumn + "' and '" + iconColumn + "'");
+            source.problems.Add(
+                file, row.line,
+                "there is no table '" + table + "' with the columns '" + nameColumn + "' and '" + iconColumn + "'");
             continue;
         }
         for (const Sheet::Row& item : other->rows)
@@ -56,7 +59,8 @@ void Art::ReadIcons(const std::string& file) {
     }
 }
 
-void Art::AddIcon(const std::string& atlas, const std::string& sprite, const std::string& text, const std::string& file, int line) {
+void Art::AddIcon(const std::string& atlas, const std::string& sprite, const std::string& text, const std::string& file,
+                  int line) {
     AtlasPlan::Entry entry{sprite, file, line};
     std::string problem;
     auto findPart = [&](const std::string& name) -> const Part* {
@@ -68,13 +72,17 @@ void Art::AddIcon(const std::string& atlas, const std::string& sprite, const std
         std::string part, color;
         words >> part >> color;
         entry.part = findPart(part);
-        if (!entry.part) problem = "there is no part '" + part + "'";
-        else if (!color.empty() && !ParseColor(color, entry.color)) problem = "'" + color + "' is no colour like #FFB52E";
+        if (!entry.part)
+            problem = "there is no part '" + part + "'";
+        else if (!color.empty() && !ParseColor(color, entry.color))
+            problem = "'" + color + "' is no colour like #FFB52E";
     } else {
         Icon::Parse(text, font, findPart, entry.icon, problem);
     }
-    if (problem.empty()) Add(atlas, std::move(entry));
-    else source.problems.Add(file, line, problem);
+    if (problem.empty())
+        Add(atlas, std::move(entry));
+    else
+        source.problems.Add(file, line, problem);
 }
 
 void Art::Add(const std::string& atlas, AtlasPlan::Entry entry) {

@@ -23,7 +23,8 @@ public:
 private:
     void ReadParts();
     void ReadIcons(const std::string& file);
-    void AddIcon(const std::string& atlas, const std::string& sprite, const std::string& text, const std::string& file, int line);
+    void AddIcon(const std::string& atlas, const std::string& sprite, const std::string& text, const std::string& file,
+                 int line);
     void Add(const std::string& atlas, AtlasPlan::Entry entry);
 
     Source& source;

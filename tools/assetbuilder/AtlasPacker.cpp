@@ -7,7 +7,9 @@
 namespace {
 
 // The upper outline of what is placed already, left to right; each box goes where its top ends lowest.
-struct Edge { int x, y, width; };
+struct Edge {
+    int x, y, width;
+};
 
 int PlaceAll(std::vector<PackBox*>& order, int sheetWidth, int largest) {
     std::vector<Edge> skyline{{0, 0, sheetWidth}};
@@ -54,7 +56,9 @@ PackSize PackSheet(std::span<PackBox> boxes, int largest, int step) {
     });
 
     // Try widths around the square root of the area and keep the smallest sheet, the squarer one when two are close.
-    auto cost = [](PackSize size) { return double(size.width) * size.height + .02 * std::pow(size.width - size.height, 2); };
+    auto cost = [](PackSize size) {
+        return double(size.width) * size.height + .02 * std::pow(size.width - size.height, 2);
+    };
     PackSize best;
     for (int width = widest; width <= largest; width += std::max(step, width / 16 / step * step)) {
         if (double(width) * largest < area || width * 4.0 * width < area) continue;
@@ -77,7 +81,9 @@ std::vector<PackSize> PackAtlas(std::vector<PackBox>& boxes, int largest, int st
         double done = 0;
         for (size_t begin = 0; begin < boxes.size() && (sheets.empty() || sheets.back().width > 0);) {
             size_t end = begin;
-            do done += double(boxes[end].width) * boxes[end].height, boxes[end++].sheet = static_cast<int>(sheets.size());
+            do
+                done += double(boxes[end].width) * boxes[end].height,
+                    boxes[end++].sheet = static_cast<int>(sheets.size());
             while (end < boxes.size() && done < area * double(sheets.size() + 1) / double(count));
             sheets.push_back(PackSheet({&boxes[begin], end - begin}, largest, step));
             begin = end;

@@ -39,10 +39,13 @@ void AtlasPlan::Add(Entry entry, Problems& problems) {
 }
 
 bool AtlasPlan::HasTwoSizes() const {
-    return std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.part || entry.icon.IsDrawing(); });
+    return std::any_of(entries.begin(), entries.end(),
+                       [](const Entry& entry) { return entry.part || entry.icon.IsDrawing(); });
 }
 
-std::string AtlasPlan::Entry::Recipe() const { return part ? std::to_string(color) + part->svg : icon.Recipe(); }
+std::string AtlasPlan::Entry::Recipe() const {
+    return part ? std::to_string(color) + part->svg : icon.Recipe();
+}
 
 std::string AtlasPlan::Recipe() const {
     std::string recipe;
@@ -61,7 +64,8 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
         auto [place, isNew] = known.try_emplace(entry.Recipe(), pictures.size());
         pictureOf.push_back(place->second);
         if (!isNew) continue;
-        Surface surface = entry.part ? entry.part->Draw(pixelsPerUnit, entry.color) : entry.icon.Draw(font, pixelsPerUnit);
+        Surface surface =
+            entry.part ? entry.part->Draw(pixelsPerUnit, entry.color) : entry.icon.Draw(font, pixelsPerUnit);
         boxes.push_back({surface.Width() + 2 * Margin, surface.Height() + 2 * Margin});
         pictures.push_back(std::move(surface));
     }
@@ -73,7 +77,8 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
     }
     std::vector<std::string> sheets, textures;
     for (PackSize size : sizes) sheets.emplace_back(size_t(4) * size.width * size.height, '\0');
-    for (size_t i = 0; i < pictures.size(); ++i) Place(pictures[i], boxes[i], sheets[boxes[i].sheet], sizes[boxes[i].sheet].width);
+    for (size_t i = 0; i < pictures.size(); ++i)
+        Place(pictures[i], boxes[i], sheets[boxes[i].sheet], sizes[boxes[i].sheet].width);
     for (size_t i = 0; i < sheets.size(); ++i) {
         textures.push_back(name + ".pixels" + std::to_string(i));
         writer.AddTexture(textures[i], sizes[i].width, sizes[i].height, std::move(sheets[i]));

@@ -14,7 +14,7 @@ struct AtlasPlan {
     struct Entry {
         std::string name, file;
         int line = 1;
-        const Part* part = nullptr;  // in its own size, else an icon
+        const Part* part = nullptr;      // in its own size, else an icon
         unsigned color = Part::NoColor;  // of the part
         Icon icon;
         std::string Recipe() const;  // changes when the picture would; equal ones share a place
@@ -28,7 +28,9 @@ struct AtlasPlan {
     bool HasTwoSizes() const;
     std::string Recipe() const;
     // Under which the program asks for one of its sizes: "SpriteAtlas/RaceAtlas/Hd/RaceAtlas".
-    std::string Path(int pixelsPerUnit) const { return "SpriteAtlas/" + name + (pixelsPerUnit == 1 ? "/Sd/" : "/Hd/") + name; }
+    std::string Path(int pixelsPerUnit) const {
+        return "SpriteAtlas/" + name + (pixelsPerUnit == 1 ? "/Sd/" : "/Hd/") + name;
+    }
 
     Platform::BundleWriter Build(const std::string& bundle, int pixelsPerUnit, Problems& problems) const;
 

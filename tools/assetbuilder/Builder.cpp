@@ -32,10 +32,16 @@ void WriteFile(const fs::path& path, const std::string& bytes) {
     fs::rename(beside, path);
 }
 
-std::string Digest(const std::string& bytes) { return Platform::Hex(Platform::Md5(bytes)); }
-uint64_t Hash(const std::string& bytes) { return std::stoull(Digest(bytes).substr(0, 16), nullptr, 16); }
+std::string Digest(const std::string& bytes) {
+    return Platform::Hex(Platform::Md5(bytes));
+}
+uint64_t Hash(const std::string& bytes) {
+    return std::stoull(Digest(bytes).substr(0, 16), nullptr, 16);
+}
 
-std::string BundleOf(const std::string& path) { return Platform::ToLower(FolderOf(path)) + ".ab"; }
+std::string BundleOf(const std::string& path) {
+    return Platform::ToLower(FolderOf(path)) + ".ab";
+}
 
 }
 
@@ -65,7 +71,8 @@ void Builder::PlanAtlases() {
         for (int pixels : {1, 2}) {
             if (pixels == 2 && !plan.HasTwoSizes()) continue;
             std::string bundle = BundleOf(plan.Path(pixels));
-            AddJob(bundle, plan.Recipe(), [this, &plan = plan, bundle, pixels] { return plan.Build(bundle, pixels, source.problems); });
+            AddJob(bundle, plan.Recipe(),
+                   [this, &plan = plan, bundle, pixels] { return plan.Build(bundle, pixels, source.problems); });
         }
 }
 
@@ -95,16 +102,19 @@ void Builder::PlanTables() {
     std::map<std::string, std::string> groups;
     ForFiles(source, "configs/", ".tsv", [&](const std::string& file, const std::string& content) {
         // "same as story3": some tables are asked for under several names.
-        std::string other = content.starts_with("same as ") ? content.substr(8, content.find_last_not_of(" \r\n") - 7) : "";
+        std::string other =
+            content.starts_with("same as ") ? content.substr(8, content.find_last_not_of(" \r\n") - 7) : "";
         const Sheet* sheet = source.FindSheet(other.empty() ? file : FolderOf(file) + "/" + other + ".tsv");
         if (!sheet) return source.problems.Add(file, 1, "there is no table '" + other + "' beside this one");
-        std::string json = TableAsJson(*sheet, source, art, sounds, texts), folder = FolderOf(file), name = PlainNameOf(file);
+        std::string json = TableAsJson(*sheet, source, art, sounds, texts), folder = FolderOf(file),
+                    name = PlainNameOf(file);
         if (!folder.ends_with(".sheets")) return Add(folder + "/" + name, AssetKind::Text, file, std::move(json));
         std::string& group = groups[folder.substr(0, folder.size() - 7)];
         group += (group.empty() ? "{\"" : ",\"") + Platform::ToLower(name) + "\":" + json;
     });
     for (auto& [path, json] : groups) Add(path, AssetKind::Text, path + ".sheets", json + "}");
-    texts.ForEachFile([&](const std::string& path, std::string json) { Add(path, AssetKind::Text, "texts", std::move(json)); });
+    texts.ForEachFile(
+        [&](const std::string& path, std::string json) { Add(path, AssetKind::Text, "texts", std::move(json)); });
 }
 
 void Builder::PlanSettings() {
@@ -149,7 +159,8 @@ void Builder::PlanFolders() {
         for (const Ingredient& ingredient : ingredients) recipe += ingredient.name + '\n' + ingredient.content;
         AddJob(bundle, recipe, [bundle = bundle, &ingredients = ingredients] {
             BundleWriter writer(bundle);
-            for (const Ingredient& ingredient : ingredients) writer.Add(ingredient.kind, ingredient.name, ingredient.content);
+            for (const Ingredient& ingredient : ingredients)
+                writer.Add(ingredient.kind, ingredient.name, ingredient.content);
             return writer;
         });
     }
@@ -163,7 +174,8 @@ void Builder::BuildChanged() {
     // What the bundles there were made from.
     std::map<std::string, Job> old;
     std::istringstream record(ReadFile(target + "/" + RecordFile));
-    for (Job job; record >> job.bundle >> job.size >> job.md5 >> std::hex >> job.recipe >> std::dec;) old[job.bundle] = job;
+    for (Job job; record >> job.bundle >> job.size >> job.md5 >> std::hex >> job.recipe >> std::dec;)
+        old[job.bundle] = job;
 
     std::vector<Job*> changed;
     for (Job& job : jobs) {
@@ -197,7 +209,8 @@ void Builder::BuildChanged() {
     for (const auto& [bundle, job] : old) fs::remove(fs::path(target) / bundle);
     Publish();
     std::ostringstream out;
-    for (const Job& job : jobs) out << job.bundle << '\t' << job.size << '\t' << job.md5 << '\t' << std::hex << job.recipe << std::dec << '\n';
+    for (const Job& job : jobs)
+        out << job.bundle << '\t' << job.size << '\t' << job.md5 << '\t' << std::hex << job.recipe << std::dec << '\n';
     WriteFile(fs::path(target) / RecordFile, out.str());
     std::printf("%zu of %zu asset bundles built\n", changed.size(), jobs.size());
 }

@@ -20,14 +20,18 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
         return source.files.count("effects/" + name + ".xml") ? std::make_shared<Platform::Effect>() : nullptr;
     };
     sources.hasText = [&](const std::string& key) { return texts.Has(key); };
-    sources.animate = [&](Platform::Node&, const std::string& name) { return source.files.count("animations/" + name + ".xml") > 0; };
+    sources.animate = [&](Platform::Node&, const std::string& name) {
+        return source.files.count("animations/" + name + ".xml") > 0;
+    };
     sources.attach = [](Platform::Node&, const std::string&) { return true; };  // classes are the program's
 
     ForFiles(source, "animations/", ".xml", [&](const std::string& file, const std::string& xml) {
-        Platform::ReadController(xml, sources.sprite, [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
+        Platform::ReadController(xml, sources.sprite,
+                                 [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
     });
     ForFiles(source, "effects/", ".xml", [&](const std::string& file, const std::string& xml) {
-        Platform::ReadEffect(xml, sources.sprite, [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
+        Platform::ReadEffect(xml, sources.sprite,
+                             [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
     });
 
     Platform::ViewReader reader(std::move(sources));
@@ -37,5 +41,6 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
     ForFiles(source, "views/", ".xml", [&](const std::string& file, const std::string& xml) {
         if (FolderOf(file) != "views") reader.Read(xml, file)->DestroyNow();
     });
-    for (const Platform::ViewProblem& problem : reader.Problems()) source.problems.Add(problem.file, problem.line, problem.what);
+    for (const Platform::ViewProblem& problem : reader.Problems())
+        source.problems.Add(problem.file, problem.line, problem.what);
 }

@@ -24,7 +24,8 @@ std::string EmojiFont::File() {
         FcPattern* found = FcFontMatch(nullptr, wanted, &result);
         FcChar8* name = nullptr;
         std::string path;
-        if (found && FcPatternGetString(found, FC_FILE, 0, &name) == FcResultMatch) path = reinterpret_cast<char*>(name);
+        if (found && FcPatternGetString(found, FC_FILE, 0, &name) == FcResultMatch)
+            path = reinterpret_cast<char*>(name);
         if (found) FcPatternDestroy(found);
         FcPatternDestroy(wanted);
         if (path.find("Emoji") == std::string::npos) throw std::runtime_error("the colour emoji font is not installed");
@@ -58,18 +59,21 @@ unsigned EmojiFont::Find(std::string_view glyph, std::string& problem) const {
     unsigned index = count == 1 ? glyphs[0].codepoint : 0;
     hb_buffer_destroy(buffer);
 
-    if (index == 0) problem = count > 1 ? "falls apart into " + std::to_string(count) + " pictures" : "is not in the emoji font";
+    if (index == 0)
+        problem = count > 1 ? "falls apart into " + std::to_string(count) + " pictures" : "is not in the emoji font";
     return index;
 }
 
 Surface EmojiFont::Draw(std::string_view glyph) const {
     std::string problem;
     unsigned index = Find(glyph, problem);
-    if (index == 0 || FT_Load_Glyph(faces->face, index, FT_LOAD_COLOR) || faces->face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
+    if (index == 0 || FT_Load_Glyph(faces->face, index, FT_LOAD_COLOR) ||
+        faces->face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
         return {};
     const FT_Bitmap& bitmap = faces->face->glyph->bitmap;
     Surface surface(bitmap.width, bitmap.rows);
-    for (unsigned y = 0; y < bitmap.rows; ++y) std::memcpy(surface.Row(y), bitmap.buffer + y * bitmap.pitch, bitmap.width * 4);
+    for (unsigned y = 0; y < bitmap.rows; ++y)
+        std::memcpy(surface.Row(y), bitmap.buffer + y * bitmap.pitch, bitmap.width * 4);
     cairo_surface_mark_dirty(surface.Get());
     return surface;
 }

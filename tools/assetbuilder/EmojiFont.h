@@ -1,6 +1,6 @@
 #pragma once
-// Draws glyphs of the colour emoji font in their own size. Joined sequences (a farmer is a person, a joiner and a sheaf)
-// go through the shaper; what the font does not know as one picture is refused. One for each thread.
+// Draws glyphs of the colour emoji font in their own size. Joined sequences (a farmer is a person, a joiner and a
+// sheaf) go through the shaper; what the font does not know as one picture is refused. One for each thread.
 #include <string>
 #include <string_view>
 

@@ -6,7 +6,9 @@
 
 namespace {
 
-struct Place { double x, y, size; };  // upper left corner and size, as shares of the square
+struct Place {
+    double x, y, size;
+};  // upper left corner and size, as shares of the square
 
 // Back to front. Copies overlap as a small heap, so that x2 and x3 stay readable at 30 pixels.
 const std::vector<Place>& PlacesOf(int copies) {
@@ -22,7 +24,8 @@ constexpr unsigned ShadowColor = 0x4A2C1C;
 
 }
 
-bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart& findPart, Icon& icon, std::string& problem) {
+bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart& findPart, Icon& icon,
+                 std::string& problem) {
     std::istringstream words(text);
     std::string word;
     auto find = [&](const std::string& name, Picture& picture) {
@@ -42,9 +45,12 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
     }
     if (!find(word, icon.main)) return false;
     while (words >> word) {
-        if (word == "x2" || word == "x3" || word == "x5") icon.copies = word[1] - '0';
-        else if (word == "flat") icon.flat = true;
-        else if (word.back() == '%') icon.percent = std::clamp(std::atoi(word.c_str()), 10, 100);
+        if (word == "x2" || word == "x3" || word == "x5")
+            icon.copies = word[1] - '0';
+        else if (word == "flat")
+            icon.flat = true;
+        else if (word.back() == '%')
+            icon.percent = std::clamp(std::atoi(word.c_str()), 10, 100);
         else if (word[0] == '+' && word.size() > 1) {
             if (!find(word.substr(1), icon.badge)) return false;
         } else if (!ParseColor(word, icon.color)) {
@@ -56,7 +62,8 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
 }
 
 std::string Icon::Recipe() const {
-    std::string recipe = std::to_string(copies) + ' ' + std::to_string(percent) + ' ' + std::to_string(color) + (flat ? " flat" : "");
+    std::string recipe =
+        std::to_string(copies) + ' ' + std::to_string(percent) + ' ' + std::to_string(color) + (flat ? " flat" : "");
     for (const Picture& picture : {main, badge}) recipe += '\t' + (picture.part ? picture.part->svg : picture.name);
     return recipe;
 }

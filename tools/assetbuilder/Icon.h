@@ -19,8 +19,10 @@ public:
     using FindPart = std::function<const Part*(const std::string& name)>;
 
     // False, with the reason, when a mark, a part or a glyph is unknown.
-    static bool Parse(const std::string& text, const EmojiFont& font, const FindPart& findPart, Icon& icon, std::string& problem);
-    // A square, the shadow within. Drawings get as many pixels as they can use, glyphs have no more than their font gives.
+    static bool Parse(const std::string& text, const EmojiFont& font, const FindPart& findPart, Icon& icon,
+                      std::string& problem);
+    // A square, the shadow within. Drawings get as many pixels as they can use, glyphs have no more than their font
+    // gives.
     Surface Draw(const EmojiFont& font, int pixelsPerUnit) const;
     bool IsDrawing() const { return main.part != nullptr; }
 
@@ -33,7 +35,9 @@ private:
         std::string name;
         const Part* part = nullptr;  // else a glyph
     };
-    int Pixels(int pixelsPerUnit) const { return IsDrawing() ? std::max(EmojiFont::Size, Units * pixelsPerUnit) : EmojiFont::Size; }
+    int Pixels(int pixelsPerUnit) const {
+        return IsDrawing() ? std::max(EmojiFont::Size, Units * pixelsPerUnit) : EmojiFont::Size;
+    }
 
     Picture main, badge;
     int copies = 1, percent = 100;

@@ -26,7 +26,8 @@ Part Part::Read(const std::string& name, const std::string& file, std::string sv
     pugi::xml_parse_result result = document.load_buffer(part.svg.data(), part.svg.size());
     pugi::xml_node root = document.child("svg");
     if (!result || !root) {
-        problems.Add(file, Platform::LineAt(part.svg, result ? 0 : result.offset), result ? "no <svg> in here" : result.description());
+        problems.Add(file, Platform::LineAt(part.svg, result ? 0 : result.offset),
+                     result ? "no <svg> in here" : result.description());
         return part;
     }
     part.width = root.attribute("width").as_float();

@@ -12,7 +12,8 @@ namespace {
 
 constexpr const char* SettingsFile = "settings/AssetConfigController.json";
 constexpr const char* GroupsFile = "settings/groups.tsv";
-constexpr const char* EngineVersion = "4.0.0b1";  // of the bundle format: another first number makes old downloads useless
+constexpr const char* EngineVersion =
+    "4.0.0b1";  // of the bundle format: another first number makes old downloads useless
 
 }
 
@@ -29,8 +30,10 @@ Release::Release(Source& source) {
         return;
     }
     for (const Sheet::Row& row : sheet->rows) {
-        auto known = std::find_if(groups.begin(), groups.end(), [&](const Group& group) { return group.name == row.cells[1]; });
-        if (known == groups.end()) known = groups.insert(known, {row.cells[1], {}, row.cells[2] == "1", row.cells[3] == "1"});
+        auto known =
+            std::find_if(groups.begin(), groups.end(), [&](const Group& group) { return group.name == row.cells[1]; });
+        if (known == groups.end())
+            known = groups.insert(known, {row.cells[1], {}, row.cells[2] == "1", row.cells[3] == "1"});
         known->folders.push_back(row.cells[0]);
     }
     if (!GroupOf("")) source.problems.Add(GroupsFile, 1, "needs a group for every other folder");
@@ -85,7 +88,8 @@ std::string Release::List(const std::map<std::string, std::string>& digests) con
             bundle.Set("Crc", std::stoul(digest.substr(0, 8), nullptr, 16));
             bundle.Set("State", 0);
             bundle.Set("FromOutside", false);
-            for (const char* key : {"AssetBundleNameOutside", "AssetBundleGroupOutside", "AssetBundlePathOutside"}) bundle.Set(key, {});
+            for (const char* key : {"AssetBundleNameOutside", "AssetBundleGroupOutside", "AssetBundlePathOutside"})
+                bundle.Set(key, {});
             bundles.Set(name, std::move(bundle));
         }
         entry.Set("AssetBundles", std::move(bundles));

@@ -1,5 +1,6 @@
 #pragma once
-// What goes out together: the version's name, and the groups of bundles that the program downloads (settings/groups.tsv).
+// What goes out together: the version's name, and the groups of bundles that the program downloads
+// (settings/groups.tsv).
 #include <map>
 #include <string>
 #include <vector>

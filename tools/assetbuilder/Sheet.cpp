@@ -44,8 +44,9 @@ Sheet Sheet::Read(const std::string& file, std::string_view text, Problems& prob
             continue;
         }
         if (row.cells.size() > sheet.columns.size())
-            problems.Add(file, line, "has " + std::to_string(row.cells.size()) + " cells, but there are only " +
-                                         std::to_string(sheet.columns.size()) + " columns");
+            problems.Add(file, line,
+                         "has " + std::to_string(row.cells.size()) + " cells, but there are only " +
+                             std::to_string(sheet.columns.size()) + " columns");
         row.cells.resize(sheet.columns.size());
         sheet.rows.push_back(std::move(row));
     }

@@ -8,7 +8,9 @@
 #include "soundmaker/Vorbis.h"
 
 Sounds::Sounds(Source& source)
-    : reader([&source](const std::string& file, int line, const std::string& problem) { source.problems.Add(file, line, problem); }) {
+    : reader([&source](const std::string& file, int line, const std::string& problem) {
+          source.problems.Add(file, line, problem);
+      }) {
     std::string instruments;
     ForFiles(source, "sounds/", ".xml", [&](const std::string& file, const std::string& xml) {
         reader.ReadInstruments(xml, file);
@@ -27,7 +29,8 @@ Sounds::Sounds(Source& source)
 
 bool Sounds::Has(const std::string& name) const {
     return std::any_of(folders.begin(), folders.end(), [&](const auto& folder) {
-        return std::any_of(folder.second.recipes.begin(), folder.second.recipes.end(), [&](const Recipe& recipe) { return recipe.name == name; });
+        return std::any_of(folder.second.recipes.begin(), folder.second.recipes.end(),
+                           [&](const Recipe& recipe) { return recipe.name == name; });
     });
 }
 
@@ -37,6 +40,7 @@ Platform::BundleWriter Sounds::Folder::Build(const std::string& bundle) const {
         files.push_back(std::async(recipe.loop > 0 ? std::launch::async : std::launch::deferred,
                                    [&recipe] { return ToVorbis(recipe.Render(), recipe.loop > 0 ? 0.35f : 0.4f); }));
     Platform::BundleWriter writer(bundle);
-    for (size_t i = 0; i < files.size(); ++i) writer.Add(Platform::AssetKind::Sound, Platform::ToLower(recipes[i].name), files[i].get());
+    for (size_t i = 0; i < files.size(); ++i)
+        writer.Add(Platform::AssetKind::Sound, Platform::ToLower(recipes[i].name), files[i].get());
     return writer;
 }

@@ -25,5 +25,9 @@ std::string ReadFile(const std::string& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-std::string FolderOf(const std::string& path) { return fs::path(path).parent_path().generic_string(); }
-std::string PlainNameOf(const std::string& path) { return fs::path(path).stem().string(); }
+std::string FolderOf(const std::string& path) {
+    return fs::path(path).parent_path().generic_string();
+}
+std::string PlainNameOf(const std::string& path) {
+    return fs::path(path).stem().string();
+}

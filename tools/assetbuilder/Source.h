@@ -29,5 +29,5 @@ void ForFiles(const Source& source, std::string_view folder, std::string_view su
 }
 
 std::string ReadFile(const std::string& path);
-std::string FolderOf(const std::string& path);    // "art/parts" of "art/parts/panel.svg"
+std::string FolderOf(const std::string& path);     // "art/parts" of "art/parts/panel.svg"
 std::string PlainNameOf(const std::string& path);  // "panel"

@@ -1,7 +1,8 @@
 #include "assetbuilder/Surface.h"
 
 bool ParseColor(const std::string& text, unsigned& rgb) {
-    if (text.size() != 7 || text[0] != '#' || text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos) return false;
+    if (text.size() != 7 || text[0] != '#' || text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos)
+        return false;
     rgb = static_cast<unsigned>(std::stoul(text.substr(1), nullptr, 16));
     return true;
 }

@@ -66,7 +66,8 @@ std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, cons
             const std::string &cell = row.cells[i], &type = sheet.types[i];
             if (cell.empty() || type == "note") continue;
             if (type == "key" && !texts.Has(cell)) complain(i, "is no text key");
-            if (type == "sprite" && !art.HasSprite(sheet.atlases[i].empty() ? cell : sheet.Fill(sheet.atlases[i], row) + "/" + cell))
+            if (type == "sprite" &&
+                !art.HasSprite(sheet.atlases[i].empty() ? cell : sheet.Fill(sheet.atlases[i], row) + "/" + cell))
                 complain(i, "is no sprite");
             if (type == "sound" && !sounds.Has(cell)) complain(i, "is no sound");
             std::string problem;
@@ -97,15 +98,18 @@ Texts::Texts(Source& source) : source(source), english(locales["en"]) {
         for (const Sheet::Row& row : sheet.rows) {
             auto [place, isNew] = locales[locale].try_emplace(row.cells[key], Text{row.cells[text], file, row.line});
             if (!isNew)
-                source.problems.Add(file, row.line, "the text '" + row.cells[key] + "' is there already, see " +
-                                                        place->second.file + ":" + std::to_string(place->second.line));
+                source.problems.Add(file, row.line,
+                                    "the text '" + row.cells[key] + "' is there already, see " + place->second.file +
+                                        ":" + std::to_string(place->second.line));
         }
     });
     for (const auto& [locale, table] : locales)
         for (const auto& [key, text] : table)
-            if (!Has(key)) source.problems.Add(text.file, text.line, "there is no English text '" + key + "'");
+            if (!Has(key))
+                source.problems.Add(text.file, text.line, "there is no English text '" + key + "'");
             else if (Places(text.text) != Places(english[key].text))
-                source.problems.Add(text.file, text.line, "fills in other places than the English text '" + english[key].text + "'");
+                source.problems.Add(text.file, text.line,
+                                    "fills in other places than the English text '" + english[key].text + "'");
 }
 
 void Texts::ForEachFile(const std::function<void(const std::string& path, std::string json)>& call) const {

@@ -3,8 +3,9 @@
 //   configs/merge/level.tsv                     the table "configs/merge/level"
 //   configs/order/orderconfig/orderitem.tsv     the sheet orderitem inside "configs/order/orderconfig"
 //   texts/en/home.tsv                           a part of the English texts
-// A column's head is its name and what its cells hold: a number, or "name:text", :flag, :numbers, :texts, :key (of a text
-// that must exist), :sprite (that must exist; :sprite=StoryAtlas elsewhere than in the common atlas), :sound (that must exist), :note (for authors).
+// A column's head is its name and what its cells hold: a number, or "name:text", :flag, :numbers, :texts, :key (of a
+// text that must exist), :sprite (that must exist; :sprite=StoryAtlas elsewhere than in the common atlas), :sound (that
+// must exist), :note (for authors).
 #include <functional>
 #include <map>
 #include <string>
@@ -23,7 +24,10 @@ public:
     void ForEachFile(const std::function<void(const std::string& path, std::string json)>& call) const;
 
 private:
-    struct Text { std::string text, file; int line; };
+    struct Text {
+        std::string text, file;
+        int line;
+    };
     using Table = std::map<std::string, Text>;
 
     Source& source;

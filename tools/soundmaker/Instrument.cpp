@@ -11,7 +11,9 @@ namespace {
 constexpr double turn = 2 * std::numbers::pi;
 constexpr float silence = 6.9f;  // decays until a thousandth is left
 
-float Frequency(float key) { return 440 * std::exp2((key - 69) / 12); }
+float Frequency(float key) {
+    return 440 * std::exp2((key - 69) / 12);
+}
 
 // Softened where the wave jumps, so that high notes don't hiss.
 float Soften(float phase, float step) {
@@ -41,7 +43,8 @@ float WaveAt(Instrument::Wave wave, float phase, float step) {
 struct LowPass {
     float low = 0, band = 0, f = 0, last = -1;
     float Next(float value, float frequency) {
-        if (frequency != last) f = 2 * std::sin(static_cast<float>(std::numbers::pi) * std::min(last = frequency, 7000.f) / Signal::rate);
+        if (frequency != last)
+            f = 2 * std::sin(static_cast<float>(std::numbers::pi) * std::min(last = frequency, 7000.f) / Signal::rate);
         low += f * band;
         band += f * (value - low - 1.3f * band);
         return low;
@@ -64,12 +67,15 @@ void Instrument::Play(const Note& note, Signal& into) const {
         // Two waves that are a little out of tune, one at each side, around one that is right.
         PlayWave(note, begin, 0, detune > 0 ? 0.5f : 1, note.pan, into);
         for (float side : {-1.f, 1.f})
-            if (detune > 0) PlayWave(note, begin, side * detune, 0.3f, std::clamp(note.pan + 0.5f * side, -1.f, 1.f), into);
+            if (detune > 0)
+                PlayWave(note, begin, side * detune, 0.3f, std::clamp(note.pan + 0.5f * side, -1.f, 1.f), into);
     }
     if (noise > 0) PlayNoise(note, begin, into);
 }
 
-float Instrument::FadeIn(size_t i) const { return std::min(1.f, static_cast<float>(i) / std::max(1.f, attack * Signal::rate)); }
+float Instrument::FadeIn(size_t i) const {
+    return std::min(1.f, static_cast<float>(i) / std::max(1.f, attack * Signal::rate));
+}
 
 float Instrument::Bend(size_t i) const {
     return glide == 0 ? 1.f : std::exp2(glide / 12 * std::exp(-3 * static_cast<float>(i) / (glideTime * Signal::rate)));
@@ -79,7 +85,8 @@ float Instrument::Bend(size_t i) const {
 void Instrument::PlayPartial(const Partial& partial, const Note& note, size_t begin, Signal& into) const {
     float frequency = Frequency(note.key) * partial.ratio;
     if (frequency > Signal::rate * 0.45f) return;
-    size_t count = static_cast<size_t>(partial.decay * silence * Signal::rate), held = static_cast<size_t>(note.length * Signal::rate);
+    size_t count = static_cast<size_t>(partial.decay * silence * Signal::rate),
+           held = static_cast<size_t>(note.length * Signal::rate);
     double fade = std::exp(-1 / (partial.decay * static_cast<double>(Signal::rate)));
     std::complex<double> point = partial.level * note.volume, step;
     for (size_t i = 0; i < count; ++i) {
@@ -89,18 +96,21 @@ void Instrument::PlayPartial(const Partial& partial, const Note& note, size_t be
             count = std::min(count, held + static_cast<size_t>(2 * release * Signal::rate));
         }
         into.Add(begin + i, static_cast<float>(point.imag()) * FadeIn(i), note.pan);
-        point = {point.real() * step.real() - point.imag() * step.imag(), point.real() * step.imag() + point.imag() * step.real()};
+        point = {point.real() * step.real() - point.imag() * step.imag(),
+                 point.real() * step.imag() + point.imag() * step.real()};
     }
 }
 
 void Instrument::PlayWave(const Note& note, size_t begin, float cents, float share, float pan, Signal& into) const {
-    float pitch = Frequency(note.key + cents / 100), held = static_cast<float>(note.length) * Signal::rate, step = 0, level = 0;
+    float pitch = Frequency(note.key + cents / 100), held = static_cast<float>(note.length) * Signal::rate, step = 0,
+          level = 0;
     float fading = std::max(release, 0.02f) * Signal::rate, phase = cents == 0 ? 0 : 0.3f;
     LowPass filter;
     for (size_t i = 0; i < static_cast<size_t>(held + fading); ++i) {
         float seconds = static_cast<float>(i) / Signal::rate;
         if (i % 32 == 0) {
-            float trembling = vibrato * std::min(1.f, seconds / 0.5f) * static_cast<float>(std::sin(turn * 5.2 * seconds));
+            float trembling =
+                vibrato * std::min(1.f, seconds / 0.5f) * static_cast<float>(std::sin(turn * 5.2 * seconds));
             step = pitch * Bend(i) * std::exp2(trembling / 12) / Signal::rate;
             level = waveLevel * note.volume * share * (decay > 0 ? std::exp(-seconds / decay) : 1);
         }
@@ -116,7 +126,8 @@ void Instrument::PlayNoise(const Note& note, size_t begin, Signal& into) const {
     std::minstd_rand dice(static_cast<uint32_t>(begin + 1));
     std::uniform_real_distribution<float> any(-1, 1);
     LowPass filter;
-    float centre = noisePitch > 0 ? noisePitch : Frequency(note.key), level = noise * note.volume, fade = std::exp(-1 / (noiseDecay * Signal::rate));
+    float centre = noisePitch > 0 ? noisePitch : Frequency(note.key), level = noise * note.volume,
+          fade = std::exp(-1 / (noiseDecay * Signal::rate));
     for (size_t i = 0; i < static_cast<size_t>(noiseDecay * silence * Signal::rate); ++i, level *= fade) {
         filter.Next(any(dice), centre);
         into.Add(begin + i, filter.band * level * FadeIn(i), note.pan);

@@ -22,9 +22,9 @@ struct Instrument {
     std::vector<Partial> partials;
     Wave wave = Wave::None;
     float waveLevel = 0.5f;
-    float detune = 0;                    // a second wave beside the first, hundredths of a half tone
-    float vibrato = 0;                   // depth in half tones, comes slowly
-    float cutoff = 0;                    // of the wave: harmonics that stay, as a multiple of the pitch; 0 all
+    float detune = 0;   // a second wave beside the first, hundredths of a half tone
+    float vibrato = 0;  // depth in half tones, comes slowly
+    float cutoff = 0;   // of the wave: harmonics that stay, as a multiple of the pitch; 0 all
     float noise = 0, noiseDecay = 0.02f, noisePitch = 2000;  // 0: follows the note
     float attack = 0.002f;
     float release = 0;                   // after the note's end; 0 lets partials ring

@@ -12,9 +12,9 @@ struct Recipe {
     };
     std::string name;
     std::vector<Voice> voices;
-    float volume = 1;                  // loudness against the others of its kind
+    float volume = 1;  // loudness against the others of its kind
     float room = 0, roomSeconds = 0.8f;
-    double loop = 0;                   // music: seconds of one round, whose end rings into its beginning
+    double loop = 0;  // music: seconds of one round, whose end rings into its beginning
 
     Signal Render() const;
 };

@@ -24,7 +24,8 @@ struct RecipeReader::Piece {
         if (bars.empty()) return nullptr;
         double bar = seconds / BarSeconds() + 1e-6;
         const auto& chords = bars[std::min(static_cast<size_t>(bar), bars.size() - 1)];
-        return &chords[std::min(static_cast<size_t>((bar - std::floor(bar)) * static_cast<double>(chords.size())), chords.size() - 1)];
+        return &chords[std::min(static_cast<size_t>((bar - std::floor(bar)) * static_cast<double>(chords.size())),
+                                chords.size() - 1)];
     }
 };
 
@@ -57,14 +58,17 @@ bool ReadNumbers(std::string_view text, std::initializer_list<float*> into) {
 constexpr struct {
     const char* name;
     Instrument::Wave wave;
-} waves[] = {{"sine", Instrument::Wave::Sine}, {"triangle", Instrument::Wave::Triangle}, {"saw", Instrument::Wave::Saw}, {"square", Instrument::Wave::Square}};
+} waves[] = {{"sine", Instrument::Wave::Sine},
+             {"triangle", Instrument::Wave::Triangle},
+             {"saw", Instrument::Wave::Saw},
+             {"square", Instrument::Wave::Square}};
 
 constexpr struct {
     const char* name;
     float Instrument::*field;
 } instrumentNumbers[] = {
-    {"level", &Instrument::waveLevel}, {"detune", &Instrument::detune},   {"vibrato", &Instrument::vibrato},
-    {"cutoff", &Instrument::cutoff},   {"attack", &Instrument::attack},   {"release", &Instrument::release},
+    {"level", &Instrument::waveLevel}, {"detune", &Instrument::detune}, {"vibrato", &Instrument::vibrato},
+    {"cutoff", &Instrument::cutoff},   {"attack", &Instrument::attack}, {"release", &Instrument::release},
     {"decay", &Instrument::decay},
 };
 
@@ -82,8 +86,10 @@ void RecipeReader::ReadInstrument(pugi::xml_node node) {
     for (pugi::xml_attribute attribute : node.attributes()) {
         std::string_view name = attribute.name(), value = attribute.value();
         bool good = true;
-        auto number = std::find_if(std::begin(instrumentNumbers), std::end(instrumentNumbers), [&](const auto& n) { return name == n.name; });
-        if (name == "name") instrument.name = value;
+        auto number = std::find_if(std::begin(instrumentNumbers), std::end(instrumentNumbers),
+                                   [&](const auto& n) { return name == n.name; });
+        if (name == "name")
+            instrument.name = value;
         else if (name == "partials") {
             for (std::string_view word : Words(value)) {
                 Instrument::Partial partial;
@@ -91,23 +97,30 @@ void RecipeReader::ReadInstrument(pugi::xml_node node) {
                 instrument.partials.push_back(partial);
             }
         } else if (name == "wave") {
-            auto wave = std::find_if(std::begin(waves), std::end(waves), [&](const auto& w) { return value == w.name; });
+            auto wave =
+                std::find_if(std::begin(waves), std::end(waves), [&](const auto& w) { return value == w.name; });
             good = wave != std::end(waves);
             if (good) instrument.wave = wave->wave;
-        } else if (name == "noise") good = ReadNumbers(value, {&instrument.noise, &instrument.noiseDecay, &instrument.noisePitch});
-        else if (name == "glide") good = ReadNumbers(value, {&instrument.glide, &instrument.glideTime});
-        else if (number != std::end(instrumentNumbers)) good = ReadNumbers(value, {&(instrument.*(number->field))});
-        else good = false;
+        } else if (name == "noise")
+            good = ReadNumbers(value, {&instrument.noise, &instrument.noiseDecay, &instrument.noisePitch});
+        else if (name == "glide")
+            good = ReadNumbers(value, {&instrument.glide, &instrument.glideTime});
+        else if (number != std::end(instrumentNumbers))
+            good = ReadNumbers(value, {&(instrument.*(number->field))});
+        else
+            good = false;
         if (!good) Say(node, Format("an instrument can't have {0}=\"{1}\"", name, value));
     }
-    if (!instruments.emplace(instrument.name, instrument).second) Say(node, Format("the instrument \"{0}\" is here twice", instrument.name));
+    if (!instruments.emplace(instrument.name, instrument).second)
+        Say(node, Format("the instrument \"{0}\" is here twice", instrument.name));
 }
 
 std::vector<Recipe> RecipeReader::Read(std::string_view xml, const std::string& name) {
     source = xml, file = name;
     std::vector<Recipe> recipes;
     pugi::xml_document document;
-    if (auto parsed = document.load_buffer(xml.data(), xml.size()); !parsed) complain(file, LineAt(xml, parsed.offset), parsed.description());
+    if (auto parsed = document.load_buffer(xml.data(), xml.size()); !parsed)
+        complain(file, LineAt(xml, parsed.offset), parsed.description());
     for (pugi::xml_node node : document.document_element().children()) {
         std::string_view tag = node.name();
         if (tag == "instrument") continue;
@@ -129,9 +142,12 @@ std::vector<Recipe> RecipeReader::Read(std::string_view xml, const std::string& 
             piece.bars.emplace_back();
             for (std::string_view word : Words(node.child_value("chords"))) {
                 auto chord = Chord::Parse(word);
-                if (word == "|") piece.bars.emplace_back();
-                else if (chord) piece.bars.back().push_back(*chord);
-                else Say(node.child("chords"), Format("\"{0}\" is no chord", word));
+                if (word == "|")
+                    piece.bars.emplace_back();
+                else if (chord)
+                    piece.bars.back().push_back(*chord);
+                else
+                    Say(node.child("chords"), Format("\"{0}\" is no chord", word));
             }
             if (std::any_of(piece.bars.begin(), piece.bars.end(), [](const auto& bar) { return bar.empty(); })) {
                 Say(node, "a bar has no chord");
@@ -141,8 +157,10 @@ std::vector<Recipe> RecipeReader::Read(std::string_view xml, const std::string& 
         }
         for (pugi::xml_node line : node.children())
             if (std::string_view(line.name()) != "chords") ReadLine(line, piece, recipe);
-        if (node.attribute("series")) ReadSeries(node, recipe, recipes);
-        else recipes.push_back(std::move(recipe));
+        if (node.attribute("series"))
+            ReadSeries(node, recipe, recipes);
+        else
+            recipes.push_back(std::move(recipe));
     }
     return recipes;
 }
@@ -175,8 +193,10 @@ void RecipeReader::ReadLine(pugi::xml_node node, Piece& piece, Recipe& recipe) {
     if (!lowest) return Say(node, "lowest is no note");
     if (std::string_view bars = node.attribute("bars").value(); !bars.empty()) {
         size_t dash = bars.find('-');
-        auto from = ParseNumber<int>(bars.substr(0, dash)), to = dash == bars.npos ? from : ParseNumber<int>(bars.substr(dash + 1));
-        if (!from || !to || *from < 1 || *to < *from || *to > static_cast<int>(piece.bars.size())) return Say(node, "bars wants numbers of bars: 3-6");
+        auto from = ParseNumber<int>(bars.substr(0, dash)),
+             to = dash == bars.npos ? from : ParseNumber<int>(bars.substr(dash + 1));
+        if (!from || !to || *from < 1 || *to < *from || *to > static_cast<int>(piece.bars.size()))
+            return Say(node, "bars wants numbers of bars: 3-6");
         begin += piece.BarSeconds() * (*from - 1);
         end = piece.BarSeconds() * *to;
     }
@@ -191,7 +211,8 @@ void RecipeReader::ReadLine(pugi::xml_node node, Piece& piece, Recipe& recipe) {
                 ++count;
                 continue;
             }
-            if (std::abs(static_cast<double>(count) - steps) > 0.01) Say(node, Format("bar {0} of this line has {1} steps", number, count));
+            if (std::abs(static_cast<double>(count) - steps) > 0.01)
+                Say(node, Format("bar {0} of this line has {1} steps", number, count));
             count = 0, ++number;
         }
         std::erase(words, "|");
@@ -204,7 +225,8 @@ void RecipeReader::ReadLine(pugi::xml_node node, Piece& piece, Recipe& recipe) {
     for (size_t i = 0; piece.isMusic ? at < end - 1e-6 : i < words.size(); ++i, at += step) {
         std::string_view word = words[i % words.size()];
         if (word == "-") {
-            for (size_t v = recipe.voices.size() - sounding; v < recipe.voices.size(); ++v) recipe.voices[v].note.length += step;
+            for (size_t v = recipe.voices.size() - sounding; v < recipe.voices.size(); ++v)
+                recipe.voices[v].note.length += step;
             continue;
         }
         sounding = 0;
@@ -220,9 +242,12 @@ void RecipeReader::ReadLine(pugi::xml_node node, Piece& piece, Recipe& recipe) {
             word.remove_prefix(std::min(plus + 1, word.size()));
             auto key = ParseNote(tone);
             if (const Chord* chord = piece.ChordAt(at); chord && !key) {
-                if (tone == "b") key = Chord::Above(chord->bass, *lowest);
-                else if (tone == "f") key = Chord::Above(chord->fifth, *lowest);
-                else if (auto number = ParseNumber<int>(tone); number && *number > 0) key = chord->Tone(*number, *lowest);
+                if (tone == "b")
+                    key = Chord::Above(chord->bass, *lowest);
+                else if (tone == "f")
+                    key = Chord::Above(chord->fifth, *lowest);
+                else if (auto number = ParseNumber<int>(tone); number && *number > 0)
+                    key = chord->Tone(*number, *lowest);
             }
             if (!key) return Say(node, Format("\"{0}\" is no note", tone));
             recipe.voices.push_back({&found->second, {at + late, step, static_cast<float>(*key), strength, pan}});

@@ -12,9 +12,9 @@
 //     </music>
 //   </sounds>
 //
-// Notes follow each other every `step` (seconds in sounds, beats in music): C5, F#4, Bb3; + joins them, - holds the last
-// one, . is silence, ! after a note makes it louder. In music, 1 2 3... are tones of the chord of that moment, counted
-// upwards from `lowest`; b is its bass and f its fifth; a line is repeated until the piece or its `bars` end.
+// Notes follow each other every `step` (seconds in sounds, beats in music): C5, F#4, Bb3; + joins them, - holds the
+// last one, . is silence, ! after a note makes it louder. In music, 1 2 3... are tones of the chord of that moment,
+// counted upwards from `lowest`; b is its bass and f its fifth; a line is repeated until the piece or its `bars` end.
 #include <functional>
 #include <map>
 #include <string>
@@ -24,7 +24,9 @@
 #include "soundmaker/Instrument.h"
 #include "soundmaker/Recipe.h"
 
-namespace pugi { class xml_node; }
+namespace pugi {
+class xml_node;
+}
 
 class RecipeReader {
 public:

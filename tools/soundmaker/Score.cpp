@@ -26,9 +26,10 @@ struct Quality {
 };
 const std::vector<Quality>& Qualities() {
     static const std::vector<Quality> all{
-        {"", {0, 4, 7}},          {"m", {0, 3, 7}},         {"7", {0, 4, 7, 10}},  {"maj7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}},
-        {"6", {0, 4, 7, 9}},      {"m6", {0, 3, 7, 9}},     {"sus4", {0, 5, 7}},   {"sus2", {0, 2, 7}},     {"add9", {0, 2, 4, 7}},
-        {"maj9", {0, 2, 4, 7, 11}}, {"m9", {0, 2, 3, 7, 10}}, {"dim", {0, 3, 6}}, {"7sus4", {0, 5, 7, 10}},
+        {"", {0, 4, 7}},       {"m", {0, 3, 7}},         {"7", {0, 4, 7, 10}},       {"maj7", {0, 4, 7, 11}},
+        {"m7", {0, 3, 7, 10}}, {"6", {0, 4, 7, 9}},      {"m6", {0, 3, 7, 9}},       {"sus4", {0, 5, 7}},
+        {"sus2", {0, 2, 7}},   {"add9", {0, 2, 4, 7}},   {"maj9", {0, 2, 4, 7, 11}}, {"m9", {0, 2, 3, 7, 10}},
+        {"dim", {0, 3, 6}},    {"7sus4", {0, 5, 7, 10}},
     };
     return all;
 }
@@ -53,7 +54,8 @@ std::optional<Chord> Chord::Parse(std::string_view text) {
         chord.bass = bass->halfTones;
     }
     std::string_view name = text.substr(root->length, slash == text.npos ? text.npos : slash - root->length);
-    auto quality = std::find_if(Qualities().begin(), Qualities().end(), [&](const Quality& q) { return q.name == name; });
+    auto quality =
+        std::find_if(Qualities().begin(), Qualities().end(), [&](const Quality& q) { return q.name == name; });
     if (quality == Qualities().end()) return std::nullopt;
     for (int step : quality->steps) chord.tones.push_back(chord.root + step);
     chord.fifth = chord.root + (name == "dim" ? 6 : 7);

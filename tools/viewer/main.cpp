@@ -53,14 +53,21 @@ int main(int count, char** words) {
         std::string word = words[i];
         bool hasValue = i + 1 < count;
         if (word == "--size" && hasValue) {
-            if (std::sscanf(words[++i], "%dx%d", &width, &height) != 2 || width < 16 || height < 16 || width > 8192 || height > 8192)
+            if (std::sscanf(words[++i], "%dx%d", &width, &height) != 2 || width < 16 || height < 16 || width > 8192 ||
+                height > 8192)
                 return Fail("--size wants something like 768x1366");
-        } else if (word == "--after" && hasValue) after = std::atof(words[++i]);
-        else if (word == "--locale" && hasValue) locale = words[++i];
-        else if (word == "--assets" && hasValue) assets = words[++i];
-        else if (view.empty()) view = word;
-        else if (out.empty()) out = word;
-        else return Fail(("what is " + word + "?").c_str());
+        } else if (word == "--after" && hasValue)
+            after = std::atof(words[++i]);
+        else if (word == "--locale" && hasValue)
+            locale = words[++i];
+        else if (word == "--assets" && hasValue)
+            assets = words[++i];
+        else if (view.empty())
+            view = word;
+        else if (out.empty())
+            out = word;
+        else
+            return Fail(("what is " + word + "?").c_str());
     }
     if (out.empty()) return Fail("a view and a file, please");
 

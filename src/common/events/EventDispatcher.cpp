@@ -18,7 +18,9 @@ void EventDispatcher::AddEventListener(std::string_view name, EventListener list
     Add(name, std::make_shared<PlainListener>(std::move(listener)));
 }
 
-void EventDispatcher::RemoveEventListener(std::string_view name, const EventListener& listener) { Remove(name, PlainListener(listener)); }
+void EventDispatcher::RemoveEventListener(std::string_view name, const EventListener& listener) {
+    Remove(name, PlainListener(listener));
+}
 
 void EventDispatcher::Add(std::string_view name, std::shared_ptr<const Listener> listener) {
     std::lock_guard guard(lock);
@@ -26,7 +28,9 @@ void EventDispatcher::Add(std::string_view name, std::shared_ptr<const Listener>
     if (found == listeners.end()) found = listeners.emplace(name, nullptr).first;
     auto changed = std::make_shared<std::vector<std::shared_ptr<const Listener>>>();
     // Views come and go all day: those that went are forgotten here.
-    if (found->second) std::ranges::copy_if(*found->second, std::back_inserter(*changed), [](const auto& known) { return known->IsAlive(); });
+    if (found->second)
+        std::ranges::copy_if(*found->second, std::back_inserter(*changed),
+                             [](const auto& known) { return known->IsAlive(); });
     changed->push_back(std::move(listener));
     found->second = std::move(changed);
 }
@@ -39,8 +43,10 @@ void EventDispatcher::Remove(std::string_view name, const Listener& listener) {
     auto last = std::find_if(changed->rbegin(), changed->rend(), [&](const auto& l) { return l->Equals(listener); });
     if (last == changed->rend()) return;
     changed->erase(std::next(last).base());
-    if (changed->empty()) listeners.erase(found);
-    else found->second = std::move(changed);
+    if (changed->empty())
+        listeners.erase(found);
+    else
+        found->second = std::move(changed);
 }
 
 EventDispatcher::Listeners EventDispatcher::Find(std::string_view name) const {

@@ -6,8 +6,8 @@
 //   bus.AddEventListener(EventEnum::AddCoin, {this, &CoinBar::OnAddCoin});   // void OnAddCoin(const BaseEvent& e)
 //   bus.DispatchEvent(EventEnum::AddCoin, 5);                                // e.Int(0) == 5
 //
-// Events of a class of their own carry fields: they derive from BaseEvent, name themselves in their constructor, and are
-// sent with SendEvent and heard with AddEvent. Listeners fall silent with the object they are bound to.
+// Events of a class of their own carry fields: they derive from BaseEvent, name themselves in their constructor, and
+// are sent with SendEvent and heard with AddEvent. Listeners fall silent with the object they are bound to.
 #include <deque>
 #include <memory>
 #include <mutex>
@@ -33,7 +33,9 @@ public:
 
     // The default of the type when there is no such entry or it is something else.
     template <class T>
-    T Data(size_t index) const { return index < datas.size() ? datas[index].As<T>() : T{}; }
+    T Data(size_t index) const {
+        return index < datas.size() ? datas[index].As<T>() : T{};
+    }
     int Int(size_t index) const { return Data<int>(index); }
 };
 
@@ -47,7 +49,8 @@ public:
     // Queued; any thread may. False when nobody listens at this moment.
     template <class... Data>
     bool DispatchEvent(std::string_view name, Data&&... data) {
-        return HasListeners(name) && Queue(std::make_shared<BaseEvent>(name, Value::List{Value(std::forward<Data>(data))...}));
+        return HasListeners(name) &&
+               Queue(std::make_shared<BaseEvent>(name, Value::List{Value(std::forward<Data>(data))...}));
     }
     template <class... Data>
     bool DispatchEventImmediately(std::string_view name, Data&&... data) {
@@ -56,13 +59,21 @@ public:
 
     // Events with fields of their own. A listener hears none when somebody raised the same name without them.
     template <class T>
-    void AddEvent(Callback<const T*> listener) { Add(T().type, std::make_shared<TypedListener<T>>(std::move(listener))); }
+    void AddEvent(Callback<const T*> listener) {
+        Add(T().type, std::make_shared<TypedListener<T>>(std::move(listener)));
+    }
     template <class T>
-    void RemoveEvent(const Callback<const T*>& listener) { Remove(T().type, TypedListener<T>(listener)); }
+    void RemoveEvent(const Callback<const T*>& listener) {
+        Remove(T().type, TypedListener<T>(listener));
+    }
     template <class T>
-    bool SendEvent(T event) { return HasListeners(event.type) && Queue(std::make_shared<T>(std::move(event))); }
+    bool SendEvent(T event) {
+        return HasListeners(event.type) && Queue(std::make_shared<T>(std::move(event)));
+    }
     template <class T>
-    bool SendEventImmediately(const T& event) { return Deliver(event); }
+    bool SendEventImmediately(const T& event) {
+        return Deliver(event);
+    }
 
     bool HasListeners(std::string_view name) const;
     void ClearEvent();  // forgets all listeners
@@ -95,7 +106,8 @@ private:
         using ListenerOf<Callback<const T*>, TypedListener<T>>::ListenerOf;
         void Hear(const BaseEvent& event) const override { this->call(dynamic_cast<const T*>(&event)); }
     };
-    using Listeners = std::shared_ptr<const std::vector<std::shared_ptr<const Listener>>>;  // a raise walks the list as it was
+    using Listeners =
+        std::shared_ptr<const std::vector<std::shared_ptr<const Listener>>>;  // a raise walks the list as it was
     struct Hash {
         using is_transparent = void;
         size_t operator()(std::string_view name) const { return std::hash<std::string_view>()(name); }

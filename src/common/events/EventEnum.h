@@ -38,7 +38,8 @@ inline constexpr std::string_view ThemeDecorationScoreChange = "ThemeDecorationS
 inline constexpr std::string_view ThemeDecorationBuyStoreItem = "ThemeDecorationBuyStoreItem";
 inline constexpr std::string_view ThemeDecorationBuySuccess = "ThemeDecorationBuySuccess";
 inline constexpr std::string_view ThemeDecorationLeaderBoardScoreChange = "ThemeDecorationLeaderBoardScoreChange";
-inline constexpr std::string_view ThemeDecorationCollectStoreCompleteReward = "ThemeDecorationCollectStoreCompleteReward";
+inline constexpr std::string_view ThemeDecorationCollectStoreCompleteReward =
+    "ThemeDecorationCollectStoreCompleteReward";
 inline constexpr std::string_view CARD_THEME_COMPLETE = "CARD_THEME_COMPLETE";
 inline constexpr std::string_view CARD_BOOK_COMPLETE = "CARD_BOOK_COMPLETE";
 inline constexpr std::string_view COLLECT_NEW_CARD_ITEM = "COLLECT_NEW_CARD_ITEM";
@@ -161,7 +162,8 @@ inline constexpr std::string_view MOLE_BURROWING_RACING_SCORE_UPDATE_RANK = "MOL
 inline constexpr std::string_view MOLE_BURROWING_RACING_JOIN = "MOLE_BURROWING_RACING_JOIN";
 inline constexpr std::string_view MOLE_BURROWING_RACING_DONE = "MOLE_BURROWING_RACING_DONE";
 inline constexpr std::string_view MOLE_BURROWING_RACING_AWARD = "MOLE_BURROWING_RACING_AWARD";
-inline constexpr std::string_view MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS = "MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS";
+inline constexpr std::string_view MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS =
+    "MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS";
 inline constexpr std::string_view MOLE_BURROWING_RACING_WIN_REFRESH = "MOLE_BURROWING_RACING_WIN_REFRESH";
 inline constexpr std::string_view MOLE_BURROWING_RACING_TOTAL_WIN_REFRESH = "MOLE_BURROWING_RACING_TOTAL_WIN_REFRESH";
 inline constexpr std::string_view COMBO_PLAY_INIT = "COMBO_PLAY_INIT";

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Listeners from many features that must be heard in one order, whoever joins first: each names its place, and the lowest
-// comes first.
+// Listeners from many features that must be heard in one order, whoever joins first: each names its place, and the
+// lowest comes first.
 template <class... Args>
 class PlacedCallbacks {
 public:

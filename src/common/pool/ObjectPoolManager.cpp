@@ -54,7 +54,9 @@ Node* ObjectPoolManager::Spawn(std::string_view poolName) {
 
 void ObjectPoolManager::DeSpawn(std::string_view poolName, Node* poolObj) {
     auto found = subPoolCache.find(poolName);
-    if (!poolObj || found == subPoolCache.end() || !found->second.useQueue.erase(poolObj->Id()) || poolObj->IsDestroyed()) return;
+    if (!poolObj || found == subPoolCache.end() || !found->second.useQueue.erase(poolObj->Id()) ||
+        poolObj->IsDestroyed())
+        return;
     Park(found->second, *poolObj);
 }
 
@@ -69,7 +71,8 @@ void ObjectPoolManager::Park(SubPool& pool, Node& node) {
 void ObjectPoolManager::Trim() {
     double now = Clock::RealTime();
     for (auto& [name, pool] : subPoolCache)
-        while (static_cast<int>(pool.freeQueue.size()) > pool.poolMaxCount && now - pool.freeQueue.front().since > idleTime) {
+        while (static_cast<int>(pool.freeQueue.size()) > pool.poolMaxCount &&
+               now - pool.freeQueue.front().since > idleTime) {
             if (Ref<Node> idle = pool.freeQueue.front().node) idle->Destroy();
             pool.freeQueue.pop_front();
         }

@@ -20,10 +20,11 @@ namespace Game {
 
 class ObjectPoolManager : public Manager<ObjectPoolManager> {
 public:
-    using OnSpawn = std::function<Node*(const std::string& poolName)>;  // makes a copy, instead of the view of that name
+    using OnSpawn =
+        std::function<Node*(const std::string& poolName)>;  // makes a copy, instead of the view of that name
 
     void CreatePool(std::string_view poolName, int poolMaxCount, OnSpawn onSpawn = {});  // only the first time
-    Node* Spawn(std::string_view poolName);                                              // none when there is no such view
+    Node* Spawn(std::string_view poolName);                  // none when there is no such view
     void DeSpawn(std::string_view poolName, Node* poolObj);  // does nothing with what did not come from that pool
 
     void OnCreate() override;

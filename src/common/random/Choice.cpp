@@ -8,7 +8,9 @@ namespace Game {
 
 namespace {
 
-int Sum(const std::vector<int>& weights) { return std::accumulate(weights.begin(), weights.end(), 0); }
+int Sum(const std::vector<int>& weights) {
+    return std::accumulate(weights.begin(), weights.end(), 0);
+}
 
 // The first index up to which the weights add up to `goal`.
 int Reach(const std::vector<int>& weights, int goal, bool emptyToo = true) {

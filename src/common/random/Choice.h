@@ -24,7 +24,8 @@ int GetRandomWithPower(const std::vector<int>& powers);  // in proportion to the
 }
 
 namespace IListExtensions {
-int RandomIndexByWeight(const std::vector<int>& weights);  // in proportion to the weights, without a word when there are none
+int RandomIndexByWeight(
+    const std::vector<int>& weights);  // in proportion to the weights, without a word when there are none
 
 // Any entry from `startIdx` on, the last one when that lies beyond the end; the default when the list is empty.
 template <class T>

@@ -8,13 +8,18 @@ namespace Game {
 
 namespace {
 
-bool IsLetter(char c) { return Platform::ToLower(c) >= 'a' && Platform::ToLower(c) <= 'z'; }
-bool IsSign(char c) { return IsLetter(c) || (c >= '0' && c <= '9'); }
+bool IsLetter(char c) {
+    return Platform::ToLower(c) >= 'a' && Platform::ToLower(c) <= 'z';
+}
+bool IsSign(char c) {
+    return IsLetter(c) || (c >= '0' && c <= '9');
+}
 
 // Begins and ends with a letter or digit; between them stand also dashes, underscores and what `others` allows.
 bool IsName(std::string_view name, size_t least, std::string_view others = "") {
     return name.size() >= least && IsSign(name.front()) && IsSign(name.back()) &&
-           std::ranges::all_of(name, [&](char c) { return IsSign(c) || c == '-' || c == '_' || others.find(c) != others.npos; });
+           std::ranges::all_of(
+               name, [&](char c) { return IsSign(c) || c == '-' || c == '_' || others.find(c) != others.npos; });
 }
 
 }

@@ -5,7 +5,9 @@ namespace Game {
 
 namespace StringExtension {
 // Servers and tables write "none" for nothing.
-inline bool IsEmptyString(std::string_view text) { return text.empty() || text == "none"; }
+inline bool IsEmptyString(std::string_view text) {
+    return text.empty() || text == "none";
+}
 }
 
 namespace CommonUtils {

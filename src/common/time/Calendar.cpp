@@ -22,9 +22,13 @@ int CommonUtils::GetDayInterval(int64_t seconds1, int64_t seconds2) {
     return std::abs(GetDayBySeconds(seconds1) - GetDayBySeconds(seconds2));
 }
 
-int CommonUtils::GetDayBySeconds(int64_t seconds) { return static_cast<int>(seconds / secondsOfDay); }
+int CommonUtils::GetDayBySeconds(int64_t seconds) {
+    return static_cast<int>(seconds / secondsOfDay);
+}
 
-int64_t CommonUtils::GetNextUTCMidnight(int64_t milliseconds) { return GetTomorrowTimestamp(milliseconds) * 1000; }
+int64_t CommonUtils::GetNextUTCMidnight(int64_t milliseconds) {
+    return GetTomorrowTimestamp(milliseconds) * 1000;
+}
 
 int64_t CommonUtils::GetTomorrowTimestamp(int64_t milliseconds) {
     return (milliseconds / 1000 / secondsOfDay + 1) * secondsOfDay;

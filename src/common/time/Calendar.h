@@ -8,7 +8,9 @@
 
 namespace Game::CommonUtils {
 
-inline int64_t GetTimeStamp() { return Clock::DeviceMs(); }
+inline int64_t GetTimeStamp() {
+    return Clock::DeviceMs();
+}
 
 bool IsSameDayWithToday(int64_t milliseconds);  // the local day
 bool IsSameDay(int64_t milliseconds1, int64_t milliseconds2);

@@ -15,8 +15,10 @@ Routine CommonUtils::DelayWorkFrame(int delayFrame, std::function<void()> action
 }
 
 void XUtility::WaitSeconds(float seconds, std::function<void()> callback) {
-    if (seconds > 0) StartShared(CommonUtils::DelayWork(seconds, std::move(callback)));
-    else callback();
+    if (seconds > 0)
+        StartShared(CommonUtils::DelayWork(seconds, std::move(callback)));
+    else
+        callback();
 }
 
 void XUtility::WaitFrames(int frameCount, std::function<void()> callback) {

@@ -7,8 +7,8 @@
 
 namespace Game {
 
-// Runs callbacks on every frame with the frame time, and once for each second that has come together; at most one second
-// is paid out a frame. Callbacks added during a walk run in it.
+// Runs callbacks on every frame with the frame time, and once for each second that has come together; at most one
+// second is paid out a frame. Callbacks added during a walk run in it.
 class TickManager : public Manager<TickManager> {
 public:
     void AddTick(Callback<float> call) { Add(ticks, std::move(call)); }

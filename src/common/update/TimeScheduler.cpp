@@ -11,6 +11,8 @@ Routine CallLater(float delay, TimeScheduler::Task task) {
 
 }
 
-RoutineHandle TimeScheduler::Schedule(float delay, Task task) { return StartShared(CallLater(delay, std::move(task))); }
+RoutineHandle TimeScheduler::Schedule(float delay, Task task) {
+    return StartShared(CallLater(delay, std::move(task)));
+}
 
 }

@@ -6,7 +6,8 @@
 
 namespace Game {
 
-// One call, once, after a delay in seconds of game time. It runs with the shared routines: whoever stops those stops it.
+// One call, once, after a delay in seconds of game time. It runs with the shared routines: whoever stops those stops
+// it.
 class TimeScheduler {
 public:
     using Task = std::function<void()>;

@@ -11,7 +11,9 @@ void UpdateScheduler::UnhookUpdate(const Callback<>& call) {
 }
 
 void UpdateScheduler::DetachFromListener() {
-    for (CallbackList<>* list : {&updateAction, &secondUpdateAction, &halfSecondUpdateAction, &lateUpdateAction, &fixedUpdateAction}) list->RemoveAll();
+    for (CallbackList<>* list :
+         {&updateAction, &secondUpdateAction, &halfSecondUpdateAction, &lateUpdateAction, &fixedUpdateAction})
+        list->RemoveAll();
 }
 
 void UpdateScheduler::OnFrame() {

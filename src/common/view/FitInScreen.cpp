@@ -24,17 +24,20 @@ float Inwards(float low, float high, float allowedLow, float allowedHigh) {
 
 }
 
-Vec3 XUtility::SetWidgetRectInScreen(Node* rect, float topDistance, float bottomDistance, float leftDistance, float rightDistance) {
+Vec3 XUtility::SetWidgetRectInScreen(Node* rect, float topDistance, float bottomDistance, float leftDistance,
+                                     float rightDistance) {
     if (!rect) return {};
     Vec3 low = ViewportToWorld({0, 0}), high = ViewportToWorld({1, 1});
-    Rect allowed{low.x + leftDistance, low.y + bottomDistance, high.x - low.x - leftDistance - rightDistance, high.y - low.y - topDistance - bottomDistance};
+    Rect allowed{low.x + leftDistance, low.y + bottomDistance, high.x - low.x - leftDistance - rightDistance,
+                 high.y - low.y - topDistance - bottomDistance};
     Rect now = WorldRect(*rect);
     float size = std::min({1.f, allowed.width / now.width, allowed.height / now.height});
     if (size < 1) {
         rect->SetLocalScale(rect->LocalScale() * size);
         now = WorldRect(*rect);
     }
-    Vec3 move{Inwards(now.x, now.Right(), allowed.x, allowed.Right()), Inwards(now.y, now.Top(), allowed.y, allowed.Top()), 0};
+    Vec3 move{Inwards(now.x, now.Right(), allowed.x, allowed.Right()),
+              Inwards(now.y, now.Top(), allowed.y, allowed.Top()), 0};
     rect->SetPosition(rect->Position() + move);
     return move;
 }

@@ -18,7 +18,9 @@ Sequence Swell(Node& node, float from, float most, float firstSeconds, float las
 
 }
 
-void CommonUtils::TweenOpen(Node& node) { Swell(node, 0, 1.1f, 0.16f, 1, 0.08f); }
+void CommonUtils::TweenOpen(Node& node) {
+    Swell(node, 0, 1.1f, 0.16f, 1, 0.08f);
+}
 
 void CommonUtils::TweenOpen(Node& node, bool adjustPad) {
     float size = adjustPad && ScreenShape::IsLE_16_10() ? 0.83f : 1;
@@ -29,6 +31,8 @@ void CommonUtils::TweenClose(Node& node, std::function<void()> callback) {
     Swell(node, 1, 1.1f, 0.15f, 1, 0.1f).OnEnd(std::move(callback));
 }
 
-void CommonUtils::TweenBuyBoost(Node& node) { Swell(node, node.LocalScale().x, 1.2f, 0.2f, 1, 0.2f); }
+void CommonUtils::TweenBuyBoost(Node& node) {
+    Swell(node, node.LocalScale().x, 1.2f, 0.2f, 1, 0.2f);
+}
 
 }

@@ -9,18 +9,34 @@ namespace Game {
 
 namespace {
 
-float Shape() { return static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()); }
+float Shape() {
+    return static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
+}
 
 }
 
-float ScreenShape::GetScreenRatio() { return std::max(Shape(), 1 / Shape()); }
-bool ScreenShape::IsLE_16_10() { return GetScreenRatio() <= 1.605f; }
-bool ScreenShape::IsWideScreenDevice() { return Shape() <= 1.5f; }
-bool ScreenShape::IsPad() { return Shape() > 0.62f; }
-float ScreenShape::Px2Dp(float px) { return px / (Screen::Dpi() / 160); }
-float ScreenShape::Dp2Px(float dp) { return Screen::Dpi() / 160 * dp; }
+float ScreenShape::GetScreenRatio() {
+    return std::max(Shape(), 1 / Shape());
+}
+bool ScreenShape::IsLE_16_10() {
+    return GetScreenRatio() <= 1.605f;
+}
+bool ScreenShape::IsWideScreenDevice() {
+    return Shape() <= 1.5f;
+}
+bool ScreenShape::IsPad() {
+    return Shape() > 0.62f;
+}
+float ScreenShape::Px2Dp(float px) {
+    return px / (Screen::Dpi() / 160);
+}
+float ScreenShape::Dp2Px(float dp) {
+    return Screen::Dpi() / 160 * dp;
+}
 
-int ScreenShape::TopInset() { return static_cast<int>(static_cast<float>(Screen::Height()) - Screen::SafeArea().Top()); }
+int ScreenShape::TopInset() {
+    return static_cast<int>(static_cast<float>(Screen::Height()) - Screen::SafeArea().Top());
+}
 
 void ScreenShape::NotchAdapte(Node* view) {
     int inset = TopInset();

@@ -10,8 +10,8 @@ namespace Game {
 // What kind of screen this is, and how views make room for a notch.
 class ScreenShape {
 public:
-    static float GetScreenRatio();    // long side by short side
-    static bool IsLE_16_10();         // tablets: at most 1.605
+    static float GetScreenRatio();  // long side by short side
+    static bool IsLE_16_10();       // tablets: at most 1.605
     static bool IsWideScreenDevice();
     static bool IsPad();
     static float Px2Dp(float px);

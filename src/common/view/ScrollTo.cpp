@@ -20,11 +20,13 @@ Vec3 PointOf(const Node& node, CommonUtils::MoveTargetType type) {
 
 }
 
-void CommonUtils::ScrollViewMoveTarget(ScrollView& scroll, const Node& target, const Node& viewPoint, std::function<void()> callback, float duration,
-                                       float skipAnimDis, MoveTargetType targetType, MoveTargetType viewPointType) {
+void CommonUtils::ScrollViewMoveTarget(ScrollView& scroll, const Node& target, const Node& viewPoint,
+                                       std::function<void()> callback, float duration, float skipAnimDis,
+                                       MoveTargetType targetType, MoveTargetType viewPointType) {
     const Node& axes = scroll.GetNode();
     Vec3 away = axes.ToLocal(PointOf(viewPoint, viewPointType)) - axes.ToLocal(PointOf(target, targetType));
-    bool isNear = (!scroll.settings.horizontal || std::abs(away.x) <= skipAnimDis) && (!scroll.settings.vertical || std::abs(away.y) <= skipAnimDis);
+    bool isNear = (!scroll.settings.horizontal || std::abs(away.x) <= skipAnimDis) &&
+                  (!scroll.settings.vertical || std::abs(away.y) <= skipAnimDis);
     if (isNear) {
         if (callback) callback();
         return;

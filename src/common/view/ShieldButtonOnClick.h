@@ -23,7 +23,12 @@ private:
     void Shield() {
         if (!isUse || !button) return;
         button->SetInteractable(false);
-        After(this, shieldButTime, [this] { if (button) button->SetInteractable(true); }, ClockKind::Real);
+        After(
+            this, shieldButTime,
+            [this] {
+                if (button) button->SetInteractable(true);
+            },
+            ClockKind::Real);
     }
     Ref<Button> button;
 };

@@ -13,7 +13,9 @@ Table<TableGlobalConfigNumber> globalNumbers;
 Platform::OrderedMap<int, DecorationConfigManager::Nodes> nodesByArea;
 Platform::OrderedMap<int, int> areaByNode;
 
-bool Contains(const Ints& list, int value) { return std::find(list.begin(), list.end(), value) != list.end(); }
+bool Contains(const Ints& list, int value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
 
 // The last node of the last ordinary stage whose area counts for progress; the old one when there is none.
 int FindLastNode(int old) {
@@ -70,7 +72,8 @@ void DecorationConfigManager::InitConfigs(bool onlyOnce) {
 }
 
 const TableNodeBindRoom* DecorationConfigManager::GetNodeBindRoomConfigByRoomId(int roomIndex) {
-    auto found = nodeBindRoomConfigs.Where([&](const TableNodeBindRoom& row) { return Contains(row.roomIndex, roomIndex); });
+    auto found =
+        nodeBindRoomConfigs.Where([&](const TableNodeBindRoom& row) { return Contains(row.roomIndex, roomIndex); });
     return found.empty() ? nullptr : found.front();
 }
 
@@ -80,7 +83,9 @@ const DecorationConfigManager::Nodes& DecorationConfigManager::GetNodesByAreaID(
     return nodes ? *nodes : none;
 }
 
-int DecorationConfigManager::GetNodeBelongAreaID(int nodeId) { return areaByNode.Get(nodeId, -1); }
+int DecorationConfigManager::GetNodeBelongAreaID(int nodeId) {
+    return areaByNode.Get(nodeId, -1);
+}
 
 float DecorationConfigManager::GetGlobalConfigNumber(std::string_view key, float fallback) {
     for (const TableGlobalConfigNumber& row : globalNumbers)

@@ -18,7 +18,7 @@ struct TableWorlds {
 
 struct TableAreas {
     Field<int> id{"id"};
-    Field<int> showArea{"showArea"};  // above 0: another version of that area
+    Field<int> showArea{"showArea"};               // above 0: another version of that area
     Field<bool> hideAreaInDeco{"hideAreaInDeco"};  // does not count for progress
     Field<bool> isDefaultShow{"isDefaultShow"};    // of the versions, the one to begin with
     Field<float> darkColor{"darkColor"};           // how bright it is while locked, 0 to 1
@@ -28,7 +28,7 @@ struct TableAreas {
     Field<std::string> areaName{"areaName"};
     Field<std::string> areaDesc{"areaDesc"};
     Field<std::string> icon{"icon"};
-    Field<float> previewScale{"previewScale"};  // of the camera, to see all of it
+    Field<float> previewScale{"previewScale"};       // of the camera, to see all of it
     Field<Ints> rewardNeedCount{"rewardNeedCount"};  // finished nodes; then comes the row of areaRewardId
     Field<Ints> areaRewardId{"areaRewardId"};
 };
@@ -54,7 +54,7 @@ struct TableNodes {
     Field<Ints> viewDependNodes{"viewDependNodes"};
     Field<Ints> hideNodes{"hideNodes"};  // hidden while this one shows its look
     Field<int> defaultItem{"defaultItem"};
-    Field<Ints> itemList{"itemList"};  // the looks
+    Field<Ints> itemList{"itemList"};               // the looks
     Field<float> cameraFocus{"cameraFocus"};        // camera scale; 0: as everywhere
     Field<float> cameraFocusPad{"cameraFocusPad"};  // the same on a tablet
     Field<int> suggestLevel{"suggestLevel"};        // the lowest is suggested first

@@ -58,13 +58,17 @@ Table<TableRobotName> robotNames;
 Table<TablePushNotification> pushNotifications;
 Table<TableSound> sounds;
 
-const Guides& GuidesInUse() { return isNewWorld() ? worldGuides : roomGuides; }
+const Guides& GuidesInUse() {
+    return isNewWorld() ? worldGuides : roomGuides;
+}
 
 std::string StoryKey(int triggerPosition, std::string_view triggerParam) {
     return std::to_string(triggerPosition) + ' ' + std::string(triggerParam);
 }
 
-bool Contains(const Ints& list, int value) { return std::find(list.begin(), list.end(), value) != list.end(); }
+bool Contains(const Ints& list, int value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
 
 }
 
@@ -112,11 +116,19 @@ int GlobalConfigManager::GetNumValue(std::string_view key) {
     return Platform::ParseNumber<int>(GetGlobal_Config_Number_Value(key)).value_or(0);
 }
 
-const TableItem* GlobalConfigManager::GetTableItem(int id) { return items.Find(id); }
-const TableItemBox* GlobalConfigManager::GetTableItemBox(int id) { return itemBoxes.Find(id); }
+const TableItem* GlobalConfigManager::GetTableItem(int id) {
+    return items.Find(id);
+}
+const TableItemBox* GlobalConfigManager::GetTableItemBox(int id) {
+    return itemBoxes.Find(id);
+}
 
-const Table<TableShop>& GlobalConfigManager::GetTableShop() { return shops; }
-const TableShop* GlobalConfigManager::GetTableShopByID(int id) { return shops.Find(id); }
+const Table<TableShop>& GlobalConfigManager::GetTableShop() {
+    return shops;
+}
+const TableShop* GlobalConfigManager::GetTableShopByID(int id) {
+    return shops.Find(id);
+}
 const TableShop* GlobalConfigManager::GetTableShopByPruchaseId(std::string_view productId) {
     Shops found = shops.Where([&](const TableShop& row) { return row.product_id == productId; });
     return found.empty() ? nullptr : found.front();
@@ -125,55 +137,95 @@ GlobalConfigManager::Shops GlobalConfigManager::GetTableShopByType(int productTy
     return shops.Where([&](const TableShop& row) { return row.productType == productType; });
 }
 GlobalConfigManager::Shops GlobalConfigManager::GetGemShow(const Ints* onlyIds) {
-    Shops shelf = shops.Where([&](const TableShop& row) { return row.productType == 0 && (!onlyIds || Contains(*onlyIds, row.id)); });
+    Shops shelf = shops.Where(
+        [&](const TableShop& row) { return row.productType == 0 && (!onlyIds || Contains(*onlyIds, row.id)); });
     std::stable_sort(shelf.begin(), shelf.end(), [](auto* a, auto* b) { return a->price < b->price; });
     return shelf;
 }
 
-const Table<TableBundle>& GlobalConfigManager::GetTableBundles() { return bundles; }
+const Table<TableBundle>& GlobalConfigManager::GetTableBundles() {
+    return bundles;
+}
 const TableBundle* GlobalConfigManager::GetTableBundleByShopID(int shopId) {
     auto found = bundles.Where([&](const TableBundle& row) { return row.shopItemId == shopId; });
     return found.empty() ? nullptr : found.front();
 }
 
-const TableEnergyPackage* GlobalConfigManager::GetEnergyPackage() { return energyPackages.First(); }
-const TableEnergyPackage* GlobalConfigManager::GetEnergyPackageByID(int id) { return energyPackages.Find(id); }
+const TableEnergyPackage* GlobalConfigManager::GetEnergyPackage() {
+    return energyPackages.First();
+}
+const TableEnergyPackage* GlobalConfigManager::GetEnergyPackageByID(int id) {
+    return energyPackages.Find(id);
+}
 std::vector<const TableEnergyPackage*> GlobalConfigManager::GetEnergyPackages(const Ints& ids) {
     return energyPackages.Where([&](const TableEnergyPackage& row) { return Contains(ids, row.id); });
 }
 
-const Table<TableNewbieGift>& GlobalConfigManager::NewbieGifts() { return newbieGifts; }
-const Table<TablePayLevelConfig>& GlobalConfigManager::PayLevels(bool ios) { return ios ? payLevelsIos : payLevels; }
-const Table<TablePayLevelGlobalConfig>& GlobalConfigManager::PayLevelGroups() { return payLevelGroups; }
-const TableNewDailyPackGroupConfig* GlobalConfigManager::GetNewDailyPackGroupConfig(int id) { return dailyPackGroups.Find(id); }
-const TableNewDailyPackLevelConfig* GlobalConfigManager::GetNewDailyPackLevelConfig(int id) { return dailyPackLevels.Find(id); }
-const TableNewDailyPackPackageConfig* GlobalConfigManager::GetNewDailyPackPackageConfig(int id) { return dailyPackPackages.Find(id); }
+const Table<TableNewbieGift>& GlobalConfigManager::NewbieGifts() {
+    return newbieGifts;
+}
+const Table<TablePayLevelConfig>& GlobalConfigManager::PayLevels(bool ios) {
+    return ios ? payLevelsIos : payLevels;
+}
+const Table<TablePayLevelGlobalConfig>& GlobalConfigManager::PayLevelGroups() {
+    return payLevelGroups;
+}
+const TableNewDailyPackGroupConfig* GlobalConfigManager::GetNewDailyPackGroupConfig(int id) {
+    return dailyPackGroups.Find(id);
+}
+const TableNewDailyPackLevelConfig* GlobalConfigManager::GetNewDailyPackLevelConfig(int id) {
+    return dailyPackLevels.Find(id);
+}
+const TableNewDailyPackPackageConfig* GlobalConfigManager::GetNewDailyPackPackageConfig(int id) {
+    return dailyPackPackages.Find(id);
+}
 
-const Table<TableGuide>& GlobalConfigManager::GetGuides() { return GuidesInUse().rows; }
+const Table<TableGuide>& GlobalConfigManager::GetGuides() {
+    return GuidesInUse().rows;
+}
 const std::vector<const TableGuide*>& GlobalConfigManager::GetGuidesByPosition(int triggerPosition) {
     static const std::vector<const TableGuide*> none;
     auto* guides = GuidesInUse().byPosition.Find(triggerPosition);
     return guides ? *guides : none;
 }
 
-const TableStory* GlobalConfigManager::GetTableStory(int id) { return stories.Find(id); }
+const TableStory* GlobalConfigManager::GetTableStory(int id) {
+    return stories.Find(id);
+}
 const TableStory* GlobalConfigManager::GetTableStory(int triggerPosition, std::string_view triggerParam) {
     return storiesByTrigger.Get(StoryKey(triggerPosition, triggerParam));
 }
-const Table<TableCgStory>& GlobalConfigManager::GetTableCgStory() { return cgStories; }
-const TableRoles* GlobalConfigManager::GetTableRole(int id) { return roles.Find(id); }
-const TableRoleColor* GlobalConfigManager::GetRoleColor(int id) { return roleColors.Find(id); }
+const Table<TableCgStory>& GlobalConfigManager::GetTableCgStory() {
+    return cgStories;
+}
+const TableRoles* GlobalConfigManager::GetTableRole(int id) {
+    return roles.Find(id);
+}
+const TableRoleColor* GlobalConfigManager::GetRoleColor(int id) {
+    return roleColors.Find(id);
+}
 
-const Table<TableAvatar>& GlobalConfigManager::Avatars() { return avatars; }
-const TableAvatar* GlobalConfigManager::GetTableAvatar(int id) { return avatars.Find(id); }
-const Table<TableAvatarFrame>& GlobalConfigManager::AvatarFrames() { return avatarFrames; }
+const Table<TableAvatar>& GlobalConfigManager::Avatars() {
+    return avatars;
+}
+const TableAvatar* GlobalConfigManager::GetTableAvatar(int id) {
+    return avatars.Find(id);
+}
+const Table<TableAvatarFrame>& GlobalConfigManager::AvatarFrames() {
+    return avatarFrames;
+}
 std::string GlobalConfigManager::GeRandomRobotName() {
-    const TableRobotName* drawn = robotNames.At(static_cast<size_t>(Platform::Random::Shared().Int(0, static_cast<int>(robotNames.Count()))));
+    const TableRobotName* drawn =
+        robotNames.At(static_cast<size_t>(Platform::Random::Shared().Int(0, static_cast<int>(robotNames.Count()))));
     if (!drawn) return {};
     return drawn->name;
 }
-const Table<TableRobotName>& GlobalConfigManager::GeRandomRobotNameList() { return robotNames; }
-const Table<TablePushNotification>& GlobalConfigManager::GetNotificationConfigs() { return pushNotifications; }
+const Table<TableRobotName>& GlobalConfigManager::GeRandomRobotNameList() {
+    return robotNames;
+}
+const Table<TablePushNotification>& GlobalConfigManager::GetNotificationConfigs() {
+    return pushNotifications;
+}
 
 std::string GlobalConfigManager::GetSoundPath(int soundId) {
     const TableSound* sound = sounds.Find(soundId);

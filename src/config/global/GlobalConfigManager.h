@@ -54,7 +54,8 @@ public:
     static const TableBundle* GetTableBundleByShopID(int shopId);
     static const TableEnergyPackage* GetEnergyPackage();  // the first
     static const TableEnergyPackage* GetEnergyPackageByID(int id);
-    static std::vector<const TableEnergyPackage*> GetEnergyPackages(const std::vector<int>& ids);  // in the table's order
+    static std::vector<const TableEnergyPackage*> GetEnergyPackages(
+        const std::vector<int>& ids);  // in the table's order
     static const Table<TableNewbieGift>& NewbieGifts();
     static const Table<TablePayLevelConfig>& PayLevels(bool ios = false);
     static const Table<TablePayLevelGlobalConfig>& PayLevelGroups();
@@ -68,7 +69,8 @@ public:
 
     // StoryTables.h
     static const TableStory* GetTableStory(int id);
-    static const TableStory* GetTableStory(int triggerPosition, std::string_view triggerParam);  // a dialogue's first line
+    static const TableStory* GetTableStory(int triggerPosition,
+                                           std::string_view triggerParam);  // a dialogue's first line
     static const Table<TableCgStory>& GetTableCgStory();
     static const TableRoles* GetTableRole(int id);
     static const TableRoleColor* GetRoleColor(int id);

@@ -8,7 +8,7 @@ struct TableShop {
     Field<int> id{"id"};
     Field<std::string> name{"name"};
     Field<std::string> description{"description"};
-    Field<float> price{"price"};  // dollars
+    Field<float> price{"price"};                  // dollars
     Field<std::string> product_id{"product_id"};  // in the platform's store; empty: not sold there
     Field<std::string> image{"image"};
     Field<std::string> icon{"icon"};

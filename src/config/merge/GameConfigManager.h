@@ -1,5 +1,6 @@
 #pragma once
-// Everything that can lie on a merge board: items, their lines, the first board, levels, bag slots, boxes to choose from.
+// Everything that can lie on a merge board: items, their lines, the first board, levels, bag slots, boxes to choose
+// from.
 #include "config/merge/MergeTables.h"
 
 namespace Config {

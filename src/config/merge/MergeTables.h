@@ -34,12 +34,12 @@ struct TableMergeItem {
     Field<int> output_lock{"output_lock"};  // 1: what it produces lies there locked
     Field<bool> energy_frenzy{"energy_frenzy"};
     Field<bool> is_product_all_cd{"is_product_all_cd"};
-    Field<float> cd_time{"cd_time"};                      // minutes
-    Field<Ints> outputLimit{"outputLimit"};               // player levels; counts only with one entry for each output
+    Field<float> cd_time{"cd_time"};                       // minutes
+    Field<Ints> outputLimit{"outputLimit"};                // player levels; counts only with one entry for each output
     Field<Ints> outputLimitByTimes{"outputLimitByTimes"};  // productions since the entry last came
-    Field<Ints> dynamicPowerItem{"dynamicPowerItem"};     // outputs whose weight depends on open orders
-    Field<int> dynamicPower{"dynamicPower"};              // by how many percent
-    Field<Ints> active_cost{"active_cost"};               // type, amount; types 3 and 4 last so many minutes
+    Field<Ints> dynamicPowerItem{"dynamicPowerItem"};      // outputs whose weight depends on open orders
+    Field<int> dynamicPower{"dynamicPower"};               // by how many percent
+    Field<Ints> active_cost{"active_cost"};                // type, amount; types 3 and 4 last so many minutes
     Field<Ints> produce_cost{"produce_cost"};
     Field<bool> isIgnoreCd{"isIgnoreCd"};
     Field<Ints> cdspeed_cost{"cdspeed_cost"};
@@ -47,11 +47,11 @@ struct TableMergeItem {
     Field<Ints> output{"output"};
     Field<Ints> power{"power"};
     Field<int> output_amount{"output_amount"};
-    Field<int> max_output_amount{"max_output_amount"};  // above 0: it stores productions
-    Field<int> original_count{"original_count"};        // first store; 0 gives output_amount
-    Field<Ints> Max_Drop_Interval{"Max_Drop_Interval"};  // after so many productions without the entry it comes next
+    Field<int> max_output_amount{"max_output_amount"};     // above 0: it stores productions
+    Field<int> original_count{"original_count"};           // first store; 0 gives output_amount
+    Field<Ints> Max_Drop_Interval{"Max_Drop_Interval"};    // after so many productions without the entry it comes next
     Field<Ints> output_probability{"output_probability"};  // percent, for the information window
-    Field<Ints> big_smale_cd{"big_smale_cd"};                   // minutes by cycle, in place of cd_time
+    Field<Ints> big_smale_cd{"big_smale_cd"};              // minutes by cycle, in place of cd_time
     Field<std::string> big_smale_cdspeed{"big_smale_cdspeed"};  // costs by cycle, "type,amount;type,amount"
     Field<Ints> level_box_produce{"level_box_produce"};         // fixed outputs by production count; 0: as usual
     Field<int> output_rules_task{"output_rules_task"};          // empty until that order is finished

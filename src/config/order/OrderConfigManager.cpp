@@ -39,9 +39,12 @@ int OrderConfigManager::RandomHeadId(int type, const Ints& waiting) const {
     // Heads 1 and 2 show the same figure.
     if (std::any_of(waiting.begin(), waiting.end(), [](int id) { return id == 1 || id == 2; }))
         free.erase(free.begin(), free.begin() + std::min<std::ptrdiff_t>(2, std::ssize(free)));
-    std::erase_if(free, [&](const OrderHead* head) { return std::count(waiting.begin(), waiting.end(), head->Id) > 0; });
+    std::erase_if(free,
+                  [&](const OrderHead* head) { return std::count(waiting.begin(), waiting.end(), head->Id) > 0; });
     const auto& choice = free.empty() ? all : free;
-    return choice.empty() ? 0 : choice[static_cast<size_t>(Platform::Random::Shared().Int(0, static_cast<int>(choice.size())))]->Id;
+    return choice.empty()
+               ? 0
+               : choice[static_cast<size_t>(Platform::Random::Shared().Int(0, static_cast<int>(choice.size())))]->Id;
 }
 
 }

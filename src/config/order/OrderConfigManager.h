@@ -14,7 +14,7 @@ struct OrderCommon {
     Field<int> PriceReduceSameBuild{"PriceReduceSameBuild"};  // the same producer, down to MinSameBuild percent
     Field<int> MinSameLine{"MinSameLine"};
     Field<int> MinSameBuild{"MinSameBuild"};
-    Field<int> HighLevel{"HighLevel"};  // an item of this level makes others of it less likely
+    Field<int> HighLevel{"HighLevel"};                      // an item of this level makes others of it less likely
     Field<int> Weight_reduce_ratio{"Weight_reduce_ratio"};  // percent of the weight that is left then
 };
 
@@ -41,9 +41,9 @@ struct OrderRandom {
     Field<int> Group{"Group"};
     Field<int> OrderType{"OrderType"};
     Field<int> UnlockLevel{"UnlockLevel"};
-    Field<Ints> Filters{"Filters"};          // the first one that suits the player's level counts
-    Field<int> RefreshTime{"RefreshTime"};   // seconds a slot stays free; negative: none
-    Field<int> Point{"Point"};               // how many are wanted at once
+    Field<Ints> Filters{"Filters"};         // the first one that suits the player's level counts
+    Field<int> RefreshTime{"RefreshTime"};  // seconds a slot stays free; negative: none
+    Field<int> Point{"Point"};              // how many are wanted at once
 };
 
 // Player levels for which a filter counts, and how difficult each asked item may be. 0 or less is no bound for levels,
@@ -73,8 +73,8 @@ struct OrderItem {
     Field<int> RecommendedNumber{"RecommendedNumber"};  // how many are collected; 0: never
     Field<Ints> RecommendedSlots{"RecommendedSlots"};
     Field<Ints> ForbiddenSlot{"ForbiddenSlot"};
-    Field<Ints> Generators{"Generators"};         // one of these producers must be unlocked
-    Field<Ints> DiscardBuilds{"DiscardBuilds"};   // and none of these
+    Field<Ints> Generators{"Generators"};           // one of these producers must be unlocked
+    Field<Ints> DiscardBuilds{"DiscardBuilds"};     // and none of these
     Field<int> CompleteOrderId{"CompleteOrderId"};  // early on: only after that order
     Field<bool> IsRecyle{"IsRecyle"};               // only collected, never ordered
 };

@@ -18,7 +18,9 @@ Table<TableRoomAnimTimeLine> timeLines;
 Table<TableRoomChapter> chapters;
 Table<TableRoomMap> map;
 
-const Rooms& RoomsInUse() { return isNewWorld() ? newWorld : firstYears; }
+const Rooms& RoomsInUse() {
+    return isNewWorld() ? newWorld : firstYears;
+}
 
 }
 
@@ -31,10 +33,13 @@ void TableConfigManage::InitTableConfigs() {
     chapters.Load("configs/room/roomchapter");
     map.Load("configs/room/roommap");
     for (const TableRoomAnimTimeLine& row : timeLines)
-        if (row.showTimeLine.size() != row.showRoomNode.size()) Platform::Log::Error("Show Length Error{0}", row.roomId);
+        if (row.showTimeLine.size() != row.showRoomNode.size())
+            Platform::Log::Error("Show Length Error{0}", row.roomId);
 }
 
-const TableRoom* TableConfigManage::GetTableRoom(int id) { return RoomsInUse().rooms.Find(id); }
+const TableRoom* TableConfigManage::GetTableRoom(int id) {
+    return RoomsInUse().rooms.Find(id);
+}
 
 int TableConfigManage::GetRoomResId(int id) {
     const TableRoom* room = GetTableRoom(id);
@@ -50,18 +55,22 @@ const TableRoomAnimTimeLine* TableConfigManage::GetRoomAnimTimeLine(int roomId) 
     return found.empty() ? nullptr : found.back();
 }
 
-const Table<TableRoomChapter>& TableConfigManage::GetRoomChapters() { return chapters; }
+const Table<TableRoomChapter>& TableConfigManage::GetRoomChapters() {
+    return chapters;
+}
 
 std::vector<const TableRoomMap*> TableConfigManage::GetRoomMap(int chapterId) {
     auto entries = map.Where([&](const TableRoomMap& row) { return row.group == chapterId; });
-    return entries.empty() ? map.Where([](const TableRoomMap& row) { return row.group == firstChapterGroup; }) : entries;
+    return entries.empty() ? map.Where([](const TableRoomMap& row) { return row.group == firstChapterGroup; })
+                           : entries;
 }
 
 // Details and children are those of the first years' rooms, whatever is in use.
 TableConfigManage::Details TableConfigManage::GetDetailNodeConfigs(int roomId) {
     Details details;
     for (const TableRoomNode& node : firstYears.nodes)
-        if (node.roomId == roomId && node.nodeBehaviour > 0 && !node.detailNodes.empty()) details.Add(node.id, node.detailNodes);
+        if (node.roomId == roomId && node.nodeBehaviour > 0 && !node.detailNodes.empty())
+            details.Add(node.id, node.detailNodes);
     return details;
 }
 

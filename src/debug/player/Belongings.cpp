@@ -14,7 +14,9 @@ namespace {
 
 constexpr int resources[] = {UserData::Energy, UserData::Coin, UserData::Diamond, UserData::Exp};
 
-StorageMergeBoard& Board() { return *MergeManager::GetStorageBoard(MergeBoardEnum::Main); }
+StorageMergeBoard& Board() {
+    return *MergeManager::GetStorageBoard(MergeBoardEnum::Main);
+}
 
 bool IsSumOfSome(const Amounts& rest, std::span<const Amounts> parts) {
     if (rest.empty()) return true;
@@ -62,7 +64,8 @@ std::vector<Amounts> OfItself() {
     std::vector<Amounts> all{{{UserData::Energy, GlobalConfigManager::GetNumValue("EnergyRefillAmount")}}};
     for (const MergeItemPtr& item : Board().items) {
         const TableMergeItem* row = RowOf(item);
-        if (MergeManager::IsBubble(item)) all.push_back(Sum({{item->id, -1}}, {{GlobalConfigManager::GetNumValue("bubble_break_product"), 1}}));
+        if (MergeManager::IsBubble(item))
+            all.push_back(Sum({{item->id, -1}}, {{GlobalConfigManager::GetNumValue("bubble_break_product"), 1}}));
         if (row && MergeManager::IsOpen(item))
             for (int id : row->timeOutput) all.push_back({{id, 1}});
     }

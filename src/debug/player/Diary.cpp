@@ -10,7 +10,9 @@ namespace Game {
 
 namespace {
 
-std::string Path() { return Files::Join(Files::DataFolder(), "diary.txt"); }
+std::string Path() {
+    return Files::Join(Files::DataFolder(), "diary.txt");
+}
 
 }
 
@@ -30,7 +32,8 @@ double Diary::CompareWithLastRun() const {
     if (lastRun.empty()) return 0;
     Booking nothing{.perhaps = OfItself()};
     for (auto note = lastRun.rbegin(); note != lastRun.rend(); ++note)
-        if (nothing.Explains(Sum(atStart, note->second, -1))) return static_cast<double>(lastRun.back().first - note->first) / 1000;
+        if (nothing.Explains(Sum(atStart, note->second, -1)))
+            return static_cast<double>(lastRun.back().first - note->first) / 1000;
     throw ScriptFailure("since the last run this has changed: " + ToText(Sum(atStart, lastRun.back().second, -1)));
 }
 

@@ -5,11 +5,12 @@
 
 namespace Game {
 
-// Notes beside the save what the player owns whenever it has changed. After a kill the next start is compared with that:
-// the player must have what was there at one of the last moments, and not half of a deed.
+// Notes beside the save what the player owns whenever it has changed. After a kill the next start is compared with
+// that: the player must have what was there at one of the last moments, and not half of a deed.
 class Diary : public Manager<Diary> {
 public:
-    // How many seconds of play the last end has cost. A ScriptFailure when the player has something else than ever before.
+    // How many seconds of play the last end has cost. A ScriptFailure when the player has something else than ever
+    // before.
     double CompareWithLastRun() const;
 
     void InitImmediately() override;

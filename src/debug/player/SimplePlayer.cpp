@@ -31,9 +31,12 @@ namespace {
 
 constexpr auto Main = MergeBoardEnum::Main;
 constexpr double Patience = 0.6;  // seconds that input may wait for the game
-constexpr std::string_view Reward = "Root/TaskList/RewardBtn", Bag = "Root/BottomGroup/Bttns/BagBtn", Bar = "Root/BottomGroup/Bttns/TaskBtn/";
+constexpr std::string_view Reward = "Root/TaskList/RewardBtn", Bag = "Root/BottomGroup/Bttns/BagBtn",
+                           Bar = "Root/BottomGroup/Bttns/TaskBtn/";
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
 // What using an item gives, or 0.
 int ResourceOf(const TableMergeItem* row) {
@@ -45,11 +48,14 @@ int ResourceOf(const TableMergeItem* row) {
 }
 
 // Plain things, which do nothing to others when they are dropped on them.
-bool IsPlain(const TableMergeItem* row) { return IsType(row, MergeItemType::item) || ResourceOf(row); }
+bool IsPlain(const TableMergeItem* row) {
+    return IsType(row, MergeItemType::item) || ResourceOf(row);
+}
 
 // Windows in front of the board, apart from passing notices.
 std::vector<UIWindow*> PopUps() {
-    static constexpr std::string_view ground[] = {UINameConst::MergeMain, UINameConst::UICurrencyGroup, UINameConst::MergeBoardFull, UINameConst::MergeResource};
+    static constexpr std::string_view ground[] = {UINameConst::MergeMain, UINameConst::UICurrencyGroup,
+                                                  UINameConst::MergeBoardFull, UINameConst::MergeResource};
     auto windows = UIManager::Instance().ShownWindows();
     std::erase_if(windows, [](UIWindow* window) { return std::ranges::count(ground, window->WindowName()) > 0; });
     return windows;
@@ -92,16 +98,11 @@ void SimplePlayer::Act() {
         bool (SimplePlayer::*follow)();  // false: there is nothing of the kind to do
     };
     std::vector<Habit> left{
-        {"merges", 40, &SimplePlayer::Merge},
-        {"producer taps", 30, &SimplePlayer::TapProducer},
-        {"collected", 8, &SimplePlayer::Collect},
-        {"rewards taken", 10, &SimplePlayer::TakeReward},
-        {"bag", 2, &SimplePlayer::UseBag},
-        {"sold", 2, &SimplePlayer::Sell},
-        {"bubbles", 10, &SimplePlayer::OpenBubble},
-        {"tools", 10, &SimplePlayer::UseTool},
-        {"moved", 4, &SimplePlayer::Tidy},
-        {"fumbled", 3, &SimplePlayer::Fumble},
+        {"merges", 40, &SimplePlayer::Merge},       {"producer taps", 30, &SimplePlayer::TapProducer},
+        {"collected", 8, &SimplePlayer::Collect},   {"rewards taken", 10, &SimplePlayer::TakeReward},
+        {"bag", 2, &SimplePlayer::UseBag},          {"sold", 2, &SimplePlayer::Sell},
+        {"bubbles", 10, &SimplePlayer::OpenBubble}, {"tools", 10, &SimplePlayer::UseTool},
+        {"moved", 4, &SimplePlayer::Tidy},          {"fumbled", 3, &SimplePlayer::Fumble},
     };
     while (!left.empty()) {
         int sum = 0;
@@ -123,7 +124,10 @@ void SimplePlayer::Act() {
 bool SimplePlayer::Merge() {
     std::vector<std::pair<int, int>> pairs;
     for (int a : Cells([](int) { return true; }))
-        for (int b : Cells([&](int b) { return b != a && MergeManager::IsCanMerge(Model().GetBoardItem(a, Main), Model().GetBoardItem(b, Main)); }))
+        for (int b : Cells([&](int b) {
+                 return b != a &&
+                        MergeManager::IsCanMerge(Model().GetBoardItem(a, Main), Model().GetBoardItem(b, Main));
+             }))
             pairs.emplace_back(a, b);
     if (pairs.empty()) return false;
     auto [a, b] = pairs[static_cast<size_t>(dice.Int(0, static_cast<int>(pairs.size())))];
@@ -137,7 +141,8 @@ bool SimplePlayer::TapProducer() {
         const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
         if (!Model().IsOpen(cell, Main) || !MergeConfigManager::IsCanProductItem(row)) return false;
         int wait = Model().GetLeftProductTime(cell, Main);
-        bool isTired = MergeConfigManager::IsEnergyProductItem(row) && !UserData::Instance().CanAfford(UserData::Energy, row->output_cost[1]);
+        bool isTired = MergeConfigManager::IsEnergyProductItem(row) &&
+                       !UserData::Instance().CanAfford(UserData::Energy, row->output_cost[1]);
         return (wait == 0 && !isTired) || (wait != 1 && wait != 2 && dice.Int(0, 50) == 0);  // in vain now and then
     });
     if (producers.empty()) return false;
@@ -162,7 +167,8 @@ bool SimplePlayer::TapProducer() {
 bool SimplePlayer::Collect() {
     auto treasures = Cells([](int cell) {
         const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
-        return Model().IsOpen(cell, Main) && ResourceOf(row) && (row->next_level == -1 || MergeManager::LeftEmptyGridCount(Main) < 10);
+        return Model().IsOpen(cell, Main) && ResourceOf(row) &&
+               (row->next_level == -1 || MergeManager::LeftEmptyGridCount(Main) < 10);
     });
     if (treasures.empty()) return false;
     int cell = Pick(treasures);
@@ -177,7 +183,8 @@ bool SimplePlayer::TakeReward() {
     int waiting = Model().GetRewardCount(Main);
     bool isFull = Model().MergeBoardIsFull(Main);
     Press("took a reward", UINameConst::MergeMain, Reward, {});
-    if (Model().GetRewardCount(Main) != waiting - !isFull) Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
+    if (Model().GetRewardCount(Main) != waiting - !isFull)
+        Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
     return true;
 }
 
@@ -187,13 +194,17 @@ bool SimplePlayer::UseBag() {
     auto movable = Cells([](int cell) { return Model().IsOpen(cell, Main); });
     if (dice.Int(0, 3) && !movable.empty()) {
         int cell = Pick(movable);
-        Do("put " + Name(cell) + " into the bag", {}, [&] { hands.drag(Place(cell), ScriptWorld::Middle(ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Bag)))); });
+        Do("put " + Name(cell) + " into the bag", {}, [&] {
+            hands.drag(Place(cell), ScriptWorld::Middle(
+                                        ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Bag))));
+        });
         return true;
     }
     Press("opened the bag", UINameConst::MergeMain, Bag, {});
     Wait(Patience);
     for (int slot = Model().GetBagCount(Main); slot-- > 0 && !Model().MergeBoardIsFull(Main);)
-        Press("took from the bag", UINameConst::UIPopupMergePackage, "Root/ContentGroup/UnitList/Content/Slot" + std::to_string(slot), {});
+        Press("took from the bag", UINameConst::UIPopupMergePackage,
+              "Root/ContentGroup/UnitList/Content/Slot" + std::to_string(slot), {});
     return true;
 }
 
@@ -224,7 +235,8 @@ bool SimplePlayer::OpenBubble() {
     Select(cell);
     int gems = BoardRules::FindOffer(Main, cell).gems;
     std::string button = std::string(Bar) + "Action";
-    if (!CanPress(UINameConst::MergeMain, button) || !UserData::Instance().CanAfford(UserData::Diamond, gems)) return false;
+    if (!CanPress(UINameConst::MergeMain, button) || !UserData::Instance().CanAfford(UserData::Diamond, gems))
+        return false;
     Press("opened the bubble " + Name(cell), UINameConst::MergeMain, button, {.change = {{UserData::Diamond, -gems}}});
     return true;
 }
@@ -241,7 +253,8 @@ bool SimplePlayer::UseTool() {
             if (auto booking = BookTool(tool, target)) uses.push_back({tool, target, *booking});
     if (uses.empty()) return false;
     const Use& use = uses[static_cast<size_t>(dice.Int(0, static_cast<int>(uses.size())))];
-    Do("used " + Name(use.tool) + " on " + Name(use.target), use.booking, [&] { hands.drag(Place(use.tool), Place(use.target)); });
+    Do("used " + Name(use.tool) + " on " + Name(use.target), use.booking,
+       [&] { hands.drag(Place(use.tool), Place(use.target)); });
     return true;
 }
 
@@ -263,21 +276,24 @@ std::optional<Booking> SimplePlayer::BookTool(int tool, int target) const {
             if (!BoardRules::IsSplittable(below) || isFull) return {};
             return Booking{.change = Sum(Sum(used, {{other->id, -1}}), {{other->pre_level, 2}})};
         case MergeItemType::SpeedUp:
-            if (!MergeConfigManager::IsCanProductItem(other) || !MergeManager::IsOpen(below) || Model().GetLeftProductTime(target, Main) < 3) return {};
+            if (!MergeConfigManager::IsCanProductItem(other) || !MergeManager::IsOpen(below) ||
+                Model().GetLeftProductTime(target, Main) < 3)
+                return {};
             return Booking{.change = {{row->id, -1}}};
         case MergeItemType::broom:
             if (!Is(below, MergeItemStatus::locked)) return {};
             return Booking{.change = {{row->id, -1}}};
         default:
-            if (!IsType(other, MergeItemType::eatBuild) || !MergeManager::IsActiveItem(below) || !std::ranges::count(other->produce_cost, int(row->id)) ||
-                MergeManager::IsBuildEat(below, row->id))
+            if (!IsType(other, MergeItemType::eatBuild) || !MergeManager::IsActiveItem(below) ||
+                !std::ranges::count(other->produce_cost, int(row->id)) || MergeManager::IsBuildEat(below, row->id))
                 return {};
             return Booking{.change = {{row->id, -1}}};
     }
 }
 
 bool SimplePlayer::Tidy() {
-    auto movable = Cells([](int cell) { return Model().IsOpen(cell, Main) && IsPlain(RowOf(Model().GetBoardItem(cell, Main))); });
+    auto movable =
+        Cells([](int cell) { return Model().IsOpen(cell, Main) && IsPlain(RowOf(Model().GetBoardItem(cell, Main))); });
     if (movable.empty()) return false;
     int from = Pick(movable), to = dice.Int(0, Model().GetBoardCount(Main));
     MergeItemPtr held = Model().GetBoardItem(from, Main), below = Model().GetBoardItem(to, Main);
@@ -285,8 +301,10 @@ bool SimplePlayer::Tidy() {
     bool isCalledAway = dice.Int(0, 8) == 0;
     if (isCalledAway) ++counts["called away"];
     Do("moved " + Name(from) + " to " + std::to_string(to) + (isCalledAway ? " and was called away" : ""), {}, [&] {
-        if (isCalledAway) DragAway(Place(from), Place(to));
-        else hands.drag(Place(from), Place(to));
+        if (isCalledAway)
+            DragAway(Place(from), Place(to));
+        else
+            hands.drag(Place(from), Place(to));
     });
     return true;
 }
@@ -311,10 +329,13 @@ void SimplePlayer::DragAway(Vec2 from, Vec2 to) {
 // Touches that mean nothing.
 bool SimplePlayer::Fumble() {
     int cell = dice.Int(0, Model().GetBoardCount(Main));
-    Vec2 beside{dice.Float(0, static_cast<float>(Screen::Width())), Place(62).y + dice.Float(60, 150) * Screen::PixelsPerUnit()};
+    Vec2 beside{dice.Float(0, static_cast<float>(Screen::Width())),
+                Place(62).y + dice.Float(60, 150) * Screen::PixelsPerUnit()};
     MergeItemPtr item = Model().GetBoardItem(cell, Main);
-    if (MergeManager::IsOpen(item) && RowOf(item)) Do("dragged " + Name(cell) + " beside the board", {}, [&] { hands.drag(Place(cell), beside); });
-    else Do("tapped " + Name(cell) + " in vain", {}, [&] { hands.press(Place(cell)); });
+    if (MergeManager::IsOpen(item) && RowOf(item))
+        Do("dragged " + Name(cell) + " beside the board", {}, [&] { hands.drag(Place(cell), beside); });
+    else
+        Do("tapped " + Name(cell) + " in vain", {}, [&] { hands.press(Place(cell)); });
     return true;
 }
 
@@ -367,7 +388,8 @@ void SimplePlayer::Tap(std::string what, int cell, Booking booking) {
 }
 
 bool SimplePlayer::Press(std::string what, std::string_view window, std::string_view node, Booking booking) {
-    return Do(std::move(what), std::move(booking), [&] { hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(std::string(window), std::string(node)))); });
+    return Do(std::move(what), std::move(booking),
+              [&] { hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(std::string(window), std::string(node)))); });
 }
 
 bool SimplePlayer::CanPress(std::string_view window, std::string_view node) const {
@@ -405,15 +427,19 @@ void SimplePlayer::Look() {
     for (int cell = 0; cell < Model().GetBoardCount(Main); ++cell) {
         MergeItemPtr item = Model().GetBoardItem(cell, Main);
         const MergeBoard::Grid& grid = *Board().GetGridByIndex(cell);
-        if (grid.id != item->id || (item->id > 0 && grid.state != item->state)) Fail(Format("{0} shows {1} in state {2}", Name(cell), grid.id, grid.state));
+        if (grid.id != item->id || (item->id > 0 && grid.state != item->state))
+            Fail(Format("{0} shows {1} in state {2}", Name(cell), grid.id, grid.state));
         if (item->id < 0) continue;
         if (!grid.board || !grid.board->GetNode().IsActive()) Fail(Name(cell) + " is not shown");
         const Node& view = grid.board->GetNode();
         if ((view.LocalPosition() - Board().IndexToPos(cell)).Length() > 1) Fail(Name(cell) + " lies beside its cell");
         bool isBursting = MergeManager::IsBubble(item) && Model().GetBubbleLeftCdTime(cell, Main) < 1;
-        if (std::abs(view.LocalScale().x - 1) > 0.2f && !isBursting) Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
-        if (grid.board->IsInProductCD() && !view.Find("Time")->IsActive()) Fail(Name(cell) + " does not show that it rests");
-        if (!MergeManager::IsBox(item) && !view.Find("Icon")->Get<Image>()->GetSprite()) Fail(Name(cell) + " has no picture");
+        if (std::abs(view.LocalScale().x - 1) > 0.2f && !isBursting)
+            Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
+        if (grid.board->IsInProductCD() && !view.Find("Time")->IsActive())
+            Fail(Name(cell) + " does not show that it rests");
+        if (!MergeManager::IsBox(item) && !view.Find("Icon")->Get<Image>()->GetSprite())
+            Fail(Name(cell) + " has no picture");
     }
     auto views = Board().Content()->GetInChildren<MergeBoardItem>(false);
     if (views.size() != Cells([](int) { return true; }).size()) Fail("more items are shown than there are");
@@ -423,7 +449,8 @@ void SimplePlayer::Look() {
 void SimplePlayer::Read() const {
     for (UIWindow* window : UIManager::Instance().ShownWindows())
         for (const Text* text : window->GetNode().GetInChildren<Text>(false))
-            if (text->GetText().find('_') != std::string::npos && text->GetText().find(' ') == std::string::npos) Fail("this is no text: " + text->GetText());
+            if (text->GetText().find('_') != std::string::npos && text->GetText().find(' ') == std::string::npos)
+                Fail("this is no text: " + text->GetText());
 }
 
 void SimplePlayer::Wait(double seconds) {
@@ -442,7 +469,9 @@ MergeBoard& SimplePlayer::Board() const {
     return *screen->Board();
 }
 
-Vec2 SimplePlayer::Place(int cell) const { return WorldToScreen(Board().IndexToPosition(cell)); }
+Vec2 SimplePlayer::Place(int cell) const {
+    return WorldToScreen(Board().IndexToPosition(cell));
+}
 
 std::string SimplePlayer::Name(int cell) const {
     MergeItemPtr item = Model().GetBoardItem(cell, Main);

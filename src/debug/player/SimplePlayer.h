@@ -1,7 +1,7 @@
 #pragma once
 // Plays the merge board as somebody does who merges whatever fits, with fingers on the glass like anybody else, and
-// keeps the books meanwhile: after every deed the player owns exactly what it should have brought, the input is free and
-// the log is clean. What is wrong ends the play with a ScriptFailure that tells what was done.
+// keeps the books meanwhile: after every deed the player owns exactly what it should have brought, the input is free
+// and the log is clean. What is wrong ends the play with a ScriptFailure that tells what was done.
 //
 //   option play 60        # in a play script: a minute of game time
 #include <functional>
@@ -61,7 +61,7 @@ private:
     bool Press(std::string what, std::string_view window, std::string_view node, Booking booking);
     bool CanPress(std::string_view window, std::string_view node) const;
     void LeaveWindows();
-    void Look();  // everything lies where it belongs
+    void Look();        // everything lies where it belongs
     void Read() const;  // the texts on the screen are some
     void Wait(double seconds);
     [[noreturn]] void Fail(const std::string& problem) const;
@@ -70,7 +70,9 @@ private:
     Vec2 Place(int cell) const;  // on the screen
     std::string Name(int cell) const;
     std::vector<int> Cells(const std::function<bool(int cell)>& test) const;
-    int Pick(const std::vector<int>& cells) { return cells[static_cast<size_t>(dice.Int(0, static_cast<int>(cells.size())))]; }
+    int Pick(const std::vector<int>& cells) {
+        return cells[static_cast<size_t>(dice.Int(0, static_cast<int>(cells.size())))];
+    }
 
     Hands hands;
     Random dice;

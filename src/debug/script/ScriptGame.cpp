@@ -58,16 +58,26 @@ bool Set(const std::string& name, const std::string& value) {
     auto& data = UserData::Instance();
     auto& merge = MergeManager::Instance();
     int amount = std::atoi(value.c_str());
-    if (name == "energy") data.SetRes(UserData::Energy, amount, {});
-    else if (name == "coins") data.SetRes(UserData::Coin, amount, {});
-    else if (name == "gems") data.SetRes(UserData::Diamond, amount, {});
-    else if (name == "level") StorageManager::GetStorage<StorageHome>().level = amount, ExperenceModel::Instance().levelRaised.Raise(amount);
-    else if (name == "item") data.AddRes(amount, 1, {});
+    if (name == "energy")
+        data.SetRes(UserData::Energy, amount, {});
+    else if (name == "coins")
+        data.SetRes(UserData::Coin, amount, {});
+    else if (name == "gems")
+        data.SetRes(UserData::Diamond, amount, {});
+    else if (name == "level")
+        StorageManager::GetStorage<StorageHome>().level = amount, ExperenceModel::Instance().levelRaised.Raise(amount);
+    else if (name == "item")
+        data.AddRes(amount, 1, {});
     else if (name == "cell" && value.find('=') != value.npos)
-        merge.SetNewBoardItem(amount, std::atoi(value.c_str() + value.find('=') + 1), MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
-    else if (name == "bubble") merge.SetBoardItem(amount, merge.GetBoardItem(amount, MergeBoardEnum::Main)->id, MergeItemStatus::bubble, RefreshItemSource::notDeal, MergeBoardEnum::Main);
-    else if (name == "rest") Rest(merge.GetBoardItem(amount, MergeBoardEnum::Main));
-    else return false;
+        merge.SetNewBoardItem(amount, std::atoi(value.c_str() + value.find('=') + 1), MergeItemStatus::open,
+                              RefreshItemSource::rewards, MergeBoardEnum::Main);
+    else if (name == "bubble")
+        merge.SetBoardItem(amount, merge.GetBoardItem(amount, MergeBoardEnum::Main)->id, MergeItemStatus::bubble,
+                           RefreshItemSource::notDeal, MergeBoardEnum::Main);
+    else if (name == "rest")
+        Rest(merge.GetBoardItem(amount, MergeBoardEnum::Main));
+    else
+        return false;
     EventDispatcher::Instance().DispatchEvent(EventEnum::UserDataUpdate, 0);
     return true;
 }
@@ -89,16 +99,31 @@ JsonValue ReadBoard(const std::string&) {
 
 JsonValue ReadCell(const std::string& index) {
     MergeBoard* board = FrontBoard();
-    MergeItemPtr item = board ? MergeManager::Instance().GetBoardItem(std::atoi(index.c_str()), board->BoardId()) : nullptr;
+    MergeItemPtr item =
+        board ? MergeManager::Instance().GetBoardItem(std::atoi(index.c_str()), board->BoardId()) : nullptr;
     return item ? int(item->id) : -1;
 }
 
-JsonValue ReadQueue(const std::string&) { return ReadItems(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), &MergeManager::GetRewardItem); }
-JsonValue ReadBag(const std::string&) { return ReadItems(MergeManager::Instance().GetBagCount(MergeBoardEnum::Main), &MergeManager::GetBagItem); }
-JsonValue ReadCoins(const std::string&) { return UserData::Instance().GetRes(UserData::Coin); }
-JsonValue ReadGems(const std::string&) { return UserData::Instance().GetRes(UserData::Diamond); }
-JsonValue ReadEnergy(const std::string&) { return UserData::Instance().GetRes(UserData::Energy); }
-JsonValue ReadExp(const std::string&) { return UserData::Instance().GetRes(UserData::Exp); }
-JsonValue ReadLevel(const std::string&) { return ExperenceModel::Instance().GetLevel(); }
+JsonValue ReadQueue(const std::string&) {
+    return ReadItems(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), &MergeManager::GetRewardItem);
+}
+JsonValue ReadBag(const std::string&) {
+    return ReadItems(MergeManager::Instance().GetBagCount(MergeBoardEnum::Main), &MergeManager::GetBagItem);
+}
+JsonValue ReadCoins(const std::string&) {
+    return UserData::Instance().GetRes(UserData::Coin);
+}
+JsonValue ReadGems(const std::string&) {
+    return UserData::Instance().GetRes(UserData::Diamond);
+}
+JsonValue ReadEnergy(const std::string&) {
+    return UserData::Instance().GetRes(UserData::Energy);
+}
+JsonValue ReadExp(const std::string&) {
+    return UserData::Instance().GetRes(UserData::Exp);
+}
+JsonValue ReadLevel(const std::string&) {
+    return ExperenceModel::Instance().GetLevel();
+}
 
 }

@@ -69,7 +69,9 @@ struct Comparison {
     static constexpr std::string_view signs[] = {"=", "!=", ">", ">=", "<", "<=", "has"};
     std::string key, argument, sign, wanted;
 
-    static bool IsSign(const std::string& word) { return std::find(std::begin(signs), std::end(signs), word) != std::end(signs); }
+    static bool IsSign(const std::string& word) {
+        return std::find(std::begin(signs), std::end(signs), word) != std::end(signs);
+    }
     Comparison(const std::vector<std::string>& words, size_t from) {
         size_t at = from;
         while (at < words.size() && !IsSign(words[at])) ++at;
@@ -87,7 +89,10 @@ struct Comparison {
         if (sign == "=") return text == wanted || (left && right && *left == *right);
         if (sign == "!=") return text != wanted && !(left && right && *left == *right);
         if (!left || !right) throw ScriptFailure(text + " and " + wanted + " cannot be compared");
-        return sign == ">" ? *left > *right : sign == ">=" ? *left >= *right : sign == "<" ? *left < *right : *left <= *right;
+        return sign == ">"    ? *left > *right
+               : sign == ">=" ? *left >= *right
+               : sign == "<"  ? *left < *right
+                              : *left <= *right;
     }
 };
 
@@ -98,12 +103,12 @@ struct ScriptPlayer::Command {
     std::string (ScriptPlayer::*run)(const Words&);
 };
 const ScriptPlayer::Command ScriptPlayer::table[] = {
-    {"run", &ScriptPlayer::RunTime},  {"until", &ScriptPlayer::Until},     {"clock", &ScriptPlayer::MoveClock},
-    {"tap", &ScriptPlayer::Tap},      {"drag", &ScriptPlayer::DragNode},   {"type", &ScriptPlayer::Type},
-    {"back", &ScriptPlayer::Back},    {"shot", &ScriptPlayer::Shot},       {"show", &ScriptPlayer::Show},
-    {"expect", &ScriptPlayer::Expect}, {"option", &ScriptPlayer::Option},  {"server", &ScriptPlayer::Server},
+    {"run", &ScriptPlayer::RunTime},     {"until", &ScriptPlayer::Until},   {"clock", &ScriptPlayer::MoveClock},
+    {"tap", &ScriptPlayer::Tap},         {"drag", &ScriptPlayer::DragNode}, {"type", &ScriptPlayer::Type},
+    {"back", &ScriptPlayer::Back},       {"shot", &ScriptPlayer::Shot},     {"show", &ScriptPlayer::Show},
+    {"expect", &ScriptPlayer::Expect},   {"option", &ScriptPlayer::Option}, {"server", &ScriptPlayer::Server},
     {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
-    {"kill", &ScriptPlayer::Kill},    {"hold", &ScriptPlayer::Hold},       {"release", &ScriptPlayer::Release},
+    {"kill", &ScriptPlayer::Kill},       {"hold", &ScriptPlayer::Hold},     {"release", &ScriptPlayer::Release},
 };
 
 int ScriptPlayer::Run() {
@@ -134,7 +139,8 @@ std::string ScriptPlayer::Do(const std::string& line) {
 void ScriptPlayer::Step() {
     if (isPaused) return Clock::PassPaused(Frame);
     // While an answer of the network is on its way, the game's time runs no faster than the world's.
-    for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     auto begin = std::chrono::steady_clock::now();
     App::Frame(Frame);
     ScriptWorld::frameMs = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
@@ -184,7 +190,8 @@ std::string ScriptPlayer::Until(const Words& words) {
     bool isPlain = kind == "window" || kind == "node" || kind == "state" || kind == "idle";
     size_t length = !isPlain ? condition.size() : kind == "node" ? 3 : kind == "idle" ? 1 : 2;
     double seconds = 30;
-    if (condition.size() > length) seconds = NumberFrom(condition[length]);
+    if (condition.size() > length)
+        seconds = NumberFrom(condition[length]);
     else if (!isPlain && condition.size() > 3 && !Comparison::IsSign(condition[condition.size() - 2]))
         if (auto limit = ParseNumber<double>(condition.back())) seconds = *limit, condition.pop_back();
 
@@ -206,7 +213,9 @@ std::string ScriptPlayer::Until(const Words& words) {
         return answer;
     };
     for (double end = Clock::RealTime() + seconds; !holds(); Step())
-        if (Clock::RealTime() > end || ended) throw ScriptFailure("not within " + std::to_string(int(seconds)) + " s" + (reason.empty() ? "" : ": " + reason));
+        if (Clock::RealTime() > end || ended)
+            throw ScriptFailure("not within " + std::to_string(int(seconds)) + " s" +
+                                (reason.empty() ? "" : ": " + reason));
     return {};
 }
 

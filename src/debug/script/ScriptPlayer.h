@@ -1,7 +1,7 @@
 #pragma once
-// Plays the game by a script: one command a line, through the same input path as a finger, with frames of 1/60 s as fast
-// as the machine allows and clocks that only frames move. Each command answers with one line: "ok", "ok" and a JSON
-// value, or "fail" and the reason.
+// Plays the game by a script: one command a line, through the same input path as a finger, with frames of 1/60 s as
+// fast as the machine allows and clocks that only frames move. Each command answers with one line: "ok", "ok" and a
+// JSON value, or "fail" and the reason.
 #include <functional>
 #include <iosfwd>
 #include <string>

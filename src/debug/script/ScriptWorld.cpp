@@ -21,7 +21,9 @@ namespace Game {
 
 namespace {
 
-JsonValue List() { return JsonValue(JsonValue::Kind::List); }
+JsonValue List() {
+    return JsonValue(JsonValue::Kind::List);
+}
 
 Rect OnScreen(const Node& node) {
     Vec3 corners[4];
@@ -52,7 +54,11 @@ JsonValue ReadWindows(const std::string&) {
 JsonValue ReadNodes(const std::string& window) {
     Node& top = ScriptWorld::FindNode(window, "");
     JsonValue all = List();
-    for (const Node* node : [&] { std::vector<Node*> n; top.CollectDescendants(n); return n; }()) {
+    for (const Node* node : [&] {
+             std::vector<Node*> n;
+             top.CollectDescendants(n);
+             return n;
+         }()) {
         if (!node->IsActive()) continue;
         auto* text = node->Get<Text>();
         auto* control = node->Get<Control>();
@@ -64,7 +70,8 @@ JsonValue ReadNodes(const std::string& window) {
         if (control && !control->Interactable()) entry.Set("disabled", true);
         Rect box = OnScreen(*node);
         JsonValue rectangle = List();
-        for (float side : {box.x, Screen::Height() - box.Top(), box.width, box.height}) rectangle.Add(static_cast<int>(std::lround(side)));
+        for (float side : {box.x, Screen::Height() - box.Top(), box.width, box.height})
+            rectangle.Add(static_cast<int>(std::lround(side)));
         entry.Set("rect", std::move(rectangle));
         all.Add(std::move(entry));
     }
@@ -74,7 +81,8 @@ JsonValue ReadNodes(const std::string& window) {
 JsonValue ReadTexts(const std::string&) {
     JsonValue all = List();
     for (const Shown& shown : Stage::All())
-        if (auto* text = dynamic_cast<const Text*>(shown.drawable); text && !text->GetText().empty()) all.Add(text->GetText());
+        if (auto* text = dynamic_cast<const Text*>(shown.drawable); text && !text->GetText().empty())
+            all.Add(text->GetText());
     return all;
 }
 
@@ -94,7 +102,9 @@ JsonValue ReadFrame(const std::string& number) {
     return number.empty() ? frame : frame[number];
 }
 
-JsonValue ReadMemory(const std::string&) { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); }
+JsonValue ReadMemory(const std::string&) {
+    return static_cast<double>(mallinfo2().uordblks) / (1 << 20);
+}
 
 JsonValue ReadLog(const std::string&) {
     JsonValue all = List();
@@ -103,10 +113,23 @@ JsonValue ReadLog(const std::string&) {
 }
 
 constexpr ScriptWorld::Key keys[] = {
-    {"state", ReadState}, {"windows", ReadWindows}, {"nodes", ReadNodes}, {"texts", ReadTexts},
-    {"input", ReadInput}, {"memory", ReadMemory}, {"frame", ReadFrame},   {"log", ReadLog},
-    {"cell", ScriptGame::ReadCell}, {"board", ScriptGame::ReadBoard}, {"queue", ScriptGame::ReadQueue},   {"bag", ScriptGame::ReadBag}, {"coins", ScriptGame::ReadCoins},
-    {"gems", ScriptGame::ReadGems},   {"energy", ScriptGame::ReadEnergy}, {"exp", ScriptGame::ReadExp}, {"level", ScriptGame::ReadLevel},
+    {"state", ReadState},
+    {"windows", ReadWindows},
+    {"nodes", ReadNodes},
+    {"texts", ReadTexts},
+    {"input", ReadInput},
+    {"memory", ReadMemory},
+    {"frame", ReadFrame},
+    {"log", ReadLog},
+    {"cell", ScriptGame::ReadCell},
+    {"board", ScriptGame::ReadBoard},
+    {"queue", ScriptGame::ReadQueue},
+    {"bag", ScriptGame::ReadBag},
+    {"coins", ScriptGame::ReadCoins},
+    {"gems", ScriptGame::ReadGems},
+    {"energy", ScriptGame::ReadEnergy},
+    {"exp", ScriptGame::ReadExp},
+    {"level", ScriptGame::ReadLevel},
 };
 
 }
@@ -121,7 +144,8 @@ std::vector<std::pair<std::string, Node*>> ScriptWorld::Windows() {
     std::vector<std::pair<std::string, Node*>> all;
     for (Node* view : UIRoot::Instance().mUIRoot->Children())  // model screens are no windows of the manager
         if (view->IsActive() && !view->Get<UIWindow>()) all.emplace_back(view->Name(), view);
-    for (UIWindow* window : UIManager::Instance().ShownWindows()) all.emplace_back(window->WindowName(), &window->GetNode());
+    for (UIWindow* window : UIManager::Instance().ShownWindows())
+        all.emplace_back(window->WindowName(), &window->GetNode());
     return all;
 }
 
@@ -137,7 +161,9 @@ Node& ScriptWorld::FindNode(const std::string& window, const std::string& path) 
     throw ScriptFailure("the window " + window + " is not open");
 }
 
-Vec2 ScriptWorld::Middle(const Node& node) { return OnScreen(node).Center(); }
+Vec2 ScriptWorld::Middle(const Node& node) {
+    return OnScreen(node).Center();
+}
 
 bool ScriptWorld::IsFree(const Node& node) {
     if (!node.IsActive()) return false;

@@ -36,7 +36,7 @@ public:
     static Vec2 Middle(const Node& node);                                       // screen pixels
 
     // Set by whoever has them.
-    static inline std::function<void(const std::string& name, const std::string& value)> option, server;
+    static inline std::function<void(const std::string&name, const std::string&value)> option, server;
     static inline std::function<bool()> isIdle;
     static inline bool hasBegun = false;  // the first screen is there
     static inline double frameMs = 0;     // what the last frame cost

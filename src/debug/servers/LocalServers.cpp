@@ -24,7 +24,9 @@ int64_t clockAhead = 0;  // milliseconds by which the server's clock differs fro
 
 // The server's clock goes with the game's, also where only frames move that.
 void FollowClock() {
-    auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    auto now =
+        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
+            .count();
     services->SetClockOffset(Clock::DeviceMs() - now + clockAhead);
 }
 
@@ -39,7 +41,8 @@ struct Switch {
     void (*turn)(const std::string& value);
 };
 constexpr Switch switches[] = {
-    {"offline", [](const std::string& value) {
+    {"offline",
+     [](const std::string& value) {
          services->SetOnline(value != "on");
          Http::PretendReachability(value == "on" ? 0 : 2);
      }},

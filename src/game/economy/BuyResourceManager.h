@@ -2,8 +2,8 @@
 #include <functional>
 #include <string>
 
-#include "framework/Singleton.h"
 #include "framework/Game.h"
+#include "framework/Singleton.h"
 
 namespace Game {
 

@@ -29,8 +29,9 @@ void AddEconomy() {
     UIManager::AddWindowClass<RewardTipController>(UINameConst::UICommonNormalBox);
     UIManager::AddWindowClass<UIPopupEnergyTorrentStartController>(UINameConst::UIPopupEnergyTorrentStart);
     UIManager::AddWindowClass<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
-    AutoPopUpUIQueue::AddPopUp("EnergyTorrentModel.CanShowUI", [] { return EnergyTorrentModel::Instance().CanShowUI(); },
-                               AutoPopUpUIQueue::UINames{std::string(UINameConst::UIPopupEnergyTorrentStart)});
+    AutoPopUpUIQueue::AddPopUp(
+        "EnergyTorrentModel.CanShowUI", [] { return EnergyTorrentModel::Instance().CanShowUI(); },
+        AutoPopUpUIQueue::UINames{std::string(UINameConst::UIPopupEnergyTorrentStart)});
 }
 
 void RunOnce() {

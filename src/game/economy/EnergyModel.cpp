@@ -19,15 +19,20 @@ using Config::GlobalConfigManager;
 constexpr int usualCap = 100, battlePassCap = 150;
 constexpr int refillsPerReport = 10;
 
-int64_t RefillPeriod() { return GlobalConfigManager::GetNumValue("EnergyRefillTime") * int64_t{1000}; }
+int64_t RefillPeriod() {
+    return GlobalConfigManager::GetNumValue("EnergyRefillTime") * int64_t{1000};
+}
 
 void Report(int64_t amount, const ItemChangeReasonArgs& reason) {
-    GameBIManager::Instance().SendItemChangeEvent(UserData::Energy, amount, EnergyModel::Instance().EnergyNumber(), reason);
+    GameBIManager::Instance().SendItemChangeEvent(UserData::Energy, amount, EnergyModel::Instance().EnergyNumber(),
+                                                  reason);
 }
 
 }
 
-StorageHome& EnergyModel::Home() { return StorageManager::GetStorage<StorageHome>(); }
+StorageHome& EnergyModel::Home() {
+    return StorageManager::GetStorage<StorageHome>();
+}
 
 int EnergyModel::MaxEnergyNum() {
     if (maxEnergyNum < 1) {
@@ -38,7 +43,9 @@ int EnergyModel::MaxEnergyNum() {
     return maxEnergyNum;
 }
 
-int EnergyModel::EnergyNumber() const { return Home().energy; }
+int EnergyModel::EnergyNumber() const {
+    return Home().energy;
+}
 
 bool EnergyModel::SetEnergy(int num, bool isEvent) {
     if (num < 0) return false;
@@ -46,7 +53,8 @@ bool EnergyModel::SetEnergy(int num, bool isEvent) {
     int before = EnergyNumber();
     Home().energy = num;
     if (wasFull && !IsEnergyFull()) Home().lastAddEnergyTime = Clock::DeviceMs();
-    if (isEvent) EventDispatcher::Instance().DispatchEvent(EventEnum::EnergyChanged, IsEnergyUnlimited(), num, num - before);
+    if (isEvent)
+        EventDispatcher::Instance().DispatchEvent(EventEnum::EnergyChanged, IsEnergyUnlimited(), num, num - before);
     return true;
 }
 
@@ -98,7 +106,8 @@ int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
 void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, bool ignoreBi) {
     SetEnergyUnlimitedTimeDirectly(EnergyUnlimitedLeftTime() + milliseconds);
     if (!ignoreBi) {
-        GameBIManager::Instance().SendItemChangeEvent(UserData::Infinity_Energy, milliseconds, EnergyUnlimitedLeftTime(), reason);
+        GameBIManager::Instance().SendItemChangeEvent(UserData::Infinity_Energy, milliseconds,
+                                                      EnergyUnlimitedLeftTime(), reason);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Energy is what producers on the board cost. It refills by itself up to a cap, also while the game is closed; what was
-// bought or won may lie above the cap until it is spent. For a while energy can be unlimited: then spending costs nothing.
+// bought or won may lie above the cap until it is spent. For a while energy can be unlimited: then spending costs
+// nothing.
 #include <functional>
 
 #include "framework/Game.h"
@@ -45,7 +46,7 @@ private:
     static StorageHome& Home();
     void AutoAddEnergy();
 
-    int maxEnergyNum = -1;  // nobody has asked yet
+    int maxEnergyNum = -1;                // nobody has asked yet
     bool isEnergyUnlimitedState = false;  // as last announced
 };
 

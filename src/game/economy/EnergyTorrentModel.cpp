@@ -24,12 +24,15 @@ bool IsReached(const char* level, const char* quota, const char* chargeLevel) {
     int playerLevel = ExperenceModel::Instance().GetLevel();
     if (playerLevel >= GlobalConfigManager::GetNumValue(level)) return true;
     auto paidCents = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().revenueUSDCents.Get());
-    return paidCents > GlobalConfigManager::GetNumValue(quota) * int64_t{100} && playerLevel >= GlobalConfigManager::GetNumValue(chargeLevel);
+    return paidCents > GlobalConfigManager::GetNumValue(quota) * int64_t{100} &&
+           playerLevel >= GlobalConfigManager::GetNumValue(chargeLevel);
 }
 
 }
 
-StorageEnergyTorrent& EnergyTorrentModel::Saved() { return *StorageManager::GetStorage<StorageHome>().energyTorrent; }
+StorageEnergyTorrent& EnergyTorrentModel::Saved() {
+    return *StorageManager::GetStorage<StorageHome>().energyTorrent;
+}
 
 int EnergyTorrentModel::GetMultiply() const {
     const auto& saved = Saved();
@@ -65,7 +68,8 @@ void EnergyTorrentModel::SetOpenState() {
     bool on = !IsOpen();
     if (on) saved.isOpened = true;
     saved.isOpen = !saved.isOpen;
-    GameBIManager::Instance().SendGameEvent(saved.isOpen ? Protocol::GAME_EVENT_ENERGY_ON : Protocol::GAME_EVENT_ENERGY_OFF);
+    GameBIManager::Instance().SendGameEvent(saved.isOpen ? Protocol::GAME_EVENT_ENERGY_ON
+                                                         : Protocol::GAME_EVENT_ENERGY_OFF);
     Set(on ? 2 : 1);
 }
 
@@ -82,15 +86,24 @@ void EnergyTorrentModel::ReSeStateX8() {
 void EnergyTorrentModel::ShowTips() {
     int multiply = Instance().GetMultiply();
     const auto& texts = LocalizationManager::Instance();
-    UIPopupHintTipsController::ShowTips(multiply > 1 ? texts.GetLocalizedStringWithFormats("ui_energy_frenzy_open_tips", multiply)
-                                                     : Localized("ui_energy_frenzy_close_tips"));
+    UIPopupHintTipsController::ShowTips(
+        multiply > 1 ? texts.GetLocalizedStringWithFormats("ui_energy_frenzy_open_tips", multiply)
+                     : Localized("ui_energy_frenzy_close_tips"));
 }
 
-void EnergyTorrentModel::SetX8EndTime(int64_t time) { Saved().maxStartTime = time; }
-int64_t EnergyTorrentModel::GetLeftTime() const { return Saved().maxStartTime - static_cast<int64_t>(APIManager::Instance().GetServerTime()); }
+void EnergyTorrentModel::SetX8EndTime(int64_t time) {
+    Saved().maxStartTime = time;
+}
+int64_t EnergyTorrentModel::GetLeftTime() const {
+    return Saved().maxStartTime - static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
 
-void EnergyTorrentModel::RecordShowStart() { Saved().isShowStart = true; }
-bool EnergyTorrentModel::IsShowStart() const { return Saved().isShowStart; }
+void EnergyTorrentModel::RecordShowStart() {
+    Saved().isShowStart = true;
+}
+bool EnergyTorrentModel::IsShowStart() const {
+    return Saved().isShowStart;
+}
 
 bool EnergyTorrentModel::CanShowUI() {
     if (IsShowStart() || !IsUnlock()) return false;

@@ -10,7 +10,9 @@ void UIPopupEnergyTorrentStartController::PrivateAwake() {
     BindClick("Root/ButtonNew", [this](Node&) { AnimCloseWindow(); });
 }
 
-void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) { EnergyTorrentModel::Instance().RecordShowStart(); }
+void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
+    EnergyTorrentModel::Instance().RecordShowStart();
+}
 
 void UIPopupEnergyTorrentMainController::PrivateAwake() {
     BindClick("Root/BgPopupBoand/CloseButton", [this](Node&) { AnimCloseWindow(); });

@@ -16,7 +16,9 @@ namespace {
 
 using Config::GameConfigManager;
 
-StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
+StorageHome& Home() {
+    return StorageManager::GetStorage<StorageHome>();
+}
 
 void SendLevelUpBi(const ResData& reward, int level) {
     const auto* row = GameConfigManager::GetItemConfig(reward.id);
@@ -32,9 +34,15 @@ void SendLevelUpBi(const ResData& reward, int level) {
 
 }
 
-int ExperenceModel::GetLevel() const { return std::max<int>(Home().level, 1); }
-int ExperenceModel::GetExp() const { return Home().exp; }
-bool ExperenceModel::IsMaxLevel() const { return GetLevel() >= static_cast<int>(GameConfigManager::LevelList.Count()); }
+int ExperenceModel::GetLevel() const {
+    return std::max<int>(Home().level, 1);
+}
+int ExperenceModel::GetExp() const {
+    return Home().exp;
+}
+bool ExperenceModel::IsMaxLevel() const {
+    return GetLevel() >= static_cast<int>(GameConfigManager::LevelList.Count());
+}
 
 const Config::TableLevel* ExperenceModel::GetCurrentLevelConfigByLevel(int level) {
     for (const auto& row : GameConfigManager::LevelList)

@@ -16,8 +16,10 @@ public:
         int watched = 0;             // videos so far
     };
     virtual std::optional<Offer> Find(int /*itemId*/) const { return std::nullopt; }  // none when it is sold out, too
-    virtual bool AddWatchRvCount(int /*itemId*/) { return false; }  // true when it was the last one needed: they count anew
-    virtual void BuyFlashSaleItem(int /*itemId*/) {}                // books it; everybody hears FLASH_SALE_REFRESH
+    virtual bool AddWatchRvCount(int /*itemId*/) {
+        return false;
+    }                                                 // true when it was the last one needed: they count anew
+    virtual void BuyFlashSaleItem(int /*itemId*/) {}  // books it; everybody hears FLASH_SALE_REFRESH
 };
 
 }

@@ -39,6 +39,8 @@ std::string ResData::CountShow() const {
     return countMax == 0 || countMax == count ? std::to_string(count) : Format("{0}~{1}", count, countMax);
 }
 
-std::string ResData::GetValueTextFormat(const ResData& data) { return Format("{0:N0}", data.count); }
+std::string ResData::GetValueTextFormat(const ResData& data) {
+    return Format("{0:N0}", data.count);
+}
 
 }

@@ -18,7 +18,8 @@ struct ResData {
 
     // "101,250". What cannot be read is logged and gives nothing: id 0.
     static ResData Parse(std::string_view config);
-    static ResList ParseList(std::string_view config);  // "101,250;102,5" or with "#" between; without what names nothing
+    static ResList ParseList(
+        std::string_view config);  // "101,250;102,5" or with "#" between; without what names nothing
     static ResList FromLists(const std::vector<int>& ids, const std::vector<int>& counts);  // parallel ones
 
     std::string CountShow() const;                               // "5", or "5~10"

@@ -10,7 +10,8 @@ ResList CommonUtils::FormatRandomBoxShowReward(const Config::TableItemBox* box) 
     if (!box) return {};
     size_t count = box->rewardId.size();
     if (box->underLimit.size() != count || box->maxLimit.size() != count) {
-        Log::Error("随机宝箱配置有误,id={0}  {1}   {2}    {3}", box->id, count, box->underLimit.size(), box->maxLimit.size());
+        Log::Error("随机宝箱配置有误,id={0}  {1}   {2}    {3}", box->id, count, box->underLimit.size(),
+                   box->maxLimit.size());
         return {};
     }
     ResList rewards;
@@ -23,7 +24,8 @@ ResList CommonUtils::FormatRandomBoxFinalReward(const Config::TableItemBox* box)
     if (!rewards.empty() && box->weighttype == 1) {
         auto drawn = static_cast<size_t>(RandomIndexByWeight(box->weight));  // none is beyond the end
         if (drawn >= rewards.size()) {
-            Log::Error("随机宝箱权重配置有误,id = {0}  {1}   {2}  {3}", box->id, rewards.size(), rewards.size(), rewards.size());
+            Log::Error("随机宝箱权重配置有误,id = {0}  {1}   {2}  {3}", box->id, rewards.size(), rewards.size(),
+                       rewards.size());
             return {};
         }
         rewards = {rewards[drawn]};

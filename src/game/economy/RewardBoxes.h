@@ -1,5 +1,6 @@
 #pragma once
-// Boxes whose rewards are drawn when they are opened. Null gives nothing; so does a row whose lists do not fit together.
+// Boxes whose rewards are drawn when they are opened. Null gives nothing; so does a row whose lists do not fit
+// together.
 #include "game/economy/ResData.h"
 
 namespace Config {

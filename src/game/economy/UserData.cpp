@@ -37,9 +37,15 @@ constexpr struct {
 constexpr int roomNodeItem = 50;  // an item type: a place in a room, not something for the board
 constexpr int consumeTask = 3;    // among the battle pass's tasks
 
-StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
-EventDispatcher& Bus() { return EventDispatcher::Instance(); }
-int Sum(int a, int b) { return ToWhole(double(a) + b); }
+StorageHome& Home() {
+    return StorageManager::GetStorage<StorageHome>();
+}
+EventDispatcher& Bus() {
+    return EventDispatcher::Instance();
+}
+int Sum(int a, int b) {
+    return ToWhole(double(a) + b);
+}
 
 }
 
@@ -49,28 +55,31 @@ bool UserData::IsResource(int id) {
 
 UserData::UserData() {
     for (int id : {Diamond, Coin}) {
-        Own({id}, {.get = [id] {
-                       auto currency = Home().currency.Get(GetCurrencyKey(id));
-                       return currency ? currency->GetValue() : 0;
-                   },
-                   .add = [id](int, int count, auto&) {
-                       auto& currency = *Home().currency.GetOrAdd(GetCurrencyKey(id));
-                       currency.SetValue(Sum(currency.GetValue(), count));
-                   },
+        Own({id}, {.get =
+                       [id] {
+                           auto currency = Home().currency.Get(GetCurrencyKey(id));
+                           return currency ? currency->GetValue() : 0;
+                       },
+                   .add =
+                       [id](int, int count, auto&) {
+                           auto& currency = *Home().currency.GetOrAdd(GetCurrencyKey(id));
+                           currency.SetValue(Sum(currency.GetValue(), count));
+                       },
                    .grants = Owner::Grants::HubTellsAfter});
     }
     Own({Exp}, {.get = [] { return Home().exp.Get(); },
                 .add = [](int, int count, auto&) { Home().exp = std::max(0, Sum(Home().exp, count)); },
                 .grants = Owner::Grants::HubTellsAfter});
     Own({Energy}, {.get = [] { return EnergyModel::Instance().EnergyNumber(); },
-                   .add = [](int, int count, auto&) {
-                       EnergyModel& energy = EnergyModel::Instance();
-                       energy.SetEnergy(std::max(0, Sum(energy.EnergyNumber(), count)));
-                   }});
-    Own({Infinity_Energy}, {.get = [] { return ToWhole(double(EnergyModel::Instance().EnergyUnlimitedLeftTime())); },
-                            .add = [](int, int seconds, auto& reason) {
-                                EnergyModel::Instance().AddEnergyUnlimitedTime(seconds * int64_t{1000}, reason);
-                            }});
+                   .add =
+                       [](int, int count, auto&) {
+                           EnergyModel& energy = EnergyModel::Instance();
+                           energy.SetEnergy(std::max(0, Sum(energy.EnergyNumber(), count)));
+                       }});
+    Own({Infinity_Energy},
+        {.get = [] { return ToWhole(double(EnergyModel::Instance().EnergyUnlimitedLeftTime())); },
+         .add = [](int, int seconds,
+                   auto& reason) { EnergyModel::Instance().AddEnergyUnlimitedTime(seconds * int64_t{1000}, reason); }});
     Own({RaceWin, MoleRaceWin}, {.add = [](int, int, auto&) {}});  // shown as a reward, and nothing more
 }
 
@@ -114,7 +123,8 @@ void UserData::AddResource(int id, int count, const Reason& reason, bool isEvent
     }
     const Owner* owner = owners.Find(id);
     if (!owner || owner->grants == Owner::Grants::HubTellsAfter) return Change(id, count, reason);
-    if (owner->grants == Owner::Grants::HubTellsBefore) GameBIManager::Instance().SendItemChangeEvent(id, count, GetRes(id), reason);
+    if (owner->grants == Owner::Grants::HubTellsBefore)
+        GameBIManager::Instance().SendItemChangeEvent(id, count, GetRes(id), reason);
     owner->add(id, count, reason);
 }
 
@@ -157,21 +167,31 @@ void UserData::CountAsTask(int id, int count) {
     Bus().DispatchEvent(EventEnum::BATTLE_PASS_2_TASK_REFRESH, consumeTask, id, count);
 }
 
-void UserData::SetRes(int id, int amount, const Reason& reason) { Change(id, Sum(amount, -GetRes(id)), reason); }
+void UserData::SetRes(int id, int amount, const Reason& reason) {
+    Change(id, Sum(amount, -GetRes(id)), reason);
+}
 
 void UserData::Change(int id, int delta, const Reason& reason) {
     int before = GetRes(id);
     const Owner* owner = owners.Find(id);
-    if (owner && owner->get) owner->add(id, delta, reason);
-    else Home().bag.Set(id, std::max(0, Sum(before, delta)));
+    if (owner && owner->get)
+        owner->add(id, delta, reason);
+    else
+        Home().bag.Set(id, std::max(0, Sum(before, delta)));
     int after = GetRes(id);
     GameBIManager::Instance().SendItemChangeEvent(id, int64_t{after} - before, after, reason);
 }
 
-std::string UserData::GetCurrencyKey(int id) { return "currency_" + std::to_string(id); }
+std::string UserData::GetCurrencyKey(int id) {
+    return "currency_" + std::to_string(id);
+}
 
-std::string UserData::GetResourceName(int id) { return Localized(Format("UI_boost_name_{0}", id)); }
-std::string UserData::GetResourceDesc(int id) { return Localized(Format("UI_boost_desc_{0}", id)); }
+std::string UserData::GetResourceName(int id) {
+    return Localized(Format("UI_boost_name_{0}", id));
+}
+std::string UserData::GetResourceDesc(int id) {
+    return Localized(Format("UI_boost_desc_{0}", id));
+}
 
 std::string UserData::GetResourceIconName(int id) {
     const auto* row = GlobalConfigManager::GetTableItem(id);

@@ -9,7 +9,8 @@
 //   data.AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD});
 //
 // A feature that keeps an amount itself says so at start-up; until then the amount lies in the player's bag:
-//   data.Own({UserData::Hammer}, {[this] { return hunt.hammers; }, [this](int, int count, auto&) { AddHammers(count); }});
+//   data.Own({UserData::Hammer}, {[this] { return hunt.hammers; }, [this](int, int count, auto&) { AddHammers(count);
+//   }});
 #include <functional>
 #include <initializer_list>
 #include <string>
@@ -17,8 +18,8 @@
 #include "common/events/PlacedCallbacks.h"
 #include "framework/SubSystem.h"
 #include "game/economy/ResData.h"
-#include "platform/draw/Texture.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/draw/Texture.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 
 namespace Game {
@@ -30,23 +31,63 @@ public:
     // In tables and saves. Any other id is that of a merge item.
     enum ResourceId : int {
         None = -1,
-        Hoe_Six = 90, GreenMine_Six, BlueMine_Six, RedMine_Six,
-        Diamond = 101, Coin, Exp = 104, ThemeDeco, BagToken = ThemeDeco,
-        Energy = 201, Infinity_Energy,
+        Hoe_Six = 90,
+        GreenMine_Six,
+        BlueMine_Six,
+        RedMine_Six,
+        Diamond = 101,
+        Coin,
+        Exp = 104,
+        ThemeDeco,
+        BagToken = ThemeDeco,
+        Energy = 201,
+        Infinity_Energy,
         NoAds = 301,
         Fishpond_token = 501,
         Hammer = 601,
-        NewbieRoomExp = 701, NewbieRoomKnife,
+        NewbieRoomExp = 701,
+        NewbieRoomKnife,
         StarJourney = 801,
-        DayLoop = 810, BalloonRacing, MoleRacing,
-        RecoverCoinStar = 903, Brush, Hoe,
-        CardPackageFreeLevel1 = 911, CardPackageFreeLevel2, CardPackageFreeLevel3, CardPackageFreeLevel4, CardPackageFreeLevel5,
-        CardPackagePayLevel1, CardPackagePayLevel2, CardPackagePayLevel3, CardPackagePayLevel4, CardPackagePayLevel5,
-        WildCard3 = 923, WildCard4, WildCard5,
-        GardenShovel = 930, GardenBomb, FishCultureScore, CandyScore, Candy1, Candy2, Candy3, Candy4,
-        GreenMine = 940, BlueMine, RedMine,
-        RaceWin = 950, MoleRaceWin, CoinSpin, CatSwimming, GoldenEgg,
-        CardPackageBang1 = 961, CardPackageBang2, CardPackageBang3, CardPackageBang4, CardPackageBang5,
+        DayLoop = 810,
+        BalloonRacing,
+        MoleRacing,
+        RecoverCoinStar = 903,
+        Brush,
+        Hoe,
+        CardPackageFreeLevel1 = 911,
+        CardPackageFreeLevel2,
+        CardPackageFreeLevel3,
+        CardPackageFreeLevel4,
+        CardPackageFreeLevel5,
+        CardPackagePayLevel1,
+        CardPackagePayLevel2,
+        CardPackagePayLevel3,
+        CardPackagePayLevel4,
+        CardPackagePayLevel5,
+        WildCard3 = 923,
+        WildCard4,
+        WildCard5,
+        GardenShovel = 930,
+        GardenBomb,
+        FishCultureScore,
+        CandyScore,
+        Candy1,
+        Candy2,
+        Candy3,
+        Candy4,
+        GreenMine = 940,
+        BlueMine,
+        RedMine,
+        RaceWin = 950,
+        MoleRaceWin,
+        CoinSpin,
+        CatSwimming,
+        GoldenEgg,
+        CardPackageBang1 = 961,
+        CardPackageBang2,
+        CardPackageBang3,
+        CardPackageBang4,
+        CardPackageBang5,
     };
     static bool IsResource(int id);
 
@@ -61,7 +102,9 @@ public:
     // Grants. A quiet change (isIgnore) is recorded, but no feature counts it as earned or spent. With `isEvent` false,
     // merge items do not refresh the reward queue's button: whoever grants many refreshes it once.
     void AddRes(int id, int count, const Reason& reason, bool isEvent = true, bool isIgnore = false);
-    void AddRes(const ResData& res, const Reason& reason, bool isEvent = true) { AddRes(res.id, res.count, reason, isEvent); }
+    void AddRes(const ResData& res, const Reason& reason, bool isEvent = true) {
+        AddRes(res.id, res.count, reason, isEvent);
+    }
     void AddRes(const ResList& list, const Reason& reason, bool isEvent = true);
 
     // Spends; ask CanAfford first. Too large a spend takes what is there.

@@ -33,7 +33,9 @@ ProgressSummary ProgressSummary::Read(std::string_view json) {
     } saved;
     if (!ReadJson(json, saved, {.source = "the other progress"})) Log::Warning("the other progress is not whole");
     const StorageCurrency* coins = saved.home.currency.Find(UserData::GetCurrencyKey(UserData::Coin));
-    return {.time = saved.common.updatedAt, .level = std::max<int>(saved.home.level, 1), .coins = coins ? coins->GetValue() : 0};
+    return {.time = saved.common.updatedAt,
+            .level = std::max<int>(saved.home.level, 1),
+            .coins = coins ? coins->GetValue() : 0};
 }
 
 }

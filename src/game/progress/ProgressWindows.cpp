@@ -12,8 +12,10 @@
 namespace Game {
 
 void ProgressWindow::PrivateAwake() {
-    BindClick("Button", [this](Node&) { Pick(true); }, GetItem(ServerSide));
-    BindClick("Button", [this](Node&) { Pick(false); }, GetItem(LocalSide));
+    BindClick(
+        "Button", [this](Node&) { Pick(true); }, GetItem(ServerSide));
+    BindClick(
+        "Button", [this](Node&) { Pick(false); }, GetItem(LocalSide));
 }
 
 void ProgressWindow::SetData(const ServerProfile& profile) {
@@ -21,7 +23,9 @@ void ProgressWindow::SetData(const ServerProfile& profile) {
     auto fill = [this](const char* path, const char* place, const ProgressSummary& progress) {
         Node* side = GetItem(path);
         GetItem<Text>("Diamonds/Textcontent/Text", side)->SetText(Format("{0:N0}", progress.coins));
-        GetItem<Text>("Level", side)->SetText(Localized("UI_common_text_LevelLabel") + std::to_string(progress.level) + "  " + Localized(place));
+        GetItem<Text>("Level", side)
+            ->SetText(Localized("UI_common_text_LevelLabel") + std::to_string(progress.level) + "  " +
+                      Localized(place));
         GetItem<Text>("Time", side)->SetText(Utils::GetTimeStampDateString(progress.time, "yyyy-MM-dd HH:mm:ss"));
     };
     fill(ServerSide, "UI_choose_progress_on_server", ProgressSummary::Read(profile.json));
@@ -71,7 +75,9 @@ void UIPopupConfirmProgressController::Pick(bool isServer) {
     UIPopupHintTipsController::ShowTips(Localized("UI_choose_progress_unreadable"));
 }
 
-void UIPopupConfirmProgressController::ChooseAgain() { UIPopupChooseProgressController::Open(ServerProfile(serverProfile)); }
+void UIPopupConfirmProgressController::ChooseAgain() {
+    UIPopupChooseProgressController::Open(ServerProfile(serverProfile));
+}
 
 bool UIPopupConfirmProgressController::OnBack() {
     ChooseAgain();

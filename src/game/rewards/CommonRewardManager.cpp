@@ -9,8 +9,8 @@
 
 namespace Game {
 
-void CommonRewardManager::PopReward(const ResList& rewards, bool autoAddRes, ShowRewardType type, const ItemChangeReasonArgs& bi,
-                                    Call animEndCall, Call clickGetCall) {
+void CommonRewardManager::PopReward(const ResList& rewards, bool autoAddRes, ShowRewardType type,
+                                    const ItemChangeReasonArgs& bi, Call animEndCall, Call clickGetCall) {
     if (autoAddRes) UserData::Instance().AddRes(rewards, bi, false);
     size_t shown = 0;
     do {
@@ -30,7 +30,8 @@ void CommonRewardManager::PopupCacheReward() {
     if (cacheRewardDatas.empty() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward)) return;
     Page page = std::move(cacheRewardDatas.front());
     cacheRewardDatas.pop_front();
-    if (auto* window = dynamic_cast<UIPopupRewardController*>(UIManager::Instance().OpenWindow(UINameConst::UIPopupReward))) {
+    if (auto* window =
+            dynamic_cast<UIPopupRewardController*>(UIManager::Instance().OpenWindow(UINameConst::UIPopupReward))) {
         window->Show(std::move(page));
         return;
     }
@@ -40,7 +41,8 @@ void CommonRewardManager::PopupCacheReward() {
     PopupCacheReward();
 }
 
-void CommonRewardManager::PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi, Call callback, Call onBtnClick) {
+void CommonRewardManager::PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi,
+                                                     Call callback, Call onBtnClick) {
     UIWindow* window = UIManager::Instance().OpenWindow(UINameConst::UIPopupActivityUnCollectReward);
     if (auto* list = dynamic_cast<UIPopupActivityUnCollectRewardController*>(window))
         list->Add({rewards, bi, std::move(callback), std::move(onBtnClick)});

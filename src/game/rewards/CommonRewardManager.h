@@ -4,8 +4,8 @@
 //
 //   CommonRewardManager::Instance().PopCommonReward(rewards, true, {Protocol::ITEM_CHANGE_REASON_IAP});
 //
-// With `autoAddRes` the whole list is the player's when the call returns, however long it takes to show it. Without, the
-// caller has granted it.
+// With `autoAddRes` the whole list is the player's when the call returns, however long it takes to show it. Without,
+// the caller has granted it.
 #include <deque>
 #include <functional>
 
@@ -35,17 +35,19 @@ public:
     };
 
     // `clickGetCall` when the player collects, `animEndCall` when the last thing has landed.
-    void PopReward(const ResList& rewards, bool autoAddRes, ShowRewardType type, const ItemChangeReasonArgs& bi, Call animEndCall = {},
-                   Call clickGetCall = {});
-    void PopCommonReward(const ResList& rewards, bool autoAddRes, const ItemChangeReasonArgs& bi, Call animEndCall = {}, Call clickGetCall = {}) {
+    void PopReward(const ResList& rewards, bool autoAddRes, ShowRewardType type, const ItemChangeReasonArgs& bi,
+                   Call animEndCall = {}, Call clickGetCall = {});
+    void PopCommonReward(const ResList& rewards, bool autoAddRes, const ItemChangeReasonArgs& bi, Call animEndCall = {},
+                         Call clickGetCall = {}) {
         PopReward(rewards, autoAddRes, ShowRewardType::Common, bi, std::move(animEndCall), std::move(clickGetCall));
     }
-    void PopupCacheReward();  // the next one that waits, unless one is open
+    void PopupCacheReward();                                 // the next one that waits, unless one is open
     void ForgetCachedReward() { cacheRewardDatas.clear(); }  // another progress begins
 
-    // What an event that has ended still owes the player. It is granted when they collect it, and `onBtnClick` is called
-    // in the same moment: there the event notes that it has paid.
-    void PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi, Call callback, Call onBtnClick);
+    // What an event that has ended still owes the player. It is granted when they collect it, and `onBtnClick` is
+    // called in the same moment: there the event notes that it has paid.
+    void PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi, Call callback,
+                                    Call onBtnClick);
 
     // Says beside a box or a place what it holds.
     void ShowNormalBoxReward(Vec3 position, const ResList& rewards, TipDirection direction);

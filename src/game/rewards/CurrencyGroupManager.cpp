@@ -10,7 +10,8 @@
 namespace Game {
 
 void CurrencyGroupManager::Show() {
-    currencyController = dynamic_cast<UICurrencyGroupController*>(UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup));
+    currencyController =
+        dynamic_cast<UICurrencyGroupController*>(UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup));
     if (!currencyController) return;
     currencyController->UpdateUI(0);
     ScreenShape::NotchAdapte(currencyController->FindObj("Root"));

@@ -14,7 +14,7 @@ class UICurrencyGroupController;
 
 class CurrencyGroupManager : public Manager<CurrencyGroupManager> {
 public:
-    void Show();  // the home screen calls it once
+    void Show();                                                                 // the home screen calls it once
     UICurrencyGroupController* Bar() const { return currencyController.Get(); }  // none before
 
     // The counters leave this out until the last copy of the answer is gone: hold it until the gain has landed.

@@ -21,13 +21,16 @@ void ExperienceProgress::OnCreate() {
     slider = GetNode().Find("StarNode")->Get<Slider>();
     countText = GetNode().Find("Text")->Get<Text>();
     GetNode().Get<Button>()->clicked.Add({this, &ExperienceProgress::OnExpBtnClick});
-    EventDispatcher::Instance().AddEventListener(MergeEvent::DO_REFRESH_EXPERENCE, {this, &ExperienceProgress::OnRefreshExp});
+    EventDispatcher::Instance().AddEventListener(MergeEvent::DO_REFRESH_EXPERENCE,
+                                                 {this, &ExperienceProgress::OnRefreshExp});
     Refresh();
 }
 
 void ExperienceProgress::OnExpBtnClick() {
-    if (ExperenceModel::Instance().IsCanLevelUp()) CheckLevelUp({});
-    else UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTips);
+    if (ExperenceModel::Instance().IsCanLevelUp())
+        CheckLevelUp({});
+    else
+        UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTips);
 }
 
 void ExperienceProgress::Refresh() {
@@ -56,8 +59,10 @@ void ExperienceProgress::OnRefreshExp(const BaseEvent& event) {
 void ExperienceProgress::CheckLevelUp(std::function<void()> done) {
     if (done) waiting.push_back(std::move(done));
     if (walk.IsRunning()) return;
-    if (ExperenceModel::Instance().IsCanLevelUp()) walk = Start(this, LevelUps());
-    else Finish();
+    if (ExperenceModel::Instance().IsCanLevelUp())
+        walk = Start(this, LevelUps());
+    else
+        Finish();
 }
 
 void ExperienceProgress::Finish() {
@@ -72,7 +77,8 @@ Routine ExperienceProgress::LevelUps() {
         before = levels.GetLevel();
         co_await NextFrame();
         UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTipsShow);
-        co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeLevelTipsShow); });
+        co_await Until(
+            [] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeLevelTipsShow); });
         if (!levels.IsCanLevelUp()) co_await Seconds(1.5);  // enough may land meanwhile for the next one
     }
     Finish();

@@ -21,8 +21,8 @@ class BaseEvent;
 class ExperienceProgress : public Component {
 public:
     void Refresh();
-    // Opens the level-up window as long as there are levels to gain, then calls. Hidden meanwhile, it goes on when it shows
-    // again.
+    // Opens the level-up window as long as there are levels to gain, then calls. Hidden meanwhile, it goes on when it
+    // shows again.
     void CheckLevelUp(std::function<void()> done);
 
     void OnCreate() override;

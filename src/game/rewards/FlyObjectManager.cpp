@@ -14,7 +14,6 @@
 #include "platform/animation/Animator.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Random.h"
-#include "services/settings/SettingManager.h"
 #include "platform/effects/Particles.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Tween.h"
@@ -22,6 +21,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
+#include "services/settings/SettingManager.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {
@@ -52,7 +52,9 @@ int Turn(const ResData& res) {
     return static_cast<int>(std::ranges::find(first, res.id) - std::begin(first));
 }
 
-Vec3 Middle(const Node& node) { return node.ToWorld(node.LocalRect().Center()); }
+Vec3 Middle(const Node& node) {
+    return node.ToWorld(node.LocalRect().Center());
+}
 
 Node* CopyTo(const Node& what, Node& parent, Vec3 place) {
     Node* copy = Node::Copy(what, &parent);
@@ -91,7 +93,8 @@ void FlyObjectManager::FlyObject(const std::vector<Gain>& gains, Done done) {
         if (!target || gain.res.count < 1) continue;
         ++flights->left;
         Node* picture = MakePicture(gain.res.id);
-        auto expected = std::make_shared<CurrencyGroupManager::Expected>(CurrencyGroupManager::Instance().Expect(gain.res));
+        auto expected =
+            std::make_shared<CurrencyGroupManager::Expected>(CurrencyGroupManager::Instance().Expect(gain.res));
         int last = std::min(gain.res.count, mostCopies) - 1;
         Fly(*picture, gain.res.count, gain.from, Middle(*target), gain.delay,
             [this, res = gain.res, target = Ref<Node>(target), expected, flights, last](int index) {
@@ -123,8 +126,10 @@ void FlyObjectManager::Land(int id, Node* target) {
     if (!target) return;
     PlayHintStarsEffect(Middle(*target), true, id);
     ShakeManager::ShakeLight();
-    if (auto* animator = target->GetInParents<Animator>(); animator && animator->HasState("shake")) animator->Play("shake");
-    if (!UserData::IsResource(id)) EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
+    if (auto* animator = target->GetInParents<Animator>(); animator && animator->HasState("shake"))
+        animator->Play("shake");
+    if (!UserData::IsResource(id))
+        EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
 }
 
 void FlyObjectManager::AddTarget(const Object* owner, FindPlace find) {
@@ -153,14 +158,16 @@ Node* FlyObjectManager::MakePicture(int id) {
     return picture;
 }
 
-void FlyObjectManager::FlyObject(const Node& what, int count, Vec3 from, const Node& to, std::function<void(int)> landed) {
+void FlyObjectManager::FlyObject(const Node& what, int count, Vec3 from, const Node& to,
+                                 std::function<void(int)> landed) {
     Fly(what, count, from, Middle(to), 0, [this, landed = std::move(landed), to = Middle(to)](int index) {
         PlayHintStarsEffect(to);
         if (landed) landed(index);
     });
 }
 
-void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay, std::function<void(int)> landed) {
+void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay,
+                           std::function<void(int)> landed) {
     Random& dice = Random::Shared();
     int copies = std::min(count, mostCopies);
     for (int i = 0; i < copies; ++i) {
@@ -168,7 +175,8 @@ void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, floa
         AddEffect(*copy, "trail");
 
         // Out in all directions, and on in a bow to the side on which the copy is.
-        float angle = (static_cast<float>(i) + dice.Float(0, 0.6f)) * 2 * std::numbers::pi_v<float> / static_cast<float>(copies);
+        float angle =
+            (static_cast<float>(i) + dice.Float(0, 0.6f)) * 2 * std::numbers::pi_v<float> / static_cast<float>(copies);
         Vec3 out = from + Vec3{std::cos(angle), std::sin(angle)} * dice.Float(0.4f, 0.9f);
         Vec3 way = to - out, bow = Vec3{-way.y, way.x} * ((std::cos(angle) > 0) == (way.y > 0) ? -0.2f : 0.2f);
 
@@ -221,7 +229,8 @@ bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 from, Done done) {
             PlayHintStarsEffect(to);
             if (done) done();
         });
-    } else if (done) done();
+    } else if (done)
+        done();
     return true;
 }
 

@@ -27,9 +27,11 @@ public:
         Vec3 from;
         float delay = 0;
     };
-    void FlyCurrency(const ResData& res, Vec3 from, Done done = {}) { FlyObject(std::vector{Gain{res, from}}, std::move(done)); }
+    void FlyCurrency(const ResData& res, Vec3 from, Done done = {}) {
+        FlyObject(std::vector{Gain{res, from}}, std::move(done));
+    }
     void FlyObject(const std::vector<Gain>& gains, Done done = {});  // together; `done` when all have landed
-    void FlyObject(const ResList& gains, Done done = {});            // out of the middle of the screen, one kind after the other
+    void FlyObject(const ResList& gains, Done done = {});  // out of the middle of the screen, one kind after the other
 
     // Where gains are collected. Screens and features name their places while they live; of those that show, the one
     // named last counts. Without one it is the currency bar.
@@ -42,7 +44,7 @@ public:
     // Up to six, as gains fly. `landed` is called with the number of each, the first one being 0.
     void FlyObject(const Node& what, int count, Vec3 from, const Node& to, std::function<void(int index)> landed = {});
     void FlyObjectUpStraight(const Node& what, Vec3 from, Vec3 to, Done done = {});  // up, a moment's rest, and on
-    void FlyItem(int id, Vec3 from, Vec3 to, Done done = {});                        // in a low arc, as items do on the board
+    void FlyItem(int id, Vec3 from, Vec3 to, Done done = {});  // in a low arc, as items do on the board
     // Puts an item on the main board and shows how it gets there. False when the board is full.
     bool FlyObjectToBoard(int mergeId, Vec3 from, Done done = {});
 

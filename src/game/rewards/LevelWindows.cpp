@@ -41,7 +41,8 @@ void UIPopupMergeLevelTipsController::OnOpenWindow(const Value::List&) {
     GetItem<Text>("Root/ContentGroup/Slider/StarSlider/Text")->SetText(std::to_string(levels.GetLevel()));
     GetItem<Slider>("Root/ContentGroup/Slider")->SetValue(isLast ? 1 : levels.GetPercentExp());
     GetItem<Text>("Root/ContentGroup/Slider/ExperienceText")
-        ->SetText(isLast ? std::to_string(levels.GetExp()) : Format("{0}/{1}", levels.GetExp(), levels.GetCurrentLevelTotalExp()));
+        ->SetText(isLast ? std::to_string(levels.GetExp())
+                         : Format("{0}/{1}", levels.GetExp(), levels.GetCurrentLevelTotalExp()));
     GetItem<Text>("Root/ContentGroup/NextText")->SetText(Localized(isLast ? "ui_level_max" : "ui_level_next"));
     ResList rewards = isLast ? ResList() : RewardsOf(levels.GetLevel());
     const Node& list = *GetItem(Rewards);
@@ -85,7 +86,8 @@ void UIPopupMergeLevelTipsShowController::Collect() {
     const Node& list = *GetItem(Rewards);
     for (const ResData& reward : RewardsOf(std::exchange(left, 0)))
         if (Node* slot = list.Child(static_cast<int>(gains.size()))) gains.push_back({reward, slot->Position()});
-    FlyObjectManager::Instance().FlyObject(gains, [] { EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH); });
+    FlyObjectManager::Instance().FlyObject(
+        gains, [] { EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH); });
     AnimCloseWindow();
 }
 

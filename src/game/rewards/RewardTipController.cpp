@@ -53,8 +53,8 @@ void RewardTipController::Show(Vec3 position, const ResList& rewards, TipDirecti
     Vec2 back = -moved.XY() * 100;
     tail.SetAnchors(look.side, look.side);
     tail.SetLocalAngle(look.angle);
-    tail.SetAnchoredPosition(look.towards * (tailLength / 2) +
-                             Vec2{along.x * std::clamp(back.x, -half.x, half.x), along.y * std::clamp(back.y, -half.y, half.y)});
+    tail.SetAnchoredPosition(look.towards * (tailLength / 2) + Vec2{along.x * std::clamp(back.x, -half.x, half.x),
+                                                                    along.y * std::clamp(back.y, -half.y, half.y)});
 
     closing.Cancel();
     closing = After(this, showTime, [this] { AnimCloseWindow(); });

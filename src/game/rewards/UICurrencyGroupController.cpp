@@ -19,9 +19,9 @@
 namespace Game {
 namespace {
 
-constexpr auto EnergyGroup = "Root/ResourcesGroup/CurrencyBarGroup1", CoinGroup = "Root/ResourcesGroup/CurrencyBarGroup0",
-               GemGroup = "Root/ResourcesGroup/CurrencyBarGroup2", LevelGroup = "Root/ResourcesGroup/Slider",
-               ShopButton = "Root/ResourcesGroup/ButtonShop";
+constexpr auto EnergyGroup = "Root/ResourcesGroup/CurrencyBarGroup1",
+               CoinGroup = "Root/ResourcesGroup/CurrencyBarGroup0", GemGroup = "Root/ResourcesGroup/CurrencyBarGroup2",
+               LevelGroup = "Root/ResourcesGroup/Slider", ShopButton = "Root/ResourcesGroup/ButtonShop";
 
 // The number stands in the middle of what its picture and the plus button leave.
 void ShowAddButton(Node& group, bool on) {
@@ -30,13 +30,16 @@ void ShowAddButton(Node& group, bool on) {
     group.Find("Text")->SetInset(Node::Edge::Left, picture, group.Size().x - picture - (on ? button : margin));
 }
 
-std::string MinutesAndSeconds(int64_t milliseconds) { return Format("{0:D2}:{1:D2}", milliseconds / 60'000, milliseconds / 1000 % 60); }
+std::string MinutesAndSeconds(int64_t milliseconds) {
+    return Format("{0:D2}:{1:D2}", milliseconds / 60'000, milliseconds / 1000 % 60);
+}
 
 }
 
 void UICurrencyGroupController::PrivateAwake() {
     isPlayDefaultAudio = false;
-    for (auto [resId, path] : {std::pair(UserData::Diamond, GemGroup), {UserData::Coin, CoinGroup}, {UserData::Energy, EnergyGroup}}) {
+    for (auto [resId, path] :
+         {std::pair(UserData::Diamond, GemGroup), {UserData::Coin, CoinGroup}, {UserData::Energy, EnergyGroup}}) {
         Node* group = GetItem(path);
         counters[resId] = {group, GetItem<Text>("Text", group)};
     }
@@ -44,15 +47,21 @@ void UICurrencyGroupController::PrivateAwake() {
     experience = GetItem(LevelGroup)->Attach<ExperienceProgress>();
 
     auto& shortcuts = BuyResourceManager::Instance();
-    BindClick("ButtonAdd", [&shortcuts](Node&) {
-        bool onBoard = SceneFsm::Current() == StatusType::Game;
-        shortcuts.TryShowBuyResource(UserData::Diamond, "", onBoard ? "diamond_game" : "diamond_main");
-    }, GetItem(GemGroup));
-    BindClick("ButtonAdd", [&shortcuts](Node&) {
-        bool onBoard = SceneFsm::Current() == StatusType::Game;
-        shortcuts.TryShowBuyResource(UserData::Energy, onBoard ? "2" : "1", "diamond_lack_energy");
-        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "handle");
-    }, GetItem(EnergyGroup));
+    BindClick(
+        "ButtonAdd",
+        [&shortcuts](Node&) {
+            bool onBoard = SceneFsm::Current() == StatusType::Game;
+            shortcuts.TryShowBuyResource(UserData::Diamond, "", onBoard ? "diamond_game" : "diamond_main");
+        },
+        GetItem(GemGroup));
+    BindClick(
+        "ButtonAdd",
+        [&shortcuts](Node&) {
+            bool onBoard = SceneFsm::Current() == StatusType::Game;
+            shortcuts.TryShowBuyResource(UserData::Energy, onBoard ? "2" : "1", "diamond_lack_energy");
+            GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "handle");
+        },
+        GetItem(EnergyGroup));
     BindClick(ShopButton, [&shortcuts](Node&) { shortcuts.openStore("", BuyResourceManager::ShopPlace::Flash); });
 
     for (auto name : {EventEnum::UserDataUpdate, EventEnum::AddRes, EventEnum::EnergyChanged})
@@ -69,7 +78,8 @@ void UICurrencyGroupController::UpdateUI(float seconds) {
         if (!counter.text || (amount == counter.goal && seconds > 0)) continue;
         counter.goal = amount;
         counter.counting.Kill();
-        counter.counting = Tween::Int(counter.shown, amount, seconds, [this, id = resId](int64_t now) { Write(id, static_cast<int>(now)); });
+        counter.counting = Tween::Int(counter.shown, amount, seconds,
+                                      [this, id = resId](int64_t now) { Write(id, static_cast<int>(now)); });
         counter.counting.SetTarget(this);
     }
     experience->Refresh();
@@ -90,9 +100,11 @@ void UICurrencyGroupController::UpdateEnergyTime() {
     EnergyModel& energy = EnergyModel::Instance();
     Node* group = GetItem(EnergyGroup);
     int64_t unlimited = energy.EnergyUnlimitedLeftTime();
-    GetItem<Image>("Icon", group)->SetSprite(UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
+    GetItem<Image>("Icon", group)
+        ->SetSprite(UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
     GetItem("TimeBG", group)->SetActive(unlimited == 0 && !energy.IsEnergyFull());
-    if (unlimited > 0) GetItem<Text>("Text", group)->SetText(MinutesAndSeconds(unlimited));
+    if (unlimited > 0)
+        GetItem<Text>("Text", group)->SetText(MinutesAndSeconds(unlimited));
     else {
         Write(UserData::Energy, counters[UserData::Energy].shown);
         GetItem<Text>("TimeBG/TimeText", group)->SetText(MinutesAndSeconds(energy.LeftAutoAddEnergyTime()));
@@ -105,7 +117,8 @@ void UICurrencyGroupController::UpdateButtons() {
     bool isShopOpen = shortcuts.openStore && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
     ShowAddButton(*GetItem(CoinGroup), false);  // coins are earned, not bought
     ShowAddButton(*GetItem(GemGroup), isShopOpen && !liftedOrder);
-    ShowAddButton(*GetItem(EnergyGroup), shortcuts.openEnergy && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
+    ShowAddButton(*GetItem(EnergyGroup),
+                  shortcuts.openEnergy && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
     GetItem(ShopButton)->SetActive(isShopOpen && !liftedOrder);
     GetItem("Tips", GetItem(ShopButton))->SetActive(shortcuts.hasFreeThings && shortcuts.hasFreeThings());
 }
@@ -132,6 +145,8 @@ void UICurrencyGroupController::UpdateCanvasSortOrder() {
     if (liftedOrder) GetCanvas()->SetOrder(liftedOrder);
 }
 
-void UICurrencyGroupController::CheckLevelUp(std::function<void()> done) { experience->CheckLevelUp(std::move(done)); }
+void UICurrencyGroupController::CheckLevelUp(std::function<void()> done) {
+    experience->CheckLevelUp(std::move(done));
+}
 
 }

@@ -60,7 +60,8 @@ void UIPopupRewardController::Show(CommonRewardManager::Page next) {
         ShowPrize(*prize, page.rewards[i]);
         After(this, untilFirst + static_cast<double>(i) * betweenSlots, [prize] { prize->SetActive(true); });
     }
-    After(this, untilFirst + static_cast<double>(count) * betweenSlots, [this] { GetItem(CollectButton)->SetActive(true); });
+    After(this, untilFirst + static_cast<double>(count) * betweenSlots,
+          [this] { GetItem(CollectButton)->SetActive(true); });
     EventDispatcher::Instance().DispatchEventImmediately(EventEnum::REWARD_POPUP);
 }
 
@@ -92,6 +93,8 @@ void UIPopupRewardController::Collect() {
     AnimCloseWindow(next);
 }
 
-void UIPopupRewardController::OnCloseWindow(bool) { CurrencyGroupManager::Instance().RecoverCanvasSortOrder(); }
+void UIPopupRewardController::OnCloseWindow(bool) {
+    CurrencyGroupManager::Instance().RecoverCanvasSortOrder();
+}
 
 }

@@ -43,8 +43,9 @@ template <>
 inline constexpr AssetKind KindOf<AnimationController> = AssetKind::Controller;
 
 // Never none: what is wrong is reported and left out.
-std::shared_ptr<AnimationController> ReadController(std::string_view xml, const std::function<SpritePtr(const std::string& name)>& findSprite,
-                                                    const std::function<void(int line, const std::string& what)>& complain);
+std::shared_ptr<AnimationController> ReadController(
+    std::string_view xml, const std::function<SpritePtr(const std::string& name)>& findSprite,
+    const std::function<void(int line, const std::string& what)>& complain);
 
 // At start-up: controllers come out of bundles from now on. Views do it.
 void BeginAnimations();

@@ -30,7 +30,9 @@ bool Animator::Play(std::string_view state, float share) {
     return Begin(next, next ? next->length * std::clamp(share, 0.f, 1.f) : 0, 0);
 }
 
-bool Animator::CrossFade(std::string_view state, float seconds) { return Begin(controller ? controller->Find(state) : nullptr, 0, seconds); }
+bool Animator::CrossFade(std::string_view state, float seconds) {
+    return Begin(controller ? controller->Find(state) : nullptr, 0, seconds);
+}
 
 bool Animator::Begin(const Clip* next, double from, double fade) {
     if (!next) return false;
@@ -60,10 +62,13 @@ float Animator::ClipLength(std::string_view name) const {
 
 void Animator::OnShow() {
     isShown = true;
-    if (!std::exchange(wasAsked, false) && controller && !controller->states.empty()) Begin(&controller->states.front(), 0, 0);
+    if (!std::exchange(wasAsked, false) && controller && !controller->states.empty())
+        Begin(&controller->states.front(), 0, 0);
 }
 
-void Animator::OnHide() { isShown = false; }
+void Animator::OnHide() {
+    isShown = false;
+}
 
 void Animator::OnFrame() {
     if (isOver) return;
@@ -72,7 +77,8 @@ void Animator::OnFrame() {
 }
 
 void Animator::Pose() {
-    double place = clip->loops && clip->length > 0 ? std::fmod(time, clip->length) : std::min<double>(time, clip->length);
+    double place =
+        clip->loops && clip->length > 0 ? std::fmod(time, clip->length) : std::min<double>(time, clip->length);
     player.Pose(place, fadeTime > time ? static_cast<float>(time / fadeTime) : 1);
 }
 
@@ -102,8 +108,10 @@ void Animator::Call() {
 
 bool AttachAnimator(Node& view, const AnimationControllerPtr& controller) {
     if (!controller) return false;
-    if (auto* figure = view.Get<SkeletonView>()) figure->SetData(controller);
-    else static_cast<Animator*>(view.AttachUncreated(TypeOf<Animator>()))->SetController(controller);
+    if (auto* figure = view.Get<SkeletonView>())
+        figure->SetData(controller);
+    else
+        static_cast<Animator*>(view.AttachUncreated(TypeOf<Animator>()))->SetController(controller);
     return true;
 }
 

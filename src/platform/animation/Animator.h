@@ -54,9 +54,9 @@ private:
     ClipPlayer player;
     const Clip* clip = nullptr;
     double time = 0, fadeTime = 0;
-    double heard = 0;          // until when calls were raised
-    uint32_t plays = 0;        // counts what was played, to notice when a call plays something else
-    int64_t begunIn = 0;       // frame
+    double heard = 0;     // until when calls were raised
+    uint32_t plays = 0;   // counts what was played, to notice when a call plays something else
+    int64_t begunIn = 0;  // frame
     bool isOver = true, isShown = false, wasAsked = false;
 };
 

@@ -15,21 +15,39 @@ using Kind = ClipProperty::Kind;
 
 constexpr ClipProperty properties[] = {
     {"place", Kind::Numbers, 2, 2,
-     [](Node& node, Clip::Values& values) { values = {node.AnchoredPosition().x, node.AnchoredPosition().y}; },
-     [](Node& node, const Clip::Key& key) { node.SetAnchoredPosition({key.values[0], key.values[1]}); }},
+     [](Node& node, Clip::Values& values) {
+         values = {node.AnchoredPosition().x, node.AnchoredPosition().y};
+     },
+     [](Node& node, const Clip::Key& key) {
+         node.SetAnchoredPosition({key.values[0], key.values[1]});
+     }},
     {"shift", Kind::Numbers, 2, 2, nullptr, nullptr},  // the player knows how
     {"angle", Kind::Numbers, 1, 1,
-     [](Node& node, Clip::Values& values) { values = {node.LocalAngle() > 180 ? node.LocalAngle() - 360 : node.LocalAngle()}; },
+     [](Node& node, Clip::Values& values) {
+         values = {node.LocalAngle() > 180 ? node.LocalAngle() - 360 : node.LocalAngle()};
+     },
      [](Node& node, const Clip::Key& key) { node.SetLocalAngle(key.values[0]); }},
     {"turn", Kind::Numbers, 3, 3,
-     [](Node& node, Clip::Values& values) { values = {node.LocalAngles().x, node.LocalAngles().y, node.LocalAngles().z}; },
-     [](Node& node, const Clip::Key& key) { node.SetLocalAngles({key.values[0], key.values[1], key.values[2]}); }},
+     [](Node& node, Clip::Values& values) {
+         values = {node.LocalAngles().x, node.LocalAngles().y, node.LocalAngles().z};
+     },
+     [](Node& node, const Clip::Key& key) {
+         node.SetLocalAngles({key.values[0], key.values[1], key.values[2]});
+     }},
     {"scale", Kind::Numbers, 1, 2,
-     [](Node& node, Clip::Values& values) { values = {node.LocalScale().x, node.LocalScale().y}; },
-     [](Node& node, const Clip::Key& key) { node.SetLocalScale({key.values[0], key.values[1], node.LocalScale().z}); }},
+     [](Node& node, Clip::Values& values) {
+         values = {node.LocalScale().x, node.LocalScale().y};
+     },
+     [](Node& node, const Clip::Key& key) {
+         node.SetLocalScale({key.values[0], key.values[1], node.LocalScale().z});
+     }},
     {"size", Kind::Numbers, 2, 2,
-     [](Node& node, Clip::Values& values) { values = {node.Size().x, node.Size().y}; },
-     [](Node& node, const Clip::Key& key) { node.SetSize({key.values[0], key.values[1]}); }},
+     [](Node& node, Clip::Values& values) {
+         values = {node.Size().x, node.Size().y};
+     },
+     [](Node& node, const Clip::Key& key) {
+         node.SetSize({key.values[0], key.values[1]});
+     }},
     {"alpha", Kind::Numbers, 1, 1,
      [](Node& node, Clip::Values& values) { values = {node.Require<CanvasGroup>()->Alpha()}; },
      [](Node& node, const Clip::Key& key) { node.Require<CanvasGroup>()->SetAlpha(key.values[0]); }},
@@ -39,7 +57,8 @@ constexpr ClipProperty properties[] = {
              values = {graphic->GetColor().r, graphic->GetColor().g, graphic->GetColor().b, graphic->GetColor().a};
      },
      [](Node& node, const Clip::Key& key) {
-         if (auto* graphic = node.Get<Drawable>()) graphic->SetColor({key.values[0], key.values[1], key.values[2], key.values[3]});
+         if (auto* graphic = node.Get<Drawable>())
+             graphic->SetColor({key.values[0], key.values[1], key.values[2], key.values[3]});
      }},
     {"fill", Kind::Numbers, 1, 1,
      [](Node& node, Clip::Values& values) {

@@ -1,6 +1,6 @@
 #pragma once
-// A clip says how nodes below some root change over time: tracks of keys, and calls by name. Written in animation files,
-// see AnimationController.h.
+// A clip says how nodes below some root change over time: tracks of keys, and calls by name. Written in animation
+// files, see AnimationController.h.
 #include <array>
 #include <cstdint>
 #include <memory>

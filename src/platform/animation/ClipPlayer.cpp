@@ -9,7 +9,9 @@ namespace Platform {
 
 namespace {
 
-bool Blends(const Clip::Track& track) { return track.property->kind <= ClipProperty::Kind::Color; }
+bool Blends(const Clip::Track& track) {
+    return track.property->kind <= ClipProperty::Kind::Color;
+}
 
 Clip::Values Mix(const Clip::Values& a, const Clip::Values& b, float share) {
     Clip::Values mixed;
@@ -18,7 +20,8 @@ Clip::Values Mix(const Clip::Values& a, const Clip::Values& b, float share) {
 }
 
 Clip::Key At(const Clip::Track& track, float time) {
-    auto next = std::upper_bound(track.keys.begin(), track.keys.end(), time, [](float t, const Clip::Key& key) { return t < key.time; });
+    auto next = std::upper_bound(track.keys.begin(), track.keys.end(), time,
+                                 [](float t, const Clip::Key& key) { return t < key.time; });
     if (next == track.keys.begin()) return track.keys.front();
     const Clip::Key& last = next[-1];
     if (next == track.keys.end() || !Blends(track)) return last;
@@ -34,9 +37,12 @@ void ClipPlayer::Begin(Node& root, const Clip& newClip) {
         const Clip::Track& track = clip->tracks[i];
         Node* node = root.Find(track.node);
         targets[i].node = node;
-        if (!node) Log::Debug("{0} has no {1} to animate", root.Path(), track.node);
-        else if (track.property->read) track.property->read(*node, targets[i].before);
-        else if (!track.property->write) targets[i].before = {shifts[track.node].x, shifts[track.node].y};
+        if (!node)
+            Log::Debug("{0} has no {1} to animate", root.Path(), track.node);
+        else if (track.property->read)
+            track.property->read(*node, targets[i].before);
+        else if (!track.property->write)
+            targets[i].before = {shifts[track.node].x, shifts[track.node].y};
     }
 }
 

@@ -17,7 +17,8 @@ public:
     ClipPlayer& operator=(const ClipPlayer&) = delete;
 
     void Begin(Node& root, const Clip& newClip);
-    // `share`: how much of the clip counts against the pose in which it began; below 1 while one clip fades into another.
+    // `share`: how much of the clip counts against the pose in which it began; below 1 while one clip fades into
+    // another.
     void Pose(double time, float share = 1);
 
 private:
@@ -27,8 +28,8 @@ private:
     };
 
     const Clip* clip = nullptr;
-    std::vector<Target> targets;          // one for each track
-    std::map<std::string, Vec2> shifts;   // by path: how far nodes are away from where they belong
+    std::vector<Target> targets;         // one for each track
+    std::map<std::string, Vec2> shifts;  // by path: how far nodes are away from where they belong
 };
 
 }

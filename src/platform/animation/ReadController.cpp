@@ -2,12 +2,12 @@
 #include <pugixml.hpp>
 
 #include "platform/animation/AnimationController.h"
-#include "platform/core/Words.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Bundle.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
+#include "platform/core/Words.h"
 
 namespace Platform {
 
@@ -58,15 +58,21 @@ private:
         if (clip.name.empty()) Complain(node, "a name is missing");
         for (pugi::xml_attribute attribute : node.attributes()) {
             std::string_view name = attribute.name();
-            if (name == "loops") clip.loops = std::string_view(attribute.value()) == "yes";
-            else if (name != "name" && name != "next" && name != "length") Complain(node, Format("nobody knows {0}", name));
+            if (name == "loops")
+                clip.loops = std::string_view(attribute.value()) == "yes";
+            else if (name != "name" && name != "next" && name != "length")
+                Complain(node, Format("nobody knows {0}", name));
         }
         for (pugi::xml_node part : node.children()) {
-            if (std::string_view(part.name()) == "track") ReadTracks(part, clip);
-            else if (std::string_view(part.name()) == "call") clip.calls.push_back({Number(part, "at"), part.attribute("name").value()});
-            else Complain(part, Format("<{0}> does not belong here", part.name()));
+            if (std::string_view(part.name()) == "track")
+                ReadTracks(part, clip);
+            else if (std::string_view(part.name()) == "call")
+                clip.calls.push_back({Number(part, "at"), part.attribute("name").value()});
+            else
+                Complain(part, Format("<{0}> does not belong here", part.name()));
         }
-        std::stable_sort(clip.calls.begin(), clip.calls.end(), [](const Clip::Call& a, const Clip::Call& b) { return a.time < b.time; });
+        std::stable_sort(clip.calls.begin(), clip.calls.end(),
+                         [](const Clip::Call& a, const Clip::Call& b) { return a.time < b.time; });
         for (const Clip::Track& track : clip.tracks) clip.length = std::max(clip.length, track.keys.back().time);
         if (!clip.calls.empty()) clip.length = std::max(clip.length, clip.calls.back().time);
         if (node.attribute("length")) clip.length = Number(node, "length");
@@ -89,7 +95,8 @@ private:
                     Complain(node, Format("{0} can't have the key \"{1}\"", attribute.name(), keys.substr(0, end)));
                 else if (!track.keys.empty() && key.time <= track.keys.back().time)
                     Complain(node, Format("the keys of {0} are not in order of time", attribute.name()));
-                else track.keys.push_back(std::move(key));
+                else
+                    track.keys.push_back(std::move(key));
                 keys.remove_prefix(std::min(end + 1, keys.size()));
             }
             if (!track.keys.empty()) clip.tracks.push_back(std::move(track));
@@ -112,7 +119,8 @@ private:
 
     bool ReadValues(const ClipProperty& property, const std::vector<std::string_view>& words, Clip::Key& key) {
         if (property.kind == ClipProperty::Kind::Numbers) {
-            if (words.size() < static_cast<size_t>(property.least) || words.size() > static_cast<size_t>(property.most)) return false;
+            if (words.size() < static_cast<size_t>(property.least) || words.size() > static_cast<size_t>(property.most))
+                return false;
             for (size_t i = 0; i < static_cast<size_t>(property.most); ++i) {
                 auto number = ParseNumber<float>(words[std::min(i, words.size() - 1)]);
                 if (!number) return false;
@@ -146,7 +154,8 @@ const Clip* AnimationController::Find(std::string_view state) const {
     return found == states.end() ? nullptr : &*found;
 }
 
-std::shared_ptr<AnimationController> ReadController(std::string_view xml, const std::function<SpritePtr(const std::string&)>& findSprite,
+std::shared_ptr<AnimationController> ReadController(std::string_view xml,
+                                                    const std::function<SpritePtr(const std::string&)>& findSprite,
                                                     const std::function<void(int, const std::string&)>& complain) {
     auto controller = std::make_shared<AnimationController>();
     Reader(xml, findSprite, complain).Read(*controller);
@@ -155,8 +164,9 @@ std::shared_ptr<AnimationController> ReadController(std::string_view xml, const 
 
 void BeginAnimations() {
     SetAssetMaker(AssetKind::Controller, [](const std::string& name, std::string xml) -> Asset {
-        return ReadController(xml, [](const std::string& sprite) { return Assets::FindSprite(sprite); },
-                              [&](int line, const std::string& what) { Log::Error("animation {0}:{1}: {2}", name, line, what); });
+        return ReadController(
+            xml, [](const std::string& sprite) { return Assets::FindSprite(sprite); },
+            [&](int line, const std::string& what) { Log::Error("animation {0}:{1}: {2}", name, line, what); });
     });
 }
 

@@ -13,7 +13,9 @@ namespace {
 
 constexpr double tolerance = 1e-6;  // sums of frames miss a round second by a hair
 
-bool GoesRound(const SkeletonEntry& entry) { return entry.loops && entry.end > entry.start; }
+bool GoesRound(const SkeletonEntry& entry) {
+    return entry.loops && entry.end > entry.start;
+}
 
 // Where an entry stands that has run past its end, or backwards past its start.
 double AfterPass(const SkeletonEntry& entry, bool backwards) {
@@ -26,8 +28,13 @@ double AfterPass(const SkeletonEntry& entry, bool backwards) {
 }
 
 SkeletonView::SkeletonView(const SkeletonView& other)
-    : Component(other), startAnimation(other.startAnimation), startLoops(other.startLoops), startsByItself(other.startsByItself),
-      timeScale(other.timeScale), mixTime(other.mixTime), data(other.data) {}
+    : Component(other),
+      startAnimation(other.startAnimation),
+      startLoops(other.startLoops),
+      startsByItself(other.startsByItself),
+      timeScale(other.timeScale),
+      mixTime(other.mixTime),
+      data(other.data) {}
 
 void SkeletonView::OnCreate() {
     if (startsByItself) Initialize();
@@ -56,8 +63,10 @@ SkeletonEntryPtr SkeletonView::Set(int number, std::string_view animation, bool 
     track->entry->end = Duration(animation);
     track->begunIn = Clock::FrameNumber();
     if (tracks[place]) track->fade = mixTime;
-    if (track->clip) track->player.Begin(GetNode(), *track->clip);
-    else Log::Warning("{0} has no animation {1}", GetNode().Path(), animation);
+    if (track->clip)
+        track->player.Begin(GetNode(), *track->clip);
+    else
+        Log::Warning("{0} has no animation {1}", GetNode().Path(), animation);
     tracks[place] = track;
     return track->entry;
 }
@@ -71,7 +80,9 @@ void SkeletonView::Clear(int number) {
     if (static_cast<size_t>(number) < tracks.size()) tracks[static_cast<size_t>(number)] = nullptr;
 }
 
-void SkeletonView::OnFrame() { Advance(Clock::FrameTime()); }
+void SkeletonView::OnFrame() {
+    Advance(Clock::FrameTime());
+}
 
 void SkeletonView::Advance(double seconds) {
     for (size_t i = 0; i < tracks.size(); ++i)
@@ -93,13 +104,15 @@ void SkeletonView::Advance(Track& track, double seconds) {
 
     std::vector<std::string> due;
     if (track.clip && !backwards) due = track.clip->CallsBetween(track.heard, entry->time + tolerance, entry->loops);
-    bool passes = !isNew && (backwards ? entry->time - tolerance <= entry->start : entry->time + tolerance >= entry->end);
+    bool passes =
+        !isNew && (backwards ? entry->time - tolerance <= entry->start : entry->time + tolerance >= entry->end);
     if (passes) {
         entry->time = AfterPass(*entry, backwards);
         entry->isComplete = true;
     }
     track.heard = entry->time + tolerance;
-    if (track.clip) track.player.Pose(entry->time, track.played < track.fade ? static_cast<float>(track.played / track.fade) : 1);
+    if (track.clip)
+        track.player.Pose(entry->time, track.played < track.fade ? static_cast<float>(track.played / track.fade) : 1);
 
     for (const std::string& name : due) entry->called.Raise(name);
     if (!passes) return;

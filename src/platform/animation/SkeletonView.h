@@ -19,8 +19,8 @@ struct SkeletonEntry {
     float start = 0, end = 0;
     float timeScale = 1;  // negative: from the end backwards
     bool loops = false;
-    bool isComplete = false;                 // has run through once
-    CallbackList<SkeletonEntry&> completed;  // after each pass
+    bool isComplete = false;                  // has run through once
+    CallbackList<SkeletonEntry&> completed;   // after each pass
     CallbackList<const std::string&> called;  // the calls written in the animation
 };
 using SkeletonEntryPtr = std::shared_ptr<SkeletonEntry>;

@@ -9,7 +9,20 @@
 namespace Platform {
 
 enum class AssetKind : uint8_t {
-    Any, Sprite, Texture, View, Sound, Material, Text, Atlas, Font, Controller, Timeline, SkeletonData, SkeletonAtlas, Effect
+    Any,
+    Sprite,
+    Texture,
+    View,
+    Sound,
+    Material,
+    Text,
+    Atlas,
+    Font,
+    Controller,
+    Timeline,
+    SkeletonData,
+    SkeletonAtlas,
+    Effect
 };
 
 // Which kind a class is asked for by. Each asset class says so beside its declaration:
@@ -30,7 +43,9 @@ public:
     AssetKind Kind() const { return kind; }
     // None for every other kind than the asset's own.
     template <class T>
-    std::shared_ptr<T> As() const { return kind == KindOf<T> ? std::static_pointer_cast<T>(thing) : nullptr; }
+    std::shared_ptr<T> As() const {
+        return kind == KindOf<T> ? std::static_pointer_cast<T>(thing) : nullptr;
+    }
 
 private:
     friend class Bundle;

@@ -28,8 +28,8 @@ struct Loaded {
 struct State {
     std::vector<std::string> folders;
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
-    std::set<std::string> damaged;                            // paths of files that could not be opened
-    std::map<std::string, Loaded, std::less<>> atlases;      // by name
+    std::set<std::string> damaged;                          // paths of files that could not be opened
+    std::map<std::string, Loaded, std::less<>> atlases;     // by name
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
 };
@@ -50,7 +50,7 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
     if (known != Self().bundles.end()) return known->second;
     for (const std::string& folder : Self().folders) {
         std::string path = folder + "/" + name;
-        struct stat info{};
+        struct stat info {};
         if (stat(path.c_str(), &info) != 0) continue;
         if (!Self().damaged.contains(path)) {
             if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
@@ -82,7 +82,8 @@ std::pair<std::string, std::string> Split(std::string_view path) {
 }
 
 std::shared_ptr<Atlas> LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
-    return LoadFrom("spriteatlas/" + ToLower(name) + (large ? "/hd.ab" : "/sd.ab"), name, AssetKind::Atlas, damaged).As<Atlas>();
+    return LoadFrom("spriteatlas/" + ToLower(name) + (large ? "/hd.ab" : "/sd.ab"), name, AssetKind::Atlas, damaged)
+        .As<Atlas>();
 }
 
 }
@@ -94,8 +95,12 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     Self().atlases.clear();
 }
 
-bool Assets::PrefersLargeAtlases() { return Self().largeAllowed && Self().pixelsPerUnit >= SharpFrom; }
-void Assets::AllowLargeAtlases(bool allowed) { Self().largeAllowed = allowed; }
+bool Assets::PrefersLargeAtlases() {
+    return Self().largeAllowed && Self().pixelsPerUnit >= SharpFrom;
+}
+void Assets::AllowLargeAtlases(bool allowed) {
+    Self().largeAllowed = allowed;
+}
 
 void Assets::SetPixelsPerUnit(float pixels) {
     Self().pixelsPerUnit = pixels;
@@ -105,11 +110,12 @@ void Assets::SetPixelsPerUnit(float pixels) {
         if (loaded.large || !loaded.atlas) continue;
         loaded.large = true;
         // Not at once: whoever drags the window's edge would feel it.
-        LoadInBackground("spriteatlas/" + name + "/hd/" + name, AssetKind::Atlas, [atlas = loaded.atlas](const Asset& sharper) {
-            if (!sharper) return;
-            atlas->ChangePictures(*sharper.As<Atlas>());
-            Tree::Touch();
-        });
+        LoadInBackground("spriteatlas/" + name + "/hd/" + name, AssetKind::Atlas,
+                         [atlas = loaded.atlas](const Asset& sharper) {
+                             if (!sharper) return;
+                             atlas->ChangePictures(*sharper.As<Atlas>());
+                             Tree::Touch();
+                         });
     }
 }
 
@@ -120,8 +126,10 @@ Asset Assets::Load(std::string_view path, AssetKind kind) {
 
 void Assets::LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded) {
     auto [name, asset] = Split(path);
-    if (BundlePtr bundle = FindBundle(name)) bundle->LoadInBackground(asset, kind, std::move(loaded));
-    else RunOnMain([loaded = std::move(loaded)] { loaded({}); });
+    if (BundlePtr bundle = FindBundle(name))
+        bundle->LoadInBackground(asset, kind, std::move(loaded));
+    else
+        RunOnMain([loaded = std::move(loaded)] { loaded({}); });
 }
 
 std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
@@ -151,16 +159,20 @@ SpritePtr Assets::FindSprite(std::string_view atlasName, std::string_view name) 
 
 void Assets::Forget(std::string_view bundle) {
     std::string name = ToLower(bundle);
-    std::erase_if(Self().atlases, [&](const auto& entry) { return name.starts_with("spriteatlas/" + ToLower(entry.first) + "/"); });
+    std::erase_if(Self().atlases,
+                  [&](const auto& entry) { return name.starts_with("spriteatlas/" + ToLower(entry.first) + "/"); });
     Self().bundles.erase(name);
     Self().damaged.clear();
 }
 
-std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) { return Platform::FindBundle(name); }
+std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) {
+    return Platform::FindBundle(name);
+}
 
 void Assets::FreeUnused() {
     std::erase_if(Self().bundles, [](const auto& entry) { return !entry.second->IsInUse(); });
-    std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });
+    std::erase_if(Self().atlases,
+                  [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });
 }
 
 }

@@ -27,7 +27,9 @@ public:
     static void AllowLargeAtlases(bool allowed);  // before the first is loaded; allowed unless somebody objects
 
     template <class T>
-    static std::shared_ptr<T> Load(std::string_view path) { return Load(path, KindOf<T>).template As<T>(); }
+    static std::shared_ptr<T> Load(std::string_view path) {
+        return Load(path, KindOf<T>).template As<T>();
+    }
     static Asset Load(std::string_view path, AssetKind kind);
     // An asset in use calls back before this returns; any other does so in a later frame.
     static void LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded);

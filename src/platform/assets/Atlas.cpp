@@ -67,8 +67,8 @@ std::shared_ptr<Atlas> Atlas::Read(const BundleFile& file, int entry) {
         sprite->name = input.Text();
         auto page = input.Number<uint16_t>();
         for (float* number : {&sprite->pixels.x, &sprite->pixels.y, &sprite->pixels.width, &sprite->pixels.height,
-                              &sprite->size.x, &sprite->size.y, &sprite->pivot.x, &sprite->pivot.y, &sprite->border.left,
-                              &sprite->border.right, &sprite->border.top, &sprite->border.bottom})
+                              &sprite->size.x, &sprite->size.y, &sprite->pivot.x, &sprite->pivot.y,
+                              &sprite->border.left, &sprite->border.right, &sprite->border.top, &sprite->border.bottom})
             *number = input.Number<float>();
         for (auto points = input.Number<uint16_t>(); points > 0 && !input.failed; --points)
             sprite->outline.push_back(input.Number<Vec2>());

@@ -51,9 +51,13 @@ Asset SpriteOf(const Asset& asset, std::string_view name) {
 
 }
 
-void SetAssetMaker(AssetKind kind, AssetMaker maker) { makers[kind] = std::move(maker); }
+void SetAssetMaker(AssetKind kind, AssetMaker maker) {
+    makers[kind] = std::move(maker);
+}
 
-void Bundle::SetKey(std::string key) { runKey = std::move(key); }
+void Bundle::SetKey(std::string key) {
+    runKey = std::move(key);
+}
 
 BundlePtr Bundle::Open(const std::string& path) {
     auto file = BundleFile::Open(path, runKey);
@@ -77,14 +81,18 @@ void Bundle::OpenInBackground(const std::string& path, std::function<void(Bundle
 Bundle::Bundle(std::shared_ptr<BundleFile> file) : file(std::move(file)) {}
 Bundle::~Bundle() = default;
 
-const std::string& Bundle::Name() const { return file->Name(); }
-bool Bundle::IsDamaged() const { return file->IsDamaged(); }
+const std::string& Bundle::Name() const {
+    return file->Name();
+}
+bool Bundle::IsDamaged() const {
+    return file->IsDamaged();
+}
 
 bool Bundle::IsInUse() const {
     return weak_from_this().use_count() > 1 || std::any_of(slots.begin(), slots.end(), [](const auto& entry) {
-        const Slot& slot = entry.second;
-        return slot.thing.use_count() > (slot.kept ? 1 : 0) || !slot.waiting.empty();
-    });
+               const Slot& slot = entry.second;
+               return slot.thing.use_count() > (slot.kept ? 1 : 0) || !slot.waiting.empty();
+           });
 }
 
 std::vector<std::string> Bundle::Names(AssetKind kind) const {
@@ -113,7 +121,8 @@ Asset Bundle::Remember(int entry, Asset asset) {
     slot.kind = asset.kind;
     slot.thing = asset.thing;
     // What had to be parsed is copied many times, and often held by nobody in between.
-    if (asset.kind == AssetKind::View || asset.kind == AssetKind::Effect || asset.kind == AssetKind::Controller) slot.kept = asset.thing;
+    if (asset.kind == AssetKind::View || asset.kind == AssetKind::Effect || asset.kind == AssetKind::Controller)
+        slot.kept = asset.thing;
     return asset;
 }
 
@@ -130,9 +139,9 @@ Asset Bundle::Load(std::string_view name, AssetKind kind) {
 
 void Bundle::LoadInBackground(std::string_view name, AssetKind kind, std::function<void(Asset)> loaded) {
     if (kind == AssetKind::Sprite)
-        return LoadInBackground(AtlasName(), AssetKind::Atlas, [loaded = std::move(loaded), name = std::string(name)](Asset atlas) {
-            loaded(SpriteOf(atlas, name));
-        });
+        return LoadInBackground(
+            AtlasName(), AssetKind::Atlas,
+            [loaded = std::move(loaded), name = std::string(name)](Asset atlas) { loaded(SpriteOf(atlas, name)); });
     int entry = file->Find(ToLower(name), kind);
     if (entry >= 0) {
         if (Asset known = Find(entry)) return loaded(std::move(known));
@@ -146,13 +155,15 @@ void Bundle::LoadInBackground(std::string_view name, AssetKind kind, std::functi
         Asset picture = MakePicture(*file, entry);
         std::vector<uint8_t> bytes;
         bool whole = picture || file->Read(entry, bytes);
-        RunOnMain([self = std::move(self), entry, whole, picture = std::move(picture), bytes = std::move(bytes)]() mutable {
-            Asset asset = self->Find(entry);  // somebody may have needed it at once meanwhile
-            if (!asset && whole)
-                asset = self->Remember(entry, picture ? std::move(picture) : MakeOther(*self->file, entry, std::move(bytes)));
-            for (auto& waiting : std::exchange(self->slots[entry].waiting, {}))
-                Guarded("a listener for an asset", [&] { waiting(asset); });
-        });
+        RunOnMain(
+            [self = std::move(self), entry, whole, picture = std::move(picture), bytes = std::move(bytes)]() mutable {
+                Asset asset = self->Find(entry);  // somebody may have needed it at once meanwhile
+                if (!asset && whole)
+                    asset = self->Remember(
+                        entry, picture ? std::move(picture) : MakeOther(*self->file, entry, std::move(bytes)));
+                for (auto& waiting : std::exchange(self->slots[entry].waiting, {}))
+                    Guarded("a listener for an asset", [&] { waiting(asset); });
+            });
     });
 }
 

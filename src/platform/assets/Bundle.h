@@ -37,14 +37,16 @@ public:
     ~Bundle();
 
     const std::string& Name() const;  // "configs/merge.ab"
-    bool IsInUse() const;  // or any of its assets
-    bool IsDamaged() const;  // some asset was, when it was read
+    bool IsInUse() const;             // or any of its assets
+    bool IsDamaged() const;           // some asset was, when it was read
     std::vector<std::string> Names(AssetKind kind = AssetKind::Any) const;
 
     // By name in any letter case, and kind; none when there is none. Assets in use are shared, not read again.
     Asset Load(std::string_view name, AssetKind kind);
     template <class T>
-    std::shared_ptr<T> Load(std::string_view name) { return Load(name, KindOf<T>).template As<T>(); }
+    std::shared_ptr<T> Load(std::string_view name) {
+        return Load(name, KindOf<T>).template As<T>();
+    }
     // An asset in use calls back before this returns; any other does so in a later frame.
     void LoadInBackground(std::string_view name, AssetKind kind, std::function<void(Asset)> loaded);
 

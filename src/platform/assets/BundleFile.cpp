@@ -38,7 +38,7 @@ BundleFile::~BundleFile() {
 }
 
 uint64_t BundleFile::Size() const {
-    struct stat info{};
+    struct stat info {};
     if (handle < 0) return bytes.size();
     return fstat(handle, &info) == 0 ? info.st_size : 0;
 }
@@ -61,8 +61,8 @@ bool BundleFile::ReadAt(uint64_t offset, void* target, size_t size) const {
 bool BundleFile::ReadIndex() {
     Header header;
     uint64_t size = Size();
-    if (!ReadAt(0, &header, sizeof header) || std::memcmp(header.magic, Magic, sizeof Magic) != 0 || header.fileSize != size ||
-        header.indexSize > size - sizeof header) {
+    if (!ReadAt(0, &header, sizeof header) || std::memcmp(header.magic, Magic, sizeof Magic) != 0 ||
+        header.fileSize != size || header.indexSize > size - sizeof header) {
         Log::Error("{0} is no whole asset bundle", place);
         return false;
     }
@@ -88,7 +88,8 @@ bool BundleFile::ReadIndex() {
         entry.stored = input.Number<uint64_t>();
         entry.size = input.Number<uint64_t>();
         entry.sum = input.Number<uint32_t>();
-        if (entry.offset > size || entry.stored > size - entry.offset || entry.size / MostShrunk > entry.stored) input.failed = true;
+        if (entry.offset > size || entry.stored > size - entry.offset || entry.size / MostShrunk > entry.stored)
+            input.failed = true;
     }
     if (input.failed) {
         Log::Error("the index of asset bundle {0} makes no sense", place);

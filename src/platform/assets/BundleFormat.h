@@ -2,13 +2,15 @@
 // How a bundle lies on disk, for the reader (Bundle) and the writer (BundleWriter). All numbers are little endian.
 //
 //   header    32 bytes, see Header
-//   index     own name, number of entries, then for each: name in lower case, kind, packing, place, size on disk, size in
+//   index     own name, number of entries, then for each: name in lower case, kind, packing, place, size on disk, size
+//   in
 //             memory, checksum
 //   payloads  one behind the other
 //
-// With a key everything behind the first 32 bytes is ciphered (AES in counter mode, so that any part can be read alone).
-#include <cstdint>
+// With a key everything behind the first 32 bytes is ciphered (AES in counter mode, so that any part can be read
+// alone).
 #include <algorithm>
+#include <cstdint>
 #include <cstring>
 #include <string>
 #include <string_view>
@@ -22,8 +24,8 @@ inline constexpr char Magic[8] = {'Q', 'O', 'L', 'A', 'B', 0, 0, 1};
 
 struct Header {
     char magic[8];
-    uint8_t seed[8];      // of the cipher; all zero: plain
-    uint32_t indexSize;   // bytes of name and entries that follow the header
+    uint8_t seed[8];     // of the cipher; all zero: plain
+    uint32_t indexSize;  // bytes of name and entries that follow the header
     uint32_t indexSum;
     uint64_t fileSize;
 };
@@ -47,7 +49,9 @@ void Cipher(std::string_view key, const uint8_t (&seed)[8], uint64_t offset, voi
 class Output {
 public:
     template <class T>
-    void Number(T value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof value); }
+    void Number(T value) {
+        bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+    }
     void Text(std::string_view text) {
         Number(static_cast<uint16_t>(text.size()));
         bytes.append(text);

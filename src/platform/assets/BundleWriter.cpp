@@ -17,7 +17,8 @@ Packing Pack(std::string& bytes) {
     constexpr int quick = 3;
     uLongf size = compressBound(bytes.size());
     std::string packed(size, '\0');
-    if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(), quick) != Z_OK ||
+    if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
+                  bytes.size(), quick) != Z_OK ||
         size > bytes.size() * 9 / 10)
         return Packing::None;
     packed.resize(size);
@@ -45,7 +46,8 @@ void BundleWriter::AddTexture(std::string_view name, int width, int height, std:
     Add(AssetKind::Texture, name, std::move(pixels) + size.bytes);
 }
 
-void BundleWriter::AddAtlas(std::string_view name, std::span<const std::string> textures, std::span<const Placed> sprites) {
+void BundleWriter::AddAtlas(std::string_view name, std::span<const std::string> textures,
+                            std::span<const Placed> sprites) {
     Output out;
     out.Number<uint16_t>(textures.size());
     for (const std::string& texture : textures) out.Text(ToLower(texture));

@@ -21,17 +21,17 @@ struct Voice::State {
     bool isAtEnd = false;  // of the clip: nothing more comes
     float volume = 1, pitch = 1;
 
-    float heard = 0;             // its present loudness: follows the volume without a click
+    float heard = 0;  // its present loudness: follows the volume without a click
     SoundStream::Pair last, next;
-    double between = 1;          // how far the device is from one sample to the next
-    double passed = 0;           // seconds of the clip
+    double between = 1;  // how far the device is from one sample to the next
+    double passed = 0;   // seconds of the clip
 
     explicit State(const SoundPtr& clip) : stream(clip), length(clip->Length()) {}
 };
 
 namespace {
 
-std::mutex guard;  // of everything below, and of all voices
+std::mutex guard;                                   // of everything below, and of all voices
 std::vector<std::shared_ptr<Voice::State>> voices;  // that are to be heard, or still fade out
 SDL_AudioDeviceID device = 0;
 
@@ -57,7 +57,8 @@ void Advance(Voice::State& voice) {
 }
 
 void Add(Voice::State& voice, float* pairs, int count) {
-    float wanted = voice.isPlaying && !voice.isPaused ? voice.volume : 0, change = (wanted - voice.heard) / static_cast<float>(count);
+    float wanted = voice.isPlaying && !voice.isPaused ? voice.volume : 0,
+          change = (wanted - voice.heard) / static_cast<float>(count);
     for (int i = 0; i < count; ++i) {
         for (; voice.between >= 1; --voice.between) Advance(voice);
         float t = static_cast<float>(voice.between);
@@ -69,9 +70,13 @@ void Add(Voice::State& voice, float* pairs, int count) {
     voice.heard = wanted;
 }
 
-bool IsSilent(const std::shared_ptr<Voice::State>& voice) { return !voice->isPlaying || voice->isPaused; }
+bool IsSilent(const std::shared_ptr<Voice::State>& voice) {
+    return !voice->isPlaying || voice->isPaused;
+}
 
-void DeviceAsks(void*, Uint8* bytes, int size) { Audio::Mix(reinterpret_cast<float*>(bytes), size / static_cast<int>(2 * sizeof(float))); }
+void DeviceAsks(void*, Uint8* bytes, int size) {
+    Audio::Mix(reinterpret_cast<float*>(bytes), size / static_cast<int>(2 * sizeof(float)));
+}
 
 }
 
@@ -79,7 +84,9 @@ Voice::Voice(SoundPtr clip) : clip(std::move(clip)) {
     if (this->clip) state = std::make_shared<State>(this->clip);
 }
 
-Voice::~Voice() { Stop(); }
+Voice::~Voice() {
+    Stop();
+}
 
 void Voice::Play() {
     if (!state) return;
@@ -154,7 +161,9 @@ void Audio::Step(double seconds) {
 }
 
 bool Audio::Begin(bool withDevice) {
-    SetAssetMaker(AssetKind::Sound, [](const std::string& name, std::string bytes) -> Asset { return Sound::Read(name, std::move(bytes)); });
+    SetAssetMaker(AssetKind::Sound, [](const std::string& name, std::string bytes) -> Asset {
+        return Sound::Read(name, std::move(bytes));
+    });
     if (!withDevice || device) return device != 0;
     SDL_AudioSpec wanted{};
     wanted.freq = SoundStream::rate;
@@ -162,7 +171,8 @@ bool Audio::Begin(bool withDevice) {
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = DeviceAsks;
-    SDL_AudioDeviceID opened = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
+    SDL_AudioDeviceID opened =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
     if (!opened) Log::Warning("there is no sound: {0}", SDL_GetError());
     {
         std::lock_guard lock(guard);

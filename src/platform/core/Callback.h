@@ -27,24 +27,26 @@ public:
     Callback(std::nullptr_t) {}
 
     template <class Owner, class Class, class Result>
-        requires std::is_base_of_v<Class, Owner>
-    Callback(Owner* owner, Result (Class::*method)(Args...)) : object(owner) {
+    requires std::is_base_of_v<Class, Owner> Callback(Owner* owner, Result (Class::*method)(Args...)) : object(owner) {
         Own(owner);
         static_assert(sizeof(method) <= sizeof(operation));
         std::memcpy(operation, &method, sizeof(method));
-        call = std::make_shared<std::function<void(Args...)>>(
-            [target = static_cast<Class*>(owner), method](Args... args) { (target->*method)(std::forward<Args>(args)...); });
+        call =
+            std::make_shared<std::function<void(Args...)>>([target = static_cast<Class*>(owner), method](Args... args) {
+                (target->*method)(std::forward<Args>(args)...);
+            });
     }
     template <class Owner, class Function>
-        requires std::is_invocable_v<Function&, Args...> && (!std::is_member_function_pointer_v<Function>)
-    Callback(Owner* owner, Function function) : object(owner) {
+    requires std::is_invocable_v<Function&, Args...> &&
+        (!std::is_member_function_pointer_v<Function>)Callback(Owner* owner, Function function)
+        : object(owner) {
         Own(owner);
         operation[0] = Detail::NewCallbackToken();
         call = std::make_shared<std::function<void(Args...)>>(std::move(function));
     }
     template <class Function>
-        requires std::is_invocable_v<Function&, Args...> && (!std::is_same_v<std::remove_cvref_t<Function>, Callback>)
-    Callback(Function function) {
+    requires std::is_invocable_v<Function&, Args...> &&
+        (!std::is_same_v<std::remove_cvref_t<Function>, Callback>)Callback(Function function) {
         operation[0] = Detail::NewCallbackToken();
         call = std::make_shared<std::function<void(Args...)>>(std::move(function));
     }
@@ -59,9 +61,12 @@ public:
 
     bool operator==(const Callback& other) const {
         // Addresses return: what belonged to a dead object is not equal to anything of the living one in its place.
-        return object == other.object && life == other.life && operation[0] == other.operation[0] && operation[1] == other.operation[1];
+        return object == other.object && life == other.life && operation[0] == other.operation[0] &&
+               operation[1] == other.operation[1];
     }
-    size_t Hash() const { return std::hash<const void*>()(object) ^ (operation[0] * 0x9E3779B97F4A7C15ull) ^ operation[1]; }
+    size_t Hash() const {
+        return std::hash<const void*>()(object) ^ (operation[0] * 0x9E3779B97F4A7C15ull) ^ operation[1];
+    }
 
 private:
     template <class Owner>
@@ -93,7 +98,9 @@ public:
     bool Remove(const Callback<Args...>& callback) { return Take(callback, true); }        // the last equal entry
     bool RemoveFirst(const Callback<Args...>& callback) { return Take(callback, false); }  // the first equal entry
     void RemoveAll() { calls.reset(); }
-    bool Has(const Callback<Args...>& callback) const { return calls && std::ranges::find(*calls, callback) != calls->end(); }
+    bool Has(const Callback<Args...>& callback) const {
+        return calls && std::ranges::find(*calls, callback) != calls->end();
+    }
     bool IsEmpty() const { return !calls || calls->empty(); }
     size_t Count() const { return calls ? calls->size() : 0; }
 

@@ -31,15 +31,19 @@ int64_t SteadyMicros() {
 
 const int64_t startMicros = SteadyMicros();
 
-int64_t RealMicros() { return manual ? manualMicros.load() : SteadyMicros() - startMicros; }
+int64_t RealMicros() {
+    return manual ? manualMicros.load() : SteadyMicros() - startMicros;
+}
 
 void Pass(double seconds) {
     if (manual) manualMicros += std::llround(seconds * 1e6);
 }
 
 void SetZone(const char* zone) {
-    if (zone) setenv("TZ", zone, 1);
-    else unsetenv("TZ");
+    if (zone)
+        setenv("TZ", zone, 1);
+    else
+        unsetenv("TZ");
     tzset();
 }
 
@@ -54,15 +58,33 @@ std::tm LocalParts(int64_t utcMs) {
 
 }
 
-double Clock::FrameTime() { return frames.scaled; }
-double Clock::UnscaledFrameTime() { return frames.unscaled; }
-double Clock::GameTime() { return frames.game; }
-double Clock::RealTime() { return static_cast<double>(RealMicros()) / 1e6; }
-double Clock::Scale() { return frames.scale; }
-void Clock::SetScale(double scale) { frames.scale = scale > 0 ? scale : 0; }
-int64_t Clock::FrameNumber() { return frames.number; }
-int Clock::TargetFrameRate() { return frames.target; }
-void Clock::SetTargetFrameRate(int framesPerSecond) { frames.target = framesPerSecond > 0 ? framesPerSecond : 60; }
+double Clock::FrameTime() {
+    return frames.scaled;
+}
+double Clock::UnscaledFrameTime() {
+    return frames.unscaled;
+}
+double Clock::GameTime() {
+    return frames.game;
+}
+double Clock::RealTime() {
+    return static_cast<double>(RealMicros()) / 1e6;
+}
+double Clock::Scale() {
+    return frames.scale;
+}
+void Clock::SetScale(double scale) {
+    frames.scale = scale > 0 ? scale : 0;
+}
+int64_t Clock::FrameNumber() {
+    return frames.number;
+}
+int Clock::TargetFrameRate() {
+    return frames.target;
+}
+void Clock::SetTargetFrameRate(int framesPerSecond) {
+    frames.target = framesPerSecond > 0 ? framesPerSecond : 60;
+}
 
 void Clock::BeginFrame(double realSeconds) {
     Pass(realSeconds);
@@ -78,7 +100,9 @@ int64_t Clock::DeviceMs() {
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() + shiftMs;
 }
 
-int Clock::ZoneOffsetSeconds(int64_t utcMs) { return static_cast<int>(LocalParts(utcMs).tm_gmtoff); }
+int Clock::ZoneOffsetSeconds(int64_t utcMs) {
+    return static_cast<int>(LocalParts(utcMs).tm_gmtoff);
+}
 
 LocalDate Clock::ToLocal(int64_t utcMs) {
     std::tm t = LocalParts(utcMs);
@@ -90,7 +114,8 @@ int64_t Clock::NextLocalMidnight(int64_t afterUtcMs) {
     std::tm next{};
     next.tm_year = day.tm_year, next.tm_mon = day.tm_mon, next.tm_mday = day.tm_mday + 1, next.tm_isdst = -1;
     int64_t midnight = static_cast<int64_t>(mktime(&next)) * 1000;
-    // Some zones change their summer time at midnight, which then is missing or comes twice: take the day's first instant.
+    // Some zones change their summer time at midnight, which then is missing or comes twice: take the day's first
+    // instant.
     constexpr int64_t hour = 3600'000;
     LocalDate today = ToLocal(afterUtcMs);
     if (ToLocal(midnight).SameDay(today)) return midnight + hour;
@@ -116,7 +141,11 @@ void Clock::UseSystem() {
     shiftMs = 0;
 }
 
-void Clock::Shift(int64_t ms) { shiftMs += ms; }
-void Clock::PassPaused(double seconds) { Pass(seconds); }
+void Clock::Shift(int64_t ms) {
+    shiftMs += ms;
+}
+void Clock::PassPaused(double seconds) {
+    Pass(seconds);
+}
 
 }

@@ -13,10 +13,10 @@ struct LocalDate {
 class Clock {
 public:
     // Seconds.
-    static double FrameTime();          // scaled length of this frame; never capped
+    static double FrameTime();  // scaled length of this frame; never capped
     static double UnscaledFrameTime();
-    static double GameTime();           // sum of all scaled frames
-    static double RealTime();           // since start; goes on at scale 0 and while paused
+    static double GameTime();  // sum of all scaled frames
+    static double RealTime();  // since start; goes on at scale 0 and while paused
     static double Scale();
     static void SetScale(double scale);  // 0 stops everything that runs on game time
     static int64_t FrameNumber();
@@ -24,8 +24,8 @@ public:
     static void SetTargetFrameRate(int framesPerSecond);
 
     // The device's wall clock.
-    static int64_t DeviceMs();                           // UTC milliseconds since 1970
-    static int ZoneOffsetSeconds(int64_t utcMs);         // the offset in force at that instant
+    static int64_t DeviceMs();                    // UTC milliseconds since 1970
+    static int ZoneOffsetSeconds(int64_t utcMs);  // the offset in force at that instant
     static LocalDate ToLocal(int64_t utcMs);
     static int64_t NextLocalMidnight(int64_t afterUtcMs);  // right across a change of summer time
 
@@ -35,7 +35,7 @@ public:
     // "UTC" or "Europe/Berlin".
     static void UseManual(int64_t startUtcMs, const char* zone = "UTC");
     static void UseSystem();
-    static void Shift(int64_t ms);         // moves the device clock alone
+    static void Shift(int64_t ms);           // moves the device clock alone
     static void PassPaused(double seconds);  // real time and device clock go on, no frame counts it
 };
 

@@ -19,7 +19,8 @@ struct Decimal {
         char text[32];
         if (arg.kind == FormatArg::Kind::Single || arg.kind == FormatArg::Kind::Double) {
             auto end = arg.kind == FormatArg::Kind::Single
-                           ? std::to_chars(text, text + sizeof text, static_cast<float>(arg.number), std::chars_format::scientific)
+                           ? std::to_chars(text, text + sizeof text, static_cast<float>(arg.number),
+                                           std::chars_format::scientific)
                            : std::to_chars(text, text + sizeof text, arg.number, std::chars_format::scientific);
             const char* exponent = std::find(text, end.ptr, 'e');
             for (const char* c = text; c != exponent; ++c)
@@ -97,10 +98,14 @@ bool AppendPicture(std::string& out, std::string_view picture, const FormatArg& 
     int whole = 0, minDecimals = 0, maxDecimals = 0;
     bool point = false, grouped = false;
     for (char c : picture) {
-        if (c == '.' && !point) point = true;
-        else if (c == ',' && !point) grouped = true;
-        else if (c != '0' && c != '#') return false;
-        else if (!point) whole += c == '0';
+        if (c == '.' && !point)
+            point = true;
+        else if (c == ',' && !point)
+            grouped = true;
+        else if (c != '0' && c != '#')
+            return false;
+        else if (!point)
+            whole += c == '0';
         else {
             ++maxDecimals;
             if (c == '0') minDecimals = maxDecimals;
@@ -116,10 +121,14 @@ bool AppendArg(std::string& out, const FormatArg& arg, std::string_view form) {
     if (arg.kind == Kind::Bool) return out += arg.integer ? "True" : "False", true;
     bool whole = arg.kind == Kind::Int || arg.kind == Kind::UInt;
     if (form.empty()) {
-        if (arg.kind == Kind::Single) out += NumberText(static_cast<float>(arg.number));
-        else if (arg.kind == Kind::Double) out += NumberText(arg.number);
-        else if (arg.kind == Kind::Int) out += std::to_string(arg.integer);
-        else out += std::to_string(static_cast<uint64_t>(arg.integer));
+        if (arg.kind == Kind::Single)
+            out += NumberText(static_cast<float>(arg.number));
+        else if (arg.kind == Kind::Double)
+            out += NumberText(arg.number);
+        else if (arg.kind == Kind::Int)
+            out += std::to_string(arg.integer);
+        else
+            out += std::to_string(static_cast<uint64_t>(arg.integer));
         return true;
     }
     if (!whole && !std::isfinite(arg.number)) return out += NumberText(arg.number), true;
@@ -142,8 +151,12 @@ bool AppendArg(std::string& out, const FormatArg& arg, std::string_view form) {
 
 }
 
-std::string NumberText(double value) { return ShortestText(value); }
-std::string NumberText(float value) { return ShortestText(value); }
+std::string NumberText(double value) {
+    return ShortestText(value);
+}
+std::string NumberText(float value) {
+    return ShortestText(value);
+}
 
 std::string FormatList(std::string_view pattern, std::span<const FormatArg> args) {
     std::string out;
@@ -169,7 +182,8 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArg> args
         }
         size_t index = 0;
         auto [stop, error] = std::from_chars(place.data(), place.data() + place.size(), index);
-        if (error != std::errc() || stop != place.data() + place.size() || index >= args.size()) return std::string(pattern);
+        if (error != std::errc() || stop != place.data() + place.size() || index >= args.size())
+            return std::string(pattern);
         if (!AppendArg(out, args[index], form)) return std::string(pattern);
         i = end;
     }

@@ -20,13 +20,17 @@ class FormatArg {
 public:
     enum class Kind : uint8_t { Int, UInt, Single, Double, Text, Bool };
     template <class T>
-        requires std::is_arithmetic_v<T> || std::is_enum_v<T>
-    FormatArg(T value) {
-        if constexpr (std::is_same_v<T, bool>) kind = Kind::Bool, integer = value;
-        else if constexpr (std::is_same_v<T, float>) kind = Kind::Single, number = value;
-        else if constexpr (std::is_floating_point_v<T>) kind = Kind::Double, number = value;
-        else if constexpr (std::is_unsigned_v<T>) kind = Kind::UInt, integer = static_cast<int64_t>(value);
-        else kind = Kind::Int, integer = static_cast<int64_t>(value);
+    requires std::is_arithmetic_v<T> || std::is_enum_v<T> FormatArg(T value) {
+        if constexpr (std::is_same_v<T, bool>)
+            kind = Kind::Bool, integer = value;
+        else if constexpr (std::is_same_v<T, float>)
+            kind = Kind::Single, number = value;
+        else if constexpr (std::is_floating_point_v<T>)
+            kind = Kind::Double, number = value;
+        else if constexpr (std::is_unsigned_v<T>)
+            kind = Kind::UInt, integer = static_cast<int64_t>(value);
+        else
+            kind = Kind::Int, integer = static_cast<int64_t>(value);
     }
     FormatArg(const char* value) : kind(Kind::Text), text(value ? value : "") {}
     FormatArg(std::string_view value) : kind(Kind::Text), text(value) {}
@@ -44,7 +48,8 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArg> args
 
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... args) {
-    if constexpr (sizeof...(Args) == 0) return FormatList(pattern, {});
+    if constexpr (sizeof...(Args) == 0)
+        return FormatList(pattern, {});
     else {
         const FormatArg list[] = {FormatArg(args)...};
         return FormatList(pattern, list);

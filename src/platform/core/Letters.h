@@ -6,7 +6,9 @@
 
 namespace Platform {
 
-inline char ToLower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; }
+inline char ToLower(char c) {
+    return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c;
+}
 
 inline std::string ToLower(std::string_view text) {
     std::string lower(text);

@@ -27,9 +27,15 @@ Book& TheBook() {
 
 }
 
-bool IsOn(Level level) { return level >= lowestWritten && level != Level::Silent; }
-void SetLevel(Level lowest) { lowestWritten = lowest; }
-void SetEcho(Level lowest) { lowestEchoed = lowest; }
+bool IsOn(Level level) {
+    return level >= lowestWritten && level != Level::Silent;
+}
+void SetLevel(Level lowest) {
+    lowestWritten = lowest;
+}
+void SetEcho(Level lowest) {
+    lowestEchoed = lowest;
+}
 
 void Write(Level level, std::string text) {
     if (!IsOn(level)) return;

@@ -24,12 +24,20 @@ std::vector<Entry> Entries(Level lowest = Level::Warning);  // the last thousand
 void ClearEntries();
 
 template <class... Args>
-void Debug(std::string_view pattern, const Args&... args) { if (IsOn(Level::Debug)) Write(Level::Debug, Format(pattern, args...)); }
+void Debug(std::string_view pattern, const Args&... args) {
+    if (IsOn(Level::Debug)) Write(Level::Debug, Format(pattern, args...));
+}
 template <class... Args>
-void Info(std::string_view pattern, const Args&... args) { if (IsOn(Level::Info)) Write(Level::Info, Format(pattern, args...)); }
+void Info(std::string_view pattern, const Args&... args) {
+    if (IsOn(Level::Info)) Write(Level::Info, Format(pattern, args...));
+}
 template <class... Args>
-void Warning(std::string_view pattern, const Args&... args) { if (IsOn(Level::Warning)) Write(Level::Warning, Format(pattern, args...)); }
+void Warning(std::string_view pattern, const Args&... args) {
+    if (IsOn(Level::Warning)) Write(Level::Warning, Format(pattern, args...));
+}
 template <class... Args>
-void Error(std::string_view pattern, const Args&... args) { if (IsOn(Level::Error)) Write(Level::Error, Format(pattern, args...)); }
+void Error(std::string_view pattern, const Args&... args) {
+    if (IsOn(Level::Error)) Write(Level::Error, Format(pattern, args...));
+}
 
 }

@@ -18,7 +18,10 @@ struct Vec2 {
     // Equal within a squared distance of 1e-10.
     bool operator==(Vec2 o) const { return (x - o.x) * (x - o.x) + (y - o.y) * (y - o.y) < 1e-10f; }
     float Length() const { return std::sqrt(x * x + y * y); }
-    Vec2 Normalized() const { float l = Length(); return l > 1e-5f ? *this / l : Vec2{}; }
+    Vec2 Normalized() const {
+        float l = Length();
+        return l > 1e-5f ? *this / l : Vec2{};
+    }
 };
 
 struct Vec3 {
@@ -34,9 +37,15 @@ struct Vec3 {
     Vec3 operator/(float f) const { return {x / f, y / f, z / f}; }
     Vec3& operator+=(Vec3 o) { return *this = *this + o; }
     Vec3& operator-=(Vec3 o) { return *this = *this - o; }
-    bool operator==(Vec3 o) const { Vec3 d = *this - o; return d.x * d.x + d.y * d.y + d.z * d.z < 1e-10f; }
+    bool operator==(Vec3 o) const {
+        Vec3 d = *this - o;
+        return d.x * d.x + d.y * d.y + d.z * d.z < 1e-10f;
+    }
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
-    Vec3 Normalized() const { float l = Length(); return l > 1e-5f ? *this / l : Vec3{}; }
+    Vec3 Normalized() const {
+        float l = Length();
+        return l > 1e-5f ? *this / l : Vec3{};
+    }
 };
 
 // Colour with straight alpha, each part 0 to 1.
@@ -62,7 +71,8 @@ struct Rect {
     bool Overlaps(const Rect& o) const { return x < o.Right() && o.x < Right() && y < o.Top() && o.y < Top(); }
     Rect Intersect(const Rect& o) const {
         float left = std::max(x, o.x), low = std::max(y, o.y);
-        return {left, low, std::max(0.f, std::min(Right(), o.Right()) - left), std::max(0.f, std::min(Top(), o.Top()) - low)};
+        return {left, low, std::max(0.f, std::min(Right(), o.Right()) - left),
+                std::max(0.f, std::min(Top(), o.Top()) - low)};
     }
     bool operator==(const Rect&) const = default;
 };
@@ -73,8 +83,8 @@ struct Affine {
     Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     // First `inner`, then this.
     Affine operator*(const Affine& inner) const {
-        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d, b * inner.c + d * inner.d,
-                a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     // The upright rectangle around a placed one.
     Rect Bounds(const Rect& r) const {
@@ -93,7 +103,8 @@ struct Affine {
     bool operator==(const Affine&) const = default;
 };
 
-// Draws a value towards its target without swinging, in about `time` seconds. The velocity is carried from step to step.
+// Draws a value towards its target without swinging, in about `time` seconds. The velocity is carried from step to
+// step.
 inline float Damp(float value, float target, float& velocity, float time, float step) {
     float pull = 2 / std::max(time, 1e-4f), kept = std::exp(-pull * step), rest = value - target;
     float push = (velocity + pull * rest) * step;
@@ -107,12 +118,24 @@ inline float SoftLimit(float value) {
     return size <= 0.7f ? value : std::copysign(0.7f + 0.3f * std::tanh((size - 0.7f) / 0.3f), value);
 }
 
-inline float Lerp(float a, float b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }
-inline float LerpFree(float a, float b, float t) { return a + (b - a) * t; }
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }
-inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * std::clamp(t, 0.f, 1.f); }
-inline Vec2 LerpFree(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-inline Vec3 LerpFree(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
+inline float Lerp(float a, float b, float t) {
+    return a + (b - a) * std::clamp(t, 0.f, 1.f);
+}
+inline float LerpFree(float a, float b, float t) {
+    return a + (b - a) * t;
+}
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {
+    return a + (b - a) * std::clamp(t, 0.f, 1.f);
+}
+inline Vec3 Lerp(Vec3 a, Vec3 b, float t) {
+    return a + (b - a) * std::clamp(t, 0.f, 1.f);
+}
+inline Vec2 LerpFree(Vec2 a, Vec2 b, float t) {
+    return a + (b - a) * t;
+}
+inline Vec3 LerpFree(Vec3 a, Vec3 b, float t) {
+    return a + (b - a) * t;
+}
 inline Color LerpFree(Color a, Color b, float t) {
     return {LerpFree(a.r, b.r, t), LerpFree(a.g, b.g, t), LerpFree(a.b, b.b, t), LerpFree(a.a, b.a, t)};
 }

@@ -4,6 +4,8 @@
 
 namespace Platform::Detail {
 
-void ThrowNothing() { throw std::logic_error("it used something that is gone or was never there"); }
+void ThrowNothing() {
+    throw std::logic_error("it used something that is gone or was never there");
+}
 
 }

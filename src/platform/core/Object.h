@@ -1,8 +1,8 @@
 #pragma once
 // Object is the base of everything that others may point at and that may die: nodes, components, windows, records.
-// Ref<T> is such a pointer: once its target is destroyed it reads as none, also inside maps and callbacks. Whoever calls
-// through it without asking then gets an exception: that step is logged and ends alone, the frame goes on.
-// Main thread only.
+// Ref<T> is such a pointer: once its target is destroyed it reads as none, also inside maps and callbacks. Whoever
+// calls through it without asking then gets an exception: that step is logged and ends alone, the frame goes on. Main
+// thread only.
 #include <cstddef>
 #include <cstdint>
 #include <type_traits>
@@ -82,13 +82,13 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) : life(target), target(target) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(other.Get()) {}
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return life.IsAlive() ? target : nullptr; }
     T* operator->() const { return &**this; }
     T& operator*() const {
-        if (!life.IsAlive()) [[unlikely]] Detail::ThrowNothing();
+        if (!life.IsAlive()) [[unlikely]]
+            Detail::ThrowNothing();
         return *target;
     }
     explicit operator bool() const { return life.IsAlive(); }

@@ -9,7 +9,9 @@ Random& Random::Shared() {
     return shared;
 }
 
-void Random::Seed(uint32_t seed) { state = seed; }
+void Random::Seed(uint32_t seed) {
+    state = seed;
+}
 
 // SplitMix64: every seed, 0 too, gives a good row of numbers.
 uint32_t Random::Next() {
@@ -27,7 +29,8 @@ int Random::Int(int min, int max) {
 }
 
 float Random::Float(float min, float max) {
-    return std::clamp(static_cast<float>(min + (static_cast<double>(max) - min) * (Next() / 4294967295.0)), std::min(min, max), std::max(min, max));
+    return std::clamp(static_cast<float>(min + (static_cast<double>(max) - min) * (Next() / 4294967295.0)),
+                      std::min(min, max), std::max(min, max));
 }
 
 }

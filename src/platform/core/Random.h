@@ -14,8 +14,8 @@ public:
 
     void Seed(uint32_t seed);
     uint32_t Next();
-    int Int(int min, int max);           // min to max - 1; min when the range is empty
-    float Float(float min, float max);   // both ends included
+    int Int(int min, int max);          // min to max - 1; min when the range is empty
+    float Float(float min, float max);  // both ends included
 
 private:
     uint64_t state = 0;

@@ -84,15 +84,21 @@ Workers& Pool() {
 
 }
 
-bool IsMainThread() { return std::this_thread::get_id() == mainThread; }
+bool IsMainThread() {
+    return std::this_thread::get_id() == mainThread;
+}
 
 void RunOnMain(Call call) {
     std::lock_guard lock(Main().mutex);
     Main().calls.push_back(std::move(call));
 }
 
-void RunOnWorker(Call call) { Pool().Add(std::move(call)); }
-void WaitForWorkers() { Pool().WaitUntilIdle(); }
+void RunOnWorker(Call call) {
+    Pool().Add(std::move(call));
+}
+void WaitForWorkers() {
+    Pool().WaitUntilIdle();
+}
 
 void DrainMainQueue() {
     std::vector<Call> batch;

@@ -9,14 +9,21 @@ namespace Platform {
 inline char32_t NextCodePoint(std::string_view text, size_t& at) {
     auto byte = [&](size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
     char32_t first = byte(at++);
-    int more = first < 0x80 ? 0 : first >= 0xC2 && first < 0xE0 ? 1 : (first & 0xF0) == 0xE0 ? 2 : first >= 0xF0 && first < 0xF5 ? 3 : -1;
+    int more = first < 0x80                    ? 0
+               : first >= 0xC2 && first < 0xE0 ? 1
+               : (first & 0xF0) == 0xE0        ? 2
+               : first >= 0xF0 && first < 0xF5 ? 3
+                                               : -1;
     if (more <= 0) return more == 0 ? first : 0xFFFD;
     char32_t code = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
         if ((byte(at + i) & 0xC0) != 0x80) return 0xFFFD;
         code = code << 6 | (byte(at + i) & 0x3F);
     }
-    bool valid = code >= (more == 1 ? 0x80u : more == 2 ? 0x800u : 0x10000u) && code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF);
+    bool valid = code >= (more == 1   ? 0x80u
+                          : more == 2 ? 0x800u
+                                      : 0x10000u) &&
+                 code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF);
     if (!valid) return 0xFFFD;
     at += more;
     return code;

@@ -24,8 +24,8 @@ public:
     Value(std::nullptr_t) {}
     Value(bool value) : data(value) {}
     template <class T>
-        requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) || std::is_enum_v<T>
-    Value(T value) : data(static_cast<int64_t>(value)) {}
+    requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) || std::is_enum_v<T> Value(T value)
+        : data(static_cast<int64_t>(value)) {}
     Value(double value) : data(value) {}
     Value(float value) : data(static_cast<double>(value)) {}
     Value(const char* value) : data(std::string(value)) {}
@@ -35,18 +35,18 @@ public:
     // Anything that can be copied: records by shared_ptr, callbacks, Refs. A plain pointer to an Object is held
     // as a Ref; see AsObject.
     template <class T>
-        requires std::is_base_of_v<Object, T>
-    Value(T* object) : data(std::any(Ref<Object>(object))) {}
+    requires std::is_base_of_v<Object, T> Value(T* object) : data(std::any(Ref<Object>(object))) {}
     template <class T>
     Value(const Ref<T>& object) : data(std::any(Ref<Object>(object))) {}
     template <class T>
-        requires(!std::is_base_of_v<Object, T>)
-    Value(T*) = delete;  // would read as a bool, and nobody would know when it dies
+    requires(!std::is_base_of_v<Object, T>) Value(T*)
+    = delete;  // would read as a bool, and nobody would know when it dies
     template <Wrapper T>
     Value(const T& wrapper) : Value(static_cast<const typename T::Wrapped&>(wrapper)) {}
     template <class T>
-        requires(std::is_class_v<T> && !Wrapper<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::string> && !std::is_same_v<T, List>)
-    Value(T object) : data(std::any(std::move(object))) {}
+    requires(std::is_class_v<T> && !Wrapper<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::string> &&
+             !std::is_same_v<T, List>) Value(T object)
+        : data(std::any(std::move(object))) {}
 
     bool IsNone() const { return data.index() == 0; }
     bool IsNumber() const { return std::holds_alternative<int64_t>(data) || std::holds_alternative<double>(data); }

@@ -5,6 +5,8 @@
 namespace Platform {
 
 template <class T>
-concept Wrapper = requires { typename T::Wrapped; };
+concept Wrapper = requires {
+    typename T::Wrapped;
+};
 
 }

@@ -11,12 +11,17 @@ namespace Platform {
 
 namespace {
 
-unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
-const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+unsigned char* Bytes(std::string& text) {
+    return reinterpret_cast<unsigned char*>(text.data());
+}
+const unsigned char* Bytes(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
 
 constexpr size_t blockSize = 16;
 
-std::optional<std::string> Aes(const EVP_CIPHER* cipher, bool encrypt, std::string bytes, std::string_view key, std::string_view vector) {
+std::optional<std::string> Aes(const EVP_CIPHER* cipher, bool encrypt, std::string bytes, std::string_view key,
+                               std::string_view vector) {
     size_t size = bytes.size();
     if (size == 0 || size > INT32_MAX - blockSize || (!encrypt && size % blockSize)) return std::nullopt;
     if (key.size() != static_cast<size_t>(EVP_CIPHER_get_key_length(cipher)) ||

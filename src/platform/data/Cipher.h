@@ -8,7 +8,8 @@
 namespace Platform {
 
 // AES in 128-bit blocks, padded as in PKCS#7. There is no cipher for an empty text.
-std::optional<std::string> EncryptAesCbc(std::string bytes, std::string_view key, std::string_view vector);  // 32 and 16 bytes
+std::optional<std::string> EncryptAesCbc(std::string bytes, std::string_view key,
+                                         std::string_view vector);  // 32 and 16 bytes
 std::optional<std::string> DecryptAesCbc(std::string bytes, std::string_view key, std::string_view vector);
 std::optional<std::string> EncryptAesEcb(std::string bytes, std::string_view key);  // 16 bytes
 std::optional<std::string> DecryptAesEcb(std::string bytes, std::string_view key);

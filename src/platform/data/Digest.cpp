@@ -18,8 +18,12 @@ std::string Digest(const EVP_MD* kind, std::string_view bytes) {
 
 }
 
-std::string Md5(std::string_view bytes) { return Digest(EVP_md5(), bytes); }
-std::string Sha1(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
+std::string Md5(std::string_view bytes) {
+    return Digest(EVP_md5(), bytes);
+}
+std::string Sha1(std::string_view bytes) {
+    return Digest(EVP_sha1(), bytes);
+}
 
 std::optional<std::string> Md5OfFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);

@@ -28,7 +28,7 @@ public:
 };
 
 template <class T>
-    requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+requires std::is_arithmetic_v<T> || std::is_enum_v<T>
 class Field<T> {
 public:
     using Wrapped = T;
@@ -37,12 +37,30 @@ public:
     operator const T&() const { return value; }
     operator T&() { return value; }
     Field& operator=(T other) { return value = other, *this; }
-    template <class U> Field& operator+=(U other) { return value += other, *this; }
-    template <class U> Field& operator-=(U other) { return value -= other, *this; }
-    template <class U> Field& operator*=(U other) { return value *= other, *this; }
-    template <class U> Field& operator/=(U other) { return value /= other, *this; }
-    template <class U> Field& operator|=(U other) { return value |= other, *this; }
-    template <class U> Field& operator&=(U other) { return value &= other, *this; }
+    template <class U>
+    Field& operator+=(U other) {
+        return value += other, *this;
+    }
+    template <class U>
+    Field& operator-=(U other) {
+        return value -= other, *this;
+    }
+    template <class U>
+    Field& operator*=(U other) {
+        return value *= other, *this;
+    }
+    template <class U>
+    Field& operator/=(U other) {
+        return value /= other, *this;
+    }
+    template <class U>
+    Field& operator|=(U other) {
+        return value |= other, *this;
+    }
+    template <class U>
+    Field& operator&=(U other) {
+        return value &= other, *this;
+    }
 
 private:
     T value;

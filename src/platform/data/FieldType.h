@@ -21,7 +21,23 @@ template <class Record>
 const FieldList& FieldsOf();
 
 enum class FieldKind : uint8_t {
-    Bool, Int8, Int16, Int32, Int64, UInt8, UInt16, UInt32, UInt64, Single, Double, Text, Json, Record, List, Map, Maybe
+    Bool,
+    Int8,
+    Int16,
+    Int32,
+    Int64,
+    UInt8,
+    UInt16,
+    UInt32,
+    UInt64,
+    Single,
+    Double,
+    Text,
+    Json,
+    Record,
+    List,
+    Map,
+    Maybe
 };
 
 struct FieldType {
@@ -60,7 +76,7 @@ template <class T>
 inline constexpr FieldType fieldType = FieldTypeOf<T>::Make();
 
 template <class T>
-    requires std::is_arithmetic_v<T>
+requires std::is_arithmetic_v<T>
 struct FieldTypeOf<T> {
     static constexpr FieldKind Kind() {
         if (std::is_same_v<T, bool>) return FieldKind::Bool;
@@ -73,8 +89,9 @@ struct FieldTypeOf<T> {
 };
 
 template <class T>
-    requires std::is_enum_v<T>
-struct FieldTypeOf<T> : FieldTypeOf<std::underlying_type_t<T>> {};
+requires std::is_enum_v<T>
+struct FieldTypeOf<T> : FieldTypeOf<std::underlying_type_t<T>> {
+};
 
 // A wrapper begins with the value it stands for.
 template <Wrapper T>
@@ -108,7 +125,9 @@ constexpr FieldType MaybeType(Maker make) {
             .size = sizeof(Maybe),
             .element = &fieldType<T>,
             .clear = [](void* maybe) { static_cast<Maybe*>(maybe)->reset(); },
-            .target = [](void* maybe) -> void* { return *static_cast<Maybe*>(maybe) ? &**static_cast<Maybe*>(maybe) : nullptr; },
+            .target = [](void* maybe) -> void* {
+                return *static_cast<Maybe*>(maybe) ? &**static_cast<Maybe*>(maybe) : nullptr;
+            },
             .make = make};
 }
 }
@@ -123,15 +142,17 @@ struct FieldTypeOf<std::optional<T>> {
 template <class T>
 struct FieldTypeOf<std::shared_ptr<T>> {
     static constexpr FieldType Make() {
-        return Detail::MaybeType<std::shared_ptr<T>, T>(
-            [](void* maybe) -> void* { return (*static_cast<std::shared_ptr<T>*>(maybe) = std::make_shared<T>()).get(); });
+        return Detail::MaybeType<std::shared_ptr<T>, T>([](void* maybe) -> void* {
+            return (*static_cast<std::shared_ptr<T>*>(maybe) = std::make_shared<T>()).get();
+        });
     }
 };
 template <class T>
 struct FieldTypeOf<std::unique_ptr<T>> {
     static constexpr FieldType Make() {
-        return Detail::MaybeType<std::unique_ptr<T>, T>(
-            [](void* maybe) -> void* { return (*static_cast<std::unique_ptr<T>*>(maybe) = std::make_unique<T>()).get(); });
+        return Detail::MaybeType<std::unique_ptr<T>, T>([](void* maybe) -> void* {
+            return (*static_cast<std::unique_ptr<T>*>(maybe) = std::make_unique<T>()).get();
+        });
     }
 };
 

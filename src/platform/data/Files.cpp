@@ -51,8 +51,10 @@ int WriteAll(const std::string& path, std::string_view bytes, int flags, bool se
     int reason = 0;
     while (!bytes.empty() && !reason) {
         ssize_t written = write(file, bytes.data(), bytes.size());
-        if (written >= 0) bytes.remove_prefix(static_cast<size_t>(written));
-        else if (errno != EINTR) reason = errno;
+        if (written >= 0)
+            bytes.remove_prefix(static_cast<size_t>(written));
+        else if (errno != EINTR)
+            reason = errno;
     }
     if (!reason && secure && fsync(file)) reason = errno;
     if (close(file) && !reason) reason = errno;
@@ -61,15 +63,20 @@ int WriteAll(const std::string& path, std::string_view bytes, int flags, bool se
 
 }
 
-const std::string& Files::DataFolder() { return dataFolder; }
-const std::string& Files::ShippedFolder() { return shippedFolder; }
+const std::string& Files::DataFolder() {
+    return dataFolder;
+}
+const std::string& Files::ShippedFolder() {
+    return shippedFolder;
+}
 
 void Files::SetFolders(std::string data, std::string shipped) {
     dataFolder = data.empty() ? TakeSystemPath(SDL_GetPrefPath(nullptr, "quiet-orchard-lane")) : std::move(data);
     if (dataFolder.empty()) {
         std::error_code ignored;
         dataFolder = fs::temp_directory_path(ignored) / ("quiet-orchard-lane-" + std::to_string(getuid()));
-        Log::Warning("There is no data folder ({0}). What is played now may be lost: it lies in {1}.", SDL_GetError(), dataFolder);
+        Log::Warning("There is no data folder ({0}). What is played now may be lost: it lies in {1}.", SDL_GetError(),
+                     dataFolder);
     }
     shippedFolder = shipped.empty() ? Join(TakeSystemPath(SDL_GetBasePath()), "assets") : std::move(shipped);
 }
@@ -80,15 +87,18 @@ std::optional<std::string> Files::Read(const std::string& path) {
         if (errno != ENOENT) Report(path, errno);
         return std::nullopt;
     }
-    struct stat about{};
+    struct stat about {};
     int reason = fstat(file, &about) ? errno : S_ISDIR(about.st_mode) ? EISDIR : 0;
     std::string bytes(reason ? 0 : static_cast<size_t>(about.st_size), '\0');
     size_t done = 0;
     while (done < bytes.size() && !reason) {
         ssize_t count = pread(file, bytes.data() + done, bytes.size() - done, static_cast<off_t>(done));
-        if (count > 0) done += static_cast<size_t>(count);
-        else if (count == 0) bytes.resize(done);
-        else if (errno != EINTR) reason = errno;
+        if (count > 0)
+            done += static_cast<size_t>(count);
+        else if (count == 0)
+            bytes.resize(done);
+        else if (errno != EINTR)
+            reason = errno;
     }
     close(file);
     if (!reason) return bytes;
@@ -150,7 +160,9 @@ bool Files::IsPlain(std::string_view path) {
         size_t end = std::min(path.find('/'), path.size());
         std::string_view part = path.substr(0, end);
         if (part.empty() || part == "." || part == "..") return false;
-        if (std::any_of(part.begin(), part.end(), [](unsigned char c) { return c < ' ' || c == '\\' || c == ':' || c == 127; })) return false;
+        if (std::any_of(part.begin(), part.end(),
+                        [](unsigned char c) { return c < ' ' || c == '\\' || c == ':' || c == 127; }))
+            return false;
         if (end == path.size()) return true;
         path.remove_prefix(end + 1);
     }

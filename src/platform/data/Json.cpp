@@ -66,7 +66,9 @@ public:
         return problem.empty();
     }
     const std::string& Problem() const { return problem; }
-    void LogProblem() const { Log::Error("[json] {0}: {1}", options.source.empty() ? "a text" : options.source, problem); }
+    void LogProblem() const {
+        Log::Error("[json] {0}: {1}", options.source.empty() ? "a text" : options.source, problem);
+    }
 
     // What the parser calls.
     bool Null() {
@@ -174,20 +176,23 @@ private:
         Place place = Behind(Next());
         if (!place.type) return ++passedOver, problem.empty();
         FieldKind wanted = place.type->kind;
-        if (wanted == FieldKind::Json) *static_cast<JsonValue*>(place.at) = JsonValue(given);
+        if (wanted == FieldKind::Json)
+            *static_cast<JsonValue*>(place.at) = JsonValue(given);
         else if (wanted != kind && wanted != otherKind) {
             bool goesOn = Fail(given == JsonValue::Kind::List ? "no list is wanted" : "no object is wanted");
             ++passedOver;
             return goesOn;
-        }
-        else if (wanted != FieldKind::Record && !options.append) place.type->clear(place.at);
+        } else if (wanted != FieldKind::Record && !options.append)
+            place.type->clear(place.at);
         levels.push_back({place, wanted == FieldKind::Record ? &place.type->fields() : nullptr});
         return true;
     }
 
     bool Leave() {
-        if (passedOver) --passedOver;
-        else levels.pop_back();
+        if (passedOver)
+            --passedOver;
+        else
+            levels.pop_back();
         return true;
     }
 
@@ -211,8 +216,10 @@ private:
     bool Stop(std::string_view reason) {
         for (const Level& level : levels) {
             if (!problem.empty()) problem += '.';
-            if (level.place.type->kind == FieldKind::List) problem += std::to_string(level.place.type->count(level.place.at) - 1);
-            else problem += level.key;
+            if (level.place.type->kind == FieldKind::List)
+                problem += std::to_string(level.place.type->count(level.place.at) - 1);
+            else
+                problem += level.key;
         }
         if (!problem.empty()) problem += ": ";
         problem += reason;
@@ -258,7 +265,8 @@ public:
                 char before = '{';
                 for (const FieldInfo& field : type.fields()) {
                     void* value = field.In(place);
-                    if (options.omitNull && field.type->kind == FieldKind::Maybe && !field.type->target(value)) continue;
+                    if (options.omitNull && field.type->kind == FieldKind::Maybe && !field.type->target(value))
+                        continue;
                     out += before;
                     out += field.jsonKey;
                     Write(value, *field.type);
@@ -292,8 +300,10 @@ public:
                 break;
             }
             case FieldKind::Maybe:
-                if (void* target = type.target(place)) Write(target, *type.element);
-                else out += "null";
+                if (void* target = type.target(place))
+                    Write(target, *type.element);
+                else
+                    out += "null";
         }
     }
 
@@ -327,9 +337,12 @@ private:
         out += '"';
     }
     void Tree(const JsonValue& value) {
-        if (value.IsNull()) out += "null";
-        else if (value.GetKind() == JsonValue::Kind::Text) Text(value.As<std::string>());
-        else if (value.GetKind() < JsonValue::Kind::Text) out += value.As<std::string>();
+        if (value.IsNull())
+            out += "null";
+        else if (value.GetKind() == JsonValue::Kind::Text)
+            Text(value.As<std::string>());
+        else if (value.GetKind() < JsonValue::Kind::Text)
+            out += value.As<std::string>();
         else {
             out += value.IsList() ? '[' : '{';
             size_t start = out.size();

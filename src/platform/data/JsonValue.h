@@ -24,8 +24,7 @@ public:
     JsonValue() = default;
     explicit JsonValue(Kind kind, std::string text = {}) : kind(kind), text(std::move(text)) {}
     template <class T>
-        requires std::is_integral_v<T>
-    JsonValue(T value) : kind(Kind::Number), text(std::to_string(value)) {}
+    requires std::is_integral_v<T> JsonValue(T value) : kind(Kind::Number), text(std::to_string(value)) {}
     JsonValue(bool value) : kind(Kind::Bool), text(value ? "true" : "false") {}
     JsonValue(double value);
     JsonValue(std::string value) : kind(Kind::Text), text(std::move(value)) {}
@@ -39,9 +38,12 @@ public:
     // A number, flag or text, also a number in quotes; the fallback when it is something else.
     template <class T>
     T As(T fallback = {}) const {
-        if constexpr (std::is_same_v<T, bool>) return text == "true" || (text != "false" && fallback);
-        else if constexpr (std::is_arithmetic_v<T>) return ParseNumber<T>(text).value_or(fallback);
-        else return kind == Kind::Null || kind >= Kind::List ? std::move(fallback) : T(text);
+        if constexpr (std::is_same_v<T, bool>)
+            return text == "true" || (text != "false" && fallback);
+        else if constexpr (std::is_arithmetic_v<T>)
+            return ParseNumber<T>(text).value_or(fallback);
+        else
+            return kind == Kind::Null || kind >= Kind::List ? std::move(fallback) : T(text);
     }
 
     // Members of an object, entries of a list.

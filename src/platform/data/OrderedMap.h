@@ -129,17 +129,18 @@ template <class K, class V>
 struct FieldTypeOf<OrderedMap<K, V>> {
     using Map = OrderedMap<K, V>;
     static constexpr FieldType Make() {
-        return {.kind = FieldKind::Map,
-                .size = sizeof(Map),
-                .element = &fieldType<V>,
-                .key = &fieldType<K>,
-                .count = [](const void* map) { return static_cast<const Map*>(map)->Count(); },
-                .at = [](void* map, size_t i) -> void* { return &static_cast<Map*>(map)->At(i).value; },
-                .keyAt = [](const void* map, size_t i) -> const void* { return &static_cast<const Map*>(map)->At(i).key; },
-                .place = [](void* map, const void* key) -> void* {
-                    return &((*static_cast<Map*>(map))[*static_cast<const K*>(key)] = V());
-                },
-                .clear = [](void* map) { static_cast<Map*>(map)->Clear(); }};
+        return {
+            .kind = FieldKind::Map,
+            .size = sizeof(Map),
+            .element = &fieldType<V>,
+            .key = &fieldType<K>,
+            .count = [](const void* map) { return static_cast<const Map*>(map)->Count(); },
+            .at = [](void* map, size_t i) -> void* { return &static_cast<Map*>(map)->At(i).value; },
+            .keyAt = [](const void* map, size_t i) -> const void* { return &static_cast<const Map*>(map)->At(i).key; },
+            .place = [](void* map, const void* key) -> void* {
+                return &((*static_cast<Map*>(map))[*static_cast<const K*>(key)] = V());
+            },
+            .clear = [](void* map) { static_cast<Map*>(map)->Clear(); }};
     }
 };
 

@@ -44,10 +44,18 @@ void Preferences::Open(std::string path) {
     Files::Move(state.path, state.path + ".damaged");
 }
 
-bool Preferences::Has(std::string_view key) { return Get().values.Has(key); }
-std::string Preferences::GetText(std::string_view key, std::string fallback) { return Get().values.Get(key, std::move(fallback)); }
-int Preferences::GetInt(std::string_view key, int fallback) { return ParseNumber<int>(GetText(key)).value_or(fallback); }
-float Preferences::GetFloat(std::string_view key, float fallback) { return ParseNumber<float>(GetText(key)).value_or(fallback); }
+bool Preferences::Has(std::string_view key) {
+    return Get().values.Has(key);
+}
+std::string Preferences::GetText(std::string_view key, std::string fallback) {
+    return Get().values.Get(key, std::move(fallback));
+}
+int Preferences::GetInt(std::string_view key, int fallback) {
+    return ParseNumber<int>(GetText(key)).value_or(fallback);
+}
+float Preferences::GetFloat(std::string_view key, float fallback) {
+    return ParseNumber<float>(GetText(key)).value_or(fallback);
+}
 
 void Preferences::SetText(std::string_view key, std::string value) {
     std::string* old = Get().values.Find(key);
@@ -55,8 +63,12 @@ void Preferences::SetText(std::string_view key, std::string value) {
     Get().values[key] = std::move(value);
     Get().changed = true;
 }
-void Preferences::SetInt(std::string_view key, int value) { SetText(key, std::to_string(value)); }
-void Preferences::SetFloat(std::string_view key, float value) { SetText(key, NumberText(value)); }
+void Preferences::SetInt(std::string_view key, int value) {
+    SetText(key, std::to_string(value));
+}
+void Preferences::SetFloat(std::string_view key, float value) {
+    SetText(key, NumberText(value));
+}
 
 void Preferences::Delete(std::string_view key) {
     if (Get().values.Remove(key)) Get().changed = true;
@@ -72,8 +84,10 @@ void Preferences::Flush() {
     RunOnWorker([&state, path = state.path, text = WriteJson(state.values), number = ++state.flushes] {
         std::lock_guard lock(state.writing);
         if (number < state.written) return;  // another worker was quicker with a newer one
-        if (Files::Write(path, text) == Files::Result::Done) state.written = number;
-        else state.changed = true;  // the next flush tries again
+        if (Files::Write(path, text) == Files::Result::Done)
+            state.written = number;
+        else
+            state.changed = true;  // the next flush tries again
     });
 }
 

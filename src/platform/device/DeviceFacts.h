@@ -6,7 +6,7 @@
 namespace Platform {
 
 struct DeviceFacts {
-    std::string id;        // the same at every start, different on every device
+    std::string id;  // the same at every start, different on every device
     std::string model, type, system, language, region, processor;
     int64_t memoryMb = 0, processorMhz = 0;  // 0 unknown
     std::string productName, versionName;

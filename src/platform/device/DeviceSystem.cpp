@@ -9,7 +9,9 @@ namespace Platform {
 
 namespace {
 
-bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
+bool HasWindow() {
+    return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+}
 
 std::string lastAddress, ownClipboard;
 
@@ -17,8 +19,10 @@ std::string lastAddress, ownClipboard;
 
 void DeviceSystem::KeepAwake(bool awake) {
     if (!HasWindow()) return;
-    if (awake) SDL_DisableScreenSaver();
-    else SDL_EnableScreenSaver();
+    if (awake)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
 }
 
 bool DeviceSystem::OpenAddress(const std::string& address) {
@@ -34,11 +38,15 @@ bool DeviceSystem::OpenAddress(const std::string& address) {
     return false;
 }
 
-const std::string& DeviceSystem::LastAddress() { return lastAddress; }
+const std::string& DeviceSystem::LastAddress() {
+    return lastAddress;
+}
 
 void DeviceSystem::SetClipboard(const std::string& text) {
-    if (HasWindow()) SDL_SetClipboardText(text.c_str());
-    else ownClipboard = text;
+    if (HasWindow())
+        SDL_SetClipboardText(text.c_str());
+    else
+        ownClipboard = text;
 }
 
 std::string DeviceSystem::Clipboard() {

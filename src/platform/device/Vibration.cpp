@@ -12,8 +12,12 @@ constexpr const char* names[] = {"selection", "success", "warning", "failure", "
 
 }
 
-bool Vibration::IsSupported() { return supported; }
-void Vibration::SetSupported(bool value) { supported = value; }
+bool Vibration::IsSupported() {
+    return supported;
+}
+void Vibration::SetSupported(bool value) {
+    supported = value;
+}
 
 void Vibration::Play(Kind kind) {
     if (supported && kind != Kind::None) Log::Info("[device] vibration: {0}", names[static_cast<int>(kind)]);

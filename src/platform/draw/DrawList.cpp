@@ -40,10 +40,12 @@ void Cut(float (&at)[4], float (&texel)[4], float low, float high) {
 
 int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, const DrawVertex& c) {
     Vec2 p = b.position - a.position, q = c.position - a.position, s = b.texel - a.texel, t = c.texel - a.texel;
-    float area = p.x * q.y - q.x * p.y, w = static_cast<float>(texture.Width()), h = static_cast<float>(texture.Height());
+    float area = p.x * q.y - q.x * p.y, w = static_cast<float>(texture.Width()),
+          h = static_cast<float>(texture.Height());
     if (area == 0) return 0;
     // Texels passed on the way of one pixel to the right and one down.
-    Vec2 right{(s.x * q.y - t.x * p.y) * w, (s.y * q.y - t.y * p.y) * h}, down{(t.x * p.x - s.x * q.x) * w, (t.y * p.x - s.y * q.x) * h};
+    Vec2 right{(s.x * q.y - t.x * p.y) * w, (s.y * q.y - t.y * p.y) * h},
+        down{(t.x * p.x - s.x * q.x) * w, (t.y * p.x - s.y * q.x) * h};
     float step = std::max(right.x * right.x + right.y * right.y, down.x * down.x + down.y * down.y) / (area * area);
     int level = 0;
     for (; step > 3.6f && level < 12; step /= 4) ++level;
@@ -108,7 +110,8 @@ void DrawList::Gather() {
     for (size_t i = 0; i < calls.size(); ++i) {
         bounds[i] = BoundsOf(calls[i]);
         const uint32_t* corner = &indices[calls[i].firstIndex];
-        if (calls[i].texture && calls[i].indexCount > 0) calls[i].level = LevelFor(*calls[i].texture, vertices[corner[0]], vertices[corner[1]], vertices[corner[2]]);
+        if (calls[i].texture && calls[i].indexCount > 0)
+            calls[i].level = LevelFor(*calls[i].texture, vertices[corner[0]], vertices[corner[1]], vertices[corner[2]]);
         size_t target = groups.size();
         for (size_t g = groups.size(); g-- > 0;) {
             if (calls[groups[g][0]].GoesWith(calls[i])) target = g;
@@ -152,13 +155,17 @@ void DrawList::AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& 
     AddIndices(first, {0, 1, 2, 0, 2, 3});
 }
 
-void DrawList::AddRect(const Rect& rect, Color own) { AddQuad(nullptr, rect, {}, own); }
+void DrawList::AddRect(const Rect& rect, Color own) {
+    AddQuad(nullptr, rect, {}, own);
+}
 
-void DrawList::AddSprite(const Sprite& sprite, const Rect& rect, Color own, Blend blend, float borderScale, const Rect& part) {
+void DrawList::AddSprite(const Sprite& sprite, const Rect& rect, Color own, Blend blend, float borderScale,
+                         const Rect& part) {
     const Border& border = sprite.border;
     Rect texels = TexelsOf(sprite);
     bool whole = part == Rect{0, 0, 1, 1};
-    bool hasBorder = border.left + border.right + border.top + border.bottom > 0 && sprite.size.x > 0 && sprite.size.y > 0;
+    bool hasBorder =
+        border.left + border.right + border.top + border.bottom > 0 && sprite.size.x > 0 && sprite.size.y > 0;
     if (whole && !hasBorder) return AddQuad(sprite.texture, rect, texels, own, blend);
 
     uint32_t packed = Pack(own);
@@ -220,7 +227,8 @@ void DrawList::AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::
     uint32_t first = Begin(sprite.texture, blend);
     for (size_t i = 0; i < points.size(); ++i) {
         Vec2 at = i < texels.size() ? texels[i] : Vec2{};
-        AddVertex(points[i], {part.x + part.width * at.x, part.y + part.height * at.y}, i < tints.size() ? Pack(own * tints[i]) : packed);
+        AddVertex(points[i], {part.x + part.width * at.x, part.y + part.height * at.y},
+                  i < tints.size() ? Pack(own * tints[i]) : packed);
     }
     for (uint16_t corner : corners) indices.push_back(first + corner);
     calls.back().indexCount += static_cast<uint32_t>(corners.size());

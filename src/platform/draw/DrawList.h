@@ -24,7 +24,8 @@ enum class Blend : uint8_t { Normal, Add };
 
 struct DrawCall {
     bool GoesWith(const DrawCall& other) const {
-        return texture == other.texture && level == other.level && blend == other.blend && clipped == other.clipped && (!clipped || clip == other.clip);
+        return texture == other.texture && level == other.level && blend == other.blend && clipped == other.clipped &&
+               (!clipped || clip == other.clip);
     }
     TexturePtr texture;  // none: plain colour
     Blend blend = Blend::Normal;
@@ -51,15 +52,17 @@ public:
     // Rectangles are in the local space of the placement.
     // Sprites with a border stretch only in the middle; borderScale below 1 makes the border of small ones finer.
     // `part` cuts the finished picture: shares of the rectangle.
-    void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal, float borderScale = 1,
-                   const Rect& part = {0, 0, 1, 1});
+    void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal,
+                   float borderScale = 1, const Rect& part = {0, 0, 1, 1});
     // The part of a sprite that a clock hand has passed, starting at twelve; share 0 to 1.
     void AddPie(const Sprite& sprite, const Rect& rect, float share, bool clockwise, Color color = {});
-    void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {}, Blend blend = Blend::Normal);
+    void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {},
+                 Blend blend = Blend::Normal);
     void AddRect(const Rect& rect, Color color);
     // Texels count inside the sprite, 0 to 1, y down. Points may have tints of their own.
     void AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::span<const Vec2> texels,
-                 std::span<const uint16_t> corners, Color color = {}, Blend blend = Blend::Normal, std::span<const Color> tints = {});
+                 std::span<const uint16_t> corners, Color color = {}, Blend blend = Blend::Normal,
+                 std::span<const Color> tints = {});
 
     // Once all is added: what has the same texture becomes one call, also across others that it does not touch. The
     // picture stays the same, and the graphics card has far less to do. What was added under one tint stays together.
@@ -73,7 +76,9 @@ private:
     bool IsOutside(const Rect& rect) const;
     uint32_t Begin(const TexturePtr& texture, Blend blend);
     Rect BoundsOf(const DrawCall& call) const;
-    void AddVertex(Vec2 point, Vec2 texel, uint32_t packed) { vertices.push_back({placement.Apply(point), texel, packed}); }
+    void AddVertex(Vec2 point, Vec2 texel, uint32_t packed) {
+        vertices.push_back({placement.Apply(point), texel, packed});
+    }
     void AddIndices(uint32_t first, std::initializer_list<uint32_t> corners);
     uint32_t Pack(Color color) const;
     std::vector<DrawVertex> vertices;

@@ -5,10 +5,16 @@
 
 namespace Platform {
 
-void Drawable::Touch() { GetNode().Touch(); }
-void Drawable::PreferredSizeChanged() { LayoutChanged(GetNode()); }
+void Drawable::Touch() {
+    GetNode().Touch();
+}
+void Drawable::PreferredSizeChanged() {
+    LayoutChanged(GetNode());
+}
 
-bool Drawable::Covers(Vec2 local) const { return GetNode().LocalRect().Contains(local); }
+bool Drawable::Covers(Vec2 local) const {
+    return GetNode().LocalRect().Contains(local);
+}
 
 void Drawable::SetColor(Color value) {
     if (color == value) return;

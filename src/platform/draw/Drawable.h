@@ -1,7 +1,7 @@
 #pragma once
 // The base of components that are seen: images, texts, world sprites, particles.
-#include "platform/scene/Component.h"
 #include "platform/core/Math.h"
+#include "platform/scene/Component.h"
 
 namespace Platform {
 

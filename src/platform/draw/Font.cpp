@@ -35,7 +35,7 @@ struct FontFile {
 namespace {
 
 constexpr int MeasuringSize = 1024;
-constexpr int EmojiSize = 109;  // the one size that the emoji font comes in
+constexpr int EmojiSize = 109;                    // the one size that the emoji font comes in
 constexpr int Quarters = 4, LargeQuarters = 160;  // sizes are counted in quarters of a pixel, large ones in halves
 constexpr int MostPages = 8;
 
@@ -111,8 +111,8 @@ std::span<const char> Map(const std::string& path) {
     return {static_cast<const char*>(bytes), static_cast<size_t>(size)};
 }
 
-// The text font comes over the network, and letters of a damaged file may just be empty. Each table of the file carries the
-// sum of its words; "head" does not count, it holds the sum of the whole file. Large fonts come with the system.
+// The text font comes over the network, and letters of a damaged file may just be empty. Each table of the file carries
+// the sum of its words; "head" does not count, it holds the sum of the whole file. Large fonts come with the system.
 bool IsWhole(std::span<const char> font) {
     if (font.size() > 2'000'000) return true;
     auto word = [&](size_t at) {
@@ -141,9 +141,11 @@ FontFile* Open(const std::string& name) {
     int size = file->hasColors ? EmojiSize : MeasuringSize;
     if (std::span<const char> bytes = Map(path); !bytes.empty() && IsWhole(bytes))
         for (TTF_Font** font : {&file->measuring, &file->drawing})
-            *font = TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, size, face);
+            *font =
+                TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, size, face);
     if (!file->measuring || !file->drawing) {
-        Log::Warning("The font {0} {1}; another one takes its place.", name, path.empty() ? "is missing" : "can't be read");
+        Log::Warning("The font {0} {1}; another one takes its place.", name,
+                     path.empty() ? "is missing" : "can't be read");
         return nullptr;
     }
     for (TTF_Font* font : {file->measuring, file->drawing}) {
@@ -181,7 +183,8 @@ struct Ink {
 Ink FindInk(const SDL_Surface& surface) {
     Ink ink{surface.w, surface.h};
     for (int y = 0; y < surface.h; ++y) {
-        auto* row = reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface.pixels) + size_t(y) * surface.pitch);
+        auto* row =
+            reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface.pixels) + size_t(y) * surface.pitch);
         for (int x = 0; x < surface.w; ++x) {
             if (row[x] >> 24 == 0) continue;
             ink = {std::min(ink.left, x), std::min(ink.top, y), std::max(ink.right, x + 1), y + 1};
@@ -209,7 +212,8 @@ Shrunk Shrink(const SDL_Surface& surface, int penX, int penY, float ratio, bool 
     int parts = hasColors ? 4 : 1, pitch = (small.width + 1) * parts;
     std::vector<float> sums(size_t(pitch) * (small.height + 1));
     for (int y = ink.top; y < ink.bottom; ++y) {
-        auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface.pixels) + size_t(y) * surface.pitch);
+        auto* from =
+            reinterpret_cast<const uint32_t*>(static_cast<const char*>(surface.pixels) + size_t(y) * surface.pitch);
         const Share& v = down[y - ink.top];
         for (int x = ink.left; x < ink.right; ++x) {
             uint32_t pixel = from[x];
@@ -286,7 +290,8 @@ Glyph::Picture FontFile::Draw(const Glyph& glyph, int quarters, int outline) {
     float ratio = hasColors ? std::max(1.f, EmojiSize * float(Quarters) / quarters) : Quarters / step;
     picture.size = (hasColors ? EmojiSize : quarters / step) / ratio;
 
-    std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(TTF_RenderUTF8_Blended(drawing, glyph.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+    std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        TTF_RenderUTF8_Blended(drawing, glyph.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
     if (!surface) return picture;
     // Where the pen stands in the surface: it is moved right for signs that begin left of it, and down for high ones.
     int penX = outline, penY = ascent + outline + surface->h - height - 2 * outline, begin = 0;
@@ -330,7 +335,9 @@ const Glyph::Picture& Glyph::At(float size, float outline) const {
 
 // Fonts.
 
-void Font::AddFolder(const std::string& folder) { All().folders.push_back(folder); }
+void Font::AddFolder(const std::string& folder) {
+    All().folders.push_back(folder);
+}
 
 void Font::SetLanguage(std::string_view locale) {
     int face = locale == "jp" ? 0 : locale == "kr" ? 1 : locale == "zht" ? 3 : 2;
@@ -361,7 +368,8 @@ FontFile* Font::FileFor(std::string_view sign) const {
     if (!file || TTF_GlyphIsProvided32(file->measuring, code)) return file;
     for (const Fallback& other : Fallbacks) {
         if (code < other.first || code > other.last) continue;
-        if (FontFile* candidate = Open(other.file); candidate && TTF_GlyphIsProvided32(candidate->measuring, code)) return candidate;
+        if (FontFile* candidate = Open(other.file); candidate && TTF_GlyphIsProvided32(candidate->measuring, code))
+            return candidate;
     }
     return file;
 }
@@ -377,11 +385,15 @@ const Glyph& Font::Find(std::string_view sign) {
 }
 
 float Font::Kerning(const Glyph& left, const Glyph& right) {
-    if (left.file != right.file || !left.file || left.hasColors || !left.single || !right.single || right.single >= 0x2E80) return 0;
+    if (left.file != right.file || !left.file || left.hasColors || !left.single || !right.single ||
+        right.single >= 0x2E80)
+        return 0;
     auto [entry, isNew] = left.file->kerning.try_emplace(uint64_t(left.single) << 32 | right.single);
     if (isNew) {
         FontFile& file = *left.file;
-        entry->second = float(file.Width(left.text + right.text) - file.Width(left.text) - file.Width(right.text) + file.Width("")) / MeasuringSize;
+        entry->second = float(file.Width(left.text + right.text) - file.Width(left.text) - file.Width(right.text) +
+                              file.Width("")) /
+                        MeasuringSize;
     }
     return entry->second;
 }

@@ -50,8 +50,8 @@ public:
     // "jp", "kr", "zh", "zht": the shape of signs that these languages share.
     static void SetLanguage(std::string_view locale);
 
-    // "black", "extrabold" or the name of a font file without its ending. One that is missing or damaged is logged once,
-    // and another takes its place.
+    // "black", "extrabold" or the name of a font file without its ending. One that is missing or damaged is logged
+    // once, and another takes its place.
     static Font& Get(std::string_view name);
     const Glyph& Find(std::string_view sign);
     // How much nearer the pen moves between two signs, in shares of the size.

@@ -19,7 +19,8 @@ namespace {
 constexpr size_t MostCopies = 64;  // of one texture; a material that changes all the time must not fill the memory
 
 TexturePtr Recolor(const Texture& from, const Rect& part, const Material& material) {
-    int left = std::clamp(static_cast<int>(part.x), 0, from.Width()), top = std::clamp(static_cast<int>(part.y), 0, from.Height());
+    int left = std::clamp(static_cast<int>(part.x), 0, from.Width()),
+        top = std::clamp(static_cast<int>(part.y), 0, from.Height());
     int width = std::clamp(static_cast<int>(part.width), 0, from.Width() - left);
     int height = std::clamp(static_cast<int>(part.height), 0, from.Height() - top);
     std::vector<uint8_t> pixels(size_t(4) * width * height);
@@ -50,11 +51,13 @@ SpritePtr ApplyMaterial(const SpritePtr& sprite, const MaterialPtr& material) {
     if (!copies) copies = std::make_shared<Texture::Recolored>();
     auto& entries = copies->entries;
     auto found = std::find_if(entries.begin(), entries.end(), [&](const auto& e) {
-        return e.pixels == sprite->pixels && e.saturation == m.saturation && e.brightness == m.brightness && e.contrast == m.contrast;
+        return e.pixels == sprite->pixels && e.saturation == m.saturation && e.brightness == m.brightness &&
+               e.contrast == m.contrast;
     });
     if (found == entries.end()) {
         if (entries.size() >= MostCopies) entries.erase(entries.begin());
-        entries.push_back({sprite->pixels, m.saturation, m.brightness, m.contrast, Recolor(*sprite->texture, sprite->pixels, m)});
+        entries.push_back(
+            {sprite->pixels, m.saturation, m.brightness, m.contrast, Recolor(*sprite->texture, sprite->pixels, m)});
         found = entries.end() - 1;
     }
     auto changed = std::make_shared<Sprite>(*sprite);

@@ -27,9 +27,11 @@ TexturePtr ReadPicture(std::string name, std::string_view bytes) {
     int width = surface->w, height = surface->h;
     std::vector<uint8_t> pixels(size_t(4) * width * height);
     for (int y = 0; y < height; ++y)
-        std::memcpy(&pixels[size_t(4) * width * y], static_cast<uint8_t*>(surface->pixels) + size_t(surface->pitch) * y, size_t(4) * width);
+        std::memcpy(&pixels[size_t(4) * width * y], static_cast<uint8_t*>(surface->pixels) + size_t(surface->pitch) * y,
+                    size_t(4) * width);
     for (size_t i = 0; i < pixels.size(); i += 4)
-        for (int part = 0; part < 3; ++part) pixels[i + part] = static_cast<uint8_t>((pixels[i + part] * pixels[i + 3] + 127) / 255);
+        for (int part = 0; part < 3; ++part)
+            pixels[i + part] = static_cast<uint8_t>((pixels[i + part] * pixels[i + 3] + 127) / 255);
     return std::make_shared<Texture>(std::move(name), width, height, std::move(pixels));
 }
 
@@ -41,7 +43,8 @@ bool WritePng(const std::string& path, int width, int height, const uint32_t* pr
             for (int x = 0; x < width; ++x, out += 4) {
                 uint32_t pixel = premultiplied[size_t(y) * width + x], alpha = pixel >> 24;
                 for (int part = 0; part < 3; ++part)
-                    out[part] = static_cast<uint8_t>(alpha ? std::min(255u, ((pixel >> (8 * part) & 255) * 255 + alpha / 2) / alpha) : 0);
+                    out[part] = static_cast<uint8_t>(
+                        alpha ? std::min(255u, ((pixel >> (8 * part) & 255) * 255 + alpha / 2) / alpha) : 0);
                 out[3] = static_cast<uint8_t>(alpha);
             }
         }

@@ -27,7 +27,9 @@ T Load(const void* from) {
     return value;
 }
 
-Words8 Widen(uint64_t pair) { return __builtin_convertvector(Load<Bytes8>(&pair), Words8); }
+Words8 Widen(uint64_t pair) {
+    return __builtin_convertvector(Load<Bytes8>(&pair), Words8);
+}
 uint64_t Narrow(Words8 parts) {
     Bytes8 bytes = __builtin_convertvector(parts, Bytes8);
     return Load<uint64_t>(&bytes);
@@ -73,12 +75,18 @@ struct Shape {
     bool slanted = false;
 };
 
-bool IsSlanted(const Corner& a, const Corner& b) { return std::abs(a.position.x - b.position.x) > 1e-3f && std::abs(a.position.y - b.position.y) > 1e-3f; }
+bool IsSlanted(const Corner& a, const Corner& b) {
+    return std::abs(a.position.x - b.position.x) > 1e-3f && std::abs(a.position.y - b.position.y) > 1e-3f;
+}
 
-uint64_t EdgeKey(const Corner& a, const Corner& b) { return uint64_t(a.index) << 32 | b.index; }
+uint64_t EdgeKey(const Corner& a, const Corner& b) {
+    return uint64_t(a.index) << 32 | b.index;
+}
 
 // The pixel whose centre is the first at or beyond a coordinate.
-int PixelFrom(float at) { return static_cast<int>(std::ceil(std::clamp(at, -1e6f, 1e6f) - 0.5f)); }
+int PixelFrom(float at) {
+    return static_cast<int>(std::ceil(std::clamp(at, -1e6f, 1e6f) - 0.5f));
+}
 
 class Painter {
 public:
@@ -136,14 +144,16 @@ private:
     static bool IsEven(const std::array<Corner, 4>& c) {
         auto near = [](float a, float b, float limit) { return std::abs(a - b) <= limit; };
         return c[0].color == c[1].color && c[0].color == c[2].color && c[0].color == c[3].color &&
-               near(c[0].position.x + c[2].position.x, c[1].position.x + c[3].position.x, 0.01f) && near(c[0].position.y + c[2].position.y, c[1].position.y + c[3].position.y, 0.01f) &&
+               near(c[0].position.x + c[2].position.x, c[1].position.x + c[3].position.x, 0.01f) &&
+               near(c[0].position.y + c[2].position.y, c[1].position.y + c[3].position.y, 0.01f) &&
                near(c[0].texel.x + c[2].texel.x, c[1].texel.x + c[3].texel.x, 1e-5f) &&
                near(c[0].texel.y + c[2].texel.y, c[1].texel.y + c[3].texel.y, 1e-5f);
     }
 
     void Fill(const Shape& shape) {
         const auto& c = shape.corners;
-        float ax = c[1].position.x - c[0].position.x, ay = c[1].position.y - c[0].position.y, bx = c[2].position.x - c[0].position.x, by = c[2].position.y - c[0].position.y;
+        float ax = c[1].position.x - c[0].position.x, ay = c[1].position.y - c[0].position.y,
+              bx = c[2].position.x - c[0].position.x, by = c[2].position.y - c[0].position.y;
         float area = ax * by - bx * ay;
         if (std::abs(area) < 1e-6f) return;
         auto slope = [&](float v0, float v1, float v2) {
@@ -166,7 +176,8 @@ private:
         if (call->texture) {
             int number = LevelFor(*call->texture, c[0], c[1], c[2]);
             level = call->texture->GetLevel(number);
-            float share = 1.f / static_cast<float>(1 << number), w = call->texture->Width() * share, h = call->texture->Height() * share;
+            float share = 1.f / static_cast<float>(1 << number), w = call->texture->Width() * share,
+                  h = call->texture->Height() * share;
             across = slope(c[0].texel.x * w, c[1].texel.x * w, c[2].texel.x * w);
             down = slope(c[0].texel.y * h, c[1].texel.y * h, c[2].texel.y * h);
         }
@@ -182,10 +193,14 @@ private:
             int from = left, to = right, solidFrom = left, solidTo = right;
             for (int i = 0; i < shape.count; ++i) Cut(edges[i], y, from, to, solidFrom, solidTo);
             if (from >= to) continue;
-            if (call->texture) Fetch(from, to, y);
-            else std::fill(line.begin() + from, line.begin() + to, plain ? c[0].color : 0xFFFFFFFF);
-            if (!plain) Tint(from, to, y, parts);
-            else if (call->texture && c[0].color != 0xFFFFFFFF) Tint(from, to, c[0].color);
+            if (call->texture)
+                Fetch(from, to, y);
+            else
+                std::fill(line.begin() + from, line.begin() + to, plain ? c[0].color : 0xFFFFFFFF);
+            if (!plain)
+                Tint(from, to, y, parts);
+            else if (call->texture && c[0].color != 0xFFFFFFFF)
+                Tint(from, to, c[0].color);
             if (shape.slanted) {
                 solidFrom = std::clamp(solidFrom, from, to);
                 solidTo = std::clamp(solidTo, solidFrom, to);
@@ -216,8 +231,10 @@ private:
         if (edge.soft) {
             float start = edge.distance.At(0.5f, middle), step = edge.distance.dx;
             int outer = PixelFrom((-0.5f - start) / step + 0.5f), inner = PixelFrom((0.5f - start) / step + 0.5f);
-            if (step > 0) from = std::max(from, outer), solidFrom = std::max(solidFrom, inner + 1);
-            else to = std::min(to, outer + 1), solidTo = std::min(solidTo, inner);
+            if (step > 0)
+                from = std::max(from, outer), solidFrom = std::max(solidFrom, inner + 1);
+            else
+                to = std::min(to, outer + 1), solidTo = std::min(solidTo, inner);
             return;
         }
         if (edge.from.position.y == edge.to.position.y) {
@@ -226,13 +243,17 @@ private:
         }
         float share = (middle - edge.from.position.y) / (edge.to.position.y - edge.from.position.y);
         int cut = PixelFrom(edge.from.position.x + (edge.to.position.x - edge.from.position.x) * share);
-        if (edge.inwardsRight) from = std::max(from, cut);
-        else to = std::min(to, cut);
+        if (edge.inwardsRight)
+            from = std::max(from, cut);
+        else
+            to = std::min(to, cut);
     }
 
     void Fetch(int from, int to, int y) {
         // In 1/65536 of a texel, counted between texel centres.
-        auto fixed = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -16000.f, 16000.f) * 65536)); };
+        auto fixed = [](float value) {
+            return static_cast<int>(std::lround(std::clamp(value, -16000.f, 16000.f) * 65536));
+        };
         int u = fixed(across.At(from + 0.5f, y + 0.5f) - 0.5f), v = fixed(down.At(from + 0.5f, y + 0.5f) - 0.5f);
         int du = fixed(across.dx), dv = fixed(down.dx);
 
@@ -279,7 +300,8 @@ private:
             if (count > 0) std::memcpy(out, texel(), size_t(4) * count);
             return;
         }
-        for (int i = 0; i < count; ++i, u += du, v += dv) out[i] = Mix(Load<uint64_t>(texel()), Load<uint64_t>(texel() + pitch), u, v);
+        for (int i = 0; i < count; ++i, u += du, v += dv)
+            out[i] = Mix(Load<uint64_t>(texel()), Load<uint64_t>(texel() + pitch), u, v);
     }
 
     // Two texels of the upper and two of the lower row, weighted by the parts of u and v behind the point.
@@ -310,7 +332,8 @@ private:
         EachPair(line.data(), from, to, [&](uint64_t pair, int x) {
             Words8 tint;
             for (int i = 0; i < 8; ++i)
-                tint[i] = static_cast<uint16_t>(std::clamp(parts[i % 4].At(x + i / 4 + 0.5f, y + 0.5f), 0.f, 255.f) + 0.5f);
+                tint[i] =
+                    static_cast<uint16_t>(std::clamp(parts[i % 4].At(x + i / 4 + 0.5f, y + 0.5f), 0.f, 255.f) + 0.5f);
             return Narrow(By255(Widen(pair) * tint));
         });
     }

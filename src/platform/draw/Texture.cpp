@@ -26,7 +26,8 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
     if (changed.size() > mostParts) {
         Box all = part;
         for (const Box& box : changed)
-            all = {std::min(all.left, box.left), std::min(all.top, box.top), std::max(all.right, box.right), std::max(all.bottom, box.bottom)};
+            all = {std::min(all.left, box.left), std::min(all.top, box.top), std::max(all.right, box.right),
+                   std::max(all.bottom, box.bottom)};
         changed = {all};
     }
     for (int number = 1; number <= static_cast<int>(smaller.size()); ++number) {

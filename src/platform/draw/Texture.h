@@ -55,16 +55,18 @@ private:
 };
 using TexturePtr = std::shared_ptr<Texture>;
 
-struct Border { float left = 0, right = 0, top = 0, bottom = 0; };  // layout units
+struct Border {
+    float left = 0, right = 0, top = 0, bottom = 0;
+};  // layout units
 
 class Sprite {
 public:
-    std::string name;    // the plain atlas name; copies do not alter it, callers compare it
+    std::string name;  // the plain atlas name; copies do not alter it, callers compare it
     TexturePtr texture;
-    Rect pixels;         // part of the texture, in its pixels, from the TOP left corner
-    Vec2 size;           // natural size in layout units
+    Rect pixels;  // part of the texture, in its pixels, from the TOP left corner
+    Vec2 size;    // natural size in layout units
     Vec2 pivot{0.5f, 0.5f};
-    Border border;       // what does not stretch, none when all zero
+    Border border;              // what does not stretch, none when all zero
     std::vector<Vec2> outline;  // optional polygon for touches in the world, layout units around the pivot
 };
 using SpritePtr = std::shared_ptr<const Sprite>;

@@ -18,8 +18,8 @@ namespace Platform {
 
 namespace {
 
-// Cards disagree about pixels whose middle lies right on an edge, and some count in sixteenths of a pixel. Such edges move
-// by one, so that a shape covers the same pixels everywhere.
+// Cards disagree about pixels whose middle lies right on an edge, and some count in sixteenths of a pixel. Such edges
+// move by one, so that a shape covers the same pixels everywhere.
 float Settle(float at) {
     float middle = std::floor(at) + 0.5f;
     return std::abs(at - middle) < 1.f / 32 ? middle - 1.f / 16 : at;
@@ -60,7 +60,8 @@ bool MayHaveCard() {
     return false;
 }
 
-// Some systems compute what a card would do, several times slower than a SoftwareScreen. Whoever names a renderer gets it.
+// Some systems compute what a card would do, several times slower than a SoftwareScreen. Whoever names a renderer gets
+// it.
 bool IsRealCard(SDL_Renderer* renderer) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
@@ -164,9 +165,11 @@ struct WindowScreen::Card {
         SDL_Texture*& made = uploaded->levels[number];
         if (!made) {
             Texture::Level level = texture.GetLevel(number);
-            made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, level.width, level.height);
+            made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, level.width,
+                                     level.height);
             if (!made) {
-                Log::Error("The graphics card takes no texture of {0} x {1}: {2}", level.width, level.height, SDL_GetError());
+                Log::Error("The graphics card takes no texture of {0} x {1}: {2}", level.width, level.height,
+                           SDL_GetError());
                 return nullptr;
             }
             SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
@@ -179,8 +182,10 @@ struct WindowScreen::Card {
         if (vertices.empty()) return;
         SDL_Texture* texture = call.texture ? TextureFor(*call.texture, level) : nullptr;
         SDL_BlendMode blend = call.blend == Blend::Add ? add : normal;
-        if (texture) SDL_SetTextureBlendMode(texture, blend);
-        else SDL_SetRenderDrawBlendMode(renderer, blend);
+        if (texture)
+            SDL_SetTextureBlendMode(texture, blend);
+        else
+            SDL_SetRenderDrawBlendMode(renderer, blend);
         if (texture || !call.texture)
             SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), nullptr, 0);
         vertices.clear();
@@ -202,7 +207,8 @@ struct WindowScreen::Card {
         Vec2 scale{1, 1};  // a smaller copy of odd size reaches a little further than the original
         for (uint32_t i = 0; i + 2 < call.indexCount; i += 3) {
             const uint32_t* index = list.Indices().data() + call.firstIndex + i;
-            const DrawVertex* corners[] = {&list.Vertices()[index[0]], &list.Vertices()[index[1]], &list.Vertices()[index[2]]};
+            const DrawVertex* corners[] = {&list.Vertices()[index[0]], &list.Vertices()[index[1]],
+                                           &list.Vertices()[index[2]]};
             int needed = call.texture ? LevelFor(*call.texture, *corners[0], *corners[1], *corners[2]) : 0;
             if (needed != level) {
                 Flush(call, level);
@@ -240,9 +246,11 @@ struct WindowScreen::Card {
         software->Clear(background);
         software->Draw(list);
         uint32_t color = Pack(background);
-        SDL_FillRect(surface, nullptr, SDL_MapRGB(surface->format, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16)));
+        SDL_FillRect(surface, nullptr,
+                     SDL_MapRGB(surface->format, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16)));
         auto* target = static_cast<char*>(surface->pixels) + place.x * surface->format->BytesPerPixel;
-        SDL_ConvertPixels(place.w, place.h, SDL_PIXELFORMAT_RGBA32, software->Pixels().data(), place.w * 4, surface->format->format, target, surface->pitch);
+        SDL_ConvertPixels(place.w, place.h, SDL_PIXELFORMAT_RGBA32, software->Pixels().data(), place.w * 4,
+                          surface->format->format, target, surface->pitch);
         SDL_UpdateWindowSurface(window);
     }
 };
@@ -252,7 +260,8 @@ WindowScreen::~WindowScreen() = default;
 
 std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int width, int height, bool smoothEdges) {
     // Left to itself SDL would draw into memory that nobody sees when there is no display.
-    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, std::getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM", SDL_HINT_DEFAULT);
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, std::getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM",
+                            SDL_HINT_DEFAULT);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Info("There is no display: {0}", SDL_GetError());
         return nullptr;
@@ -271,23 +280,28 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
         return nullptr;
     }
     SDL_AddEventWatch(Card::Watch, &card);
-    card.normal = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
-                                             SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    card.normal =
+        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                   SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     card.add = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
                                           SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
     screen->FollowSize();
     return screen;
 }
 
-SDL_Window* WindowScreen::Window() const { return card->window; }
+SDL_Window* WindowScreen::Window() const {
+    return card->window;
+}
 
 void WindowScreen::SetIcon(const Sprite& picture) {
     const Texture& texture = *picture.texture;
-    int left = static_cast<int>(picture.pixels.x), top = static_cast<int>(picture.pixels.y), pitch = texture.Width() * 4;
+    int left = static_cast<int>(picture.pixels.x), top = static_cast<int>(picture.pixels.y),
+        pitch = texture.Width() * 4;
     auto* pixels = const_cast<uint8_t*>(texture.Pixels().data()) + size_t(top) * pitch + left * 4;
     // Window systems expect straight alpha; a premultiplied icon only has slightly darker edges.
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, static_cast<int>(picture.pixels.width), static_cast<int>(picture.pixels.height),
-                                                              32, pitch, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels, static_cast<int>(picture.pixels.width),
+                                           static_cast<int>(picture.pixels.height), 32, pitch, SDL_PIXELFORMAT_RGBA32);
     if (surface) SDL_SetWindowIcon(card->window, surface);
     SDL_FreeSurface(surface);
 }
@@ -299,13 +313,16 @@ void WindowScreen::FollowSize(float widest) {
     int used = std::min(width, std::max(static_cast<int>(std::ceil(static_cast<float>(height) * widest)), 1));
     card->place = {(width - used) / 2, 0, used, height};
     float dpi = 0;
-    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(card->window), 0), &dpi, nullptr, nullptr) == 0) Screen::SetDpi(dpi);
+    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(card->window), 0), &dpi, nullptr, nullptr) == 0)
+        Screen::SetDpi(dpi);
     Screen::SetSize(used, height);
 }
 
 void WindowScreen::Show(const DrawList& list, Color background) {
-    if (card->software) card->ShowComputed(list, background);
-    else card->Show(list, background);
+    if (card->software)
+        card->ShowComputed(list, background);
+    else
+        card->Show(list, background);
     SDL_ShowWindow(card->window);  // only now, so that nobody sees it empty
 }
 

@@ -18,6 +18,8 @@ void WorldRenderer::SetMaterial(MaterialPtr value) {
     Touch();
 }
 
-Rect WorldRenderer::WorldBounds() const { return GetNode().WorldAffine().Bounds(LocalBounds()); }
+Rect WorldRenderer::WorldBounds() const {
+    return GetNode().WorldAffine().Bounds(LocalBounds());
+}
 
 }

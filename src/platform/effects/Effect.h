@@ -41,23 +41,23 @@ struct Emitter {
     bool isRibbon = false;     // a band along the way of the node, `size` wide, that vanishes after `life`
 
     // How many, when and where.
-    Range burst;             // at once when it begins
-    float rate = 0;          // a second
-    float perUnit = 0;       // for each unit that the node moves
+    Range burst;        // at once when it begins
+    float rate = 0;     // a second
+    float perUnit = 0;  // for each unit that the node moves
     float delay = 0, duration = 0;
     bool loops = false;
-    Vec2 area;               // a rectangle around the node
-    float ring = 0;          // a circle around the node
-    bool stays = false;      // where it is, when the node moves on
+    Vec2 area;           // a rectangle around the node
+    float ring = 0;      // a circle around the node
+    bool stays = false;  // where it is, when the node moves on
 
     // Each particle.
     Range life{1, 1};
-    Range direction;         // away from the middle unless it is given
+    Range direction;  // away from the middle unless it is given
     bool hasDirection = false;
     Range speed, size{20, 20}, angle, spin;
-    Range flutter;           // turns over so many times a second, like paper
-    Vec2 force;              // units a second more in each second
-    float drag = 0;          // share of the speed that is lost in a second, roughly
+    Range flutter;   // turns over so many times a second, like paper
+    Vec2 force;      // units a second more in each second
+    float drag = 0;  // share of the speed that is lost in a second, roughly
     bool facesMotion = false;
     Curve grows;
     Gradient colors;

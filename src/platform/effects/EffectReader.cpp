@@ -15,20 +15,38 @@ namespace Platform {
 namespace {
 
 // What an attribute sets, by its type: "0.4" or "0.3 0.5" for a range, "200 80" for a place, yes or no for a flag.
-using Member = std::variant<float Emitter::*, Range Emitter::*, Vec2 Emitter::*, bool Emitter::*, Curve Emitter::*, Gradient Emitter::*,
-                            std::vector<Color> Emitter::*, std::vector<SpritePtr> Emitter::*>;
+using Member = std::variant<float Emitter::*, Range Emitter::*, Vec2 Emitter::*, bool Emitter::*, Curve Emitter::*,
+                            Gradient Emitter::*, std::vector<Color> Emitter::*, std::vector<SpritePtr> Emitter::*>;
 struct Attribute {
     const char* name;
     Member member;
 };
 const Attribute attributes[] = {
-    {"sprite", &Emitter::sprites},    {"plays", &Emitter::playsSprites}, {"tints", &Emitter::tints},       {"glows", &Emitter::glows},
-    {"burst", &Emitter::burst},       {"rate", &Emitter::rate},          {"per-unit", &Emitter::perUnit},  {"delay", &Emitter::delay},
-    {"duration", &Emitter::duration}, {"loops", &Emitter::loops},        {"area", &Emitter::area},         {"ring", &Emitter::ring},
-    {"stays", &Emitter::stays},       {"life", &Emitter::life},          {"direction", &Emitter::direction}, {"speed", &Emitter::speed},
-    {"size", &Emitter::size},         {"angle", &Emitter::angle},        {"spin", &Emitter::spin},         {"flutter", &Emitter::flutter},
-    {"force", &Emitter::force},       {"drag", &Emitter::drag},          {"faces-motion", &Emitter::facesMotion},
-    {"grows", &Emitter::grows},       {"colors", &Emitter::colors},
+    {"sprite", &Emitter::sprites},
+    {"plays", &Emitter::playsSprites},
+    {"tints", &Emitter::tints},
+    {"glows", &Emitter::glows},
+    {"burst", &Emitter::burst},
+    {"rate", &Emitter::rate},
+    {"per-unit", &Emitter::perUnit},
+    {"delay", &Emitter::delay},
+    {"duration", &Emitter::duration},
+    {"loops", &Emitter::loops},
+    {"area", &Emitter::area},
+    {"ring", &Emitter::ring},
+    {"stays", &Emitter::stays},
+    {"life", &Emitter::life},
+    {"direction", &Emitter::direction},
+    {"speed", &Emitter::speed},
+    {"size", &Emitter::size},
+    {"angle", &Emitter::angle},
+    {"spin", &Emitter::spin},
+    {"flutter", &Emitter::flutter},
+    {"force", &Emitter::force},
+    {"drag", &Emitter::drag},
+    {"faces-motion", &Emitter::facesMotion},
+    {"grows", &Emitter::grows},
+    {"colors", &Emitter::colors},
 };
 
 class Reader {
@@ -50,8 +68,10 @@ public:
         for (pugi::xml_node child : top.children()) {
             std::string_view name = child.name();
             if (child.type() != pugi::node_element) continue;
-            if (name == "particles" || name == "ribbon") effect->emitters.push_back(ReadEmitter(child));
-            else Complain(child.offset_debug(), Format("<{0}> is neither <particles> nor <ribbon>", name));
+            if (name == "particles" || name == "ribbon")
+                effect->emitters.push_back(ReadEmitter(child));
+            else
+                Complain(child.offset_debug(), Format("<{0}> is neither <particles> nor <ribbon>", name));
         }
         return effect;
     }
@@ -64,11 +84,14 @@ private:
         emitter.isRibbon = std::string_view(element.name()) == "ribbon";
         emitter.hasDirection = element.attribute("direction");
         for (pugi::xml_attribute given : element.attributes()) {
-            auto known = std::find_if(std::begin(attributes), std::end(attributes), [&](const Attribute& a) { return std::string_view(a.name) == given.name(); });
+            auto known = std::find_if(std::begin(attributes), std::end(attributes),
+                                      [&](const Attribute& a) { return std::string_view(a.name) == given.name(); });
             bool isGood = known != std::end(attributes) &&
                           std::visit([&](auto member) { return Read(given.value(), emitter.*member); }, known->member);
-            if (known == std::end(attributes)) Complain(element.offset_debug(), Format("{0} is not known", given.name()));
-            else if (!isGood) Complain(element.offset_debug(), Format("\"{0}\" does not suit {1}", given.value(), given.name()));
+            if (known == std::end(attributes))
+                Complain(element.offset_debug(), Format("{0} is not known", given.name()));
+            else if (!isGood)
+                Complain(element.offset_debug(), Format("\"{0}\" does not suit {1}", given.value(), given.name()));
         }
         return emitter;
     }
@@ -135,8 +158,9 @@ EffectPtr ReadEffect(std::string_view xml, const std::function<SpritePtr(const s
 
 void BeginEffects() {
     SetAssetMaker(AssetKind::Effect, [](const std::string& name, std::string xml) -> Asset {
-        return ReadEffect(xml, [](const std::string& sprite) { return Assets::FindSprite(sprite); },
-                          [&](int line, const std::string& what) { Log::Error("effect {0}:{1}: {2}", name, line, what); });
+        return ReadEffect(
+            xml, [](const std::string& sprite) { return Assets::FindSprite(sprite); },
+            [&](int line, const std::string& what) { Log::Error("effect {0}:{1}: {2}", name, line, what); });
     });
 }
 

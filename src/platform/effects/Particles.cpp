@@ -17,8 +17,12 @@ constexpr size_t MostParticles = 300, MostKnots = 100;
 constexpr float LongestStep = 0.07f;  // after a long frame an effect plays on instead of being over unseen
 constexpr float Radians = std::numbers::pi_v<float> / 180;
 
-Vec2 Towards(float degrees) { return {std::cos(degrees * Radians), std::sin(degrees * Radians)}; }
-float ScaleOf(const Affine& a) { return std::sqrt(std::abs(a.Determinant())); }
+Vec2 Towards(float degrees) {
+    return {std::cos(degrees * Radians), std::sin(degrees * Radians)};
+}
+float ScaleOf(const Affine& a) {
+    return std::sqrt(std::abs(a.Determinant()));
+}
 
 // Between evenly spread keys.
 template <class T>
@@ -30,8 +34,12 @@ T Between(const std::vector<T>& keys, float share) {
 
 }
 
-float Curve::At(float share) const { return keys.empty() ? 1 : Between(keys, share); }
-Color Gradient::At(float share) const { return keys.empty() ? Color{} : Between(keys, share); }
+float Curve::At(float share) const {
+    return keys.empty() ? 1 : Between(keys, share);
+}
+Color Gradient::At(float share) const {
+    return keys.empty() ? Color{} : Between(keys, share);
+}
 
 void Particles::SetEffect(EffectPtr value) {
     if (value == effect) return;
@@ -48,13 +56,16 @@ void Particles::Play() {
     Touch();
 }
 
-void Particles::Stop() { isStopped = true; }
+void Particles::Stop() {
+    isStopped = true;
+}
 
 bool Particles::IsAlive() const {
     for (size_t i = 0; i < running.size(); ++i) {
         const Emitter& emitter = effect->emitters[i];
         const Running& run = running[i];
-        bool isOver = isStopped || (!emitter.loops && emitter.perUnit == 0 && !emitter.isRibbon && run.hasBurst && run.time >= emitter.delay + emitter.duration);
+        bool isOver = isStopped || (!emitter.loops && emitter.perUnit == 0 && !emitter.isRibbon && run.hasBurst &&
+                                    run.time >= emitter.delay + emitter.duration);
         if (!isOver || !run.particles.empty() || !run.knots.empty()) return true;
     }
     return false;
@@ -75,7 +86,8 @@ void Particles::OnLate() {
     for (size_t i = 0; i < running.size(); ++i) Step(effect->emitters[i], running[i], seconds);
     lastPosition = position;
 
-    bool shows = std::ranges::any_of(running, [](const Running& run) { return !run.particles.empty() || run.knots.size() > 1; });
+    bool shows =
+        std::ranges::any_of(running, [](const Running& run) { return !run.particles.empty() || run.knots.size() > 1; });
     if (shows || showed) Touch();
     showed = shows;
 }
@@ -104,7 +116,8 @@ void Particles::Step(const Emitter& emitter, Running& run, float seconds) {
         run.time -= emitter.duration;
         run.hasBurst = false;
     }
-    if (!std::exchange(run.hasBurst, true)) Emit(emitter, run, static_cast<int>(std::lround(Draw(emitter.burst))), position, position);
+    if (!std::exchange(run.hasBurst, true))
+        Emit(emitter, run, static_cast<int>(std::lround(Draw(emitter.burst))), position, position);
     float scale = ScaleOf(OwnSpace());
     if (emitter.loops || run.time < emitter.delay + emitter.duration) run.owed += emitter.rate * seconds;
     if (scale > 0) run.owed += emitter.perUnit * (position - lastPosition).Length() / scale;
@@ -121,9 +134,10 @@ void Particles::Emit(const Emitter& emitter, Running& run, int count, Vec2 from,
         float share = (static_cast<float>(i) + dice.Float(0.25f, 0.75f)) / static_cast<float>(count);
         Vec2 start{dice.Float(-0.5f, 0.5f) * emitter.area.x, dice.Float(-0.5f, 0.5f) * emitter.area.y};
         if (emitter.ring > 0) start += Towards(share * 360) * emitter.ring;
-        Vec2 way = emitter.hasDirection ? Towards(emitter.direction.min + (emitter.direction.max - emitter.direction.min) * share)
-                   : start.Length() > 1  ? start.Normalized()
-                                         : Towards(share * 360);
+        Vec2 way = emitter.hasDirection
+                       ? Towards(emitter.direction.min + (emitter.direction.max - emitter.direction.min) * share)
+                   : start.Length() > 1 ? start.Normalized()
+                                        : Towards(share * 360);
         Particle p{};
         p.at = start;
         p.velocity = way * Draw(emitter.speed);
@@ -140,8 +154,10 @@ void Particles::Emit(const Emitter& emitter, Running& run, int count, Vec2 from,
         p.spin = Draw(emitter.spin);
         p.flutter = Draw(emitter.flutter);
         p.phase = dice.Float(0, 1);
-        if (!emitter.tints.empty()) p.tint = emitter.tints[static_cast<size_t>(dice.Int(0, static_cast<int>(emitter.tints.size())))];
-        if (!emitter.sprites.empty()) p.sprite = static_cast<uint16_t>(dice.Int(0, static_cast<int>(emitter.sprites.size())));
+        if (!emitter.tints.empty())
+            p.tint = emitter.tints[static_cast<size_t>(dice.Int(0, static_cast<int>(emitter.tints.size())))];
+        if (!emitter.sprites.empty())
+            p.sprite = static_cast<uint16_t>(dice.Int(0, static_cast<int>(emitter.sprites.size())));
         run.particles.push_back(p);
     }
 }
@@ -162,12 +178,15 @@ void Particles::Draw(DrawList& list) {
         for (const Particle& p : running[i].particles) {
             float share = p.age / p.life, size = p.size * emitter.grows.At(share);
             size_t count = emitter.sprites.size();
-            size_t number = emitter.playsSprites ? std::min(static_cast<size_t>(share * static_cast<float>(count)), count - 1) : p.sprite;
+            size_t number = emitter.playsSprites
+                                ? std::min(static_cast<size_t>(share * static_cast<float>(count)), count - 1)
+                                : p.sprite;
             const Sprite& sprite = count ? *emitter.sprites[number] : plain;
             float longer = std::max(sprite.size.x, sprite.size.y);
             Vec2 box = longer > 0 ? sprite.size * (size / longer) : Vec2{size, size};
             if (p.flutter > 0) box.x *= std::cos((p.flutter * p.age + p.phase) * 360 * Radians);
-            Vec2 right = emitter.facesMotion && p.velocity.Length() > 1e-3f ? p.velocity.Normalized() : Towards(p.angle);
+            Vec2 right =
+                emitter.facesMotion && p.velocity.Length() > 1e-3f ? p.velocity.Normalized() : Towards(p.angle);
             list.SetPlacement(space * Affine{right.x, right.y, -right.y, right.x, p.at.x, p.at.y});
             list.AddSprite(sprite, {-box.x / 2, -box.y / 2, box.x, box.y}, color * p.tint * emitter.colors.At(share),
                            emitter.glows ? Blend::Add : Blend::Normal);
@@ -187,7 +206,8 @@ void Particles::DrawRibbon(DrawList& list, const Emitter& emitter, const Running
     for (size_t i = 0; i < knots.size(); ++i) {
         const Knot& knot = knots[i];
         Vec2 along = (knots[std::min(i + 1, knots.size() - 1)].at - knots[i ? i - 1 : 0].at).Normalized();
-        float share = 1 - static_cast<float>(i) / static_cast<float>(knots.size() - 1), half = knot.width * emitter.grows.At(share) / 2;
+        float share = 1 - static_cast<float>(i) / static_cast<float>(knots.size() - 1),
+              half = knot.width * emitter.grows.At(share) / 2;
         Vec2 side = Vec2{-along.y, along.x} * half;
         points.insert(points.end(), {knot.at + side, knot.at - side});
         texels.insert(texels.end(), {{share, 0}, {share, 1}});

@@ -11,8 +11,8 @@ class Particles : public Drawable {
 public:
     const EffectPtr& GetEffect() const { return effect; }
     void SetEffect(EffectPtr value);
-    void Play();  // anew
-    void Stop();  // nothing new comes; what is there ends by itself
+    void Play();           // anew
+    void Stop();           // nothing new comes; what is there ends by itself
     bool IsAlive() const;  // something is there or still to come
 
     void OnShow() override { Play(); }

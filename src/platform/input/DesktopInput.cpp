@@ -21,12 +21,15 @@ Vec2 WindowSize(uint32_t windowId) {
 // screen, which stands in the middle of the window.
 Vec2 ToScreen(uint32_t windowId, Vec2 at) {
     Vec2 size = WindowSize(windowId);
-    float scale = static_cast<float>(Screen::Height()) / size.y, margin = (size.x * scale - static_cast<float>(Screen::Width())) / 2;
+    float scale = static_cast<float>(Screen::Height()) / size.y,
+          margin = (size.x * scale - static_cast<float>(Screen::Width())) / 2;
     return {at.x * scale - margin, (size.y - at.y) * scale};
 }
 
 // The middle of the desktop's pixel.
-Vec2 ToScreen(uint32_t windowId, int x, int y) { return ToScreen(windowId, {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f}); }
+Vec2 ToScreen(uint32_t windowId, int x, int y) {
+    return ToScreen(windowId, {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
+}
 
 }
 
@@ -39,7 +42,9 @@ void DesktopInput::Take(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             bool down = event.type == SDL_MOUSEBUTTONDOWN;
-            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT || down == mouseIsDown) return;
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT ||
+                down == mouseIsDown)
+                return;
             mouseIsDown = down;
             mouse = ToScreen(event.button.windowID, event.button.x, event.button.y);
             return Input::Feed(0, down ? TouchPhase::Began : TouchPhase::Ended, mouse);
@@ -69,7 +74,8 @@ void DesktopInput::TakeFinger(const SDL_Event& event) {
     if (device == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || device == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
 
     bool began = event.type == SDL_FINGERDOWN;
-    auto place = std::find(fingers.begin(), fingers.end(), began ? std::nullopt : std::optional<int64_t>(finger.fingerId));
+    auto place =
+        std::find(fingers.begin(), fingers.end(), began ? std::nullopt : std::optional<int64_t>(finger.fingerId));
     if (place == fingers.end()) {
         if (!began) return;
         place = fingers.insert(place, std::nullopt);
@@ -77,7 +83,7 @@ void DesktopInput::TakeFinger(const SDL_Event& event) {
     *place = event.type == SDL_FINGERUP ? std::nullopt : std::optional<int64_t>(finger.fingerId);
     Vec2 window = WindowSize(finger.windowID);
     Input::Feed(static_cast<int>(place - fingers.begin()),
-                began                           ? TouchPhase::Began
+                began                            ? TouchPhase::Began
                 : event.type == SDL_FINGERMOTION ? TouchPhase::Moved
                                                  : TouchPhase::Ended,
                 ToScreen(finger.windowID, {finger.x * window.x, finger.y * window.y}));

@@ -16,7 +16,9 @@ void Tell(const Ref<Node>& node, PointerEventKind kind, PointerEvent& event) {
 
 }
 
-bool Finger::IsInterrupted() const { return pressing && locksAtPress != InputLock::Taken(); }
+bool Finger::IsInterrupted() const {
+    return pressing && locksAtPress != InputLock::Taken();
+}
 
 void Finger::Press(Vec2 at) {
     LookBelow(at);
@@ -48,7 +50,8 @@ void Finger::Move(Vec2 to) {
         if (upTaker != dragTaker) Tell(std::exchange(upTaker, {}), PointerEventKind::Up, event);
         clickTaker = {};
         event.dragging = true;
-        // It begins where that distance was reached, so what is dragged neither jumps nor loses the rest of a quick move.
+        // It begins where that distance was reached, so what is dragged neither jumps nor loses the rest of a quick
+        // move.
         event.position = event.pressPosition + way.Normalized() * start;
         Tell(dragTaker, PointerEventKind::BeginDrag, event);
         event.position = to;
@@ -63,7 +66,9 @@ void Finger::Release() {
     LetGo(clickTaker == below ? below : nullptr);
 }
 
-void Finger::BreakOff() { LetGo(nullptr); }
+void Finger::BreakOff() {
+    LetGo(nullptr);
+}
 
 void Finger::LetGo(Node* clicked) {
     Ref<Node> click = clicked, drag = event.dragging ? dragTaker : nullptr;

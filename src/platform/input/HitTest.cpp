@@ -12,7 +12,8 @@ namespace {
 
 bool LetsThrough(const Node& node, Vec2 at) {
     for (const Component* component : node.Components())
-        if (auto* filter = dynamic_cast<const TouchFilter*>(component); filter && component->IsActiveAndEnabled() && !filter->Catches(at))
+        if (auto* filter = dynamic_cast<const TouchFilter*>(component);
+            filter && component->IsActiveAndEnabled() && !filter->Catches(at))
             return true;
     return false;
 }
@@ -32,7 +33,9 @@ std::vector<Hit> HitUntil(Vec2 at, size_t isEnough) {
 
 }
 
-std::vector<Hit> HitAll(Vec2 at) { return HitUntil(at, SIZE_MAX); }
+std::vector<Hit> HitAll(Vec2 at) {
+    return HitUntil(at, SIZE_MAX);
+}
 
 Hit HitTop(Vec2 at) {
     auto hits = HitUntil(at, 1);

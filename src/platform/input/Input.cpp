@@ -49,7 +49,8 @@ Finger& FingerOf(int pointer) {
 // The polled view of a finger.
 void Show(const Finger& finger, TouchPhase phase, Vec2 position) {
     auto& touches = Now().touches;
-    auto touch = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.pointer == finger.Pointer(); });
+    auto touch =
+        std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.pointer == finger.Pointer(); });
     if (touch == touches.end()) {
         touches.push_back({finger.Pointer(), phase, position, {}});
         return;
@@ -88,8 +89,10 @@ void End(Finger& finger, Vec2 at, TouchPhase phase) {
     }
     if (finger.IsPressing() && !finger.IsInterrupted()) {
         Show(finger, phase, finger.Position());
-        if (phase == TouchPhase::Cancelled) finger.BreakOff();
-        else finger.Release();
+        if (phase == TouchPhase::Cancelled)
+            finger.BreakOff();
+        else
+            finger.Release();
     }
     finger.isDown = finger.isIgnored = false;
 }
@@ -119,8 +122,10 @@ void TakeTouches() {
     for (Finger& finger : state.fingers) finger.hasSettled = false;
     std::vector<FedTouch> waiting;
     for (const FedTouch& touch : std::exchange(state.fed, {})) {
-        if (FingerOf(touch.pointer).hasSettled) waiting.push_back(touch);
-        else Take(touch);
+        if (FingerOf(touch.pointer).hasSettled)
+            waiting.push_back(touch);
+        else
+            Take(touch);
     }
     state.fed.insert(state.fed.begin(), waiting.begin(), waiting.end());
 }
@@ -141,7 +146,8 @@ void TakeWheel(float amount) {
 
 void Input::Step() {
     auto& state = Now();
-    std::erase_if(state.touches, [](const Touch& t) { return t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled; });
+    std::erase_if(state.touches,
+                  [](const Touch& t) { return t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled; });
     for (Touch& touch : state.touches) touch = {touch.pointer, TouchPhase::Still, touch.position, {}};
     state.wheel = 0;
     state.back = std::exchange(state.fedBack, false) && !IsLocked();
@@ -154,7 +160,9 @@ void Input::Step() {
     if (!text.empty() && state.selected && !IsLocked()) state.selected->OnTyped(text);
 }
 
-const std::vector<Touch>& Input::Touches() { return Now().touches; }
+const std::vector<Touch>& Input::Touches() {
+    return Now().touches;
+}
 
 bool Input::WentDown(Vec2* where) {
     for (const Touch& touch : Now().touches) {
@@ -174,9 +182,15 @@ bool Input::IsOverWidget(int pointer) {
     return false;
 }
 
-bool Input::BackPressed() { return Now().back; }
-float Input::Wheel() { return Now().wheel; }
-Node* Input::Selected() { return Now().selected ? &Now().selected->GetNode() : nullptr; }
+bool Input::BackPressed() {
+    return Now().back;
+}
+float Input::Wheel() {
+    return Now().wheel;
+}
+Node* Input::Selected() {
+    return Now().selected ? &Now().selected->GetNode() : nullptr;
+}
 
 void Input::Select(Control* control) {
     auto& selected = Now().selected;
@@ -186,15 +200,22 @@ void Input::Select(Control* control) {
     if (selected == control && control) control->OnSelected(true);
 }
 
-void Input::SetMultiTouch(bool on) { Now().multiTouch = on; }
-bool Input::MultiTouch() { return Now().multiTouch; }
+void Input::SetMultiTouch(bool on) {
+    Now().multiTouch = on;
+}
+bool Input::MultiTouch() {
+    return Now().multiTouch;
+}
 
 void Input::Feed(int pointer, TouchPhase phase, Vec2 screenPosition) {
     auto& fed = Now().fed;
     // Of several movements between two frames the last one counts.
-    bool moves = phase == TouchPhase::Moved && !fed.empty() && fed.back().phase == phase && fed.back().pointer == pointer;
-    if (moves) fed.back().position = screenPosition;
-    else fed.push_back({pointer, phase, screenPosition});
+    bool moves =
+        phase == TouchPhase::Moved && !fed.empty() && fed.back().phase == phase && fed.back().pointer == pointer;
+    if (moves)
+        fed.back().position = screenPosition;
+    else
+        fed.push_back({pointer, phase, screenPosition});
 }
 
 void Input::FeedWheel(float amount, Vec2 screenPosition) {
@@ -202,7 +223,11 @@ void Input::FeedWheel(float amount, Vec2 screenPosition) {
     Now().wheelPosition = screenPosition;
 }
 
-void Input::FeedBack() { Now().fedBack = true; }
-void Input::FeedText(const std::string& utf8) { Now().fedText += utf8; }
+void Input::FeedBack() {
+    Now().fedBack = true;
+}
+void Input::FeedText(const std::string& utf8) {
+    Now().fedText += utf8;
+}
 
 }

@@ -27,7 +27,7 @@ class InputLock {
 public:
     InputLock() = default;
     InputLock(const Object* owner, std::string reason);  // ends with its owner too; owner may be none
-    void Release();  // for all copies of this lock
+    void Release();                                      // for all copies of this lock
     bool IsHeld() const;
     static uint64_t Taken();  // how many there have been so far
 
@@ -41,14 +41,14 @@ private:
 
 class Input {
 public:
-    static const std::vector<Touch>& Touches();  // the mouse counts as the first touch while its button is down
+    static const std::vector<Touch>& Touches();   // the mouse counts as the first touch while its button is down
     static bool WentDown(Vec2* where = nullptr);  // this frame, whichever widget took it
-    static bool IsOverWidget(int pointer = 0);  // also the mouse with no button down
-    static bool BackPressed();  // once a press
+    static bool IsOverWidget(int pointer = 0);    // also the mouse with no button down
+    static bool BackPressed();                    // once a press
     static float Wheel();
-    static Node* Selected();    // the widget pressed last; none after a press beside all widgets
+    static Node* Selected();               // the widget pressed last; none after a press beside all widgets
     static void Select(Control* control);  // as a press does; none is allowed
-    static void SetMultiTouch(bool on);  // off: while one finger is down, others are not seen at all
+    static void SetMultiTouch(bool on);    // off: while one finger is down, others are not seen at all
     static bool MultiTouch();
 
     static bool IsLocked();

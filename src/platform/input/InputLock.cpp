@@ -43,10 +43,16 @@ void InputLock::Release() {
     entry.reset();
 }
 
-bool InputLock::IsHeld() const { return entry && entry->IsHeld(); }
-uint64_t InputLock::Taken() { return All().taken; }
+bool InputLock::IsHeld() const {
+    return entry && entry->IsHeld();
+}
+uint64_t InputLock::Taken() {
+    return All().taken;
+}
 
-bool Input::IsLocked() { return !InputLock::All().locks.empty() && !InputLock::All().Held().empty(); }
+bool Input::IsLocked() {
+    return !InputLock::All().locks.empty() && !InputLock::All().Held().empty();
+}
 
 std::vector<std::string> Input::LockReasons() {
     std::vector<std::string> reasons;
@@ -54,11 +60,15 @@ std::vector<std::string> Input::LockReasons() {
     return reasons;
 }
 
-bool Input::IsOn() { return !InputLock::All().gameSwitch.IsHeld(); }
+bool Input::IsOn() {
+    return !InputLock::All().gameSwitch.IsHeld();
+}
 
 void Input::SetOn(bool on) {
-    if (on) InputLock::All().gameSwitch.Release();
-    else if (IsOn()) InputLock::All().gameSwitch = InputLock(nullptr, "switched off");
+    if (on)
+        InputLock::All().gameSwitch.Release();
+    else if (IsOn())
+        InputLock::All().gameSwitch = InputLock(nullptr, "switched off");
 }
 
 void Input::ReleaseForgottenLocks() {

@@ -29,12 +29,21 @@ struct PointerEvent {
 };
 
 // Components that want events derive from the receivers they need, next to Component.
-struct PointerDownReceiver { virtual void OnPointerDown(PointerEvent& event) = 0; virtual ~PointerDownReceiver() = default; };
-struct PointerUpReceiver { virtual void OnPointerUp(PointerEvent& event) = 0; virtual ~PointerUpReceiver() = default; };
-struct ClickReceiver { virtual void OnClick(PointerEvent& event) = 0; virtual ~ClickReceiver() = default; };
+struct PointerDownReceiver {
+    virtual void OnPointerDown(PointerEvent& event) = 0;
+    virtual ~PointerDownReceiver() = default;
+};
+struct PointerUpReceiver {
+    virtual void OnPointerUp(PointerEvent& event) = 0;
+    virtual ~PointerUpReceiver() = default;
+};
+struct ClickReceiver {
+    virtual void OnClick(PointerEvent& event) = 0;
+    virtual ~ClickReceiver() = default;
+};
 struct DragReceiver {
-    virtual bool TakesDrag() const { return true; }         // no: the drag goes further upwards
-    virtual void OnPressBelow(PointerEvent& /*event*/) {}   // a press that may become a drag of this receiver
+    virtual bool TakesDrag() const { return true; }        // no: the drag goes further upwards
+    virtual void OnPressBelow(PointerEvent& /*event*/) {}  // a press that may become a drag of this receiver
     virtual void OnBeginDrag(PointerEvent& event) = 0;
     virtual void OnDrag(PointerEvent& event) = 0;
     virtual void OnEndDrag(PointerEvent& event) = 0;
@@ -45,10 +54,16 @@ struct HoverReceiver {
     virtual void OnPointerExit(PointerEvent& event) = 0;  // also when the finger is lifted
     virtual ~HoverReceiver() = default;
 };
-struct WheelReceiver { virtual void OnWheel(PointerEvent& event) = 0; virtual ~WheelReceiver() = default; };
+struct WheelReceiver {
+    virtual void OnWheel(PointerEvent& event) = 0;
+    virtual ~WheelReceiver() = default;
+};
 
 // Narrows where the pictures of its node catch touches: a hole in a sheet, a round button.
-struct TouchFilter { virtual bool Catches(Vec2 screenPoint) const = 0; virtual ~TouchFilter() = default; };
+struct TouchFilter {
+    virtual bool Catches(Vec2 screenPoint) const = 0;
+    virtual ~TouchFilter() = default;
+};
 
 enum class PointerEventKind : uint8_t { Down, Up, Click, PressBelow, BeginDrag, Drag, EndDrag, Enter, Exit, Wheel };
 // Passes an event on by hand: to one node only, or from it upwards to the first that takes it, which is returned.
@@ -58,7 +73,7 @@ Node* FindTaker(Node* from, PointerEventKind kind);  // who would take it; none 
 
 struct Hit {
     Node* node = nullptr;
-    Vec3 point;  // world
+    Vec3 point;            // world
     bool inWorld = false;  // not a widget
 };
 // What lies below a point, topmost first: canvas order, then later siblings. Things of the world only when no widget is

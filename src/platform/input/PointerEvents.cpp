@@ -29,8 +29,12 @@ Receiver* AsReceiver(Component* component) {
 }
 
 template <class Receiver>
-bool IsWilling(const Receiver&) { return true; }
-bool IsWilling(const DragReceiver& receiver) { return receiver.TakesDrag(); }
+bool IsWilling(const Receiver&) {
+    return true;
+}
+bool IsWilling(const DragReceiver& receiver) {
+    return receiver.TakesDrag();
+}
 
 template <class Receiver>
 bool Tell(Node& node, PointerEvent& event, void (Receiver::*step)(PointerEvent&)) {

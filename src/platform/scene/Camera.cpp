@@ -11,17 +11,24 @@ namespace {
 
 std::vector<Camera*> cameras;  // in order of creation
 
-float InterfaceSize() { return Screen::CanvasSize().y / 2 / Screen::unitsPerWorldUnit; }
+float InterfaceSize() {
+    return Screen::CanvasSize().y / 2 / Screen::unitsPerWorldUnit;
+}
 
 }
 
-void Camera::OnCreate() { cameras.push_back(this); }
-void Camera::OnDestroy() { std::erase(cameras, this); }
+void Camera::OnCreate() {
+    cameras.push_back(this);
+}
+void Camera::OnDestroy() {
+    std::erase(cameras, this);
+}
 
 Camera* Camera::Find(Role role) {
     Camera* found = nullptr;
     for (Camera* camera : cameras)
-        if (camera->role == role && (!found || camera->IsActiveAndEnabled() || !found->IsActiveAndEnabled())) found = camera;
+        if (camera->role == role && (!found || camera->IsActiveAndEnabled() || !found->IsActiveAndEnabled()))
+            found = camera;
     return found;
 }
 
@@ -30,7 +37,9 @@ void Camera::SetRole(Role value) {
     GetNode().Touch();
 }
 
-float Camera::OrthographicSize() const { return size > 0 ? size : InterfaceSize(); }
+float Camera::OrthographicSize() const {
+    return size > 0 ? size : InterfaceSize();
+}
 
 void Camera::SetOrthographicSize(float value) {
     if (size == value) return;

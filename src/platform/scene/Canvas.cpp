@@ -16,7 +16,9 @@ void ScreenCanvas::OnCreate() {
     Screen::Changed().Add(Callback<>(this, &ScreenCanvas::Fit));
 }
 
-void ScreenCanvas::OnDestroy() { Screen::Changed().Remove(Callback<>(this, &ScreenCanvas::Fit)); }
+void ScreenCanvas::OnDestroy() {
+    Screen::Changed().Remove(Callback<>(this, &ScreenCanvas::Fit));
+}
 
 void ScreenCanvas::Fit() {
     RectPlacement place;

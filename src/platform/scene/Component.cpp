@@ -20,7 +20,9 @@ void Component::SetEnabled(bool on) {
     node->Touch();
 }
 
-bool Component::IsActiveAndEnabled() const { return enabled && !ended && node->IsActive(); }
+bool Component::IsActiveAndEnabled() const {
+    return enabled && !ended && node->IsActive();
+}
 
 void Component::Remove() {
     if (removed) return;
@@ -39,7 +41,8 @@ void Component::RemoveNow() {
 
 std::string Detail::ReadableTypeName(const char* mangled) {
     int status = 0;
-    std::unique_ptr<char, decltype(&std::free)> plain(abi::__cxa_demangle(mangled, nullptr, nullptr, &status), &std::free);
+    std::unique_ptr<char, decltype(&std::free)> plain(abi::__cxa_demangle(mangled, nullptr, nullptr, &status),
+                                                      &std::free);
     std::string name = plain ? plain.get() : mangled;
     auto replace = [&](std::string_view from, std::string_view to) {
         for (size_t at; (at = name.find(from)) != std::string::npos;) name.replace(at, from.size(), to);

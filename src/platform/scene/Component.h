@@ -48,7 +48,17 @@ protected:
 struct ComponentType {
     enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4, Start = 8, RectChanged = 16, ParentChanged = 32 };
     // What drawing and layout look for on every node. Their base classes say it as `componentKind`.
-    enum Kind : uint8_t { Other = 0, Seen = 1, Sheet = 2, Group = 4, Mask = 8, Layout = 16, Fit = 32, Room = 64, Squeezed = 128 };
+    enum Kind : uint8_t {
+        Other = 0,
+        Seen = 1,
+        Sheet = 2,
+        Group = 4,
+        Mask = 8,
+        Layout = 16,
+        Fit = 32,
+        Room = 64,
+        Squeezed = 128
+    };
     std::string name;  // with namespace: "Framework.CoroutineManager"
     uint8_t steps = 0;
     Kind kind = Other;
@@ -121,7 +131,8 @@ const ComponentType& TypeOf() {
         if constexpr (!std::is_same_v<decltype(&T::OnLate), void (Component::*)()>) t.steps |= ComponentType::Late;
         if constexpr (!std::is_same_v<decltype(&T::OnFixed), void (Component::*)()>) t.steps |= ComponentType::Fixed;
         if constexpr (!std::is_same_v<decltype(&T::OnStart), void (Component::*)()>) t.steps |= ComponentType::Start;
-        if constexpr (!std::is_same_v<decltype(&T::OnRectChanged), void (Component::*)()>) t.steps |= ComponentType::RectChanged;
+        if constexpr (!std::is_same_v<decltype(&T::OnRectChanged), void (Component::*)()>)
+            t.steps |= ComponentType::RectChanged;
         if constexpr (!std::is_same_v<decltype(&T::OnParentChanged), void (Component::*)()>)
             t.steps |= ComponentType::ParentChanged;
         t.kind = T::componentKind;
@@ -137,6 +148,8 @@ const ComponentType& TypeOf() {
 void RegisterComponent(const ComponentType& type);
 const ComponentType* FindComponentType(std::string_view name);  // with or without namespace; none when unknown
 template <class... T>
-void RegisterComponents() { (RegisterComponent(TypeOf<T>()), ...); }
+void RegisterComponents() {
+    (RegisterComponent(TypeOf<T>()), ...);
+}
 
 }

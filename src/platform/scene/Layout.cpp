@@ -36,7 +36,8 @@ void Arrange(Node& node, Axis axis, bool everythingBelow) {
     if (auto* group = node.GetEnabled<LayoutGroup>()) group->Place(axis);
     for (size_t i = 0; i < node.Children().size(); ++i) {
         Node& child = *node.Children()[i];
-        if (child.IsActiveSelf() && (everythingBelow || child.HadKind(layoutKinds))) Arrange(child, axis, everythingBelow);
+        if (child.IsActiveSelf() && (everythingBelow || child.HadKind(layoutKinds)))
+            Arrange(child, axis, everythingBelow);
     }
 }
 

@@ -8,8 +8,12 @@ namespace Platform {
 class Node;
 
 enum class Axis : uint8_t { X, Y };
-inline float& Along(Vec2& v, Axis axis) { return axis == Axis::X ? v.x : v.y; }
-inline float Along(const Vec2& v, Axis axis) { return axis == Axis::X ? v.x : v.y; }
+inline float& Along(Vec2& v, Axis axis) {
+    return axis == Axis::X ? v.x : v.y;
+}
+inline float Along(const Vec2& v, Axis axis) {
+    return axis == Axis::X ? v.x : v.y;
+}
 
 // Along one axis, in layout units. What is left over is shared out by `flexible`.
 struct RoomWish {

@@ -14,22 +14,32 @@ void LayoutElement::SetWishes(const Wishes& value) {
     wishes = value;
     LayoutChanged(GetNode());
 }
-void LayoutElement::OnShow() { LayoutChanged(GetNode()); }
-void LayoutElement::OnHide() { LayoutChanged(GetNode()); }
+void LayoutElement::OnShow() {
+    LayoutChanged(GetNode());
+}
+void LayoutElement::OnHide() {
+    LayoutChanged(GetNode());
+}
 
 void FitContent::SetFit(bool toWidth, bool toHeight) {
     width = toWidth, height = toHeight;
     LayoutChanged(GetNode());
 }
-void FitContent::OnShow() { LayoutChanged(GetNode()); }
+void FitContent::OnShow() {
+    LayoutChanged(GetNode());
+}
 
 void LayoutGroup::SetRules(const Rules& value) {
     if (rules == value) return;
     rules = value;
     LayoutChanged(GetNode());
 }
-void LayoutGroup::OnShow() { LayoutChanged(GetNode()); }
-void LayoutGroup::OnHide() { LayoutChanged(GetNode()); }
+void LayoutGroup::OnShow() {
+    LayoutChanged(GetNode());
+}
+void LayoutGroup::OnHide() {
+    LayoutChanged(GetNode());
+}
 
 // What all groups share.
 
@@ -45,12 +55,14 @@ std::vector<Node*> LayoutGroup::Members() const {
 }
 
 float LayoutGroup::PaddingAlong(Axis axis) const {
-    return static_cast<float>(axis == Axis::X ? rules.padding.left + rules.padding.right : rules.padding.top + rules.padding.bottom);
+    return static_cast<float>(axis == Axis::X ? rules.padding.left + rules.padding.right
+                                              : rules.padding.top + rules.padding.bottom);
 }
 
 float LayoutGroup::Start(Axis axis, float length) const {
     float spare = Along(GetNode().Size(), axis) - PaddingAlong(axis) - length;
-    return axis == Axis::X ? rules.padding.left + spare * rules.align.x : rules.padding.top + spare * (1 - rules.align.y);
+    return axis == Axis::X ? rules.padding.left + spare * rules.align.x
+                           : rules.padding.top + spare * (1 - rules.align.y);
 }
 
 void LayoutGroup::Put(Node& child, Axis axis, float from, float size) const {
@@ -79,7 +91,8 @@ RoomWish LineLayout::Together(const std::vector<RoomWish>& wishes, Axis axis) co
     RoomWish all;
     for (const RoomWish& w : wishes)
         all = axis == line ? RoomWish{all.min + w.min, all.preferred + w.preferred, all.flexible + w.flexible}
-                           : RoomWish{std::max(all.min, w.min), std::max(all.preferred, w.preferred), std::max(all.flexible, w.flexible)};
+                           : RoomWish{std::max(all.min, w.min), std::max(all.preferred, w.preferred),
+                                      std::max(all.flexible, w.flexible)};
     if (axis != line || wishes.empty()) return all;
     float gaps = Along(rules.spacing, line) * static_cast<float>(wishes.size() - 1);
     return {all.min + gaps, all.preferred + gaps, all.flexible};
@@ -97,7 +110,8 @@ void LineLayout::Place(Axis axis) {
     float room = Along(GetNode().Size(), axis) - PaddingAlong(axis);
     // Short of room all shrink alike from what they prefer towards their least; what is left over goes to the flexible.
     auto fit = [&](const RoomWish& wish) {
-        float grown = wish.preferred > wish.min ? std::clamp((room - wish.min) / (wish.preferred - wish.min), 0.f, 1.f) : 1;
+        float grown =
+            wish.preferred > wish.min ? std::clamp((room - wish.min) / (wish.preferred - wish.min), 0.f, 1.f) : 1;
         return std::pair(grown, wish.flexible > 0 ? std::max(0.f, room - wish.preferred) / wish.flexible : 0);
     };
     auto sizeOf = [](const RoomWish& wish, std::pair<float, float> fitted) {
@@ -120,13 +134,17 @@ int GridLayout::Columns() const {
     float pitch = rules.cellSize.x + rules.spacing.x;
     if (pitch <= 0) return 1;
     // A hair of rounding must not cost a column.
-    return std::max(1, static_cast<int>(std::floor((GetNode().Size().x - PaddingAlong(Axis::X) + rules.spacing.x + 0.001f) / pitch)));
+    return std::max(
+        1,
+        static_cast<int>(std::floor((GetNode().Size().x - PaddingAlong(Axis::X) + rules.spacing.x + 0.001f) / pitch)));
 }
 
 RoomWish GridLayout::Wish(Axis axis) const {
     auto count = static_cast<int>(Members().size());
     auto length = [&](int cells) {
-        return PaddingAlong(axis) + std::max(0.f, static_cast<float>(cells) * (Along(rules.cellSize, axis) + Along(rules.spacing, axis)) - Along(rules.spacing, axis));
+        return PaddingAlong(axis) +
+               std::max(0.f, static_cast<float>(cells) * (Along(rules.cellSize, axis) + Along(rules.spacing, axis)) -
+                                 Along(rules.spacing, axis));
     };
     if (axis == Axis::Y) {
         float height = length((count + Columns() - 1) / Columns());
@@ -143,7 +161,9 @@ void GridLayout::Place(Axis axis) {
     int columns = Columns(), cells = axis == Axis::X ? std::min(count, columns) : (count + columns - 1) / columns;
     float size = Along(rules.cellSize, axis), pitch = size + Along(rules.spacing, axis);
     float start = Start(axis, static_cast<float>(cells) * pitch - Along(rules.spacing, axis));
-    for (int i = 0; i < count; ++i) Put(*members[static_cast<size_t>(i)], axis, start + pitch * static_cast<float>(axis == Axis::X ? i % columns : i / columns), size);
+    for (int i = 0; i < count; ++i)
+        Put(*members[static_cast<size_t>(i)], axis,
+            start + pitch * static_cast<float>(axis == Axis::X ? i % columns : i / columns), size);
 }
 
 }

@@ -18,8 +18,8 @@ public:
     };
     struct Rules {
         Padding padding;
-        Vec2 spacing;       // rows use x, columns y, grids both
-        Vec2 align{0, 1};   // where the children lie in spare room: 0 left or bottom, 1 right or top
+        Vec2 spacing;      // rows use x, columns y, grids both
+        Vec2 align{0, 1};  // where the children lie in spare room: 0 left or bottom, 1 right or top
         // Rows and columns: whether children get the size they wish for, or keep the one they have.
         bool setsWidth = false, setsHeight = false;
         // Grids. 0 columns: as many as there is room for.

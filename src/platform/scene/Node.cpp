@@ -41,13 +41,16 @@ Node& Node::Root() {
     return root;
 }
 
-const std::string& Node::Layer() const { return LayerNames()[layer]; }
+const std::string& Node::Layer() const {
+    return LayerNames()[layer];
+}
 
 void Node::SetLayer(std::string_view value, bool withDescendants) {
     auto& names = LayerNames();
     size_t index = static_cast<size_t>(std::find(names.begin(), names.end(), value) - names.begin());
     if (index == names.size()) names.emplace_back(value);
-    if (withDescendants) Walk(true, [&](const Node& node) { const_cast<Node&>(node).layer = static_cast<uint16_t>(index); });
+    if (withDescendants)
+        Walk(true, [&](const Node& node) { const_cast<Node&>(node).layer = static_cast<uint16_t>(index); });
     layer = static_cast<uint16_t>(index);
     Touch();
 }
@@ -103,7 +106,8 @@ Node* Node::Child(int index) const {
 
 int Node::SiblingIndex() const {
     if (!parent) return 0;
-    return static_cast<int>(std::find(parent->children.begin(), parent->children.end(), this) - parent->children.begin());
+    return static_cast<int>(std::find(parent->children.begin(), parent->children.end(), this) -
+                            parent->children.begin());
 }
 
 void Node::SetSibling(int index) {
@@ -112,8 +116,10 @@ void Node::SetSibling(int index) {
     auto from = row.begin() + SiblingIndex();
     auto to = row.begin() + std::clamp(index, 0, static_cast<int>(row.size()) - 1);
     if (from == to) return;
-    if (from < to) std::rotate(from, from + 1, to + 1);
-    else std::rotate(to, from, from + 1);
+    if (from < to)
+        std::rotate(from, from + 1, to + 1);
+    else
+        std::rotate(to, from, from + 1);
     LayoutChanged(*this);
     Touch();
 }
@@ -130,7 +136,8 @@ Node* Node::Find(std::string_view path) const {
         size_t end = std::min(path.find('/'), path.size());
         std::string_view step = path.substr(0, end);
         path.remove_prefix(std::min(end + 1, path.size()));
-        auto found = std::find_if(node->children.begin(), node->children.end(), [&](const Node* child) { return child->name == step; });
+        auto found = std::find_if(node->children.begin(), node->children.end(),
+                                  [&](const Node* child) { return child->name == step; });
         node = found == node->children.end() ? nullptr : *found;
     }
     return const_cast<Node*>(node);
@@ -151,7 +158,9 @@ void Node::CollectDescendants(std::vector<Node*>& into) const {
     }
 }
 
-std::string Node::Path() const { return parent && parent != &Root() ? parent->Path() + "/" + name : name; }
+std::string Node::Path() const {
+    return parent && parent != &Root() ? parent->Path() + "/" + name : name;
+}
 
 void Node::SetActive(bool on) {
     if (activeSelf == on || this == &Root()) return;
@@ -190,7 +199,9 @@ Component* Node::AttachUncreated(const ComponentType& type) {
     return component;
 }
 
-bool Node::IsRemoved(const Component* component) { return component->removed; }
+bool Node::IsRemoved(const Component* component) {
+    return component->removed;
+}
 
 void Node::EnsureCreated() {
     std::vector<Node*> all{this};

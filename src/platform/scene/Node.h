@@ -44,7 +44,7 @@ public:
     Node* Parent() const { return parent; }
     void SetParent(Node* newParent, Keep keep = Keep::Local);
     int ChildCount() const { return static_cast<int>(children.size()); }
-    Node* Child(int index) const;  // none beyond the ends
+    Node* Child(int index) const;                                    // none beyond the ends
     const std::vector<Node*>& Children() const { return children; }  // take a copy before changing them in a loop
     int SiblingIndex() const;
     void SetSibling(int index);  // beyond the end means last
@@ -65,7 +65,9 @@ public:
 
     // Components.
     template <class T>
-    T* Attach() { return static_cast<T*>(AttachNew(TypeOf<T>())); }
+    T* Attach() {
+        return static_cast<T*>(AttachNew(TypeOf<T>()));
+    }
     Component* Attach(const ComponentType& type) { return AttachNew(type); }
     Component* Attach(std::string_view className);  // from the registered classes; none and a log line when unknown
     // For whoever builds templates: the component's steps begin when a copy is first shown, or with EnsureCreated.
@@ -159,9 +161,9 @@ public:
     Vec2 OffsetMin() const;  // lower left corner from the lower left anchor
     Vec2 OffsetMax() const;
     void SetOffsets(Vec2 min, Vec2 max);
-    Vec2 Size() const;           // of the rectangle, computed from parent and anchors
-    void SetSize(Vec2 value);    // the anchors stay
-    Rect LocalRect() const;      // around the pivot at (0, 0)
+    Vec2 Size() const;                            // of the rectangle, computed from parent and anchors
+    void SetSize(Vec2 value);                     // the anchors stay
+    Rect LocalRect() const;                       // around the pivot at (0, 0)
     void GetWorldCorners(Vec3 corners[4]) const;  // from the lower left by way of the upper left
     enum class Edge { Left, Right, Top, Bottom };
     void SetInset(Edge edge, float distance, float size);  // distance from a parent's edge
@@ -188,8 +190,8 @@ private:
             if (hiddenToo || child->activeSelf) child->Walk(hiddenToo, visit);
     }
     void Place(const RectPlacement& value, float newZ);
-    void Moved();    // the world placement of this node and all below is computed anew when asked for
-    void Resized();  // tells components, and children that stretch along
+    void Moved();              // the world placement of this node and all below is computed anew when asked for
+    void Resized();            // tells components, and children that stretch along
     Vec2 AnchorPoint() const;  // what the anchored position counts from, seen from the parent's pivot
     Affine LocalAffine() const;
     float WorldScaleZ() const;

@@ -23,7 +23,8 @@ public:
     Object* Find(Object* original) const override {
         if (!original) return nullptr;
         if (auto* life = original->KnownLife())
-            if (life->copyIndex < pairs.size() && pairs[life->copyIndex].original == original) return pairs[life->copyIndex].copy;
+            if (life->copyIndex < pairs.size() && pairs[life->copyIndex].original == original)
+                return pairs[life->copyIndex].copy;
         for (const Pair& pair : pairs)
             if (pair.original == original) return pair.copy;
         return nullptr;
@@ -36,7 +37,8 @@ Node* Node::Copy(const Node& source, Node* parent) {
     Node* copy = CopyAlone(source, copies);
     copy->name += " (Copy)";
     for (const auto& pair : copies.pairs)
-        if (auto* component = dynamic_cast<Component*>(pair.copy)) Guarded("OnCopied", [&] { component->OnCopied(copies); });
+        if (auto* component = dynamic_cast<Component*>(pair.copy))
+            Guarded("OnCopied", [&] { component->OnCopied(copies); });
     if (!parent) return copy;
     parent->Adopt(*copy);
     Tree::UpdateActive(*copy);

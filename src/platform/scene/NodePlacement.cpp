@@ -17,11 +17,17 @@ float Turn(float degrees) {
     return rest < 0 ? rest + 360 : rest;
 }
 
-float Divide(float value, float by) { return by == 0 ? 0 : value / by; }
-Vec2 Times(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
+float Divide(float value, float by) {
+    return by == 0 ? 0 : value / by;
+}
+Vec2 Times(Vec2 a, Vec2 b) {
+    return {a.x * b.x, a.y * b.y};
+}
 
 // A mirrored parent turns its children the other way.
-bool IsMirrored(Vec3 scale) { return scale.x * scale.y < 0; }
+bool IsMirrored(Vec3 scale) {
+    return scale.x * scale.y < 0;
+}
 
 }
 
@@ -34,7 +40,9 @@ Vec2 Node::AnchorPoint() const {
     return Times(share, parent->Size());
 }
 
-Vec3 Node::LocalPosition() const { return {AnchorPoint() + rect.anchoredPosition, z}; }
+Vec3 Node::LocalPosition() const {
+    return {AnchorPoint() + rect.anchoredPosition, z};
+}
 
 void Node::SetLocalPosition(Vec3 value) {
     RectPlacement place = rect;
@@ -48,7 +56,9 @@ void Node::SetLocalScale(Vec3 value) {
     Moved();
 }
 
-Vec3 Node::LocalAngles() const { return {Turn(angles.x), Turn(angles.y), Turn(angles.z)}; }
+Vec3 Node::LocalAngles() const {
+    return {Turn(angles.x), Turn(angles.y), Turn(angles.z)};
+}
 
 void Node::SetLocalAngles(Vec3 degrees) {
     if (angles.x == degrees.x && angles.y == degrees.y && angles.z == degrees.z) return;
@@ -81,15 +91,21 @@ const Affine& Node::WorldAffine() const {
     return world;
 }
 
-float Node::WorldScaleZ() const { return parent ? parent->WorldScaleZ() * scale.z : scale.z; }
-float Node::WorldZ() const { return parent ? parent->WorldZ() + parent->WorldScaleZ() * z : z; }
+float Node::WorldScaleZ() const {
+    return parent ? parent->WorldScaleZ() * scale.z : scale.z;
+}
+float Node::WorldZ() const {
+    return parent ? parent->WorldZ() + parent->WorldScaleZ() * z : z;
+}
 
 Vec3 Node::Position() const {
     const Affine& place = WorldAffine();
     return {place.tx, place.ty, WorldZ()};
 }
 
-void Node::SetPosition(Vec3 value) { SetLocalPosition(parent ? parent->ToLocal(value) : value); }
+void Node::SetPosition(Vec3 value) {
+    SetLocalPosition(parent ? parent->ToLocal(value) : value);
+}
 
 Vec3 Node::WorldScale() const {
     if (!parent) return scale;
@@ -106,7 +122,8 @@ void Node::SetWorldScale(Vec3 value) {
 
 float Node::WorldAngle() const {
     float angle = angles.z;
-    for (const Node* node = parent; node; node = node->parent) angle = node->angles.z + (IsMirrored(node->scale) ? -angle : angle);
+    for (const Node* node = parent; node; node = node->parent)
+        angle = node->angles.z + (IsMirrored(node->scale) ? -angle : angle);
     return Turn(angle);
 }
 
@@ -116,7 +133,9 @@ void Node::SetWorldAngle(float degrees) {
     SetLocalAngles({angles.x, angles.y, angle});
 }
 
-Vec3 Node::ToWorld(Vec3 local) const { return {WorldAffine().Apply(local.XY()), WorldZ() + WorldScaleZ() * local.z}; }
+Vec3 Node::ToWorld(Vec3 local) const {
+    return {WorldAffine().Apply(local.XY()), WorldZ() + WorldScaleZ() * local.z};
+}
 
 Vec3 Node::ToLocal(Vec3 point) const {
     return {WorldAffine().Inverse().Apply(point.XY()), Divide(point.z - WorldZ(), WorldScaleZ())};
@@ -124,11 +143,14 @@ Vec3 Node::ToLocal(Vec3 point) const {
 
 // Rectangle.
 
-void Node::SetPlacement(const RectPlacement& value) { Place(value, z); }
+void Node::SetPlacement(const RectPlacement& value) {
+    Place(value, z);
+}
 
 void Node::Place(const RectPlacement& value, float newZ) {
     auto same = [](Vec2 a, Vec2 b) { return a.x == b.x && a.y == b.y; };
-    bool samePlace = same(rect.anchorMin, value.anchorMin) && same(rect.anchorMax, value.anchorMax) && same(rect.pivot, value.pivot);
+    bool samePlace =
+        same(rect.anchorMin, value.anchorMin) && same(rect.anchorMax, value.anchorMax) && same(rect.pivot, value.pivot);
     bool sameSize = samePlace && same(rect.sizeDelta, value.sizeDelta);
     if (sameSize && same(rect.anchoredPosition, value.anchoredPosition) && z == newZ) return;
     Vec2 before = sameSize ? Vec2{} : Size();
@@ -163,8 +185,12 @@ void Node::SetSizeDelta(Vec2 value) {
     SetPlacement(place);
 }
 
-Vec2 Node::OffsetMin() const { return rect.anchoredPosition - Times(rect.sizeDelta, rect.pivot); }
-Vec2 Node::OffsetMax() const { return OffsetMin() + rect.sizeDelta; }
+Vec2 Node::OffsetMin() const {
+    return rect.anchoredPosition - Times(rect.sizeDelta, rect.pivot);
+}
+Vec2 Node::OffsetMax() const {
+    return OffsetMin() + rect.sizeDelta;
+}
 
 void Node::SetOffsets(Vec2 min, Vec2 max) {
     RectPlacement place = rect;
@@ -179,7 +205,9 @@ Vec2 Node::Size() const {
     return rect.sizeDelta + Times(share, parent->Size());
 }
 
-void Node::SetSize(Vec2 value) { SetSizeDelta(value - (Size() - rect.sizeDelta)); }
+void Node::SetSize(Vec2 value) {
+    SetSizeDelta(value - (Size() - rect.sizeDelta));
+}
 
 Rect Node::LocalRect() const {
     Vec2 size = Size();

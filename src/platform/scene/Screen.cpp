@@ -19,16 +19,29 @@ struct {
 
 }
 
-int Screen::Width() { return width; }
-int Screen::Height() { return height; }
-float Screen::Dpi() { return dpi; }
-float Screen::PixelsPerUnit() { return width / canvasWidth; }
-Vec2 Screen::CanvasSize() { return {canvasWidth, canvasWidth * height / width}; }
-bool Screen::IsPortrait() { return height >= width; }
+int Screen::Width() {
+    return width;
+}
+int Screen::Height() {
+    return height;
+}
+float Screen::Dpi() {
+    return dpi;
+}
+float Screen::PixelsPerUnit() {
+    return width / canvasWidth;
+}
+Vec2 Screen::CanvasSize() {
+    return {canvasWidth, canvasWidth * height / width};
+}
+bool Screen::IsPortrait() {
+    return height >= width;
+}
 
 Rect Screen::SafeArea() {
     Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
-    return all.Intersect({unsafe.left, unsafe.bottom, width - unsafe.left - unsafe.right, height - unsafe.top - unsafe.bottom});
+    return all.Intersect(
+        {unsafe.left, unsafe.bottom, width - unsafe.left - unsafe.right, height - unsafe.top - unsafe.bottom});
 }
 
 CallbackList<>& Screen::Changed() {
@@ -51,12 +64,18 @@ void Screen::SetSafeArea(Rect pixels) {
     Changed().Raise();
 }
 
-void Screen::SetDpi(float value) { dpi = value; }
+void Screen::SetDpi(float value) {
+    dpi = value;
+}
 
 // Conversions.
 
-Vec2 WorldToScreen(Vec3 world, const Camera* camera) { return Camera::ViewOf(camera).Apply(world.XY()); }
-Vec3 ScreenToWorld(Vec2 pixels, const Camera* camera) { return Camera::ViewOf(camera).Inverse().Apply(pixels); }
+Vec2 WorldToScreen(Vec3 world, const Camera* camera) {
+    return Camera::ViewOf(camera).Apply(world.XY());
+}
+Vec3 ScreenToWorld(Vec2 pixels, const Camera* camera) {
+    return Camera::ViewOf(camera).Inverse().Apply(pixels);
+}
 
 Vec2 WorldToViewport(Vec3 world, const Camera* camera) {
     Vec2 pixels = WorldToScreen(world, camera);

@@ -11,11 +11,11 @@ class Node;
 class Screen {
 public:
     static constexpr float unitsPerWorldUnit = 100;  // layout units of the interface
-    static int Width();   // pixels
+    static int Width();                              // pixels
     static int Height();
     static float Dpi();
-    static Rect SafeArea();  // pixels, from the lower left corner
-    static Vec2 CanvasSize();  // layout units
+    static Rect SafeArea();        // pixels, from the lower left corner
+    static Vec2 CanvasSize();      // layout units
     static float PixelsPerUnit();  // of the interface
     static bool IsPortrait();
     static CallbackList<>& Changed();  // size or safe area

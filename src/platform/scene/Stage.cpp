@@ -67,12 +67,14 @@ public:
         std::stable_sort(runs.begin(), runs.end(), [](const auto& a, const auto& b) { return a.order < b.order; });
         shown.reserve(world.size() + interface.size());
         for (const Placed& place : places) shown.push_back(world[place.index]);
-        for (const auto& run : runs) shown.insert(shown.end(), interface.begin() + run.first, interface.begin() + run.last);
+        for (const auto& run : runs)
+            shown.insert(shown.end(), interface.begin() + run.first, interface.begin() + run.last);
     }
 
 private:
     void Visit(const Node& node, const Around& above) {
-        constexpr uint8_t frames = ComponentType::Sheet | ComponentType::Group | ComponentType::Mask | ComponentType::Squeezed;
+        constexpr uint8_t frames =
+            ComponentType::Sheet | ComponentType::Group | ComponentType::Mask | ComponentType::Squeezed;
         if (node.HadKind(frames)) {
             Around around = above;
             Enter(node, around);
@@ -110,7 +112,8 @@ private:
     void Show(const Node& node, const Around& around) {
         if (around.view && node.HadKind(ComponentType::Seen))
             for (Component* c : node.Components())
-                if (c->GetType().kind == ComponentType::Seen && c->IsShown()) Add(static_cast<Drawable&>(*c), node, around);
+                if (c->GetType().kind == ComponentType::Seen && c->IsShown())
+                    Add(static_cast<Drawable&>(*c), node, around);
         for (const Node* child : node.Children())
             if (child->IsActive()) Visit(*child, around);
     }

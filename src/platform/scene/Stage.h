@@ -13,14 +13,14 @@ class Drawable;
 
 struct Shown {
     Drawable* drawable = nullptr;
-    Affine toScreen;     // from the node's own space to screen pixels
-    Affine drawnAt;      // the same, squeezed as the nodes above ask
-    Rect clip;           // of all masks around it, screen pixels; the whole screen without one
-    float opacity = 1;   // of all groups around it
-    float light = 1;     // 0 is black
+    Affine toScreen;    // from the node's own space to screen pixels
+    Affine drawnAt;     // the same, squeezed as the nodes above ask
+    Rect clip;          // of all masks around it, screen pixels; the whole screen without one
+    float opacity = 1;  // of all groups around it
+    float light = 1;    // 0 is black
     bool masked = false;
-    bool inWorld = false;         // seen through the world's camera, not part of the interface
-    bool catchesTouches = true;   // as far as the groups around it are asked
+    bool inWorld = false;        // seen through the world's camera, not part of the interface
+    bool catchesTouches = true;  // as far as the groups around it are asked
 
     // Whether a screen point meets the drawable, and in no masked part.
     bool Covers(Vec2 screenPoint) const;

@@ -103,8 +103,10 @@ void Tree::Settle(Component& component) {
     }
     uint8_t steps = component.type->steps;
     if (!component.started) {
-        if (steps & ComponentType::Start) List(component, ComponentType::Start);
-        else component.started = true;
+        if (steps & ComponentType::Start)
+            List(component, ComponentType::Start);
+        else
+            component.started = true;
     }
     for (auto step : {ComponentType::Frame, ComponentType::Late, ComponentType::Fixed})
         if (steps & step) List(component, step);
@@ -138,7 +140,8 @@ void Tree::RunSteps(ComponentType::Steps step) {
         size_t middle = members.size();
         members.insert(members.end(), added.begin(), added.end());
         added.clear();
-        std::inplace_merge(members.begin(), members.begin() + static_cast<std::ptrdiff_t>(middle), members.end(), older);
+        std::inplace_merge(members.begin(), members.begin() + static_cast<std::ptrdiff_t>(middle), members.end(),
+                           older);
     }
     // Steps add to `added` only, so `members` stays as it is during the walk.
     size_t kept = 0;
@@ -149,24 +152,33 @@ void Tree::RunSteps(ComponentType::Steps step) {
         }
         members[kept++] = component;
         if (!component->started) continue;
-        if (step == ComponentType::Frame) Step(*component, "OnFrame", [&] { component->OnFrame(); });
-        else if (step == ComponentType::Late) Step(*component, "OnLate", [&] { component->OnLate(); });
-        else Step(*component, "OnFixed", [&] { component->OnFixed(); });
+        if (step == ComponentType::Frame)
+            Step(*component, "OnFrame", [&] { component->OnFrame(); });
+        else if (step == ComponentType::Late)
+            Step(*component, "OnLate", [&] { component->OnLate(); });
+        else
+            Step(*component, "OnFixed", [&] { component->OnFixed(); });
     }
     members.resize(kept);
 }
 
 void Tree::Signal(const char* name, bool hiddenToo, void (*call)(Component&)) {
     std::vector<Component*> all;
-    Node::Root().Walk(hiddenToo, [&](const Node& node) { all.insert(all.end(), node.components.begin(), node.components.end()); });
+    Node::Root().Walk(hiddenToo,
+                      [&](const Node& node) { all.insert(all.end(), node.components.begin(), node.components.end()); });
     for (Component* component : all)
-        if (!component->ended && (hiddenToo ? component->created : component->shown)) Step(*component, name, [&] { call(*component); });
+        if (!component->ended && (hiddenToo ? component->created : component->shown))
+            Step(*component, name, [&] { call(*component); });
 }
 
 // Destruction.
 
-void Tree::DestroyLater(Node& node) { toDestroy.push_back(&node); }
-void Tree::RemoveLater(Component& component) { toRemove.push_back(&component); }
+void Tree::DestroyLater(Node& node) {
+    toDestroy.push_back(&node);
+}
+void Tree::RemoveLater(Component& component) {
+    toRemove.push_back(&component);
+}
 
 void Tree::End(Node& top) {
     if (top.ended) return;

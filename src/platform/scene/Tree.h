@@ -37,7 +37,7 @@ private:
     static void Settle(Component& component);  // shows or hides it if that is due
     static void DestroyLater(Node& node);
     static void RemoveLater(Component& component);
-    static void End(Node& top);                // hidden and destroyed steps from the top downwards, then out of the tree
+    static void End(Node& top);  // hidden and destroyed steps from the top downwards, then out of the tree
     static void EndSteps(Node& node);
     static void End(Component& component);
     static void Bury(Node& node);  // no Ref reaches it any more; the memory goes with the next sweep

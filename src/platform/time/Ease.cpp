@@ -24,9 +24,10 @@ constexpr Curve families[] = {
 };
 static_assert(static_cast<int>(Ease::Snap) == 1 + 3 * std::size(families));
 
-constexpr std::string_view names[] = {
-    "Linear", "InSine", "OutSine", "InOutSine", "InQuad", "OutQuad", "InOutQuad", "InCubic", "OutCubic", "InOutCubic", "InQuart", "OutQuart",
-    "InOutQuart", "InExpo", "OutExpo", "InOutExpo", "InBack", "OutBack", "InOutBack", "InElastic", "OutElastic", "InOutElastic", "Snap"};
+constexpr std::string_view names[] = {"Linear",     "InSine",    "OutSine",    "InOutSine",    "InQuad",  "OutQuad",
+                                      "InOutQuad",  "InCubic",   "OutCubic",   "InOutCubic",   "InQuart", "OutQuart",
+                                      "InOutQuart", "InExpo",    "OutExpo",    "InOutExpo",    "InBack",  "OutBack",
+                                      "InOutBack",  "InElastic", "OutElastic", "InOutElastic", "Snap"};
 static_assert(static_cast<size_t>(Ease::Snap) + 1 == std::size(names));
 
 }
@@ -53,10 +54,12 @@ float Evaluate(const std::vector<CurveKey>& curve, float time) {
     if (curve.empty()) return 0;
     if (time <= curve.front().time) return curve.front().value;
     if (time >= curve.back().time) return curve.back().value;
-    auto next = std::upper_bound(curve.begin(), curve.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
+    auto next =
+        std::upper_bound(curve.begin(), curve.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
     const CurveKey &a = next[-1], &b = *next;
     float length = b.time - a.time, t = (time - a.time) / length, u = 1 - t;
-    return a.value * (1 + 2 * t) * u * u + b.value * (3 - 2 * t) * t * t + length * t * u * (a.outTangent * u - b.inTangent * t);
+    return a.value * (1 + 2 * t) * u * u + b.value * (3 - 2 * t) * t * t +
+           length * t * u * (a.outTangent * u - b.inTangent * t);
 }
 
 }

@@ -9,14 +9,39 @@ namespace Platform {
 
 // Snap stays at 0 until the end.
 enum class Ease : uint8_t {
-    Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart,
-    InExpo, OutExpo, InOutExpo, InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, Snap, Default = OutQuad
+    Linear,
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InQuart,
+    OutQuart,
+    InOutQuart,
+    InExpo,
+    OutExpo,
+    InOutExpo,
+    InBack,
+    OutBack,
+    InOutBack,
+    InElastic,
+    OutElastic,
+    InOutElastic,
+    Snap,
+    Default = OutQuad
 };
 float Evaluate(Ease ease, float share);
 std::optional<Ease> FindEase(std::string_view name);  // "OutBack"
 
-// A curve through keys with tangents (value per unit of time), in order of time; flat before the first and after the last.
-struct CurveKey { float time, value, inTangent = 0, outTangent = 0; };
+// A curve through keys with tangents (value per unit of time), in order of time; flat before the first and after the
+// last.
+struct CurveKey {
+    float time, value, inTangent = 0, outTangent = 0;
+};
 float Evaluate(const std::vector<CurveKey>& curve, float time);
 
 }

@@ -14,7 +14,9 @@ std::vector<Vec3> Smooth(const std::vector<Vec3>& points) {
         Vec3 a = i > 0 ? points[i - 1] : b * 2 - c, d = i + 2 < points.size() ? points[i + 2] : c * 2 - b;
         for (int piece = 1; piece < pieces; ++piece) {
             float t = static_cast<float>(piece) / pieces;
-            fine.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f);
+            fine.push_back(
+                (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) *
+                0.5f);
         }
         fine.push_back(c);
     }
@@ -33,7 +35,8 @@ Vec3 Path::At(float share) const {
     if (share <= 0) return points.front();
     if (share >= 1) return points.back();
     float distance = share * distances.back();
-    size_t next = static_cast<size_t>(std::upper_bound(distances.begin(), distances.end(), distance) - distances.begin());
+    size_t next =
+        static_cast<size_t>(std::upper_bound(distances.begin(), distances.end(), distance) - distances.begin());
     if (next == points.size()) return points.back();
     float piece = distances[next] - distances[next - 1];
     return points[next - 1] + (points[next] - points[next - 1]) * ((distance - distances[next - 1]) / piece);

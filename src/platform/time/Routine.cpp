@@ -96,8 +96,10 @@ struct Sleepers {
         walked.swap(waiting);
         for (Sleeper& sleeper : walked) {
             if (sleeper.waiter.HasEnded()) continue;
-            if (isOver(sleeper)) sleeper.waiter.Resume();
-            else waiting.push_back(std::move(sleeper));
+            if (isOver(sleeper))
+                sleeper.waiter.Resume();
+            else
+                waiting.push_back(std::move(sleeper));
         }
         walked.clear();
     }
@@ -132,7 +134,8 @@ void Detail::BeginWait(std::coroutine_handle<> waiting, RoutineState* routine, R
 }
 
 void Detail::BeginInner(std::coroutine_handle<> waiting, RoutineState* routine, Routine inner) {
-    RoutineHandle part = routine ? Begin(std::move(inner), routine->owner, routine->isShared) : StartShared(std::move(inner));
+    RoutineHandle part =
+        routine ? Begin(std::move(inner), routine->owner, routine->isShared) : StartShared(std::move(inner));
     if (routine) routine->inner = part.State();
     BeginWait(waiting, routine, Finished(part).wait);
 }
@@ -140,17 +143,25 @@ void Detail::BeginInner(std::coroutine_handle<> waiting, RoutineState* routine, 
 Waiter::Waiter(std::coroutine_handle<> function, RoutineState* routine)
     : function(function), routine(routine ? routine->shared_from_this() : nullptr) {}
 
-bool Waiter::HasEnded() const { return routine && routine->isStopped; }
+bool Waiter::HasEnded() const {
+    return routine && routine->isStopped;
+}
 
 void Waiter::Resume() const {
     if (!routine) return function.resume();
-    if (routine->MayStep()) Step(*routine);
-    else Stop(*routine);
+    if (routine->MayStep())
+        Step(*routine);
+    else
+        Stop(*routine);
 }
 
-void Routine::promise_type::unhandled_exception() { LogFailure("a routine"); }
+void Routine::promise_type::unhandled_exception() {
+    LogFailure("a routine");
+}
 
-bool RoutineHandle::IsRunning() const { return state && !state->isStopped; }
+bool RoutineHandle::IsRunning() const {
+    return state && !state->isStopped;
+}
 
 void RoutineHandle::Stop() {
     if (state) Platform::Stop(*state);
@@ -162,7 +173,9 @@ RoutineHandle Start(Component* owner, Routine routine) {
     return {};
 }
 
-RoutineHandle StartShared(Routine routine) { return Begin(std::move(routine), nullptr, true); }
+RoutineHandle StartShared(Routine routine) {
+    return Begin(std::move(routine), nullptr, true);
+}
 
 void StopAll(const Component* owner) {
     StopWhere([owner](const StatePtr& routine) { return !routine->isShared && routine->owner == owner; });
@@ -170,7 +183,8 @@ void StopAll(const Component* owner) {
 
 void StopRoutinesBelow(const Node& hiding) {
     StopWhere([&](const StatePtr& routine) {
-        return routine->owner && routine->owner->GetNode().IsActive() && routine->owner->GetNode().IsDescendantOf(&hiding);
+        return routine->owner && routine->owner->GetNode().IsActive() &&
+               routine->owner->GetNode().IsDescendantOf(&hiding);
     });
 }
 
@@ -178,20 +192,34 @@ void StopAllShared() {
     StopWhere([](const StatePtr& routine) { return routine->isShared; });
 }
 
-Wait NextFrame() { return {}; }
-Wait FixedStep() { return {{.kind = RoutineWait::Kind::FixedStep}}; }
-Wait EndOfFrame() { return {{.kind = RoutineWait::Kind::EndOfFrame}}; }
-Wait Seconds(double seconds) { return {{.kind = RoutineWait::Kind::GameTime, .until = Clock::GameTime() + seconds}}; }
-Wait RealSeconds(double seconds) { return {{.kind = RoutineWait::Kind::RealTime, .until = Clock::RealTime() + seconds}}; }
+Wait NextFrame() {
+    return {};
+}
+Wait FixedStep() {
+    return {{.kind = RoutineWait::Kind::FixedStep}};
+}
+Wait EndOfFrame() {
+    return {{.kind = RoutineWait::Kind::EndOfFrame}};
+}
+Wait Seconds(double seconds) {
+    return {{.kind = RoutineWait::Kind::GameTime, .until = Clock::GameTime() + seconds}};
+}
+Wait RealSeconds(double seconds) {
+    return {{.kind = RoutineWait::Kind::RealTime, .until = Clock::RealTime() + seconds}};
+}
 Wait Until(std::function<bool()> condition) {
     return {{.kind = RoutineWait::Kind::Condition, .condition = std::move(condition)}};
 }
-Wait Finished(RoutineHandle routine) { return {{.kind = RoutineWait::Kind::Routine, .routine = routine.State()}}; }
+Wait Finished(RoutineHandle routine) {
+    return {{.kind = RoutineWait::Kind::Routine, .routine = routine.State()}};
+}
 
 void StepFixedRoutines() {
     forFixedStep.WakeWhere([](const Sleeper&) { return true; });
 }
-void StepRoutines() { forFrame.WakeWhere(IsOver); }
+void StepRoutines() {
+    forFrame.WakeWhere(IsOver);
+}
 void StepEndOfFrame() {
     forEndOfFrame.WakeWhere([](const Sleeper&) { return true; });
 }

@@ -9,10 +9,10 @@
 //   Start(this, ShowHint());        // the first step runs inside this call
 //
 // It ends with its owner, when the owner's node is hidden, by its handle or by StopAll(owner). What it holds in locals
-// (an input lock) goes with it. One started on a hidden node ends when its next step is due and the node is still hidden.
-// The shared runner's routines outlive every view.
-// 0 seconds or less still waits for a later frame. With this compiler: parameters by value, no capturing lambda as a
-// routine, no braced or conditional temporaries inside a co_await expression.
+// (an input lock) goes with it. One started on a hidden node ends when its next step is due and the node is still
+// hidden. The shared runner's routines outlive every view. 0 seconds or less still waits for a later frame. With this
+// compiler: parameters by value, no capturing lambda as a routine, no braced or conditional temporaries inside a
+// co_await expression.
 #include <coroutine>
 #include <cstdint>
 #include <functional>

@@ -81,7 +81,9 @@ template <class T>
 struct TaskPromise : TaskPromiseBase<T> {
     Task<T> get_return_object() { return Task<T>(this->result); }
     template <std::convertible_to<T> Value>
-    void return_value(Value&& value) { this->result->value.emplace(std::forward<Value>(value)); }
+    void return_value(Value&& value) {
+        this->result->value.emplace(std::forward<Value>(value));
+    }
 };
 template <>
 struct TaskPromise<void> : TaskPromiseBase<void> {
@@ -100,8 +102,7 @@ public:
     explicit Task(std::shared_ptr<Detail::TaskResult<T>> state) : state(std::move(state)) {}
     // Any task can be waited for without its result.
     template <class Other>
-        requires(std::is_void_v<T> && !std::is_void_v<Other>)
-    Task(const Task<Other>& other) : state(other.state) {}
+    requires(std::is_void_v<T> && !std::is_void_v<Other>) Task(const Task<Other>& other) : state(other.state) {}
 
     bool IsDone() const { return !state || state->GetEnd() != Detail::TaskState::End::Open; }
     bool IsCancelled() const { return state && state->GetEnd() == Detail::TaskState::End::Cancelled; }
@@ -123,7 +124,9 @@ private:
     std::shared_ptr<std::conditional_t<std::is_void_v<T>, Detail::TaskState, Detail::TaskResult<T>>> state;
 };
 
-inline Task<void> Detail::TaskPromise<void>::get_return_object() { return Task<void>(result); }
+inline Task<void> Detail::TaskPromise<void>::get_return_object() {
+    return Task<void>(result);
+}
 
 // The delivering end. Copies share it; when the last one dies without a result, the task is cancelled.
 template <class T = void>
@@ -135,8 +138,7 @@ public:
 
     // False when the task had ended before.
     template <class... Value>
-        requires(sizeof...(Value) == (std::is_void_v<T> ? 0 : 1))
-    bool Complete(Value&&... value) const {
+    requires(sizeof...(Value) == (std::is_void_v<T> ? 0 : 1)) bool Complete(Value&&... value) const {
         if (IsDone()) return false;
         auto keep = end;  // a waiter may drop the last copy
         if constexpr (!std::is_void_v<T>) keep->result->value.emplace(std::forward<Value>(value)...);

@@ -22,7 +22,9 @@ struct Timer {
     ClockKind clock = ClockKind::Game;
     bool repeats = false;
 
-    bool IsOwnedBy(const Object* object) const { return owner.Target() == object && owner.WasSet() == (object != nullptr); }
+    bool IsOwnedBy(const Object* object) const {
+        return owner.Target() == object && owner.WasSet() == (object != nullptr);
+    }
     bool HasLostOwner() const { return owner.WasSet() && !owner.IsAlive(); }
 };
 
@@ -39,7 +41,7 @@ constexpr double tolerance = 1e-6;
 
 std::deque<Timer> timers;  // places keep their address while a call runs and adds others
 std::vector<uint32_t> freePlaces;
-std::vector<Turn> queues[2];   // one for each clock
+std::vector<Turn> queues[2];    // one for each clock
 std::vector<Turn> forNextStep;  // asked for during this step, or had their turn in it
 uint64_t lastOrder = 0;
 bool stepping = false;
@@ -52,7 +54,9 @@ double Now(ClockKind clock) {
     return clock == ClockKind::Game ? Clock::GameTime() : Clock::RealTime();
 }
 
-uint64_t IdOf(uint32_t place) { return static_cast<uint64_t>(timers[place].generation) << 32 | place; }
+uint64_t IdOf(uint32_t place) {
+    return static_cast<uint64_t>(timers[place].generation) << 32 | place;
+}
 
 // The timer behind an id; none when it ended.
 Timer* Find(uint64_t id) {
@@ -83,8 +87,10 @@ TimerHandle Add(Timer timer, double delay) {
     Turn turn{timers[place].due, ++lastOrder, IdOf(place)};
     // What begins to repeat during a timer step takes part in it; a single call waits for the next one, so that one
     // which asks for itself again runs once a frame.
-    if (stepping && !timers[place].repeats) forNextStep.push_back(turn);
-    else Enqueue(turn, timers[place].clock);
+    if (stepping && !timers[place].repeats)
+        forNextStep.push_back(turn);
+    else
+        Enqueue(turn, timers[place].clock);
     return TimerHandle(turn.id);
 }
 
@@ -122,16 +128,24 @@ bool TimerHandle::IsRunning() const {
 
 void TimerHandle::Cancel() {
     if (!Find(id)) return;
-    if (id == running) runsAgain = false;
-    else Release(id);
+    if (id == running)
+        runsAgain = false;
+    else
+        Release(id);
 }
 
 TimerHandle After(const Object* owner, double seconds, std::function<void()> call, ClockKind clock) {
     return Add({.call = std::move(call), .owner = owner, .clock = clock}, seconds);
 }
 
-TimerHandle Every(const Object* owner, std::string name, double first, double period, std::function<void()> call, ClockKind clock) {
-    return Add({.call = std::move(call), .name = std::move(name), .owner = owner, .period = std::max(period, 0.0), .clock = clock, .repeats = true},
+TimerHandle Every(const Object* owner, std::string name, double first, double period, std::function<void()> call,
+                  ClockKind clock) {
+    return Add({.call = std::move(call),
+                .name = std::move(name),
+                .owner = owner,
+                .period = std::max(period, 0.0),
+                .clock = clock,
+                .repeats = true},
                first);
 }
 
@@ -143,7 +157,8 @@ void CancelEvery(const Object* owner, const std::string& name) {
 
 void CancelAllEvery(const Object* owner) {
     for (uint32_t place = 0; place < timers.size(); ++place)
-        if (const Timer& timer = timers[place]; timer.repeats && timer.IsOwnedBy(owner)) TimerHandle(IdOf(place)).Cancel();
+        if (const Timer& timer = timers[place]; timer.repeats && timer.IsOwnedBy(owner))
+            TimerHandle(IdOf(place)).Cancel();
 }
 
 void StepTimers() {

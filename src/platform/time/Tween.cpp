@@ -15,7 +15,9 @@ namespace {
 
 std::vector<std::shared_ptr<TweenState>> running;  // in order of creation
 
-double Now(ClockKind clock) { return clock == ClockKind::Game ? Clock::GameTime() : Clock::RealTime(); }
+double Now(ClockKind clock) {
+    return clock == ClockKind::Game ? Clock::GameTime() : Clock::RealTime();
+}
 
 template <class Matches>
 int KillWhere(bool complete, Matches matches) {
@@ -23,15 +25,18 @@ int KillWhere(bool complete, Matches matches) {
     std::copy_if(running.begin(), running.end(), std::back_inserter(found),
                  [&](const auto& tween) { return !tween->isPart && !tween->IsOver() && matches(*tween); });
     for (const auto& tween : found) {
-        if (complete) Guarded("a tween", [&] { tween->Complete(); });
-        else tween->Stop();
+        if (complete)
+            Guarded("a tween", [&] { tween->Complete(); });
+        else
+            tween->Stop();
     }
     return static_cast<int>(found.size());
 }
 
 }
 
-Tween::Tween(const Object* target, float seconds, std::unique_ptr<Detail::Change> change) : state(std::make_shared<TweenState>()) {
+Tween::Tween(const Object* target, float seconds, std::unique_ptr<Detail::Change> change)
+    : state(std::make_shared<TweenState>()) {
     state->change = std::move(change);
     state->target = target;
     state->length = std::max(seconds, 0.f);
@@ -39,7 +44,9 @@ Tween::Tween(const Object* target, float seconds, std::unique_ptr<Detail::Change
     running.push_back(state);
 }
 
-Tween Tween::Delayed(float seconds, std::function<void()> call) { return Tween(nullptr, seconds, nullptr).OnEnd(std::move(call)); }
+Tween Tween::Delayed(float seconds, std::function<void()> call) {
+    return Tween(nullptr, seconds, nullptr).OnEnd(std::move(call));
+}
 
 Tween& Tween::SetEase(Ease ease) {
     if (state) state->ease = ease;
@@ -90,13 +97,17 @@ Tween& Tween::OnEnd(std::function<void()> call) {
     return *this;
 }
 
-bool Tween::IsRunning() const { return state && !state->IsOver(); }
+bool Tween::IsRunning() const {
+    return state && !state->IsOver();
+}
 
 void Tween::Kill(bool complete) {
     if (!state) return;
     auto keep = state;  // a call may drop this handle
-    if (complete) Guarded("a tween", [&] { keep->Complete(); });
-    else keep->Stop();
+    if (complete)
+        Guarded("a tween", [&] { keep->Complete(); });
+    else
+        keep->Stop();
 }
 
 int Tween::KillOf(const Object* target, bool complete) {
@@ -129,7 +140,9 @@ void StepTweens() {
 
 // Sequences.
 
-Sequence::Sequence() : Tween(nullptr, 0, nullptr) { state->ease = Ease::Linear; }
+Sequence::Sequence() : Tween(nullptr, 0, nullptr) {
+    state->ease = Ease::Linear;
+}
 
 Sequence& Sequence::Add(double at, const Tween& tween) {
     if (!tween.State()) return *this;
@@ -139,11 +152,21 @@ Sequence& Sequence::Add(double at, const Tween& tween) {
     return *this;
 }
 
-Sequence& Sequence::Append(Tween tween) { return Add(state->length, tween); }
-Sequence& Sequence::Join(Tween tween) { return Add(lastAt, tween); }
-Sequence& Sequence::Insert(float at, Tween tween) { return Add(std::max(at, 0.f), tween); }
-Sequence& Sequence::Call(std::function<void()> call) { return Append(Delayed(0, std::move(call))); }
-Sequence& Sequence::InsertCall(float at, std::function<void()> call) { return Insert(at, Delayed(0, std::move(call))); }
+Sequence& Sequence::Append(Tween tween) {
+    return Add(state->length, tween);
+}
+Sequence& Sequence::Join(Tween tween) {
+    return Add(lastAt, tween);
+}
+Sequence& Sequence::Insert(float at, Tween tween) {
+    return Add(std::max(at, 0.f), tween);
+}
+Sequence& Sequence::Call(std::function<void()> call) {
+    return Append(Delayed(0, std::move(call)));
+}
+Sequence& Sequence::InsertCall(float at, std::function<void()> call) {
+    return Insert(at, Delayed(0, std::move(call)));
+}
 Sequence& Sequence::Interval(float seconds) {
     lastAt = state->length;
     state->length += std::max(seconds, 0.f);

@@ -4,8 +4,8 @@
 //   Tween::Scale(*node, {1.1f, 1.1f, 1}, 0.16f).SetEase(Ease::OutBack).OnEnd([=] { ... });
 //   Sequence().Append(Tween::MoveLocal(*icon, up, 0.28f)).Join(Tween::Fade(*icon, 0, 0.1f)).Interval(1).Call(f);
 //
-// The start value is read when the tween begins, after its delay. Each step writes, then calls OnStep; OnEnd comes once,
-// after the exact end value. A duration of 0 or less writes the end value and calls back in the next tween step.
+// The start value is read when the tween begins, after its delay. Each step writes, then calls OnStep; OnEnd comes
+// once, after the exact end value. A duration of 0 or less writes the end value and calls back in the next tween step.
 // Tweens have no owner: they go on while their node is hidden and end silently when it died. A new tween does not
 // cancel an old one on the same property.
 #include <functional>
@@ -61,7 +61,8 @@ public:
     // Anything else. Ints round half to even.
     static Tween Float(float from, float to, float seconds, std::function<void(float)> step);
     static Tween Int(int64_t from, int64_t to, float seconds, std::function<void(int64_t)> step);
-    static Tween Property(const Object* target, std::function<float()> read, std::function<void(float)> write, float to, float seconds);
+    static Tween Property(const Object* target, std::function<float()> read, std::function<void(float)> write, float to,
+                          float seconds);
     // A call that is swept along when tweens are killed with completion.
     static Tween Delayed(float seconds, std::function<void()> call);
 
@@ -94,9 +95,9 @@ protected:
 class Sequence : public Tween {
 public:
     Sequence();
-    Sequence& Append(Tween tween);               // after everything so far
-    Sequence& Join(Tween tween);                 // together with the last added one
-    Sequence& Insert(float at, Tween tween);     // also past the present end
+    Sequence& Append(Tween tween);            // after everything so far
+    Sequence& Join(Tween tween);              // together with the last added one
+    Sequence& Insert(float at, Tween tween);  // also past the present end
     Sequence& Interval(float seconds);
     Sequence& Call(std::function<void()> call);  // after everything so far
     Sequence& InsertCall(float at, std::function<void()> call);

@@ -16,13 +16,17 @@ std::vector<std::function<void()>>* collected = nullptr;
 
 void Raise(const std::function<void()>& call) {
     if (!call) return;
-    if (collected) collected->push_back(call);
-    else Guarded("a tween's call", call);
+    if (collected)
+        collected->push_back(call);
+    else
+        Guarded("a tween's call", call);
 }
 
 }
 
-CallsAfterwards::CallsAfterwards() { collected = &calls; }
+CallsAfterwards::CallsAfterwards() {
+    collected = &calls;
+}
 CallsAfterwards::~CallsAfterwards() {
     collected = nullptr;
     for (const auto& call : calls) Raise(call);
@@ -31,7 +35,8 @@ CallsAfterwards::~CallsAfterwards() {
 void TweenState::Insert(double at, std::shared_ptr<TweenState> part) {
     if (part->loops < 0) part->loops = 1;
     length = std::max(length, at + part->Span());
-    auto place = std::upper_bound(parts.begin(), parts.end(), at, [](double time, const Part& p) { return time < p.at; });
+    auto place =
+        std::upper_bound(parts.begin(), parts.end(), at, [](double time, const Part& p) { return time < p.at; });
     parts.insert(place, {at, std::move(part)});
 }
 
@@ -45,7 +50,9 @@ void TweenState::Complete() {
     Stop();
 }
 
-bool TweenState::IsBackwards(int64_t pass) const { return loopKind == LoopKind::BackAndForth && pass % 2 == 1; }
+bool TweenState::IsBackwards(int64_t pass) const {
+    return loopKind == LoopKind::BackAndForth && pass % 2 == 1;
+}
 
 void TweenState::GoTo(double time) {
     if (isStopped || HasLostTarget()) return;
@@ -78,8 +85,10 @@ void TweenState::GoTo(double time) {
 
 void TweenState::Apply(double share) {
     double eased = share;
-    if (!curve.empty()) eased = Evaluate(curve, static_cast<float>(share));
-    else if (ease != Ease::Linear && share > 0 && share < 1) eased = Evaluate(ease, static_cast<float>(share));
+    if (!curve.empty())
+        eased = Evaluate(curve, static_cast<float>(share));
+    else if (ease != Ease::Linear && share > 0 && share < 1)
+        eased = Evaluate(ease, static_cast<float>(share));
     if (change) change->Write(static_cast<float>(eased));
     MoveParts(eased * length);
 }
@@ -92,7 +101,8 @@ void TweenState::MoveParts(double to) {
         auto line = part.line;  // its calls may add parts
         double time = to - part.at;
         // Parts that stay where they are don't write: two of them may change the same thing one after the other.
-        bool rests = line->where == Where::After ? time + tolerance >= line->Span() : line->where == Where::Before && time < -tolerance;
+        bool rests = line->where == Where::After ? time + tolerance >= line->Span()
+                                                 : line->where == Where::Before && time < -tolerance;
         if (!rests) line->GoTo(time);
     }
 }

@@ -19,7 +19,8 @@ namespace {
 
 using Platform::LerpFree;
 int64_t LerpFree(int64_t a, int64_t b, float t) {
-    return static_cast<int64_t>(std::nearbyint(static_cast<double>(a) + static_cast<double>(b - a) * static_cast<double>(t)));
+    return static_cast<int64_t>(
+        std::nearbyint(static_cast<double>(a) + static_cast<double>(b - a) * static_cast<double>(t)));
 }
 
 // A value that runs from what it was at the beginning.
@@ -73,7 +74,8 @@ std::unique_ptr<Detail::Change> AnchoredAxis(Node& node, float to, float Vec2::*
 }
 
 std::unique_ptr<Detail::Change> Along(Node& node, Path path, void (Node::*place)(Vec3)) {
-    return Of(node, 1.f, [](Node&) { return 0.f; }, [=](Node& n, float share) { (n.*place)(path.At(share)); });
+    return Of(
+        node, 1.f, [](Node&) { return 0.f; }, [=](Node& n, float share) { (n.*place)(path.At(share)); });
 }
 
 // A node without what should change: the tween runs, so that its end comes, and changes nothing.
@@ -90,13 +92,21 @@ Tween Tween::Move(Node& node, Vec3 to, float seconds) {
 Tween Tween::MoveLocal(Node& node, Vec3 to, float seconds) {
     return Tween(&node, seconds, Of(node, to, &Node::LocalPosition, &Node::SetLocalPosition));
 }
-Tween Tween::MoveLocalX(Node& node, float to, float seconds) { return Tween(&node, seconds, Axis(node, to, &Vec3::x)); }
-Tween Tween::MoveLocalY(Node& node, float to, float seconds) { return Tween(&node, seconds, Axis(node, to, &Vec3::y)); }
+Tween Tween::MoveLocalX(Node& node, float to, float seconds) {
+    return Tween(&node, seconds, Axis(node, to, &Vec3::x));
+}
+Tween Tween::MoveLocalY(Node& node, float to, float seconds) {
+    return Tween(&node, seconds, Axis(node, to, &Vec3::y));
+}
 Tween Tween::MoveAnchored(Node& node, Vec2 to, float seconds) {
     return Tween(&node, seconds, Of(node, to, &Node::AnchoredPosition, &Node::SetAnchoredPosition));
 }
-Tween Tween::MoveAnchoredX(Node& node, float to, float seconds) { return Tween(&node, seconds, AnchoredAxis(node, to, &Vec2::x)); }
-Tween Tween::MoveAnchoredY(Node& node, float to, float seconds) { return Tween(&node, seconds, AnchoredAxis(node, to, &Vec2::y)); }
+Tween Tween::MoveAnchoredX(Node& node, float to, float seconds) {
+    return Tween(&node, seconds, AnchoredAxis(node, to, &Vec2::x));
+}
+Tween Tween::MoveAnchoredY(Node& node, float to, float seconds) {
+    return Tween(&node, seconds, AnchoredAxis(node, to, &Vec2::y));
+}
 
 Tween Tween::Rotate(Node& node, Vec3 to, float seconds) {
     auto nearest = [to](Node& n) {
@@ -113,17 +123,21 @@ Tween Tween::Size(Node& node, Vec2 to, float seconds) {
 }
 
 Tween Tween::Fade(Node& node, float to, float seconds) {
-    if (auto* group = node.Get<CanvasGroup>()) return Tween(&node, seconds, Of(*group, to, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha));
+    if (auto* group = node.Get<CanvasGroup>())
+        return Tween(&node, seconds, Of(*group, to, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha));
     auto* graphic = node.Get<Drawable>();
-    return Tween(&node, seconds, graphic ? Of(*graphic, to, &Drawable::Alpha, &Drawable::SetAlpha) : Nothing(node, "fade"));
+    return Tween(&node, seconds,
+                 graphic ? Of(*graphic, to, &Drawable::Alpha, &Drawable::SetAlpha) : Nothing(node, "fade"));
 }
 Tween Tween::Colour(Node& node, Color to, float seconds) {
     auto* graphic = node.Get<Drawable>();
-    return Tween(&node, seconds, graphic ? Of(*graphic, to, &Drawable::GetColor, &Drawable::SetColor) : Nothing(node, "colour"));
+    return Tween(&node, seconds,
+                 graphic ? Of(*graphic, to, &Drawable::GetColor, &Drawable::SetColor) : Nothing(node, "colour"));
 }
 Tween Tween::Fill(Node& node, float to, float seconds) {
     auto* image = node.Get<Image>();
-    return Tween(&node, seconds, image ? Of(*image, to, &Image::FillAmount, &Image::SetFillAmount) : Nothing(node, "fill"));
+    return Tween(&node, seconds,
+                 image ? Of(*image, to, &Image::FillAmount, &Image::SetFillAmount) : Nothing(node, "fill"));
 }
 
 Tween Tween::Path(Node& node, std::vector<Vec3> points, float seconds, bool smooth) {
@@ -144,12 +158,17 @@ Tween Tween::CameraSize(Camera& camera, float to, float seconds) {
 }
 
 Tween Tween::Float(float from, float to, float seconds, std::function<void(float)> step) {
-    return Tween(nullptr, seconds, Change(to, [=] { return from; }, std::move(step)));
+    return Tween(nullptr, seconds,
+                 Change(
+                     to, [=] { return from; }, std::move(step)));
 }
 Tween Tween::Int(int64_t from, int64_t to, float seconds, std::function<void(int64_t)> step) {
-    return Tween(nullptr, seconds, Change(to, [=] { return from; }, std::move(step)));
+    return Tween(nullptr, seconds,
+                 Change(
+                     to, [=] { return from; }, std::move(step)));
 }
-Tween Tween::Property(const Object* target, std::function<float()> read, std::function<void(float)> write, float to, float seconds) {
+Tween Tween::Property(const Object* target, std::function<float()> read, std::function<void(float)> write, float to,
+                      float seconds) {
     return Tween(target, seconds, Change(to, std::move(read), std::move(write)));
 }
 

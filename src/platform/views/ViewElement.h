@@ -82,8 +82,8 @@ private:
 // What <image>, <text>, <button> ... make of their node.
 struct ViewKind {
     const char* tag;
-    Vec2 (*make)(ViewElement& element, Node& node);  // attaches components, answers with the natural size
-    bool fills = false;                              // without size and place it fills its parent
+    Vec2 (*make)(ViewElement& element, Node& node);              // attaches components, answers with the natural size
+    bool fills = false;                                          // without size and place it fills its parent
     void (*finish)(ViewElement& element, Node& node) = nullptr;  // once its children are there
 };
 const ViewKind* FindViewKind(std::string_view tag);

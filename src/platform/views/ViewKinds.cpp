@@ -56,8 +56,9 @@ SpritePtr FindSprite(ViewElement& element, std::string_view name) {
 // --- Pictures --------------------------------------------------------------------------------------------------------
 
 constexpr Word<Image::Fill> fillWords[] = {
-    {"left", Image::Fill::Left},     {"right", Image::Fill::Right},         {"bottom", Image::Fill::Bottom},
-    {"top", Image::Fill::Top},       {"clockwise", Image::Fill::Clockwise}, {"counterclockwise", Image::Fill::Counterclockwise},
+    {"left", Image::Fill::Left},           {"right", Image::Fill::Right},
+    {"bottom", Image::Fill::Bottom},       {"top", Image::Fill::Top},
+    {"clockwise", Image::Fill::Clockwise}, {"counterclockwise", Image::Fill::Counterclockwise},
 };
 
 Vec2 MakePicture(ViewElement& element, Node& node) {
@@ -69,7 +70,8 @@ Vec2 MakePicture(ViewElement& element, Node& node) {
     image.castsShadow = element.Flag("shadow");
     image.repeats = element.Flag("repeats");
     if (element.Has("border")) image.SetBorderScale(element.Number("border", 1));
-    if (element.Has("grows")) image.SetFill(Choose(element, "grows", fillWords, Image::Fill::Left), element.Number("share", 1));
+    if (element.Has("grows"))
+        image.SetFill(Choose(element, "grows", fillWords, Image::Fill::Left), element.Number("share", 1));
     return image.GetSprite() ? image.GetSprite()->size : Vec2{100, 100};
 }
 
@@ -117,7 +119,9 @@ Vec2 FillText(ViewElement& element, Text& text) {
     return {0, style.size * 1.25f};
 }
 
-Vec2 MakeText(ViewElement& element, Node& node) { return FillText(element, Add<Text>(node)); }
+Vec2 MakeText(ViewElement& element, Node& node) {
+    return FillText(element, Add<Text>(node));
+}
 
 Vec2 MakeRich(ViewElement& element, Node& node) {
     RichText& text = Add<RichText>(node);
@@ -162,11 +166,16 @@ void FinishButton(ViewElement& element, Node& node) {
 }
 
 constexpr Word<Slider::Direction> directionWords[] = {
-    {"right", Slider::Direction::Right}, {"left", Slider::Direction::Left}, {"up", Slider::Direction::Up}, {"down", Slider::Direction::Down},
+    {"right", Slider::Direction::Right},
+    {"left", Slider::Direction::Left},
+    {"up", Slider::Direction::Up},
+    {"down", Slider::Direction::Down},
 };
 
 // <slider> finds its moving nodes below it: "Fill" and "Handle", or as bar="..." and handle="..." say.
-Vec2 MakeSlider(ViewElement&, Node&) { return {200, 40}; }
+Vec2 MakeSlider(ViewElement&, Node&) {
+    return {200, 40};
+}
 
 void FinishSlider(ViewElement& element, Node& node) {
     Slider& slider = Add<Slider>(node);
@@ -208,7 +217,9 @@ void FinishField(ViewElement& element, Node& node) {
 // --- Scrolling -------------------------------------------------------------------------------------------------------
 
 constexpr Word<ScrollView::Ends> endWords[] = {
-    {"clamped", ScrollView::Ends::Clamped}, {"elastic", ScrollView::Ends::Elastic}, {"free", ScrollView::Ends::Free},
+    {"clamped", ScrollView::Ends::Clamped},
+    {"elastic", ScrollView::Ends::Elastic},
+    {"free", ScrollView::Ends::Free},
 };
 
 // A clear sheet under the content, so that the gaps between rows can be dragged too.
@@ -238,7 +249,9 @@ void FinishScroll(ViewElement& element, Node& node) {
 // "14", "sides ends" or "left top right bottom".
 LayoutGroup::Padding ReadPadding(ViewElement& element) {
     std::vector<float> n = element.Has("padding") ? element.Numbers("padding", 1, 4) : std::vector<float>{0};
-    auto at = [&](size_t i, size_t otherwise) { return static_cast<int>(n[i < n.size() ? i : otherwise < n.size() ? otherwise : 0]); };
+    auto at = [&](size_t i, size_t otherwise) {
+        return static_cast<int>(n[i < n.size() ? i : otherwise < n.size() ? otherwise : 0]);
+    };
     return {at(0, 0), at(2, 0), at(1, 0), at(3, 1)};
 }
 
@@ -246,9 +259,11 @@ Vec2 FillGroup(ViewElement& element, LayoutGroup& group) {
     LayoutGroup::Rules rules;
     rules.padding = ReadPadding(element);
     if (auto gap = element.Numbers("gap", 1, 2); !gap.empty()) rules.spacing = {gap[0], gap.back()};
-    constexpr Word<float> across[] = {{"left", 0}, {"center", 0.5f}, {"right", 1}}, up[] = {{"bottom", 0}, {"middle", 0.5f}, {"top", 1}};
+    constexpr Word<float> across[] = {{"left", 0}, {"center", 0.5f}, {"right", 1}},
+                          up[] = {{"bottom", 0}, {"middle", 0.5f}, {"top", 1}};
     rules.align = {Choose(element, "align", across, 0.5f), Choose(element, "align-v", up, 0.5f)};
-    std::string sets = element.Text("stretches");  // "width", "height" or both: children get the size that they wish for
+    std::string sets =
+        element.Text("stretches");  // "width", "height" or both: children get the size that they wish for
     rules.setsWidth = sets.find("width") != sets.npos;
     rules.setsHeight = sets.find("height") != sets.npos;
     if (auto cell = element.Numbers("cell", 1, 2); !cell.empty()) rules.cellSize = {cell[0], cell.back()};
@@ -258,9 +273,15 @@ Vec2 FillGroup(ViewElement& element, LayoutGroup& group) {
     return {100, 100};
 }
 
-Vec2 MakeRow(ViewElement& element, Node& node) { return FillGroup(element, Add<HorizontalLayout>(node)); }
-Vec2 MakeColumn(ViewElement& element, Node& node) { return FillGroup(element, Add<VerticalLayout>(node)); }
-Vec2 MakeGrid(ViewElement& element, Node& node) { return FillGroup(element, Add<GridLayout>(node)); }
+Vec2 MakeRow(ViewElement& element, Node& node) {
+    return FillGroup(element, Add<HorizontalLayout>(node));
+}
+Vec2 MakeColumn(ViewElement& element, Node& node) {
+    return FillGroup(element, Add<VerticalLayout>(node));
+}
+Vec2 MakeGrid(ViewElement& element, Node& node) {
+    return FillGroup(element, Add<GridLayout>(node));
+}
 
 // --- Others ----------------------------------------------------------------------------------------------------------
 
@@ -295,7 +316,9 @@ Vec2 MakeShape(ViewElement& element, Node& node) {
     return {100, 100};
 }
 
-Vec2 MakeNothing(ViewElement&, Node&) { return {100, 100}; }
+Vec2 MakeNothing(ViewElement&, Node&) {
+    return {100, 100};
+}
 
 // What stands for something that is wrong in the file: bright, so that its author sees it.
 Vec2 MakeMissing(ViewElement& element, Node& node) {
@@ -337,13 +360,17 @@ const ViewKind* FindViewKind(std::string_view tag) {
     return nullptr;
 }
 
-void FitToContents(Node& node, bool width, bool height) { Add<FitContent>(node).SetFit(width, height); }
+void FitToContents(Node& node, bool width, bool height) {
+    Add<FitContent>(node).SetFit(width, height);
+}
 
 void FinishElement(ViewElement& element, Node& node) {
     if (element.Has("room") || element.Has("grows-by") || element.Has("free")) {
         LayoutElement::Wishes wishes;
-        if (auto room = element.Numbers("room", 1, 2); !room.empty()) wishes.preferredWidth = room[0], wishes.preferredHeight = room.back();
-        if (auto flexible = element.Numbers("grows-by", 1, 2); !flexible.empty()) wishes.flexibleWidth = flexible[0], wishes.flexibleHeight = flexible.back();
+        if (auto room = element.Numbers("room", 1, 2); !room.empty())
+            wishes.preferredWidth = room[0], wishes.preferredHeight = room.back();
+        if (auto flexible = element.Numbers("grows-by", 1, 2); !flexible.empty())
+            wishes.flexibleWidth = flexible[0], wishes.flexibleHeight = flexible.back();
         wishes.ignoresGroup = element.Flag("free");
         Add<LayoutElement>(node).SetWishes(wishes);
     }
@@ -356,9 +383,11 @@ void FinishElement(ViewElement& element, Node& node) {
     if (element.Has("masks") && !node.Get<ScrollView>() && element.Flag("masks")) Add<RectMask>(node);
     if (element.Has("design-height")) Add<FitScreen>(node).designHeight = element.Number("design-height");
     for (std::string_view name : Words(element.Text("class")))
-        if (!element.build.sources.attach(node, std::string(name))) element.Complain(Format("there is no class \"{0}\"", name));
+        if (!element.build.sources.attach(node, std::string(name)))
+            element.Complain(Format("there is no class \"{0}\"", name));
     if (const std::string* controller = element.Get("animation"))
-        if (!element.build.sources.animate(node, *controller)) element.Complain(Format("there is no animation \"{0}\"", *controller));
+        if (!element.build.sources.animate(node, *controller))
+            element.Complain(Format("there is no animation \"{0}\"", *controller));
 }
 
 }

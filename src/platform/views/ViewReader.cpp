@@ -18,8 +18,9 @@ struct AnchorWord {
     Vec2 share;
 };
 constexpr AnchorWord anchorWords[] = {
-    {"center", {0.5f, 0.5f}},   {"top", {0.5f, 1}},      {"bottom", {0.5f, 0}},     {"left", {0, 0.5f}},        {"right", {1, 0.5f}},
-    {"top-left", {0, 1}},       {"top-right", {1, 1}},   {"bottom-left", {0, 0}},   {"bottom-right", {1, 0}},
+    {"center", {0.5f, 0.5f}}, {"top", {0.5f, 1}},      {"bottom", {0.5f, 0}},
+    {"left", {0, 0.5f}},      {"right", {1, 0.5f}},    {"top-left", {0, 1}},
+    {"top-right", {1, 1}},    {"bottom-left", {0, 0}}, {"bottom-right", {1, 0}},
 };
 
 bool ToFloat(std::string_view text, float& value) {
@@ -52,10 +53,16 @@ struct ViewLibrary {
     int depth = 0;
 };
 
-ViewReader::ViewReader(ViewSources sources) : work(std::make_unique<ViewLibrary>()) { work->sources = std::move(sources); }
+ViewReader::ViewReader(ViewSources sources) : work(std::make_unique<ViewLibrary>()) {
+    work->sources = std::move(sources);
+}
 ViewReader::~ViewReader() = default;
-const std::vector<ViewProblem>& ViewReader::Problems() const { return work->problems; }
-void ViewReader::ClearProblems() { work->problems.clear(); }
+const std::vector<ViewProblem>& ViewReader::Problems() const {
+    return work->problems;
+}
+void ViewReader::ClearProblems() {
+    work->problems.clear();
+}
 
 // --- Reading one element -----------------------------------------------------------------------------------------
 
@@ -75,8 +82,10 @@ std::string ViewElement::Fill(std::string_view value) const {
         std::string_view name = value.substr(open + 1, close - open - 1);
         const std::string* given = nullptr;
         for (const ViewElement* s = scope; s && !given; s = s->scope) given = s->Parameter(name);
-        if (given) filled += *given;
-        else filled.append(value.substr(open, close - open + 1));
+        if (given)
+            filled += *given;
+        else
+            filled.append(value.substr(open, close - open + 1));
         value.remove_prefix(close + 1);
     }
 }
@@ -143,11 +152,14 @@ Color ViewElement::Colour(std::string_view name, Color fallback) {
         return {1, 0, 1, 1};
     }
     Color color = *read;
-    if (words.size() > 1 && words[1].ends_with('%')) color.a = ParseNumber<float>(words[1].substr(0, words[1].size() - 1)).value_or(100) / 100;
+    if (words.size() > 1 && words[1].ends_with('%'))
+        color.a = ParseNumber<float>(words[1].substr(0, words[1].size() - 1)).value_or(100) / 100;
     return color;
 }
 
-int ViewElement::Line() const { return LineAt(*file.source, xml.offset_debug()); }
+int ViewElement::Line() const {
+    return LineAt(*file.source, xml.offset_debug());
+}
 
 // A fault in a template is told once, with the first view that shows it.
 void ViewElement::Complain(std::string what) const {
@@ -197,11 +209,13 @@ Extent ReadExtent(ViewElement& element, std::string_view word) {
 // fill="all", "sides ends" or "left top right bottom": as large as the parent but for these.
 void Cover(ViewElement& element, RectPlacement& place, const std::string* inset) {
     std::vector<float> n = inset && *inset != "all" ? element.Numbers("fill", 1, 4) : std::vector<float>{0};
-    float left = n[0], top = n.size() > 1 ? n[1] : n[0], right = n.size() > 2 ? n[2] : left, bottom = n.size() > 3 ? n[3] : top;
+    float left = n[0], top = n.size() > 1 ? n[1] : n[0], right = n.size() > 2 ? n[2] : left,
+          bottom = n.size() > 3 ? n[3] : top;
     place.anchorMin = {0, 0};
     place.anchorMax = {1, 1};
     place.sizeDelta = {-(left + right), -(top + bottom)};
-    place.anchoredPosition = {left * (1 - place.pivot.x) - right * place.pivot.x, bottom * (1 - place.pivot.y) - top * place.pivot.y};
+    place.anchoredPosition = {left * (1 - place.pivot.x) - right * place.pivot.x,
+                              bottom * (1 - place.pivot.y) - top * place.pivot.y};
 }
 
 // at="top-right -10 -20": an anchor word, then how far away from there.
@@ -217,7 +231,8 @@ Spot ReadSpot(ViewElement& element) {
     if (!words.empty())
         if (const AnchorWord* found = FindAnchor(words[0])) spot.anchor = found->share, next = 1;
     for (float* part : {&spot.offset.x, &spot.offset.y})
-        if (next < words.size() && !ToFloat(words[next++], *part)) element.Complain(Format("\"{0}\" is no place: an anchor word, then x and y", *at));
+        if (next < words.size() && !ToFloat(words[next++], *part))
+            element.Complain(Format("\"{0}\" is no place: an anchor word, then x and y", *at));
     if (next < words.size()) element.Complain(Format("at=\"{0}\" has too many words", *at));
     return spot;
 }
@@ -225,7 +240,8 @@ Spot ReadSpot(ViewElement& element) {
 void Place(ViewElement& element, Node& node, Vec2 naturalSize, bool fillsByDefault) {
     RectPlacement place;
     if (auto pivot = element.Numbers("pivot", 2, 2); !pivot.empty()) place.pivot = {pivot[0], pivot[1]};
-    if (const std::string* inset = element.Get("fill"); inset || (fillsByDefault && !element.Has("size") && !element.Has("at"))) {
+    if (const std::string* inset = element.Get("fill");
+        inset || (fillsByDefault && !element.Has("size") && !element.Has("at"))) {
         Cover(element, place, inset);
         node.SetPlacement(place);
         return;
@@ -234,7 +250,8 @@ void Place(ViewElement& element, Node& node, Vec2 naturalSize, bool fillsByDefau
     Extent width{naturalSize.x}, height{naturalSize.y};
     if (const std::string* size = element.Get("size")) {
         auto words = Words(*size);
-        if (words.empty() || words.size() > 2) element.Complain("size wants a width and a height");
+        if (words.empty() || words.size() > 2)
+            element.Complain("size wants a width and a height");
         else {
             width = ReadExtent(element, words[0]);
             height = words.size() > 1 ? ReadExtent(element, words[1]) : width;
@@ -251,12 +268,14 @@ void Place(ViewElement& element, Node& node, Vec2 naturalSize, bool fillsByDefau
     place.anchorMin = {width.stretches ? 0 : anchor.x, height.stretches ? 0 : anchor.y};
     place.anchorMax = {width.stretches ? 1 : anchor.x, height.stretches ? 1 : anchor.y};
     place.sizeDelta = {width.length, height.length};
-    place.anchoredPosition = {offset.x + (place.pivot.x - anchor.x) * width.length, offset.y + (place.pivot.y - anchor.y) * height.length};
+    place.anchoredPosition = {offset.x + (place.pivot.x - anchor.x) * width.length,
+                              offset.y + (place.pivot.y - anchor.y) * height.length};
     node.SetPlacement(place);
 }
 
 void ReadCommon(ViewElement& element, Node& node) {
-    if (auto scale = element.Numbers("scale", 1, 2); !scale.empty()) node.SetLocalScale(Vec3{scale[0], scale.back(), 1});
+    if (auto scale = element.Numbers("scale", 1, 2); !scale.empty())
+        node.SetLocalScale(Vec3{scale[0], scale.back(), 1});
     if (element.Has("angle")) node.SetLocalAngle(element.Number("angle"));
     if (element.Has("layer")) node.SetLayer(element.Text("layer"));
     if (element.Flag("hidden")) node.SetActive(false);
@@ -337,14 +356,16 @@ struct ViewBuilder : ViewBuild {
             // <each repeat="..."> is no node of its own: its children follow each other.
             if (std::strcmp(xml.name(), "each") == 0)
                 for (pugi::xml_node child : xml.children()) MakeAll(child, file, &number, parent);
-            else Make(element, parent);
+            else
+                Make(element, parent);
         }
     }
 
     Node* Make(ViewElement& element, Node* parent) {
         ApplyStyles(element);
         std::string tag = element.xml.name();
-        if (auto found = work.templates.find(tag); found != work.templates.end()) return MakeFromTemplate(element, found->second, parent);
+        if (auto found = work.templates.find(tag); found != work.templates.end())
+            return MakeFromTemplate(element, found->second, parent);
 
         const ViewKind* kind = FindViewKind(tag);
         if (!kind) {
@@ -423,7 +444,9 @@ void ViewReader::ReadLibrary(std::string_view xml, const std::string& file) {
         std::string key = node.attribute("name").value();
         if ((!isStyle && !isTemplate) || key.empty() || !group.emplace(key, NamedElement{node, name, source}).second) {
             int line = LineAt(*source, node.offset_debug());
-            work->problems.push_back({file, line, key.empty() ? "a style or template with a name belongs here" : "\"" + key + "\" is here twice"});
+            work->problems.push_back(
+                {file, line,
+                 key.empty() ? "a style or template with a name belongs here" : "\"" + key + "\" is here twice"});
         }
     }
     work->libraries.push_back(std::move(document));

@@ -25,7 +25,8 @@ struct ViewProblem {
 
 // Where a reader finds what a view names.
 struct ViewSources {
-    std::function<std::shared_ptr<const Sprite>(const std::string& name)> sprite;  // "panel" or "MergeIconAtlas/item_11001"
+    std::function<std::shared_ptr<const Sprite>(const std::string& name)>
+        sprite;  // "panel" or "MergeIconAtlas/item_11001"
     std::function<std::shared_ptr<const Effect>(const std::string& name)> effect;
     std::function<bool(const std::string& key)> hasText;
     std::function<bool(Node& node, const std::string& controller)> animate;  // attaches a controller by name

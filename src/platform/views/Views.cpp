@@ -16,7 +16,8 @@ namespace Platform {
 namespace {
 
 void LogProblems(ViewReader& reader) {
-    for (const ViewProblem& problem : reader.Problems()) Log::Error("view {0}:{1}: {2}", problem.file, problem.line, problem.what);
+    for (const ViewProblem& problem : reader.Problems())
+        Log::Error("view {0}:{1}: {2}", problem.file, problem.line, problem.what);
     reader.ClearProblems();
 }
 
@@ -47,7 +48,8 @@ void Views::Begin() {
     BeginAnimations();
     reader = std::make_unique<ViewReader>(Sources());
     if (BundlePtr shared = Assets::FindBundle("prefabs.ab"))
-        for (const std::string& name : shared->Names(AssetKind::Text)) reader->ReadLibrary(shared->Load<TextAsset>(name)->text, name);
+        for (const std::string& name : shared->Names(AssetKind::Text))
+            reader->ReadLibrary(shared->Load<TextAsset>(name)->text, name);
     LogProblems(*reader);
     SetAssetMaker(AssetKind::View, [](const std::string& name, std::string xml) -> Asset {
         auto made = std::make_shared<ViewTemplate>(reader->Read(xml, name));

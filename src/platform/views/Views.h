@@ -1,6 +1,6 @@
 #pragma once
-// The program's views, by path: "Common/UIPopupNotice" is the file views/Common/UIPopupNotice.xml. Each file is read once
-// into a template outside the tree; what players see are copies.
+// The program's views, by path: "Common/UIPopupNotice" is the file views/Common/UIPopupNotice.xml. Each file is read
+// once into a template outside the tree; what players see are copies.
 //
 //   Node* notice = Views::Create("Common/UIPopupNotice", parent);   // none and a log line when there is no such view
 //

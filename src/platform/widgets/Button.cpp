@@ -21,9 +21,12 @@ public:
     void OnFrame() override {
         constexpr float goesDown = 0.06f, comesBack = 0.12f, pressed = 0.94f, overshoot = 1.04f, dark = 0.867f;
         progress += static_cast<float>(Clock::UnscaledFrameTime()) / (isPressed ? goesDown : comesBack);
-        if (isPressed) Set(Lerp(from, pressed, progress), dark);
-        else if (progress < 1) Set(progress < 0.5f ? Lerp(from, overshoot, progress * 2) : Lerp(overshoot, 1, progress * 2 - 1), 1);
-        else Remove();
+        if (isPressed)
+            Set(Lerp(from, pressed, progress), dark);
+        else if (progress < 1)
+            Set(progress < 0.5f ? Lerp(from, overshoot, progress * 2) : Lerp(overshoot, 1, progress * 2 - 1), 1);
+        else
+            Remove();
     }
     void OnHide() override { Remove(); }
 

@@ -7,7 +7,8 @@ namespace Platform {
 
 // Something to tap. Of nested buttons only the innermost hears the tap.
 //   button->clicked.Add({this, &ShopWindow::Close});
-// While it is pressed it and all below it are drawn darker and a little smaller; its scale and colours stay as they are.
+// While it is pressed it and all below it are drawn darker and a little smaller; its scale and colours stay as they
+// are.
 class Button : public Control, public PointerDownReceiver, public PointerUpReceiver, public ClickReceiver {
 public:
     CallbackList<> clicked;  // in order of adding

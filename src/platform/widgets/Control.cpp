@@ -4,6 +4,8 @@
 
 namespace Platform {
 
-bool Control::CanBeUsed() const { return interactable && IsActiveAndEnabled() && CanvasGroup::AllowsUse(GetNode()); }
+bool Control::CanBeUsed() const {
+    return interactable && IsActiveAndEnabled() && CanvasGroup::AllowsUse(GetNode());
+}
 
 }

@@ -20,8 +20,10 @@ Outline OutlineOf(const HoleMask::Hole& hole, float grown, const Rect& room) {
     Outline points;
     for (int i = 0; i < 4 * PerCorner; ++i) {
         int corner = i / PerCorner;
-        float angle = (static_cast<float>(corner) + static_cast<float>(i % PerCorner) / (PerCorner - 1)) * std::numbers::pi_v<float> / 2;
-        Vec2 middle{(half.x - radius) * (corner == 0 || corner == 3 ? 1.f : -1.f), (half.y - radius) * (corner < 2 ? 1.f : -1.f)};
+        float angle = (static_cast<float>(corner) + static_cast<float>(i % PerCorner) / (PerCorner - 1)) *
+                      std::numbers::pi_v<float> / 2;
+        Vec2 middle{(half.x - radius) * (corner == 0 || corner == 3 ? 1.f : -1.f),
+                    (half.y - radius) * (corner < 2 ? 1.f : -1.f)};
         Vec2 point = hole.center + middle + Vec2{std::cos(angle), std::sin(angle)} * radius;
         points[i] = {std::clamp(point.x, room.x, room.Right()), std::clamp(point.y, room.y, room.Top())};
     }
@@ -45,7 +47,8 @@ void AddRing(DrawList& list, const Outline& inner, const Outline& outer, Color c
     std::array<uint16_t, 6 * count> triangles;
     for (int i = 0; i < count; ++i) {
         int next = (i + 1) % count, at = 6 * i;
-        for (int corner : {i, next, count + next, i, count + next, count + i}) triangles[at++] = static_cast<uint16_t>(corner);
+        for (int corner : {i, next, count + next, i, count + next, count + i})
+            triangles[at++] = static_cast<uint16_t>(corner);
     }
     list.AddMesh(Sprite{}, points, {}, triangles, color);
 }

@@ -91,7 +91,8 @@ void Image::DrawPicture(DrawList& list, const Sprite& picture, const Rect& rect,
     if (repeats && picture.size.x >= 1 && picture.size.y >= 1) {
         for (float top = rect.Top(); top > rect.y; top -= picture.size.y)
             for (float left = rect.x; left < rect.Right(); left += picture.size.x) {
-                float width = std::min(picture.size.x, rect.Right() - left), height = std::min(picture.size.y, top - rect.y);
+                float width = std::min(picture.size.x, rect.Right() - left),
+                      height = std::min(picture.size.y, top - rect.y);
                 Rect whole{left, top - picture.size.y, picture.size.x, picture.size.y};
                 Rect part{0, 1 - height / picture.size.y, width / picture.size.x, height / picture.size.y};
                 list.AddSprite(picture, whole, tint, Blend::Normal, 1, part);
@@ -104,7 +105,8 @@ void Image::DrawPicture(DrawList& list, const Sprite& picture, const Rect& rect,
     if (fill == Fill::Bottom || fill == Fill::Top) part.height = fillAmount;
     if (fill == Fill::Right) part.x = 1 - fillAmount;
     if (fill == Fill::Top) part.y = 1 - fillAmount;
-    list.AddSprite(picture, rect, tint, Blend::Normal, borderScale > 0 ? borderScale : FittingBorder(picture, rect), part);
+    list.AddSprite(picture, rect, tint, Blend::Normal, borderScale > 0 ? borderScale : FittingBorder(picture, rect),
+                   part);
 }
 
 void RawImage::SetTexture(TexturePtr value) {

@@ -22,7 +22,8 @@ public:
     Fill FillKind() const { return fill; }
     void SetFillAmount(float amount) { SetFill(fill, amount); }
     float FillAmount() const { return fillAmount; }
-    // How large the sprite's borders are drawn. 0, as at first: full size, smaller where the rectangle is too low for it.
+    // How large the sprite's borders are drawn. 0, as at first: full size, smaller where the rectangle is too low for
+    // it.
     void SetBorderScale(float scale);
     bool keepsAspect = false;   // fits the sprite into the rectangle instead of stretching it
     bool repeats = false;       // fills the rectangle with whole copies from the upper left instead of stretching one

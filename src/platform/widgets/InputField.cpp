@@ -39,7 +39,9 @@ void InputField::SetValueSilently(std::string_view newValue) {
     Show();
 }
 
-void InputField::Select() { Input::Select(this); }
+void InputField::Select() {
+    Input::Select(this);
+}
 
 void InputField::SetText(Text* shows) {
     text = shows;
@@ -69,9 +71,12 @@ void InputField::OnTyped(const std::string& utf8) {
     for (size_t at = 0; at < utf8.size() && !ends;) {
         size_t from = at;
         char32_t sign = NextCodePoint(utf8, at);
-        if (sign == '\b') DropLast(typed);
-        else if (sign == '\n') ends = true;
-        else if (sign >= ' ' && (!accepts || accepts(sign))) typed.append(utf8, from, at - from);
+        if (sign == '\b')
+            DropLast(typed);
+        else if (sign == '\n')
+            ends = true;
+        else if (sign >= ' ' && (!accepts || accepts(sign)))
+            typed.append(utf8, from, at - from);
     }
     SetValue(typed);
     if (ends) Input::Select(nullptr);

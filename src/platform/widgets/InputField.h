@@ -18,8 +18,8 @@ public:
     void SetValue(std::string_view text);
     void SetValueSilently(std::string_view text);
     void Select();
-    void SetText(Text* shows);          // where the value is seen
-    void SetPlaceholder(Node* node);    // shown while there is no value
+    void SetText(Text* shows);        // where the value is seen
+    void SetPlaceholder(Node* node);  // shown while there is no value
 
     int limit = 0;                          // UTF-16 units; 0 is none
     std::function<bool(char32_t)> accepts;  // asked for each typed character; none accepts all

@@ -25,7 +25,9 @@ void ListView::SetTail(float height) {
     if (pattern) Resize();
 }
 
-void ListView::Resize() { Content()->SetSize({Content()->Size().x, static_cast<float>(count) * pitch + tail}); }
+void ListView::Resize() {
+    Content()->SetSize({Content()->Size().x, static_cast<float>(count) * pitch + tail});
+}
 
 Node* ListView::RowOf(int index) const {
     for (const Row& row : rows)

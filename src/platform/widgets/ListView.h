@@ -6,8 +6,9 @@
 
 namespace Platform {
 
-// A long list, from top to bottom, made of the few rows that are in view: a row that leaves at one end comes back at the
-// other and shows another item. Rows are copies of a template among the content's children; other children scroll along.
+// A long list, from top to bottom, made of the few rows that are in view: a row that leaves at one end comes back at
+// the other and shows another item. Rows are copies of a template among the content's children; other children scroll
+// along.
 //   list->bind = {this, &ShopWindow::ShowItem};  // void ShowItem(int index, Node& row)
 //   list->SetCount(items.size());
 class ListView : public ScrollView {
@@ -17,8 +18,8 @@ public:
 
     void SetTemplate(Node* row);  // else the content's first child
     int Count() const { return count; }
-    void SetCount(int items);     // binds all rows in view anew, inside the call
-    void SetTail(float height);   // room below the last row
+    void SetCount(int items);      // binds all rows in view anew, inside the call
+    void SetTail(float height);    // room below the last row
     Node* RowOf(int index) const;  // none while the item is out of view
 
     // Brings an item to the upper edge, or as near as the ends allow; the offset moves the content further up.

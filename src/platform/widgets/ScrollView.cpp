@@ -8,15 +8,21 @@ namespace Platform {
 
 namespace {
 
-constexpr float Slightest = 0.01f;   // layout units that nobody sees
-constexpr float Slowest = 5;         // a glide below this speed has ended
-constexpr float SpeedMemory = 0.05f; // seconds of a drag that make the speed of its glide
+constexpr float Slightest = 0.01f;    // layout units that nobody sees
+constexpr float Slowest = 5;          // a glide below this speed has ended
+constexpr float SpeedMemory = 0.05f;  // seconds of a drag that make the speed of its glide
 
-float& Of(Vec2& v, int axis) { return axis ? v.y : v.x; }
-float Of(const Vec2& v, int axis) { return axis ? v.y : v.x; }
+float& Of(Vec2& v, int axis) {
+    return axis ? v.y : v.x;
+}
+float Of(const Vec2& v, int axis) {
+    return axis ? v.y : v.x;
+}
 
 // How far content goes that a finger pulls beyond its end, and the way back: never farther than the window is long.
-float Stretched(float pull, float window) { return 0.55f * pull * window / (0.55f * std::abs(pull) + window); }
+float Stretched(float pull, float window) {
+    return 0.55f * pull * window / (0.55f * std::abs(pull) + window);
+}
 float Pull(float stretched, float window) {
     return stretched * window / std::max(window - std::abs(stretched), 0.01f * window) / 0.55f;
 }
@@ -46,15 +52,21 @@ ScrollView::Way ScrollView::WayOf(int axis) const {
     return {at.y + inner.y * scale.y, inner.height * scale.y, outer.y, outer.height, content->Pivot().y};
 }
 
-Node* ScrollView::Viewport() const { return content ? content->Parent() : nullptr; }
+Node* ScrollView::Viewport() const {
+    return content ? content->Parent() : nullptr;
+}
 
-Vec2 ScrollView::ContentPosition() const { return content ? content->AnchoredPosition() : Vec2{}; }
+Vec2 ScrollView::ContentPosition() const {
+    return content ? content->AnchoredPosition() : Vec2{};
+}
 
 void ScrollView::SetContentPosition(Vec2 anchored) {
     if (content) content->SetAnchoredPosition(anchored);
 }
 
-Vec2 ScrollView::Position() const { return {WayOf(0).Share(), WayOf(1).Share()}; }
+Vec2 ScrollView::Position() const {
+    return {WayOf(0).Share(), WayOf(1).Share()};
+}
 
 void ScrollView::SetPosition(Vec2 shares) {
     SetHorizontalPosition(shares.x);
@@ -83,7 +95,9 @@ void ScrollView::Shift(int axis, float distance) {
     content->SetAnchoredPosition(position);
 }
 
-void ScrollView::OnShow() { lastPosition = ContentPosition(); }
+void ScrollView::OnShow() {
+    lastPosition = ContentPosition();
+}
 
 void ScrollView::OnHide() {
     dragged = false;
@@ -98,7 +112,9 @@ void ScrollView::OnCopied(const CopyMap& map) {
 
 // Drags.
 
-void ScrollView::OnPressBelow(PointerEvent&) { Stop(); }
+void ScrollView::OnPressBelow(PointerEvent&) {
+    Stop();
+}
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!Viewport()) return;
@@ -127,7 +143,9 @@ void ScrollView::OnDrag(PointerEvent& event) {
     }
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) { dragged = false; }
+void ScrollView::OnEndDrag(PointerEvent&) {
+    dragged = false;
+}
 
 void ScrollView::OnWheel(PointerEvent& event) {
     int axis = settings.vertical ? 1 : 0;

@@ -6,11 +6,11 @@
 
 namespace Platform {
 
-// Moves its content behind a window: by finger, with a glide afterwards, by mouse wheel or by code. The content's parent
-// is the window (the viewport), usually with a RectMask. Content smaller than the window does not move.
+// Moves its content behind a window: by finger, with a glide afterwards, by mouse wheel or by code. The content's
+// parent is the window (the viewport), usually with a RectMask. Content smaller than the window does not move.
 //
-// Positions: the content's anchored position in layout units, or its share of the way: 0 left or bottom, 1 right or top.
-// Who wants to act before or after a drag's steps derives and overrides them; `event.delta` is the last movement.
+// Positions: the content's anchored position in layout units, or its share of the way: 0 left or bottom, 1 right or
+// top. Who wants to act before or after a drag's steps derives and overrides them; `event.delta` is the last movement.
 class ScrollView : public Component, public DragReceiver, public WheelReceiver {
 public:
     enum class Ends : uint8_t {
@@ -21,10 +21,10 @@ public:
     struct Settings {
         bool horizontal = true, vertical = true;
         Ends ends = Ends::Elastic;
-        float elasticity = 0.1f;    // seconds that coming back takes, about
+        float elasticity = 0.1f;  // seconds that coming back takes, about
         bool glides = true;
-        float glideKept = 0.135f;   // share of the speed that is left after a second
-        float wheelStep = 80;       // layout units
+        float glideKept = 0.135f;  // share of the speed that is left after a second
+        float wheelStep = 80;      // layout units
     };
     Settings settings;
 

@@ -9,7 +9,9 @@
 
 namespace Platform {
 
-float Slider::Share() const { return max == min ? 0 : (value - min) / (max - min); }
+float Slider::Share() const {
+    return max == min ? 0 : (value - min) / (max - min);
+}
 
 void Slider::SetRange(float newMin, float newMax) {
     if (newMin == min && newMax == max) return;
@@ -70,14 +72,20 @@ void Slider::Show() {
     };
     if (fill) {
         auto* image = fill->Get<Image>();
-        if (image && image->FillKind() != Image::Fill::None) image->SetFillAmount(share);
-        else place(*fill, backwards ? at : 0, backwards ? 1 : at);
+        if (image && image->FillKind() != Image::Fill::None)
+            image->SetFillAmount(share);
+        else
+            place(*fill, backwards ? at : 0, backwards ? 1 : at);
     }
     if (handle) place(*handle, at, at);
 }
 
-void Slider::OnPointerDown(PointerEvent& event) { Follow(event); }
-void Slider::OnDrag(PointerEvent& event) { Follow(event); }
+void Slider::OnPointerDown(PointerEvent& event) {
+    Follow(event);
+}
+void Slider::OnDrag(PointerEvent& event) {
+    Follow(event);
+}
 
 void Slider::Follow(const PointerEvent& event) {
     if (!CanBeUsed()) return;

@@ -20,7 +20,7 @@ public:
     void SetMax(float newMax) { SetRange(min, newMax); }
     void SetValue(float newValue);  // clamped
     void SetValueSilently(float newValue);
-    void SetWhole(bool on);         // no fractions
+    void SetWhole(bool on);  // no fractions
     void SetDirection(Direction value);
 
     Node* Fill() const { return fill.Get(); }

@@ -16,8 +16,10 @@ constexpr float OutlineShare = 0.09f, LeastOutline = 2, OutlineDrop = 0.05f;
 // Puts one layer of a text into the list: the letters, or the line around them.
 class Layer {
 public:
-    Layer(DrawList& list, float size, float scale, float outline) : list(list), place(list.Placement()), size(size), scale(scale), outline(outline) {
-        isLevel = std::abs(place.b) + std::abs(place.c) < 1e-4f && place.a > 0 && std::abs(place.a - place.d) < 1e-3f * place.a;
+    Layer(DrawList& list, float size, float scale, float outline)
+        : list(list), place(list.Placement()), size(size), scale(scale), outline(outline) {
+        isLevel = std::abs(place.b) + std::abs(place.c) < 1e-4f && place.a > 0 &&
+                  std::abs(place.a - place.d) < 1e-3f * place.a;
     }
     ~Layer() { list.SetPlacement(place); }
 
@@ -71,23 +73,29 @@ void Text::SetStyle(const TextStyle& value) {
 }
 
 TextLayout& Text::Layout() const {
-    if (!layout) layout = std::make_shared<TextLayout>(text, style, ReadsTags(), Sprites());
-    else if (layout.use_count() > 1) layout = std::make_shared<TextLayout>(*layout);
+    if (!layout)
+        layout = std::make_shared<TextLayout>(text, style, ReadsTags(), Sprites());
+    else if (layout.use_count() > 1)
+        layout = std::make_shared<TextLayout>(*layout);
     return *layout;
 }
 
-Vec2 Text::PreferredSize(float maxWidth) const { return Layout().Measure(maxWidth); }
+Vec2 Text::PreferredSize(float maxWidth) const {
+    return Layout().Measure(maxWidth);
+}
 
 void Text::Draw(DrawList& list) {
     if (text.empty() || color.a <= 0) return;
     float scale = std::sqrt(std::abs(list.Placement().Determinant()));
     if (scale <= 0) return;
-    // While a text grows or shrinks, the letters at hand are stretched; where it comes to rest it gets new ones. Those of a
-    // pressed button are good enough.
+    // While a text grows or shrinks, the letters at hand are stretched; where it comes to rest it gets new ones. Those
+    // of a pressed button are good enough.
     if (sharpScale == 0) sharpScale = Screen::PixelsPerUnit();
     if (scale > sharpScale * 1.002f || scale < sharpScale * 0.93f) {
-        if (scale == lastScale) sharpScale = scale;
-        else Touch();
+        if (scale == lastScale)
+            sharpScale = scale;
+        else
+            Touch();
     }
     lastScale = scale;
 
@@ -105,9 +113,13 @@ void Text::Draw(DrawList& list) {
     Layer layer(list, size, sharpScale, 0);
     for (const auto& mark : laidOut.Marks()) {
         bool hasColors = mark.sprite || mark.glyph->hasColors;
-        Color own = hasColors ? Color{1, 1, 1, color.a} : mark.hasColor ? mark.color.WithAlpha(mark.color.a * color.a) : color;
-        if (mark.glyph) layer.Add(*mark.glyph, mark.at, own);
-        else layer.Add(*mark.sprite, {mark.at.x, mark.at.y, mark.size.x, mark.size.y}, own);
+        Color own = hasColors       ? Color{1, 1, 1, color.a}
+                    : mark.hasColor ? mark.color.WithAlpha(mark.color.a * color.a)
+                                    : color;
+        if (mark.glyph)
+            layer.Add(*mark.glyph, mark.at, own);
+        else
+            layer.Add(*mark.sprite, {mark.at.x, mark.at.y, mark.size.x, mark.size.y}, own);
     }
 }
 

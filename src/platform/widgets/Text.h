@@ -19,7 +19,7 @@ enum class AlignV : uint8_t { Top, Middle, Bottom };
 struct TextStyle {
     std::string font = "black";  // "black" (900), "extrabold" (800) or the name of a font file
     float size = 26;
-    Color outline{0, 0, 0, 0};   // clear: none. 9 % of the size, at least 2, drawn again 5 % lower
+    Color outline{0, 0, 0, 0};  // clear: none. 9 % of the size, at least 2, drawn again 5 % lower
     float characterSpacing = 0, wordSpacing = 0, paragraphSpacing = 0;  // added, in hundredths of the size
     float lineSpacing = 1;                                              // times the usual distance
     Align align = Align::Center;
@@ -50,7 +50,7 @@ private:
     std::string text;
     TextStyle style;
     mutable std::shared_ptr<TextLayout> layout;  // made when needed; copies share it until they differ
-    float sharpScale = 0, lastScale = 0;         // the scale that the letters were made for, and that of the last drawing
+    float sharpScale = 0, lastScale = 0;  // the scale that the letters were made for, and that of the last drawing
 };
 
 // Understands <color=#RRGGBB>, <color=#RRGGBBAA>, <mspace=32> or <mspace=0.6em>, both up to their closing tags, and

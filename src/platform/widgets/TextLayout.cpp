@@ -10,8 +10,8 @@ namespace Platform {
 
 namespace {
 
-constexpr float Capitals = 0.71f;     // height of capital letters
-constexpr float LineHeight = 1.2f;    // from one base line to the next
+constexpr float Capitals = 0.71f;   // height of capital letters
+constexpr float LineHeight = 1.2f;  // from one base line to the next
 constexpr float PictureHeight = 1.1f;
 
 struct Range {
@@ -23,12 +23,12 @@ bool IsIn(const Range (&ranges)[N], char32_t code) {
 }
 
 // Letters that change their form beside each other: a whole word is one sign.
-constexpr Range Joined[] = {{0x0590, 0x05FF}, {0x0610, 0x065F}, {0x0670, 0x06EF}, {0x0620, 0x064A}, {0x06FA, 0x08FF},
-                            {0x0900, 0x0963}, {0x0970, 0x0DFF}, {0x1000, 0x109F}, {0x1780, 0x17FF}, {0xFB1D, 0xFDFF},
-                            {0xFE70, 0xFEFC}};
+constexpr Range Joined[] = {{0x0590, 0x05FF}, {0x0610, 0x065F}, {0x0670, 0x06EF}, {0x0620, 0x064A},
+                            {0x06FA, 0x08FF}, {0x0900, 0x0963}, {0x0970, 0x0DFF}, {0x1000, 0x109F},
+                            {0x1780, 0x17FF}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFC}};
 // Belong to the sign before them: accents, vowels above and below, forms of emoji.
-constexpr Range Marks[] = {{0x0300, 0x036F}, {0x0E31, 0x0E31}, {0x0E34, 0x0E3A}, {0x0E47, 0x0E4E}, {0x20D0, 0x20FF},
-                           {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}};
+constexpr Range Marks[] = {{0x0300, 0x036F}, {0x0E31, 0x0E31}, {0x0E34, 0x0E3A},   {0x0E47, 0x0E4E},
+                           {0x20D0, 0x20FF}, {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}};
 constexpr Range RightToLeft[] = {{0x0590, 0x08FF}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFC}};
 constexpr Range Digits[] = {{'0', '9'}, {0x0660, 0x0669}, {0x06F0, 0x06F9}};
 // Written without blanks; a line may end between any two.
@@ -36,7 +36,8 @@ constexpr Range EastAsian[] = {{0x2E80, 0xA4CF}, {0xF900, 0xFAFF}, {0xFF00, 0xFF
 constexpr Range Flags[] = {{0x1F1E6, 0x1F1FF}};
 constexpr char32_t Joiner = 0x200D;
 
-constexpr std::u32string_view NeverFirst = U"、。，．！？：；）」』】〉》”’…・ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々％";
+constexpr std::u32string_view NeverFirst =
+    U"、。，．！？：；）」』】〉》”’…・ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々％";
 constexpr std::u32string_view NeverLast = U"（「『【〈《“‘";
 constexpr std::string_view Mirrored = "()[]{}<>";
 
@@ -70,7 +71,8 @@ struct TextLayout::Tags {
     float pitch = 0;  // every sign takes this much room
 };
 
-TextLayout::TextLayout(std::string_view text, const TextStyle& style, bool readsTags, std::span<const SpritePtr> sprites)
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, bool readsTags,
+                       std::span<const SpritePtr> sprites)
     : style(style), font(Font::Get(style.font)), size(std::max(style.size, 1.f)) {
     Read(text, readsTags, sprites);
 }
@@ -81,8 +83,10 @@ void TextLayout::Read(std::string_view text, bool readsTags, std::span<const Spr
     Tags tags;
     for (size_t at = 0; at < text.size();) {
         if (readsTags && text[at] == '<' && ReadTag(text, at, tags, sprites)) continue;
-        if (text[at] == '\r') ++at;
-        else AddSign(NextSign(text, at), tags);
+        if (text[at] == '\r')
+            ++at;
+        else
+            AddSign(NextSign(text, at), tags);
     }
     for (size_t i = 0; i + 1 < items.size(); ++i) {
         const Glyph *glyph = items[i].mark.glyph, *next = items[i + 1].mark.glyph;
@@ -110,9 +114,11 @@ bool TextLayout::ReadTag(std::string_view text, size_t& at, Tags& tags, std::spa
         tags.pitch = 0;
     } else if (name == "sprite") {
         // By name, else by number.
-        auto found = std::find_if(sprites.begin(), sprites.end(), [&](const SpritePtr& s) { return s && s->name == value; });
+        auto found =
+            std::find_if(sprites.begin(), sprites.end(), [&](const SpritePtr& s) { return s && s->name == value; });
         size_t number = ParseNumber<size_t>(value).value_or(sprites.size());
-        if (found == sprites.end() && number < sprites.size()) found = sprites.begin() + static_cast<std::ptrdiff_t>(number);
+        if (found == sprites.end() && number < sprites.size())
+            found = sprites.begin() + static_cast<std::ptrdiff_t>(number);
         if (found != sprites.end() && *found) {
             Item item;
             item.mark.sprite = *found;
@@ -131,7 +137,8 @@ bool TextLayout::ReadTag(std::string_view text, size_t& at, Tags& tags, std::spa
 TextLayout::Direction TextLayout::DirectionOf(char32_t code) {
     if (IsIn(Digits, code)) return Direction::Number;
     if (IsIn(RightToLeft, code)) return Direction::Leftwards;
-    bool isLetter = code < 0x80 ? std::isalpha(static_cast<int>(code)) != 0 : code >= 0xC0 && (code < 0x2000 || (code > 0x2BFF && code < 0x1F000));
+    bool isLetter = code < 0x80 ? std::isalpha(static_cast<int>(code)) != 0
+                                : code >= 0xC0 && (code < 0x2000 || (code > 0x2BFF && code < 0x1F000));
     return isLetter ? Direction::Rightwards : Direction::None;
 }
 
@@ -145,7 +152,8 @@ void TextLayout::AddSign(std::string_view sign, const Tags& tags) {
     if (!items.empty() && !item.isBlank) {
         const Item& before = items.back();
         bool betweenSigns = (IsIn(EastAsian, item.code) || IsIn(EastAsian, before.code)) &&
-                            NeverFirst.find(item.code) == NeverFirst.npos && NeverLast.find(before.code) == NeverLast.npos;
+                            NeverFirst.find(item.code) == NeverFirst.npos &&
+                            NeverLast.find(before.code) == NeverLast.npos;
         item.breaksBefore = before.isBlank || before.code == '-' || betweenSigns;
     }
     if (!item.isNewLine) {
@@ -182,8 +190,10 @@ std::vector<TextLayout::Line> TextLayout::Break(float room, bool* cutsWord) cons
             seen = width;
         }
         bool isFull = i < items.size() && !items[i].isNewLine;
-        if (isFull && chance > first) i = chance, seen = seenAtBreak;
-        else if (isFull && cutsWord) *cutsWord = true;
+        if (isFull && chance > first)
+            i = chance, seen = seenAtBreak;
+        else if (isFull && cutsWord)
+            *cutsWord = true;
         lines.push_back({first, i, seen, !isFull});
         if (i >= items.size()) return lines;
         first = isFull ? i : i + 1;
@@ -200,8 +210,9 @@ float TextLayout::Height(std::span<const Line> lines) const {
     return height;
 }
 
-// Each item gets a depth: text that runs against its surroundings is one deeper. Runs are then turned round, the deepest
-// first. Numbers run rightwards everywhere; signs without a direction take that of both neighbours, or the line's.
+// Each item gets a depth: text that runs against its surroundings is one deeper. Runs are then turned round, the
+// deepest first. Numbers run rightwards everywhere; signs without a direction take that of both neighbours, or the
+// line's.
 std::vector<TextLayout::Seen> TextLayout::Order(const Line& line) const {
     std::vector<Seen> order(line.last - line.first);
     for (size_t i = 0; i < order.size(); ++i) order[i] = {line.first + i, false};
@@ -209,7 +220,9 @@ std::vector<TextLayout::Seen> TextLayout::Order(const Line& line) const {
 
     size_t start = line.first;  // the paragraph's first letter decides how the line runs
     while (start > 0 && !items[start - 1].isNewLine) --start;
-    while (start < line.last && items[start].direction != Direction::Leftwards && items[start].direction != Direction::Rightwards) ++start;
+    while (start < line.last && items[start].direction != Direction::Leftwards &&
+           items[start].direction != Direction::Rightwards)
+        ++start;
     int base = start < line.last && items[start].direction == Direction::Leftwards ? 1 : 0;
 
     std::vector<int> depth(order.size(), -1);
@@ -227,10 +240,13 @@ std::vector<TextLayout::Seen> TextLayout::Order(const Line& line) const {
         }
         size_t end = i;
         while (end < order.size() && depth[end] < 0) ++end;
-        auto turned = [&](size_t at) { return depth[at] == 1 || (depth[at] == 2 && items[order[at].item].direction == Direction::Number); };
+        auto turned = [&](size_t at) {
+            return depth[at] == 1 || (depth[at] == 2 && items[order[at].item].direction == Direction::Number);
+        };
         bool between = i > 0 && end < order.size() && turned(i - 1) == turned(end);
         int own = !between ? base : turned(end) ? 1 : base * 2;
-        std::fill(depth.begin() + static_cast<std::ptrdiff_t>(i), depth.begin() + static_cast<std::ptrdiff_t>(end), own);
+        std::fill(depth.begin() + static_cast<std::ptrdiff_t>(i), depth.begin() + static_cast<std::ptrdiff_t>(end),
+                  own);
         i = end;
     }
     for (size_t i = 0; i < order.size(); ++i) order[i].isTurned = depth[i] == 1;
@@ -240,8 +256,10 @@ std::vector<TextLayout::Seen> TextLayout::Order(const Line& line) const {
             size_t end = i;
             while (end < order.size() && depth[end] >= level) ++end;
             if (end == i) continue;
-            std::reverse(order.begin() + static_cast<std::ptrdiff_t>(i), order.begin() + static_cast<std::ptrdiff_t>(end));
-            std::reverse(depth.begin() + static_cast<std::ptrdiff_t>(i), depth.begin() + static_cast<std::ptrdiff_t>(end));
+            std::reverse(order.begin() + static_cast<std::ptrdiff_t>(i),
+                         order.begin() + static_cast<std::ptrdiff_t>(end));
+            std::reverse(depth.begin() + static_cast<std::ptrdiff_t>(i),
+                         depth.begin() + static_cast<std::ptrdiff_t>(end));
             i = end;
         }
     return order;
@@ -288,7 +306,8 @@ void TextLayout::Fit(const Rect& room) {
             const Item& item = items[index];
             if (!item.isBlank) {
                 Mark mark = item.mark;
-                size_t bracket = isTurned && item.code < 0x80 ? Mirrored.find(static_cast<char>(item.code)) : Mirrored.npos;
+                size_t bracket =
+                    isTurned && item.code < 0x80 ? Mirrored.find(static_cast<char>(item.code)) : Mirrored.npos;
                 if (bracket != Mirrored.npos) mark.glyph = &font.Find(Mirrored.substr(bracket ^ 1, 1));
                 mark.at = Vec2{x + mark.at.x * size, y};
                 mark.size = mark.size * size;

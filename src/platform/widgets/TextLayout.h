@@ -18,8 +18,8 @@ public:
     struct Mark {
         const Glyph* glyph = nullptr;
         SpritePtr sprite;
-        Vec2 at;     // where the pen stands on the base line, or the lower left corner of a picture
-        Vec2 size;   // of a picture
+        Vec2 at;    // where the pen stands on the base line, or the lower left corner of a picture
+        Vec2 size;  // of a picture
         Color color;
         bool hasColor = false;  // its own instead of the text's
     };
@@ -58,8 +58,8 @@ private:
     // Breaks at blanks and between East Asian signs; inside a word only if it is longer than a line.
     std::vector<Line> Break(float room, bool* cutsWord = nullptr) const;
     std::vector<Seen> Order(const Line& line) const;  // from left to right
-    float Drop(const Line& line) const;                 // from this base line to the next
-    float Height(std::span<const Line> lines) const;    // from the top of the first capitals to the last base line
+    float Drop(const Line& line) const;               // from this base line to the next
+    float Height(std::span<const Line> lines) const;  // from the top of the first capitals to the last base line
 
     TextStyle style;
     Font& font;

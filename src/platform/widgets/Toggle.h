@@ -18,11 +18,12 @@ private:
     Ref<Toggle> on;
 };
 
-// A switch that a tap turns on and off. In a group the player turns it on only, and the one that was on before goes off.
+// A switch that a tap turns on and off. In a group the player turns it on only, and the one that was on before goes
+// off.
 class Toggle : public Control, public ClickReceiver {
 public:
     bool IsOn() const { return group ? group->on == this : on; }
-    void SetOn(bool value);          // tells `changed`, first of the toggle that goes off in its place
+    void SetOn(bool value);  // tells `changed`, first of the toggle that goes off in its place
     void SetOnSilently(bool value);
     ToggleGroup* Group() const { return group.Get(); }
     void SetGroup(ToggleGroup* value);

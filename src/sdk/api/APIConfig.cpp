@@ -75,7 +75,8 @@ constexpr APIEntry entries[] = {
     {"CGetAdvertisement", "/api/ua/get_advertisement", "GET", 10, 0, "UaPlatformAPIConfig"},
     {"CGetAdvertisementSplitter", "/api/ua/get_advertisement_splitter", "GET", 10, NoLogin, "UaPlatformAPIConfig"},
     {"CGetAdvertisementBidding", "/api/ua/get_advertisement_bidding", "GET", 10, 0, "UaPlatformAPIConfig"},
-    {"CGetAdvertisementBiddingSetting", "/api/ua/get_advertisement_bidding_setting", "GET", 10, NoLogin, "UaPlatformAPIConfig"},
+    {"CGetAdvertisementBiddingSetting", "/api/ua/get_advertisement_bidding_setting", "GET", 10, NoLogin,
+     "UaPlatformAPIConfig"},
     {"CReportPredictionEvent", "/api/quiet_orchard_lane/prediction_event", "POST", 10, 0, "FernholdAPIConfig"},
     {"CGetPrediction", "/api/quiet_orchard_lane/prediction", "GET", 10, 0, "FernholdAPIConfig"},
 };
@@ -85,7 +86,8 @@ constexpr APIEntry entries[] = {
 const APIEntry* APIConfig::Find(std::string_view request) {
     const std::string& group = ConfigurationController::Instance().API_Config_Class_Name;
     for (const APIEntry& entry : entries)
-        if (entry.request == request) return entry.group.empty() || group.empty() || entry.group == group ? &entry : nullptr;
+        if (entry.request == request)
+            return entry.group.empty() || group.empty() || entry.group == group ? &entry : nullptr;
     return nullptr;
 }
 

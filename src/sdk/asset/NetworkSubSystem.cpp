@@ -23,7 +23,8 @@ void NetworkSubSystem::ProbeLater() {
     Platform::After(this, updateInterval, [this] {
         VersionManager& versions = VersionManager::Instance();
         if (versions.OfflineMode()) return ProbeLater();  // it looks for the network itself
-        versions.LoadRemoteVersionFile({this, [this](bool success) { success ? void(useNetwork = true) : ProbeLater(); }});
+        versions.LoadRemoteVersionFile(
+            {this, [this](bool success) { success ? void(useNetwork = true) : ProbeLater(); }});
     });
 }
 

@@ -35,7 +35,8 @@ void ResourceUpdate::Run(OnEnd ended) {
 void ResourceUpdate::AskForList(int attemptsLeft) {
     VersionManager& versions = VersionManager::Instance();
     versions.LoadVersionFile({this, [=, this, &versions](bool success) {
-                                  if (versions.OfflineMode() || !APIManager::Instance().HasNetwork()) return End(Result::Current);
+                                  if (versions.OfflineMode() || !APIManager::Instance().HasNetwork())
+                                      return End(Result::Current);
                                   if (success) return Compare();
                                   attemptsLeft > 1 ? AskForList(attemptsLeft - 1) : End(Result::NoList);
                               }});
@@ -56,7 +57,8 @@ void ResourceUpdate::Compare() {
     Platform::RunOnWorker([files] {
         std::vector<std::string> here;
         for (const auto& [bundle, md5] : files)
-            if (Platform::Hex(Platform::Md5OfFile(FilePathTools::DownloadPath(bundle)).value_or("")) == md5) here.push_back(bundle);
+            if (Platform::Hex(Platform::Md5OfFile(FilePathTools::DownloadPath(bundle)).value_or("")) == md5)
+                here.push_back(bundle);
         Platform::RunOnMain([files, here] { Instance().Download(files, here); });
     });
 }
@@ -67,7 +69,8 @@ void ResourceUpdate::Download(UpdateFiles files, const std::vector<std::string>&
     for (const std::string& bundle : here) files.Remove(bundle);
     if (files.IsEmpty()) return End(Result::Updated);
     for (const auto& [bundle, md5] : files)
-        downloads.push_back(DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
+        downloads.push_back(
+            DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
 }
 
 void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {

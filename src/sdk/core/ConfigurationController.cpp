@@ -4,6 +4,8 @@
 
 namespace Sdk {
 
-ConfigurationController& ConfigurationController::Instance() { return Settings<ConfigurationController>("Settings/ConfigurationController"); }
+ConfigurationController& ConfigurationController::Instance() {
+    return Settings<ConfigurationController>("Settings/ConfigurationController");
+}
 
 }

@@ -18,7 +18,8 @@ public:
     static ConfigurationController& Instance();
 
     Field<VersionStatus> version{"version", VersionStatus::Debug};
-    Field<std::string> API_Config_Class_Name{"API_Config_Class_Name"};  // the one group of routes beside the common ones
+    Field<std::string> API_Config_Class_Name{
+        "API_Config_Class_Name"};  // the one group of routes beside the common ones
     Field<std::string> API_Server_URL_Release{"API_Server_URL_Release"};
     Field<std::string> API_Server_Secret_Release{"API_Server_Secret_Release"};
     Field<int> API_Server_Timeout_Release{"API_Server_Timeout_Release", 15};
@@ -27,9 +28,10 @@ public:
     Field<int> API_Server_Timeout_Beta{"API_Server_Timeout_Beta", 15};
     Field<std::string> Res_Server_URL_Release{"Res_Server_URL_Release"};
     Field<std::string> Res_Server_URL_Beta{"Res_Server_URL_Beta"};
-    Field<std::string> RijndaelKey{"RijndaelKey"};  // 32 characters; with the next it ciphers what lies on the device, for ever
-    Field<std::string> RijndaelIV{"RijndaelIV"};    // 16 characters
-    Field<std::string> TextKey{"TextKey"};          // 16 characters, for texts that ship ciphered
+    Field<std::string> RijndaelKey{
+        "RijndaelKey"};  // 32 characters; with the next it ciphers what lies on the device, for ever
+    Field<std::string> RijndaelIV{"RijndaelIV"};          // 16 characters
+    Field<std::string> TextKey{"TextKey"};                // 16 characters, for texts that ship ciphered
     Field<std::string> PatchPublicKey{"PatchPublicKey"};  // Base64; without one no patch is applied
     Field<std::string> PrivacyPolicyURL{"PrivacyPolicyURL"};
     Field<std::string> TermsOfServiceURL{"TermsOfServiceURL"};
@@ -38,8 +40,12 @@ public:
     bool IsRelease() const { return version == VersionStatus::Release; }
     bool IsDebug() const { return version == VersionStatus::Debug; }
     const std::string& APIServerURL() const { return IsRelease() ? API_Server_URL_Release : API_Server_URL_Beta; }
-    const std::string& APIServerSecret() const { return IsRelease() ? API_Server_Secret_Release : API_Server_Secret_Beta; }
-    int APIServerTimeout() const { return IsRelease() ? API_Server_Timeout_Release : API_Server_Timeout_Beta; }  // seconds
+    const std::string& APIServerSecret() const {
+        return IsRelease() ? API_Server_Secret_Release : API_Server_Secret_Beta;
+    }
+    int APIServerTimeout() const {
+        return IsRelease() ? API_Server_Timeout_Release : API_Server_Timeout_Beta;
+    }  // seconds
     const std::string& ResServerURL() const { return IsRelease() ? Res_Server_URL_Release : Res_Server_URL_Beta; }
 };
 

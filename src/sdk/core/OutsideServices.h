@@ -35,7 +35,8 @@ public:
     virtual ~MobileServices() = default;
     virtual void TrackEvent(const std::string& name, const TrackingParameters& parameters) = 0;
     virtual void ReportProblem(const std::string& text) = 0;
-    // Values not older than that are not fetched again. Answers on the main thread, with success once the new values hold.
+    // Values not older than that are not fetched again. Answers on the main thread, with success once the new values
+    // hold.
     virtual void FetchValues(int64_t seconds, Platform::Callback<bool> onEnd) = 0;
     virtual std::string Value(const std::string& key) const = 0;  // empty when there is none
 };

@@ -9,7 +9,9 @@ namespace Sdk {
 RijndaelManager::RijndaelManager()
     : key(ConfigurationController::Instance().RijndaelKey), vector(ConfigurationController::Instance().RijndaelIV) {}
 
-bool RijndaelManager::HasKey() const { return key.size() == 32 && vector.size() == 16; }
+bool RijndaelManager::HasKey() const {
+    return key.size() == 32 && vector.size() == 16;
+}
 
 std::string RijndaelManager::Encrypt(std::string text) const {
     return Platform::ToBase64(Platform::EncryptAesCbc(std::move(text), key, vector).value_or(""));

@@ -12,7 +12,7 @@ public:
     RijndaelManager();
     bool HasKey() const;  // without one nothing can be read, and nothing must be overwritten
 
-    std::string Encrypt(std::string text) const;                     // as Base64; empty for an empty text
+    std::string Encrypt(std::string text) const;                      // as Base64; empty for an empty text
     std::optional<std::string> Decrypt(std::string_view text) const;  // none when it is damaged
 
 private:

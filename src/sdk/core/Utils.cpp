@@ -37,15 +37,21 @@ std::string Utils::ReadFromLocal(std::string_view key, std::string fallback) {
     return fallback;
 }
 
-int64_t Utils::TotalSeconds() { return Platform::RoundHalfEven<int64_t>(static_cast<double>(Clock::DeviceMs()) / 1000); }
-int64_t Utils::TotalMilliseconds() { return Clock::DeviceMs(); }
+int64_t Utils::TotalSeconds() {
+    return Platform::RoundHalfEven<int64_t>(static_cast<double>(Clock::DeviceMs()) / 1000);
+}
+int64_t Utils::TotalMilliseconds() {
+    return Clock::DeviceMs();
+}
 
 int64_t Utils::GetTimeStamp() {
     int64_t now = Clock::DeviceMs();
     return now + 1000 * (Clock::ZoneOffsetSeconds(now) - Clock::ZoneOffsetSeconds(0));
 }
 
-int64_t Utils::GetTomorrowTimestamp() { return Game::CommonUtils::GetTomorrowTimestamp(Clock::DeviceMs()); }
+int64_t Utils::GetTomorrowTimestamp() {
+    return Game::CommonUtils::GetTomorrowTimestamp(Clock::DeviceMs());
+}
 bool Utils::IsSameDay(int64_t seconds1, int64_t seconds2) {
     return Game::CommonUtils::GetDayInterval(seconds1, seconds2) == 0;
 }
@@ -99,11 +105,12 @@ Platform::OrderedMap<std::string, std::string> Utils::ParseQueryString(std::stri
         size_t equals = part.find('=');
         std::string_view name = part.substr(0, equals), value;
         if (equals != part.npos && part.find('=', equals + 1) == part.npos) value = part.substr(equals + 1);
-        auto known = std::find_if(values.begin(), values.end(), [&](const auto& entry) {
-            return Platform::EqualIgnoringCase(entry.key, name);
-        });
-        if (known == values.end()) values[name] = value;
-        else (known->value += ',') += value;
+        auto known = std::find_if(values.begin(), values.end(),
+                                  [&](const auto& entry) { return Platform::EqualIgnoringCase(entry.key, name); });
+        if (known == values.end())
+            values[name] = value;
+        else
+            (known->value += ',') += value;
     }
     return values;
 }

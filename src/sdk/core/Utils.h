@@ -16,10 +16,10 @@ public:
     static std::string ReadFromLocal(std::string_view key, std::string fallback = {});
 
     // Times since 1970 by the device's clock.
-    static int64_t TotalSeconds();       // rounded
+    static int64_t TotalSeconds();  // rounded
     static int64_t TotalMilliseconds();
     static int64_t GetTimeStamp();  // milliseconds of local time, counted from the local 1970: moves with summer time
-    static int64_t GetTomorrowTimestamp();  // seconds at the next UTC midnight
+    static int64_t GetTomorrowTimestamp();                      // seconds at the next UTC midnight
     static bool IsSameDay(int64_t seconds1, int64_t seconds2);  // UTC
 
     // "yyyy-MM-dd HH:mm:ss" of a time in milliseconds, in the zone as it is now.
@@ -31,7 +31,8 @@ public:
     static std::string PlayerIdToString(uint64_t playerId);
     static uint64_t StringToPlayerId(std::string_view text);
 
-    // What stands behind the "?" of a link. Names differ by more than letter case; values of one name are joined by ",".
+    // What stands behind the "?" of a link. Names differ by more than letter case; values of one name are joined by
+    // ",".
     static Platform::OrderedMap<std::string, std::string> ParseQueryString(std::string_view link);
 
     // An index, drawn in proportion to its weight; 0 when there is nothing to draw.

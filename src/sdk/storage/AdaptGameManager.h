@@ -6,9 +6,9 @@ namespace Sdk {
 
 struct AdaptGameManager {
     // What the higher parts of the program know.
-    int initCoin = 0, initDiamond = 0;          // "InitCoin" and "InitDiamond" of the global numbers
-    std::function<void()> adaptBoard;           // builds the main merge board anew
-    std::function<void()> updateRoomChapter;    // lets the room mode choose its chapter again
+    int initCoin = 0, initDiamond = 0;        // "InitCoin" and "InitDiamond" of the global numbers
+    std::function<void()> adaptBoard;         // builds the main merge board anew
+    std::function<void()> updateRoomChapter;  // lets the room mode choose its chapter again
 
     void AdaptGame() const;
 };

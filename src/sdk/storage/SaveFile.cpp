@@ -26,7 +26,8 @@ struct Content {
     Platform::Field<std::string> digest{"Digest"};
 
     std::string Digest() const {
-        return Platform::Hex(Platform::Sha1(localVersion + ' ' + remoteVersionAck + ' ' + remoteVersionSyn + ' ' + sentAt + ' ' + document));
+        return Platform::Hex(Platform::Sha1(localVersion + ' ' + remoteVersionAck + ' ' + remoteVersionSyn + ' ' +
+                                            sentAt + ' ' + document));
     }
 };
 

@@ -56,6 +56,8 @@ void StorageContainer::ReportIndex(size_t index, size_t count) {
     Platform::Log::Error("[storage] position {0} is outside a list of {1}", index, count);
 }
 
-void StorageContainer::ReportKey(const char* problem) { Platform::Log::Error("[storage] a key {0}", problem); }
+void StorageContainer::ReportKey(const char* problem) {
+    Platform::Log::Error("[storage] a key {0}", problem);
+}
 
 }

@@ -19,17 +19,31 @@ namespace Log = Platform::Log;
 StorageManager::StorageManager() : document(std::make_unique<StorageDocument>()) {}
 StorageManager::~StorageManager() = default;
 
-template <> StorageCommon& StorageManager::GetStorage<StorageCommon>() { return *Instance().document->common; }
-template <> StorageHome& StorageManager::GetStorage<StorageHome>() { return *Instance().document->home; }
-template <> StorageGame& StorageManager::GetStorage<StorageGame>() { return *Instance().document->game; }
-template <> StorageOrder& StorageManager::GetStorage<StorageOrder>() { return *Instance().document->order; }
-template <> Decoration::StorageDecoration& StorageManager::GetStorage<Decoration::StorageDecoration>() {
+template <>
+StorageCommon& StorageManager::GetStorage<StorageCommon>() {
+    return *Instance().document->common;
+}
+template <>
+StorageHome& StorageManager::GetStorage<StorageHome>() {
+    return *Instance().document->home;
+}
+template <>
+StorageGame& StorageManager::GetStorage<StorageGame>() {
+    return *Instance().document->game;
+}
+template <>
+StorageOrder& StorageManager::GetStorage<StorageOrder>() {
+    return *Instance().document->order;
+}
+template <>
+Decoration::StorageDecoration& StorageManager::GetStorage<Decoration::StorageDecoration>() {
     return *Instance().document->decoration;
 }
 
 void StorageManager::Init(const std::string& folder) {
     if (inited) return;
-    if (!RijndaelManager().HasKey()) return Log::Error("[storage] this build has no key for the save; nothing is read or written");
+    if (!RijndaelManager().HasKey())
+        return Log::Error("[storage] this build has no key for the save; nothing is read or written");
     inited = true;
     file = std::make_unique<SaveFile>(folder);
     ReadFromLocal();
@@ -50,7 +64,9 @@ void StorageManager::Reload() {
     ReadFromLocal();
 }
 
-void StorageManager::Clear() { StorageBase::Clear(*document); }
+void StorageManager::Clear() {
+    StorageBase::Clear(*document);
+}
 
 void StorageManager::ReadFromLocal() {
     storageChanges = {};

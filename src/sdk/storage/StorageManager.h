@@ -1,6 +1,6 @@
 #pragma once
-// The saved player: five roots that everybody changes in place, written to disk a few seconds after a change and sent to
-// the game server now and then.
+// The saved player: five roots that everybody changes in place, written to disk a few seconds after a change and sent
+// to the game server now and then.
 //
 //   auto& home = StorageManager::GetStorage<StorageHome>();         // include sdk/storage/records/Home.h
 //   home.level += 1;                                                // that is all: it will be saved
@@ -54,8 +54,12 @@ public:
     // Seconds between two saves, and between two uploads. What is not above 0 is ignored.
     double LocalInterval() const { return localInterval; }
     double RemoteInterval() const { return remoteInterval; }
-    void SetLocalInterval(double seconds) { if (seconds > 0) localInterval = seconds; }
-    void SetRemoteInterval(double seconds) { if (seconds > 0) remoteInterval = seconds; }
+    void SetLocalInterval(double seconds) {
+        if (seconds > 0) localInterval = seconds;
+    }
+    void SetRemoteInterval(double seconds) {
+        if (seconds > 0) remoteInterval = seconds;
+    }
 
     // The server's copy. After each login somebody asks whether it is the one that this device knows; `done` hears
     // whether the game may go on, if need be after the player has chosen between two states.
@@ -97,7 +101,7 @@ private:
     uint64_t lastSavedVersion = 0;
     uint64_t remoteVersionAck = 0;  // the version that the server last said to hold
     uint64_t remoteVersionSyn = 0;  // the oldest one sent whose arrival is not known; else not above the former
-    uint64_t sentAt = 0;            // the moment at which that one was written: it tells it from others' of the same version
+    uint64_t sentAt = 0;  // the moment at which that one was written: it tells it from others' of the same version
 
     double localTickTime = 0, remoteTickTime = 0;
     double localInterval = 5, remoteInterval = 90;
@@ -110,10 +114,15 @@ private:
     uint64_t profileOwner = 0;                             // the player to whom the two remote versions belong
 };
 
-template <> StorageCommon& StorageManager::GetStorage<StorageCommon>();
-template <> StorageHome& StorageManager::GetStorage<StorageHome>();
-template <> StorageGame& StorageManager::GetStorage<StorageGame>();
-template <> StorageOrder& StorageManager::GetStorage<StorageOrder>();
-template <> Decoration::StorageDecoration& StorageManager::GetStorage<Decoration::StorageDecoration>();
+template <>
+StorageCommon& StorageManager::GetStorage<StorageCommon>();
+template <>
+StorageHome& StorageManager::GetStorage<StorageHome>();
+template <>
+StorageGame& StorageManager::GetStorage<StorageGame>();
+template <>
+StorageOrder& StorageManager::GetStorage<StorageOrder>();
+template <>
+Decoration::StorageDecoration& StorageManager::GetStorage<Decoration::StorageDecoration>();
 
 }

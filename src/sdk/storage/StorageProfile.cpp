@@ -19,11 +19,15 @@ namespace Log = Platform::Log;
 
 namespace {
 
-std::string Word(bool value) { return value ? "True" : "False"; }
+std::string Word(bool value) {
+    return value ? "True" : "False";
+}
 
 }
 
-void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) { server = std::move(value); }
+void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) {
+    server = std::move(value);
+}
 
 void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
     if (!inited || !server || !server->HasLogin()) return done(false);
@@ -58,21 +62,23 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
 void StorageManager::CreateProfile(std::function<void(bool)> done) {
     ServerProfile sent = NoteSending();
     server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
-    server->Create(sent, [self = Platform::Ref(this), done, version = sent.version](const ProfileServer::Answer& answer) {
-        if (!self) return;
-        bool created = answer.result == Result::Success;
-        if (created) {
-            self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
-            Log::Info("create profile success");
-            self->SetRemoteVersions(version, self->remoteVersionSyn);
-        } else {
-            self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {answer.error, answer.message});
-            Log::Error("create profile failed errno = {0} errmsg = {1}", answer.error, answer.message);
-        }
-        self->EndRequest();
-        done(created);
-        if (created) EventManager::Trigger(ProfileCreatedEvent());
-    });
+    server->Create(sent,
+                   [self = Platform::Ref(this), done, version = sent.version](const ProfileServer::Answer& answer) {
+                       if (!self) return;
+                       bool created = answer.result == Result::Success;
+                       if (created) {
+                           self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
+                           Log::Info("create profile success");
+                           self->SetRemoteVersions(version, self->remoteVersionSyn);
+                       } else {
+                           self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE,
+                                                {answer.error, answer.message});
+                           Log::Error("create profile failed errno = {0} errmsg = {1}", answer.error, answer.message);
+                       }
+                       self->EndRequest();
+                       done(created);
+                       if (created) EventManager::Trigger(ProfileCreatedEvent());
+                   });
 }
 
 void StorageManager::StepUpload(double seconds) {
@@ -99,9 +105,8 @@ void StorageManager::UploadProfile() {
         }
         Log::Info("upload profile error {0}   {1}", answer.error, answer.message);
         if (answer.result == Result::NoProfile)
-            return self->CreateProfile([](bool created) {
-                Log::Info("create profile when upload not exists result: {0}", Word(created));
-            });
+            return self->CreateProfile(
+                [](bool created) { Log::Info("create profile when upload not exists result: {0}", Word(created)); });
         if (answer.result == Result::OtherVersion) self->OnServerProfileConfict(answer.profile, nullptr);
         self->EndRequest();
     });
@@ -127,7 +132,8 @@ bool StorageManager::IsSentFromHere(const ServerProfile& copy) const {
     struct {
         Platform::Field<Common> common{"StorageCommon"};
     } document;
-    return copy.version == remoteVersionSyn && Platform::ReadJson(copy.json, document, {.source = "the server's copy"}) &&
+    return copy.version == remoteVersionSyn &&
+           Platform::ReadJson(copy.json, document, {.source = "the server's copy"}) &&
            document.common.updatedAt == sentAt;
 }
 
@@ -144,8 +150,10 @@ void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::func
         SetRemoteVersions(copy.version, copy.version);
         return EndConflict(true);
     }
-    Log::Warning("profile conflict: remote_version={0} remote_version_ack={1} remote_version_local={2}, local_version={3} force={4}",
-                 copy.version, remoteVersionAck, remoteVersionSyn, LocalVersion(), copy.force);
+    Log::Warning(
+        "profile conflict: remote_version={0} remote_version_ack={1} remote_version_local={2}, local_version={3} "
+        "force={4}",
+        copy.version, remoteVersionAck, remoteVersionSyn, LocalVersion(), copy.force);
     if (copy.force) return ResolveProfileConfict(copy, true);
     inConflict = std::make_unique<ServerProfile>(copy);
     server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT,

@@ -48,7 +48,9 @@ uint64_t Currency(const StorageHome& home, std::string_view key) {
     return currency ? static_cast<uint64_t>(currency->GetValue()) : 0;
 }
 
-uint32_t Ask(const std::function<int()>& source) { return source ? static_cast<uint32_t>(source()) : 0; }
+uint32_t Ask(const std::function<int()>& source) {
+    return source ? static_cast<uint32_t>(source()) : 0;
+}
 
 BiEventFernhold NewRecord() {
     const auto& home = StorageManager::GetStorage<StorageHome>();
@@ -92,7 +94,8 @@ void GameBIManager::SendGameEvent(Protocol::GameEventType type, const std::strin
     gameEventSent.Raise(type, data1, data2);
 }
 
-void GameBIManager::SendItemChangeEvent(int resId, int64_t amount, int64_t current, const ItemChangeReasonArgs& reason) {
+void GameBIManager::SendItemChangeEvent(int resId, int64_t amount, int64_t current,
+                                        const ItemChangeReasonArgs& reason) {
     BiEventFernhold record = NewRecord();
     auto& change = *record.mutable_item_change();
     change.set_item(ItemOf(resId));

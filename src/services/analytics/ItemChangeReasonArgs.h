@@ -8,7 +8,8 @@ enum ItemChangeReason : int;
 
 namespace Game {
 
-// Why an amount of the player changed, for analytics. A reason alone is enough: {Protocol::ITEM_CHANGE_REASON_LEVEL_UP}.
+// Why an amount of the player changed, for analytics. A reason alone is enough:
+// {Protocol::ITEM_CHANGE_REASON_LEVEL_UP}.
 struct ItemChangeReasonArgs {
     ItemChangeReasonArgs(Protocol::ItemChangeReason reason = {}) : reason(reason) {}
     Protocol::ItemChangeReason reason;

@@ -37,8 +37,12 @@ float AudioManager::PlaySoundByPath(std::string_view path, bool loop) {
     return clip && AudioPlayer::Instance().PlaySound(clip, 1, loop) >= 0 ? clip->Length() : -1;
 }
 
-void AudioManager::StopSoundById(int voice) { AudioPlayer::Instance().StopSoundById(voice); }
-void AudioManager::StopAllSound() { AudioPlayer::Instance().StopAllSounds(); }
+void AudioManager::StopSoundById(int voice) {
+    AudioPlayer::Instance().StopSoundById(voice);
+}
+void AudioManager::StopAllSound() {
+    AudioPlayer::Instance().StopAllSounds();
+}
 
 float AudioManager::PlayMusic(int soundId, bool loop) {
     std::string name = Config::GlobalConfigManager::GetSoundName(soundId);
@@ -52,9 +56,15 @@ float AudioManager::PlayMusic(std::string_view musicName, bool loop) {
     return clip->Length();
 }
 
-void AudioManager::StopAllMusic() { AudioPlayer::Instance().StopAllMusic(); }
-void AudioManager::PauseAllMusic() { AudioPlayer::Instance().PauseAllMusic(); }
-void AudioManager::ResumeAllMusic() { AudioPlayer::Instance().ResumeAllMusic(); }
+void AudioManager::StopAllMusic() {
+    AudioPlayer::Instance().StopAllMusic();
+}
+void AudioManager::PauseAllMusic() {
+    AudioPlayer::Instance().PauseAllMusic();
+}
+void AudioManager::ResumeAllMusic() {
+    AudioPlayer::Instance().ResumeAllMusic();
+}
 
 // --- The pieces of the day ----------------------------------------------------------------------------------------
 

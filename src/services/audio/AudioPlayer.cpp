@@ -62,8 +62,12 @@ void AudioPlayer::StopAllMusic(float fadeOutSeconds) {
     }
 }
 
-void AudioPlayer::StopAllSounds() { sounds.clear(); }
-void AudioPlayer::StopSoundById(int id) { sounds.erase(id); }
+void AudioPlayer::StopAllSounds() {
+    sounds.clear();
+}
+void AudioPlayer::StopSoundById(int id) {
+    sounds.erase(id);
+}
 
 void AudioPlayer::PauseAllMusic() {
     for (auto& [id, playing] : music) {
@@ -80,8 +84,10 @@ void AudioPlayer::ResumeAllMusic() {
 
 void AudioPlayer::SetMusicClose(bool closed) {
     musicClose = closed;
-    if (closed) PauseAllMusic();
-    else ResumeAllMusic();
+    if (closed)
+        PauseAllMusic();
+    else
+        ResumeAllMusic();
 }
 
 void AudioPlayer::SetSoundClose(bool closed) {

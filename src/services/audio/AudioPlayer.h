@@ -8,15 +8,16 @@
 
 namespace Game {
 
-// Everything that sounds, on two channels: music, of which a new piece fades in while the old one fades out, and sounds.
-// Each channel has a volume and the player's off switch.
+// Everything that sounds, on two channels: music, of which a new piece fades in while the old one fades out, and
+// sounds. Each channel has a volume and the player's off switch.
 class AudioPlayer : public Manager<AudioPlayer> {
 public:
     AudioPlayer() = default;
     AudioPlayer(const AudioPlayer&) = delete;
 
     // The number of what now plays. While music is off it waits for its switch; a sound is -1 while sounds are off.
-    int PlayMusic(SoundPtr clip, float volume = 1, bool loop = false, float fadeInSeconds = 1, float fadeOutSeconds = 1);
+    int PlayMusic(SoundPtr clip, float volume = 1, bool loop = false, float fadeInSeconds = 1,
+                  float fadeOutSeconds = 1);
     int PlaySound(SoundPtr clip, float volume = 1, bool loop = false, float pitch = 1);
 
     void StopAllMusic(float fadeOutSeconds = -1);  // below 0: each in its own time

@@ -28,15 +28,18 @@ void LocaleConfigManager::Load(TableSet& set, const std::string& locale, const s
     if (!file || !ReadJson(file->text, items, {.source = path}) || items.empty()) return;
     Table& table = set[locale];
     for (LocaleItemConfig& item : items) {
-        if (item.Key.empty()) Log::Error("key is {0}  value is {1}", item.Key, item.Value);
-        else table[item.Key] = std::move(item.Value);
+        if (item.Key.empty())
+            Log::Error("key is {0}  value is {1}", item.Key, item.Value);
+        else
+            table[item.Key] = std::move(item.Value);
     }
 }
 
 void LocaleConfigManager::LoadBakLocale() {
     if (loadedFromApp) return;
     loadedFromApp = true;
-    for (const std::string& locale : SupportedLocales()) Load(builtInTexts, locale, "Export/Configs/LocaleConfig/locale_loading_" + locale);
+    for (const std::string& locale : SupportedLocales())
+        Load(builtInTexts, locale, "Export/Configs/LocaleConfig/locale_loading_" + locale);
 }
 
 void LocaleConfigManager::InitConfigs(bool isClear) {
@@ -49,8 +52,10 @@ void LocaleConfigManager::AddedI18nConfigs(const std::vector<AddedI18nConfig>& r
     for (const AddedI18nConfig& row : rows)
         for (const std::string& locale : SupportedLocales()) {
             auto text = row.texts.find(locale);
-            if (text == row.texts.end() || text->second.empty()) Log::Info("新增多语言 错误: {0},{1}", locale, row.key);
-            else overrides[locale][row.key] = text->second;
+            if (text == row.texts.end() || text->second.empty())
+                Log::Info("新增多语言 错误: {0},{1}", locale, row.key);
+            else
+                overrides[locale][row.key] = text->second;
         }
 }
 

@@ -29,8 +29,9 @@ std::string_view Bare(std::string_view key) {
 constexpr std::pair<std::string_view, std::string_view> ownCodes[] = {{"ja", "jp"}, {"ko", "kr"}};
 
 constexpr std::pair<std::string_view, int> analyticsNumbers[] = {
-    {"en", 1},  {"zh", 2},  {"de", 3},  {"fr", 4},  {"kr", 5},  {"jp", 6},  {"pt", 7},  {"es", 8},   {"ru", 9},  {"it", 10},
-    {"nl", 11}, {"tr", 12}, {"id", 13}, {"th", 14}, {"vi", 15}, {"hi", 16}, {"ms", 17}, {"zht", 18}, {"ar", 19},
+    {"en", 1},  {"zh", 2},  {"de", 3},  {"fr", 4},   {"kr", 5},  {"jp", 6},  {"pt", 7},
+    {"es", 8},  {"ru", 9},  {"it", 10}, {"nl", 11},  {"tr", 12}, {"id", 13}, {"th", 14},
+    {"vi", 15}, {"hi", 16}, {"ms", 17}, {"zht", 18}, {"ar", 19},
 };
 
 }
@@ -41,11 +42,14 @@ bool LocalizationManager::LookUp(std::string_view key, std::string_view locale, 
     return key.empty() || isForceShowKey || LocaleConfigManager::Instance().TryGetLocalString(key, locale, result);
 }
 
-bool LocalizationManager::TryGetLocalizedString(std::string_view key, std::string& result) const { return LookUp(key, current_locale, result); }
+bool LocalizationManager::TryGetLocalizedString(std::string_view key, std::string& result) const {
+    return LookUp(key, current_locale, result);
+}
 
 std::string LocalizationManager::GetLocalizedString(std::string_view key, std::string_view givenLocale) const {
     std::string result;
-    if (!LookUp(key, givenLocale, result)) Log::Error("GetLocalString error, key = {0}, locale = {1}", key, givenLocale);
+    if (!LookUp(key, givenLocale, result))
+        Log::Error("GetLocalString error, key = {0}, locale = {1}", key, givenLocale);
     return result;
 }
 

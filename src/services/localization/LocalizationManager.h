@@ -41,6 +41,8 @@ private:
 };
 
 // Short for the most frequent call of all.
-inline std::string Localized(std::string_view key) { return LocalizationManager::Instance().GetLocalizedString(key); }
+inline std::string Localized(std::string_view key) {
+    return LocalizationManager::Instance().GetLocalizedString(key);
+}
 
 }

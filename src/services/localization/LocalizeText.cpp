@@ -22,8 +22,10 @@ void LocalizeText::SetTerm(std::string_view term) {
 
 void LocalizeText::SetTermFormats(std::vector<std::string> values) {
     TermFormats = std::move(values);
-    if (Term.empty()) Log::Error("没有初始Term");
-    else Localize();
+    if (Term.empty())
+        Log::Error("没有初始Term");
+    else
+        Localize();
 }
 
 void LocalizeText::Localize() {
@@ -57,8 +59,10 @@ std::string LocalizeText::GetText() const {
 }
 
 void LocalizeText::SetColor(Color color) {
-    if (Text* label = GetLabel()) label->SetColor(color);
-    else Log::Error("{0} has no label", GetNode().Path());
+    if (Text* label = GetLabel())
+        label->SetColor(color);
+    else
+        Log::Error("{0} has no label", GetNode().Path());
 }
 
 Color LocalizeText::GetColor() const {

@@ -8,7 +8,9 @@ namespace Game {
 
 namespace {
 
-StorageCoolTime& Saved() { return *StorageManager::GetStorage<StorageHome>().coolTimeData; }
+StorageCoolTime& Saved() {
+    return *StorageManager::GetStorage<StorageHome>().coolTimeData;
+}
 
 StorageDictionary<std::string, int64_t>& Starts(CoolingTimeManager::CDType type) {
     return type == CoolingTimeManager::CDType::OtherDay ? Saved().otherDay : Saved().lossTime;
@@ -24,13 +26,16 @@ void CoolingTimeManager::UpdateCoolTime(CDType type, std::string_view key, int64
 bool CoolingTimeManager::IsCooling(CDType type, std::string_view key) {
     if (!Starts(type).ContainsKey(key)) return false;
     int64_t start = Starts(type).Get(key);
-    return type == CDType::OtherDay ? CommonUtils::IsSameDayWithToday(start) : CommonUtils::GetTimeStamp() - start < GetIntervalTime(key);
+    return type == CDType::OtherDay ? CommonUtils::IsSameDayWithToday(start)
+                                    : CommonUtils::GetTimeStamp() - start < GetIntervalTime(key);
 }
 
 void CoolingTimeManager::RemoveCooling(CDType type, std::string_view key) {
     if (Starts(type).ContainsKey(key)) Starts(type).Remove(key);
 }
 
-int64_t CoolingTimeManager::GetIntervalTime(std::string_view key) { return Saved().intervalTime.Get(key); }
+int64_t CoolingTimeManager::GetIntervalTime(std::string_view key) {
+    return Saved().intervalTime.Get(key);
+}
 
 }

@@ -16,7 +16,8 @@ public:
         OtherDay,  // until the device's next midnight
         LossTime,  // for `interval` milliseconds
     };
-    static void UpdateCoolTime(CDType type, std::string_view key, int64_t time = CommonUtils::GetTimeStamp(), int64_t interval = 0);
+    static void UpdateCoolTime(CDType type, std::string_view key, int64_t time = CommonUtils::GetTimeStamp(),
+                               int64_t interval = 0);
     static bool IsCooling(CDType type, std::string_view key);
     static void RemoveCooling(CDType type, std::string_view key);
     static int64_t GetIntervalTime(std::string_view key);  // stays known after RemoveCooling

@@ -34,7 +34,8 @@ void RedPointManager::UpdateRedPoint(RedPointType type, RedPointSubType subType,
 
 bool RedPointManager::IsRedPoint(RedPointType type) {
     const StorageRedPoint* dots = Find(type);
-    return dots && std::any_of(dots->redPointData.begin(), dots->redPointData.end(), [](const auto& dot) { return dot.value; });
+    return dots &&
+           std::any_of(dots->redPointData.begin(), dots->redPointData.end(), [](const auto& dot) { return dot.value; });
 }
 
 bool RedPointManager::IsRedPoint(RedPointType type, RedPointSubType subType) {

@@ -14,7 +14,8 @@ public:
     static bool IsRedPoint(RedPointType type, RedPointSubType subType);
 
     static void UpdateChildRedPoint(RedPointType type, RedPointSubType subType, bool isRed, int id);
-    static void UpdateAllChildRedPoints(RedPointType type, bool isRed);  // of all items, whatever their tab, that ever had one
+    static void UpdateAllChildRedPoints(RedPointType type,
+                                        bool isRed);  // of all items, whatever their tab, that ever had one
     static bool IsRedPoint(RedPointType type, RedPointSubType subType, int id);
 };
 

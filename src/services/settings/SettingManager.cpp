@@ -28,9 +28,15 @@ void SettingManager::Init() {
     AudioPlayer::Instance().SetSoundClose(SoundClose());
 }
 
-bool SettingManager::MusicClose() { return Preferences::GetInt(kMusicClose) > 0; }
-bool SettingManager::SoundClose() { return Preferences::GetInt(kSoundClose) > 0; }
-bool SettingManager::ShakeClose() { return Preferences::GetInt(kShakeClose, !Vibration::IsSupported()) > 0; }
+bool SettingManager::MusicClose() {
+    return Preferences::GetInt(kMusicClose) > 0;
+}
+bool SettingManager::SoundClose() {
+    return Preferences::GetInt(kSoundClose) > 0;
+}
+bool SettingManager::ShakeClose() {
+    return Preferences::GetInt(kShakeClose, !Vibration::IsSupported()) > 0;
+}
 
 void SettingManager::SetMusicClose(bool closed) {
     Store(kMusicClose, closed);
@@ -42,10 +48,18 @@ void SettingManager::SetSoundClose(bool closed) {
     AudioPlayer::Instance().SetSoundClose(closed);
 }
 
-void SettingManager::SetShakeClose(bool closed) { Store(kShakeClose, closed); }
+void SettingManager::SetShakeClose(bool closed) {
+    Store(kShakeClose, closed);
+}
 
-void ShakeManager::ShakeLight() { Shake(Vibration::Kind::Light); }
-void ShakeManager::ShakeSelection() { Shake(Vibration::Kind::Selection); }
-void ShakeManager::ShakeMedium() { Shake(Vibration::Kind::Medium); }
+void ShakeManager::ShakeLight() {
+    Shake(Vibration::Kind::Light);
+}
+void ShakeManager::ShakeSelection() {
+    Shake(Vibration::Kind::Selection);
+}
+void ShakeManager::ShakeMedium() {
+    Shake(Vibration::Kind::Medium);
+}
 
 }

@@ -12,11 +12,14 @@ namespace Game {
 
 namespace {
 
-Task<> Pass(float seconds) { co_await Seconds(seconds); }
+Task<> Pass(float seconds) {
+    co_await Seconds(seconds);
+}
 
 }
 
-Routine CommonUtils::PlayAnimation(Ref<Animator> animator, std::string playAnimName, std::string endAnimName, std::function<void()> onEnd, bool isPlaySound) {
+Routine CommonUtils::PlayAnimation(Ref<Animator> animator, std::string playAnimName, std::string endAnimName,
+                                   std::function<void()> onEnd, bool isPlaySound) {
     if (!animator) co_return;
     if (isPlaySound && playAnimName == "disappear") AudioManager::PlaySound("sfx_ui_inferface_close");
     animator->Play(playAnimName);
@@ -25,9 +28,12 @@ Routine CommonUtils::PlayAnimation(Ref<Animator> animator, std::string playAnimN
     if (onEnd) onEnd();
 }
 
-float CommonUtils::GetAnimTime(const Animator* animator, std::string_view playAnimName) { return animator ? animator->ClipLength(playAnimName) : 1; }
+float CommonUtils::GetAnimTime(const Animator* animator, std::string_view playAnimName) {
+    return animator ? animator->ClipLength(playAnimName) : 1;
+}
 
-void XUtility::PlayAnimation(Animator* animator, std::string_view stateName, std::function<void()> finishCallback, float speed) {
+void XUtility::PlayAnimation(Animator* animator, std::string_view stateName, std::function<void()> finishCallback,
+                             float speed) {
     float seconds = 0;
     if (animator && animator->HasState(stateName) && (animator->GetNode().IsActive() || !finishCallback)) {
         animator->speed = speed;

@@ -1,9 +1,10 @@
 #pragma once
 // Playing animations to their end. What happens when there is nothing to play differs:
 //
-//   Start(this, CommonUtils::PlayAnimation(animator, "disappear", "", [this] { Close(); }));   never calls, ends with the view
-//   XUtility::PlayAnimation(animator, "open", [this] { ... });                                 calls at once, goes on without it
-//   ExtendMethods::PlayAnim(animator, "idle");                                                 plays if it can
+//   Start(this, CommonUtils::PlayAnimation(animator, "disappear", "", [this] { Close(); }));   never calls, ends with
+//   the view XUtility::PlayAnimation(animator, "open", [this] { ... });                                 calls at once,
+//   goes on without it ExtendMethods::PlayAnim(animator, "idle");                                                 plays
+//   if it can
 //
 // Without an end to wait for, animator->Play("idle") is enough.
 #include <functional>
@@ -23,14 +24,16 @@ class SkeletonView;
 namespace Game {
 
 namespace CommonUtils {
-// Plays a state from its beginning, waits for its clip, plays a second state if one is named, and calls back. With sound,
-// "disappear" is heard.
-Routine PlayAnimation(Ref<Animator> animator, std::string playAnimName, std::string endAnimName, std::function<void()> onEnd, bool isPlaySound = false);
+// Plays a state from its beginning, waits for its clip, plays a second state if one is named, and calls back. With
+// sound, "disappear" is heard.
+Routine PlayAnimation(Ref<Animator> animator, std::string playAnimName, std::string endAnimName,
+                      std::function<void()> onEnd, bool isPlaySound = false);
 float GetAnimTime(const Animator* animator, std::string_view playAnimName);  // 1 when there is no such clip
 }
 
 namespace XUtility {
-void PlayAnimation(Animator* animator, std::string_view stateName, std::function<void()> finishCallback = {}, float speed = 1);
+void PlayAnimation(Animator* animator, std::string_view stateName, std::function<void()> finishCallback = {},
+                   float speed = 1);
 Task<> PlayAnimationAsync(Animator* animator, std::string stateName);
 // A negative time scale plays backwards from the end. The task ends after one pass, also when it loops.
 Task<> PlaySkeletonAnimation(SkeletonView* view, std::string_view animationName, float timeScale = 1, bool loop = true);

@@ -10,7 +10,8 @@ namespace Game {
 namespace {
 
 constexpr const char *Content = "GeneralPopupContent/Text", *OK = "GeneralPopupContent/ButtonGroup/ButtonOK",
-                     *Cancel = "GeneralPopupContent/ButtonGroup/ButtonCancel", *Close = "GeneralPopupContent/BgPopupBoand/ButtonClose";
+                     *Cancel = "GeneralPopupContent/ButtonGroup/ButtonCancel",
+                     *Close = "GeneralPopupContent/BgPopupBoand/ButtonClose";
 
 Routine PopupLater(UIPopupMsgBoxController::PopupInfo info) {
     co_await NextFrame();
@@ -19,7 +20,9 @@ Routine PopupLater(UIPopupMsgBoxController::PopupInfo info) {
 
 }
 
-void UIInterface::ShowMsgBox(UIPopupMsgBoxController::PopupInfo info) { StartShared(PopupLater(std::move(info))); }
+void UIInterface::ShowMsgBox(UIPopupMsgBoxController::PopupInfo info) {
+    StartShared(PopupLater(std::move(info)));
+}
 
 void UIPopupMsgBoxController::Popup(const PopupInfo& info) {
     auto* box = dynamic_cast<UIPopupMsgBoxController*>(UIManager::Instance().OpenWindow(UINameConst::UIMsgBox));
@@ -48,6 +51,8 @@ void UIPopupMsgBoxController::CloseWith(std::function<void()> call) {
     if (call) call();
 }
 
-bool UIPopupMsgBoxController::OnBack() { return !_canBackClose || UIWindowController::OnBack(); }
+bool UIPopupMsgBoxController::OnBack() {
+    return !_canBackClose || UIWindowController::OnBack();
+}
 
 }

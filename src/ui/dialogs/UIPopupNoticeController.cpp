@@ -27,7 +27,8 @@ void CommonUtils::OpenCommonConfirmWindow(NoticeUIData data) {
 
 void UIPopupNoticeController::PrivateAwake() {
     BindClick(OKButton, [this](Node&) { Answer(&NoticeUIData::OKCallback); });
-    for (const char* button : {CancelButton, CloseButton}) BindClick(button, [this](Node&) { Answer(&NoticeUIData::CancelCallback); });
+    for (const char* button : {CancelButton, CloseButton})
+        BindClick(button, [this](Node&) { Answer(&NoticeUIData::CancelCallback); });
 }
 
 void UIPopupNoticeController::OnOpenWindow(const Value::List&) {
@@ -46,14 +47,15 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
     if (Data.sortingOrder > 0) GetCanvas()->SetOrder(Data.sortingOrder);
 }
 
-void UIPopupNoticeController::FillButton(const char* path, const std::string& text, const char* usualText, const std::shared_ptr<const Sprite>& sprite) {
+void UIPopupNoticeController::FillButton(const char* path, const std::string& text, const char* usualText,
+                                         const std::shared_ptr<const Sprite>& sprite) {
     Node* button = GetItem(path);
     GetItem<Text>("Text", button)->SetText(text.empty() ? Localized(usualText) : text);
     if (sprite) GetItem<Image>(button)->SetSprite(sprite);
 }
 
-// The first answer counts, also while the window is on its way out. It may lead to the next question, which then stands in
-// this window already: it stays.
+// The first answer counts, also while the window is on its way out. It may lead to the next question, which then stands
+// in this window already: it stays.
 void UIPopupNoticeController::Answer(std::function<void()> NoticeUIData::*callback) {
     int answered = questions;
     auto call = std::exchange(Data.*callback, {});

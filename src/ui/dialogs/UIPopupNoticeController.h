@@ -15,7 +15,8 @@ public:
 
 private:
     void Answer(std::function<void()> NoticeUIData::*callback);
-    void FillButton(const char* path, const std::string& text, const char* usualText, const std::shared_ptr<const Sprite>& sprite);
+    void FillButton(const char* path, const std::string& text, const char* usualText,
+                    const std::shared_ptr<const Sprite>& sprite);
 
     NoticeUIData Data;
     int questions = 0;  // shown so far

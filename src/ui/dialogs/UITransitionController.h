@@ -15,9 +15,9 @@ namespace Game {
 //   });
 class UITransitionController : public UIWindowController, public AnimationCallReceiver {
 public:
-    static void Show(std::function<void()> cb = {});      // called once it covers the screen
-    void TryClose(std::function<void()> cb = {});         // called once it has gone
-    static UITransitionController* CurInstance();         // none when no curtain shows
+    static void Show(std::function<void()> cb = {});  // called once it covers the screen
+    void TryClose(std::function<void()> cb = {});     // called once it has gone
+    static UITransitionController* CurInstance();     // none when no curtain shows
 
     void PrivateAwake() override;
     bool OnBack() override { return true; }  // nobody leaves

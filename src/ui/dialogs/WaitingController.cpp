@@ -13,8 +13,12 @@ void WaitingManager::OpenWindow(float timeOut, float delayTime, std::function<vo
     if (auto* waiting = dynamic_cast<WaitingController*>(window)) waiting->FinishAction = std::move(onTimeout);
 }
 
-void WaitingManager::CloseWindow() { UIManager::Instance().CloseWindow(UINameConst::UIWaiting, true); }
-bool WaitingManager::IsOpen() { return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIWaiting) != nullptr; }
+void WaitingManager::CloseWindow() {
+    UIManager::Instance().CloseWindow(UINameConst::UIWaiting, true);
+}
+bool WaitingManager::IsOpen() {
+    return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIWaiting) != nullptr;
+}
 
 void WaitingController::PrivateAwake() {
     isPlayDefaultAudio = false;

@@ -28,7 +28,9 @@ std::map<std::string, AutoPopUI, std::less<>>& PopUps() {
 // How many may open in one run. The check on the board is short and shows whatever is due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 
-bool Says(const std::function<bool()>& question) { return question && question(); }
+bool Says(const std::function<bool()>& question) {
+    return question && question();
+}
 
 bool IsOpen(const std::string& uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
@@ -41,7 +43,8 @@ void AutoPopUpUIQueue::AddPopUp(std::string_view name, std::function<bool()> pop
     AddPopUp(name, std::move(popAction), [uiNames = std::move(uiNames)] { return uiNames; });
 }
 
-void AutoPopUpUIQueue::AddPopUp(std::string_view name, std::function<bool()> popAction, std::function<UINames()> uiNames) {
+void AutoPopUpUIQueue::AddPopUp(std::string_view name, std::function<bool()> popAction,
+                                std::function<UINames()> uiNames) {
     bool isListed = false;
     for (int type = 0; type <= static_cast<int>(AutoType::GameTimeCheck); ++type)
         isListed |= std::ranges::count(PopUpOrder(static_cast<AutoType>(type)), name) > 0;
@@ -121,7 +124,8 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(std::function<void()> animEnd) {
 
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(std::function<void()> animEnd) {
     bool isBusy = UIManager::Instance().GetWindowsCount() > 3 || SceneFsm::Current() != StatusType::Game;
-    if (!isBusy && !Says(IsShowingGuide) && !Says(IsShowingStory)) AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
+    if (!isBusy && !Says(IsShowingGuide) && !Says(IsShowingStory))
+        AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
 }
 
 }

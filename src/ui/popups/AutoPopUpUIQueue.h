@@ -3,10 +3,11 @@
 // them come one after another, the most important first, and only a few at a time; the order stands in PopUpOrder.cpp.
 // A feature registers how its pop-up is shown, at start-up, under its name in that list:
 //
-//   AutoPopUpUIQueue::AddPopUp("UIPopupRateUsController.CanShowUI", UIPopupRateUsController::CanShowUI, {UINameConst::UIPopupRateUs});
+//   AutoPopUpUIQueue::AddPopUp("UIPopupRateUsController.CanShowUI", UIPopupRateUsController::CanShowUI,
+//   {UINameConst::UIPopupRateUs});
 //
-// The action looks whether it is time (once a day, level, event open...), opens the window, remembers what it has to and
-// answers true, or does nothing and answers false. The queue goes on when the named windows are closed again.
+// The action looks whether it is time (once a day, level, event open...), opens the window, remembers what it has to
+// and answers true, or does nothing and answers false. The queue goes on when the named windows are closed again.
 #include <deque>
 #include <functional>
 #include <string>
@@ -28,7 +29,8 @@ public:
     static void AddPopUp(std::string_view name, std::function<bool()> popAction, UINames uiNames);
     // For windows that are known only once the action has run.
     static void AddPopUp(std::string_view name, std::function<bool()> popAction, std::function<UINames()> uiNames);
-    // A tutorial ends the queue's run, a story keeps the checks on the board from beginning. Whoever shows them says so.
+    // A tutorial ends the queue's run, a story keeps the checks on the board from beginning. Whoever shows them says
+    // so.
     static inline std::function<bool()> IsShowingGuide, IsShowingStory;
 
     // One run. `action` is called at its end unless another run has begun meanwhile.

@@ -116,8 +116,10 @@ constexpr std::string_view home[] = {
     "ContinueRechargeModel.CanShowNewUnLock",
     "ContinueRechargeModel.CanShowBuyAll",
 };
-constexpr std::string_view onlyAtLogin[] = {"CoinCollectModel.CanShowUnCollectRewardsUI", "CoinCollectModel.CanShowMainPopup"};
-constexpr std::string_view onlyBackHome[] = {"UIPopupRateUsController.CanShowUI", "UIDailyRVController.CanShowUI", "EightFoldEnergyModel.CanShowJoinPanel"};
+constexpr std::string_view onlyAtLogin[] = {"CoinCollectModel.CanShowUnCollectRewardsUI",
+                                            "CoinCollectModel.CanShowMainPopup"};
+constexpr std::string_view onlyBackHome[] = {"UIPopupRateUsController.CanShowUI", "UIDailyRVController.CanShowUI",
+                                             "EightFoldEnergyModel.CanShowJoinPanel"};
 constexpr std::string_view enterGame[] = {
     "EnergyTorrentModel.CanShowUI",
     "LimitTimeOrderModel.CanShowJoin",
@@ -193,7 +195,8 @@ using Order = std::vector<std::string_view>;
 
 Order Without(std::span<const std::string_view> others, std::span<const std::string_view> all) {
     Order order;
-    std::ranges::copy_if(all, std::back_inserter(order), [&](auto name) { return std::ranges::find(others, name) == others.end(); });
+    std::ranges::copy_if(all, std::back_inserter(order),
+                         [&](auto name) { return std::ranges::find(others, name) == others.end(); });
     return order;
 }
 

@@ -28,7 +28,9 @@ std::map<std::string, const ComponentType*, std::less<>>& WindowClasses() {
 
 }
 
-void UIManager::AddWindowClass(std::string_view path, const ComponentType& type) { WindowClasses()[std::string(path)] = &type; }
+void UIManager::AddWindowClass(std::string_view path, const ComponentType& type) {
+    WindowClasses()[std::string(path)] = &type;
+}
 
 const ComponentType* UIManager::FindWindowClass(std::string_view path) {
     auto found = WindowClasses().find(path);
@@ -38,7 +40,8 @@ const ComponentType* UIManager::FindWindowClass(std::string_view path) {
 // --- Opening -----------------------------------------------------------------------------------------------------
 
 void UIManager::Init() {
-    for (const WindowRow& row : AllWindowMeta()) _windowsInfo.try_emplace(std::string(row.path), WindowInfo{row.type, row.layer, row.addUIMask});
+    for (const WindowRow& row : AllWindowMeta())
+        _windowsInfo.try_emplace(std::string(row.path), WindowInfo{row.type, row.layer, row.addUIMask});
 }
 
 void UIManager::_WindowMetaPublic(std::string_view name, UIWindowLayer layer, bool addUIMask) {
@@ -87,12 +90,14 @@ void UIManager::InitUIMask(UIWindow& window) {
     if (Button* button = mask->Get<Button>()) button->clicked.Add({&window, &UIWindow::ClickUIMask});
 }
 
-UIWindow* UIManager::OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer, UIWindowType type, const Value::List& objs) {
+UIWindow* UIManager::OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer, UIWindowType type,
+                                            const Value::List& objs) {
     UIWindow* window = GetWindowByPath(path);
     if (!window) window = Create(path, layer, type);
     if (!window) return nullptr;
     if (type != UIWindowType::Fixed) {
-        if (std::find(mStackWindows.begin(), mStackWindows.end(), window) == mStackWindows.end()) mStackWindows.push_back(window);
+        if (std::find(mStackWindows.begin(), mStackWindows.end(), window) == mStackWindows.end())
+            mStackWindows.push_back(window);
         while (mStackWindows.back() != window) {
             Ref<UIWindow> top = mStackWindows.back();
             if (top && GetWindowByPath(top->WindowName()) == top.Get()) top->CloseWindowWithinUIMgr(true);
@@ -143,7 +148,9 @@ bool UIManager::CloseWindow(std::string_view givenName, bool destroy) {
         }
         if (!mStackWindows.empty() && mStackWindows.back() == window) {
             mStackWindows.pop_back();
-            while (!mStackWindows.empty() && (!mStackWindows.back() || !GetWindowByPath(mStackWindows.back()->WindowName()))) mStackWindows.pop_back();
+            while (!mStackWindows.empty() &&
+                   (!mStackWindows.back() || !GetWindowByPath(mStackWindows.back()->WindowName())))
+                mStackWindows.pop_back();
             if (!mStackWindows.empty()) mStackWindows.back()->ReloadWindow();
         }
     }
@@ -154,7 +161,8 @@ bool UIManager::CloseWindow(std::string_view givenName, bool destroy) {
 void UIManager::CheckPopUpWidow() {
     auto isPopUp = [](const Ref<UIWindow>& window) { return window && window->m_WindowType == UIWindowType::PopupTip; };
     m_HavePopUp = std::any_of(mStackWindows.begin(), mStackWindows.end(), isPopUp) ||
-                  std::any_of(mMemoryWindows.begin(), mMemoryWindows.end(), [&](const auto& entry) { return isPopUp(entry.value); });
+                  std::any_of(mMemoryWindows.begin(), mMemoryWindows.end(),
+                              [&](const auto& entry) { return isPopUp(entry.value); });
 }
 
 void UIManager::CloseAllWindows() {
@@ -179,7 +187,8 @@ void UIManager::ClearAllWindows() {
 bool UIManager::Back() {
     auto shown = ShownWindows();
     return std::any_of(shown.rbegin(), shown.rend(), [](UIWindow* window) {
-        return window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed && window->OnBack();
+        return window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed &&
+               window->OnBack();
     });
 }
 
@@ -200,8 +209,9 @@ UIWindow* UIManager::GetOpenedWindowByPath(std::string_view path) const {
 }
 
 int UIManager::GetWindowsCount() const {
-    return static_cast<int>(std::count_if(mMemoryWindows.begin(), mMemoryWindows.end(),
-                                          [](const auto& entry) { return entry.value && entry.value->IsActiveAndEnabled(); }));
+    return static_cast<int>(std::count_if(mMemoryWindows.begin(), mMemoryWindows.end(), [](const auto& entry) {
+        return entry.value && entry.value->IsActiveAndEnabled();
+    }));
 }
 
 bool UIManager::CanShowOtherWindows() const {
@@ -219,12 +229,14 @@ std::vector<UIWindow*> UIManager::ShownWindows() const {
 }
 
 int UIManager::GetCurrentOpenWindowCount() const {
-    static constexpr std::string_view always[] = {UINameConst::MergeMain, UINameConst::UICurrencyGroup, UINameConst::UIMainHome};
+    static constexpr std::string_view always[] = {UINameConst::MergeMain, UINameConst::UICurrencyGroup,
+                                                  UINameConst::UIMainHome};
     int count = 0;
     for (const auto& list : _layerList)
         for (const Ref<UIWindow>& window : list)
             if (window && window->GetCanvas() &&
-                (window->GetNode().IsActive() || std::find(std::begin(always), std::end(always), window->WindowName()) != std::end(always)))
+                (window->GetNode().IsActive() ||
+                 std::find(std::begin(always), std::end(always), window->WindowName()) != std::end(always)))
                 ++count;
     return count;
 }
@@ -240,7 +252,8 @@ int UIManager::GetMaxSortingOrder() const {
 
 UIWindow* UIManager::GetTopWindow(int banLayerMask) const {
     for (int layer = static_cast<int>(UIWindowLayer::Max); layer >= 0; --layer)
-        if (!(banLayerMask >> layer & 1) && !_layerList[layer].empty() && _layerList[layer].back()) return _layerList[layer].back().Get();
+        if (!(banLayerMask >> layer & 1) && !_layerList[layer].empty() && _layerList[layer].back())
+            return _layerList[layer].back().Get();
     return nullptr;
 }
 

@@ -24,7 +24,9 @@ class UIManager : public Manager<UIManager> {
 public:
     // Which class drives the window at a path; features say so at start-up.
     template <class T>
-    static void AddWindowClass(std::string_view path) { AddWindowClass(path, TypeOf<T>()); }
+    static void AddWindowClass(std::string_view path) {
+        AddWindowClass(path, TypeOf<T>());
+    }
     static void AddWindowClass(std::string_view path, const ComponentType& type);
     static const ComponentType* FindWindowClass(std::string_view path);
 
@@ -34,8 +36,8 @@ public:
 
     UIWindow* OpenWindow(std::string_view path, const Value::List& objs = {});
     UIWindow* OpenHomeWindow(std::string_view path, const Value::List& objs = {}) { return OpenWindow(path, objs); }
-    UIWindow* OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer = UIWindowLayer::Tips, UIWindowType type = UIWindowType::PopupTip,
-                                     const Value::List& objs = {});
+    UIWindow* OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer = UIWindowLayer::Tips,
+                                     UIWindowType type = UIWindowType::PopupTip, const Value::List& objs = {});
 
     bool CloseWindow(std::string_view name, bool destroy = false);  // without `destroy` it is only hidden
     void CloseAllWindows();
@@ -45,7 +47,9 @@ public:
     UIWindow* GetOpenedWindowByPath(std::string_view path) const;
     UIWindow* GetWindowByPath(std::string_view path) const;  // hidden ones too
     template <class T>
-    T* GetOpenedWindowByPath(std::string_view path) const { return dynamic_cast<T*>(GetOpenedWindowByPath(path)); }
+    T* GetOpenedWindowByPath(std::string_view path) const {
+        return dynamic_cast<T*>(GetOpenedWindowByPath(path));
+    }
     template <class T>
     T* GetUIWindow() const {
         for (const auto& [path, window] : mMemoryWindows)

@@ -9,7 +9,8 @@ inline constexpr std::string_view UIBalloonRacingStart = "Activity/BalloonRacing
 inline constexpr std::string_view UIBalloonRacingFail = "Activity/BalloonRacing/UIPopupSpeedRaceFail";
 inline constexpr std::string_view UIBalloonRacingOpenBox = "Activity/BalloonRacing/UIBalloonRacingOpenBox";
 inline constexpr std::string_view UIBalloonRacingReward = "Activity/BalloonRacing/UIBalloonRacingReward";
-inline constexpr std::string_view UIBalloonRacingLeaderBoardMain = "Activity/BalloonRacing/UIBalloonRacingLeaderBoardMain";
+inline constexpr std::string_view UIBalloonRacingLeaderBoardMain =
+    "Activity/BalloonRacing/UIBalloonRacingLeaderBoardMain";
 inline constexpr std::string_view UIPopupSpeedRaceWinning = "Activity/BalloonRacing/UIPopupSpeedRaceWinning";
 inline constexpr std::string_view UIBattlePass5Main = "Activity/BattlePassFive/UIBattlePassMain";
 inline constexpr std::string_view UIBattlePass5Reward = "Activity/BattlePassFive/UIBattlePassReward";
@@ -58,8 +59,10 @@ inline constexpr std::string_view UIPopupBattlePass2BuyNew1 = "Activity/BattlePa
 inline constexpr std::string_view UIPopupBattlePass2BuyNew2 = "Activity/BattlePassTwo/UIPopupBattlePassBuyNew2";
 inline constexpr std::string_view UIPopupBubbleSale = "Activity/BubbleSale/UIPopupBubbleSale";
 inline constexpr std::string_view UIButterflyWorkShopMain = "Activity/ButterflyWorkShop/UIButterflyWorkShopMain";
-inline constexpr std::string_view UIPopupButterflyWorkShopStart = "Activity/ButterflyWorkShop/UIPopupButterflyWorkShopStart";
-inline constexpr std::string_view UIPopupButterflyWorkShopEnd = "Activity/ButterflyWorkShop/UIPopupButterflyWorkShopEnd";
+inline constexpr std::string_view UIPopupButterflyWorkShopStart =
+    "Activity/ButterflyWorkShop/UIPopupButterflyWorkShopStart";
+inline constexpr std::string_view UIPopupButterflyWorkShopEnd =
+    "Activity/ButterflyWorkShop/UIPopupButterflyWorkShopEnd";
 inline constexpr std::string_view UIButterflyWorkShopHelp = "Activity/ButterflyWorkShop/UIButterflyWorkShopHelp";
 inline constexpr std::string_view UIPopupButterflyWorkShop = "Activity/ButterflyWorkShop/UIPopupButterflyWorkShop";
 inline constexpr std::string_view UIPopupButterflyWorkTip = "Activity/ButterflyWorkShop/UIPopupButterflyWorkTip";
@@ -88,7 +91,8 @@ inline constexpr std::string_view UICoinRaceRacingStart = "Activity/CoinraceRaci
 inline constexpr std::string_view UICoinRaceRacingFail = "Activity/CoinraceRacing/UIPopupCoinraceRacingFail";
 inline constexpr std::string_view UICoinRaceRacingOpenBox = "Activity/CoinraceRacing/UICoinraceRacingOpenBox";
 inline constexpr std::string_view UICoinRaceRacingEnd = "Activity/CoinraceRacing/UIPopupCoinraceRacingEnd";
-inline constexpr std::string_view UICoinRaceRacingLeaderBoardMain = "Activity/CoinraceRacing/UICoinraceRacingLeaderBoardMain";
+inline constexpr std::string_view UICoinRaceRacingLeaderBoardMain =
+    "Activity/CoinraceRacing/UICoinraceRacingLeaderBoardMain";
 inline constexpr std::string_view UIPopupCoinSpinStart = "Activity/CoinSpin/UIPopupCoinSpinStart";
 inline constexpr std::string_view UICoinSpinMain = "Activity/CoinSpin/UICoinSpinMain";
 inline constexpr std::string_view UICoinSpinOpenBox = "Activity/CoinSpin/UICoinSpinOpenBox";
@@ -116,13 +120,15 @@ inline constexpr std::string_view UIFishCultureMain = "Activity/FishCulture/UIFi
 inline constexpr std::string_view UIPopupFishCultureNoItem = "Activity/FishCulture/UIPopupFishCultureNoItem";
 inline constexpr std::string_view UIPopupFishCultureShopBuy = "Activity/FishCulture/UIPopupFishCultureShopBuy";
 inline constexpr std::string_view UIPopupFishExit = "Activity/FishCulture/UIPopupFishExit";
-inline constexpr std::string_view UIPopupFishPondCleanupSubmit = "Activity/FishPondCleanup/UIPopupFishPondCleanupSubmit";
+inline constexpr std::string_view UIPopupFishPondCleanupSubmit =
+    "Activity/FishPondCleanup/UIPopupFishPondCleanupSubmit";
 inline constexpr std::string_view UIPopupFishPondCleanupStart = "Activity/FishPondCleanup/UIPopupFishPondCleanupStart";
 inline constexpr std::string_view UIFishPondCleanupMain = "Activity/FishPondCleanup/UIFishPondCleanupMain";
 inline constexpr std::string_view UIPopupFishPondCleanupHelp = "Activity/FishPondCleanup/UIPopupFishPondCleanupHelp";
 inline constexpr std::string_view UIPopupFishPondCleanupEnd = "Activity/FishPondCleanup/UIPopupFishPondCleanupEnd";
 inline constexpr std::string_view UIPopupFrenzyCard = "Activity/FrenzyCard/UIPopupFrenzyCardStart";
-inline constexpr std::string_view UIGardenTreasureLeaderBoardMain = "Activity/GardenTreasure/UIGardenTreasureLeaderBoardMain";
+inline constexpr std::string_view UIGardenTreasureLeaderBoardMain =
+    "Activity/GardenTreasure/UIGardenTreasureLeaderBoardMain";
 inline constexpr std::string_view UIPopupGardenTreasureStart = "Activity/GardenTreasure/UIPopupGardenTreasureStart";
 inline constexpr std::string_view UIGardenTreasureMain = "Activity/GardenTreasure/UIGardenTreasureMain";
 inline constexpr std::string_view UIGardenTreasureHelp = "Activity/GardenTreasure/UIGardenTreasureHelp";
@@ -131,7 +137,8 @@ inline constexpr std::string_view UIPopupGardenTreasureNoItem = "Activity/Garden
 inline constexpr std::string_view UIGiftBagLink = "Activity/GiftBagLinkOne/UIGiftBagLink";
 inline constexpr std::string_view UIGiftBagLinkTwo = "Activity/GiftBagLinkTwo/UIGiftBagLink";
 inline constexpr std::string_view UIPopupGiftBagProgressTask = "Activity/GiftBagProgress/UIPopupGiftBagProgressTask";
-inline constexpr std::string_view UIPopupGiftBagProgressTaskCompleted = "Activity/GiftBagProgress/UIPopupGiftBagProgressTaskCompleted";
+inline constexpr std::string_view UIPopupGiftBagProgressTaskCompleted =
+    "Activity/GiftBagProgress/UIPopupGiftBagProgressTaskCompleted";
 inline constexpr std::string_view UIGiftBagProgressHelp = "Activity/GiftBagProgress/UIGiftBagProgressHelp";
 inline constexpr std::string_view UIOrderRacingMain = "Activity/LavaChallenge/UILavaChallengeMain";
 inline constexpr std::string_view UIOrderRacingStart = "Activity/LavaChallenge/UIPopupLavaChallengeStart";
@@ -150,7 +157,8 @@ inline constexpr std::string_view UIMoleBurrowingRacingMain = "Activity/MoleBurr
 inline constexpr std::string_view UIMoleBurrowingRacingStart = "Activity/MoleBurrowing/UIPopupMoleBurrowingStart";
 inline constexpr std::string_view UIMoleBurrowingRacingFail = "Activity/MoleBurrowing/UIPopupMoleBurrowingFail";
 inline constexpr std::string_view UIMoleBurrowingRacingOpenBox = "Activity/MoleBurrowing/UIMoleBurrowingOpenBox";
-inline constexpr std::string_view UIMoleBurrowingLeaderBoardMain = "Activity/MoleBurrowing/UIMoleBurrowingLeaderBoardMain";
+inline constexpr std::string_view UIMoleBurrowingLeaderBoardMain =
+    "Activity/MoleBurrowing/UIMoleBurrowingLeaderBoardMain";
 inline constexpr std::string_view UIPopupMoleBurrowingWinning = "Activity/MoleBurrowing/UIPopupMoleBurrowingWinning";
 inline constexpr std::string_view UIMomentsLightMain = "Activity/MomentsLight/UIMomentsLightMain";
 inline constexpr std::string_view UIMomentsLightDrawing = "Activity/MomentsLight/UIMomentsLightDrawing";
@@ -179,61 +187,111 @@ inline constexpr std::string_view UIPopupStageRewards = "Activity/Stagerewards/U
 inline constexpr std::string_view UIStagerewardsOpenBox = "Activity/Stagerewards/UIStagerewardsOpenBox";
 inline constexpr std::string_view UIPopupStarJourney = "Activity/StarJourney/UIPopupStarJourney";
 inline constexpr std::string_view UIPopupStarJourneyAward = "Activity/StarJourney/UIPopupStarJourneyAward";
-inline constexpr std::string_view UIPopupSummerWatermelonMain = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonMain";
-inline constexpr std::string_view UIPopupSummerWatermelonStart = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonStart";
+inline constexpr std::string_view UIPopupSummerWatermelonMain =
+    "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonMain";
+inline constexpr std::string_view UIPopupSummerWatermelonStart =
+    "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonStart";
 inline constexpr std::string_view UISummerWatermelonReward = "Activity/SummerWatermelonNormal/UISummerWatermelonReward";
-inline constexpr std::string_view UIPopupSummerWatermelonGift = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonGift";
-inline constexpr std::string_view UIPopupSummerWatermelonEnd = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonEnd";
-inline constexpr std::string_view UIPopupSummerWatermelonGiftHelp = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonGiftHelp";
-inline constexpr std::string_view UIPopupSummerWatermelonFiveMain = "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveMain";
-inline constexpr std::string_view UIPopupSummerWatermelonFiveStart = "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveStart";
-inline constexpr std::string_view UISummerWatermelonFiveReward = "Activity/SummerWatermelonNormalFive/UISummerWatermelonFiveReward";
-inline constexpr std::string_view UIPopupSummerWatermelonFiveGift = "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveGift";
-inline constexpr std::string_view UIPopupSummerWatermelonFiveEnd = "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveEnd";
-inline constexpr std::string_view UIPopupSummerWatermelonFiveGiftHelp = "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveGiftHelp";
-inline constexpr std::string_view UIPopupSummerWatermelonFivelustrated = "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFivelustrated";
-inline constexpr std::string_view UIPopupSummerWatermelonFiveOneAndOne = "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermeFiveOneAndOne";
-inline constexpr std::string_view UIPopupSummerWatermelonFourMain = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
-inline constexpr std::string_view UIPopupSummerWatermelonFourStart = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonStart";
-inline constexpr std::string_view UISummerWatermelonFourReward = "Activity/SummerWatermelonNormalFour/UISummerWatermelonReward";
-inline constexpr std::string_view UIPopupSummerWatermelonFourGift = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonGift";
-inline constexpr std::string_view UIPopupSummerWatermelonFourEnd = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonEnd";
-inline constexpr std::string_view UIPopupSummerWatermelonFourGiftHelp = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonGiftHelp";
-inline constexpr std::string_view UIPopupSummerWatermelonFourlustrated = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonlustrated";
-inline constexpr std::string_view UIPopupSummerWatermelonRewardDetails = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonRewardDetails";
-inline constexpr std::string_view UIPopupSummerWatermelonSixMain = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonMain";
-inline constexpr std::string_view UIPopupSummerWatermelonSixStart = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonStart";
-inline constexpr std::string_view UISummerWatermelonSixReward = "Activity/SummerWatermelonNormalSix/UISummerWatermelonReward";
-inline constexpr std::string_view UIPopupSummerWatermelonSixGift = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonGift";
-inline constexpr std::string_view UIPopupSummerWatermelonSixEnd = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonEnd";
-inline constexpr std::string_view UIPopupSummerWatermelonSixGiftHelp = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonGiftHelp";
-inline constexpr std::string_view UIPopupSummerWatermelonSixlustrated = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonlustrated";
-inline constexpr std::string_view UIPopupSummerWatermelonSixRewardDetails = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonRewardDetails";
-inline constexpr std::string_view UIPopupSummerWatermelonSixOneAndOne = "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermeOneAndOne";
-inline constexpr std::string_view UIPopupSummerWatermelonThreeMain = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
-inline constexpr std::string_view UIPopupSummerWatermelonThreeStart = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonStart";
-inline constexpr std::string_view UISummerWatermelonThreeReward = "Activity/SummerWatermelonNormalThree/UISummerWatermelonReward";
-inline constexpr std::string_view UIPopupSummerWatermelonThreeGift = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonGift";
-inline constexpr std::string_view UIPopupSummerWatermelonThreeEnd = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonEnd";
-inline constexpr std::string_view UIPopupSummerWatermelonThreeGiftHelp = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonGiftHelp";
-inline constexpr std::string_view UIPopupSummerWatermelonThreelustrated = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonlustrated";
-inline constexpr std::string_view UIPopupSummerWatermelonOneAndOne = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermeOneAndOne";
-inline constexpr std::string_view UIPopupSummerWatermelonTwoMain = "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonMain";
-inline constexpr std::string_view UIPopupSummerWatermelonTwoStart = "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonStart";
-inline constexpr std::string_view UISummerWatermelonTwoReward = "Activity/SummerWatermelonNormalTwo/UISummerWatermelonReward";
-inline constexpr std::string_view UIPopupSummerWatermelonTwoGift = "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonGift";
-inline constexpr std::string_view UIPopupSummerWatermelonTwoEnd = "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonEnd";
-inline constexpr std::string_view UIPopupSummerWatermelonTwoGiftHelp = "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonGiftHelp";
-inline constexpr std::string_view UIPopupSummerWatermelonlustrated = "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonlustrated";
+inline constexpr std::string_view UIPopupSummerWatermelonGift =
+    "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonGift";
+inline constexpr std::string_view UIPopupSummerWatermelonEnd =
+    "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonEnd";
+inline constexpr std::string_view UIPopupSummerWatermelonGiftHelp =
+    "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonGiftHelp";
+inline constexpr std::string_view UIPopupSummerWatermelonFiveMain =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveMain";
+inline constexpr std::string_view UIPopupSummerWatermelonFiveStart =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveStart";
+inline constexpr std::string_view UISummerWatermelonFiveReward =
+    "Activity/SummerWatermelonNormalFive/UISummerWatermelonFiveReward";
+inline constexpr std::string_view UIPopupSummerWatermelonFiveGift =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveGift";
+inline constexpr std::string_view UIPopupSummerWatermelonFiveEnd =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveEnd";
+inline constexpr std::string_view UIPopupSummerWatermelonFiveGiftHelp =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveGiftHelp";
+inline constexpr std::string_view UIPopupSummerWatermelonFivelustrated =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFivelustrated";
+inline constexpr std::string_view UIPopupSummerWatermelonFiveOneAndOne =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermeFiveOneAndOne";
+inline constexpr std::string_view UIPopupSummerWatermelonFourMain =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
+inline constexpr std::string_view UIPopupSummerWatermelonFourStart =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonStart";
+inline constexpr std::string_view UISummerWatermelonFourReward =
+    "Activity/SummerWatermelonNormalFour/UISummerWatermelonReward";
+inline constexpr std::string_view UIPopupSummerWatermelonFourGift =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonGift";
+inline constexpr std::string_view UIPopupSummerWatermelonFourEnd =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonEnd";
+inline constexpr std::string_view UIPopupSummerWatermelonFourGiftHelp =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonGiftHelp";
+inline constexpr std::string_view UIPopupSummerWatermelonFourlustrated =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonlustrated";
+inline constexpr std::string_view UIPopupSummerWatermelonRewardDetails =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonRewardDetails";
+inline constexpr std::string_view UIPopupSummerWatermelonSixMain =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonMain";
+inline constexpr std::string_view UIPopupSummerWatermelonSixStart =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonStart";
+inline constexpr std::string_view UISummerWatermelonSixReward =
+    "Activity/SummerWatermelonNormalSix/UISummerWatermelonReward";
+inline constexpr std::string_view UIPopupSummerWatermelonSixGift =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonGift";
+inline constexpr std::string_view UIPopupSummerWatermelonSixEnd =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonEnd";
+inline constexpr std::string_view UIPopupSummerWatermelonSixGiftHelp =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonGiftHelp";
+inline constexpr std::string_view UIPopupSummerWatermelonSixlustrated =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonlustrated";
+inline constexpr std::string_view UIPopupSummerWatermelonSixRewardDetails =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonRewardDetails";
+inline constexpr std::string_view UIPopupSummerWatermelonSixOneAndOne =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermeOneAndOne";
+inline constexpr std::string_view UIPopupSummerWatermelonThreeMain =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
+inline constexpr std::string_view UIPopupSummerWatermelonThreeStart =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonStart";
+inline constexpr std::string_view UISummerWatermelonThreeReward =
+    "Activity/SummerWatermelonNormalThree/UISummerWatermelonReward";
+inline constexpr std::string_view UIPopupSummerWatermelonThreeGift =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonGift";
+inline constexpr std::string_view UIPopupSummerWatermelonThreeEnd =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonEnd";
+inline constexpr std::string_view UIPopupSummerWatermelonThreeGiftHelp =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonGiftHelp";
+inline constexpr std::string_view UIPopupSummerWatermelonThreelustrated =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonlustrated";
+inline constexpr std::string_view UIPopupSummerWatermelonOneAndOne =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermeOneAndOne";
+inline constexpr std::string_view UIPopupSummerWatermelonTwoMain =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonMain";
+inline constexpr std::string_view UIPopupSummerWatermelonTwoStart =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonStart";
+inline constexpr std::string_view UISummerWatermelonTwoReward =
+    "Activity/SummerWatermelonNormalTwo/UISummerWatermelonReward";
+inline constexpr std::string_view UIPopupSummerWatermelonTwoGift =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonGift";
+inline constexpr std::string_view UIPopupSummerWatermelonTwoEnd =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonEnd";
+inline constexpr std::string_view UIPopupSummerWatermelonTwoGiftHelp =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonGiftHelp";
+inline constexpr std::string_view UIPopupSummerWatermelonlustrated =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonlustrated";
 inline constexpr std::string_view UIPopupSurpriseBoxStart = "Activity/SurpriseBox/UIPopupSurpriseBoxStart";
-inline constexpr std::string_view UIPopupThemeDecorationPreview = "Activity/ThemeDecoration/UIPopupThemeDecorationPreview";
+inline constexpr std::string_view UIPopupThemeDecorationPreview =
+    "Activity/ThemeDecoration/UIPopupThemeDecorationPreview";
 inline constexpr std::string_view UIPopupThemeDecorationStart = "Activity/ThemeDecoration/UIPopupThemeDecorationStart";
 inline constexpr std::string_view UIThemeDecorationShop = "Activity/ThemeDecoration/UIThemeDecorationShop";
-inline constexpr std::string_view UIThemeDecorationLeaderBoardMain = "Activity/ThemeDecoration/UIThemeDecorationLeaderBoardMain";
+inline constexpr std::string_view UIThemeDecorationLeaderBoardMain =
+    "Activity/ThemeDecoration/UIThemeDecorationLeaderBoardMain";
 inline constexpr std::string_view UIThemeDecorationHelp = "Activity/ThemeDecoration/UIThemeDecorationHelp";
-inline constexpr std::string_view UIPopupThemeDecorationShopBuy = "Activity/ThemeDecoration/UIPopupThemeDecorationShopBuy";
-inline constexpr std::string_view UIPopupThemeDecorationBuyPreEnd = "Activity/ThemeDecoration/UIPopupThemeDecorationBuyPreEnd";
-inline constexpr std::string_view UIPopupThemeDecorationMultipleScore = "Activity/ThemeDecoration/UIPopupThemeDecorationMultipleScore";
+inline constexpr std::string_view UIPopupThemeDecorationShopBuy =
+    "Activity/ThemeDecoration/UIPopupThemeDecorationShopBuy";
+inline constexpr std::string_view UIPopupThemeDecorationBuyPreEnd =
+    "Activity/ThemeDecoration/UIPopupThemeDecorationBuyPreEnd";
+inline constexpr std::string_view UIPopupThemeDecorationMultipleScore =
+    "Activity/ThemeDecoration/UIPopupThemeDecorationMultipleScore";
 inline constexpr std::string_view UIThemeDecorationMapPreview = "Activity/ThemeDecoration/UIThemeDecorationMapPreview";
 inline constexpr std::string_view UIThreeDayStreakDeal = "Activity/ThreeDayStreakDeal/UIThreeDayStreakDeal";
 inline constexpr std::string_view UIThreeDayStreakDealBuyAll = "Activity/ThreeDayStreakDeal/UIThreeDayStreakDealBuyAll";

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "common/view/ShieldButtonOnClick.h"
 #include "common/view/ScreenShape.h"
+#include "common/view/ShieldButtonOnClick.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
@@ -58,8 +58,8 @@ Node* UIRoot::LoadView(const std::string& windowName) {
         return view ? view : Views::TryCreate(name, mUIRoot);  // some paths name their folder whole
     };
     // A true 16:10 screen has room for the merge screen as it is on phones.
-    bool wantsTablet = ScreenShape::IsLE_16_10() &&
-                       !(windowName == UINameConst::MergeMain && std::abs(ScreenShape::GetScreenRatio() - 1.6f) < 0.001f);
+    bool wantsTablet = ScreenShape::IsLE_16_10() && !(windowName == UINameConst::MergeMain &&
+                                                      std::abs(ScreenShape::GetScreenRatio() - 1.6f) < 0.001f);
     Node* view = wantsTablet ? find(windowName + "_Pad") : nullptr;
     return view ? view : find(windowName);
 }
@@ -74,7 +74,8 @@ UIWindow* UIRoot::CreateWindow(const std::string& windowName) {
     const ComponentType* type = UIManager::FindWindowClass(windowName);
     auto* window = type ? dynamic_cast<UIWindow*>(view->Attach(*type)) : nullptr;
     if (!window) {
-        Log::Error("Cant find UIWindow: {0}, check the name or remove any outter namespace.", windowName.substr(windowName.rfind('/') + 1) + "Controller");
+        Log::Error("Cant find UIWindow: {0}, check the name or remove any outter namespace.",
+                   windowName.substr(windowName.rfind('/') + 1) + "Controller");
         view->Destroy();
         return nullptr;
     }
@@ -83,8 +84,12 @@ UIWindow* UIRoot::CreateWindow(const std::string& windowName) {
     return window;
 }
 
-bool UIRoot::EnableEventSystem() { return Input::IsOn(); }
-void UIRoot::SetEnableEventSystem(bool on) { Input::SetOn(on); }
+bool UIRoot::EnableEventSystem() {
+    return Input::IsOn();
+}
+void UIRoot::SetEnableEventSystem(bool on) {
+    Input::SetOn(on);
+}
 
 void UIRoot::EnableTouch(bool on) {
     auto* group = mRootCanvas->Require<CanvasGroup>();
@@ -92,20 +97,32 @@ void UIRoot::EnableTouch(bool on) {
     group->SetCatchesTouches(on);
 }
 
-void UIRoot::AddTouchBlock() { touchBlock->SetActive(true); }
-void UIRoot::RemoveTouchBlock() { touchBlock->SetActive(false); }
-bool UIRoot::IsInputDisable() const { return touchBlock->IsActiveSelf(); }
+void UIRoot::AddTouchBlock() {
+    touchBlock->SetActive(true);
+}
+void UIRoot::RemoveTouchBlock() {
+    touchBlock->SetActive(false);
+}
+bool UIRoot::IsInputDisable() const {
+    return touchBlock->IsActiveSelf();
+}
 
 Vec2 UIRoot::GetScreenCanvasScale() const {
     Vec2 size = mRootCanvas->Size();
     return {static_cast<float>(Screen::Width()) / size.x, static_cast<float>(Screen::Height()) / size.y};
 }
 
-Vec2 UIRoot::ScreenToLocal(Vec2 screenPoint) const { return Platform::ScreenToLocal(screenPoint, *mRootCanvas); }
+Vec2 UIRoot::ScreenToLocal(Vec2 screenPoint) const {
+    return Platform::ScreenToLocal(screenPoint, *mRootCanvas);
+}
 
-bool UIRoot::IsPointInArea(Vec2 screenPoint, const Node& area) const { return RectContainsScreenPoint(area, screenPoint); }
+bool UIRoot::IsPointInArea(Vec2 screenPoint, const Node& area) const {
+    return RectContainsScreenPoint(area, screenPoint);
+}
 
-bool UIRoot::IsTargetCenterInArea(const Node& target, const Node& area) const { return IsPointInArea(WorldToScreen(target.Position()), area); }
+bool UIRoot::IsTargetCenterInArea(const Node& target, const Node& area) const {
+    return IsPointInArea(WorldToScreen(target.Position()), area);
+}
 
 Vec2 UIRoot::GetAnchoredPositionRelativeTo(const Node& source, const Node& target) {
     return Platform::ScreenToLocal(WorldToScreen(source.Position()), target);
@@ -135,7 +152,8 @@ bool UIRoot::FitUIPos(Node* ui, const Node* safeArea) const {
     Vec2 difference = safeArea->Size() - mRootCanvas->Size();
     float dw = std::abs(difference.x), dh = std::abs(difference.y);
     bool narrower = dw > 1, lower = dh > 1;
-    return FitUIPos(ui, lower ? dh / 2 - at.y : 0, lower ? at.y + dh / 2 : 0, narrower ? at.x + dw / 2 : 0, narrower ? dw / 2 - at.x : 0);
+    return FitUIPos(ui, lower ? dh / 2 - at.y : 0, lower ? at.y + dh / 2 : 0, narrower ? at.x + dw / 2 : 0,
+                    narrower ? dw / 2 - at.x : 0);
 }
 
 }

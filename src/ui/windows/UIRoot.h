@@ -14,8 +14,9 @@ namespace Game {
 
 class UIWindow;
 
-// The root of the whole interface, kept for the whole run: the parent of all windows, the layer of things that follow the
-// world, the tutorial's layer and a touch blocker. It makes windows out of views, in the tablet's form where there is one.
+// The root of the whole interface, kept for the whole run: the parent of all windows, the layer of things that follow
+// the world, the tutorial's layer and a touch blocker. It makes windows out of views, in the tablet's form where there
+// is one.
 class UIRoot : public Component {
 public:
     static UIRoot& Instance();  // made when first asked for

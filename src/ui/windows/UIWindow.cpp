@@ -1,6 +1,5 @@
 #include "ui/windows/UIWindow.h"
 
-#include "services/view/PlayAnimation.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
@@ -9,6 +8,7 @@
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/view/PlayAnimation.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -87,7 +87,9 @@ void UIWindow::AnimCloseWindow(std::function<void()> closeCall, bool destroy) {
     closing = Start(this, CommonUtils::PlayAnimation(animator, UIAnimationConst::DisAppear, "", close, true));
 }
 
-Node* UIWindow::FindObj(std::string_view path, const Node* par) const { return (par ? par : &GetNode())->Find(path); }
+Node* UIWindow::FindObj(std::string_view path, const Node* par) const {
+    return (par ? par : &GetNode())->Find(path);
+}
 
 Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction action, bool playAudio) {
     Node* node = FindObj(target, par);
@@ -98,9 +100,9 @@ Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction 
     Button* button = node->Get<Button>();
     if (!button) return node;
     button->clicked.Add({this, [node = Ref<Node>(node), action = std::move(action), playAudio] {
-        if (playAudio) AudioManager::PlaySound("sfx_button_m");
-        if (action && node) action(*node);
-    }});
+                             if (playAudio) AudioManager::PlaySound("sfx_button_m");
+                             if (action && node) action(*node);
+                         }});
     return node;
 }
 
@@ -117,7 +119,8 @@ Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Nod
 
 Node* UIWindowController::GetItem(std::string_view key, const Node* parObj) const {
     if (Node* node = FindObj(key, parObj)) return node;
-    if (parObj != &StandInNode()) Log::Error("GetItem failed, window controller name : {0},  key = {1}", TypeName(), key);
+    if (parObj != &StandInNode())
+        Log::Error("GetItem failed, window controller name : {0},  key = {1}", TypeName(), key);
     return &StandInNode();
 }
 

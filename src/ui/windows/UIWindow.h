@@ -1,6 +1,6 @@
 #pragma once
-// The base of every window. A window class finds its widgets in PrivateAwake, reads its arguments in OnOpenWindow, and is
-// registered beside its path:
+// The base of every window. A window class finds its widgets in PrivateAwake, reads its arguments in OnOpenWindow, and
+// is registered beside its path:
 //
 //   class UIPopupDailyController : public UIWindowController {
 //   public:
@@ -34,14 +34,14 @@ inline constexpr const char* DisAppear = "disappear";
 class UIWindow : public Component {
 public:
     // Hooks, in the order of a window's life.
-    virtual void PrivateAwake() = 0;                         // once: texts are translated, widgets can be found
-    virtual void OnActivateWindow();                         // each time the view is shown
+    virtual void PrivateAwake() = 0;                           // once: texts are translated, widgets can be found
+    virtual void OnActivateWindow();                           // each time the view is shown
     virtual void OnOpenWindow(const Value::List& /*objs*/) {}  // each time it is opened, also when it was open
     virtual void OpenWindowAudio();
-    virtual void OnReloadWindow() {}                         // it is the top of the stack again
-    virtual bool OnBack();                                   // the back key; closes by default
-    virtual void ClickUIMask();                              // a tap beside it; closes by default
-    virtual void UpdateCanvasSortOrder() {}                  // its place among the windows has changed
+    virtual void OnReloadWindow() {}         // it is the top of the stack again
+    virtual bool OnBack();                   // the back key; closes by default
+    virtual void ClickUIMask();              // a tap beside it; closes by default
+    virtual void UpdateCanvasSortOrder() {}  // its place among the windows has changed
     virtual void OnCloseWindow(bool /*destroy*/) {}
     // Plays the closing motion, then closes, then calls. A second call while it runs does nothing.
     virtual void AnimCloseWindow(std::function<void()> closeCall = {}, bool destroy = true);
@@ -83,19 +83,24 @@ private:
     RoutineHandle closing;  // the closing motion
 };
 
-// Adds look-ups that say what they miss. They never give none: something unseen takes the place of the missing part, so that
-// the rest of the window works.
+// Adds look-ups that say what they miss. They never give none: something unseen takes the place of the missing part, so
+// that the rest of the window works.
 class UIWindowController : public UIWindow {
 public:
     Node* GetItem(std::string_view key, const Node* parObj = nullptr) const;
-    bool TryGetItem(std::string_view key, Node*& go, const Node* parObj = nullptr) const { return (go = FindObj(key, parObj)) != nullptr; }
+    bool TryGetItem(std::string_view key, Node*& go, const Node* parObj = nullptr) const {
+        return (go = FindObj(key, parObj)) != nullptr;
+    }
     template <class T>
-    T* GetItem(std::string_view key, const Node* parObj = nullptr) const { return GetItem<T>(GetItem(key, parObj)); }
+    T* GetItem(std::string_view key, const Node* parObj = nullptr) const {
+        return GetItem<T>(GetItem(key, parObj));
+    }
     template <class T>
     T* GetItem(Node* go) const {
         if (T* found = go ? go->Get<T>() : nullptr) return found;
         if (go != &StandInNode())
-            Log::Error("GetItem failed, window controller name : {0},  game object name = {1}, Component type:{2}", TypeName(), go ? go->Name() : "", TypeOf<T>().name);
+            Log::Error("GetItem failed, window controller name : {0},  game object name = {1}, Component type:{2}",
+                       TypeName(), go ? go->Name() : "", TypeOf<T>().name);
         return &StandIn<T>();
     }
 };

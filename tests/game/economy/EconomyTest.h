@@ -1,8 +1,8 @@
 #pragma once
 // Base of tests of what the player owns: a save of their own, the shipped tables, and the analytics' view of changes.
-#include "game/merge/MergeTest.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/UserData.h"
+#include "game/merge/MergeTest.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -15,9 +15,10 @@ protected:
     static UserData& Data() { return UserData::Instance(); }
     static Sdk::StorageHome& Home() { return Sdk::StorageManager::GetStorage<Sdk::StorageHome>(); }
     void Report() {
-        Game::GameBIManager::Instance().itemChangeSent.Add([this](int id, int64_t amount, int64_t current, const Game::ItemChangeReasonArgs&) {
-            changes.push_back({id, amount, current});
-        });
+        Game::GameBIManager::Instance().itemChangeSent.Add(
+            [this](int id, int64_t amount, int64_t current, const Game::ItemChangeReasonArgs&) {
+                changes.push_back({id, amount, current});
+            });
     }
 
     struct Change {

@@ -29,11 +29,9 @@ TEST_F(EnergyModelTest, RefillsByTimeAndNeverAboveTheCap) {
         int after;
         int64_t nextIn;  // seconds
     } cases[] = {
-        {90, 89, 90, 1},
-        {90, 190, 92, 80},          // ten seconds of the next refill have passed
-        {99, 500, 100, 90},
-        {0, 30 * 86'400, 100, 90},  // a month away
-        {120, 500, 120, 0},         // bought energy stays, and nothing is added
+        {90, 89, 90, 1},    {90, 190, 92, 80},          // ten seconds of the next refill have passed
+        {99, 500, 100, 90}, {0, 30 * 86'400, 100, 90},  // a month away
+        {120, 500, 120, 0},                             // bought energy stays, and nothing is added
     };
     for (const auto& row : cases) {
         Begin(row.energy);

@@ -13,7 +13,8 @@ using testing::ElementsAre;
 class LevelsTest : public EconomyTest {
 protected:
     LevelsTest() {
-        Tables::LevelList.Read(R"([{"lv": 1, "xp": 10}, {"lv": 2, "xp": 20}, {"lv": 3, "xp": 100, "reward": [1, 2], "amount": [2, 1]},
+        Tables::LevelList.Read(
+            R"([{"lv": 1, "xp": 10}, {"lv": 2, "xp": 20}, {"lv": 3, "xp": 100, "reward": [1, 2], "amount": [2, 1]},
             {"lv": 4, "xp": 120}, {"lv": 5, "xp": 200}])");
         Tables::InitFlag = true;
     }
@@ -52,7 +53,11 @@ TEST_F(LevelsTest, FeaturesOpenAtTheirLevelAndNotBeforeTheTablesAreRead) {
     const struct {
         int level;
         bool soon, shop, last;
-    } cases[] = {{1, false, false, false}, {2, true, false, false}, {4, true, true, false}, {13, true, true, false}, {14, true, true, true}};
+    } cases[] = {{1, false, false, false},
+                 {2, true, false, false},
+                 {4, true, true, false},
+                 {13, true, true, false},
+                 {14, true, true, true}};
     for (const auto& row : cases) {
         Home().level = row.level;
         EXPECT_EQ(FunctionUnlock::IsUnlockSoon(Type::GameStore), row.soon) << row.level;

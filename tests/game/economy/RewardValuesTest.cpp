@@ -16,7 +16,8 @@ TEST_F(RewardValuesTest, BoxesGiveAllOrOne) {
     box.rewardId = {101, 102, 103};
     box.underLimit = {1, 10, 5};
     box.maxLimit = {2, 30, 6};
-    EXPECT_THAT(CommonUtils::FormatRandomBoxShowReward(&box), testing::ElementsAre(ResData{101, 1, 2}, ResData{102, 10, 30}, ResData{103, 5, 6}));
+    EXPECT_THAT(CommonUtils::FormatRandomBoxShowReward(&box),
+                testing::ElementsAre(ResData{101, 1, 2}, ResData{102, 10, 30}, ResData{103, 5, 6}));
     ResList all = CommonUtils::FormatRandomBoxFinalReward(&box);
     ASSERT_EQ(all.size(), 3u);
     EXPECT_EQ(all[0], (ResData{101, 1}));

@@ -14,7 +14,8 @@ using testing::IsEmpty;
 class UserDataTest : public EconomyTest {};
 
 TEST_F(UserDataTest, SumsBalanceOverAnyGrantsAndSpendsAndRestarts) {
-    const int ids[] = {UserData::Diamond, UserData::Coin, UserData::Exp, UserData::Energy, UserData::Fishpond_token, UserData::NoAds};
+    const int ids[] = {UserData::Diamond, UserData::Coin,           UserData::Exp,
+                       UserData::Energy,  UserData::Fishpond_token, UserData::NoAds};
     std::map<int, int64_t> expected;
     Random dice(7);
     for (int step = 0; step < 2000; ++step) {

@@ -44,7 +44,9 @@ protected:
     static void Pass(double seconds) {
         for (; seconds > 0; seconds -= 0.02) App::Frame(0.02);
     }
-    Vec2 At(int cell, Vec2 beside = {}) const { return WorldToScreen(board->Content()->ToWorld(board->IndexToPos(cell) + Vec3{beside.x, beside.y, 0})); }
+    Vec2 At(int cell, Vec2 beside = {}) const {
+        return WorldToScreen(board->Content()->ToWorld(board->IndexToPos(cell) + Vec3{beside.x, beside.y, 0}));
+    }
     void Touch(TouchPhase phase, Vec2 at, int finger = 0) {
         Input::Feed(finger, phase, at);
         Pass(0.02);
@@ -175,14 +177,19 @@ TEST_F(BoardViewTest, ARandomPlayerSeesTheBoardAsItIs) {
     };
     auto expected = [&](int cell) {
         int id = Id(cell), state = Cell(cell)->state;
-        const char* marks = state == -1 ? " box" : state == 0 ? " LockGround Lock Icon" : state == 2 ? " bubble Icon" : " Icon";
+        const char* marks = state == -1  ? " box"
+                            : state == 0 ? " LockGround Lock Icon"
+                            : state == 2 ? " bubble Icon"
+                                         : " Icon";
         return id == -1 ? "empty" : std::to_string(id) + marks;
     };
     for (int turn = 0; turn < 400; ++turn) {
         int from = draw(63), to = draw(63);
         Touch(TouchPhase::Began, At(from));
-        if (draw(3)) Touch(TouchPhase::Moved, At(to)), Touch(TouchPhase::Moved, At(to));
-        else to = from;
+        if (draw(3))
+            Touch(TouchPhase::Moved, At(to)), Touch(TouchPhase::Moved, At(to));
+        else
+            to = from;
         Touch(TouchPhase::Ended, At(to));
         if (turn % 40) continue;
         Pass(1);
@@ -245,7 +252,8 @@ TEST_F(BoardViewTest, WhatAnItemGivesFliesFromItsCell) {
     Tap(45, 0);
     EXPECT_EQ(Id(45), -1);
     ASSERT_GT(flights.EffectRoot().ChildCount(), 0);
-    for (Node* flight : flights.EffectRoot().Children()) EXPECT_LT((flight->Position() - board->IndexToPosition(45)).Length(), 1);
+    for (Node* flight : flights.EffectRoot().Children())
+        EXPECT_LT((flight->Position() - board->IndexToPosition(45)).Length(), 1);
 }
 
 // As the bag does.
@@ -257,9 +265,11 @@ TEST_F(BoardViewTest, WhoeverLiesUnderTheFingerMayTakeTheItemBeforeItDrops) {
     bag->SetAnchoredPosition({0, -600});
     board->AddEventObject(bag);
     bool takes = true;
-    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BOARD_POINTERUP, {bag, [&](const BaseEvent& event) {
-        if (takes && event.datas[0].AsObject<Node>() == bag) Merge().RemoveBoardItem(board->ActiveIndex(), Main);
-    }});
+    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BOARD_POINTERUP,
+                                                 {bag, [&](const BaseEvent& event) {
+                                                      if (takes && event.datas[0].AsObject<Node>() == bag)
+                                                          Merge().RemoveBoardItem(board->ActiveIndex(), Main);
+                                                  }});
     auto dragToBag = [&](int cell) {
         Touch(TouchPhase::Began, At(cell));
         Touch(TouchPhase::Moved, At(cell, {0, -60}));

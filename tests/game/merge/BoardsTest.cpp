@@ -58,10 +58,13 @@ TEST_F(BoardsTest, ItemsThatNoTableKnowsBecomeTheHighestStar) {
 
 TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
     int scrolled = 0;
-    for (auto [board, cells] : {std::pair{MergeBoardEnum::SummerWatermelonFour, 216}, {MergeBoardEnum::SummerWatermelonSix, 264}}) {
+    for (auto [board, cells] :
+         {std::pair{MergeBoardEnum::SummerWatermelonFour, 216}, {MergeBoardEnum::SummerWatermelonSix, 264}}) {
         BoardLinks::Instance().layouts[board] = [cells = cells] {
             std::vector<BoardLinks::Cell> layout;
-            for (int i = 0; i < cells; ++i) layout.push_back({.itemId = 1 + i % 2, .state = State::box, .unlockState = State::open, .replaceItems = {i}});
+            for (int i = 0; i < cells; ++i)
+                layout.push_back(
+                    {.itemId = 1 + i % 2, .state = State::box, .unlockState = State::open, .replaceItems = {i}});
             return layout;
         };
         Merge().Refresh(board);
@@ -98,8 +101,11 @@ TEST_F(BoardsTest, AMadeItemStartsInTheStateThatItsKindAsksFor) {
         int64_t activeSince;
     };
     int64_t now = noon / 1000 + 2;
-    for (Case c : {Case{1, State::locked, State::locked, 7}, {31, State::open, State::time, 0}, {32, State::open, State::time, 7},
-                   {33, State::open, State::open, now}, {777, State::bubble, State::bubble, 7}}) {
+    for (Case c : {Case{1, State::locked, State::locked, 7},
+                   {31, State::open, State::time, 0},
+                   {32, State::open, State::time, 7},
+                   {33, State::open, State::open, now},
+                   {777, State::bubble, State::bubble, 7}}) {
         SCOPED_TRACE(c.id);
         Platform::Clock::UseManual(now * 1000);
         Cell(0)->activeTime = 7;
@@ -125,13 +131,15 @@ TEST_F(BoardsTest, WritesAnnounceThemselvesWhenTheyAreWhole) {
         charges = Merge().GetLeftProductCount(4, Main);
         Merge().GetMergeItemCounts(Main);
     });
-    BoardLinks::Instance().merged.Add(20, [&](int cell, int item, Vec3) { heard.push_back("second " + std::to_string(cell + item)); });
+    BoardLinks::Instance().merged.Add(
+        20, [&](int cell, int item, Vec3) { heard.push_back("second " + std::to_string(cell + item)); });
     BoardLinks::Instance().merged.Add(10, [&](int, int, Vec3) { heard.push_back("first"); });
     Merge().SetNewBoardItem(4, 22, State::open, Source::mergeOk, Main, 3, true, 21);
     Merge().SetNewBoardItem(5, 1, State::open, Source::product, Main, 4, false);
     Frame();
-    EXPECT_THAT(heard, ElementsAre("first", "second 26", "MERGE_BOARD_REFRESH: 0 4 3 10 22 21", "MERGE_BOARD_NEW_ITEM: 0 4 3 10 22 21",
-                                   "MERGE_BOARD_NEW_ITEM: 0 5 4 2 1 -1", "MergeItem: 0 4 22"));
+    EXPECT_THAT(heard, ElementsAre("first", "second 26", "MERGE_BOARD_REFRESH: 0 4 3 10 22 21",
+                                   "MERGE_BOARD_NEW_ITEM: 0 4 3 10 22 21", "MERGE_BOARD_NEW_ITEM: 0 5 4 2 1 -1",
+                                   "MergeItem: 0 4 22"));
     EXPECT_EQ(charges, 2);  // of 5, as its row says for a new one
     EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{1, 2}, {22, 1}}));
 }
@@ -144,7 +152,8 @@ TEST_F(BoardsTest, AFindIsNotedOnceAndMayBringAnOrder) {
         return id == 3 ? Value(7) : Value();
     };
     int orders = 0;
-    EventDispatcher::Instance().AddEventListener("TRY_CREATE_ORDER_REFRESH", [&](const BaseEvent& e) { orders += (*e.datas[0].AsList())[0].As<int>(); });
+    EventDispatcher::Instance().AddEventListener(
+        "TRY_CREATE_ORDER_REFRESH", [&](const BaseEvent& e) { orders += (*e.datas[0].AsList())[0].As<int>(); });
     Put(0, 3, State::locked);
     Put(1, 3);
     Put(2, 3);
@@ -189,9 +198,15 @@ TEST_F(BoardsTest, ABoardIsStuckWhenItIsFullAndNothingMerges) {
         State stateB;
         bool merges;
     };
-    for (Case c : {Case{1, State::open, 1, State::open, true}, {1, State::open, 1, State::locked, true}, {1, State::open, 1, State::box, false},
-                   {1, State::locked, 1, State::locked, false}, {1, State::open, 1, State::bubble, false}, {1, State::open, 2, State::open, false},
-                   {4, State::open, 4, State::open, false}, {40, State::open, 40, State::open, true}, {41, State::open, 41, State::open, false},
+    for (Case c : {Case{1, State::open, 1, State::open, true},
+                   {1, State::open, 1, State::locked, true},
+                   {1, State::open, 1, State::box, false},
+                   {1, State::locked, 1, State::locked, false},
+                   {1, State::open, 1, State::bubble, false},
+                   {1, State::open, 2, State::open, false},
+                   {4, State::open, 4, State::open, false},
+                   {40, State::open, 40, State::open, true},
+                   {41, State::open, 41, State::open, false},
                    {777, State::open, 777, State::open, false}}) {
         SCOPED_TRACE(testing::Message() << c.a << " and " << c.b << " in state " << int(c.stateB));
         Fill(13);

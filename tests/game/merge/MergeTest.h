@@ -1,6 +1,6 @@
 #pragma once
-// Base of tests of the merge boards: a saved player of their own, a small set of items, and a main board of 7 by 9 cells
-// that is empty but for what the test puts there.
+// Base of tests of the merge boards: a saved player of their own, a small set of items, and a main board of 7 by 9
+// cells that is empty but for what the test puts there.
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
@@ -53,7 +53,8 @@ protected:
         Framework::Singletons::EndRun();
         Platform::Clock::UseManual(noon);
         Tables::MergeItemList.Read(items);
-        Tables::MergeLineList.Read(R"([{"id": 1, "output": [1, 2, 3, 4]}, {"id": 2, "output": [11, 12, 13]}, {"id": 9, "output": [91, 92]},
+        Tables::MergeLineList.Read(
+            R"([{"id": 1, "output": [1, 2, 3, 4]}, {"id": 2, "output": [11, 12, 13]}, {"id": 9, "output": [91, 92]},
             {"id": 20, "output": [20], "presetDropQueue": [1, 2, 3], "presetDropQueue1": [4, 11]}, {"id": 21, "output": [21, 22]}])");
         std::string cells;
         for (int i = 0; i < 63; ++i) cells += R"({"itemId": -1, "state": 1},)";

@@ -33,7 +33,8 @@ protected:
         if (drop == Drop::Pass || drop == Drop::Move) Merge().SwapBoardItem(held, cell, Main);
         if (drop < Drop::AskRaise) return 0;
         EXPECT_TRUE(Use(drop, Main, held, cell, &merged));
-        return (merged.bubble >= 0) + (merged.drop >= 0) + (drop == Drop::AskCopy || drop == Drop::AskSplit) - !Merge().IsBoardItemExist(held, Main);
+        return (merged.bubble >= 0) + (merged.drop >= 0) + (drop == Drop::AskCopy || drop == Drop::AskSplit) -
+               !Merge().IsBoardItemExist(held, Main);
     }
 };
 
@@ -49,7 +50,9 @@ TEST_F(PlayerTest, WhateverPlayersDoTheBoardStaysWhole) {
         EnergyModel::Instance().SetEnergy(dice.Int(0, 30));
         int a = dice.Int(0, 63), b = dice.Int(0, 63), before = Items();
         if (before == 63 && dice.Int(0, 9) == 0) Merge().RemoveBoardItem(a, Main), before = Items();  // sold
-        if (dice.Int(0, 40) == 0) Put(a, Tables::MergeItemList[static_cast<size_t>(dice.Int(0, int(Tables::MergeItemList.Count())))].id), before = Items();
+        if (dice.Int(0, 40) == 0)
+            Put(a, Tables::MergeItemList[static_cast<size_t>(dice.Int(0, int(Tables::MergeItemList.Count())))].id),
+                before = Items();
 
         if (dice.Int(0, 3) == 0) {
             Tap tap = OperateItem(Main, a);
@@ -57,7 +60,8 @@ TEST_F(PlayerTest, WhateverPlayersDoTheBoardStaysWhole) {
             if (tap != Tap::Produced && tap != Tap::UsedUp) {
                 ASSERT_EQ(Items(), before);
             }
-        } else if (a != b && MergeManager::IsOpen(Cell(a)) && Cell(a)->id > 0 && (MergeManager::IsOpen(Cell(b)) || Merge().IsLockWeb(b, Main))) {
+        } else if (a != b && MergeManager::IsOpen(Cell(a)) && Cell(a)->id > 0 &&
+                   (MergeManager::IsOpen(Cell(b)) || Merge().IsLockWeb(b, Main))) {
             int change = DropOn(a, b);
             ASSERT_EQ(Items(), before + change);
         }
@@ -70,6 +74,7 @@ TEST_F(PlayerTest, WhateverPlayersDoTheBoardStaysWhole) {
             ASSERT_EQ(WriteJson(*Merge().GetStorageBoard(Main)), saved);
         }
     }
-    EXPECT_THAT(answers, testing::IsSupersetOf({Tap::None, Tap::NoEnergy, Tap::BoardFull, Tap::Recharging, Tap::Produced}));
+    EXPECT_THAT(answers,
+                testing::IsSupersetOf({Tap::None, Tap::NoEnergy, Tap::BoardFull, Tap::Recharging, Tap::Produced}));
     EXPECT_GT(Merge().unlockItems().unlockIds.Count(), 200u);
 }

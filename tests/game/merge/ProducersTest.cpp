@@ -150,7 +150,8 @@ TEST_F(ProducersTest, OutputsComeByWeightLevelAndWhatCustomersWant) {
 }
 
 TEST_F(ProducersTest, AnEatBuildingCountsDifferentFoods) {
-    Tables::MergeItemList.Read(R"([{"id": 60, "type": 99, "produce_cost": [1, 2, 3, 4], "output": [1], "output_amount": 2, "max_output_amount": 2}])");
+    Tables::MergeItemList.Read(
+        R"([{"id": 60, "type": 99, "produce_cost": [1, 2, 3, 4], "output": [1], "output_amount": 2, "max_output_amount": 2}])");
     MergeItemPtr building = Put(0, 60);
     EXPECT_TRUE(MergeManager::IsActiveItem(building));
     EXPECT_EQ(Charges(), 0);

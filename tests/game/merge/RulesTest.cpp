@@ -37,9 +37,15 @@ TEST_F(RulesTest, ADropOnTheSameItemMergesSwapsOrGoesHome) {
         State held, target;
         Drop result;
     };
-    for (Case c : {Case{1, State::open, State::open, Drop::Merged}, {1, State::open, State::locked, Drop::Merged}, {1, State::open, State::box, Drop::Home},
-                   {1, State::bubble, State::open, Drop::Home}, {1, State::open, State::bubble, Drop::Move}, {4, State::open, State::open, Drop::Move},
-                   {4, State::open, State::locked, Drop::Home}, {41, State::open, State::open, Drop::Done}, {40, State::open, State::open, Drop::Merged}}) {
+    for (Case c : {Case{1, State::open, State::open, Drop::Merged},
+                   {1, State::open, State::locked, Drop::Merged},
+                   {1, State::open, State::box, Drop::Home},
+                   {1, State::bubble, State::open, Drop::Home},
+                   {1, State::open, State::bubble, Drop::Move},
+                   {4, State::open, State::open, Drop::Move},
+                   {4, State::open, State::locked, Drop::Home},
+                   {41, State::open, State::open, Drop::Done},
+                   {40, State::open, State::open, Drop::Merged}}) {
         SCOPED_TRACE(testing::Message() << c.id << " in " << int(c.held) << " on " << int(c.target));
         Put(0, c.id, c.held);
         Put(1, c.id, c.target);
@@ -136,11 +142,13 @@ TEST_F(RulesTest, AProducerWithABrokenRowCostsNothing) {
 }
 
 TEST_F(RulesTest, TheMultiplierRaisesOutputsAndTheirPrice) {
-    Rows(R"({"id": 73, "output": [1], "power": [1], "output_amount": 9, "output_cost": [1, 1], "energy_frenzy": true})");
+    Rows(
+        R"({"id": 73, "output": [1], "power": [1], "output_amount": 9, "output_cost": [1, 1], "energy_frenzy": true})");
     EnergyModel& energy = EnergyModel::Instance();
     EnergyTorrentModel::Instance().SetMultiplyX4();
     int told = 0;
-    BoardLinks::Instance().energyTapped.Add(10, [&](const BoardLinks::EnergyTap& tap) { told = tap.energy * 10 + tap.doublings; });
+    BoardLinks::Instance().energyTapped.Add(
+        10, [&](const BoardLinks::EnergyTap& tap) { told = tap.energy * 10 + tap.doublings; });
     Put(10, 73);
     energy.SetEnergy(4);
     EXPECT_EQ(OperateItem(Main, 10), Tap::Produced);
@@ -160,7 +168,8 @@ TEST_F(RulesTest, TheMultiplierRaisesOutputsAndTheirPrice) {
 }
 
 TEST_F(RulesTest, ProducersEndOrRestAfterTheirLastRound) {
-    Rows(R"({"id": 74, "type": 2, "output": [1, 2], "power": [1, 1], "level_box_produce": [2, 1], "output_amount": 2, "onelife": 1, "out_death": 3},
+    Rows(
+        R"({"id": 74, "type": 2, "output": [1, 2], "power": [1, 1], "level_box_produce": [2, 1], "output_amount": 2, "onelife": 1, "out_death": 3},
         {"id": 75, "type": 100, "output": [1], "power": [1], "output_amount": 1, "max_output_amount": 1},
         {"id": 76, "type": 99, "output": [1], "power": [1], "output_amount": 1, "max_output_amount": 1, "produce_cost": [1, 2], "isIgnoreCd": true})");
     Put(10, 74);
@@ -208,7 +217,8 @@ TEST_F(RulesTest, TimedOutputsComeOutNextToTheProducerOrWaitInside) {
 // ---- Tools
 
 TEST_F(RulesTest, ToolsAskFirstAndLoseAUseOnlyWhenTheyAct) {
-    Rows(R"({"id": 80, "type": 33, "next_level": -1, "booster_factor": 2}, {"id": 81, "type": 19, "next_level": -1, "booster_factor": 1},
+    Rows(
+        R"({"id": 80, "type": 33, "next_level": -1, "booster_factor": 2}, {"id": 81, "type": 19, "next_level": -1, "booster_factor": 1},
         {"id": 82, "type": 30, "next_level": -1, "booster_factor": 2})");
     auto drop = [](int tool, int target, State state = State::open) {
         Put(0, tool);
@@ -222,9 +232,18 @@ TEST_F(RulesTest, ToolsAskFirstAndLoseAUseOnlyWhenTheyAct) {
         State state;
         Drop result;
     };
-    for (Case c : {Case{40, 2, State::open, Drop::AskRaise}, {40, 4, State::open, Drop::Home}, {40, 2, State::locked, Drop::Home}, {40, 20, State::open, Drop::Home},
-                   {40, -1, State::open, Drop::Move}, {80, 4, State::open, Drop::AskCopy}, {80, 2, State::bubble, Drop::Home}, {81, 2, State::open, Drop::AskSplit},
-                   {81, 1, State::open, Drop::Home}, {82, 20, State::open, Drop::Move}, {82, 2, State::open, Drop::Move}, {1, 2, State::open, Drop::Pass}}) {
+    for (Case c : {Case{40, 2, State::open, Drop::AskRaise},
+                   {40, 4, State::open, Drop::Home},
+                   {40, 2, State::locked, Drop::Home},
+                   {40, 20, State::open, Drop::Home},
+                   {40, -1, State::open, Drop::Move},
+                   {80, 4, State::open, Drop::AskCopy},
+                   {80, 2, State::bubble, Drop::Home},
+                   {81, 2, State::open, Drop::AskSplit},
+                   {81, 1, State::open, Drop::Home},
+                   {82, 20, State::open, Drop::Move},
+                   {82, 2, State::open, Drop::Move},
+                   {1, 2, State::open, Drop::Pass}}) {
         SCOPED_TRACE(testing::Message() << c.tool << " on " << c.target);
         EXPECT_EQ(drop(c.tool, c.target, c.state), c.result);
     }

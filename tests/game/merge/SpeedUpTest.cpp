@@ -87,7 +87,9 @@ TEST_F(SpeedUpTest, WebsBubblesAndBoxesOpenForGems) {
         int price;
         State after;
     };
-    for (Case c : {Case{web, State::locked, 6, State::open}, {slowBox, State::locked, 6, State::time}, {bubble, State::bubble, 3, State::open},
+    for (Case c : {Case{web, State::locked, 6, State::open},
+                   {slowBox, State::locked, 6, State::time},
+                   {bubble, State::bubble, 3, State::open},
                    {gemBox, State::time, 9, State::open}}) {
         Merge().SetNewBoardItem(0, c.id, c.state, Source::rewards, Main);
         Cell(0)->state = c.state;

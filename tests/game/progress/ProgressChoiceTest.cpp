@@ -34,7 +34,9 @@ protected:
         Storage().GetOrCreateProfile([](bool) {});
         Run(0.1);
     }
-    static bool IsOpen(std::string_view window) { return UIManager::Instance().GetOpenedWindowByPath(window) != nullptr; }
+    static bool IsOpen(std::string_view window) {
+        return UIManager::Instance().GetOpenedWindowByPath(window) != nullptr;
+    }
     static void Press(std::string_view window, const char* button) {
         auto* open = UIManager::Instance().GetOpenedWindowByPath(window);
         ASSERT_TRUE(open);
@@ -71,10 +73,14 @@ TEST_F(ProgressChoiceTest, ACopyIsSummedUpAsFarAsItCanBeRead) {
         double time;
         int level, coins;
     };
-    for (const Case& one : {Case{R"({"StorageCommon":{"updatedAt":1700000000000},"StorageHome":{"level":12,"currency":{"currency_102":{"_vc0":12.5,"_vc1":3}}}})", 1.7e12, 12, 103},
-                            {R"({"StorageHome":{"currency":{"currency_102":{"_vc0":12.4375,"_vc1":0}}}})", 0, 1, 100},
-                            {R"({"StorageCommon":{"updatedAt":9},"StorageHome":{"level":3,"currency":7}})", 9, 3, 0},
-                            {"", 0, 1, 0}}) {
+    for (
+        const Case& one :
+        {Case{
+             R"({"StorageCommon":{"updatedAt":1700000000000},"StorageHome":{"level":12,"currency":{"currency_102":{"_vc0":12.5,"_vc1":3}}}})",
+             1.7e12, 12, 103},
+         {R"({"StorageHome":{"currency":{"currency_102":{"_vc0":12.4375,"_vc1":0}}}})", 0, 1, 100},
+         {R"({"StorageCommon":{"updatedAt":9},"StorageHome":{"level":3,"currency":7}})", 9, 3, 0},
+         {"", 0, 1, 0}}) {
         SCOPED_TRACE(one.json);
         ProgressSummary summary = ProgressSummary::Read(one.json);
         EXPECT_EQ(summary.time, one.time);

@@ -26,7 +26,8 @@ TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
     for (int i = 1; i <= 19; ++i) rewards.push_back({UserData::Coin, i});
     std::vector<std::string> calls;
     auto& manager = CommonRewardManager::Instance();
-    manager.PopCommonReward(rewards, true, why, [&] { calls.push_back("end"); }, [&] { calls.push_back("collect"); });
+    manager.PopCommonReward(
+        rewards, true, why, [&] { calls.push_back("end"); }, [&] { calls.push_back("collect"); });
     manager.PopCommonReward({{UserData::Coin, 1'000}}, true, why, [&] { calls.push_back("second"); });
     EXPECT_EQ(Data().GetRes(UserData::Coin), 1'190);
 
@@ -53,8 +54,9 @@ TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
     std::vector<std::string> calls;
     auto& manager = CommonRewardManager::Instance();
     for (std::string event : {"race", "pond"})
-        manager.PopActivityUnCollectReward({{UserData::Diamond, 5}}, why, [&calls, event] { calls.push_back(event + " landed"); },
-                                           [&, event] { calls.push_back(event + " paid " + std::to_string(Data().GetRes(UserData::Diamond))); });
+        manager.PopActivityUnCollectReward(
+            {{UserData::Diamond, 5}}, why, [&calls, event] { calls.push_back(event + " landed"); },
+            [&, event] { calls.push_back(event + " paid " + std::to_string(Data().GetRes(UserData::Diamond))); });
     EXPECT_EQ(Data().GetRes(UserData::Diamond), 0);
 
     Node& window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupActivityUnCollectReward)->GetNode();
@@ -115,11 +117,15 @@ TEST_F(RewardsTest, TipsStayOnTheScreenAndPointAtTheirThing) {
     const struct {
         Vec3 thing;
         TipDirection direction;
-    } cases[] = {{{3.6f, 0}, TipDirection::Top}, {{-3.6f, 0}, TipDirection::Bottom}, {{3, -6.5f}, TipDirection::Left}, {{-3, 6.5f}, TipDirection::Right}};
+    } cases[] = {{{3.6f, 0}, TipDirection::Top},
+                 {{-3.6f, 0}, TipDirection::Bottom},
+                 {{3, -6.5f}, TipDirection::Left},
+                 {{-3, 6.5f}, TipDirection::Right}};
     for (const auto& row : cases) {
         CommonRewardManager::Instance().ShowNormalBoxReward(row.thing, ResList(5, {UserData::Coin, 1}), row.direction);
         Run(0.4);
-        Node& root = *UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICommonNormalBox)->GetNode().Find("Root");
+        Node& root =
+            *UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICommonNormalBox)->GetNode().Find("Root");
         Vec3 corners[4];
         root.GetWorldCorners(corners);
         EXPECT_GE(corners[0].x, -3.85f);

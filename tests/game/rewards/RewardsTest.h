@@ -1,9 +1,9 @@
 #pragma once
 // Base of tests that show rewards in real windows, below a real currency bar.
+#include "game/economy/Economy.h"
 #include "game/economy/EconomyTest.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/economy/Economy.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
@@ -31,7 +31,9 @@ protected:
     static void Run(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.02) Frame();
     }
-    static std::string Coins() { return Bar().Find("Root/ResourcesGroup/CurrencyBarGroup0/Text")->Get<Text>()->GetText(); }
+    static std::string Coins() {
+        return Bar().Find("Root/ResourcesGroup/CurrencyBarGroup0/Text")->Get<Text>()->GetText();
+    }
     static Node& Bar() { return Game::CurrencyGroupManager::Instance().Bar()->GetNode(); }
     static Node* PopUp() {
         auto* window = Game::UIManager::Instance().GetOpenedWindowByPath(Game::UINameConst::UIPopupReward);

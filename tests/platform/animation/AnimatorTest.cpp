@@ -35,8 +35,10 @@ protected:
             return name == "missing" ? nullptr : sprite;
         };
         return ReadController(xml, findSprite, [problems](int line, const std::string& text) {
-            if (problems) *problems += std::to_string(line) + ": " + text + "\n";
-            else ADD_FAILURE() << line << ": " << text;
+            if (problems)
+                *problems += std::to_string(line) + ": " + text + "\n";
+            else
+                ADD_FAILURE() << line << ": " << text;
         });
     }
     Animator& Animate(std::string_view xml) {
@@ -155,7 +157,8 @@ TEST_F(AnimatorTest, SpeedClockAndFading) {
     Frame();
     EXPECT_NEAR(node->LocalScale().x, 0.5f, 1e-5);
     animator.speed = 1;
-    animator.SetController(Read(R"(<animation><state name="a"/><state name="b"><track scale="3" angle="90"/></state></animation>)"));
+    animator.SetController(
+        Read(R"(<animation><state name="a"/><state name="b"><track scale="3" angle="90"/></state></animation>)"));
     animator.CrossFade("b", 0.2f);
     EXPECT_NEAR(node->LocalScale().x, 0.5f, 1e-5);
     Frame();
@@ -173,10 +176,13 @@ TEST_F(AnimatorTest, TellsWhatIsWrongAndWhere) {
         {"<animation>\n<state name='a' next='b'/></animation>", "2: there is no state \"b\"\n"},
         {"<animation>\n<state name='a'/>\n<state name='a'/></animation>", "3: \"a\" is here twice\n"},
         {"<animation><state name='a'>\n<track scael='1'/></state></animation>", "2: nobody knows scael\n"},
-        {"<animation><state name='a'><track\nscale='1, 2 at 0.1 OutBakc'/></state></animation>", "1: scale can't have the key \" 2 at 0.1 OutBakc\"\n"},
-        {"<animation><state name='a'><track scale='1 at 1, 2'/></state></animation>", "1: the keys of scale are not in order of time\n"},
+        {"<animation><state name='a'><track\nscale='1, 2 at 0.1 OutBakc'/></state></animation>",
+         "1: scale can't have the key \" 2 at 0.1 OutBakc\"\n"},
+        {"<animation><state name='a'><track scale='1 at 1, 2'/></state></animation>",
+         "1: the keys of scale are not in order of time\n"},
         {"<animation><state name='a'><track place='1'/></state></animation>", "1: place can't have the key \"1\"\n"},
-        {"<animation><state name='a'><track sprite='missing'/></state></animation>", "1: sprite can't have the key \"missing\"\n"},
+        {"<animation><state name='a'><track sprite='missing'/></state></animation>",
+         "1: sprite can't have the key \"missing\"\n"},
         {"<animation><state name='a'><call name='x'/></state></animation>", "1: at wants a number of seconds\n"},
     };
     for (const Case& c : cases) {

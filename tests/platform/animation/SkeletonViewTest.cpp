@@ -16,7 +16,9 @@ protected:
             <state name="work"><track node="Arm" angle="0, 40 at 0.4 Linear"/><call name="start" at="0"/></state>
             <state name="idle"><track node="Arm" angle="10"/></state>
             <skin name="gold"><track node="Arm" color="#FFFF00"/></skin>
-        </animation>)", nullptr, [](int line, const std::string& text) { ADD_FAILURE() << line << ": " << text; }));
+        </animation>)",
+                                     nullptr,
+                                     [](int line, const std::string& text) { ADD_FAILURE() << line << ": " << text; }));
         view->mixTime = 0;
     }
     static void Frame(double seconds = 0.1) { SceneTest::Frame(seconds); }

@@ -6,8 +6,8 @@
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/core/Log.h"
-#include "platform/effects/Effect.h"
 #include "platform/core/Threads.h"
+#include "platform/effects/Effect.h"
 
 using namespace Platform;
 
@@ -96,7 +96,9 @@ TEST(Bundle, DamageAnywhereIsNoticedAndNeverStops) {
 TEST(Bundle, OnlyAssetsInUseAnswerWithinTheCall) {
     BundlePtr bundle = Bundle::FromBytes(TextBytes());
     std::vector<Asset> answers;
-    auto load = [&](const char* name) { bundle->LoadInBackground(name, AssetKind::Text, [&](Asset a) { answers.push_back(a); }); };
+    auto load = [&](const char* name) {
+        bundle->LoadInBackground(name, AssetKind::Text, [&](Asset a) { answers.push_back(a); });
+    };
     load("mergeitem");
     load("mergeitem");
     load("missing");
@@ -180,7 +182,9 @@ TEST(Assets, EffectsAndViewsAreMadeOnceUntilNobodyUsesThem) {
     writer.Add(AssetKind::Effect, "stars", "<effect/>");
     folder.Write("effects.ab", writer.Bytes());
     int made = 0;
-    SetAssetMaker(AssetKind::Effect, [&](const std::string&, const std::string&) -> Asset { return ++made, std::make_shared<const Effect>(); });
+    SetAssetMaker(AssetKind::Effect, [&](const std::string&, const std::string&) -> Asset {
+        return ++made, std::make_shared<const Effect>();
+    });
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(Assets::Load<const Effect>("effects/stars"));
     EXPECT_EQ(made, 1);
     auto used = Assets::Load<const Effect>("effects/stars");

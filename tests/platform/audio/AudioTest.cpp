@@ -15,7 +15,8 @@ constexpr double turn = 2 * 3.14159265358979;
 SoundPtr Tone(double seconds, float loudness = 0.5f) {
     Signal signal;
     signal.Resize(seconds);
-    for (size_t i = 0; i < signal.Count(); ++i) signal.left[i] = signal.right[i] = loudness * static_cast<float>(std::sin(turn * static_cast<double>(i) / 105));
+    for (size_t i = 0; i < signal.Count(); ++i)
+        signal.left[i] = signal.right[i] = loudness * static_cast<float>(std::sin(turn * static_cast<double>(i) / 105));
     return Sound::Read("tone", ToVorbis(signal, 0.9f));
 }
 

@@ -55,11 +55,11 @@ TEST_F(ClockTest, NextMidnightAcrossSummerTime) {
         const char* zone;
         int64_t after, midnight;
     } cases[] = {
-        {berlin, 1774738800000 + hour, 1774738800000 + 23 * hour},        // 29 March 2026 has 23 hours
-        {berlin, 1792879200000 + hour, 1792879200000 + 25 * hour},        // 25 October 2026 has 25 hours
-        {berlin, 1774738800000, 1774738800000 + 23 * hour},               // midnight itself belongs to the new day
-        {havana, 1772942400000 - 2 * hour, 1772946000000},                // 8 March 2026 begins at one o'clock
-        {havana, 1793505600000 - 2 * hour, 1793505600000},                // 1 November 2026: the first of two midnights
+        {berlin, 1774738800000 + hour, 1774738800000 + 23 * hour},  // 29 March 2026 has 23 hours
+        {berlin, 1792879200000 + hour, 1792879200000 + 25 * hour},  // 25 October 2026 has 25 hours
+        {berlin, 1774738800000, 1774738800000 + 23 * hour},         // midnight itself belongs to the new day
+        {havana, 1772942400000 - 2 * hour, 1772946000000},          // 8 March 2026 begins at one o'clock
+        {havana, 1793505600000 - 2 * hour, 1793505600000},          // 1 November 2026: the first of two midnights
         {havana, 1793505600000 + hour / 2, 1793505600000 + 25 * hour},
         {"UTC", -1, 0},
     };

@@ -46,7 +46,8 @@ TEST(Format, EveryForm) {
 }
 
 TEST(Format, FaultyPatternsComeBackAsTheyAre) {
-    for (const char* pattern : {"{", "}", "{0", "{1}", "{-1}", "{x}", "{}", "{0:Q}", "{0:D}{0:Dx}", "a } b {0}", "{0:N999999999999}"})
+    for (const char* pattern :
+         {"{", "}", "{0", "{1}", "{-1}", "{x}", "{}", "{0:Q}", "{0:D}{0:Dx}", "a } b {0}", "{0:N999999999999}"})
         EXPECT_EQ(Format(pattern, 5), pattern);
     EXPECT_EQ(Format("{0:D2}", 1.5), "{0:D2}");
 }

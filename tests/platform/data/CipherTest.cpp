@@ -14,7 +14,8 @@ namespace {
 
 std::string FromHex(std::string_view hex) {
     std::string bytes;
-    for (size_t i = 0; i < hex.size(); i += 2) bytes += static_cast<char>(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16));
+    for (size_t i = 0; i < hex.size(); i += 2)
+        bytes += static_cast<char>(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16));
     return bytes;
 }
 
@@ -32,7 +33,8 @@ TEST(Cipher, AgreesWithPublishedExamples) {
     std::string vector = FromHex("000102030405060708090a0b0c0d0e0f");
     std::string block = FromHex("6bc1bee22e409f96e93d7e117393172a");
     EXPECT_EQ(Hex(EncryptAesCbc(block, key, vector)->substr(0, 16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
-    EXPECT_EQ(Hex(EncryptAesEcb(block, FromHex("2b7e151628aed2a6abf7158809cf4f3c"))->substr(0, 16)), "3ad77bb40d7a3660a89ecaf32466ef97");
+    EXPECT_EQ(Hex(EncryptAesEcb(block, FromHex("2b7e151628aed2a6abf7158809cf4f3c"))->substr(0, 16)),
+              "3ad77bb40d7a3660a89ecaf32466ef97");
     EXPECT_EQ(Hex(Rc4(FromHex("0102030405"), std::string(16, '\0'))), "b2396305f03dc027ccc3524a0a1118a8");
 
     std::string publicKey = FromHex("3d4017c3e843895a92b70aa74d1b7ebc9c982ccf2ec4968cc0cd55f12af4660c");
@@ -73,7 +75,8 @@ TEST(Base64, TurnsBytesIntoTextAndRefusesAnythingElse) {
         EXPECT_EQ(FromBase64(text), bytes);
     }
     EXPECT_EQ(FromBase64(ToBase64(Letters(1000))), Letters(1000));
-    for (const char* text : {"Zg", "Zg=", "Zg==Zm9v", "Z===", "====", "Zm9\n", " Zm9v", "Zm9v\n", "Zm-v"}) EXPECT_FALSE(FromBase64(text)) << text;
+    for (const char* text : {"Zg", "Zg=", "Zg==Zm9v", "Z===", "====", "Zm9\n", " Zm9v", "Zm9v\n", "Zm-v"})
+        EXPECT_FALSE(FromBase64(text)) << text;
 }
 
 TEST(Gzip, UnpacksOnlyWhole) {

@@ -64,7 +64,8 @@ TEST(Files, JoinsAndChecksPaths) {
     EXPECT_EQ(Files::Join("", "b"), "b");
     EXPECT_EQ(Files::Join("a", ""), "a");
     for (const char* path : {"a", "a/b.c/d..e", "\u82b1/x"}) EXPECT_TRUE(Files::IsPlain(path)) << path;
-    for (const char* path : {"", "/", "/a", "a/", "a//b", ".", "a/../b", "..", "a\\b", "c:x", "a\nb"}) EXPECT_FALSE(Files::IsPlain(path)) << path;
+    for (const char* path : {"", "/", "/a", "a/", "a//b", ".", "a/../b", "..", "a\\b", "c:x", "a\nb"})
+        EXPECT_FALSE(Files::IsPlain(path)) << path;
 }
 
 TEST(Preferences, LastFromTheNextFlushOrPause) {

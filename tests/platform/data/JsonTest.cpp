@@ -65,8 +65,9 @@ TEST(Json, ReadingLeavesAloneWhatTheTextDoesNotGive) {
     player.spare = std::make_shared<Coin>();
     Coin* spare = player.spare.get();
     player.byTime[5].rest = 1;
-    ASSERT_TRUE(ReadJson(R"( {"name":null,"other":[{"name":"x"},[]],"spare":{"part":2},"output":[2],"byTime":{"5":{"part":1}},"maybe":[]} )",
-                         player, {.append = true}));
+    ASSERT_TRUE(ReadJson(
+        R"( {"name":null,"other":[{"name":"x"},[]],"spare":{"part":2},"output":[2],"byTime":{"5":{"part":1}},"maybe":[]} )",
+        player, {.append = true}));
     EXPECT_EQ(player.name, "none");
     EXPECT_EQ(player.spare.get(), spare);
     EXPECT_EQ(spare->part, 2);
@@ -82,7 +83,9 @@ TEST(Json, ReadingLeavesAloneWhatTheTextDoesNotGive) {
 
 TEST(Json, ConvertsWhatIsMeant) {
     Player player;
-    ASSERT_TRUE(ReadJson(R"({"id":"12","mood":1.0,"isNew":"true","name":5e3,"purse":"{\"part\":\"0.5\",\"rest\":1e2}","spare":""})", player));
+    ASSERT_TRUE(ReadJson(
+        R"({"id":"12","mood":1.0,"isNew":"true","name":5e3,"purse":"{\"part\":\"0.5\",\"rest\":1e2}","spare":""})",
+        player));
     EXPECT_EQ(player.id, 12u);
     EXPECT_TRUE(player.mood == Mood::Wild && player.isNew);
     EXPECT_EQ(player.name, "5e3");
@@ -120,9 +123,10 @@ TEST(Json, SaysWhereAndWhyReadingEnded) {
 TEST(Json, ABrokenRowCostsOnlyItself) {
     std::vector<Player> rows;
     Log::ClearEntries();
-    ASSERT_TRUE(ReadJson(R"([{"name":"a"},{"purse":{"rest":"x","part":1},"name":"b","output":[1]},{"output":[[1],2],"name":"c"},
+    ASSERT_TRUE(
+        ReadJson(R"([{"name":"a"},{"purse":{"rest":"x","part":1},"name":"b","output":[1]},{"output":[[1],2],"name":"c"},
                             {"byTime":{"x":{"rest":1}},"name":"d"},7,{"id":[]},{"purse":"{\"rest\":[]}","id":3},{"name":"e"}])",
-                         rows, {.dropBroken = true}));
+                 rows, {.dropBroken = true}));
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[0].name, "a");
     EXPECT_EQ(rows[1].name, "e");

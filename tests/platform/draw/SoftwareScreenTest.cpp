@@ -9,7 +9,9 @@ using namespace Platform;
 
 namespace {
 
-int Red8(uint32_t pixel) { return pixel & 255; }
+int Red8(uint32_t pixel) {
+    return pixel & 255;
+}
 
 }
 
@@ -39,8 +41,8 @@ TEST(SoftwareScreen, NestedClipsCutAndMayLeaveNothing) {
 
 TEST(SoftwareScreen, BordersKeepTheirSizeAndTheMiddleStretches) {
     // A 4x4 picture: red frame, white corners, green middle.
-    Sprite sprite = MakeSprite(MakeTexture(4, 4, {White, Red, Red, White, Red, Green, Green, Red,
-                                                  Red, Green, Green, Red, White, Red, Red, White}));
+    Sprite sprite = MakeSprite(MakeTexture(
+        4, 4, {White, Red, Red, White, Red, Green, Green, Red, Red, Green, Green, Red, White, Red, Red, White}));
     sprite.border = {1, 1, 1, 1};
     DrawList list;
     list.AddSprite(sprite, {0, 0, 8, 5});

@@ -19,7 +19,8 @@ protected:
         SDL_SetHint(SDL_HINT_VIDEODRIVER, GetParam());
         SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");  // also a computed one
         screen = WindowScreen::Open("test", 64, 48, false);
-        if (!screen && std::string_view(GetParam()) == "offscreen") GTEST_SKIP() << "no graphics card, not even a computed one";
+        if (!screen && std::string_view(GetParam()) == "offscreen")
+            GTEST_SKIP() << "no graphics card, not even a computed one";
         ASSERT_TRUE(screen);
     }
     void TearDown() override {
@@ -33,7 +34,8 @@ protected:
             EXPECT_EQ(SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4), 0);
         } else {
             SDL_Surface* surface = SDL_GetWindowSurface(screen->Window());
-            SDL_ConvertPixels(64, 48, surface->format->format, surface->pixels, surface->pitch, SDL_PIXELFORMAT_RGBA32, pixels.data(), 64 * 4);
+            SDL_ConvertPixels(64, 48, surface->format->format, surface->pixels, surface->pitch, SDL_PIXELFORMAT_RGBA32,
+                              pixels.data(), 64 * 4);
         }
         return pixels;
     }
@@ -45,7 +47,8 @@ protected:
         std::vector<uint32_t> pixels = ReadPixels();
         for (int i = 0; i < 64 * 48; ++i)
             for (int shift : {0, 8, 16})
-                ASSERT_NEAR(pixels[i] >> shift & 255, expected.Pixels()[i] >> shift & 255, 3) << i % 64 << ", " << i / 64;
+                ASSERT_NEAR(pixels[i] >> shift & 255, expected.Pixels()[i] >> shift & 255, 3)
+                    << i % 64 << ", " << i / 64;
     }
     std::unique_ptr<WindowScreen> screen;
 };
@@ -84,7 +87,11 @@ TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
 
     SDL_Event press{};
     press.type = SDL_MOUSEBUTTONDOWN;
-    press.button = {.type = SDL_MOUSEBUTTONDOWN, .windowID = SDL_GetWindowID(screen->Window()), .button = SDL_BUTTON_LEFT, .x = 30, .y = 8};
+    press.button = {.type = SDL_MOUSEBUTTONDOWN,
+                    .windowID = SDL_GetWindowID(screen->Window()),
+                    .button = SDL_BUTTON_LEFT,
+                    .x = 30,
+                    .y = 8};
     DesktopInput().Take(press);
     Input::Step();
     Vec2 where;
@@ -94,4 +101,5 @@ TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
     Input::Step();
 }
 
-INSTANTIATE_TEST_SUITE_P(, WindowScreenTest, testing::Values("dummy", "offscreen"), [](const auto& info) { return std::string(info.param); });
+INSTANTIATE_TEST_SUITE_P(, WindowScreenTest, testing::Values("dummy", "offscreen"),
+                         [](const auto& info) { return std::string(info.param); });

@@ -17,8 +17,9 @@ protected:
         sheet->Attach<ScreenCanvas>();
     }
     Particles* Make(std::string_view content) {
-        EffectPtr effect = ReadEffect("<effect>" + std::string(content) + "</effect>", [](const std::string&) { return nullptr; },
-                                      [](int line, const std::string& what) { ADD_FAILURE() << line << ": " << what; });
+        EffectPtr effect = ReadEffect(
+            "<effect>" + std::string(content) + "</effect>", [](const std::string&) { return nullptr; },
+            [](int line, const std::string& what) { ADD_FAILURE() << line << ": " << what; });
         auto* particles = Node::Create("effect", sheet)->Attach<Particles>();
         particles->SetEffect(effect);
         return particles;
@@ -71,7 +72,8 @@ TEST_F(ParticlesTest, RatesAndLoopsGoOnUntilStopped) {
 }
 
 TEST_F(ParticlesTest, TrailsStayBehindButLeaveNoStreakToWhereAPooledNodeWas) {
-    Particles* trail = Make(R"(<particles stays="yes" per-unit="0.1" life="1" size="10"/><ribbon life="1" size="10"/>)");
+    Particles* trail =
+        Make(R"(<particles stays="yes" per-unit="0.1" life="1" size="10"/><ribbon life="1" size="10"/>)");
     Node& node = trail->GetNode();
     Look();
     for (float x = 0; x <= 200; x += 20) {
@@ -118,13 +120,16 @@ TEST_F(ParticlesTest, FaultsInAFileAreReportedWithTheirLine) {
     std::vector<std::string> problems;
     auto read = [&](std::string_view xml) {
         problems.clear();
-        return ReadEffect(xml, [](const std::string& name) { return name == "star" ? std::make_shared<Sprite>() : nullptr; },
-                          [&](int line, const std::string& what) { problems.push_back(std::to_string(line) + ": " + what); });
+        return ReadEffect(
+            xml, [](const std::string& name) { return name == "star" ? std::make_shared<Sprite>() : nullptr; },
+            [&](int line, const std::string& what) { problems.push_back(std::to_string(line) + ": " + what); });
     };
-    EffectPtr effect = read("<effect>\n<particles sprite='star' life='1 2' grows='0 1 0' burst='5'/>\n"
-                            "<particles sprite='moon'\n life='soon' speeed='3' force='1'/>\n<ribon/></effect>");
-    EXPECT_THAT(problems, testing::ElementsAre("3: \"moon\" does not suit sprite", "3: \"soon\" does not suit life", "3: speeed is not known",
-                                               "3: \"1\" does not suit force", "5: <ribon> is neither <particles> nor <ribbon>"));
+    EffectPtr effect = read(
+        "<effect>\n<particles sprite='star' life='1 2' grows='0 1 0' burst='5'/>\n"
+        "<particles sprite='moon'\n life='soon' speeed='3' force='1'/>\n<ribon/></effect>");
+    EXPECT_THAT(problems, testing::ElementsAre("3: \"moon\" does not suit sprite", "3: \"soon\" does not suit life",
+                                               "3: speeed is not known", "3: \"1\" does not suit force",
+                                               "5: <ribon> is neither <particles> nor <ribbon>"));
     ASSERT_EQ(effect->emitters.size(), 2u);
     EXPECT_EQ(effect->emitters[0].life.max, 2);
     EXPECT_FLOAT_EQ(effect->emitters[0].grows.At(0.25f), 0.5f);

@@ -68,8 +68,12 @@ TEST_F(HitTest, TheWorldIsTouchedByShapeAndOnlyBesideAllWidgets) {
 
 TEST(PolygonTest, LowerAndLeftEdgesBelongToAShape) {
     std::vector<Vec2> square{{0, 0}, {2, 0}, {2, 2}, {0, 2}};
-    struct Case { Vec2 at; bool inside; };
-    for (const Case& c : {Case{{1, 1}, true}, {{1, 0}, true}, {{0, 1}, true}, {{1, 2}, false}, {{2, 1}, false}, {{3, 1}, false}})
+    struct Case {
+        Vec2 at;
+        bool inside;
+    };
+    for (const Case& c :
+         {Case{{1, 1}, true}, {{1, 0}, true}, {{0, 1}, true}, {{1, 2}, false}, {{2, 1}, false}, {{3, 1}, false}})
         EXPECT_EQ(IsInside(square, c.at), c.inside) << c.at.x << " " << c.at.y;
     EXPECT_FALSE(IsInside({}, {0, 0}));
 }

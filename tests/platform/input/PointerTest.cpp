@@ -74,7 +74,9 @@ TEST_F(PointerTest, AClickNeedsPressAndReleaseOnOneNodeAndNoDragBetween) {
              {"release beside it", {{0, 0}, {0, 200}}, false, {"button down", "button up"}},
              {"press beside it", {{0, 200}, {0, 0}}, false, {}},
              {"there and back", {{0, 0}, {0, 200}, {0, 0}}, false, {"button down", "button up", "button click"}},
-             {"taken by the list", {{0, 0}, {0, 20}, {0, 0}}, true,
+             {"taken by the list",
+              {{0, 0}, {0, 20}, {0, 0}},
+              true,
               {"button down", "button up", "list begin", "list drag", "list drag", "list end"}},
          }) {
         SCOPED_TRACE(c.name);
@@ -122,8 +124,11 @@ TEST_F(PointerTest, ASecondFingerPressesOnlyWhereSeveralAreAllowed) {
         EXPECT_EQ(Input::Touches().size(), several ? 2u : 1u);
         Release({150, 50}, 1);
         Release({-150, 50}, 0);
-        if (several) EXPECT_THAT(Take(), ElementsAre("left down", "right down", "right up", "right click", "left up", "left click"));
-        else EXPECT_THAT(Take(), ElementsAre("left down", "left up", "left click"));
+        if (several)
+            EXPECT_THAT(Take(),
+                        ElementsAre("left down", "right down", "right up", "right click", "left up", "left click"));
+        else
+            EXPECT_THAT(Take(), ElementsAre("left down", "left up", "left click"));
     }
 }
 

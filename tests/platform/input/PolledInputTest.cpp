@@ -76,8 +76,10 @@ TEST_F(PolledInputTest, TheWindowsMouseAndKeysArriveInTheGame) {
     auto mouse = [&](uint32_t type, int x, int y) {
         SDL_Event event{};
         event.type = type;
-        if (type == SDL_MOUSEMOTION) event.motion.x = x, event.motion.y = y;
-        else event.button.button = SDL_BUTTON_LEFT, event.button.x = x, event.button.y = y;
+        if (type == SDL_MOUSEMOTION)
+            event.motion.x = x, event.motion.y = y;
+        else
+            event.button.button = SDL_BUTTON_LEFT, event.button.x = x, event.button.y = y;
         input.Take(event);
     };
     auto key = [&](int code, bool again) {

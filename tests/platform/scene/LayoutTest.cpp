@@ -81,7 +81,9 @@ TEST_F(LayoutTest, WishesShareTheRoom) {
     auto rules = Spaced(0);
     rules.setsWidth = rules.setsHeight = true;
     box->Attach<HorizontalLayout>()->SetRules(rules);
-    struct { float room, first, second; } const cases[] = {{300, 100, 200}, {200, 100, 100}, {125, 75, 50}, {50, 50, 0}, {20, 50, 0}};
+    struct {
+        float room, first, second;
+    } const cases[] = {{300, 100, 200}, {200, 100, 100}, {125, 75, 50}, {50, 50, 0}, {20, 50, 0}};
     for (auto [room, first, second] : cases) {
         box->SetSize({room, 200});
         Frame();
@@ -97,7 +99,10 @@ TEST_F(LayoutTest, GridsFindTheirColumns) {
     rules.cellSize = {80, 50};
     auto* grid = box->Attach<GridLayout>();
     grid->SetRules(rules);
-    struct { float width; int columns; } const cases[] = {{300, 3}, {299, 2}, {10, 1}, {390, 4}};
+    struct {
+        float width;
+        int columns;
+    } const cases[] = {{300, 3}, {299, 2}, {10, 1}, {390, 4}};
     for (auto [width, columns] : cases) {
         box->SetSize({width, 200});
         Frame();

@@ -42,9 +42,17 @@ TEST_F(NodeTest, FindsByExactPath) {
     Node* text = Build("Root/Box (1)/Text ");
     Build("Root/Box");
     text->SetActive(false);
-    struct { const char* path; Node* expected; } const cases[] = {
-        {"Root/Box (1)/Text ", text}, {"Root/Box (1)/Text /", text}, {"Root/Box (1)/Text", nullptr}, {"root/Box (1)", nullptr},
-        {"Root/Box (2)", nullptr},    {"Root//Box", nullptr},         {"", &root},
+    struct {
+        const char* path;
+        Node* expected;
+    } const cases[] = {
+        {"Root/Box (1)/Text ", text},
+        {"Root/Box (1)/Text /", text},
+        {"Root/Box (1)/Text", nullptr},
+        {"root/Box (1)", nullptr},
+        {"Root/Box (2)", nullptr},
+        {"Root//Box", nullptr},
+        {"", &root},
     };
     for (auto [path, expected] : cases) EXPECT_EQ(root.Find(path), expected) << path;
     EXPECT_EQ(root.FindDeep("Text "), text);
@@ -89,7 +97,8 @@ TEST_F(NodeTest, CopyIsDeepAndRefersToItself) {
     Node* newIcon = copy->Find("Icon");
     auto* newLabel = copy->Get<Label>();
     EXPECT_EQ(newLabel->text, "milk");
-    EXPECT_TRUE(newLabel->inside == newIcon && newLabel->sibling == newIcon->Get<Label>() && newLabel->outside == &root);
+    EXPECT_TRUE(newLabel->inside == newIcon && newLabel->sibling == newIcon->Get<Label>() &&
+                newLabel->outside == &root);
     EXPECT_EQ(newIcon->AnchoredPosition(), (Vec2{3, 4}));
     EXPECT_FALSE(newIcon->IsActive());
     EXPECT_EQ(born, 1);  // the hidden icon's waits until it is shown

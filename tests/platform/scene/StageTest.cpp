@@ -27,7 +27,9 @@ public:
     bool breaks = false;
 };
 
-void ExpectNear(Vec3 found, Vec3 expected) { EXPECT_LT((found - expected).Length(), 1e-3f) << found.x << ' ' << found.y; }
+void ExpectNear(Vec3 found, Vec3 expected) {
+    EXPECT_LT((found - expected).Length(), 1e-3f) << found.x << ' ' << found.y;
+}
 
 class StageTest : public SceneTest {
 protected:

@@ -108,8 +108,9 @@ TEST_F(StepsTest, HidingAndEndingGoDownwardsAndSpareAChildThatIsMovedAway) {
         };
         Told();
         top->GetNode().DestroyNow();
-        EXPECT_EQ(Told(), std::string(when) == "Hide" ? "top.Hide lost.Hide top.Destroy lost.Destroy "
-                                                      : "top.Hide saved.Hide lost.Hide top.Destroy saved.Show lost.Destroy ");
+        EXPECT_EQ(Told(), std::string(when) == "Hide"
+                              ? "top.Hide lost.Hide top.Destroy lost.Destroy "
+                              : "top.Hide saved.Hide lost.Hide top.Destroy saved.Show lost.Destroy ");
         EXPECT_TRUE(root.Find("saved") == saved && saved->IsActive());
         saved->DestroyNow();
         Frame();
@@ -194,7 +195,10 @@ TEST_F(StepsTest, FiftyFixedStepsASecondAndFiveAFrameAtMost) {
     };
     Node::Create("a", &root)->Attach<Counter>();
     Frame(0);
-    struct { double seconds; int expected; } const cases[] = {{0.01, 0}, {0.01, 1}, {0.1, 5}, {3, 5}, {0.02, 1}};
+    struct {
+        double seconds;
+        int expected;
+    } const cases[] = {{0.01, 0}, {0.01, 1}, {0.1, 5}, {3, 5}, {0.02, 1}};
     for (auto [seconds, expected] : cases) {
         steps = 0;
         Frame(seconds);

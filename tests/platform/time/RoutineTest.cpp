@@ -206,7 +206,8 @@ TEST_F(RoutineTest, EndsWithItsOwnerAtOnce) {
         std::function<void(Node& parent, Owner& owner)> end;
         bool ends;
     } cases[] = {
-        {"hidden with its parent and shown again", [](Node& p, Owner&) { p.SetActive(false), p.SetActive(true); }, true},
+        {"hidden with its parent and shown again", [](Node& p, Owner&) { p.SetActive(false), p.SetActive(true); },
+         true},
         {"removed", [](Node&, Owner& o) { o.RemoveNow(); }, true},
         {"destroyed with its parent", [](Node& p, Owner&) { p.DestroyNow(); }, true},
         {"stopped", [](Node&, Owner& o) { StopAll(&o); }, true},

@@ -111,7 +111,8 @@ TEST_F(TimersTest, EndsWithItsOwnerByNameOrByItself) {
 TEST_F(TimersTest, RealTimeGoesOnWhileTheGameStands) {
     int game = 0, real = 0;
     After(nullptr, 0.5, [&] { ++game; });
-    After(nullptr, 0.5, [&] { ++real; }, ClockKind::Real);
+    After(
+        nullptr, 0.5, [&] { ++real; }, ClockKind::Real);
     Clock::SetScale(0);
     Frame(1);
     EXPECT_EQ(game, 0);

@@ -181,7 +181,9 @@ TEST_F(TweenTest, ClocksAndFailures) {
     Clock::SetScale(0);
     Tween::Delayed(0.2f, Note("game"));
     Tween::Delayed(0.2f, Note("real")).SetClock(ClockKind::Real);
-    Tween::Float(0, 1, 0.1f, [](float) { throw std::runtime_error("rain"); }).SetClock(ClockKind::Real).OnEnd(Note("!"));
+    Tween::Float(0, 1, 0.1f, [](float) { throw std::runtime_error("rain"); })
+        .SetClock(ClockKind::Real)
+        .OnEnd(Note("!"));
     Frames(3);
     EXPECT_EQ(notes, "real");
     EXPECT_EQ(Errors(), 1u);  // it ended alone
@@ -195,8 +197,12 @@ TEST_F(TweenTest, SequencesKeepTheirOrderWhateverTheFrames) {
         auto sequence = Sequence()
                             .Call(Note("a"))
                             .Append(Tween::MoveLocalX(*node, 10, 0.5f).OnEnd(Note("b")))
-                            .Call([this] { node->SetLocalPosition({50, 0}); })
-                            .Append(Tween::MoveLocalX(*node, 60, 0.5f).OnEnd([this] { notes += node->LocalPosition().x == 60 ? "c" : "?"; }))
+                            .Call([this] {
+                                node->SetLocalPosition({50, 0});
+                            })
+                            .Append(Tween::MoveLocalX(*node, 60, 0.5f).OnEnd([this] {
+                                notes += node->LocalPosition().x == 60 ? "c" : "?";
+                            }))
                             .Join(Tween::Scale(*node, 2, 0.1f))
                             .Interval(1)
                             .InsertCall(3, Note("d"));  // past the end so far
@@ -243,7 +249,9 @@ TEST_F(TweenTest, SequencesLoopWithAllTheirParts) {
 
 TEST_F(TweenTest, CompletingASequenceRunsWhatIsLeft) {
     Sequence sequence;
-    sequence.Append(Tween::Scale(*node, 2, 1).OnEnd(Note("a"))).Call(Note("b")).Append(Tween::Scale(*node, 3, 1).OnEnd(Note("c")));
+    sequence.Append(Tween::Scale(*node, 2, 1).OnEnd(Note("a")))
+        .Call(Note("b"))
+        .Append(Tween::Scale(*node, 3, 1).OnEnd(Note("c")));
     sequence.OnEnd(Note("e"));
     Frames(12);
     EXPECT_EQ(notes, "ab");

@@ -40,7 +40,8 @@ protected:
     }
     std::string Problems() const {
         std::string all;
-        for (const ViewProblem& p : reader.Problems()) all += p.file + ":" + std::to_string(p.line) + ": " + p.what + "\n";
+        for (const ViewProblem& p : reader.Problems())
+            all += p.file + ":" + std::to_string(p.line) + ": " + p.what + "\n";
         return all;
     }
     static Rect Box(const Node& node) {
@@ -75,8 +76,10 @@ TEST_F(ViewReaderTest, TemplatesTakeParametersStylesAndChildren) {
         <style name="big" letters="50"/>
         <style name="loud" style="big" color="#FF0000"/>
         <template name="Card" title="none"><image sprite="card"><text name="Title" text="{title}" style="loud"/><node name="Body"><slot/></node></image></template>
-    </library>)", "styles.xml");
-    Node& view = Read(R"(<view><Card name="Card{n}" title="Number {n}" repeat="2" at="top" color="#00FF00"><icon name="Own" sprite="a{n}"/></Card></view>)");
+    </library>)",
+                       "styles.xml");
+    Node& view = Read(
+        R"(<view><Card name="Card{n}" title="Number {n}" repeat="2" at="top" color="#00FF00"><icon name="Own" sprite="a{n}"/></Card></view>)");
     EXPECT_EQ(Problems(), "");
     ASSERT_EQ(view.ChildCount(), 2);
     Node& second = *view.Find("Card2");
@@ -88,8 +91,10 @@ TEST_F(ViewReaderTest, TemplatesTakeParametersStylesAndChildren) {
 }
 
 TEST_F(ViewReaderTest, FaultsNameTheirLineAndLeaveSomethingToSee) {
-    Node& view = Read("<view>\n<image sprite=\"unknown\"/>\n<imagge/>\n<text colour=\"#FF0000\"/>\n<text key=\"unknown\" size=\"a b\"/>\n"
-                      "<image style=\"nobody\" color=\"red\" at=\"middle\"/>\n</view>");
+    Node& view = Read(
+        "<view>\n<image sprite=\"unknown\"/>\n<imagge/>\n<text colour=\"#FF0000\"/>\n<text key=\"unknown\" size=\"a "
+        "b\"/>\n"
+        "<image style=\"nobody\" color=\"red\" at=\"middle\"/>\n</view>");
     EXPECT_EQ(Problems(),
               "Test/View.xml:2: there is no sprite \"unknown\"\n"
               "Test/View.xml:3: there is no element <imagge>\n"
@@ -104,7 +109,8 @@ TEST_F(ViewReaderTest, FaultsNameTheirLineAndLeaveSomethingToSee) {
     EXPECT_TRUE(view.Child(1)->Get<Image>());
 
     reader.ClearProblems();
-    reader.ReadLibrary("<library>\n<template name=\"Card\" title=\"\"><text key=\"{title}\"/></template>\n</library>", "styles.xml");
+    reader.ReadLibrary("<library>\n<template name=\"Card\" title=\"\"><text key=\"{title}\"/></template>\n</library>",
+                       "styles.xml");
     Read("<view>\n<Card title=\"unknown\"/>\n<Card title=\"unknown\"/>\n</view>");
     EXPECT_EQ(Problems(), "styles.xml:2: there is no text \"unknown\" (used by Test/View.xml:2)\n");
 
@@ -136,7 +142,9 @@ TEST_F(ViewReaderTest, ControlsFindTheirParts) {
 }
 
 TEST_F(ViewReaderTest, TemplatesThatUseEachOtherEnd) {
-    reader.ReadLibrary(R"(<library><template name="A"><node><B/></node></template><template name="B"><A/></template></library>)", "styles.xml");
+    reader.ReadLibrary(
+        R"(<library><template name="A"><node><B/></node></template><template name="B"><A/></template></library>)",
+        "styles.xml");
     Read("<view><A/></view>");
     EXPECT_FALSE(reader.Problems().empty());
 }

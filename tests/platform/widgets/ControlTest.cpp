@@ -11,7 +11,9 @@ using namespace Platform;
 class ControlTest : public InputTest {
 protected:
     template <class T>
-    T* Make(const char* name, Node* parent, Rect rect) { return Add(name, parent, rect)->Attach<T>(); }
+    T* Make(const char* name, Node* parent, Rect rect) {
+        return Add(name, parent, rect)->Attach<T>();
+    }
     std::string told;
     Callback<> Tell(const char* what) {
         return [this, what] { told += what; };

@@ -35,11 +35,12 @@ TEST_F(ImageTest, FillCutsThePictureWithoutSqueezingIt) {
         float amount;
         const char* picture;
     };
-    for (const Case& c : {Case{Image::Fill::None, 0.5f, "RGBW\nWBGR\n"}, Case{Image::Fill::Left, 0.5f, "RG..\nWB..\n"},
-                          Case{Image::Fill::Right, 0.25f, "...W\n...R\n"}, Case{Image::Fill::Bottom, 0.5f, "....\nWBGR\n"},
-                          Case{Image::Fill::Top, 0.5f, "RGBW\n....\n"}, Case{Image::Fill::Left, 0, "....\n....\n"},
-                          Case{Image::Fill::Left, 7, "RGBW\nWBGR\n"}, Case{Image::Fill::Left, NAN, "....\n....\n"},
-                          Case{Image::Fill::Clockwise, 0.5f, "..BW\n..GR\n"}}) {
+    for (const Case& c :
+         {Case{Image::Fill::None, 0.5f, "RGBW\nWBGR\n"}, Case{Image::Fill::Left, 0.5f, "RG..\nWB..\n"},
+          Case{Image::Fill::Right, 0.25f, "...W\n...R\n"}, Case{Image::Fill::Bottom, 0.5f, "....\nWBGR\n"},
+          Case{Image::Fill::Top, 0.5f, "RGBW\n....\n"}, Case{Image::Fill::Left, 0, "....\n....\n"},
+          Case{Image::Fill::Left, 7, "RGBW\nWBGR\n"}, Case{Image::Fill::Left, NAN, "....\n....\n"},
+          Case{Image::Fill::Clockwise, 0.5f, "..BW\n..GR\n"}}) {
         image->SetFill(c.fill, c.amount);
         EXPECT_EQ(Shown(*image, 4, 2), c.picture) << int(c.fill) << " " << c.amount;
     }

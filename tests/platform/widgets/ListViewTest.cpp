@@ -31,7 +31,8 @@ protected:
     // Which item stands at that height of the window, counted from its top.
     int At(float fromTop) const {
         for (int i = 0; i < list->Count(); ++i)
-            if (Node* row = list->RowOf(i); row && RectContainsScreenPoint(*row, ToScreen({0, 150 - fromTop}))) return i;
+            if (Node* row = list->RowOf(i); row && RectContainsScreenPoint(*row, ToScreen({0, 150 - fromTop})))
+                return i;
         return -1;
     }
     ListView* list;
@@ -62,7 +63,11 @@ TEST_F(ListViewTest, AFewRowsShowALongList) {
 TEST_F(ListViewTest, ItScrollsToAnItemAsFarAsTheEndsAllow) {
     list->SetCount(20);
     list->SetTail(150);
-    struct Case { int index; float offset; float above; };
+    struct Case {
+        int index;
+        float offset;
+        float above;
+    };
     for (const Case& c : {Case{4, 0, 400}, {-1, 0, 400}, {20, 0, 400}, {5, 30, 530}, {19, 0, 1850}, {0, -10, 0}}) {
         list->ScrollTo(c.index, 0, c.offset);
         EXPECT_NEAR(content->AnchoredPosition().y, c.above, 0.01f) << c.index;

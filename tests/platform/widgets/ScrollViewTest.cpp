@@ -65,8 +65,13 @@ TEST_F(ScrollViewTest, PositionsCountFromBelowAndCodeThatMovesItTellsToo) {
 }
 
 TEST_F(ScrollViewTest, EndsAreFirmElasticOrFree) {
-    struct Case { ScrollView::Ends ends; float least, most, rest; };
-    for (const Case& c : {Case{ScrollView::Ends::Clamped, 0, 0, 0}, {ScrollView::Ends::Elastic, -80, -30, 0}, {ScrollView::Ends::Free, -92, -92, -92}}) {
+    struct Case {
+        ScrollView::Ends ends;
+        float least, most, rest;
+    };
+    for (const Case& c : {Case{ScrollView::Ends::Clamped, 0, 0, 0},
+                          {ScrollView::Ends::Elastic, -80, -30, 0},
+                          {ScrollView::Ends::Free, -92, -92, -92}}) {
         SCOPED_TRACE(static_cast<int>(c.ends));
         view->settings.ends = c.ends;
         view->settings.glides = false;

@@ -129,12 +129,15 @@ TEST_F(TextTest, LinesEndWhereTheLanguageAllowsIt) {
     style.shrinkTo = 1;
     style.align = Align::Left;
     // Room for four wide signs; `|` marks the line ends.
-    for (std::string_view expected : {"日本語の|文章です", "日本語|「はい」", "あああ|あ。", "가가가가|가가", "일 이 |삼사 오", "一 |\n二"}) {
+    for (std::string_view expected :
+         {"日本語の|文章です", "日本語|「はい」", "あああ|あ。", "가가가가|가가", "일 이 |삼사 오", "一 |\n二"}) {
         std::string text;
         std::vector<std::string> lines(1);
         for (char c : expected)
-            if (c == '|') lines.emplace_back();
-            else text += c, lines.back() += c;
+            if (c == '|')
+                lines.emplace_back();
+            else
+                text += c, lines.back() += c;
         std::map<float, int, std::greater<>> counts;
         for (const auto& mark : Marks(text, style, {4 * 27.5f, 100})) ++counts[mark.at.y];
         std::vector<int> got, wanted;
@@ -157,11 +160,11 @@ TEST_F(TextTest, RightToLeftWordsStandInReadingOrder) {
         std::vector<std::string> signs;  // as typed
         std::vector<std::string> seen;   // from left to right
     };
-    for (const Case& c : {Case{{"a", "مرحبا", "بكم", "b"}, {"a", "بكم", "مرحبا", "b"}},
-                          Case{{"مرحبا", "بكم"}, {"بكم", "مرحبا"}},
-                          Case{{"مرحبا", "1", "2", "بكم"}, {"بكم", "1", "2", "مرحبا"}},
-                          Case{{"مرحبا", "(", "A", "b", ")"}, {"(", "A", "b", ")", "مرحبا"}},
-                          Case{{"1", "a", "שלום", "!"}, {"1", "a", "שלום", "!"}}}) {
+    for (const Case& c :
+         {Case{{"a", "مرحبا", "بكم", "b"}, {"a", "بكم", "مرحبا", "b"}}, Case{{"مرحبا", "بكم"}, {"بكم", "مرحبا"}},
+          Case{{"مرحبا", "1", "2", "بكم"}, {"بكم", "1", "2", "مرحبا"}},
+          Case{{"مرحبا", "(", "A", "b", ")"}, {"(", "A", "b", ")", "مرحبا"}},
+          Case{{"1", "a", "שלום", "!"}, {"1", "a", "שלום", "!"}}}) {
         std::string text;
         for (const std::string& sign : c.signs) {
             // Words stay apart; digits and single letters stand together.

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-
 #include "platform/data/Json.h"
 #include "sdk/api/APIConfig.h"
 #include "sdk/core/EncryptDecrypt.h"
@@ -14,7 +13,8 @@ using Sdk::ConfigurationController;
 TEST(Settings, AReleaseBuildHasItsOwnServersAndAllOthersTheCommonOnes) {
     ConfigurationController settings;
     ASSERT_TRUE(Platform::ReadJson(R"({"version": 0, "API_Server_URL_Release": "r", "API_Server_URL_Beta": "b",
-        "API_Server_Timeout_Release": 9})", settings));
+        "API_Server_Timeout_Release": 9})",
+                                   settings));
     EXPECT_EQ(settings.APIServerURL(), "r");
     EXPECT_EQ(settings.APIServerTimeout(), 9);
     settings.version = Sdk::VersionStatus::Local;

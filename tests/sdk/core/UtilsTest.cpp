@@ -30,10 +30,8 @@ TEST_F(UtilsTest, Durations) {
         const char *format, *text;
         int seconds;
     } cases[] = {
-        {"%mm:%ss", "62:05", 3725},
-        {"%dd %hh:%mm:%ss", "01 01:01:01", 90061},
-        {"%dd", "10", 864000},
-        {"%dd %mm", "01 1501", 90061},
+        {"%mm:%ss", "62:05", 3725},     {"%dd %hh:%mm:%ss", "01 01:01:01", 90061},
+        {"%dd", "10", 864000},          {"%dd %mm", "01 1501", 90061},
         {"%h h %m m", "1 h 2 m", 3725},
     };
     for (const auto& c : cases) EXPECT_EQ(Utils::GetTimeString(c.format, c.seconds), c.text);
@@ -51,7 +49,8 @@ TEST_F(UtilsTest, DatesFollowTheZoneWhereTheySaySo) {
 }
 
 TEST_F(UtilsTest, PlayerIdsLinksAndDraws) {
-    for (uint64_t id : {0ull, 1ull, 123456789ull, ~0ull}) EXPECT_EQ(Utils::StringToPlayerId(Utils::PlayerIdToString(id)), id);
+    for (uint64_t id : {0ull, 1ull, 123456789ull, ~0ull})
+        EXPECT_EQ(Utils::StringToPlayerId(Utils::PlayerIdToString(id)), id);
     auto values = Utils::ParseQueryString("https://orchard.example/?a=1&b&c=2=3&A=4");
     EXPECT_EQ(values.Count(), 3u);
     EXPECT_EQ(values.Get("a"), "1,4");
@@ -81,8 +80,11 @@ TEST_F(UtilsTest, OnlyPhonesCanBeWeak) {
         const char* system;
         int64_t megahertz, megabytes;
         bool isWeak;
-    } cases[] = {{"Android API-33", 1249, 4000, true},  {"Android API-33", 1250, 1200, false}, {"Android API-33", 0, 1199, true},
-                 {"Android API-33", 0, 0, false},       {"Linux 6.1", 800, 512, false}};
+    } cases[] = {{"Android API-33", 1249, 4000, true},
+                 {"Android API-33", 1250, 1200, false},
+                 {"Android API-33", 0, 1199, true},
+                 {"Android API-33", 0, 0, false},
+                 {"Linux 6.1", 800, 512, false}};
     for (const auto& [system, megahertz, megabytes, isWeak] : cases) {
         device.system = system;
         device.processorMhz = megahertz;

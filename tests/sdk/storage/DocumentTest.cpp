@@ -68,10 +68,12 @@ TEST(StorageDocument, IsWrittenInTheFormThatServersKnow) {
     document.home->payMaxAmount = 3;
     document.home->bag.Set(-1, 5);
     std::string text = Platform::WriteJson(document);
-    EXPECT_TRUE(text.starts_with(R"({"StorageCommon":{"playerId":18446744073709551615,"deviceId":"","email":"")")) << text.substr(0, 99);
+    EXPECT_TRUE(text.starts_with(R"({"StorageCommon":{"playerId":18446744073709551615,"deviceId":"","email":"")"))
+        << text.substr(0, 99);
     size_t at = 0;
-    for (const char* piece : {R"("extensions":{}},"StorageHome":{"currency":{},"exp":0,)", R"("payMaxAmount":3.0,"bag":{"-1":5},)",
-                              R"(},"StorageGame":{"mergeBoards":{},)", R"(},"StorageOrder":{"onlyId":0,)", R"(},"StorageDecoration":{"worldMap":{},)"}) {
+    for (const char* piece : {R"("extensions":{}},"StorageHome":{"currency":{},"exp":0,)",
+                              R"("payMaxAmount":3.0,"bag":{"-1":5},)", R"(},"StorageGame":{"mergeBoards":{},)",
+                              R"(},"StorageOrder":{"onlyId":0,)", R"(},"StorageDecoration":{"worldMap":{},)"}) {
         at = text.find(piece, at);
         EXPECT_NE(at, text.npos) << piece;
     }

@@ -62,7 +62,10 @@ TEST_F(Records, EachOperationCountsItsChanges) {
         {"a new text", 1, [&] { s.text = "bee"; }},
         {"the same text", 0, [&] { s.text = std::string("bee"); }},
         {"one item", 1, [&] { s.list.Add(1); }},
-        {"five items at once", 1, [&] { s.list.AddRange(std::vector{2, 3, 4, 5, 6}); }},
+        {"five items at once", 1,
+         [&] {
+             s.list.AddRange(std::vector{2, 3, 4, 5, 6});
+         }},
         {"no items at once", 1, [&] { s.list.AddRange(std::vector<int>()); }},
         {"the list to itself", 1, [&] { s.list.InsertRange(0, s.list); }},
         {"an equal item in its place", 0, [&] { s.list.Set(0, 1); }},
@@ -73,7 +76,11 @@ TEST_F(Records, EachOperationCountsItsChanges) {
         {"emptying twice", 2, [&] { s.list.Clear(), s.list.Clear(); }},
         {"a new key", 1, [&] { s.map.Set("a", 1); }},
         {"an equal value", 0, [&] { s.map.Set("a", 1); }},
-        {"a known key added", 0, [&] { s.map.Add("a", 2); EXPECT_FALSE(s.map.TryAdd("a", 2)); }},
+        {"a known key added", 0,
+         [&] {
+             s.map.Add("a", 2);
+             EXPECT_FALSE(s.map.TryAdd("a", 2));
+         }},
         {"removing an unknown key", 1, [&] { EXPECT_FALSE(s.map.Remove("b")); }},
     };
     for (const auto& c : cases) EXPECT_EQ(ChangesBy(c.work), c.changes) << c.what;
@@ -111,7 +118,8 @@ TEST_F(Records, ClearEmptiesAndKeepsTheObjects) {
     // three values, four containers and one value of the record inside
     EXPECT_EQ(ChangesBy([&] { StorageBase::Clear(sample); }), 8u);
     EXPECT_EQ(&*sample.inner, inner);
-    EXPECT_TRUE(sample.number == 0 && sample.share == 0 && sample.text.empty() && sample.list.IsEmpty() && inner->count == 0);
+    EXPECT_TRUE(sample.number == 0 && sample.share == 0 && sample.text.empty() && sample.list.IsEmpty() &&
+                inner->count == 0);
 }
 
 TEST_F(Records, AmountsAreExactAndNeverStoredAsTheyAre) {

@@ -155,7 +155,8 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
         struct Progress {
             std::atomic<int> frames, written;
         };
-        auto& progress = *new (mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Progress{};
+        auto& progress =
+            *new (mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Progress{};
         auto& random = Platform::Random::Shared();
         int last = 0;
         for (int kill = 0; kill < 200; ++kill) {
@@ -185,7 +186,8 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
 
             StorageDocument found;
             SaveFile file(folder);
-            bool isThere = file.Read([&](const SaveFile::State& state) { return found.FromJson(state.document, "a save"); });
+            bool isThere =
+                file.Read([&](const SaveFile::State& state) { return found.FromJson(state.document, "a save"); });
             int turn = found.home->exp;
             bool isOne = !isThere || (found.order->onlyId == turn && found.common->abtests.Count() == 300u);
             for (const auto& [key, value] : found.common->abtests) isOne &= value == std::to_string(turn);

@@ -37,20 +37,24 @@ public:
         Send([this, oldVersion] { return Compare(oldVersion); }, onAnswer);
     }
     void Create(const ServerProfile& profile, OnAnswer onAnswer) override {
-        Send([this, profile] {
-            if (world.copy) return Answer{Result::Failed, "ProfileExistsError", "", {}};
-            world.copy = profile;
-            return Answer{Result::Success, "", "", {}};
-        }, onAnswer);
+        Send(
+            [this, profile] {
+                if (world.copy) return Answer{Result::Failed, "ProfileExistsError", "", {}};
+                world.copy = profile;
+                return Answer{Result::Success, "", "", {}};
+            },
+            onAnswer);
     }
     void Update(const ServerProfile& profile, uint64_t oldVersion, OnAnswer onAnswer) override {
-        Send([this, profile, oldVersion] {
-            Answer answer = Compare(oldVersion);
-            if (answer.result != Result::Success) return answer;
-            ++world.updates;
-            world.copy = profile;
-            return Answer{Result::Success, "", "", profile};
-        }, onAnswer);
+        Send(
+            [this, profile, oldVersion] {
+                Answer answer = Compare(oldVersion);
+                if (answer.result != Result::Success) return answer;
+                ++world.updates;
+                world.copy = profile;
+                return Answer{Result::Success, "", "", profile};
+            },
+            onAnswer);
     }
     void Report(Protocol::CommonGameEventType, std::vector<std::string>) override {}
 
@@ -79,9 +83,7 @@ protected:
     void OnConflict(const ProfileConflictEvent&) { ++conflicts; }
     void OnReplaced(const ProfileReplacedEvent&) { ++replacements; }
 
-    void StartOnline() {
-        Restart().SetProfileServer(std::make_unique<FakeServer>(world));
-    }
+    void StartOnline() { Restart().SetProfileServer(std::make_unique<FakeServer>(world)); }
     // The answer to the login's question, or none while it waits.
     std::optional<bool> Login(uint64_t player = 1) {
         StorageManager::GetStorage<StorageCommon>().playerId = player;
@@ -97,7 +99,8 @@ protected:
     static Saved<int>& Level() { return StorageManager::GetStorage<StorageHome>().level; }
     // Another device plays on with the server's copy.
     void PlayElsewhere(int level, uint64_t version) {
-        world.copy = {R"({"StorageCommon":{"playerId":1},"StorageHome":{"level":)" + std::to_string(level) + "}}", version};
+        world.copy = {R"({"StorageCommon":{"playerId":1},"StorageHome":{"level":)" + std::to_string(level) + "}}",
+                      version};
     }
 
     World world;
@@ -145,8 +148,10 @@ TEST_F(StorageProfileTest, LostAnswersAreUnderstoodAfterARestart) {
         if (!atCreation) Login();
         world.loseAnswer = true;
         Level() += 1;
-        if (atCreation) Login();
-        else Upload();
+        if (atCreation)
+            Login();
+        else
+            Upload();
         world.loseAnswer = false;
         Level() += 1;
         StartOnline();

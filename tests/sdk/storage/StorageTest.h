@@ -39,5 +39,6 @@ protected:
     }
 
     // In memory: what is tested is the program, and the disk would take most of the time.
-    const std::string folder = (std::filesystem::exists("/dev/shm") ? "/dev/shm/" : testing::TempDir()) + "saved-player-" + std::to_string(getpid());
+    const std::string folder = (std::filesystem::exists("/dev/shm") ? "/dev/shm/" : testing::TempDir()) +
+                               "saved-player-" + std::to_string(getpid());
 };

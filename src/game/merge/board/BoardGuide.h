@@ -32,7 +32,13 @@ enum class GuideTargetType : int {
     MergeBoardGuideBagTag = 772,
 };
 // Where lessons begin.
-enum class GuideTriggerPosition : int { CloseItemInfo = 11, InfoDes = 13, ChoseItem = 41, AddEnergy = 59, FreeEnergy = 60 };
+enum class GuideTriggerPosition : int {
+    CloseItemInfo = 11,
+    InfoDes = 13,
+    ChoseItem = 41,
+    AddEnergy = 59,
+    FreeEnergy = 60
+};
 
 // What the tutorial and the merge boards tell each other. Without a tutorial players do as they like.
 class BoardGuide : public Replaceable<BoardGuide> {

@@ -28,7 +28,8 @@ void MergeBoard::AutoTips(bool isRestore) {
         return;
     }
     auto [first, second] = pairs.front();
-    if (!mergeTipList.empty() && (IdAt(first) == IdAt(mergeTipList.front()) || !(isWeb(first) || isWeb(second)))) return;
+    if (!mergeTipList.empty() && (IdAt(first) == IdAt(mergeTipList.front()) || !(isWeb(first) || isWeb(second))))
+        return;
     ShowTip(first, second, Patience);
 }
 
@@ -40,7 +41,8 @@ void MergeBoard::ShowTip(int first, int second, float delay) {
 
 bool MergeBoard::EatBuildingTipsAnim() {
     int eater = FindGrid([](const Grid& grid) {
-        return grid.board && IsType(grid.board->Row(), MergeItemType::eatBuild) && Is(grid.board->Record(), MergeItemStatus::time);
+        return grid.board && IsType(grid.board->Row(), MergeItemType::eatBuild) &&
+               Is(grid.board->Record(), MergeItemStatus::time);
     });
     if (eater < 0) return false;
     const std::vector<int>* wanted = MergeManager::GetProduceCost(GetItem(eater)->Row());
@@ -69,7 +71,9 @@ void MergeBoard::CancelTip(int index, bool force) {
 
 // A cell that was selected starts the hint anew if it is one of the two.
 void MergeBoard::PlayTipsAnimation(int index, float delay) {
-    if (mergeTipList.empty() || !IsActiveAndEnabled() || (index >= 0 && std::ranges::find(mergeTipList, index) == mergeTipList.end())) return;
+    if (mergeTipList.empty() || !IsActiveAndEnabled() ||
+        (index >= 0 && std::ranges::find(mergeTipList, index) == mergeTipList.end()))
+        return;
     _dealyAnim.Stop();
     _dealyAnim = Start(this, Lean(delay));
 }

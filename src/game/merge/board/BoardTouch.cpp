@@ -9,11 +9,11 @@
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/board/MergePromptManager.h"
-#include "game/merge/screen/ToolWindow.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/rules/Tools.h"
+#include "game/merge/screen/ToolWindow.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
@@ -30,31 +30,47 @@ namespace Game {
 
 namespace {
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
-constexpr float DragBegins = 0.2f;   // of a cell
-constexpr float CatchUp = 0.1f;      // seconds until a picked item lies under the finger
-constexpr float HomeTime = 0.3f;     // back to its cell
-constexpr float MeetTime = 0.08f;    // two items that merge slide together
+constexpr float DragBegins = 0.2f;  // of a cell
+constexpr float CatchUp = 0.1f;     // seconds until a picked item lies under the finger
+constexpr float HomeTime = 0.3f;    // back to its cell
+constexpr float MeetTime = 0.08f;   // two items that merge slide together
 constexpr float ProductSoundDelay = 0.2f;
 
 // A doll of the nesting-doll event rests while the event does.
-bool IsRestingDoll(const MergeBoardItem* item) { return item && item->Row() && item->Row()->subType == 1 && !BoardLinks::Instance().isDollEventOpen(); }
+bool IsRestingDoll(const MergeBoardItem* item) {
+    return item && item->Row() && item->Row()->subType == 1 && !BoardLinks::Instance().isDollEventOpen();
+}
 
 }
 
 // Covers the whole screen: so the board hears all of a press, even when the finger leaves it.
 class MergeBoard::Shield : public Component, public PointerDownReceiver, public PointerUpReceiver, public DragReceiver {
 public:
-    void OnPointerDown(PointerEvent& event) override { if (board) board->OnPointerDown(event); }
-    void OnPointerUp(PointerEvent& event) override { if (board) board->OnPointerUp(event); }
-    void OnBeginDrag(PointerEvent& event) override { if (board) board->OnBeginDrag(event); }
-    void OnDrag(PointerEvent& event) override { if (board) board->OnDrag(event); }
-    void OnEndDrag(PointerEvent& event) override { if (board) board->OnEndDrag(event); }
+    void OnPointerDown(PointerEvent& event) override {
+        if (board) board->OnPointerDown(event);
+    }
+    void OnPointerUp(PointerEvent& event) override {
+        if (board) board->OnPointerUp(event);
+    }
+    void OnBeginDrag(PointerEvent& event) override {
+        if (board) board->OnBeginDrag(event);
+    }
+    void OnDrag(PointerEvent& event) override {
+        if (board) board->OnDrag(event);
+    }
+    void OnEndDrag(PointerEvent& event) override {
+        if (board) board->OnEndDrag(event);
+    }
     Ref<MergeBoard> board;
 };
 
-void MergeBoard::TakeTouches() { mFullShield->Attach<Shield>()->board = this; }
+void MergeBoard::TakeTouches() {
+    mFullShield->Attach<Shield>()->board = this;
+}
 
 void MergeBoard::LockBoard() {
     if (auto* image = mFullShield ? mFullShield->Get<Image>() : nullptr) image->catchesTouches = false;
@@ -69,7 +85,9 @@ void MergeBoard::AddEventObject(Node* rect) {
 }
 
 Node* MergeBoard::GetEventObject(Vec2 screenPoint) const {
-    auto found = std::ranges::find_if(eventObjectList, [&](const Ref<Node>& node) { return node && node->IsActive() && RectContainsScreenPoint(*node, screenPoint); });
+    auto found = std::ranges::find_if(eventObjectList, [&](const Ref<Node>& node) {
+        return node && node->IsActive() && RectContainsScreenPoint(*node, screenPoint);
+    });
     return found == eventObjectList.end() ? mFullShield.Get() : found->Get();
 }
 
@@ -89,8 +107,10 @@ void MergeBoard::OnPointerDown(PointerEvent& event) {
     }
     _curPointerObject = GetNextEventObject(event);
     if (!_curPointerObject) return;
-    if (_curPointerObject == mContent) OnHandle_PointerDown(event);
-    else SendUpwards(*_curPointerObject, PointerEventKind::Down, event);
+    if (_curPointerObject == mContent)
+        OnHandle_PointerDown(event);
+    else
+        SendUpwards(*_curPointerObject, PointerEventKind::Down, event);
 }
 
 void MergeBoard::OnBeginDrag(PointerEvent& event) {
@@ -110,7 +130,8 @@ void MergeBoard::OnDrag(PointerEvent& event) {
     }
     OnHandle_Drag(event);
     BoardGuide& guide = BoardGuide::Get();
-    if (guide.IsTargetTypeGuide(GuideTargetType::MergeItem) || guide.IsTargetTypeGuide(GuideTargetType::ProductBuild)) guide.HideCurrent();
+    if (guide.IsTargetTypeGuide(GuideTargetType::MergeItem) || guide.IsTargetTypeGuide(GuideTargetType::ProductBuild))
+        guide.HideCurrent();
 }
 
 void MergeBoard::OnPointerUp(PointerEvent& event) {
@@ -123,7 +144,8 @@ void MergeBoard::OnPointerUp(PointerEvent& event) {
     } else if (pressed) {
         SendUpwards(*pressed, PointerEventKind::Up, event);
         Node* taker = FindTaker(pressed.Get(), PointerEventKind::Click);
-        if (taker && !_curDragObject && FindTaker(GetNextEventObject(event), PointerEventKind::Click) == taker) SendTo(*taker, PointerEventKind::Click, event);
+        if (taker && !_curDragObject && FindTaker(GetNextEventObject(event), PointerEventKind::Click) == taker)
+            SendTo(*taker, PointerEventKind::Click, event);
     }
     _isDraging = false;
     _lastIndex = -1;
@@ -161,7 +183,9 @@ int MergeBoard::IdAt(int index) const {
     return item ? item->id.Get() : -1;
 }
 
-Vec3 MergeBoard::PlaceOf(const PointerEvent& event) const { return mContent->ToLocal(ScreenToWorld(event.position)); }
+Vec3 MergeBoard::PlaceOf(const PointerEvent& event) const {
+    return mContent->ToLocal(ScreenToWorld(event.position));
+}
 
 void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
     _pointerDownPosition = PlaceOf(event);
@@ -189,7 +213,9 @@ void MergeBoard::KnockAt(int cell) {
     MergePromptManager::Instance().ShowKey("ui_box_closed", IndexToPosition(cell), 1);
 }
 
-bool MergeBoard::IsBox() const { return MergeManager::IsBox(Model().GetBoardItem(activeIndex, _boardID)); }
+bool MergeBoard::IsBox() const {
+    return MergeManager::IsBox(Model().GetBoardItem(activeIndex, _boardID));
+}
 
 bool MergeBoard::IsGridUnlock() const {
     MergeItemPtr item = Model().GetBoardItem(activeIndex, _boardID);
@@ -262,10 +288,12 @@ bool MergeBoard::WouldAct(int hover) const {
     MergeItemPtr held = Model().GetBoardItem(activeIndex, _boardID), below = Model().GetBoardItem(hover, _boardID);
     const TableMergeItem* row = RowOf(below);
     if (!row || MergeManager::IsBubble(held) || MergeManager::IsBubble(below)) return false;
-    if (IsType(RowOf(held), MergeItemType::SpeedUp) && held->id != below->id) return BoardRules::HasTimerToSpeedUp(_boardID, hover);
+    if (IsType(RowOf(held), MergeItemType::SpeedUp) && held->id != below->id)
+        return BoardRules::HasTimerToSpeedUp(_boardID, hover);
     if (IsType(row, MergeItemType::eatBuild)) {
         const std::vector<int>* food = MergeManager::GetProduceCost(row);
-        return food && std::ranges::find(*food, held->id.Get()) != food->end() && !MergeManager::IsBuildEat(below, held->id);
+        return food && std::ranges::find(*food, held->id.Get()) != food->end() &&
+               !MergeManager::IsBuildEat(below, held->id);
     }
     if (held->id == below->id) return MergeManager::IsCanMerge(held, below);
     if (IsType(RowOf(held), MergeItemType::broom)) return Is(below, MergeItemStatus::locked);
@@ -384,7 +412,9 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
         case Drop::Move: {
             const Grid& target = grids[static_cast<size_t>(cell)];
             // What is still on its way there keeps its place, and a mine too.
-            bool isTaken = target.isAnim || target.id != IdAt(cell) || target.state == static_cast<int>(MergeItemStatus::hidden) || IsType(RowOf(target.id), MergeItemType::Mine);
+            bool isTaken = target.isAnim || target.id != IdAt(cell) ||
+                           target.state == static_cast<int>(MergeItemStatus::hidden) ||
+                           IsType(RowOf(target.id), MergeItemType::Mine);
             if (isTaken || !IsGridUnlock()) return MoveHome(activeIndex);
             _focusIndex = cell;
             return Swap(activeIndex, cell);
@@ -394,21 +424,23 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
         case Drop::Done:
             _focusIndex = cell;
             // It was food.
-            if (MergeBoardItem* item = cell == activeIndex ? nullptr : GetItem(cell); item && IsType(item->Row(), MergeItemType::eatBuild)) item->PlayEatMergeAni();
+            if (MergeBoardItem* item = cell == activeIndex ? nullptr : GetItem(cell);
+                item && IsType(item->Row(), MergeItemType::eatBuild))
+                item->PlayEatMergeAni();
             return;
         case Drop::Merged:
             _isMerge = true;
             _focusIndex = cell;
             return ShowMerged(cell, merged);
-        default:
-            _focusIndex = cell;
-            return Ask(drop, activeIndex, cell);
+        default: _focusIndex = cell; return Ask(drop, activeIndex, cell);
     }
 }
 
 void MergeBoard::SelectAfterDrop() {
-    if (IsGridUnlock() || IdAt(activeIndex) == -1) SelectFocus(_focusIndex, _isMerge, true, _dragLock);
-    else if (_dragLock && !IsBox()) SelectFocus(_focusIndex, _isMerge, true, true);
+    if (IsGridUnlock() || IdAt(activeIndex) == -1)
+        SelectFocus(_focusIndex, _isMerge, true, _dragLock);
+    else if (_dragLock && !IsBox())
+        SelectFocus(_focusIndex, _isMerge, true, true);
 }
 
 // ---- What came of it
@@ -427,7 +459,8 @@ void MergeBoard::ShowMerged(int cell, const Merged& merged) {
     int level = MergeConfigManager::GetItemLevel(merged.id);
     AudioManager::PlaySound("sfx_ui_merge_tone_" + (level < 8 ? std::to_string(level) : "max"));
     bool hasBonus = merged.bubble >= 0 || merged.drop >= 0;
-    BoardRules::ReportMerge(_boardID, merged, hasBonus ? nullptr : MergeToProductActivity(cell, RowOf(merged.id), RowOf(merged.oldId)));
+    BoardRules::ReportMerge(_boardID, merged,
+                            hasBonus ? nullptr : MergeToProductActivity(cell, RowOf(merged.id), RowOf(merged.oldId)));
     BoardGuide::Get().FinishCurrent(GuideTargetType::MergeItem, std::to_string(merged.oldId));
 }
 
@@ -437,7 +470,8 @@ void MergeBoard::ShowOpened(int cell) {
     item->PlayBoxBreakAnimator();
     if (Clock::RealTime() > crackedAt) AudioManager::PlaySound("crack", 0.6f);  // once for all that open together
     crackedAt = Clock::RealTime();
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BOARDGIRD_UNLOCK, std::to_string(cell), std::to_string(item->Id()));
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BOARDGIRD_UNLOCK, std::to_string(cell),
+                                            std::to_string(item->Id()));
 }
 
 void MergeBoard::ShowTap(Tap tap, int cell) {
@@ -447,16 +481,15 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
         case Tap::None: return;
         case Tap::Opening: return prompts.ShowBoxOpenNow(place, 1);
         case Tap::BoardFull: return prompts.ShowTextPrompt(place, 1);
-        case Tap::Recharging:
-            AudioManager::PlaySound(42);
-            return prompts.ShowRecharging(place, 1);
+        case Tap::Recharging: AudioManager::PlaySound(42); return prompts.ShowRecharging(place, 1);
         case Tap::NoEnergy: return AskForEnergy();
         case Tap::UsedUp: MergeEffectManager::Instance().PlayBombEffect(place); break;
         case Tap::Produced: {
             ShakeManager::ShakeLight();
             BoardGuide& guide = BoardGuide::Get();
             std::string wanted = guide.IsTargetTypeGuide(GuideTargetType::ProductBuild) ? guide.GetActionParams() : "";
-            if (wanted.empty() || wanted == std::to_string(IdAt(cell))) guide.FinishCurrent(GuideTargetType::ProductBuild, wanted);
+            if (wanted.empty() || wanted == std::to_string(IdAt(cell)))
+                guide.FinishCurrent(GuideTargetType::ProductBuild, wanted);
             guide.CheckMergeGuide(false);
             break;
         }
@@ -476,15 +509,17 @@ void MergeBoard::Ask(Drop question, int tool, int cell) {
     auto answer = [self = Ref<MergeBoard>(this), question, tool, cell](bool yes) {
         if (!self) return;
         Merged merged;
-        if (yes && BoardRules::Use(question, self->_boardID, tool, cell, &merged)) self->ShowToolUse(question, cell, merged);
+        if (yes && BoardRules::Use(question, self->_boardID, tool, cell, &merged))
+            self->ShowToolUse(question, cell, merged);
         self->MoveHome(tool);  // if it is still there
         self->SelectFocus(self->IdAt(tool) == -1 ? cell : tool, false, false, false);
     };
     if (question != Drop::AskSpeedUp) return OpenToolWindow(question, IdAt(cell), IdAt(tool), answer);
-    CommonUtils::OpenCommonConfirmWindow({.DescString = LocalizationManager::Instance().GetLocalizedString("ui_booster_desc"),
-                                          .OKCallback = [answer] { answer(true); },
-                                          .HasCancelButton = true,
-                                          .CancelCallback = [answer] { answer(false); }});
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = LocalizationManager::Instance().GetLocalizedString("ui_booster_desc"),
+         .OKCallback = [answer] { answer(true); },
+         .HasCancelButton = true,
+         .CancelCallback = [answer] { answer(false); }});
 }
 
 void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {

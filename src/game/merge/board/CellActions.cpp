@@ -14,10 +14,10 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/animation/Animator.h"
-#include "services/settings/SettingManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
+#include "services/settings/SettingManager.h"
 #include "services/view/PlayAnimation.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -64,7 +64,8 @@ void MergeBoardItem::DoUseItem(int index) {
         case MergeItemType::timeBooster: UseTimeBooster(*row, index); break;
         case MergeItemType::choiceChest:
             AudioManager::PlaySound(14);
-            UIManager::Instance().OpenWindow(UINameConst::UIPopupOneOutOfThree, {int(row->id), index});  // it takes the chest
+            UIManager::Instance().OpenWindow(UINameConst::UIPopupOneOutOfThree,
+                                             {int(row->id), index});  // it takes the chest
             break;
         case MergeItemType::EnergyUnlimited:
             merge.RemoveBoardItem(index, _boardId);
@@ -76,7 +77,8 @@ void MergeBoardItem::DoUseItem(int index) {
             break;
         default:
             // Items of events are used up when their event takes them.
-            if (auto* use = BoardLinks::Instance().itemUses.Find(type); use && (*use)(*row, _boardId, index, GetNode().Position())) {
+            if (auto* use = BoardLinks::Instance().itemUses.Find(type);
+                use && (*use)(*row, _boardId, index, GetNode().Position())) {
                 merge.RemoveBoardItem(index, _boardId);
                 ClearTip();
             }
@@ -111,15 +113,18 @@ void MergeBoardItem::UseTimeBooster(const TableMergeItem& row, int index) {
     Raise(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND);  // every board looks at all its cells
     ClearTip();
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_USE_TIMESKIPBOOSTER,
-                                              .itemAId = row.id, .ItemALevel = row.level,
+                                              .itemAId = row.id,
+                                              .ItemALevel = row.level,
                                               .extras = {{"time", std::to_string(seconds)}}});
 }
 
 void MergeBoardItem::SendBubbleBreak(bool hasExpired) const {
     if (!tableMergeItem) return;
-    GameBIManager::Instance().SendMergeEvent({.MergeEventType = hasExpired ? Protocol::MERGE_ITEM_CHANGE_BUBBLE_BREAK : Protocol::MERGE_EVENT_MERGE,
-                                              .itemAId = _id, .ItemALevel = tableMergeItem->level,
-                                              .isChange = true});
+    GameBIManager::Instance().SendMergeEvent(
+        {.MergeEventType = hasExpired ? Protocol::MERGE_ITEM_CHANGE_BUBBLE_BREAK : Protocol::MERGE_EVENT_MERGE,
+         .itemAId = _id,
+         .ItemALevel = tableMergeItem->level,
+         .isChange = true});
 }
 
 // ---- States
@@ -149,7 +154,8 @@ void MergeBoardItem::Rest(const char* state) {
 
 void MergeBoardItem::PlayBubbleAnimation(std::string_view name) {
     parts->Show(CellPart::Bubble, true);  // also one that bursts: the item is free already
-    if (auto* bubble = parts->Find<Animator>(CellPart::Bubble); bubble && bubble->CurrentState() != name) bubble->Play(name);
+    if (auto* bubble = parts->Find<Animator>(CellPart::Bubble); bubble && bubble->CurrentState() != name)
+        bubble->Play(name);
 }
 
 void MergeBoardItem::EnableAnimator(bool on) {
@@ -165,7 +171,8 @@ void MergeBoardItem::PlayTweenAnim(Vec3 dir) {
     Vec3 away = _orgIconLocalPosition + dir.Normalized() * 6;
     Sequence lean;  // nudges twice, then waits
     for (int i = 0; i < 2; ++i)
-        lean.Append(Tween::MoveLocal(*icon, away, 0.16f)).Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, 0.2f).SetEase(Ease::InOutSine));
+        lean.Append(Tween::MoveLocal(*icon, away, 0.16f))
+            .Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, 0.2f).SetEase(Ease::InOutSine));
     lean.Interval(0.9f);
     hint = lean.SetLoops(-1);
 }
@@ -191,7 +198,8 @@ void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void
     view.SetLastSibling();
     Sequence fly;
     fly.Append(Tween::PathLocal(view, {oldPos, top, newPos}, Time, true).SetEase(Ease::InOutSine));
-    fly.Join(Tween::Scale(view, 1.15f, Time * 0.6f)).Insert(Time * 0.6f, Tween::Scale(view, 1, Time * 0.4f).SetEase(Ease::InQuad));
+    fly.Join(Tween::Scale(view, 1.15f, Time * 0.6f))
+        .Insert(Time * 0.6f, Tween::Scale(view, 1, Time * 0.4f).SetEase(Ease::InQuad));
     flight.Kill();
     flight = fly.OnEnd([self = Ref<MergeBoardItem>(this), done = std::move(done)] {
         if (!self) return;
@@ -220,9 +228,13 @@ void MergeBoardItem::SlideTo(Vec3 place, float seconds, std::function<void()> do
     flight = Tween::MoveLocal(GetNode(), place, seconds).OnEnd(std::move(done));
 }
 
-void MergeBoardItem::FinishFlight() { flight.Kill(true); }
+void MergeBoardItem::FinishFlight() {
+    flight.Kill(true);
+}
 
-void MergeBoardItem::PlayTrail() { parts->Replay(CellPart::Trail); }
+void MergeBoardItem::PlayTrail() {
+    parts->Replay(CellPart::Trail);
+}
 
 // ---- Others
 
@@ -235,7 +247,9 @@ void MergeBoardItem::DoTimeSpeedUpTween(Vec3 pos) {
     ring->SetActive(true);
     ring->SetLocalScale(0.5f);
     Sequence nudge;
-    nudge.Append(Tween::Scale(*ring, 1.3f, Step)).Append(Tween::Scale(*ring, 1, Step)).Join(Tween::Fade(*ring, 0, Step));
+    nudge.Append(Tween::Scale(*ring, 1.3f, Step))
+        .Append(Tween::Scale(*ring, 1, Step))
+        .Join(Tween::Fade(*ring, 0, Step));
     nudge.Insert(0, Tween::MoveLocal(view, away, Step)).Insert(Step, Tween::MoveLocal(view, home, Step));
     nudge.OnEnd([ring = Ref<Node>(ring)] {
         if (!ring) return;
@@ -248,10 +262,11 @@ void MergeBoardItem::PlaySpeedUpAnimator(bool, std::function<void()> done) {
     parts->Show(CellPart::Time, true);
     parts->Show(CellPart::TimeMask, false);
     PlayHintEffect();
-    Start(this, CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Time), "appear", "", [this, done = std::move(done)] {
-        if (done) done();
-        RefreshAllStatus();
-    }));
+    Start(this, CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Time), "appear", "",
+                                           [this, done = std::move(done)] {
+                                               if (done) done();
+                                               RefreshAllStatus();
+                                           }));
 }
 
 void MergeBoardItem::PlayBoxBreakAnimator() {
@@ -265,11 +280,13 @@ void MergeBoardItem::PlayBoxBreakAnimator() {
         parts->Replay(CellPart::Gone);
         UpdateIconImage(-1);
         UpdateImageColor();
-        Start(this, CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Box), "appear", "", [this] { UpdateData(); }));
+        Start(this,
+              CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Box), "appear", "", [this] { UpdateData(); }));
         return;
     }
     MelonPart effect = CellParts::HasMines(_boardId) ? MelonPart::LockEffect : MelonPart::BoxEffect;
-    parts->ShowMelon(MelonPart::Lock, isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
+    parts->ShowMelon(MelonPart::Lock,
+                     isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
     parts->ShowMelon(MelonPart::Box, false);
     ShowMelonFor(effect, 0.5f, {});
     if (CellParts::HasMines(_boardId)) AudioManager::PlaySound(1876);
@@ -288,7 +305,9 @@ void MergeBoardItem::PlayHoeAnimator(std::function<void()> done) {
     ShowMelonFor(MelonPart::BoxEffect, _boardId == MergeBoardEnum::SummerWatermelonFour ? 1 : 0.5f, std::move(done));
 }
 
-void MergeBoardItem::DelayCall(std::function<void()> done) { XUtility::WaitSeconds(0.1f, std::move(done)); }
+void MergeBoardItem::DelayCall(std::function<void()> done) {
+    XUtility::WaitSeconds(0.1f, std::move(done));
+}
 
 void MergeBoardItem::UpdateHoeSlider() {
     int layers = storageMergeItem ? static_cast<int>(storageMergeItem->replaceItems.Count()) : 0;
@@ -300,13 +319,23 @@ void MergeBoardItem::UpdateHoeSlider() {
 
 void MergeBoardItem::UpdateHoeIconFx(bool show) {
     bool isMine = IsType(tableMergeItem, MergeItemType::Mine) || IsType(tableMergeItem, MergeItemType::Mine2);
-    parts->ShowMelon(MelonPart::MineEffect, show && isMine && (Is(storageMergeItem, MergeItemStatus::locked) || Is(storageMergeItem, MergeItemStatus::open)));
+    parts->ShowMelon(MelonPart::MineEffect, show && isMine &&
+                                                (Is(storageMergeItem, MergeItemStatus::locked) ||
+                                                 Is(storageMergeItem, MergeItemStatus::open)));
 }
 
-void MergeBoardItem::PlayMergeEffect() { MergeEffectManager::Instance().PlayEffect("merge-stars", GetNode().Position()); }
-void MergeBoardItem::PlayRemoveEffect() { parts->Replay(CellPart::Gone); }
-void MergeBoardItem::PlayHintEffect() { parts->Replay(CellPart::Hint); }
-void MergeBoardItem::PlaySmoke() { parts->Replay(CellPart::Smoke); }
+void MergeBoardItem::PlayMergeEffect() {
+    MergeEffectManager::Instance().PlayEffect("merge-stars", GetNode().Position());
+}
+void MergeBoardItem::PlayRemoveEffect() {
+    parts->Replay(CellPart::Gone);
+}
+void MergeBoardItem::PlayHintEffect() {
+    parts->Replay(CellPart::Hint);
+}
+void MergeBoardItem::PlaySmoke() {
+    parts->Replay(CellPart::Smoke);
+}
 
 void MergeBoardItem::PlayEatMergeAni() {
     AudioManager::PlaySound("munch");

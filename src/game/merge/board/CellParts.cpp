@@ -13,16 +13,51 @@ struct PartName {
     bool isMark = true;
 };
 constexpr PartName partNames[] = {
-    {"vfx_Output"}, {"vfx_Output_special"}, {"TaskBG"}, {"LockGround"}, {"vfx_merge"}, {"Icon"}, {"TimeMask"}, {"Lock"}, {"box"}, {"bubble"},
-    {"bubble/Tag"}, {"bubble/Tag/Text", false}, {"FullLevel"}, {"OpenTips"}, {"Energy"}, {"Energy/Text", false}, {"Task"}, {"Time"},
-    {"Time/Text", false}, {"Eat"}, {"StyleTip"}, {"BubbleGroup"}, {"BubbleGroup/Root/Image"}, {"BubbleGroup/Root/Image2"},
-    {"BubbleGroup/Root/Image3"}, {"vfx_Ring_001"}, {"vfx_BG_Hint"}, {"vfx_Smoke"}, {"vfx_trail"}, {"vfx_transition_01"}, {"vfx_boxGladrun"},
-    {"ComboGroup/ComboItem"}, {"ComboGroup/ComboItem/Text", false},
+    {"vfx_Output"},
+    {"vfx_Output_special"},
+    {"TaskBG"},
+    {"LockGround"},
+    {"vfx_merge"},
+    {"Icon"},
+    {"TimeMask"},
+    {"Lock"},
+    {"box"},
+    {"bubble"},
+    {"bubble/Tag"},
+    {"bubble/Tag/Text", false},
+    {"FullLevel"},
+    {"OpenTips"},
+    {"Energy"},
+    {"Energy/Text", false},
+    {"Task"},
+    {"Time"},
+    {"Time/Text", false},
+    {"Eat"},
+    {"StyleTip"},
+    {"BubbleGroup"},
+    {"BubbleGroup/Root/Image"},
+    {"BubbleGroup/Root/Image2"},
+    {"BubbleGroup/Root/Image3"},
+    {"vfx_Ring_001"},
+    {"vfx_BG_Hint"},
+    {"vfx_Smoke"},
+    {"vfx_trail"},
+    {"vfx_transition_01"},
+    {"vfx_boxGladrun"},
+    {"ComboGroup/ComboItem"},
+    {"ComboGroup/ComboItem/Text", false},
 };
 static_assert(std::size(partNames) == static_cast<size_t>(CellPart::Count));
 
-constexpr const char* melonNames[] = {"Box", "Lock", "FX_Box", "FX_Lock", "CleanGroup/Fx_Icon", "CleanGroup/Slider",
-                                      "CleanGroup/Slider/Slider0/On", "CleanGroup/Slider/Slider1/On", "CleanGroup/Slider/Slider2/On"};
+constexpr const char* melonNames[] = {"Box",
+                                      "Lock",
+                                      "FX_Box",
+                                      "FX_Lock",
+                                      "CleanGroup/Fx_Icon",
+                                      "CleanGroup/Slider",
+                                      "CleanGroup/Slider/Slider0/On",
+                                      "CleanGroup/Slider/Slider1/On",
+                                      "CleanGroup/Slider/Slider2/On"};
 static_assert(std::size(melonNames) == static_cast<size_t>(MelonPart::Count));
 
 // Each edition of the event has its colour.
@@ -51,7 +86,9 @@ CellParts::CellParts(Node& view) {
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i] = view.Find(partNames[i].path);
 }
 
-Image* CellParts::Picture(CellPart part) const { return Find<Image>(part); }
+Image* CellParts::Picture(CellPart part) const {
+    return Find<Image>(part);
+}
 
 void CellParts::Replay(CellPart part) const {
     Show(part, false);
@@ -68,7 +105,9 @@ void CellParts::HideMarks() const {
     Show(melon.Get(), false);
 }
 
-bool CellParts::IsMelonBoard(MergeBoardEnum board) { return FindEdition(board) != nullptr; }
+bool CellParts::IsMelonBoard(MergeBoardEnum board) {
+    return FindEdition(board) != nullptr;
+}
 
 bool CellParts::HasMines(MergeBoardEnum board) {
     const Edition* edition = FindEdition(board);
@@ -84,7 +123,8 @@ bool CellParts::SetMelon(Node& view, MergeBoardEnum board) {
     Show(melon.Get(), edition != nullptr);
     if (edition && melon)
         for (MelonPart part : {MelonPart::Box, MelonPart::Lock})
-            if (Node* node = melonNodes[static_cast<size_t>(part)].Get()) node->Get<Image>()->SetColor(Color::Hex(edition->color));
+            if (Node* node = melonNodes[static_cast<size_t>(part)].Get())
+                node->Get<Image>()->SetColor(Color::Hex(edition->color));
     return edition != nullptr;
 }
 

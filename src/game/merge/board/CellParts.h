@@ -14,9 +14,40 @@ class Image;
 namespace Game {
 
 enum class CellPart : uint8_t {
-    Output, OutputSpecial, TaskBG, LockGround, Merge, Icon, TimeMask, Lock, Box, Bubble, BubbleTag, BubbleTagText, FullLevel,
-    OpenTips, Energy, EnergyText, Task, Time, TimeText, Eat, Tap, Food, Food1, Food2, Food3, Ring, Hint, Smoke, Trail, Gone,
-    Eating, ComboItem, ComboText, Count
+    Output,
+    OutputSpecial,
+    TaskBG,
+    LockGround,
+    Merge,
+    Icon,
+    TimeMask,
+    Lock,
+    Box,
+    Bubble,
+    BubbleTag,
+    BubbleTagText,
+    FullLevel,
+    OpenTips,
+    Energy,
+    EnergyText,
+    Task,
+    Time,
+    TimeText,
+    Eat,
+    Tap,
+    Food,
+    Food1,
+    Food2,
+    Food3,
+    Ring,
+    Hint,
+    Smoke,
+    Trail,
+    Gone,
+    Eating,
+    ComboItem,
+    ComboText,
+    Count
 };
 
 // Boards with melons close their cells in another way, and some have mines that are broken hit by hit.
@@ -28,7 +59,9 @@ public:
 
     Node* Get(CellPart part) const { return nodes[static_cast<size_t>(part)].Get(); }
     template <class T>
-    T* Find(CellPart part) const { return Get(part) ? Get(part)->Get<T>() : nullptr; }
+    T* Find(CellPart part) const {
+        return Get(part) ? Get(part)->Get<T>() : nullptr;
+    }
     Image* Picture(CellPart part) const;
     void Show(CellPart part, bool on) const { Show(Get(part), on); }
     void Replay(CellPart part) const;  // its effect or animation from the beginning
@@ -37,7 +70,8 @@ public:
 
     static bool IsMelonBoard(MergeBoardEnum board);
     static bool HasMines(MergeBoardEnum board);
-    bool SetMelon(Node& view, MergeBoardEnum board);  // whether it is such a board; its parts are made when first needed
+    bool SetMelon(Node& view,
+                  MergeBoardEnum board);  // whether it is such a board; its parts are made when first needed
     void ShowMelon(MelonPart part, bool on) const { Show(melonNodes[static_cast<size_t>(part)].Get(), on); }
 
 private:

@@ -18,6 +18,8 @@ void FocusLogic::Focus(Vec3 position, bool isMax) {
     if (styleGray) styleGray->SetActive(isMax);
 }
 
-void FocusLogic::Hide() { GetNode().SetActive(false); }
+void FocusLogic::Hide() {
+    GetNode().SetActive(false);
+}
 
 }

@@ -26,14 +26,18 @@ namespace {
 
 constexpr const char* ItemView = "Prefabs/Merge/Item1";
 constexpr const char* ProductTimer = "RefreshAllProduct";
-constexpr int CornerInset = 35;       // of a held item's corners that reach for a twin
+constexpr int CornerInset = 35;         // of a held item's corners that reach for a twin
 constexpr float PictureChange = 0.08f;  // into a merge: the two have met
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
 }
 
-void MergeBoard::InitPool() { ObjectPoolManager::Instance().CreatePool(ItemView, Model().GetBoardCount(MergeBoardEnum::Main)); }
+void MergeBoard::InitPool() {
+    ObjectPoolManager::Instance().CreatePool(ItemView, Model().GetBoardCount(MergeBoardEnum::Main));
+}
 
 // ---- Life
 
@@ -46,7 +50,8 @@ void MergeBoard::OnCreate() {
     mFullShield = view.Find("Main/FullShield");
     mDragLayer = view.Find("Main/DragLayer");
     Node* focus = view.Find("Main/Focus");
-    if (!mContent || !mFullShield || !focus) return Log::Error("{0} is no board: Main/Content, Main/FullShield or Main/Focus is missing", view.Path());
+    if (!mContent || !mFullShield || !focus)
+        return Log::Error("{0} is no board: Main/Content, Main/FullShield or Main/Focus is missing", view.Path());
     _focusLogic = focus->Attach<FocusLogic>();
     boardRect = mContent->LocalRect();
     gridSize = {boardRect.width / static_cast<float>(boardWidth), boardRect.height / static_cast<float>(boardHeight)};
@@ -57,9 +62,11 @@ void MergeBoard::OnCreate() {
     bus.AddEventListener(MergeEvent::MERGE_BOARD_NEW_ITEM, {this, &MergeBoard::HearNew});
     bus.AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, {this, &MergeBoard::HearRefresh});
     bus.AddEventListener(EventEnum::ORDER_REFRESH, {this, [this](const BaseEvent&) { RefreshOrderMarks(); }});
-    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND, {this, &MergeBoard::RefreshEnergyTorrendState});
+    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND,
+                         {this, &MergeBoard::RefreshEnergyTorrendState});
     bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE, {this, &MergeBoard::RefreshEnergyTorrendState});
-    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT, {this, &MergeBoard::RefreshUnlimitedProductState});
+    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT,
+                         {this, &MergeBoard::RefreshUnlimitedProductState});
 
     _focusLogic->Hide();
     AddEventObject(mContent.Get());
@@ -126,7 +133,8 @@ void MergeBoard::ReleaseView(Grid& grid) {
     grid.board = nullptr;
 }
 
-void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, RefreshItemSource source, int oldIndex, int oldId) {
+void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, RefreshItemSource source, int oldIndex,
+                             int oldId) {
     if (!IsIndexValid(index)) return;
     Grid& grid = grids[static_cast<size_t>(index)];
     grid.isAnim = false;
@@ -158,7 +166,8 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
     if (!grid.board) {
         TakeView(index);
         if (!grid.board) return;
-        if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten) grid.board->ShowOnly(oldId);  // until the merge has closed over it
+        if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten)
+            grid.board->ShowOnly(oldId);  // until the merge has closed over it
     }
     Arrive(index, oldIndex, source, autoTips);
 }
@@ -168,8 +177,10 @@ void MergeBoard::ChangeState(int index, int state) {
     bool wasBox = grid.state == static_cast<int>(MergeItemStatus::box);
     grid.state = state;
     grid.board->SetState(static_cast<MergeItemStatus>(state));
-    if (wasBox) ShowOpened(index);
-    else grid.board->UpdateData();
+    if (wasBox)
+        ShowOpened(index);
+    else
+        grid.board->UpdateData();
     StartChoseMergeItemGuide();
     RefreshGridState(index);
 }
@@ -218,7 +229,8 @@ void MergeBoard::RefreshGridState(int index) {
     if (!item || !stored || stored->id < 0) return;
     bool canServe = MergeManager::IsOpen(stored);
     auto& links = BoardLinks::Instance();
-    item->SetTaskStatus(canServe && links.isOrderItemWanted(stored->id), canServe && links.isOrderItemReady(stored->id));
+    item->SetTaskStatus(canServe && links.isOrderItemWanted(stored->id),
+                        canServe && links.isOrderItemReady(stored->id));
 }
 
 void MergeBoard::RefreshGridsStatus() {
@@ -243,14 +255,16 @@ void MergeBoard::HearUse(const BaseEvent& event) {
 
 void MergeBoard::HearNew(const BaseEvent& event) {
     if (event.datas.size() < 5 || event.Data<MergeBoardEnum>(0) != _boardID) return;
-    OnNewItem(event.Int(1), event.Int(2), event.Int(4), event.datas.size() > 5 ? event.Int(5) : -1, event.Data<RefreshItemSource>(3));
+    OnNewItem(event.Int(1), event.Int(2), event.Int(4), event.datas.size() > 5 ? event.Int(5) : -1,
+              event.Data<RefreshItemSource>(3));
 }
 
 void MergeBoard::HearRefresh(const BaseEvent& event) {
     if (event.datas.size() < 4 || event.Data<MergeBoardEnum>(0) != _boardID) return;
     int index = event.Int(1);
     if (MergeItemPtr item = Model().GetBoardItem(index, _boardID))
-        RefreshGrid(index, item->id, item->state, true, event.Data<RefreshItemSource>(3), event.Int(2), event.datas.size() > 5 ? event.Int(5) : -1);
+        RefreshGrid(index, item->id, item->state, true, event.Data<RefreshItemSource>(3), event.Int(2),
+                    event.datas.size() > 5 ? event.Int(5) : -1);
 }
 
 void MergeBoard::RefreshOrderMarks() {
@@ -262,7 +276,9 @@ void MergeBoard::RefreshEnergyTorrendState(const BaseEvent&) {
         if (grid.board) grid.board->UpdateData();
 }
 
-void MergeBoard::RefreshUnlimitedProductState(const BaseEvent&) { RefreshGridsStatus(); }
+void MergeBoard::RefreshUnlimitedProductState(const BaseEvent&) {
+    RefreshGridsStatus();
+}
 
 // ---- Places
 
@@ -271,7 +287,9 @@ Vec3 MergeBoard::IndexToPos(int index) const {
     return {boardRect.x + (x + 0.5f) * gridSize.x, boardRect.y + (y + 0.5f) * gridSize.y, 0};
 }
 
-Vec3 MergeBoard::IndexToPosition(int index) const { return mContent ? mContent->ToWorld(IndexToPos(index)) : Vec3{}; }
+Vec3 MergeBoard::IndexToPosition(int index) const {
+    return mContent ? mContent->ToWorld(IndexToPos(index)) : Vec3{};
+}
 
 int MergeBoard::PosToIndex(Vec3 pos) const {
     if (std::abs(pos.z) >= 1) return -1;
@@ -343,7 +361,10 @@ int MergeBoard::GetOneBoxItem(MergeItemStatus state) const {
 }
 
 int MergeBoard::GetOneBoxItemInActive() const {
-    return FindGrid([&](const Grid& grid) { return grid.state == 1 && grid.board && MergeManager::GetLeftActiveTime(grid.board->Record(), grid.board->Row()) > 0; });
+    return FindGrid([&](const Grid& grid) {
+        return grid.state == 1 && grid.board &&
+               MergeManager::GetLeftActiveTime(grid.board->Record(), grid.board->Row()) > 0;
+    });
 }
 
 std::vector<int> MergeBoard::GetGridsById(int id) const {
@@ -364,7 +385,9 @@ void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, 
     switch (source) {
         case RefreshItemSource::product: {
             MergeBoardItem* producer = GetItem(oldIndex);
-            if (producer && BoardLinks::Instance().energyMultiplier() > 1 && MergeConfigManager::IsEnergyTorrentProduct(producer->Row())) item->PlayTrail();
+            if (producer && BoardLinks::Instance().energyMultiplier() > 1 &&
+                MergeConfigManager::IsEnergyTorrentProduct(producer->Row()))
+                item->PlayTrail();
             bool isWebbed = item->State() == MergeItemStatus::locked;
             return fly(oldIndex, [item, isWebbed, end = std::move(tweenEndCall)] {
                 if (isWebbed && item) MergeEffectManager::Instance().PlayBombEffect(item->GetNode());
@@ -378,11 +401,14 @@ void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, 
         case RefreshItemSource::mergeOk:
         case RefreshItemSource::mergeOk_omnipoten: {
             item->GetNode().SetLastSibling();
-            After(item.Get(), PictureChange, [item, index, id = item->Id()] {
-                if (!item || item->Index() != index || item->Id() != id) return;
-                item->UpdateData();
-                item->PlayMergeEffect();
-            }, ClockKind::Real);
+            After(
+                item.Get(), PictureChange,
+                [item, index, id = item->Id()] {
+                    if (!item || item->Index() != index || item->Id() != id) return;
+                    item->UpdateData();
+                    item->PlayMergeEffect();
+                },
+                ClockKind::Real);
             item->PlayAnimator("hideAnim", std::move(tweenEndCall));
             return;
         }
@@ -404,7 +430,9 @@ void MergeBoard::StopAllTweenAnim() {
         if (grid.board) grid.board->StopTweenAnim();
 }
 
-RoutineHandle MergeBoard::PlayTimeSpeedAnimation(int index) { return Start(this, TimeSpeedWave(index)); }
+RoutineHandle MergeBoard::PlayTimeSpeedAnimation(int index) {
+    return Start(this, TimeSpeedWave(index));
+}
 
 Routine MergeBoard::TimeSpeedWave(int index) {
     for (int ring = 1; ring <= boardWidth; ++ring) {
@@ -440,7 +468,8 @@ void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool 
         } else {
             _focusLogic->Focus(IndexToPos(index), MergeConfigManager::IsMaxLevel(grid->id));
             if (!Model().IsBox(index, _boardID)) {
-                if (isPlayAnim && !grid->isAnim && grid->board) grid->board->PlayAnimator(isMergeAnim ? "object_shake" : "click");
+                if (isPlayAnim && !grid->isAnim && grid->board)
+                    grid->board->PlayAnimator(isMergeAnim ? "object_shake" : "click");
                 if (index != _playSoundIndex && !isMergeAnim) {
                     AudioManager::PlaySound(48);
                     _playSoundIndex = index;

@@ -1,7 +1,7 @@
 #pragma once
-// One merge board on screen: a view for each item, kept in step with MergeManager, and the player's hands on it. It never
-// writes cells itself but asks the model, whose events come back to it inside the write. So every call into the model may
-// have changed cells and views here: look them up anew afterwards.
+// One merge board on screen: a view for each item, kept in step with MergeManager, and the player's hands on it. It
+// never writes cells itself but asks the model, whose events come back to it inside the write. So every call into the
+// model may have changed cells and views here: look them up anew afterwards.
 //
 // The node it sits on has a child "Main" with "Content" (the cells), "FullShield" (catches touches), "DragLayer" and
 // "Focus". Event boards derive from it, say which board they are and answer what happens on it.
@@ -35,12 +35,12 @@ class MergeBoard : public Component, public MainBoardView {
 public:
     // What a cell shows.
     struct Grid {
-        int id = -1;              // -1: empty
+        int id = -1;                // -1: empty
         Ref<MergeBoardItem> board;  // the item's view
-        int oldId = -1;           // the last item that lay here
-        int state = -1;           // a MergeItemStatus, as last taken over from the model
-        double cd = 0;            // until then (game time) it can neither be picked up nor dropped on
-        bool isAnim = false;  // something is arriving
+        int oldId = -1;             // the last item that lay here
+        int state = -1;             // a MergeItemStatus, as last taken over from the model
+        double cd = 0;              // until then (game time) it can neither be picked up nor dropped on
+        bool isAnim = false;        // something is arriving
     };
 
     // Views for all boards, made while the game is loading.
@@ -69,13 +69,15 @@ public:
     // A cell is an index from the lower left; places are those of the cells' parent, or of the world.
     Vec3 IndexToPos(int index) const;
     Vec3 IndexToPosition(int index) const;
-    int PosToIndex(Vec3 pos) const;  // -1 beside the board
+    int PosToIndex(Vec3 pos) const;                // -1 beside the board
     int FindSameIndex(Vec3 pos, int index) const;  // the cell that a held item drops on: kindly one of its own kind
     bool IsInArea(int x, int y) const { return x >= 0 && x < boardWidth && y >= 0 && y < boardHeight; }
     bool IsIndexValid(int index) const { return index >= 0 && index < static_cast<int>(grids.size()); }
     std::vector<int> FindNearGrid(int index, int near) const;  // the ring at that distance
 
-    const Grid* GetGridByIndex(int index) const { return IsIndexValid(index) ? &grids[static_cast<size_t>(index)] : nullptr; }
+    const Grid* GetGridByIndex(int index) const {
+        return IsIndexValid(index) ? &grids[static_cast<size_t>(index)] : nullptr;
+    }
     MergeBoardItem* GetItem(int index) const;  // the view in a cell
     Vec3 GetGridPosition(int index) const;     // of that view, in the world
     Node* GetGridTransform(int index) const;
@@ -128,7 +130,8 @@ public:
     virtual void OnUseItem(int /*index*/, int /*id*/) {}
     virtual void OnNewItem(int /*index*/, int /*oldIndex*/, int /*id*/, int /*oldId*/, RefreshItemSource /*source*/) {}
     // A merge may drop something of the event: the row of what it dropped.
-    virtual const TableMergeItem* MergeToProductActivity(int /*index*/, const TableMergeItem* /*newConfig*/, const TableMergeItem* /*oldConfig*/) {
+    virtual const TableMergeItem* MergeToProductActivity(int /*index*/, const TableMergeItem* /*newConfig*/,
+                                                         const TableMergeItem* /*oldConfig*/) {
         return nullptr;
     }
 
@@ -208,7 +211,7 @@ private:
     Rect boardRect;
     Vec2 gridSize;
     int boardWidth = 0, boardHeight = 0;
-    std::vector<Grid> grids;  // by cell
+    std::vector<Grid> grids;                  // by cell
     std::vector<Ref<Node>> _doAnimationList;  // views that are arriving
 
     int _selectIndex = -1;
@@ -223,9 +226,9 @@ private:
     Vec3 _pointerDownPosition, _dragPosition;
     Vec3 _dragSlack;  // how far the held item still is from the finger
     Tween _dragTweener;
-    int activeIndex = -1;  // the held cell
-    int _lastIndex = -1;   // the cell marked as the one to drop on
-    int _focusIndex = 0;   // the cell to select after the drop
+    int activeIndex = -1;   // the held cell
+    int _lastIndex = -1;    // the cell marked as the one to drop on
+    int _focusIndex = 0;    // the cell to select after the drop
     bool _dragLock = true;  // until the finger has moved a fifth of a cell
     bool _isDraging = false;
     bool _isMerge = false;  // the drop merged

@@ -36,13 +36,16 @@ SpritePtr IconSprite(std::string_view name) {
     return atlas ? atlas->Find(name) : nullptr;
 }
 
-bool IsFeeding(const TableMergeItem* row) { return IsType(row, MergeItemType::eatBuild) || IsType(row, MergeItemType::hamaster); }
+bool IsFeeding(const TableMergeItem* row) {
+    return IsType(row, MergeItemType::eatBuild) || IsType(row, MergeItemType::hamaster);
+}
 
 // Worth tapping as they are: they pay out.
 bool IsTreasure(const TableMergeItem& row) {
-    static constexpr MergeItemType kinds[] = {MergeItemType::diamonds,   MergeItemType::energy,      MergeItemType::decoCoin,
-                                              MergeItemType::exp,        MergeItemType::dogCookies,  MergeItemType::CatSwimming,
-                                              MergeItemType::GreenMine,  MergeItemType::BlueMine,    MergeItemType::RedMine};
+    static constexpr MergeItemType kinds[] = {
+        MergeItemType::diamonds,  MergeItemType::energy,     MergeItemType::decoCoin,
+        MergeItemType::exp,       MergeItemType::dogCookies, MergeItemType::CatSwimming,
+        MergeItemType::GreenMine, MergeItemType::BlueMine,   MergeItemType::RedMine};
     return row.next_level == -1 && std::ranges::any_of(kinds, [&](MergeItemType kind) { return IsType(&row, kind); });
 }
 
@@ -118,7 +121,8 @@ void MergeBoardItem::Reset() {
 void MergeBoardItem::UpdateData() {
     GetNode().SetLocalScale(1);
     UpdateIconImage(-1);
-    if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite()) box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
+    if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
+        box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
     auto& merge = MergeManager::Instance();
     if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
     merge.RecordGetItem(storageMergeItem, _index);
@@ -130,7 +134,8 @@ void MergeBoardItem::UpdateData() {
     parts->Show(CellPart::Icon, !isBox);
     parts->Show(CellPart::Box, isBox && !isMelon);
     parts->ShowMelon(MelonPart::Box, isBox);
-    parts->ShowMelon(MelonPart::Lock, isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
+    parts->ShowMelon(MelonPart::Lock,
+                     isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
     if (CellParts::HasMines(_boardId)) {
         UpdateHoeSlider();
         UpdateHoeIconFx(false);
@@ -162,7 +167,8 @@ void MergeBoardItem::RefreshAllStatus() {
         Every(this, CdTimer, 1, 1, [this] { RefreshCdStatus(); });
         RefreshCdStatus();
     }
-    parts->Show(CellPart::FullLevel, _state == MergeItemStatus::open && MergeConfigManager::IsCanShowStar(tableMergeItem));
+    parts->Show(CellPart::FullLevel,
+                _state == MergeItemStatus::open && MergeConfigManager::IsCanShowStar(tableMergeItem));
 }
 
 // ---- Picture
@@ -172,11 +178,13 @@ void MergeBoardItem::UpdateIconImage(int id) {
     if (!row) row = tableMergeItem;
     Image* icon = parts->Picture(CellPart::Icon);
     if (!row || !icon) return;
-    const std::string& name = IsType(row, MergeItemType::eatBuild) && MergeManager::IsEatAllFood(storageMergeItem) ? row->image_full : row->image;
-    float size = _state == MergeItemStatus::bubble                                                   ? BubbleIcon
-                 : _state == MergeItemStatus::locked                                                 ? LockedIcon
+    const std::string& name = IsType(row, MergeItemType::eatBuild) && MergeManager::IsEatAllFood(storageMergeItem)
+                                  ? row->image_full
+                                  : row->image;
+    float size = _state == MergeItemStatus::bubble                                            ? BubbleIcon
+                 : _state == MergeItemStatus::locked                                          ? LockedIcon
                  : MergeConfigManager::IsProductItem(row) && !IsType(row, MergeItemType::box) ? ProducerIcon
-                                                                                                     : PlainIcon;
+                                                                                              : PlainIcon;
     icon->GetNode().SetSize({size, size});
     if (icon->GetSprite() && icon->GetSprite()->name == name) return;
     SpritePtr sprite = IconSprite(name);
@@ -192,7 +200,8 @@ void MergeBoardItem::ShowOnly(int id) {
 
 void MergeBoardItem::UpdateImageColor() {
     if (Image* icon = parts->Picture(CellPart::Icon))
-        icon->SetColor(_state == MergeItemStatus::locked && !CellParts::IsMelonBoard(_boardId) ? Color::Hex(0xE6DFF6) : Color{});
+        icon->SetColor(_state == MergeItemStatus::locked && !CellParts::IsMelonBoard(_boardId) ? Color::Hex(0xE6DFF6)
+                                                                                               : Color{});
 }
 
 void MergeBoardItem::SetTapImageStatus() {
@@ -201,14 +210,15 @@ void MergeBoardItem::SetTapImageStatus() {
 }
 
 void MergeBoardItem::SetTapImageActive(bool active) {
-    parts->Show(CellPart::Tap, active || (isProductItem && _state == MergeItemStatus::open && !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip) &&
-                                          !IsInProductCD()));
+    parts->Show(CellPart::Tap, active || (isProductItem && _state == MergeItemStatus::open &&
+                                          !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip) && !IsInProductCD()));
 }
 
 // ---- Producing
 
 bool MergeBoardItem::CanUpdate() const {
-    if (_id == -1 || !tableMergeItem || _state == MergeItemStatus::box || _state == MergeItemStatus::locked) return false;
+    if (_id == -1 || !tableMergeItem || _state == MergeItemStatus::box || _state == MergeItemStatus::locked)
+        return false;
     const std::vector<int>* food = MergeManager::GetProduceCost(tableMergeItem);
     if (food && !food->empty() && Is(storageMergeItem, MergeItemStatus::time)) return false;
     return MergeManager::IsOpen(storageMergeItem);
@@ -220,10 +230,14 @@ int MergeBoardItem::SecondsToRest(float* progress) const {
     auto& merge = MergeManager::Instance();
     if (int left = merge.GetLeftProductTime(_index, tableMergeItem, _boardId, progress); left > 0) return left;
     if (int left = MergeManager::GetLeftActiveTime(storageMergeItem, tableMergeItem, progress); left > 0) return left;
-    return isTimeProductItem && storageMergeItem->productItems.IsEmpty() ? merge.GetTimeProductCd(_index, tableMergeItem, _boardId, progress) : 0;
+    return isTimeProductItem && storageMergeItem->productItems.IsEmpty()
+               ? merge.GetTimeProductCd(_index, tableMergeItem, _boardId, progress)
+               : 0;
 }
 
-bool MergeBoardItem::IsInProductCD() const { return SecondsToRest() > 0; }
+bool MergeBoardItem::IsInProductCD() const {
+    return SecondsToRest() > 0;
+}
 
 void MergeBoardItem::SetCdStatus(bool on) {
     parts->Show(CellPart::Time, on);
@@ -244,9 +258,11 @@ void MergeBoardItem::RefreshCdStatus() {
 }
 
 void MergeBoardItem::RefreshOutPutStatus() {
-    if (!CanUpdate() || MergeManager::IsActiveItem(storageMergeItem) || MergeManager::GetLeftActiveTime(storageMergeItem, tableMergeItem) >= 1)
+    if (!CanUpdate() || MergeManager::IsActiveItem(storageMergeItem) ||
+        MergeManager::GetLeftActiveTime(storageMergeItem, tableMergeItem) >= 1)
         return SetOutputActive(false);
-    if (MergeManager::Instance().GetLeftProductCount(_index, tableMergeItem, _boardId) > 0) return SetOutputActive(true);
+    if (MergeManager::Instance().GetLeftProductCount(_index, tableMergeItem, _boardId) > 0)
+        return SetOutputActive(true);
     SetOutputActive(isTimeProductItem && !storageMergeItem->productItems.IsEmpty());
     parts->Show(CellPart::Energy, false);
 }
@@ -297,7 +313,8 @@ void MergeBoardItem::BurstBubble(bool hasExpired) {
         SendBubbleBreak(hasExpired);
         auto* board = GetNode().GetInParents<MergeBoard>();
         int index = _index;
-        MergeManager::Instance().SetBoardItem(index, product < 1 ? CoinPile : product, MergeItemStatus::open, RefreshItemSource::notDeal, _boardId);
+        MergeManager::Instance().SetBoardItem(index, product < 1 ? CoinPile : product, MergeItemStatus::open,
+                                              RefreshItemSource::notDeal, _boardId);
         // The cell has another view by now.
         if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {
             coins->PlayAnimator("object_appear");
@@ -314,7 +331,8 @@ void MergeBoardItem::RefreshSlider() {
     MergeItemStatus stored = MergeManager::GetMergeItemStatus(storageMergeItem);
     if (stored != MergeItemStatus::time && stored != MergeItemStatus::open) return;
     parts->Show(CellPart::Eat, stored == MergeItemStatus::time);
-    if (auto* slider = parts->Find<Slider>(CellPart::Eat)) slider->SetValue(MergeManager::GetEatProgress(storageMergeItem, tableMergeItem));
+    if (auto* slider = parts->Find<Slider>(CellPart::Eat))
+        slider->SetValue(MergeManager::GetEatProgress(storageMergeItem, tableMergeItem));
 }
 
 void MergeBoardItem::RefreshHamsterBubble() {
@@ -335,14 +353,16 @@ void MergeBoardItem::RefreshHamsterBubble() {
     }
     _isShowBubble = true;
     Start(this, CommonUtils::DelayWork(2, [this] {
-        _isShowBubble = false;
-        parts->Show(CellPart::Food, false);
-    }));
+              _isShowBubble = false;
+              parts->Show(CellPart::Food, false);
+          }));
 }
 
 // ---- Marks
 
-void MergeBoardItem::SetMergeStatus(bool on) { parts->Show(CellPart::Merge, on); }
+void MergeBoardItem::SetMergeStatus(bool on) {
+    parts->Show(CellPart::Merge, on);
+}
 
 void MergeBoardItem::SetTaskStatus(bool status, bool bgStatus) {
     parts->Show(CellPart::Task, status);

@@ -1,6 +1,7 @@
 #pragma once
-// The view of one item on a merge board: its picture, and all that lies over it or beside it in the cell. Boards take it
-// from a pool, bind it to a cell and give it back. It looks after two clocks itself, its bubble's and its cool-down's.
+// The view of one item on a merge board: its picture, and all that lies over it or beside it in the cell. Boards take
+// it from a pool, bind it to a cell and give it back. It looks after two clocks itself, its bubble's and its
+// cool-down's.
 //
 // Looks and states stand in MergeBoardItem.cpp, what happens to it and how that moves in CellActions.cpp.
 #include <functional>
@@ -55,11 +56,11 @@ public:
     void SetTapImageStatus();
     void SetTapImageActive(bool active);
     void UpdateImageColor();
-    void SetMergeStatus(bool on);  // something can be dropped on it
+    void SetMergeStatus(bool on);                    // something can be dropped on it
     void SetTaskStatus(bool status, bool bgStatus);  // an order wants it; it has all it wants
-    void UpdateHoeSlider();          // how far a mine is broken
-    void UpdateHoeIconFx(bool show);  // a tool is there to break it
-    void BubbleBreak();  // now
+    void UpdateHoeSlider();                          // how far a mine is broken
+    void UpdateHoeIconFx(bool show);                 // a tool is there to break it
+    void BubbleBreak();                              // now
     void Reset();
 
     // ---- What happens to it

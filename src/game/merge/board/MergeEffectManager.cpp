@@ -23,6 +23,8 @@ Node* MergeEffectManager::PlayEffect(std::string_view effect, Vec3 position) {
     return node;
 }
 
-Node* MergeEffectManager::PlayBombEffect(Node& parent) { return Play("cell-burst", parent); }
+Node* MergeEffectManager::PlayBombEffect(Node& parent) {
+    return Play("cell-burst", parent);
+}
 
 }

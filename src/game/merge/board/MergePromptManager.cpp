@@ -1,10 +1,10 @@
 #include "game/merge/board/MergePromptManager.h"
 
 #include "game/merge/board/MergeBoardFullController.h"
-#include "services/settings/SettingManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/settings/SettingManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
@@ -27,7 +27,8 @@ void Place(Node& window, Vec3 position, float scale) {
 void MergePromptManager::ShowTextPrompt(const std::string& content, Vec3 position, float scale) {
     constexpr float Margin = 16;
     ShakeManager::ShakeLight();
-    auto* window = dynamic_cast<MergeBoardFullController*>(UIManager::Instance().OpenHomeWindow(UINameConst::MergeBoardFull));
+    auto* window =
+        dynamic_cast<MergeBoardFullController*>(UIManager::Instance().OpenHomeWindow(UINameConst::MergeBoardFull));
     if (!window) return;
     Place(window->GetNode(), position, scale);
     window->PlayAnim(content, [] { UIManager::Instance().CloseWindow(UINameConst::MergeBoardFull); });

@@ -29,10 +29,10 @@ public:
     std::function<int()> energyMultiplier;
 
     // Orders.
-    std::function<bool(int itemId)> isOrderItemWanted;      // by an order that the player sees
-    std::function<bool(int itemId)> isOrderItemReady;       // by one that can be served
-    std::function<OrderedMap<int, int>()> orderNeeds;       // items of all orders, and how many
-    std::function<bool(int orderId)> isOrderFinished;       // the player has served it once
+    std::function<bool(int itemId)> isOrderItemWanted;       // by an order that the player sees
+    std::function<bool(int itemId)> isOrderItemReady;        // by one that can be served
+    std::function<OrderedMap<int, int>()> orderNeeds;        // items of all orders, and how many
+    std::function<bool(int orderId)> isOrderFinished;        // the player has served it once
     std::function<Value(int itemId)> createOrderForNewItem;  // the order that a first find brings, or none
 
     CallbackList<MergeBoardEnum> boardTouched;  // the player picked something up
@@ -40,8 +40,8 @@ public:
     // Events.
     std::function<bool()> isDollEventOpen;  // its dolls can be moved
     std::function<bool()> isEnergyDoubled;  // by the combo
-    // Items of events that a tap uses: true when the event takes them. Surprise boxes come right out of the reward queue,
-    // cell -1.
+    // Items of events that a tap uses: true when the event takes them. Surprise boxes come right out of the reward
+    // queue, cell -1.
     using ItemUse = std::function<bool(const TableMergeItem&, MergeBoardEnum, int cell, Vec3 position)>;
     OrderedMap<MergeItemType, ItemUse> itemUses;
     std::function<int(int itemId)> bubbleDiscount;  // percent of the price; 0: the full one

@@ -9,19 +9,33 @@
 
 namespace Game {
 
-inline int64_t NowMs() { return static_cast<int64_t>(APIManager::Instance().GetServerTime()); }
-inline int64_t Now() { return NowMs() / 1000; }
+inline int64_t NowMs() {
+    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
+inline int64_t Now() {
+    return NowMs() / 1000;
+}
 // Negative for a moment that is still to come.
-inline int64_t SecondsSince(uint64_t moment) { return Now() - static_cast<int64_t>(moment); }
+inline int64_t SecondsSince(uint64_t moment) {
+    return Now() - static_cast<int64_t>(moment);
+}
 // The clock was ahead and has been put right: what would begin only later begins now.
 inline void BeginByNow(Saved<uint64_t>& moment) {
     if (SecondsSince(moment) < 0) moment = Now();
 }
 
-inline const TableMergeItem* RowOf(int id) { return Config::GameConfigManager::GetItemConfig(id); }
-inline const TableMergeItem* RowOf(const MergeItemPtr& item) { return item ? RowOf(item->id) : nullptr; }
-inline bool IsType(const TableMergeItem* row, MergeItemType type) { return row && row->type == static_cast<int>(type); }
-inline bool Is(const MergeItemPtr& item, MergeItemStatus status) { return MergeManager::GetMergeItemStatus(item) == status; }
+inline const TableMergeItem* RowOf(int id) {
+    return Config::GameConfigManager::GetItemConfig(id);
+}
+inline const TableMergeItem* RowOf(const MergeItemPtr& item) {
+    return item ? RowOf(item->id) : nullptr;
+}
+inline bool IsType(const TableMergeItem* row, MergeItemType type) {
+    return row && row->type == static_cast<int>(type);
+}
+inline bool Is(const MergeItemPtr& item, MergeItemStatus status) {
+    return MergeManager::GetMergeItemStatus(item) == status;
+}
 
 template <class... Data>
 void Raise(std::string_view name, Data&&... data) {

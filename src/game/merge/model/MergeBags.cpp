@@ -16,7 +16,9 @@ namespace {
 
 using Items = StorageList<StorageMergeItem>;
 
-int CountOf(StorageMergeBoard* board, Items StorageMergeBoard::*list) { return board ? static_cast<int>((board->*list).Count()) : 0; }
+int CountOf(StorageMergeBoard* board, Items StorageMergeBoard::*list) {
+    return board ? static_cast<int>((board->*list).Count()) : 0;
+}
 
 MergeItemPtr ItemOf(StorageMergeBoard* board, Items StorageMergeBoard::*list, int index) {
     return index >= 0 && index < CountOf(board, list) ? (board->*list)[static_cast<size_t>(index)] : nullptr;
@@ -31,14 +33,21 @@ MergeItemPtr Take(StorageMergeBoard* board, Items StorageMergeBoard::*list, int 
 // What goes into a bag and out of it, for analytics.
 void Report(Protocol::MergeEventType type, int id) {
     const TableMergeItem* row = RowOf(id);
-    if (row) GameBIManager::Instance().SendMergeEvent({.MergeEventType = type, .itemAId = id, .ItemALevel = row->level});
+    if (row)
+        GameBIManager::Instance().SendMergeEvent({.MergeEventType = type, .itemAId = id, .ItemALevel = row->level});
 }
 
 }
 
-int MergeManager::GetBagCapacity(MergeBoardEnum boardId) const { return std::max(BagGridCount(boardId), 0); }
-int MergeManager::GetBagCount(MergeBoardEnum boardId) const { return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::bags); }
-int MergeManager::GetLeftBagCount(MergeBoardEnum boardId) const { return std::max(GetBagCapacity(boardId) - GetBagCount(boardId), 0); }
+int MergeManager::GetBagCapacity(MergeBoardEnum boardId) const {
+    return std::max(BagGridCount(boardId), 0);
+}
+int MergeManager::GetBagCount(MergeBoardEnum boardId) const {
+    return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::bags);
+}
+int MergeManager::GetLeftBagCount(MergeBoardEnum boardId) const {
+    return std::max(GetBagCapacity(boardId) - GetBagCount(boardId), 0);
+}
 MergeItemPtr MergeManager::GetBagItem(int index, MergeBoardEnum boardId) const {
     return ItemOf(GetStorageBoard(boardId), &StorageMergeBoard::bags, index);
 }
@@ -68,7 +77,8 @@ int MergeManager::GetBuildingBagCapacity(MergeBoardEnum boardId) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board) return 0;
     if (board->buildingBagCapacity < 1)
-        board->buildingBagCapacity = std::ranges::count_if(GameConfigManager::BagBuildingList, [](auto& slot) { return slot.CointCost < 1; });
+        board->buildingBagCapacity =
+            std::ranges::count_if(GameConfigManager::BagBuildingList, [](auto& slot) { return slot.CointCost < 1; });
     return board->buildingBagCapacity;
 }
 int MergeManager::GetBuildingBagCount(MergeBoardEnum boardId) const {
@@ -99,7 +109,9 @@ void MergeManager::RemoveBuildingBagItem(int index, MergeBoardEnum boardId) {
     Recycle(std::move(removed));
 }
 
-int MergeManager::GetRewardCount(MergeBoardEnum boardId) const { return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::rewards); }
+int MergeManager::GetRewardCount(MergeBoardEnum boardId) const {
+    return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::rewards);
+}
 MergeItemPtr MergeManager::GetRewardItem(int index, MergeBoardEnum boardId) const {
     return ItemOf(GetStorageBoard(boardId), &StorageMergeBoard::rewards, index);
 }
@@ -108,7 +120,8 @@ MergeItemPtr MergeManager::GetRewardItem(int index, MergeBoardEnum boardId) cons
 void MergeManager::AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardId, int cout, bool inFirst) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board || !item || cout < 1) return;
-    inFirst = inFirst || ExperenceModel::Instance().GetLevel() >= Config::GlobalConfigManager::GetNumValue("reward_infirst_level");
+    inFirst = inFirst ||
+              ExperenceModel::Instance().GetLevel() >= Config::GlobalConfigManager::GetNumValue("reward_infirst_level");
     for (int i = 0; i < cout; ++i) {
         MergeItemPtr entry = item;
         if (i > 0) {

@@ -16,7 +16,9 @@ bool MergeManager::IsCanOccurBubble(int id) {
     return row && !row->bubble_rate.empty() && Random::Shared().Int(0, 100) < row->bubble_rate[0];
 }
 
-bool MergeManager::TodayIsCanProductBubble(int id) { return !IsArrivalMaxBubbleCount(id) && !IsProductBubbleInCd(); }
+bool MergeManager::TodayIsCanProductBubble(int id) {
+    return !IsArrivalMaxBubbleCount(id) && !IsProductBubbleInCd();
+}
 
 bool MergeManager::IsArrivalTodayBubbleMaxCount() {
     RefreshBubbleInfo();
@@ -32,7 +34,9 @@ bool MergeManager::IsArrivalMaxBubbleCount(int id) {
 int MergeManager::GetCreateBubbleCD() const {
     StorageMergeBoard* board = storageBoard();
     int64_t since = board ? SecondsSince(board->lastProductBubbleTime) : -1;
-    return since < 0 ? 0 : static_cast<int>(std::max<int64_t>(GlobalConfigManager::GetNumValue("ProductBubbleCD") - since, 0));
+    return since < 0
+               ? 0
+               : static_cast<int>(std::max<int64_t>(GlobalConfigManager::GetNumValue("ProductBubbleCD") - since, 0));
 }
 
 int MergeManager::RandomBubbleType(int id) {
@@ -58,7 +62,9 @@ void MergeManager::RecordBubbleInfo(int id) {
 
 void MergeManager::RefreshBubbleInfo(bool force) {
     StorageMergeBoard* board = storageBoard();
-    if (!board || board->todayBubbleCount == 0 || (!force && Utils::IsSameDay(Now(), static_cast<int64_t>(board->lastProductBubbleTime.Get())))) return;
+    if (!board || board->todayBubbleCount == 0 ||
+        (!force && Utils::IsSameDay(Now(), static_cast<int64_t>(board->lastProductBubbleTime.Get()))))
+        return;
     board->todayBubbleCount = 0;
     board->todayBubbleInfo.Clear();
 }

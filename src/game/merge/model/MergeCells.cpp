@@ -38,8 +38,8 @@ void MergeManager::NoteAppearance(int index, int id, RefreshItemSource source, M
     SetOrginalStoreCount(id, index, boardId);
 }
 
-void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, MergeBoardEnum boardId, int oldIndex, bool isDispatchEvent,
-                                int oldId) {
+void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, MergeBoardEnum boardId, int oldIndex,
+                                bool isDispatchEvent, int oldId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!item) return;
     constexpr int itemTask = 2;
@@ -58,20 +58,22 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
         }
     }
     const TableMergeItem* row = RowOf(id);
-    if (MergeConfigManager::IsTimeProductItem(row) && item->timProductTime == 0 && row->time_original_count < 1) item->timProductTime = Now();
+    if (MergeConfigManager::IsTimeProductItem(row) && item->timProductTime == 0 && row->time_original_count < 1)
+        item->timProductTime = Now();
     NoteAppearance(index, id, source, boardId);
     if (isDispatchEvent) Raise(MergeEvent::MERGE_BOARD_REFRESH, boardId, index, oldIndex, source, id, oldId);
     AddShowedItemId(id);
     RecordGetItem(item, index);
 }
 
-void MergeManager::SetBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source, MergeBoardEnum boardId) {
+void MergeManager::SetBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source,
+                                MergeBoardEnum boardId) {
     if (MergeItemPtr item = GetBoardItem(index, boardId)) item->state = state;
     SetBoardItem(index, id, source, boardId);
 }
 
-void MergeManager::SetBoardItem(int index, const MergeItemPtr& item, RefreshItemSource source, MergeBoardEnum boardId, bool isDispatchEvent,
-                                int oldId) {
+void MergeManager::SetBoardItem(int index, const MergeItemPtr& item, RefreshItemSource source, MergeBoardEnum boardId,
+                                bool isDispatchEvent, int oldId) {
     MergeItemPtr old = GetBoardItem(index, boardId);
     if (!old || !item) return;
     GetStorageBoard(boardId)->items.Set(static_cast<size_t>(index), item);
@@ -83,8 +85,8 @@ void MergeManager::SetBoardItem(int index, const MergeItemPtr& item, RefreshItem
     RecordGetItem(item, index);
 }
 
-void MergeManager::SetNewBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source, MergeBoardEnum boardId, int oldIndex,
-                                   bool isDispatchEvent, int oldId) {
+void MergeManager::SetNewBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source,
+                                   MergeBoardEnum boardId, int oldIndex, bool isDispatchEvent, int oldId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!item) return;
     ActiveCostType kind = MergeConfigManager::GetActiveCostType(id);
@@ -105,7 +107,9 @@ void MergeManager::ResetStorageMergeBoardStatus(const MergeItemPtr& item) {
     if (!item) return;
     const TableMergeItem* row = RowOf(item);
     item->productCount = row && row->original_count > 0 ? row->output_amount - row->original_count : 0;
-    for (auto* count : {&item->timeProductCount, &item->storeMax, &item->productWheel, &item->timeStoreMax, &item->bubbleDiscount}) *count = 0;
+    for (auto* count :
+         {&item->timeProductCount, &item->storeMax, &item->productWheel, &item->timeStoreMax, &item->bubbleDiscount})
+        *count = 0;
     for (auto* moment : {&item->productTime, &item->timProductTime, &item->openTime, &item->inCdTime}) *moment = 0;
     item->isPause = false;
     if (!item->productItems.IsEmpty()) item->productItems.Clear();
@@ -121,7 +125,9 @@ void MergeManager::SwapBoardItem(int a, int b, MergeBoardEnum boardId) {
     cells.Set(static_cast<size_t>(b), first);
 }
 
-StorageMergeUnlockItem& MergeManager::unlockItems() const { return *StorageManager::GetStorage<StorageGame>().mergeUnlockItem; }
+StorageMergeUnlockItem& MergeManager::unlockItems() const {
+    return *StorageManager::GetStorage<StorageGame>().mergeUnlockItem;
+}
 
 void MergeManager::AddShowedItemId(int id) {
     auto& unlock = unlockItems();

@@ -21,8 +21,12 @@ namespace {
 
 using Ints = std::vector<int>;
 
-bool Has(const Ints& list, int value) { return std::ranges::find(list, value) != list.end(); }
-int At(const Ints& list, size_t index) { return index < list.size() ? list[index] : 0; }
+bool Has(const Ints& list, int value) {
+    return std::ranges::find(list, value) != list.end();
+}
+int At(const Ints& list, size_t index) {
+    return index < list.size() ? list[index] : 0;
+}
 bool IsType(const TableMergeItem& row, std::initializer_list<MergeItemType> types) {
     return std::ranges::find(types, MergeItemType(int(row.type))) != types.end();
 }
@@ -83,7 +87,8 @@ MergeItemType MergeConfigManager::GetItemType(int id) {
 
 const TableMergeLine* MergeConfigManager::GetMergeLine(int id) {
     const auto& lines = GameConfigManager::MergeLineList;
-    auto found = std::find_if(lines.begin(), lines.end(), [&](const TableMergeLine& line) { return Has(line.output, id); });
+    auto found =
+        std::find_if(lines.begin(), lines.end(), [&](const TableMergeLine& line) { return Has(line.output, id); });
     return found == lines.end() ? nullptr : found;
 }
 
@@ -92,7 +97,9 @@ int MergeConfigManager::GetMergeLineById(int id) {
     return line ? line->id : 0;
 }
 
-const TableMergeLine* MergeConfigManager::GetMergeLineByLine(int line) { return GameConfigManager::GetMergeLine(line); }
+const TableMergeLine* MergeConfigManager::GetMergeLineByLine(int line) {
+    return GameConfigManager::GetMergeLine(line);
+}
 
 const TableMergeItem* MergeConfigManager::GetLastLevelItemConfig(int id) {
     return FindRow([&](const TableMergeItem& row) { return row.next_level == id; });
@@ -130,11 +137,13 @@ bool MergeConfigManager::IsMaxEnergy(const TableMergeItem* row) {
 
 bool MergeConfigManager::IsCanMergeItem(int id) {
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
-    return !row || row->next_level != -1 || IsType(*row, {MergeItemType::universal, MergeItemType::split, MergeItemType::MagicWand});
+    return !row || row->next_level != -1 ||
+           IsType(*row, {MergeItemType::universal, MergeItemType::split, MergeItemType::MagicWand});
 }
 
 bool MergeConfigManager::IsCanOmnipoten(const TableMergeItem* row) {
-    return row && IsType(*row, {MergeItemType::item, MergeItemType::diamonds, MergeItemType::energy, MergeItemType::decoCoin, MergeItemType::exp});
+    return row && IsType(*row, {MergeItemType::item, MergeItemType::diamonds, MergeItemType::energy,
+                                MergeItemType::decoCoin, MergeItemType::exp});
 }
 
 bool MergeConfigManager::IsCanSplit(int id) {
@@ -142,7 +151,9 @@ bool MergeConfigManager::IsCanSplit(int id) {
     return row && row->level >= 2 && IsType(*row, {MergeItemType::item, MergeItemType::timeBooster});
 }
 
-ActiveCostType MergeConfigManager::GetActiveCostType(int id) { return GetActiveCostType(GameConfigManager::GetItemConfig(id)); }
+ActiveCostType MergeConfigManager::GetActiveCostType(int id) {
+    return GetActiveCostType(GameConfigManager::GetItemConfig(id));
+}
 
 ActiveCostType MergeConfigManager::GetActiveCostType(const TableMergeItem* row) {
     return row && row->active_cost.size() >= 2 ? ActiveCostType(row->active_cost[0]) : ActiveCostType::none;
@@ -161,25 +172,41 @@ bool MergeConfigManager::IsHaveGalleryAwards(int id) {
 bool MergeConfigManager::IsCanProductItem(const TableMergeItem* row) {
     return row && !row->output.empty() && !Has(row->output, 0) && row->output_amount > 0;
 }
-bool MergeConfigManager::IsCanProductItem(int id) { return IsCanProductItem(GameConfigManager::GetItemConfig(id)); }
+bool MergeConfigManager::IsCanProductItem(int id) {
+    return IsCanProductItem(GameConfigManager::GetItemConfig(id));
+}
 
 bool MergeConfigManager::IsEnergyProductItem(const TableMergeItem* row) {
     return IsCanProductItem(row) && row->output_cost.size() >= 2 && row->output_cost[0] == 1;
 }
-bool MergeConfigManager::IsEnergyProductItem(int id) { return IsEnergyProductItem(GameConfigManager::GetItemConfig(id)); }
+bool MergeConfigManager::IsEnergyProductItem(int id) {
+    return IsEnergyProductItem(GameConfigManager::GetItemConfig(id));
+}
 
 bool MergeConfigManager::IsTimeProductItem(const TableMergeItem* row) {
     return row && row->timeOutput_cost.size() >= 2 && row->timeOutput_cost[0] == 2;
 }
-bool MergeConfigManager::IsTimeProductItem(int id) { return IsTimeProductItem(GameConfigManager::GetItemConfig(id)); }
+bool MergeConfigManager::IsTimeProductItem(int id) {
+    return IsTimeProductItem(GameConfigManager::GetItemConfig(id));
+}
 
-bool MergeConfigManager::IsStoreItem(const TableMergeItem* row) { return row && row->max_output_amount > 0; }
-bool MergeConfigManager::IsStoreItem(int id) { return IsStoreItem(GameConfigManager::GetItemConfig(id)); }
-bool MergeConfigManager::IsTimeStoreItem(const TableMergeItem* row) { return row && row->time_max_output_amount > 0; }
+bool MergeConfigManager::IsStoreItem(const TableMergeItem* row) {
+    return row && row->max_output_amount > 0;
+}
+bool MergeConfigManager::IsStoreItem(int id) {
+    return IsStoreItem(GameConfigManager::GetItemConfig(id));
+}
+bool MergeConfigManager::IsTimeStoreItem(const TableMergeItem* row) {
+    return row && row->time_max_output_amount > 0;
+}
 
-bool MergeConfigManager::IsEnergyTorrentProduct(const TableMergeItem* row) { return row && row->energy_frenzy; }
+bool MergeConfigManager::IsEnergyTorrentProduct(const TableMergeItem* row) {
+    return row && row->energy_frenzy;
+}
 
-bool MergeConfigManager::IsCanUpProduceLevel(int id) { return Has(Known(Instance().upProduceList, "second_buliding_output", ','), id); }
+bool MergeConfigManager::IsCanUpProduceLevel(int id) {
+    return Has(Known(Instance().upProduceList, "second_buliding_output", ','), id);
+}
 
 bool MergeConfigManager::IsDeathProductItem(const TableMergeItem* row, const MergeItemPtr& item, bool checkOut) {
     return row && item && (!checkOut || row->out_death != 0) && row->onelife > 0 && item->productWheel >= row->onelife;
@@ -224,15 +251,18 @@ int MergeConfigManager::GetOneOutputByLimitDynamicPower(const TableMergeItem* ro
             auto place = std::ranges::find(draw.ids, id);
             if (place == draw.ids.end()) continue;
             int& weight = draw.weights[static_cast<size_t>(place - draw.ids.begin())];
-            if (id == wanted) weight -= weight * row->dynamicPower / 100;
-            else weight = weight * (row->dynamicPower + 100) / 100;
+            if (id == wanted)
+                weight -= weight * row->dynamicPower / 100;
+            else
+                weight = weight * (row->dynamicPower + 100) / 100;
         }
     return draw.One();
 }
 
 int MergeConfigManager::GetOneTimeOutput(const TableMergeItem* row) {
     Draw draw;
-    for (size_t i = 0; row && i < row->timeOutput.size(); ++i) draw.Add(row->timeOutput[i], At(row->timeOutputPower, i));
+    for (size_t i = 0; row && i < row->timeOutput.size(); ++i)
+        draw.Add(row->timeOutput[i], At(row->timeOutputPower, i));
     return draw.One();
 }
 
@@ -262,8 +292,12 @@ void MergeConfigManager::DebugSetEnergytorrent(int two, int four) {
     Instance()._recordEnergyTorrentList = powers;
 }
 
-const Ints& MergeConfigManager::EnergyTorrentPowers() { return Known(_recordEnergyTorrentList, "buliding_output_power", ';'); }
+const Ints& MergeConfigManager::EnergyTorrentPowers() {
+    return Known(_recordEnergyTorrentList, "buliding_output_power", ';');
+}
 
-std::shared_ptr<Atlas> MergeConfigManager::mergeIcon() { return Assets::FindAtlas("MergeIconAtlas"); }
+std::shared_ptr<Atlas> MergeConfigManager::mergeIcon() {
+    return Assets::FindAtlas("MergeIconAtlas");
+}
 
 }

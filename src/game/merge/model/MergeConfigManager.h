@@ -1,6 +1,6 @@
 #pragma once
-// The rules of merging that the item tables alone decide: what follows what, what kind an item is, what a producer gives.
-// All take ids or rows; an id without a row and a missing row answer none, 0 or false.
+// The rules of merging that the item tables alone decide: what follows what, what kind an item is, what a producer
+// gives. All take ids or rows; an id without a row and a missing row answer none, 0 or false.
 #include <optional>
 #include <string>
 #include <vector>
@@ -78,7 +78,8 @@ public:
 private:
     const std::vector<int>& EnergyTorrentPowers();
 
-    std::optional<std::vector<int>> _recordEnergyTorrentList, _secondOutLineList, upProduceList;  // read when first needed
+    std::optional<std::vector<int>> _recordEnergyTorrentList, _secondOutLineList,
+        upProduceList;  // read when first needed
 };
 
 }

@@ -57,7 +57,9 @@ MergeItemPtr MakeCell(const BoardLinks::Cell& cell) {
     return item;
 }
 
-StorageDictionary<int, StorageMergeBoard>& Boards() { return StorageManager::GetStorage<StorageGame>().mergeBoards; }
+StorageDictionary<int, StorageMergeBoard>& Boards() {
+    return StorageManager::GetStorage<StorageGame>().mergeBoards;
+}
 
 template <class Test>
 void DropMissing(StorageList<int>& ids, Test exists) {
@@ -71,7 +73,8 @@ void MergeManager::InitImmediately() {
     Refresh(MergeBoardEnum::Main);
     GameBIManager::Instance().boardRoom = [] {
         constexpr auto main = MergeBoardEnum::Main;
-        return GameBIManager::BoardRoom{Instance().GetBagCount(main), Instance().GetBagCapacity(main), std::max(LeftEmptyGridCount(main), 0)};
+        return GameBIManager::BoardRoom{Instance().GetBagCount(main), Instance().GetBagCapacity(main),
+                                        std::max(LeftEmptyGridCount(main), 0)};
     };
 }
 
@@ -99,13 +102,15 @@ void MergeManager::InitBoard(MergeBoardEnum boardId) {
     board->width = kind->width;
     board->height = kind->height;
     if (boardId == MergeBoardEnum::Main)
-        board->bagCapacity = std::ranges::count_if(GameConfigManager::BagList, [](auto& slot) { return slot.CointCost < 1; });
+        board->bagCapacity =
+            std::ranges::count_if(GameConfigManager::BagList, [](auto& slot) { return slot.CointCost < 1; });
     int count = kind->width * kind->height, firstInSight = kind->scrolls ? count - rowsInSight * kind->width : 0;
-    BoardLinks::Cell none{.state = kind->scrolls                        ? MergeItemStatus::hidden
+    BoardLinks::Cell none{.state = kind->scrolls                     ? MergeItemStatus::hidden
                                    : boardId == MergeBoardEnum::Main ? MergeItemStatus::locked
                                                                      : MergeItemStatus::open};
     for (int i = 0; i < count; ++i)
-        board->items.Add(MakeCell(i >= firstInSight && i < static_cast<int>(layout.size()) ? layout[static_cast<size_t>(i)] : none));
+        board->items.Add(
+            MakeCell(i >= firstInSight && i < static_cast<int>(layout.size()) ? layout[static_cast<size_t>(i)] : none));
     Boards().Set(static_cast<int>(boardId), board);
     for (int i = 0; i < count; ++i) SetOrginalStoreCount(board->items[static_cast<size_t>(i)]->id, i, boardId);
 }
@@ -159,7 +164,9 @@ void MergeManager::InitRecordGetItems(MergeBoardEnum boardId) {
         for (const MergeItemPtr& item : list->Copy()) RecordGetItem(item);
 }
 
-StorageMergeBoard* MergeManager::GetStorageBoard(MergeBoardEnum boardId) { return Boards().Get(static_cast<int>(boardId)).get(); }
+StorageMergeBoard* MergeManager::GetStorageBoard(MergeBoardEnum boardId) {
+    return Boards().Get(static_cast<int>(boardId)).get();
+}
 
 int MergeManager::GetBoardWidth(MergeBoardEnum boardId) const {
     StorageMergeBoard* board = GetStorageBoard(boardId);
@@ -173,7 +180,9 @@ int MergeManager::GetBoardHeight(MergeBoardEnum boardId) const {
 
 MergeItemPtr MergeManager::GetBoardItem(int index, MergeBoardEnum boardId) const {
     StorageMergeBoard* board = GetStorageBoard(boardId);
-    return board && index >= 0 && index < static_cast<int>(board->items.Count()) ? board->items[static_cast<size_t>(index)] : nullptr;
+    return board && index >= 0 && index < static_cast<int>(board->items.Count())
+               ? board->items[static_cast<size_t>(index)]
+               : nullptr;
 }
 
 bool MergeManager::IsBoardItemExist(int index, MergeBoardEnum boardId) const {
@@ -185,13 +194,24 @@ MergeItemStatus MergeManager::GetMergeItemStatus(const MergeItemPtr& item) {
     return item ? MergeItemStatus(int(item->state)) : MergeItemStatus::locked;
 }
 
-bool MergeManager::IsOpen(const MergeItemPtr& item) { return Is(item, MergeItemStatus::open) || Is(item, MergeItemStatus::time); }
-bool MergeManager::IsActiveItem(const MergeItemPtr& item) { return Is(item, MergeItemStatus::time); }
-bool MergeManager::IsBubble(const MergeItemPtr& item) { return Is(item, MergeItemStatus::bubble); }
-bool MergeManager::IsBox(const MergeItemPtr& item) { return Is(item, MergeItemStatus::box) || Is(item, MergeItemStatus::hidden); }
-bool MergeManager::IsBox(int index, MergeBoardEnum boardId) const { return Is(GetBoardItem(index, boardId), MergeItemStatus::box); }
+bool MergeManager::IsOpen(const MergeItemPtr& item) {
+    return Is(item, MergeItemStatus::open) || Is(item, MergeItemStatus::time);
+}
+bool MergeManager::IsActiveItem(const MergeItemPtr& item) {
+    return Is(item, MergeItemStatus::time);
+}
+bool MergeManager::IsBubble(const MergeItemPtr& item) {
+    return Is(item, MergeItemStatus::bubble);
+}
+bool MergeManager::IsBox(const MergeItemPtr& item) {
+    return Is(item, MergeItemStatus::box) || Is(item, MergeItemStatus::hidden);
+}
+bool MergeManager::IsBox(int index, MergeBoardEnum boardId) const {
+    return Is(GetBoardItem(index, boardId), MergeItemStatus::box);
+}
 bool MergeManager::IsBox(const TableMergeItem* row) {
-    return IsType(row, MergeItemType::box) || IsType(row, MergeItemType::dailyBox) || IsType(row, MergeItemType::flashsaleBox);
+    return IsType(row, MergeItemType::box) || IsType(row, MergeItemType::dailyBox) ||
+           IsType(row, MergeItemType::flashsaleBox);
 }
 bool MergeManager::IsSurpriseBox(const TableMergeItem* row) {
     return IsType(row, MergeItemType::ActivitySurpriseBox) || IsType(row, MergeItemType::LocalSurpriseBox);
@@ -203,7 +223,8 @@ bool MergeManager::IsLockWeb(int index, MergeBoardEnum boardId) const {
 
 int MergeManager::GetBoardItemCountByType(MergeItemStatus status, MergeBoardEnum boardId) const {
     StorageMergeBoard* board = GetStorageBoard(boardId);
-    return board ? static_cast<int>(std::ranges::count_if(board->items, [&](auto& item) { return Is(item, status); })) : 0;
+    return board ? static_cast<int>(std::ranges::count_if(board->items, [&](auto& item) { return Is(item, status); }))
+                 : 0;
 }
 
 MergeItemPtr MergeManager::GetEmptyItem() {
@@ -226,7 +247,9 @@ bool MergeManager::IsCanMerge(const MergeItemPtr& held, const MergeItemPtr& targ
     return RowOf(row->next_level) || (row->next_level == -1 && MergeConfigManager::IsCanMergeItem(row->id));
 }
 
-ActiveCostType MergeManager::GetActiveCostType(const TableMergeItem* row) { return MergeConfigManager::GetActiveCostType(row); }
+ActiveCostType MergeManager::GetActiveCostType(const TableMergeItem* row) {
+    return MergeConfigManager::GetActiveCostType(row);
+}
 
 int MergeManager::GetLeftActiveTime(int index, MergeBoardEnum boardId, float* progress) const {
     MergeItemPtr item = GetBoardItem(index, boardId);
@@ -247,8 +270,9 @@ void MergeManager::ResetActiveCD(int index, MergeBoardEnum boardId) {
 bool MergeManager::IsHaveOpenBox(MergeBoardEnum boardId) const {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     return board && std::ranges::any_of(board->items, [](const MergeItemPtr& item) {
-        return GetActiveCostType(RowOf(item)) == ActiveCostType::time_inactive && GetLeftActiveTime(item, RowOf(item)) > 0;
-    });
+               return GetActiveCostType(RowOf(item)) == ActiveCostType::time_inactive &&
+                      GetLeftActiveTime(item, RowOf(item)) > 0;
+           });
 }
 
 }

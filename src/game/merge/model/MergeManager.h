@@ -5,7 +5,8 @@
 //
 //   auto& merge = MergeManager::Instance();
 //   int cell = merge.FindEmptyGrid(tapped, MergeBoardEnum::Main);
-//   if (cell >= 0) merge.SetNewBoardItem(cell, itemId, MergeItemStatus::open, RefreshItemSource::product, MergeBoardEnum::Main, tapped);
+//   if (cell >= 0) merge.SetNewBoardItem(cell, itemId, MergeItemStatus::open, RefreshItemSource::product,
+//   MergeBoardEnum::Main, tapped);
 //
 // Cells are numbered row by row from the bottom left one: column + row * width. A cell, row or item that there is none
 // of is -1, none or 0; asking for one does no harm. Times are seconds of the server's clock where nothing else is said.
@@ -55,14 +56,14 @@ public:
     bool IsBoardItemExist(int index, MergeBoardEnum boardId) const;  // an item lies there
 
     static MergeItemStatus GetMergeItemStatus(const MergeItemPtr& item);  // locked without one
-    static bool IsOpen(const MergeItemPtr& item);  // usable: open or waiting for its activation
+    static bool IsOpen(const MergeItemPtr& item);                         // usable: open or waiting for its activation
     bool IsOpen(int index, MergeBoardEnum boardId) const { return IsOpen(GetBoardItem(index, boardId)); }
     static bool IsUnlock(const MergeItemPtr& item) { return IsOpen(item); }
     static bool IsActiveItem(const MergeItemPtr& item);  // waits for its activation
     bool IsActiveItem(int index, MergeBoardEnum boardId) const { return IsActiveItem(GetBoardItem(index, boardId)); }
-    static bool IsBox(const MergeItemPtr& item);           // hidden cells too
-    bool IsBox(int index, MergeBoardEnum boardId) const;   // without hidden ones
-    static bool IsBox(const TableMergeItem* row);          // an item that holds others
+    static bool IsBox(const MergeItemPtr& item);          // hidden cells too
+    bool IsBox(int index, MergeBoardEnum boardId) const;  // without hidden ones
+    static bool IsBox(const TableMergeItem* row);         // an item that holds others
     static bool IsSurpriseBox(const TableMergeItem* row);
     bool IsLockWeb(int index, MergeBoardEnum boardId) const;
     int GetBoardItemCountByType(MergeItemStatus status, MergeBoardEnum boardId) const;
@@ -82,14 +83,14 @@ public:
 
     // ---- Writing cells. The old cell is where the item came from, the old item what lay here: for the event only.
 
-    void SetBoardItem(int index, int id, RefreshItemSource source, MergeBoardEnum boardId, int oldIndex = -1, bool isDispatchEvent = true,
-                      int oldId = -1);
+    void SetBoardItem(int index, int id, RefreshItemSource source, MergeBoardEnum boardId, int oldIndex = -1,
+                      bool isDispatchEvent = true, int oldId = -1);
     void SetBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source, MergeBoardEnum boardId);
-    void SetBoardItem(int index, const MergeItemPtr& item, RefreshItemSource source, MergeBoardEnum boardId, bool isDispatchEvent = true,
-                      int oldId = -1);
+    void SetBoardItem(int index, const MergeItemPtr& item, RefreshItemSource source, MergeBoardEnum boardId,
+                      bool isDispatchEvent = true, int oldId = -1);
     // An item that was just made: by a producer, a merge, a reward, an event.
-    void SetNewBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source, MergeBoardEnum boardId, int oldIndex = -1,
-                         bool isDispatchEvent = true, int oldId = -1);
+    void SetNewBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source, MergeBoardEnum boardId,
+                         int oldIndex = -1, bool isDispatchEvent = true, int oldId = -1);
     void SetProductCount(int index, int count, MergeBoardEnum boardId);
     static void ResetStorageMergeBoardStatus(const MergeItemPtr& item);  // forgets what it produced
     void SwapBoardItem(int a, int b, MergeBoardEnum boardId);            // silent
@@ -97,7 +98,8 @@ public:
     // ---- Taking items away. An empty cell stays.
 
     void RemoveBoardItem(int index, MergeBoardEnum boardId, bool sendEvent = true);
-    void RemoveBoardItem(int index, MergeItemPtr& result, MergeBoardEnum boardId, bool sendEvent = true);  // `result` is the caller's
+    void RemoveBoardItem(int index, MergeItemPtr& result, MergeBoardEnum boardId,
+                         bool sendEvent = true);  // `result` is the caller's
     // From the board, the reward queue and the bag. True when there was any.
     bool RemoveAllItemByType(MergeItemType itemType, MergeBoardEnum boardId);
     bool RemoveMergeItem(int mergeId, std::string_view userInfo, MergeBoardEnum boardId);
@@ -158,13 +160,15 @@ public:
     ItemCounts GetBagItemCounts(MergeBoardEnum boardId) const;
     ItemCounts GetVipBagItemCounts(MergeBoardEnum boardId) const;
     bool IsCompleted(const ItemCounts& needCounts, MergeBoardEnum boardId);  // by the board alone
-    bool IsEnoughCount(const ItemCounts& needCounts, MergeBoardEnum boardId) { return IsCompleted(needCounts, boardId); }
+    bool IsEnoughCount(const ItemCounts& needCounts, MergeBoardEnum boardId) {
+        return IsCompleted(needCounts, boardId);
+    }
     // Where the items lie that would serve; each looks for the whole requirement.
     std::vector<int> GetBoardItemIndex(const ItemCounts& requirement, MergeBoardEnum boardId) const;
     std::vector<int> GetBagItemIndex(const ItemCounts& requirement, MergeBoardEnum boardId) const;
     std::vector<int> GetVipBagItemIndex(const ItemCounts& requirement, MergeBoardEnum boardId) const;
-    // Takes them from the board, the bag and the VIP bag and strikes them off the requirement. With `checkHave` it takes
-    // all or nothing; whoever pays with items asks for that.
+    // Takes them from the board, the bag and the VIP bag and strikes them off the requirement. With `checkHave` it
+    // takes all or nothing; whoever pays with items asks for that.
     bool ConsumeRequirement(ItemCounts& requirement, MergeBoardEnum boardId, bool checkHave);
 
     // ---- Producers. A row is that of the producer; charges are outputs that it can still give.
@@ -183,13 +187,14 @@ public:
     // Books one output that was placed.
     void RecordProductInfo(int index, MergeBoardEnum boardId, RefreshItemSource source = RefreshItemSource::notDeal);
     int GetMergeLineProductCount(int index, MergeBoardEnum boardId) const;
-    int GetMergeLineProductItemId(int index, MergeBoardEnum boardId) const;  // what its line gives next by plan; 0: nothing
+    int GetMergeLineProductItemId(int index,
+                                  MergeBoardEnum boardId) const;  // what its line gives next by plan; 0: nothing
     // Outputs that must come after so many others.
     void RecordDropInterval(int index, int productId, MergeBoardEnum boardId);
     int GetDropIntervalOutputId(int index, MergeBoardEnum boardId);
 
     static int GetProductCdTime(const TableMergeItem* row, const MergeItemPtr& item);  // length of the cool-down
-    static void ResumeBuildCD(const MergeItemPtr& item);                               // on to the next cool-down of the day
+    static void ResumeBuildCD(const MergeItemPtr& item);  // on to the next cool-down of the day
     int GetLeftProductTime(int index, MergeBoardEnum boardId, float* progress = nullptr);
     int GetLeftProductTime(int index, const TableMergeItem* row, MergeBoardEnum boardId, float* progress = nullptr);
     static std::vector<int> GetCdSpeedCost(const TableMergeItem* row, const MergeItemPtr& item);  // resource, amount
@@ -238,7 +243,9 @@ public:
 
     static bool IsBubble(const MergeItemPtr& item);
     bool IsBubble(int index, MergeBoardEnum boardId) const { return IsBubble(GetBoardItem(index, boardId)); }
-    bool HasBubble(MergeBoardEnum boardId) const { return GetBoardItemCountByType(MergeItemStatus::bubble, boardId) > 0; }
+    bool HasBubble(MergeBoardEnum boardId) const {
+        return GetBoardItemCountByType(MergeItemStatus::bubble, boardId) > 0;
+    }
     bool IsCanOccurBubble(int id);         // rolls the dice
     bool TodayIsCanProductBubble(int id);  // by the day's limits and the pause between two
     bool IsArrivalMaxBubbleCount(int id);
@@ -278,7 +285,8 @@ public:
     // What lies on the main board, in its queue and in its bag, while that board is the current one.
     ItemCounts GetCodeCountMap(bool includeBoard, bool includeCache, bool includeBag, bool ignoreOrder) const;
     // The items among them that can be ordered, by level, without one line. Walk it backwards for the highest first.
-    std::map<int, std::vector<int>> GetCodeLevelMap(bool includeBoard, bool includeCache, bool includeBag, int filterLine = 0) const;
+    std::map<int, std::vector<int>> GetCodeLevelMap(bool includeBoard, bool includeCache, bool includeBag,
+                                                    int filterLine = 0) const;
     void SendMergeBoardBI(MergeBoardEnum boardId);  // tells analytics what lies where
 
     void InitImmediately() override;

@@ -25,11 +25,15 @@ uint64_t CoolDownStart(const TableMergeItem* row, const MergeItemPtr& item) {
     return start;
 }
 
-int At(const std::vector<int>& list, size_t index) { return index < list.size() ? list[index] : 0; }
+int At(const std::vector<int>& list, size_t index) {
+    return index < list.size() ? list[index] : 0;
+}
 
 }
 
-const std::vector<int>* MergeManager::GetProduceCost(const TableMergeItem* row) { return row ? &row->produce_cost : nullptr; }
+const std::vector<int>* MergeManager::GetProduceCost(const TableMergeItem* row) {
+    return row ? &row->produce_cost : nullptr;
+}
 
 int MergeManager::GetProductCdTime(const TableMergeItem* row, const MergeItemPtr& item) {
     if (!row || !item) return 0;
@@ -67,7 +71,8 @@ int MergeManager::ChargesOf(const TableMergeItem* row, const MergeItemPtr& item)
 void MergeManager::ResetProductCount(int index, const TableMergeItem* row, MergeBoardEnum boardId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!row || !item || Rules::IsDeathProductItem(row, item, true) || Rules::IsDeathBoxItem(row, item)) return;
-    if (SecondsSince(CoolDownStart(row, item)) < GetProductCdTime(row, item) || item->productCount < row->output_amount) return;
+    if (SecondsSince(CoolDownStart(row, item)) < GetProductCdTime(row, item) || item->productCount < row->output_amount)
+        return;
     item->productCount = 0;
     RefreshMaxStoreCount(row->id, index, row, boardId);
 }
@@ -85,7 +90,8 @@ void MergeManager::RefreshMaxStoreCount(int id, int index, const TableMergeItem*
     int64_t cycles = length > 0 ? SecondsSince(start) / length : 0;
     if (cycles < 1) return;
     if (!row->is_product_all_cd || item->storeMax < 1)
-        item->storeMax = std::min<int64_t>(std::max<int>(item->storeMax, 0) + cycles * row->output_amount, row->max_output_amount);
+        item->storeMax =
+            std::min<int64_t>(std::max<int>(item->storeMax, 0) + cycles * row->output_amount, row->max_output_amount);
     item->inCdTime = Now();
     ResumeBuildCD(item);
 }
@@ -130,7 +136,8 @@ void MergeManager::RecordProductInfo(int index, MergeBoardEnum boardId, RefreshI
         item->timProductTime = Now();
         ++item->timeProductCount;
         --item->timeStoreMax;
-    } else if (!Rules::IsEnergyProductItem(row) || Rules::IsLimitNoCdProductItem(row) || !IsInUnlimitedProduct(boardId)) {
+    } else if (!Rules::IsEnergyProductItem(row) || Rules::IsLimitNoCdProductItem(row) ||
+               !IsInUnlimitedProduct(boardId)) {
         int charges = Rules::IsCanUpProduceLevel(item->id) ? BoardLinks::Instance().energyMultiplier() : 1;
         if (Rules::IsStoreItem(row)) item->storeMax -= charges;
         item->productTime = Now();
@@ -158,7 +165,8 @@ void MergeManager::RecordDropInterval(int index, int productId, MergeBoardEnum b
     if (!row || !std::ranges::count(row->output, productId)) return;
     auto& taps = item->dropIntervalDic;
     for (size_t i = 0; i < row->output.size(); ++i)
-        if (int id = row->output[i]; id != productId && At(row->Max_Drop_Interval, i) > 0) taps.Set(id, taps.Get(id) + 1);
+        if (int id = row->output[i]; id != productId && At(row->Max_Drop_Interval, i) > 0)
+            taps.Set(id, taps.Get(id) + 1);
     taps.Set(productId, 0);
 }
 
@@ -169,7 +177,8 @@ int MergeManager::GetDropIntervalOutputId(int index, MergeBoardEnum boardId) {
     bool limited = row->outputLimit.size() == row->output.size();
     for (const auto& [id, taps] : item->dropIntervalDic) {
         size_t place = static_cast<size_t>(std::ranges::find(row->output, id) - row->output.begin());
-        if (place == row->output.size() || (limited && ExperenceModel::Instance().GetLevel() < row->outputLimit[place])) continue;
+        if (place == row->output.size() || (limited && ExperenceModel::Instance().GetLevel() < row->outputLimit[place]))
+            continue;
         int interval = At(row->Max_Drop_Interval, place);
         if (interval < 1 || taps < interval) continue;
         int due = id;
@@ -185,7 +194,9 @@ int MergeManager::GetLeftProductTime(int index, MergeBoardEnum boardId, float* p
 
 int MergeManager::GetLeftProductTime(int index, const TableMergeItem* row, MergeBoardEnum boardId, float* progress) {
     MergeItemPtr item = GetBoardItem(index, boardId);
-    if (!item || !Rules::IsEnergyProductItem(row) || GetLeftProductCount(index, row, boardId) > 0 || Rules::IsDeathBoxItem(row, item)) return 0;
+    if (!item || !Rules::IsEnergyProductItem(row) || GetLeftProductCount(index, row, boardId) > 0 ||
+        Rules::IsDeathBoxItem(row, item))
+        return 0;
     return LeftOf(GetProductCdTime(row, item), SecondsSince(CoolDownStart(row, item)), progress);
 }
 
@@ -260,7 +271,8 @@ const MergeManager::ProducersByLine& MergeManager::FindAllProductBoardItem(Merge
         if (const TableMergeItem* row = RowOf(item); Rules::IsCanProductItem(row) && Is(item, MergeItemStatus::open))
             productItems[row->in_line].push_back(row);
     }
-    for (auto& [line, rows] : productItems) std::ranges::stable_sort(rows, std::greater(), [](auto* row) { return int(row->level); });
+    for (auto& [line, rows] : productItems)
+        std::ranges::stable_sort(rows, std::greater(), [](auto* row) { return int(row->level); });
     return productItems;
 }
 

@@ -10,7 +10,9 @@ namespace Game {
 
 namespace {
 
-bool IsFree(const MergeItemPtr& item) { return item && item->id == -1 && !Is(item, MergeItemStatus::hidden); }
+bool IsFree(const MergeItemPtr& item) {
+    return item && item->id == -1 && !Is(item, MergeItemStatus::hidden);
+}
 
 }
 
@@ -45,8 +47,10 @@ bool MergeManager::ReplaceItems(MergeBoardEnum boardId, const std::function<int(
         onBoard = true;
         if (view) view->PlayLeaving(i);
         item = nullptr;
-        if (id > 0) SetBoardItem(i, id, MergeItemStatus::open, RefreshItemSource::notDeal, boardId);
-        else RemoveBoardItem(i, boardId);
+        if (id > 0)
+            SetBoardItem(i, id, MergeItemStatus::open, RefreshItemSource::notDeal, boardId);
+        else
+            RemoveBoardItem(i, boardId);
     }
     // Those that wait elsewhere keep their place.
     auto replaceIn = [&](StorageList<StorageMergeItem>& list) {
@@ -55,8 +59,10 @@ bool MergeManager::ReplaceItems(MergeBoardEnum boardId, const std::function<int(
             int id = becomes(list[i]);
             if (id == list[i]->id) continue;
             found = mergeItemCountsDirty = true;
-            if (id > 0) list[i]->id = id;
-            else list.RemoveAt(i);
+            if (id > 0)
+                list[i]->id = id;
+            else
+                list.RemoveAt(i);
         }
         return found;
     };
@@ -71,15 +77,20 @@ bool MergeManager::ReplaceItems(MergeBoardEnum boardId, const std::function<int(
 }
 
 bool MergeManager::RemoveAllItemByType(MergeItemType itemType, MergeBoardEnum boardId) {
-    return ReplaceItems(boardId, [&](const MergeItemPtr& item) { return IsType(RowOf(item), itemType) ? 0 : int(item->id); });
+    return ReplaceItems(boardId,
+                        [&](const MergeItemPtr& item) { return IsType(RowOf(item), itemType) ? 0 : int(item->id); });
 }
 
 bool MergeManager::RemoveMergeItem(int mergeId, std::string_view userInfo, MergeBoardEnum boardId) {
-    return ReplaceItems(boardId, [&](const MergeItemPtr& item) { return item->id == mergeId && item->userInfo == userInfo ? 0 : int(item->id); });
+    return ReplaceItems(boardId, [&](const MergeItemPtr& item) {
+        return item->id == mergeId && item->userInfo == userInfo ? 0 : int(item->id);
+    });
 }
 
 bool MergeManager::RemoveBoardItems(MergeBoardEnum boardId, const std::vector<int>& items) {
-    return ReplaceItems(boardId, [&](const MergeItemPtr& item) { return std::ranges::count(items, int(item->id)) ? 0 : int(item->id); });
+    return ReplaceItems(boardId, [&](const MergeItemPtr& item) {
+        return std::ranges::count(items, int(item->id)) ? 0 : int(item->id);
+    });
 }
 
 void MergeManager::RePlaceAllItemByLine(int line, MergeBoardEnum boardId) {
@@ -122,10 +133,14 @@ int MergeManager::FindEmptyGrid(int index, MergeBoardEnum boardId, bool ignoreSe
             int atColumn = column + x, atRow = row + y;
             if (atColumn >= 0 && atColumn < width && atRow >= 0 && atRow < height)
                 if (int cell = atColumn + atRow * width; IsFree(GetBoardItem(cell, boardId))) return cell;
-            if (y == ring && x < ring) ++x;
-            else if (x == ring && y > -ring) --y;
-            else if (y == -ring && x > -ring) --x;
-            else ++y;
+            if (y == ring && x < ring)
+                ++x;
+            else if (x == ring && y > -ring)
+                --y;
+            else if (y == -ring && x > -ring)
+                --x;
+            else
+                ++y;
         }
     }
     return IsFree(self) ? index : -1;
@@ -163,7 +178,8 @@ int MergeManager::BagGridCount(MergeBoardEnum boardId) {
 }
 int MergeManager::LeftBuildBagEmptyGridCount(MergeBoardEnum boardId) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
-    return board ? board->buildingBagCapacity - static_cast<int>(board->buildingBags.Count() + board->vipBags.Count()) : -1;
+    return board ? board->buildingBagCapacity - static_cast<int>(board->buildingBags.Count() + board->vipBags.Count())
+                 : -1;
 }
 int MergeManager::BuildBagGridCount(MergeBoardEnum boardId) {
     StorageMergeBoard* board = GetStorageBoard(boardId);

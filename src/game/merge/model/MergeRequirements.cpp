@@ -9,8 +9,12 @@ namespace {
 
 using ItemCounts = MergeManager::ItemCounts;
 
-bool Any(const MergeItemPtr&) { return true; }
-bool Usable(const MergeItemPtr& item) { return MergeManager::IsOpen(item); }
+bool Any(const MergeItemPtr&) {
+    return true;
+}
+bool Usable(const MergeItemPtr& item) {
+    return MergeManager::IsOpen(item);
+}
 
 ItemCounts CountItems(const StorageList<StorageMergeItem>& items, bool (*counts)(const MergeItemPtr&)) {
     ItemCounts found;
@@ -28,7 +32,8 @@ bool Strike(ItemCounts& need, int id) {
 }
 
 // The places of the first items that serve.
-std::vector<int> Serving(const StorageList<StorageMergeItem>& items, ItemCounts need, bool (*counts)(const MergeItemPtr&)) {
+std::vector<int> Serving(const StorageList<StorageMergeItem>& items, ItemCounts need,
+                         bool (*counts)(const MergeItemPtr&)) {
     std::vector<int> places;
     for (size_t i = 0; i < items.Count() && !need.IsEmpty(); ++i)
         if (counts(items[i]) && Strike(need, items[i]->id)) places.push_back(static_cast<int>(i));
@@ -78,7 +83,8 @@ bool MergeManager::ConsumeRequirement(ItemCounts& requirement, MergeBoardEnum bo
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board || requirement.IsEmpty()) return false;
     if (checkHave) {
-        ItemCounts onBoard = GetMergeItemCounts(boardId), inBag = GetBagItemCounts(boardId), inVipBag = GetVipBagItemCounts(boardId);
+        ItemCounts onBoard = GetMergeItemCounts(boardId), inBag = GetBagItemCounts(boardId),
+                   inVipBag = GetVipBagItemCounts(boardId);
         for (const auto& [id, count] : requirement)
             if (onBoard.Get(id) + inBag.Get(id) + inVipBag.Get(id) < count) return false;
     }
@@ -86,8 +92,10 @@ bool MergeManager::ConsumeRequirement(ItemCounts& requirement, MergeBoardEnum bo
         if (MergeItemPtr item = GetBoardItem(i, boardId); Usable(item) && Strike(requirement, item->id))
             RemoveBoardItem(i, boardId);
     for (int i = 0; i < GetBagCount(boardId) && !requirement.IsEmpty();)
-        if (Strike(requirement, GetBagItem(i, boardId)->id)) RemoveBagItem(i, boardId);
-        else ++i;
+        if (Strike(requirement, GetBagItem(i, boardId)->id))
+            RemoveBagItem(i, boardId);
+        else
+            ++i;
     for (size_t i = 0; i < board->vipBags.Count() && !requirement.IsEmpty();)
         if (Strike(requirement, board->vipBags[i]->id)) {
             board->vipBags.RemoveAt(i);

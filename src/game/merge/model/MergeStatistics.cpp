@@ -11,22 +11,33 @@
 
 namespace Game {
 
-bool MergeManager::IsShowedItemId(int id) const { return unlockItems().unlockIds.Contains(id); }
-bool MergeManager::IsUnlockLines(int line) const { return unlockItems().unlockLines.Contains(line); }
-bool MergeManager::IsUnLockMergeItem(int id) const { return unlockItems().gainItemIds.ContainsKey(id); }
-void MergeManager::AddUnlockMergeItem(int id) { unlockItems().gainItemIds.Set(id, id); }
+bool MergeManager::IsShowedItemId(int id) const {
+    return unlockItems().unlockIds.Contains(id);
+}
+bool MergeManager::IsUnlockLines(int line) const {
+    return unlockItems().unlockLines.Contains(line);
+}
+bool MergeManager::IsUnLockMergeItem(int id) const {
+    return unlockItems().gainItemIds.ContainsKey(id);
+}
+void MergeManager::AddUnlockMergeItem(int id) {
+    unlockItems().gainItemIds.Set(id, id);
+}
 void MergeManager::RemoveUnLockMergeItem(int id) {
     unlockItems().gainItemIds.Remove(id);
     unlockItems().galleryAwarded.Remove(id);
 }
 
-bool MergeManager::IsItemGetGalleryAwards(int id) const { return unlockItems().galleryAwarded.Contains(id); }
+bool MergeManager::IsItemGetGalleryAwards(int id) const {
+    return unlockItems().galleryAwarded.Contains(id);
+}
 void MergeManager::RecordItemGalleryAwards(int id) {
     if (!IsItemGetGalleryAwards(id)) unlockItems().galleryAwarded.Add(id);
 }
 bool MergeManager::IsGalleryShowRedPoint() const {
-    return std::ranges::any_of(unlockItems().unlockIds,
-                               [&](int id) { return MergeConfigManager::IsHaveGalleryAwards(id) && !IsItemGetGalleryAwards(id); });
+    return std::ranges::any_of(unlockItems().unlockIds, [&](int id) {
+        return MergeConfigManager::IsHaveGalleryAwards(id) && !IsItemGetGalleryAwards(id);
+    });
 }
 
 void MergeManager::AddMergeCount(int id, MergeBoardEnum boardId) {
@@ -62,13 +73,15 @@ bool MergeManager::IsCanSold(int id) {
     return !row || row->sold_gold >= 0;
 }
 
-MergeManager::ItemCounts MergeManager::GetCodeCountMap(bool includeBoard, bool includeCache, bool includeBag, bool ignoreOrder) const {
+MergeManager::ItemCounts MergeManager::GetCodeCountMap(bool includeBoard, bool includeCache, bool includeBag,
+                                                       bool ignoreOrder) const {
     ItemCounts counts;
     StorageMergeBoard* board = GetStorageBoard(MergeBoardEnum::Main);
     if (!board || mergeBoadrId1 != MergeBoardEnum::Main) return counts;
     auto add = [&](const StorageList<StorageMergeItem>& list, bool onlyUsable) {
         for (const MergeItemPtr& item : list)
-            if (item->id > 0 && (!onlyUsable || IsOpen(item)) && (ignoreOrder || Config::OrderConfigManager::Instance().IsOrderItem(item->id)))
+            if (item->id > 0 && (!onlyUsable || IsOpen(item)) &&
+                (ignoreOrder || Config::OrderConfigManager::Instance().IsOrderItem(item->id)))
                 ++counts[item->id];
     };
     if (includeBoard) add(board->items, true);
@@ -77,10 +90,12 @@ MergeManager::ItemCounts MergeManager::GetCodeCountMap(bool includeBoard, bool i
     return counts;
 }
 
-std::map<int, std::vector<int>> MergeManager::GetCodeLevelMap(bool includeBoard, bool includeCache, bool includeBag, int filterLine) const {
+std::map<int, std::vector<int>> MergeManager::GetCodeLevelMap(bool includeBoard, bool includeCache, bool includeBag,
+                                                              int filterLine) const {
     std::map<int, std::vector<int>> levels;
     for (const auto& [id, count] : GetCodeCountMap(includeBoard, includeCache, includeBag, false))
-        if (const TableMergeItem* row = RowOf(id); row && (filterLine < 1 || row->in_line != filterLine)) levels[row->level].push_back(id);
+        if (const TableMergeItem* row = RowOf(id); row && (filterLine < 1 || row->in_line != filterLine))
+            levels[row->level].push_back(id);
     return levels;
 }
 
@@ -109,20 +124,24 @@ void MergeManager::SendMergeBoardBI(MergeBoardEnum boardId) {
         count(board->bags, data.BagItems);
         count(board->buildingBags, data.BuildBagItems);
     }
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CHECKERBOARD2, std::to_string(data.EmptyBoardGridCount),
-                                            std::to_string(data.EmptyBagGridCount), std::to_string(data.UnlockBagGridCount),
-                                            {{"data1", WriteJson(data)},
-                                             {"buildBagCount", std::to_string(data.UnlockBuildBagGridCount)},
-                                             {"buildBagLeft", std::to_string(data.EmptyBuildBagGridCount)}});
+    GameBIManager::Instance().SendGameEvent(
+        Protocol::GAME_EVENT_CHECKERBOARD2, std::to_string(data.EmptyBoardGridCount),
+        std::to_string(data.EmptyBagGridCount), std::to_string(data.UnlockBagGridCount),
+        {{"data1", WriteJson(data)},
+         {"buildBagCount", std::to_string(data.UnlockBuildBagGridCount)},
+         {"buildBagLeft", std::to_string(data.EmptyBuildBagGridCount)}});
 }
 
 void MergeManager::BuildEat(const MergeItemPtr& item, int mergeId) {
     if (item) item->eatBuildingDic.Set(mergeId, item->eatBuildingDic.Get(mergeId) + 1);
 }
-bool MergeManager::IsBuildEat(const MergeItemPtr& item, int mergeId) { return item && item->eatBuildingDic.ContainsKey(mergeId); }
+bool MergeManager::IsBuildEat(const MergeItemPtr& item, int mergeId) {
+    return item && item->eatBuildingDic.ContainsKey(mergeId);
+}
 bool MergeManager::IsEatAllFood(const MergeItemPtr& item) {
     const TableMergeItem* row = RowOf(item);
-    return row && !row->produce_cost.empty() && std::ranges::all_of(row->produce_cost, [&](int id) { return IsBuildEat(item, id); });
+    return row && !row->produce_cost.empty() &&
+           std::ranges::all_of(row->produce_cost, [&](int id) { return IsBuildEat(item, id); });
 }
 float MergeManager::GetEatProgress(const MergeItemPtr& item, const TableMergeItem* row) {
     if (!item || !row || row->produce_cost.empty()) return 0;

@@ -9,7 +9,9 @@ namespace Game {
 
 using Rules = MergeConfigManager;
 
-int MergeManager::GetTimeProductCdTime(const TableMergeItem* row) { return row && row->timeOutput_cost.size() >= 2 ? row->timeOutput_cost[1] : 0; }
+int MergeManager::GetTimeProductCdTime(const TableMergeItem* row) {
+    return row && row->timeOutput_cost.size() >= 2 ? row->timeOutput_cost[1] : 0;
+}
 
 bool MergeManager::IsTimeProductInCD(int index, MergeBoardEnum boardId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
@@ -23,14 +25,17 @@ bool MergeManager::IsTimeProductInCD(int index, MergeBoardEnum boardId) {
     bool running = elapsed < cycle;
     bool firstStock = item->timeProductCount < 1 && row->time_original_count > 0;
     if (firstStock || item->timProductTime == 0) {
-        if (item->timeStoreMax < 1) item->timeStoreMax = firstStock ? row->time_original_count : row->time_output_amount;
+        if (item->timeStoreMax < 1)
+            item->timeStoreMax = firstStock ? row->time_original_count : row->time_output_amount;
         return running;
     }
     if (running || cycle < 1) return running;
 
-    int64_t stock = std::min<int64_t>(item->timeStoreMax + elapsed / cycle * row->time_output_amount, row->time_max_output_amount);
+    int64_t stock =
+        std::min<int64_t>(item->timeStoreMax + elapsed / cycle * row->time_output_amount, row->time_max_output_amount);
     if (row->onelife > 0)
-        if (int rest = row->onelife * row->time_output_amount - item->timeProductCount; rest > 0) stock = std::min<int64_t>(stock, rest);
+        if (int rest = row->onelife * row->time_output_amount - item->timeProductCount; rest > 0)
+            stock = std::min<int64_t>(stock, rest);
     item->timeStoreMax = stock;
     return false;
 }
@@ -53,7 +58,8 @@ int MergeManager::GetTimeProductCd(int index, const TableMergeItem* row, MergeBo
 
 int MergeManager::GetTimeProductCdByLine(int line, MergeBoardEnum boardId) {
     for (int i = 0; i < GetBoardCount(boardId); ++i)
-        if (const TableMergeItem* row = RowOf(GetBoardItem(i, boardId)); Rules::IsTimeProductItem(row) && row->in_line == line)
+        if (const TableMergeItem* row = RowOf(GetBoardItem(i, boardId));
+            Rules::IsTimeProductItem(row) && row->in_line == line)
             return GetTimeProductCd(i, row, boardId);
     return 0;
 }

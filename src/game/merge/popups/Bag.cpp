@@ -7,7 +7,9 @@
 
 namespace Game {
 
-void OpenBag(BagType area) { UIManager::Instance().OpenWindow(UINameConst::UIPopupMergePackage, {area}); }
+void OpenBag(BagType area) {
+    UIManager::Instance().OpenWindow(UINameConst::UIPopupMergePackage, {area});
+}
 
 void TapBag() {
     constexpr int helpIsDue = 1, helpWasShown = 2;

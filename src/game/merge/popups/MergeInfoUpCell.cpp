@@ -42,13 +42,19 @@ void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLa
 
     cell.Find("Button")->Get<Button>()->clicked.Add({this, &MergeInfoUpCell::OnClickBuy});
     if (auto offer = OfferOf(item); offer && !offer->placement.empty())
-        RewardedVideos::Get().MakeButton(*cell.Find("ButtonRv"), {.placement = offer->placement,
-                                                                  .style = RewardedVideos::ButtonStyle::Normal,
-                                                                  .done = [self = Ref<MergeInfoUpCell>(this)](bool watched) {
-                                                                      if (self && watched) self->OnVideo();
-                                                                  },
-                                                                  .pressed = [self = Ref<MergeInfoUpCell>(this)] { if (self) self->OnPressVideo(); }});
-    EventDispatcher::Instance().AddEventListener(EventEnum::FLASH_SALE_REFRESH, {this, [this](const BaseEvent&) { RefreshBuyInfo(); }});
+        RewardedVideos::Get().MakeButton(*cell.Find("ButtonRv"),
+                                         {.placement = offer->placement,
+                                          .style = RewardedVideos::ButtonStyle::Normal,
+                                          .done =
+                                              [self = Ref<MergeInfoUpCell>(this)](bool watched) {
+                                                  if (self && watched) self->OnVideo();
+                                              },
+                                          .pressed =
+                                              [self = Ref<MergeInfoUpCell>(this)] {
+                                                  if (self) self->OnPressVideo();
+                                              }});
+    EventDispatcher::Instance().AddEventListener(EventEnum::FLASH_SALE_REFRESH,
+                                                 {this, [this](const BaseEvent&) { RefreshBuyInfo(); }});
     RefreshBuyInfo();
 }
 
@@ -58,8 +64,11 @@ void MergeInfoUpCell::RefreshBuyInfo() {
     const Node& cell = GetNode();
     cell.Find("ButtonRv")->SetActive(forVideos);
     cell.Find("Button")->SetActive(offer && !forVideos);
-    if (forVideos) cell.FindDeep("Count")->Get<Text>()->SetText(offer->price > 1 ? Format("{0}/{1}", offer->watched, offer->price) : "");
-    else if (offer) cell.FindDeep("NumText")->Get<Text>()->SetText(std::to_string(offer->price));
+    if (forVideos)
+        cell.FindDeep("Count")->Get<Text>()->SetText(offer->price > 1 ? Format("{0}/{1}", offer->watched, offer->price)
+                                                                      : "");
+    else if (offer)
+        cell.FindDeep("NumText")->Get<Text>()->SetText(std::to_string(offer->price));
 }
 
 void MergeInfoUpCell::Report(Protocol::GameEventType event, const char* paidWith, const char* place) const {
@@ -71,7 +80,8 @@ void MergeInfoUpCell::OnClickBuy() {
     if (!offer || !offer->placement.empty()) return;
     Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "gem", "2");
     UserData& player = UserData::Instance();
-    if (!player.CanAfford(UserData::Diamond, offer->price)) return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14")});
+    if (!player.CanAfford(UserData::Diamond, offer->price))
+        return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14")});
     UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_SHOP_FLASH_SALE;
     reason.data1 = std::to_string(mergeItem->id);
     reason.data2 = "2";
@@ -83,14 +93,17 @@ void MergeInfoUpCell::OnClickBuy() {
 void MergeInfoUpCell::OnPressVideo() {
     auto offer = OfferOf(*mergeItem);
     if (!offer) return;
-    if (!RewardedVideos::Get().CanPlayRV(offer->placement)) CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+    if (!RewardedVideos::Get().CanPlayRV(offer->placement))
+        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
     Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "rv", "3");
 }
 
 void MergeInfoUpCell::OnVideo() {
     Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_GET, "rv", "2");
-    if (FlashSale::Get().AddWatchRvCount(mergeItem->id)) AddRewardItem();
-    else RefreshBuyInfo();
+    if (FlashSale::Get().AddWatchRvCount(mergeItem->id))
+        AddRewardItem();
+    else
+        RefreshBuyInfo();
 }
 
 // The item is the player's; then it flies to the others that wait.
@@ -99,8 +112,12 @@ void MergeInfoUpCell::AddRewardItem() {
     FlashSale::Get().BuyFlashSaleItem(id);
     RefreshBuyInfo();
     MergeManager::Instance().AddRewardItem(id, MergeBoardEnum::Main);
-    GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_SHOP_FLASH_SALE, .itemAId = id, .ItemALevel = mergeItem->level, .isChange = true});
-    FlyObjectManager::Instance().FlyCurrency({id, 1}, GetNode().Position(), [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_SHOP_FLASH_SALE,
+                                              .itemAId = id,
+                                              .ItemALevel = mergeItem->level,
+                                              .isChange = true});
+    FlyObjectManager::Instance().FlyCurrency({id, 1}, GetNode().Position(),
+                                             [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });
 }
 
 }

@@ -18,7 +18,8 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
     if (!config) return false;
     if (MergeManager::IsSurpriseBox(config)) {
         CloseAllMergeInfo();
-        windows.OpenWindow(UINameConst::UISurperiseBoxTip, {options.position.x, options.position.y, options.position.z, int(config->id)});
+        windows.OpenWindow(UINameConst::UISurperiseBoxTip,
+                           {options.position.x, options.position.y, options.position.z, int(config->id)});
         return true;
     }
     if (config->type == static_cast<int>(MergeItemType::choiceChest)) {
@@ -33,19 +34,24 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
         options.isShowGetResource = open->IsResourcesActive();
     }
     options.closed = [this, cameFromItem, back = options.isShowGetResource, closed = std::move(options.closed)] {
-        if (cameFromItem) OpenMergeInfo(openMergeInfoId, {.isShowGetResource = back});
-        else openMergeInfoId = -1;
+        if (cameFromItem)
+            OpenMergeInfo(openMergeInfoId, {.isShowGetResource = back});
+        else
+            openMergeInfoId = -1;
         if (closed) closed();
     };
     CloseAllMergeInfo();
     bool isBox = MergeManager::IsBox(config);
     if (config->type == static_cast<int>(MergeItemType::flashsaleBox))
         if (auto* contents = Config::GameConfigManager::GetItemConfig(flashSaleBox)) config = contents;
-    auto* window = windows.OpenWindow(isBox ? UINameConst::UIPopupMergeInformationExplain : UINameConst::UIPopupMergeInformation);
+    auto* window =
+        windows.OpenWindow(isBox ? UINameConst::UIPopupMergeInformationExplain : UINameConst::UIPopupMergeInformation);
     if (auto* info = dynamic_cast<MergeInfoWindow*>(window)) info->SetInfomations(*config, std::move(options));
     return true;
 }
 
-void MergeInfoView::CloseAllMergeInfo() { UIManager::Instance().CloseWindow(UINameConst::UIPopupMergeInformation); }
+void MergeInfoView::CloseAllMergeInfo() {
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupMergeInformation);
+}
 
 }

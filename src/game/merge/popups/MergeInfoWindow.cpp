@@ -21,7 +21,9 @@ void MergeInfoWindow::SetInfomations(const TableMergeItem& config, MergeInfoOpti
     Fill();
 }
 
-int MergeInfoWindow::mergeId() const { return itemConfig ? int(itemConfig->id) : -1; }
+int MergeInfoWindow::mergeId() const {
+    return itemConfig ? int(itemConfig->id) : -1;
+}
 
 void MergeInfoWindow::ClickUIMask() {
     if (!CanClose() || !canClickMask) return;

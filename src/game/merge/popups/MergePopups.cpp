@@ -15,7 +15,8 @@ void AddMergePopups() {
     UIManager::AddWindowClass<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain);
     UIManager::AddWindowClass<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);
     UIManager::AddWindowClass<UIPopupNoBackpackController>(UINameConst::UIPopupNoBackpack);
-    for (auto path : {UINameConst::UIPopupOneOutOfThree, UINameConst::UIPopupOneOutOfThreePreview}) UIManager::AddWindowClass<UIPopupOneOutOfThreeController>(path);
+    for (auto path : {UINameConst::UIPopupOneOutOfThree, UINameConst::UIPopupOneOutOfThreePreview})
+        UIManager::AddWindowClass<UIPopupOneOutOfThreeController>(path);
 }
 
 }

@@ -21,7 +21,9 @@ namespace {
 
 constexpr const char* GetButton = "GetButton";
 
-bool Makes(const std::vector<int>& output) { return !output.empty() && output.front() > 0; }
+bool Makes(const std::vector<int>& output) {
+    return !output.empty() && output.front() > 0;
+}
 
 // A producer as the player knows it best: the highest one of its chain that they have seen and that gives something.
 int BestKnown(int producer) {
@@ -40,7 +42,8 @@ int BestKnown(int producer) {
 void UIPopupMergeInformationController::PrivateAwake() {
     MergeInfoWindow::PrivateAwake();
     panel = GetItem("Root/Panel");
-    Node* button = BindClick(GetButton, [this](Node&) { GetResource(); }, panel.Get());
+    Node* button = BindClick(
+        GetButton, [this](Node&) { GetResource(); }, panel.Get());
     BoardGuide& guide = BoardGuide::Get();
     if (guide.IsFinished(GuideTriggerPosition::CloseItemInfo)) return;
     guide.RegisterTarget(GuideTargetType::CloseItemInfo, *button);
@@ -61,13 +64,18 @@ void UIPopupMergeInformationController::Fill() {
     BoardGuide& guide = BoardGuide::Get();
     std::string id = std::to_string(itemConfig->id);
     bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
-    SetResourcesActive(IsType(itemConfig, MergeItemType::item) && (isTaught || (options.isShowGetResource && ItemFinder::Get().HaveMergeItem(*itemConfig))));
+    SetResourcesActive(IsType(itemConfig, MergeItemType::item) &&
+                       (isTaught || (options.isShowGetResource && ItemFinder::Get().HaveMergeItem(*itemConfig))));
     guide.RegisterTarget(GuideTargetType::InfoDes, *GetItem("Frame/CloseButton", panel.Get()), id);
     guide.Trigger(GuideTriggerPosition::InfoDes, id);
 }
 
-void UIPopupMergeInformationController::SetResourcesActive(bool active) { GetItem(GetButton, panel.Get())->SetActive(active); }
-bool UIPopupMergeInformationController::IsResourcesActive() const { return GetItem(GetButton, panel.Get())->IsActiveSelf(); }
+void UIPopupMergeInformationController::SetResourcesActive(bool active) {
+    GetItem(GetButton, panel.Get())->SetActive(active);
+}
+bool UIPopupMergeInformationController::IsResourcesActive() const {
+    return GetItem(GetButton, panel.Get())->IsActiveSelf();
+}
 
 // Some items have a little scene of their own.
 void UIPopupMergeInformationController::ShowAnimation() {
@@ -91,7 +99,9 @@ void UIPopupMergeInformationController::InitItems() {
     size_t inRow = static_cast<size_t>(chain->Get<LayoutGroup>()->GetRules().columns);
     for (size_t i = 0; i < ids.size(); ++i) {
         bool isLast = i + 1 == ids.size() || (i + 1) % inRow == 0;
-        Views::Create("Merge/MergeInformationCell1", chain)->Attach<MergeInfoUpCell>()->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
+        Views::Create("Merge/MergeInformationCell1", chain)
+            ->Attach<MergeInfoUpCell>()
+            ->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
     }
 }
 
@@ -103,9 +113,13 @@ void UIPopupMergeInformationController::FillCells(const char* name, const std::v
         if (!RowOf(id)) continue;
         Node* cell = Views::Create("Merge/MergeInformationCell2", cells);
         GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(id));
-        BindClick("", [id](Node&) {
-            if (!BoardGuide::Get().IsTargetTypeGuide(GuideTargetType::CloseItemInfo)) MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = true});
-        }, cell);
+        BindClick(
+            "",
+            [id](Node&) {
+                if (!BoardGuide::Get().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
+                    MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = true});
+            },
+            cell);
     }
 }
 
@@ -136,7 +150,8 @@ void UIPopupMergeInformationController::InstantiateNextCell() {
 
 bool UIPopupMergeInformationController::CanClose() const {
     const BoardGuide& guide = BoardGuide::Get();
-    return !guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo) && !guide.IsTargetTypeGuide(GuideTargetType::ClickTaskNeedItem);
+    return !guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo) &&
+           !guide.IsTargetTypeGuide(GuideTargetType::ClickTaskNeedItem);
 }
 
 // The finder takes over: nothing comes back that was open before.

@@ -16,7 +16,8 @@ namespace Game {
 void UIPopupMergeInformationExplainController::Fill() {
     Node* chain = GetItem("Root/Panel/Chain");
     chain->DestroyChildren();
-    shown = itemConfig->in_line > 0 ? Config::GameConfigManager::GetMergeInLineItems(itemConfig->in_line) : Config::GameConfigManager::Items{itemConfig};
+    shown = itemConfig->in_line > 0 ? Config::GameConfigManager::GetMergeInLineItems(itemConfig->in_line)
+                                    : Config::GameConfigManager::Items{itemConfig};
     for (const TableMergeItem* item : shown) {
         Node* cell = Views::Create("Merge/MergeInformationExplainCell", chain);
         GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(item->id));
@@ -24,7 +25,8 @@ void UIPopupMergeInformationExplainController::Fill() {
         GetItem("Icon", cell)->SetActive(isKnown);
         GetItem("QuestionMark", cell)->SetActive(!isKnown);
         GetItem<Button>(cell)->SetInteractable(isKnown);
-        BindClick("", [this, item](Node&) { Select(*item); }, cell);
+        BindClick(
+            "", [this, item](Node&) { Select(*item); }, cell);
     }
     Select(*itemConfig);
 }
@@ -36,12 +38,15 @@ void UIPopupMergeInformationExplainController::Select(const TableMergeItem& item
     GetItem("Amount", panel)->SetActive(options.isShowProbability);
     GetItem<Text>("Amount", panel)->SetText(Format(Localized("ui_merge_box_amount"), int(item.output_amount)));
     const Node* chain = GetItem("Chain", panel);
-    for (Node* cell : chain->Children()) GetItem("Current", cell)->SetActive(shown[static_cast<size_t>(cell->SiblingIndex())] == &item);
+    for (Node* cell : chain->Children())
+        GetItem("Current", cell)->SetActive(shown[static_cast<size_t>(cell->SiblingIndex())] == &item);
 
     // The chances stand in the order of the row.
     std::vector<std::pair<int, int>> contents;
     for (size_t i = 0; i < item.output.size(); ++i)
-        contents.emplace_back(item.output[i], options.isShowProbability && i < item.output_probability.size() ? item.output_probability[i] : 0);
+        contents.emplace_back(item.output[i], options.isShowProbability && i < item.output_probability.size()
+                                                  ? item.output_probability[i]
+                                                  : 0);
     std::ranges::sort(contents);
     Node* list = GetItem("Contents", panel);
     list->DestroyChildren();

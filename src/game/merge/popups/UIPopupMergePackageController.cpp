@@ -39,7 +39,9 @@ constexpr const char *List = "Root/ContentGroup/UnitList", *Owned = "Root/Conten
 using Tables = Config::GameConfigManager;
 using Cell = MergePackageUnit::Type;
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
 // What the bag and the building bag differ in.
 struct Store {
@@ -67,7 +69,9 @@ const Store building{
     [](int slot) -> const Config::TableBag* { return Tables::BagBuildingList.At(static_cast<size_t>(slot)); },
     &StorageMergeBoard::buildingBagCapacity,
 };
-const Store& StoreOf(BagType area) { return area == BagType::Building ? building : normal; }
+const Store& StoreOf(BagType area) {
+    return area == BagType::Building ? building : normal;
+}
 
 }
 
@@ -141,7 +145,9 @@ void UIPopupMergePackageController::PointOut(int slot) {
         hand->GetCanvas()->SetOrder(GetCanvas()->Order() + 1);
     }
     int row = slot / inRow;
-    if (row >= rowsInView) scroll->SetContentPosition({scroll->ContentPosition().x, (cell.Size().y + rowGap) * static_cast<float>(row - rowsInView + 1)});
+    if (row >= rowsInView)
+        scroll->SetContentPosition(
+            {scroll->ContentPosition().x, (cell.Size().y + rowGap) * static_cast<float>(row - rowsInView + 1)});
 }
 
 void UIPopupMergePackageController::UseItem(int slot) {
@@ -150,7 +156,8 @@ void UIPopupMergePackageController::UseItem(int slot) {
     MergeItemPtr item = store.get(slot);
     int cell = Model().FindEmptyGrid(slot % Model().GetBoardCount(Board), Board);
     if (!item) return;
-    if (cell < 0) return MergePromptManager::Instance().ShowTextPrompt(units[static_cast<size_t>(slot)]->GetNode().Position(), 1);
+    if (cell < 0)
+        return MergePromptManager::Instance().ShowTextPrompt(units[static_cast<size_t>(slot)]->GetNode().Position(), 1);
     AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
     Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
     store.use(slot, cell);

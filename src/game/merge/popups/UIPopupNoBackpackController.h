@@ -7,7 +7,8 @@ namespace Game {
 class UIPopupNoBackpackController : public UIWindowController {
 public:
     void PrivateAwake() override {
-        for (const char* button : {"Root/WindowsGroup/ButtonClose", "Root/WindowsGroup/ButtonStart"}) BindClick(button, [this](Node&) { AnimCloseWindow(); });
+        for (const char* button : {"Root/WindowsGroup/ButtonClose", "Root/WindowsGroup/ButtonStart"})
+            BindClick(button, [this](Node&) { AnimCloseWindow(); });
     }
 };
 

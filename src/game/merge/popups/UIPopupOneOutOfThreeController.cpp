@@ -59,12 +59,17 @@ void UIPopupOneOutOfThreeController::Choose(size_t choice) {
 void UIPopupOneOutOfThreeController::Claim() {
     const TableMergeItem *from = RowOf(box), *item = RowOf(choices[chosen]);
     if (from && item && MergeManager::Instance().GetBoardItem(cell, Board) == box) {
-        GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_MERGE, .itemAId = item->id, .ItemALevel = item->level,
-                                                  .itemBId = from->id, .itemBLevel = from->level, .isChange = true});
+        GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_MERGE,
+                                                  .itemAId = item->id,
+                                                  .ItemALevel = item->level,
+                                                  .itemBId = from->id,
+                                                  .itemBLevel = from->level,
+                                                  .isChange = true});
         MergeManager::Instance().RemoveBoardItem(cell, Board);
         UserData::Instance().AddRes(item->id, 1, {}, false);
         Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
-        FlyObjectManager::Instance().FlyCurrency({item->id, 1}, slots[chosen]->Position(), [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });
+        FlyObjectManager::Instance().FlyCurrency({item->id, 1}, slots[chosen]->Position(),
+                                                 [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });
     }
     box = nullptr;
     AnimCloseWindow();

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// What is in a choice box. Opened for the box in a cell, the player takes one thing out of it, which then waits for a free
-// cell; opened for a kind of box only, it just shows them.
+// What is in a choice box. Opened for the box in a cell, the player takes one thing out of it, which then waits for a
+// free cell; opened for a kind of box only, it just shows them.
 class UIPopupOneOutOfThreeController : public UIWindowController {
 public:
     void PrivateAwake() override;

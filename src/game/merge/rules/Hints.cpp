@@ -18,7 +18,8 @@ std::vector<std::pair<int, int>> FindMerges(MergeBoardEnum board, bool filterTas
     for (int i = 0; i < model.GetBoardCount(board); ++i) {
         MergeItemPtr item = model.GetBoardItem(i, board);
         const TableMergeItem* row = RowOf(item);
-        bool isWeb = Is(item, MergeItemStatus::locked), isBegun = IsType(row, MergeItemType::box) && item->productCount > 0;
+        bool isWeb = Is(item, MergeItemStatus::locked),
+             isBegun = IsType(row, MergeItemType::box) && item->productCount > 0;
         if (row && (isWeb || MergeManager::IsOpen(item)) && !MergeConfigManager::IsMaxLevel(row->id) && !isBegun)
             cells.push_back({i, row->id, isWeb ? 0 : MergeConfigManager::IsProductItem(row) ? 2 : 1});
     }

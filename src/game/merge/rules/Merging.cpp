@@ -13,7 +13,9 @@ namespace Game::BoardRules {
 
 namespace {
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
 int CarriedStore(const MergeItemPtr& a, const MergeItemPtr& b) {
     const TableMergeItem* row = RowOf(a);
@@ -26,7 +28,8 @@ int CarriedStore(const MergeItemPtr& a, const MergeItemPtr& b) {
 int DropBubble(MergeBoardEnum board, int cell, int id, int oldId) {
     constexpr int mostAtOnce = 3;
     Model().AddMergeCount(oldId, board);
-    if (!FunctionUnlock::IsOpen(FuncUnlockType::BubbleOpen) || !RowOf(id) || !Model().IsCanOccurBubble(oldId) || !Model().TodayIsCanProductBubble(id) ||
+    if (!FunctionUnlock::IsOpen(FuncUnlockType::BubbleOpen) || !RowOf(id) || !Model().IsCanOccurBubble(oldId) ||
+        !Model().TodayIsCanProductBubble(id) ||
         Model().GetBoardItemCountByType(MergeItemStatus::bubble, board) >= mostAtOnce)
         return -1;
     int free = Model().FindEmptyGrid(cell, board);
@@ -37,8 +40,12 @@ int DropBubble(MergeBoardEnum board, int cell, int id, int oldId) {
     Model().RecordBubbleInfo(id);
     int level = MergeConfigManager::GetItemLevel(id);
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_BUBBLE_CREATE,
-                                              .itemAId = id, .ItemALevel = level, .itemBId = id, .itemBLevel = level,
-                                              .isChange = true, .extras = {{"type", type == 1 ? "rv" : "gem"}}});
+                                              .itemAId = id,
+                                              .ItemALevel = level,
+                                              .itemBId = id,
+                                              .itemBLevel = level,
+                                              .isChange = true,
+                                              .extras = {{"type", type == 1 ? "rv" : "gem"}}});
     if (type == 1) BoardLinks::Instance().videoBubbleMade(free);
     return free;
 }
@@ -78,7 +85,8 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged) {
     return Drop::Merged;
 }
 
-Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source, int extraProduct) {
+Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source,
+             int extraProduct) {
     constexpr int mergeTask = 4;
     EventDispatcher::Instance().DispatchEvent(EventEnum::BATTLE_PASS_TASK_REFRESH, mergeTask, 1, 1);
     EventDispatcher::Instance().DispatchEvent(EventEnum::BATTLE_PASS_2_TASK_REFRESH, mergeTask, 1, 1);
@@ -86,22 +94,30 @@ Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount
     Model().SetProductCount(cell, productCount, board);
     Model().SetOrginalStoreCount(id, cell, board, extraProduct);
 
-    Merged merged{.id = id, .oldId = oldId, .openedBoxes = TryOpenBoxes(board, cell), .bubble = DropBubble(board, cell, id, oldId)};
+    Merged merged{.id = id,
+                  .oldId = oldId,
+                  .openedBoxes = TryOpenBoxes(board, cell),
+                  .bubble = DropBubble(board, cell, id, oldId)};
     if (merged.bubble < 0) merged.drop = DropExtra(board, cell, id);
     return merged;
 }
 
 void ReportMerge(MergeBoardEnum board, const Merged& merged, const TableMergeItem* eventItem) {
     constexpr int experience = 10001;
-    const TableMergeItem* bonus = merged.bubble >= 0 ? RowOf(merged.id) : merged.drop >= 0 ? RowOf(experience) : eventItem;
-    GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_MERGE,
-                                              .itemAId = merged.oldId, .ItemALevel = MergeConfigManager::GetItemLevel(merged.oldId),
-                                              .itemBId = merged.id, .itemBLevel = MergeConfigManager::GetItemLevel(merged.id),
-                                              .isLock = !merged.openedBoxes.empty(),
-                                              .data1 = std::to_string(static_cast<int>(board)),
-                                              .extras = {{"bonus", bonus ? "True" : "False"},
-                                                         {"merge_line", std::to_string(bonus ? int(bonus->in_line) : 0)},
-                                                         {"level", std::to_string(bonus ? int(bonus->level) : 0)}}});
+    const TableMergeItem* bonus = merged.bubble >= 0 ? RowOf(merged.id)
+                                  : merged.drop >= 0 ? RowOf(experience)
+                                                     : eventItem;
+    GameBIManager::Instance().SendMergeEvent(
+        {.MergeEventType = Protocol::MERGE_EVENT_MERGE,
+         .itemAId = merged.oldId,
+         .ItemALevel = MergeConfigManager::GetItemLevel(merged.oldId),
+         .itemBId = merged.id,
+         .itemBLevel = MergeConfigManager::GetItemLevel(merged.id),
+         .isLock = !merged.openedBoxes.empty(),
+         .data1 = std::to_string(static_cast<int>(board)),
+         .extras = {{"bonus", bonus ? "True" : "False"},
+                    {"merge_line", std::to_string(bonus ? int(bonus->in_line) : 0)},
+                    {"level", std::to_string(bonus ? int(bonus->level) : 0)}}});
 }
 
 std::vector<int> TryOpenBoxes(MergeBoardEnum board, int cell) {

@@ -18,9 +18,10 @@ namespace BoardRules {
 
 Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged);
 
-// Two items `oldId` met in that cell and become `id`. `productCount` is what both had given already, `extraProduct` what
-// they had in store, or the uses of a tool.
-Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source, int extraProduct);
+// Two items `oldId` met in that cell and become `id`. `productCount` is what both had given already, `extraProduct`
+// what they had in store, or the uses of a tool.
+Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source,
+             int extraProduct);
 
 // For analytics, once the event of that board has said what it dropped, if anything.
 void ReportMerge(MergeBoardEnum board, const Merged& merged, const TableMergeItem* eventItem);

@@ -19,8 +19,12 @@ namespace {
 
 using Rules = MergeConfigManager;
 
-MergeManager& Model() { return MergeManager::Instance(); }
-int Count(const std::vector<int>& list) { return static_cast<int>(list.size()); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
+int Count(const std::vector<int>& list) {
+    return static_cast<int>(list.size());
+}
 
 bool CanPlace(MergeBoardEnum board, int cell, int id) {
     if (!RowOf(id)) Log::Error("策划配置表产出物Id出错:{0}", id);
@@ -35,11 +39,13 @@ int ChooseOutput(MergeBoardEnum board, int cell, const TableMergeItem* row, cons
     bool limited = !row->outputLimit.empty() && row->outputLimit.size() == row->output.size();
     if (int planned = Model().GetMergeLineProductItemId(cell, board)) {
         auto place = static_cast<size_t>(std::ranges::find(row->output, planned) - row->output.begin());
-        if (!limited || place == row->output.size() || ExperenceModel::Instance().GetLevel() >= row->outputLimit[place]) return planned;
+        if (!limited || place == row->output.size() || ExperenceModel::Instance().GetLevel() >= row->outputLimit[place])
+            return planned;
     }
     if (int due = Model().GetDropIntervalOutputId(cell, board)) return due;
     if (limited) return Rules::GetOneOutputByLimit(row);
-    if (!row->outputLimitByTimes.empty() || !row->dynamicPowerItem.empty()) return Rules::GetOneOutputByLimitDynamicPower(row, cell, board);
+    if (!row->outputLimitByTimes.empty() || !row->dynamicPowerItem.empty())
+        return Rules::GetOneOutputByLimitDynamicPower(row, cell, board);
     return Rules::GetOneOutput(row);
 }
 
@@ -54,17 +60,20 @@ int RaiseBy(int id, int levels) {
 // A producer that has given its last leaves something behind.
 void EndLife(MergeBoardEnum board, int cell, const TableMergeItem* row, MergeItemStatus state) {
     Model().RemoveBoardItem(cell, board);
-    if (RowOf(row->out_death)) Model().SetNewBoardItem(cell, row->out_death, state, RefreshItemSource::product, board, cell);
+    if (RowOf(row->out_death))
+        Model().SetNewBoardItem(cell, row->out_death, state, RefreshItemSource::product, board, cell);
 }
 
 // Books the output and places it. A producer whose last round is over ends in the same step.
-bool PlaceOutput(MergeBoardEnum board, int cell, int to, int id, RefreshItemSource source, MergeItemStatus state, bool hadWaited = false) {
+bool PlaceOutput(MergeBoardEnum board, int cell, int to, int id, RefreshItemSource source, MergeItemStatus state,
+                 bool hadWaited = false) {
     if (!CanPlace(board, to, id)) return false;
     MergeItemPtr item = Model().GetBoardItem(cell, board);
     const TableMergeItem* row = RowOf(item);
     Model().RefreshInCdTime(item->id, cell, board);
     if (!hadWaited) Model().RecordProductInfo(cell, board, source);
-    if (source == RefreshItemSource::timeProduct && item->timeStoreMax < 1 && item->productItems.IsEmpty()) ++item->productWheel;
+    if (source == RefreshItemSource::timeProduct && item->timeStoreMax < 1 && item->productItems.IsEmpty())
+        ++item->productWheel;
     if (Rules::IsDeathProductItem(row, item, false)) EndLife(board, cell, row, state);
     return Place(board, cell, to, id, source, state);
 }
@@ -73,8 +82,10 @@ bool PlaceOutput(MergeBoardEnum board, int cell, int to, int id, RefreshItemSour
 void FallAsleep(MergeBoardEnum board, int cell, const TableMergeItem* row, const MergeItemPtr& item) {
     if (!IsType(row, MergeItemType::hamaster) && !IsType(row, MergeItemType::eatBuild)) return;
     item->productCount = 0;
-    if (IsType(row, MergeItemType::hamaster)) Model().SetOrginalStoreCount(item);
-    else item->eatBuildingDic.Clear();
+    if (IsType(row, MergeItemType::hamaster))
+        Model().SetOrginalStoreCount(item);
+    else
+        item->eatBuildingDic.Clear();
     item->state = MergeItemStatus::time;
     Model().SetBoardItem(cell, item, RefreshItemSource::none, board);
 }
@@ -87,7 +98,8 @@ bool SpendEnergy(MergeBoardEnum board, int cost, int producerId, int output) {
     if (energy.IsEnergyUnlimited()) {
         ItemChangeReasonArgs unlimited = reason;
         unlimited.reason = Protocol::ITEM_CHANGE_REASON_DEBUG;
-        GameBIManager::Instance().SendItemChangeEvent(UserData::Infinity_Energy, cost, energy.EnergyNumber(), unlimited);
+        GameBIManager::Instance().SendItemChangeEvent(UserData::Infinity_Energy, cost, energy.EnergyNumber(),
+                                                      unlimited);
     }
     reason.data3 = std::to_string(output);
     return energy.CostEnergy(cost, reason);
@@ -95,13 +107,16 @@ bool SpendEnergy(MergeBoardEnum board, int cost, int producerId, int output) {
 
 Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const MergeItemPtr& item) {
     BoardLinks& links = BoardLinks::Instance();
-    int multiplier = std::max(links.energyMultiplier(), 1), doublings = std::bit_width(static_cast<unsigned>(multiplier)) - 1;
-    bool multiplies = multiplier > 1 && Rules::IsEnergyTorrentProduct(row), raises = Rules::IsCanUpProduceLevel(row->id);
+    int multiplier = std::max(links.energyMultiplier(), 1),
+        doublings = std::bit_width(static_cast<unsigned>(multiplier)) - 1;
+    bool multiplies = multiplier > 1 && Rules::IsEnergyTorrentProduct(row),
+         raises = Rules::IsCanUpProduceLevel(row->id);
     int cost = Rules::IsEnergyProductItem(row) ? row->output_cost[1] : 0;
     bool paysMore = multiplies && board == MergeBoardEnum::Main;
     if (paysMore) cost *= multiplier;
     const EnergyModel& energy = EnergyModel::Instance();
-    if (cost > 0 && !energy.IsEnergyUnlimited() && energy.EnergyNumber() < std::max(cost, multiplies ? multiplier : 1)) return Tap::NoEnergy;
+    if (cost > 0 && !energy.IsEnergyUnlimited() && energy.EnergyNumber() < std::max(cost, multiplies ? multiplier : 1))
+        return Tap::NoEnergy;
 
     auto state = row->output_lock == 1 ? MergeItemStatus::locked : MergeItemStatus::open;
     int left = Model().GetLeftProductCount(cell, board), free = Model().FindEmptyGrid(cell, board);
@@ -126,7 +141,8 @@ Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const 
     if (last && Model().GetBoardItem(cell, board) == item) FallAsleep(board, cell, row, item);
     if (Rules::IsEnergyProductItem(row)) {
         MainBoardView* view = board == MergeBoardEnum::Main ? MainBoardView::Get() : nullptr;
-        links.energyTapped.Raise({board, cell, row->id, output, cost, paysMore ? doublings : 0, view ? view->CellPosition(cell) : Vec3()});
+        links.energyTapped.Raise(
+            {board, cell, row->id, output, cost, paysMore ? doublings : 0, view ? view->CellPosition(cell) : Vec3()});
     }
     return Tap::Produced;
 }
@@ -150,7 +166,8 @@ Tap OperateItem(MergeBoardEnum board, int cell) {
     const TableMergeItem* row = RowOf(item);
     if (!row || !MergeManager::IsOpen(item)) return Tap::None;
     bool opening = Model().GetLeftActiveTime(cell, board) > 0;
-    if (!opening && !MergeManager::IsActiveItem(item) && Rules::IsCanProductItem(row)) return TakeCharge(board, cell, row, item);
+    if (!opening && !MergeManager::IsActiveItem(item) && Rules::IsCanProductItem(row))
+        return TakeCharge(board, cell, row, item);
     if (Rules::IsTimeProductItem(row)) return TakeTimedOutput(board, cell);
     return opening ? Tap::Opening : Tap::None;
 }
@@ -162,7 +179,9 @@ int ReleaseTimedOutputs(MergeBoardEnum board, int cell) {
     int released = 0;
     auto release = [&](int id, bool hadWaited) {
         int free = Model().GetSudokuEmptIndex(cell, board);
-        if (free < 0 || !PlaceOutput(board, cell, free, id, RefreshItemSource::timeProduct, MergeItemStatus::open, hadWaited)) return false;
+        if (free < 0 ||
+            !PlaceOutput(board, cell, free, id, RefreshItemSource::timeProduct, MergeItemStatus::open, hadWaited))
+            return false;
         ++released;
         return true;
     };
@@ -174,10 +193,12 @@ int ReleaseTimedOutputs(MergeBoardEnum board, int cell) {
         item->productItems.RemoveAt(0);
         release(id, true);
     }
-    if (!lives() || Model().IsTimeProductMaxCount(cell, row, board) || Model().IsTimeProductInCD(cell, board)) return released;
+    if (!lives() || Model().IsTimeProductMaxCount(cell, row, board) || Model().IsTimeProductInCD(cell, board))
+        return released;
     item->playRvNum = 0;
     for (int due = item->timeStoreMax; due > 0 && lives(); --due)
-        if (int id = Rules::GetOneTimeOutput(row); !release(id, false)) Model().RecordTimeProductItem(cell, id, row, board);
+        if (int id = Rules::GetOneTimeOutput(row); !release(id, false))
+            Model().RecordTimeProductItem(cell, id, row, board);
     return released;
 }
 

@@ -6,13 +6,13 @@ namespace Game {
 
 // What a tap on a producer led to.
 enum class Tap {
-    None,        // it gives nothing
-    Opening,     // it is still being activated
+    None,     // it gives nothing
+    Opening,  // it is still being activated
     NoEnergy,
     BoardFull,
     Recharging,
     Produced,
-    UsedUp,      // it had given its last and became something else
+    UsedUp,  // it had given its last and became something else
 };
 
 namespace BoardRules {

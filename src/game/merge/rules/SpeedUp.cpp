@@ -19,10 +19,13 @@ namespace {
 
 constexpr int inGems = 1;  // the only kind of price that there is
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
 bool IsLesson(std::initializer_list<GuideTargetType> targets) {
-    return std::ranges::any_of(targets, [](GuideTargetType target) { return BoardGuide::Get().IsTargetTypeGuide(target); });
+    return std::ranges::any_of(targets,
+                               [](GuideTargetType target) { return BoardGuide::Get().IsTargetTypeGuide(target); });
 }
 
 // A whole wait: how long, and for how many gems.
@@ -31,32 +34,42 @@ struct Cycle {
     // What one video takes off.
     int VideoStep() const {
         if (gems < 1) return 0;
-        return static_cast<int>(std::ceil(static_cast<float>(RewardedVideos::Get().GetRvSpeedUpFactor()) / static_cast<float>(gems) * static_cast<float>(seconds)));
+        return static_cast<int>(std::ceil(static_cast<float>(RewardedVideos::Get().GetRvSpeedUpFactor()) /
+                                          static_cast<float>(gems) * static_cast<float>(seconds)));
     }
 };
 Cycle CycleOf(SpeedUpType wait, const TableMergeItem* row, const MergeItemPtr& item) {
     std::vector<int> cost = row->cdspeed_cost;
     int seconds = 0;
-    if (wait == SpeedUpType::active) seconds = row->active_cost.size() >= 2 ? row->active_cost[1] * 60 : 0;
-    else if (wait == SpeedUpType::product) seconds = MergeManager::GetProductCdTime(row, item), cost = MergeManager::GetCdSpeedCost(row, item);
-    else seconds = MergeManager::GetTimeProductCdTime(row), cost = row->time_cdspeed_cost;
+    if (wait == SpeedUpType::active)
+        seconds = row->active_cost.size() >= 2 ? row->active_cost[1] * 60 : 0;
+    else if (wait == SpeedUpType::product)
+        seconds = MergeManager::GetProductCdTime(row, item), cost = MergeManager::GetCdSpeedCost(row, item);
+    else
+        seconds = MergeManager::GetTimeProductCdTime(row), cost = row->time_cdspeed_cost;
     return seconds > 0 && cost.size() >= 2 && cost[0] == inGems ? Cycle{seconds, cost[1]} : Cycle();
 }
 
 void FindWait(MergeBoardEnum board, int cell, const MergeItemPtr& item, CellOffer& offer) {
     using enum SpeedUpType;
-    if ((offer.seconds = Model().GetLeftActiveTime(cell, board)) > 0) offer.wait = active;
-    else if ((offer.seconds = Model().GetLeftProductTime(cell, board)) > 0) offer.wait = product;
-    else if (item->productItems.IsEmpty() && (offer.seconds = Model().GetTimeProductCd(cell, board)) > 0) offer.wait = timeProduct;
-    else return;
+    if ((offer.seconds = Model().GetLeftActiveTime(cell, board)) > 0)
+        offer.wait = active;
+    else if ((offer.seconds = Model().GetLeftProductTime(cell, board)) > 0)
+        offer.wait = product;
+    else if (item->productItems.IsEmpty() && (offer.seconds = Model().GetTimeProductCd(cell, board)) > 0)
+        offer.wait = timeProduct;
+    else
+        return;
 
     const TableMergeItem* row = RowOf(item);
     Cycle cycle = CycleOf(offer.wait, row, item);
     if (cycle.gems < 1) return;
     offer.kind = CellOffer::SpeedUp;
     offer.fullGems = cycle.gems;
-    offer.gems = static_cast<int>(std::ceil(static_cast<float>(offer.seconds) / static_cast<float>(cycle.seconds) * static_cast<float>(cycle.gems)));
-    offer.forVideo = row->rv_speedup && offer.wait != active && offer.seconds <= Config::GlobalConfigManager::GetNumValue("clean_cd_unlock") * 60;
+    offer.gems = static_cast<int>(std::ceil(static_cast<float>(offer.seconds) / static_cast<float>(cycle.seconds) *
+                                            static_cast<float>(cycle.gems)));
+    offer.forVideo = row->rv_speedup && offer.wait != active &&
+                     offer.seconds <= Config::GlobalConfigManager::GetNumValue("clean_cd_unlock") * 60;
     if (int step = cycle.VideoStep(); step > 0) {
         offer.videosWatched = item->playRvNum;
         offer.videosNeeded = item->playRvNum + (offer.seconds + step - 1) / step;
@@ -86,10 +99,14 @@ void ShortenWait(MergeBoardEnum board, int cell, const MergeItemPtr& item, const
 }
 
 void ReportPress(const TableMergeItem* row, const CellOffer& offer, bool byVideo) {
-    auto send = [byVideo](Protocol::GameEventType gem, Protocol::GameEventType video) { GameBIManager::Instance().SendGameEvent(byVideo ? video : gem); };
-    if (offer.kind == CellOffer::OpenBubble) send(Protocol::GAME_EVENT_BUBBLE_CLICK_GEM, Protocol::GAME_EVENT_BUBBLE_CLICK_RV);
+    auto send = [byVideo](Protocol::GameEventType gem, Protocol::GameEventType video) {
+        GameBIManager::Instance().SendGameEvent(byVideo ? video : gem);
+    };
+    if (offer.kind == CellOffer::OpenBubble)
+        send(Protocol::GAME_EVENT_BUBBLE_CLICK_GEM, Protocol::GAME_EVENT_BUBBLE_CLICK_RV);
     if (offer.kind != CellOffer::SpeedUp) return;
-    if (IsType(row, MergeItemType::box)) send(Protocol::GAME_EVENT_CHEST_CLICK_GEM, Protocol::GAME_EVENT_CHEST_CLICK_RV);
+    if (IsType(row, MergeItemType::box))
+        send(Protocol::GAME_EVENT_CHEST_CLICK_GEM, Protocol::GAME_EVENT_CHEST_CLICK_RV);
     send(Protocol::GAME_EVENT_BUILDINGS_CD_CLICK_GEM, Protocol::GAME_EVENT_BUILDINGS_CD_CLICK_RV);
 }
 
@@ -140,10 +157,13 @@ bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo) 
         if (offer.gems > 0) UserData::Instance().ConsumeRes(UserData::Diamond, offer.gems, reason);
     }
     if (offer.kind == CellOffer::SpeedUp) {
-        if (byVideo) ShortenWait(board, cell, item, offer);
-        else FinishWait(board, cell, item, offer.wait, false);
-        GameBIManager::Instance().SendGameEvent(byVideo ? Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_RV : Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_GEM,
-                                                std::to_string(row->id));
+        if (byVideo)
+            ShortenWait(board, cell, item, offer);
+        else
+            FinishWait(board, cell, item, offer.wait, false);
+        GameBIManager::Instance().SendGameEvent(
+            byVideo ? Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_RV : Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_GEM,
+            std::to_string(row->id));
         return true;
     }
     // Under its web it may be a box that has to be activated yet.
@@ -153,8 +173,11 @@ bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo) 
         Model().SetBoardItem(cell, row->id, MergeItemStatus::open, RefreshItemSource::webUnlock, board);
     if (offer.kind == CellOffer::Unlock) TryOpenBoxes(board, cell);
     if (offer.kind == CellOffer::OpenBubble)
-        GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_BUBBLE, .itemAId = row->id, .ItemALevel = row->level,
-                                                  .isChange = true, .extras = {{"type", byVideo ? "rv" : "gem"}}});
+        GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_BUBBLE,
+                                                  .itemAId = row->id,
+                                                  .ItemALevel = row->level,
+                                                  .isChange = true,
+                                                  .extras = {{"type", byVideo ? "rv" : "gem"}}});
     return true;
 }
 

@@ -14,8 +14,12 @@ namespace {
 
 using Rules = MergeConfigManager;
 
-MergeManager& Model() { return MergeManager::Instance(); }
-MergeItemPtr At(MergeBoardEnum board, int cell) { return Model().GetBoardItem(cell, board); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
+MergeItemPtr At(MergeBoardEnum board, int cell) {
+    return Model().GetBoardItem(cell, board);
+}
 
 // Tools change plain items that lie open.
 bool IsPlain(const MergeItemPtr& item) {
@@ -23,19 +27,27 @@ bool IsPlain(const MergeItemPtr& item) {
     return row && MergeManager::IsOpen(item) && !Rules::IsTimeStoreItem(row) && !Rules::IsCanProductItem(row);
 }
 
-bool IsProducer(const TableMergeItem* row) { return Rules::IsCanProductItem(row) || Rules::IsTimeProductItem(row); }
+bool IsProducer(const TableMergeItem* row) {
+    return Rules::IsCanProductItem(row) || Rules::IsTimeProductItem(row);
+}
 
-Drop Ask(MergeBoardEnum board, int cell, Drop question) { return Model().FindEmptyGrid(cell, board) < 0 ? Drop::NoRoom : question; }
+Drop Ask(MergeBoardEnum board, int cell, Drop question) {
+    return Model().FindEmptyGrid(cell, board) < 0 ? Drop::NoRoom : question;
+}
 
 void TakeUse(MergeBoardEnum board, int cell) {
     MergeItemPtr tool = At(board, cell);
-    if (tool->boosterFactor < 2) Model().RemoveBoardItem(cell, board);
-    else --tool->boosterFactor;
+    if (tool->boosterFactor < 2)
+        Model().RemoveBoardItem(cell, board);
+    else
+        --tool->boosterFactor;
 }
 
 }
 
-bool IsRaisable(const MergeItemPtr& item) { return IsPlain(item) && Rules::IsCanOmnipoten(RowOf(item)); }
+bool IsRaisable(const MergeItemPtr& item) {
+    return IsPlain(item) && Rules::IsCanOmnipoten(RowOf(item));
+}
 bool IsSplittable(const MergeItemPtr& item) {
     return IsPlain(item) && Rules::IsCanSplit(item->id) && Rules::GetLastLevelItemConfig(item->id);
 }
@@ -77,7 +89,8 @@ Drop DropFood(MergeBoardEnum board, int held, int cell) {
     if (!IsType(row, MergeItemType::eatBuild)) return Drop::Pass;
     if (!MergeManager::IsActiveItem(building) || !MergeManager::IsOpen(food))
         return IsType(RowOf(food), MergeItemType::SpeedUp) ? DropSpeedUp(board, held, cell) : Drop::Move;
-    if (!std::ranges::count(row->produce_cost, int(food->id)) || MergeManager::IsBuildEat(building, food->id)) return Drop::Home;
+    if (!std::ranges::count(row->produce_cost, int(food->id)) || MergeManager::IsBuildEat(building, food->id))
+        return Drop::Home;
 
     MergeManager::BuildEat(building, food->id);
     Model().RemoveBoardItem(held, board);
@@ -97,11 +110,15 @@ bool SplitItem(MergeBoardEnum board, int cell) {
     if (!lower || free < 0) return false;
     const TableMergeItem* row = RowOf(item);
     Model().RemoveBoardItem(cell, board);
-    for (int place : {cell, free}) Model().SetNewBoardItem(place, lower->id, MergeItemStatus::open, RefreshItemSource::product, board, cell);
+    for (int place : {cell, free})
+        Model().SetNewBoardItem(place, lower->id, MergeItemStatus::open, RefreshItemSource::product, board, cell);
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_SPLIT,
-                                              .itemAId = row->in_line, .ItemALevel = row->level,
-                                              .itemBId = lower->in_line, .itemBLevel = lower->level,
-                                              .itemCId = lower->in_line, .itemCLevel = lower->level});
+                                              .itemAId = row->in_line,
+                                              .ItemALevel = row->level,
+                                              .itemBId = lower->in_line,
+                                              .itemBLevel = lower->level,
+                                              .itemCId = lower->in_line,
+                                              .itemCLevel = lower->level});
     return true;
 }
 
@@ -118,7 +135,8 @@ bool Use(Drop asked, MergeBoardEnum board, int tool, int cell, Merged* merged) {
         }
         case Drop::AskCopy:
             if (DropMagicWand(board, tool, cell) != asked) return false;
-            Place(board, cell, Model().FindEmptyGrid(cell, board), row->id, RefreshItemSource::product, MergeItemStatus::open);
+            Place(board, cell, Model().FindEmptyGrid(cell, board), row->id, RefreshItemSource::product,
+                  MergeItemStatus::open);
             break;
         case Drop::AskSplit:
             if (DropSplit(board, tool, cell) != asked || !SplitItem(board, cell)) return false;
@@ -146,11 +164,14 @@ Tap HitMine(MergeBoardEnum board, int cell) {
     std::vector<int> outputs = isLayered ? std::vector<int>(row->output) : std::vector<int>();
     for (int i = 0; !isLayered && i < row->output_amount; ++i) outputs.push_back(Rules::GetOneOutput(row));
     for (int id : outputs)
-        if (!Place(board, cell, Model().FindEmptyGrid(cell, board), id, RefreshItemSource::product, MergeItemStatus::open)) event->queueItem(id, cell);
+        if (!Place(board, cell, Model().FindEmptyGrid(cell, board), id, RefreshItemSource::product,
+                   MergeItemStatus::open))
+            event->queueItem(id, cell);
 
     auto layer = static_cast<size_t>(isLayered ? int((++mine->mineIndex)) : 0);
     if (isLayered && layer <= mine->replaceItems.Count()) {
-        Model().SetNewBoardItem(cell, mine->replaceItems[layer - 1], MergeItemStatus::open, RefreshItemSource::none, board, cell);
+        Model().SetNewBoardItem(cell, mine->replaceItems[layer - 1], MergeItemStatus::open, RefreshItemSource::none,
+                                board, cell);
     } else {
         if (isLayered) Model().RemoveBoardItem(cell, board);
         TryOpenBoxes(board, cell);

@@ -1,6 +1,6 @@
 #pragma once
-// Items that act on the cell they are dropped on: tools that raise, copy, split or speed up, food for eat-buildings. And
-// mines, which are broken by tapping.
+// Items that act on the cell they are dropped on: tools that raise, copy, split or speed up, food for eat-buildings.
+// And mines, which are broken by tapping.
 //
 // The three tools and the speed-up ask the player first. On a yes, Use does it if everything still fits.
 #include "game/merge/model/MergeTypes.h"

@@ -23,18 +23,24 @@ namespace {
 
 constexpr auto Board = MergeBoardEnum::Main;
 
-MergeManager& Model() { return MergeManager::Instance(); }
-bool IsThere() { return FunctionUnlock::IsOpen(FuncUnlockType::Bag); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
+bool IsThere() {
+    return FunctionUnlock::IsOpen(FuncUnlockType::Bag);
+}
 
 }
 
 void BagButton::Bind(MergeBoard& view) {
     board = &view;
     view.AddEventObject(&GetNode());
-    GetNode().Get<Button>()->clicked.Add({this, [] {
-        for (auto target : {GuideTargetType::MergeBoardFullGuideBag, GuideTargetType::MergeBoardGuideBag}) BoardGuide::Get().FinishCurrent(target);
-        if (IsThere()) TapBag();
-    }});
+    GetNode().Get<Button>()->clicked.Add(
+        {this, [] {
+             for (auto target : {GuideTargetType::MergeBoardFullGuideBag, GuideTargetType::MergeBoardGuideBag})
+                 BoardGuide::Get().FinishCurrent(target);
+             if (IsThere()) TapBag();
+         }});
     auto& bus = EventDispatcher::Instance();
     bus.AddEventListener(MergeEvent::MERGE_BOARD_DRAGIN, {this, &BagButton::OnDragIn});
     bus.AddEventListener(MergeEvent::MERGE_BOARD_POINTERUP, {this, &BagButton::OnDrop});
@@ -48,11 +54,15 @@ void BagButton::Refresh() {
     // Its neighbour takes the place while there is no bag.
     constexpr float width = 512, room = 114, tablet = 900;
     Node* bar = GetNode().Parent()->Find("TaskBtn");
-    if (float whole = GetNode().Parent()->Size().x; whole < tablet) bar->SetInset(Node::Edge::Left, (whole - width) / 2, IsThere() ? width : width + room);
+    if (float whole = GetNode().Parent()->Size().x; whole < tablet)
+        bar->SetInset(Node::Edge::Left, (whole - width) / 2, IsThere() ? width : width + room);
     if (auto* animator = GetNode().Find("Icon")->Get<Animator>()) animator->Play("normal");
 }
 
-bool BagButton::IsHeldFree() const { return IsThere() && board && board->BoardId() == Board && board->IsHolding() && Model().IsOpen(board->ActiveIndex(), Board); }
+bool BagButton::IsHeldFree() const {
+    return IsThere() && board && board->BoardId() == Board && board->IsHolding() &&
+           Model().IsOpen(board->ActiveIndex(), Board);
+}
 
 void BagButton::Swell(bool isAwaiting) {
     float scale = isAwaiting ? 1.2f : 1;
@@ -61,7 +71,9 @@ void BagButton::Swell(bool isAwaiting) {
     GetNode().Find("vfx_mergeing")->SetActive(isAwaiting);
 }
 
-void BagButton::OnDragIn(const BaseEvent& event) { Swell(IsHeldFree() && event.datas[0].AsObject<Node>() == &GetNode()); }
+void BagButton::OnDragIn(const BaseEvent& event) {
+    Swell(IsHeldFree() && event.datas[0].AsObject<Node>() == &GetNode());
+}
 
 // Comes before the board decides about the drop: what is in the bag by then does not come back.
 void BagButton::OnDrop(const BaseEvent& event) {
@@ -71,8 +83,9 @@ void BagButton::OnDrop(const BaseEvent& event) {
     MergeItemPtr item = Model().GetBoardItem(cell, Board);
     const TableMergeItem* row = RowOf(item);
     if (!row) return;
-    const char* refusal = MergeManager::IsSurpriseBox(row)                                                  ? "SurpriseBox_notinbag"
-                          : MergeManager::GetActiveCostType(row) == ActiveCostType::time_inactive && Model().GetLeftActiveTime(cell, Board) > 0
+    const char* refusal = MergeManager::IsSurpriseBox(row) ? "SurpriseBox_notinbag"
+                          : MergeManager::GetActiveCostType(row) == ActiveCostType::time_inactive &&
+                                  Model().GetLeftActiveTime(cell, Board) > 0
                               ? "ui_tips_chest_drop_package"
                           : Model().IsBagFull(Board) ? "UI_inventory_full"
                                                      : nullptr;
@@ -92,12 +105,13 @@ void BagButton::OnDrop(const BaseEvent& event) {
 // New things keep coming, and there is no room.
 void BagButton::OnBoardChanged(const BaseEvent& event) {
     auto source = event.Data<RefreshItemSource>(3);
-    bool isNew = source == RefreshItemSource::product || source == RefreshItemSource::timeProduct || source == RefreshItemSource::rewards ||
-                 source == RefreshItemSource::deathAdd;
+    bool isNew = source == RefreshItemSource::product || source == RefreshItemSource::timeProduct ||
+                 source == RefreshItemSource::rewards || source == RefreshItemSource::deathAdd;
     if (event.datas.size() < 3 || (event.datas.size() > 3 && !isNew) || !Model().MergeBoardIsFull(Board)) return;
     auto& reports = GameBIManager::Instance();
     auto& data = UserData::Instance();
-    if (BoardRules::FindMerges(Board, true).empty()) reports.SendGameEvent(Protocol::GAME_EVENT_MERGE_EVENT_GAME_FULL, Model().IsBagFull(Board) ? "1" : "0");
+    if (BoardRules::FindMerges(Board, true).empty())
+        reports.SendGameEvent(Protocol::GAME_EVENT_MERGE_EVENT_GAME_FULL, Model().IsBagFull(Board) ? "1" : "0");
     reports.SendGameEvent(Protocol::GAME_EVENT_CHECKERBOARD1, std::to_string(data.GetRes(UserData::Energy)),
                           std::to_string(data.GetRes(UserData::Diamond)), std::to_string(data.GetRes(UserData::Coin)));
     if (auto* animator = GetNode().Find("Icon")->Get<Animator>()) animator->Play("loop");

@@ -7,8 +7,8 @@ namespace Game {
 class BaseEvent;
 class MergeBoard;
 
-// The bag beside the main board: a tap opens it, and what is dropped on it goes in. It asks to be noticed when the board
-// is full.
+// The bag beside the main board: a tap opens it, and what is dropped on it goes in. It asks to be noticed when the
+// board is full.
 class BagButton : public Component {
 public:
     void Bind(MergeBoard& view);

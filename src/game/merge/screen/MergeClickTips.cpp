@@ -37,19 +37,26 @@ namespace {
 constexpr double SaleRest = 0.8;  // seconds in which a nervous finger neither sells nor takes back
 constexpr const char* Needs[] = {"Needs/Need1", "Needs/Need2", "Needs/Need3"};
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
 bool IsTool(const TableMergeItem& row) {
-    return MergeConfigManager::IsOmnipoten(row.id) || MergeConfigManager::IsSplit(row.id) || MergeConfigManager::IsMagicWand(row.id);
+    return MergeConfigManager::IsOmnipoten(row.id) || MergeConfigManager::IsSplit(row.id) ||
+           MergeConfigManager::IsMagicWand(row.id);
 }
 
 // A box that is opened by waiting, and has not been started.
 bool CanStart(const TableMergeItem& row, const MergeItemPtr& item, MergeBoardEnum board) {
-    return Is(item, MergeItemStatus::time) && MergeManager::GetActiveCostType(&row) == ActiveCostType::time_inactive && !Model().IsHaveOpenBox(board);
+    return Is(item, MergeItemStatus::time) && MergeManager::GetActiveCostType(&row) == ActiveCostType::time_inactive &&
+           !Model().IsHaveOpenBox(board);
 }
 
 void Report(Protocol::MergeEventType type, const TableMergeItem& row) {
-    GameBIManager::Instance().SendMergeEvent({.MergeEventType = type, .itemAId = row.id, .ItemALevel = row.level, .isChange = true,
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = type,
+                                              .itemAId = row.id,
+                                              .ItemALevel = row.level,
+                                              .isChange = true,
                                               .extras = {{"coin", std::to_string(row.sold_gold)}}});
 }
 
@@ -57,7 +64,8 @@ void Report(Protocol::MergeEventType type, const TableMergeItem& row) {
 
 void MergeClickTips::Bind(MergeBoard& view) {
     board = &view;
-    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BORAD_SELECTED_GRID, {this, &MergeClickTips::OnSelectGrid});
+    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BORAD_SELECTED_GRID,
+                                                 {this, &MergeClickTips::OnSelectGrid});
     auto bind = [this](const char* name, void (MergeClickTips::*call)()) {
         constexpr float rest = 0.4f;  // the next item may be dealt with soon
         CommonUtils::SetShieldButTime(GetNode().Find(name), rest);
@@ -71,11 +79,14 @@ void MergeClickTips::Bind(MergeBoard& view) {
     GetNode().Find("Item/TipBtn")->Get<Button>()->clicked.Add({this, [this] { ShowInfo(IdAt(index)); }});
     BindVideoButtons(view, *GetNode().Find("Rv1"), *GetNode().Find("Rv2"), [this] { return index; });
     BoardGuide& guide = BoardGuide::Get();
-    for (auto target : {GuideTargetType::BoxOpen, GuideTargetType::BoxSpeedUp, GuideTargetType::CdProductSpeedUp, GuideTargetType::BubbleProductSpeedUp})
+    for (auto target : {GuideTargetType::BoxOpen, GuideTargetType::BoxSpeedUp, GuideTargetType::CdProductSpeedUp,
+                        GuideTargetType::BubbleProductSpeedUp})
         guide.RegisterTarget(target, *GetNode().Find("Action"));
     guide.RegisterTarget(GuideTargetType::ClickInfoButton, *GetNode().Find("Item/TipBtn"));
     Model().ResumAllCdTime(view.BoardId());
-    Every(this, "Refresh", 1, 1, [this] { if (index >= 0) Refresh(); });
+    Every(this, "Refresh", 1, 1, [this] {
+        if (index >= 0) Refresh();
+    });
     Select(-1);
 }
 
@@ -96,7 +107,8 @@ void MergeClickTips::OnSelectGrid(const BaseEvent& event) {
     const TableMergeItem* row = RowOf(item);
     bool isAgain = next == index && item == shown && IdAt(next) == shownId;
     Select(next);
-    if (isAgain && row && CanStart(*row, item, board->BoardId()) && ExperenceModel::Instance().GetLevel() > 2) StartBox();
+    if (isAgain && row && CanStart(*row, item, board->BoardId()) && ExperenceModel::Instance().GetLevel() > 2)
+        StartBox();
 }
 
 void MergeClickTips::Select(int cell) {
@@ -109,8 +121,12 @@ void MergeClickTips::Select(int cell) {
 
 // ---- What it shows
 
-void MergeClickTips::Show(const char* path, bool on) const { GetNode().Find(path)->SetActive(on); }
-void MergeClickTips::SetText(const char* path, std::string_view text) const { GetNode().Find(path)->Get<Text>()->SetText(text); }
+void MergeClickTips::Show(const char* path, bool on) const {
+    GetNode().Find(path)->SetActive(on);
+}
+void MergeClickTips::SetText(const char* path, std::string_view text) const {
+    GetNode().Find(path)->Get<Text>()->SetText(text);
+}
 void MergeClickTips::SetIcon(const char* path, const TableMergeItem& row) const {
     GetNode().Find(path)->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(row.image));
 }
@@ -139,14 +155,16 @@ void MergeClickTips::FitTexts() const {
     constexpr float margin = 28, gap = 8;
     float end = -margin;  // from the right edge
     for (const char* name : {"Action", "SellBtn", "DestroyBtn", "UndoBtn", "ThumbtackBtn", "Rv1", "Rv2"})
-        if (Node* button = GetNode().Find(name); button->IsActiveSelf()) end = std::min(end, button->OffsetMin().x - gap);
+        if (Node* button = GetNode().Find(name); button->IsActiveSelf())
+            end = std::min(end, button->OffsetMin().x - gap);
     for (const char* name : {"Hint", "Item/ContentText"}) {
         Node* text = GetNode().Find(name);
         text->SetOffsets(text->OffsetMin(), {end, text->OffsetMax().y});
     }
     // The level follows the name.
     Node *title = GetNode().Find("Item/TitleText"), *level = GetNode().Find("Item/LevelText");
-    float begin = title->OffsetMin().x, room = GetNode().Size().x + end - begin, levelWidth = level->Get<Text>()->PreferredSize().x;
+    float begin = title->OffsetMin().x, room = GetNode().Size().x + end - begin,
+          levelWidth = level->Get<Text>()->PreferredSize().x;
     float width = std::min(title->Get<Text>()->PreferredSize().x, room - gap - levelWidth);
     title->SetInset(Node::Edge::Left, begin, width);
     level->SetInset(Node::Edge::Left, begin + width + gap, levelWidth);
@@ -158,13 +176,19 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
     SetText("Item/Slot/Uses/Text", std::to_string(item->boosterFactor));
 
     const char* waitsFor = MergeManager::IsBubble(item) ? "item_note_text45" : "item_note_text31";
-    SetText("Item/LevelText", LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level)));
+    SetText("Item/LevelText",
+            LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level)));
     std::string text;
-    if (offer.seconds > 0) text = Localized(waitsFor) + " " + ShortTime(offer.seconds);
-    else if (Is(item, MergeItemStatus::locked)) text = Localized("item_note_text30");
-    else if (Is(item, MergeItemStatus::time) && Model().IsHaveOpenBox(board->BoardId())) text = Localized("item_note_text32");
-    else if (IsType(&row, MergeItemType::box) && item->productCount > 0) text = Localized("item_note_text49");
-    else text = DescribeItem(row);
+    if (offer.seconds > 0)
+        text = Localized(waitsFor) + " " + ShortTime(offer.seconds);
+    else if (Is(item, MergeItemStatus::locked))
+        text = Localized("item_note_text30");
+    else if (Is(item, MergeItemStatus::time) && Model().IsHaveOpenBox(board->BoardId()))
+        text = Localized("item_note_text32");
+    else if (IsType(&row, MergeItemType::box) && item->productCount > 0)
+        text = Localized("item_note_text49");
+    else
+        text = DescribeItem(row);
     SetText("Item/ContentText", text);
 }
 
@@ -188,8 +212,10 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
 
 void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
     static constexpr const char* captions[] = {"", "button_speedup", "button_unlock", "button_open", "button_open"};
-    if (offer.kind != CellOffer::None) ShowButton("Action", captions[offer.kind], offer.gems);
-    else if (CanStart(row, item, board->BoardId())) ShowButton("Action", "button_start", -1);
+    if (offer.kind != CellOffer::None)
+        ShowButton("Action", captions[offer.kind], offer.gems);
+    else if (CanStart(row, item, board->BoardId()))
+        ShowButton("Action", "button_start", -1);
     Show("ThumbtackBtn", MergeManager::IsBubble(item));
     bool canSell = MergeManager::IsOpen(item) && offer.kind != CellOffer::SpeedUp && MergeManager::IsCanSold(row.id) &&
                    FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
@@ -209,15 +235,18 @@ void MergeClickTips::ShowInfo(int itemId) {
     const TableMergeItem* row = RowOf(itemId);
     if (!row) return;
     BoardGuide::Get().FinishCurrent(GuideTargetType::ClickInfoButton);
-    MergeInfoView::Instance().OpenMergeInfo(row, {.isShowGetResource = row->produce_cost.size() < 2 && row->subType != 1,
-                                                  .position = board->GetGridPosition(index) + Vec3{0, 0.5f, 0}});
+    MergeInfoView::Instance().OpenMergeInfo(row,
+                                            {.isShowGetResource = row->produce_cost.size() < 2 && row->subType != 1,
+                                             .position = board->GetGridPosition(index) + Vec3{0, 0.5f, 0}});
 }
 
 // ---- What it does
 
 void MergeClickTips::Act() {
-    if (BoardRules::FindOffer(board->BoardId(), index).kind == CellOffer::None) StartBox();
-    else TakeOffer(*board, index, false);
+    if (BoardRules::FindOffer(board->BoardId(), index).kind == CellOffer::None)
+        StartBox();
+    else
+        TakeOffer(*board, index, false);
 }
 
 void MergeClickTips::StartBox() {
@@ -233,7 +262,9 @@ void MergeClickTips::StartBox() {
 void MergeClickTips::Sell() {
     MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
     const TableMergeItem* row = RowOf(item);
-    if (!row || Clock::RealTime() < soldAt + SaleRest || !MergeManager::IsOpen(item) || !MergeManager::IsCanSold(row->id)) return;
+    if (!row || Clock::RealTime() < soldAt + SaleRest || !MergeManager::IsOpen(item) ||
+        !MergeManager::IsCanSold(row->id))
+        return;
     if (!row->sold_confirm) return SellNow();
     AskAboutItem(UINameConst::UIPopupMergeWarning, row->id, [self = Ref<MergeClickTips>(this), item](bool yes) {
         if (yes && self && Model().GetBoardItem(self->index, self->board->BoardId()) == item) self->SellNow();
@@ -248,7 +279,8 @@ void MergeClickTips::SellNow() {
     Model().RemoveBoardItem(cell, item, board->BoardId());
     const TableMergeItem& row = *RowOf(item);
     if (row.sold_gold > 0) {
-        UserData::Instance().AddRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM}, true, true);
+        UserData::Instance().AddRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM}, true,
+                                    true);
         FlyObjectManager::Instance().FlyCurrency({UserData::Coin, row.sold_gold}, place);
     }
     AudioManager::PlaySound(row.sold_gold > 0 ? 19 : 33);
@@ -263,7 +295,8 @@ void MergeClickTips::Undo() {
     if (!row || Clock::RealTime() < soldAt + SaleRest) return;
     auto& data = UserData::Instance();
     if (row->sold_gold > 0) {
-        if (!data.CanAfford(UserData::Coin, row->sold_gold)) return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("ui_sell_withdraw_desc")});
+        if (!data.CanAfford(UserData::Coin, row->sold_gold))
+            return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("ui_sell_withdraw_desc")});
         data.ConsumeRes(UserData::Coin, row->sold_gold, {Protocol::ITEM_CHANGE_REASON_UDOSALE_MERGE_ITEM});
     }
     MergeItemPtr item = std::exchange(sold, nullptr);
@@ -278,12 +311,13 @@ void MergeClickTips::Undo() {
 }
 
 void MergeClickTips::BurstBubble() {
-    AskAboutItem(UINameConst::UIPopupThumbtack, IdAt(index), [self = Ref<MergeClickTips>(this), cell = index](bool yes) {
-        MergeBoardItem* item = yes && self && self->board ? self->board->GetItem(cell) : nullptr;
-        if (!item) return;
-        item->BubbleBreak();
-        self->SetNoFocusStatus();
-    });
+    AskAboutItem(UINameConst::UIPopupThumbtack, IdAt(index),
+                 [self = Ref<MergeClickTips>(this), cell = index](bool yes) {
+                     MergeBoardItem* item = yes && self && self->board ? self->board->GetItem(cell) : nullptr;
+                     if (!item) return;
+                     item->BubbleBreak();
+                     self->SetNoFocusStatus();
+                 });
 }
 
 int MergeClickTips::IdAt(int cell) const {

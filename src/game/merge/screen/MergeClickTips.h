@@ -13,8 +13,8 @@ class BaseEvent;
 class MergeBoard;
 struct CellOffer;
 
-// The bar below the board. It says what the selected item is and what it waits for, and has the buttons that do something
-// with it: sell, take the sale back, speed up, free, open.
+// The bar below the board. It says what the selected item is and what it waits for, and has the buttons that do
+// something with it: sell, take the sale back, speed up, free, open.
 class MergeClickTips : public Component {
 public:
     void Bind(MergeBoard& view);  // the board whose selection it follows
@@ -33,7 +33,7 @@ private:
     void FitTexts() const;
     void ShowButton(const char* name, std::string_view textKey, int price);  // below 0: without one
 
-    void Act();         // the main button
+    void Act();  // the main button
     void StartBox();
     void Sell();
     void SellNow();
@@ -49,7 +49,7 @@ private:
     Ref<MergeBoard> board;
     int index = -1;
     MergeItemPtr shown;
-    int shownId = -1;  // a merge makes another item of the same record
+    int shownId = -1;   // a merge makes another item of the same record
     MergeItemPtr sold;  // can be had back until something else is selected
     int soldFrom = -1;
     double soldAt = -10;  // real time

@@ -27,7 +27,9 @@ Ref<MergeMainController> instance;
 
 }
 
-MergeMainController* MergeMainController::Get() { return instance.Get(); }
+MergeMainController* MergeMainController::Get() {
+    return instance.Get();
+}
 
 void MergeMainController::PrivateAwake() {
     instance = this;
@@ -41,8 +43,10 @@ void MergeMainController::PrivateAwake() {
     GetItem("Root/TaskList/RewardBtn")->Attach<RewardQueueButton>()->Bind(*board);
     BindClick(HomeButton, [this](Node&) { GoHome(); });
     BoardGuide::Get().RegisterTarget(GuideTargetType::UnlockDeco, *GetItem(HomeButton));
-    FlyObjectManager::Instance().AddTarget(this, [this](int id) { return id == UserData::ThemeDeco ? GetItem(HomeButton) : nullptr; });
-    EventDispatcher::Instance().AddEventListener(EventEnum::ORDER_REFRESH, {this, [this](const BaseEvent&) { UpdateTaskRedPoint(); }});
+    FlyObjectManager::Instance().AddTarget(
+        this, [this](int id) { return id == UserData::ThemeDeco ? GetItem(HomeButton) : nullptr; });
+    EventDispatcher::Instance().AddEventListener(EventEnum::ORDER_REFRESH,
+                                                 {this, [this](const BaseEvent&) { UpdateTaskRedPoint(); }});
     made.Raise(*this);
 }
 
@@ -69,7 +73,8 @@ void MergeMainController::GoHome() {
     if (!guide.CanBackHome()) return;
     guide.FinishCurrent(GuideTargetType::UnlockDeco);
     SceneFsm* scene = SceneFsm::Get();
-    if (!scene || !scene->HasState(StatusType::Home)) return UIPopupHintTipsController::ShowTips(Localized("ui_home_later"));
+    if (!scene || !scene->HasState(StatusType::Home))
+        return UIPopupHintTipsController::ShowTips(Localized("ui_home_later"));
     scene->BackHome();
 }
 

@@ -14,7 +14,8 @@ class MergeClickTips;
 //
 // Features that have something on the screen put it there when it is made:
 //
-//   MergeMainController::made.Add(10, {[](MergeMainController& screen) { screen.GetItem("Root/TaskList")->Attach<OrderStrip>(); }});
+//   MergeMainController::made.Add(10, {[](MergeMainController& screen) {
+//   screen.GetItem("Root/TaskList")->Attach<OrderStrip>(); }});
 class MergeMainController : public UIWindowController {
 public:
     static MergeMainController* Get();  // none before it is made

@@ -32,13 +32,16 @@ void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type new
     show("Lock/Price", type == Type::baglock);
     show("TagGroup", type == Type::taskRewards && count > 1);
     show("TipsBtn", item && (tipsTapped || type == Type::taskRewards || type == Type::warning));
-    if (auto* button = view.Get<Button>()) button->SetInteractable(type == Type::bag || type == Type::baglock || type == Type::taskRewards);
+    if (auto* button = view.Get<Button>())
+        button->SetInteractable(type == Type::bag || type == Type::baglock || type == Type::taskRewards);
     if (isKnown) view.Find("Icon")->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(item->image));
     view.Find("TagGroup/Text")->Get<Text>()->SetText(Format("x{0}", count));
 
     std::string level;
-    if (type == Type::bagMax) level = Localized("UI_bag_max");
-    else if (item && type != Type::taskRewards) level = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(item->level));
+    if (type == Type::bagMax)
+        level = Localized("UI_bag_max");
+    else if (item && type != Type::taskRewards)
+        level = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(item->level));
     view.Find("LevelText")->Get<Text>()->SetText(level);
 }
 

@@ -11,7 +11,9 @@ namespace Game {
 void AddMergeWindows() {
     UIManager::AddWindowClass<MergeMainController>(UINameConst::MergeMain);
     UIManager::AddWindowClass<MergeBoardFullController>(UINameConst::MergeBoardFull);
-    for (auto path : {UINameConst::UIPopupMergeIncreaseLevel, UINameConst::UIPopupMergeCopy, UINameConst::UIPopupMergeInSplitLevel, UINameConst::UIPopupMergeWarning, UINameConst::UIPopupThumbtack})
+    for (auto path :
+         {UINameConst::UIPopupMergeIncreaseLevel, UINameConst::UIPopupMergeCopy, UINameConst::UIPopupMergeInSplitLevel,
+          UINameConst::UIPopupMergeWarning, UINameConst::UIPopupThumbtack})
         UIManager::AddWindowClass<UIPopupMergeToolController>(path);
 }
 

@@ -24,7 +24,9 @@ namespace {
 
 constexpr auto Board = MergeBoardEnum::Main;
 
-MergeManager& Model() { return MergeManager::Instance(); }
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
 
 // The first parcel waits until the tree that is taught has grown.
 bool IsHeldBack(int id) {
@@ -34,7 +36,9 @@ bool IsHeldBack(int id) {
 
 // Surprise boxes begin their event instead of lying on the board.
 bool IsTakenByEvent(const TableMergeItem* row, Vec3 position) {
-    auto* use = MergeManager::IsSurpriseBox(row) ? BoardLinks::Instance().itemUses.Find(static_cast<MergeItemType>(int(row->type))) : nullptr;
+    auto* use = MergeManager::IsSurpriseBox(row)
+                    ? BoardLinks::Instance().itemUses.Find(static_cast<MergeItemType>(int(row->type)))
+                    : nullptr;
     return use && (*use)(*row, Board, -1, position);
 }
 
@@ -45,10 +49,12 @@ void RewardQueueButton::Bind(MergeBoard& view) {
     CommonUtils::SetShieldButUnEnable(&GetNode());  // fast fingers are welcome
     GetNode().Get<Button>()->clicked.Add({this, &RewardQueueButton::TakeFirst});
     BoardGuide::Get().RegisterTarget(GuideTargetType::GetReward, GetNode());
-    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_REWARD_REFRESH, {this, [this](const BaseEvent&) {
-        Refresh();
-        EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BOARD_REFRESH);
-    }});
+    EventDispatcher::Instance().AddEventListener(
+        MergeEvent::MERGE_REWARD_REFRESH,
+        {this, [this](const BaseEvent&) {
+             Refresh();
+             EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BOARD_REFRESH);
+         }});
     FlyObjectManager::Instance().AddTarget(this, [this](int id) -> Node* {
         if (UserData::IsResource(id)) return nullptr;
         Refresh();  // it may be the first one
@@ -79,16 +85,18 @@ void RewardQueueButton::TakeFirst() {
     if (!isTaken && cell < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
 
     Model().RemoveRewardItem(0, item, Board, false);
-    if (!isTaken) Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1, false);
+    if (!isTaken)
+        Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1, false);
     Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
     AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
     if (!isTaken)
-        FlyObjectManager::Instance().FlyItem(id, from, board->IndexToPosition(cell), [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
-            Vibration::Play(Vibration::Kind::Light);
-            Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1, RefreshItemSource::rewards, id);
-            BoardGuide::Get().CheckMergeGuide(false);
-            if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
-        });
+        FlyObjectManager::Instance().FlyItem(
+            id, from, board->IndexToPosition(cell), [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
+                Vibration::Play(Vibration::Kind::Light);
+                Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1, RefreshItemSource::rewards, id);
+                BoardGuide::Get().CheckMergeGuide(false);
+                if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
+            });
     Refresh();
     BoardGuide::Get().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
     ItemFinder::Get().CancelMergeResource(MergeSourcesType::Reward, false);

@@ -16,12 +16,14 @@ void UIPopupMergeToolController::PrivateAwake() {
     BindClick("Root/BgPopupBoand/ButtonClose", [this](Node&) { ClickUIMask(); });
 }
 
-void UIPopupMergeToolController::SetItems(int itemId, int resultId, int toolId, std::function<void(bool yes)> newAnswer) {
+void UIPopupMergeToolController::SetItems(int itemId, int resultId, int toolId,
+                                          std::function<void(bool yes)> newAnswer) {
     answer = std::move(newAnswer);
     int ids[] = {itemId, resultId};
     const char* cells[] = {"Root/ContentGroup/MergePackageUnit1", "Root/ContentGroup/MergePackageUnit2"};
     for (size_t i = 0; i < 2; ++i)
-        if (Node* cell = FindObj(cells[i])) cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
+        if (Node* cell = FindObj(cells[i]))
+            cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
     const TableMergeItem* tool = RowOf(toolId);
     Node* icon = GetNode().FindDeep("Props");
     if (tool && icon) icon->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
@@ -41,7 +43,8 @@ void UIPopupMergeToolController::Answer(bool yes) {
     if (auto call = std::exchange(answer, {})) AnimCloseWindow([call, yes] { call(yes); });
 }
 
-static void OpenQuestion(std::string_view path, int itemId, int resultId, int toolId, std::function<void(bool yes)> answer) {
+static void OpenQuestion(std::string_view path, int itemId, int resultId, int toolId,
+                         std::function<void(bool yes)> answer) {
     auto* opened = dynamic_cast<UIPopupMergeToolController*>(UIManager::Instance().OpenHomeWindow(path));
     if (!opened) return answer(false);
     opened->SetItems(itemId, resultId, toolId, std::move(answer));
@@ -60,6 +63,8 @@ void OpenToolWindow(Drop question, int itemId, int toolId, std::function<void(bo
     OpenQuestion(window.path, itemId, window.result, toolId, std::move(answer));
 }
 
-void AskAboutItem(std::string_view window, int itemId, std::function<void(bool yes)> answer) { OpenQuestion(window, itemId, -1, -1, std::move(answer)); }
+void AskAboutItem(std::string_view window, int itemId, std::function<void(bool yes)> answer) {
+    OpenQuestion(window, itemId, -1, -1, std::move(answer));
+}
 
 }

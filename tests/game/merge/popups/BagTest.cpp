@@ -14,7 +14,8 @@ protected:
     BagTest() {
         AddMergePopups();
         // Two slots are free, the next ones cost 5, 6 and 7 gems.
-        Tables::BagList.Read(R"([{}, {}, {"CointType": 101, "CointCost": 5}, {"CointType": 101, "CointCost": 6}, {"CointType": 101, "CointCost": 7}])");
+        Tables::BagList.Read(
+            R"([{}, {}, {"CointType": 101, "CointCost": 5}, {"CointType": 101, "CointCost": 6}, {"CointType": 101, "CointCost": 7}])");
         Merge().GetStorageBoard(Main)->bagCapacity = 2;
     }
     static void Put(std::initializer_list<int> ids) {
@@ -25,7 +26,11 @@ protected:
         }
     }
     static Platform::ScrollView& List() {
-        return *UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergePackage)->GetNode().Find("Root/ContentGroup/UnitList")->Get<Platform::ScrollView>();
+        return *UIManager::Instance()
+                    .GetOpenedWindowByPath(UINameConst::UIPopupMergePackage)
+                    ->GetNode()
+                    .Find("Root/ContentGroup/UnitList")
+                    ->Get<Platform::ScrollView>();
     }
     static Node& Slot(int index) { return *List().Content()->Child(index); }
     static void Tap(int slot) { Slot(slot).Get<Button>()->clicked.Raise(); }
@@ -34,8 +39,12 @@ protected:
         std::string look;
         for (Node* cell : List().Content()->Children()) {
             bool hasPrice = cell->Find("Lock/Price")->IsActive();
-            std::string level = cell->Find("LevelText")->Get<Text>()->GetText(), price = cell->FindDeep("NumText")->Get<Text>()->GetText();
-            look += (look.empty() ? "" : " ") + (hasPrice ? price : cell->Find("Lock")->IsActive() ? "Max" : level.empty() ? "_" : level.substr(level.size() - 1));
+            std::string level = cell->Find("LevelText")->Get<Text>()->GetText(),
+                        price = cell->FindDeep("NumText")->Get<Text>()->GetText();
+            look += (look.empty() ? "" : " ") + (hasPrice                         ? price
+                                                 : cell->Find("Lock")->IsActive() ? "Max"
+                                                 : level.empty()                  ? "_"
+                                                                                  : level.substr(level.size() - 1));
         }
         return look;
     }

@@ -9,7 +9,9 @@ TEST_F(RewardsTest, AChoiceBoxIsExchangedForOneOfItsThings) {
     AddMergePopups();
     Tables::ChoiceChestList.Read(R"([{"id": 4, "item": [1, 11, 3]}])");
     Put(10, 4);
-    auto open = [] { return &UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupOneOutOfThree, {4, 10})->GetNode(); };
+    auto open = [] {
+        return &UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupOneOutOfThree, {4, 10})->GetNode();
+    };
     auto press = [](Node* window, const char* path) {
         window->Find(path)->Get<Button>()->clicked.Raise();
         Run(0.5);

@@ -26,11 +26,13 @@ protected:
     ItemInfoTest() {
         AddMergePopups();
         Tables::MergeItemList.Read(bakery);
-        Tables::MergeLineList.Read(R"([{"id": 1, "output": [1, 2, 3]}, {"id": 5, "output": [51, 52, 53, 54]}, {"id": 6, "output": [60]}])");
+        Tables::MergeLineList.Read(
+            R"([{"id": 1, "output": [1, 2, 3]}, {"id": 5, "output": [51, 52, 53, 54]}, {"id": 6, "output": [60]}])");
     }
     static Node& Panel() {
         for (auto path : {UINameConst::UIPopupMergeInformation, UINameConst::UIPopupMergeInformationExplain})
-            if (auto* window = UIManager::Instance().GetOpenedWindowByPath(path)) return *window->GetNode().Find("Root/Panel");
+            if (auto* window = UIManager::Instance().GetOpenedWindowByPath(path))
+                return *window->GetNode().Find("Root/Panel");
         throw std::runtime_error("no information is open");
     }
     static bool IsOpen() { return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeInformation); }
@@ -92,7 +94,8 @@ TEST_F(ItemInfoTest, ItShowsWhatThePlayerKnows) {
     MergeInfoView::Instance().OpenMergeInfo(60, {.isShowProbability = true});
     EXPECT_THAT(Pictures("Contents"), ElementsAre("01", "02", "03"));
     std::vector<std::string> chances;
-    for (Node* cell : Panel().Find("Contents")->Children()) chances.push_back(cell->Find("Text")->Get<Text>()->GetText());
+    for (Node* cell : Panel().Find("Contents")->Children())
+        chances.push_back(cell->Find("Text")->Get<Text>()->GetText());
     EXPECT_THAT(chances, ElementsAre("30%", "20%", "50%"));
 }
 

@@ -38,7 +38,8 @@ protected:
             Node* button = bar->Find(name);
             if (!button->IsActive()) continue;
             Node* price = button->FindDeep("Price");
-            all += std::string(all.empty() ? "" : ", ") + name + (price && price->IsActive() ? " " + price->Get<Text>()->GetText() : "");
+            all += std::string(all.empty() ? "" : ", ") + name +
+                   (price && price->IsActive() ? " " + price->Get<Text>()->GetText() : "");
         }
         return all;
     }
@@ -53,8 +54,13 @@ TEST_F(SelectedItemTest, EachStateHasItsButtons) {
         State state;
         const char* buttons;
     };
-    const Case cases[] = {{1, State::open, "SellBtn 3"}, {2, State::open, "DestroyBtn"}, {3, State::open, ""},       {1, State::locked, "Action 4"},
-                          {1, State::box, ""},           {4, State::open, "Action"},     {1, State::bubble, "ThumbtackBtn"}};
+    const Case cases[] = {{1, State::open, "SellBtn 3"},
+                          {2, State::open, "DestroyBtn"},
+                          {3, State::open, ""},
+                          {1, State::locked, "Action 4"},
+                          {1, State::box, ""},
+                          {4, State::open, "Action"},
+                          {1, State::bubble, "ThumbtackBtn"}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.id * 10 + static_cast<int>(c.state));
         Put(10, c.id, c.state);
@@ -121,7 +127,9 @@ TEST_F(SelectedItemTest, PreciousThingsAreSoldAfterAQuestion) {
         EXPECT_EQ(Cell(10)->id, 5);
         Frame(1);
         Node& question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeWarning)->GetNode();
-        question.Find(yes ? "Root/ContentGroup/ButtonGroup/ButtonNew" : "Root/ContentGroup/ButtonGroup/ButtonReturn")->Get<Button>()->clicked.Raise();
+        question.Find(yes ? "Root/ContentGroup/ButtonGroup/ButtonNew" : "Root/ContentGroup/ButtonGroup/ButtonReturn")
+            ->Get<Button>()
+            ->clicked.Raise();
         Frame(1);
         Frame(1);
         EXPECT_EQ(Cell(10)->id, yes ? -1 : 5);
