@@ -88,7 +88,7 @@ void Show(Game& game, int64_t board, int64_t size, LeaderboardListItem& item) {
     }
 }
 
-ErrorCode List(Game& game, const CListMultipleLeaderboards& request, SListMultipleLeaderboards& response) {
+ErrorCode ListLeaderboards(Game& game, const CListMultipleLeaderboards& request, SListMultipleLeaderboards& response) {
     for (const LeaderboardQueryItem& query : request.query_list()) {
         int64_t size = std::clamp<int64_t>(query.count(), 1, mostOnBoard);
         int64_t board = BoardOf(game, query.update_data());
@@ -99,7 +99,7 @@ ErrorCode List(Game& game, const CListMultipleLeaderboards& request, SListMultip
     return SUCCESS;
 }
 
-ErrorCode Update(Game& game, const CUpdateMultipleLeaderboards& request, SUpdateMultipleLeaderboards&) {
+ErrorCode UpdateLeaderboards(Game& game, const CUpdateMultipleLeaderboards& request, SUpdateMultipleLeaderboards&) {
     for (const LeaderboardData& data : request.data_list())
         if (int64_t board = BoardOf(game, data)) Post(game, board, data);
     return SUCCESS;
@@ -125,8 +125,9 @@ void AddBoardHandlers(Game& game) {
         "CREATE TABLE IF NOT EXISTS entries (board INTEGER, player INTEGER, score INTEGER, record TEXT, updated "
         "INTEGER, "
         "PRIMARY KEY (board, player))");
-    game.On<CListMultipleLeaderboards, SListMultipleLeaderboards>("GET", "/api/leaderboard/mul", List);
-    game.On<CUpdateMultipleLeaderboards, SUpdateMultipleLeaderboards>("POST", "/api/leaderboard/mul", Update);
+    game.On<CListMultipleLeaderboards, SListMultipleLeaderboards>("GET", "/api/leaderboard/mul", ListLeaderboards);
+    game.On<CUpdateMultipleLeaderboards, SUpdateMultipleLeaderboards>("POST", "/api/leaderboard/mul",
+                                                                      UpdateLeaderboards);
     game.On<CQuitMultipleLeaderboards, SQuitMultipleLeaderboards>("POST", "/api/leaderboard/mul_quit", Quit);
 }
 

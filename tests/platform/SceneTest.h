@@ -9,6 +9,10 @@
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
 
+inline void ExpectNear(Platform::Vec3 found, Platform::Vec3 expected) {
+    EXPECT_LT((found - expected).Length(), 1e-3f) << found.x << ' ' << found.y << ' ' << found.z;
+}
+
 class SceneTest : public testing::Test {
 protected:
     SceneTest() {

@@ -4,6 +4,7 @@
 
 #include "common/events/EventDispatcher.h"
 #include "config/merge/GameConfigManager.h"
+#include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
 #include "protocol/EventNames.h"
@@ -15,10 +16,6 @@ namespace Game {
 namespace {
 
 using Config::GameConfigManager;
-
-StorageHome& Home() {
-    return StorageManager::GetStorage<StorageHome>();
-}
 
 void SendLevelUpBi(const ResData& reward, int level) {
     const auto* row = GameConfigManager::GetItemConfig(reward.id);

@@ -8,6 +8,7 @@
 #include "config/global/ItemTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/EnergyModel.h"
+#include "game/economy/Shorthands.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/MergeManager.h"
@@ -37,9 +38,6 @@ constexpr struct {
 constexpr int roomNodeItem = 50;  // an item type: a place in a room, not something for the board
 constexpr int consumeTask = 3;    // among the battle pass's tasks
 
-StorageHome& Home() {
-    return StorageManager::GetStorage<StorageHome>();
-}
 EventDispatcher& Bus() {
     return EventDispatcher::Instance();
 }

@@ -10,10 +10,6 @@
 
 namespace Platform {
 
-namespace {
-constexpr double tolerance = 1e-6;  // sums of frames miss a round second by a hair
-}
-
 Animator::Animator(const Animator& other)
     : Component(other), speed(other.speed), clock(other.clock), controller(other.controller), player(other.player) {}
 
@@ -38,7 +34,7 @@ bool Animator::Begin(const Clip* next, double from, double fade) {
     if (!next) return false;
     clip = next;
     time = from;
-    heard = from - tolerance;
+    heard = from - frameTolerance;
     fadeTime = fade;
     begunIn = Clock::FrameNumber();
     isOver = false;
@@ -88,13 +84,13 @@ void Animator::Advance(double seconds) {
     time += seconds * speed;
     Pose();
     if (plays == played) Call();
-    if (plays != played || clip->loops || time + tolerance < std::max<double>(clip->length, fadeTime)) return;
+    if (plays != played || clip->loops || time + frameTolerance < std::max<double>(clip->length, fadeTime)) return;
     isOver = true;
     if (!clip->next.empty()) Play(clip->next);
 }
 
 void Animator::Call() {
-    double until = time + tolerance, from = std::exchange(heard, until);
+    double until = time + frameTolerance, from = std::exchange(heard, until);
     if (clip->calls.empty()) return;
     uint32_t played = plays;
     for (const std::string& name : clip->CallsBetween(from, until, clip->loops)) {

@@ -14,6 +14,8 @@ namespace Platform {
 class Node;
 class Sprite;
 
+constexpr double frameTolerance = 1e-6;  // Sums of frame times miss a round second by a hair.
+
 struct Clip {
     using Values = std::array<float, 4>;
 

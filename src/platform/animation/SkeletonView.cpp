@@ -11,8 +11,6 @@ namespace Platform {
 
 namespace {
 
-constexpr double tolerance = 1e-6;  // sums of frames miss a round second by a hair
-
 bool GoesRound(const SkeletonEntry& entry) {
     return entry.loops && entry.end > entry.start;
 }
@@ -95,7 +93,7 @@ void SkeletonView::Advance(Track& track, double seconds) {
     bool backwards = entry->timeScale < 0;
     if (!track.hasBegun) {
         if (backwards && entry->time <= entry->start) entry->time = entry->end;
-        track.heard = entry->time - tolerance;
+        track.heard = entry->time - frameTolerance;
         track.hasBegun = true;
     }
     // In the frame in which it was set it only shows itself: who set it may not listen yet.
@@ -103,14 +101,15 @@ void SkeletonView::Advance(Track& track, double seconds) {
     if (!isNew) entry->time += seconds * entry->timeScale, track.played += seconds;
 
     std::vector<std::string> due;
-    if (track.clip && !backwards) due = track.clip->CallsBetween(track.heard, entry->time + tolerance, entry->loops);
-    bool passes =
-        !isNew && (backwards ? entry->time - tolerance <= entry->start : entry->time + tolerance >= entry->end);
+    if (track.clip && !backwards)
+        due = track.clip->CallsBetween(track.heard, entry->time + frameTolerance, entry->loops);
+    bool passes = !isNew && (backwards ? entry->time - frameTolerance <= entry->start
+                                       : entry->time + frameTolerance >= entry->end);
     if (passes) {
         entry->time = AfterPass(*entry, backwards);
         entry->isComplete = true;
     }
-    track.heard = entry->time + tolerance;
+    track.heard = entry->time + frameTolerance;
     if (track.clip)
         track.player.Pose(entry->time, track.played < track.fade ? static_cast<float>(track.played / track.fade) : 1);
 

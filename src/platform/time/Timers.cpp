@@ -46,10 +46,10 @@ std::vector<Turn> forNextStep;  // asked for during this step, or had their turn
 uint64_t lastOrder = 0;
 bool stepping = false;
 double stepTime[2];
-uint64_t running = 0;  // the call under way; whether it will run again is settled when it returns
+uint64_t runningId = 0;  // the call under way; whether it will run again is settled when it returns
 bool runsAgain = false;
 
-double Now(ClockKind clock) {
+double TimerTime(ClockKind clock) {
     if (stepping) return stepTime[static_cast<int>(clock)];
     return clock == ClockKind::Game ? Clock::GameTime() : Clock::RealTime();
 }
@@ -80,7 +80,7 @@ TimerHandle Add(Timer timer, double delay) {
         place = freePlaces.back();
         freePlaces.pop_back();
     }
-    timer.due = Now(timer.clock) + std::max(delay, 0.0);
+    timer.due = TimerTime(timer.clock) + std::max(delay, 0.0);
     timer.generation = timers[place].generation;
     timers[place] = std::move(timer);
 
@@ -109,12 +109,12 @@ void Run(const Turn& turn) {
     Timer* timer = Find(turn.id);
     if (!timer) return;
     if (timer->HasLostOwner()) return Release(turn.id);
-    running = turn.id;
+    runningId = turn.id;
     runsAgain = timer->repeats;
     Guarded("a delayed call", timer->call);
-    running = 0;
+    runningId = 0;
     if (!runsAgain) return Release(turn.id);
-    double now = Now(timer->clock), next = timer->due + timer->period;
+    double now = TimerTime(timer->clock), next = timer->due + timer->period;
     timer->due = next > now ? next : now + timer->period;
     forNextStep.push_back({timer->due, ++lastOrder, turn.id});
 }
@@ -123,12 +123,12 @@ void Run(const Turn& turn) {
 
 bool TimerHandle::IsRunning() const {
     Timer* timer = Find(id);
-    return timer && !timer->HasLostOwner() && (id != running || runsAgain);
+    return timer && !timer->HasLostOwner() && (id != runningId || runsAgain);
 }
 
 void TimerHandle::Cancel() {
     if (!Find(id)) return;
-    if (id == running)
+    if (id == runningId)
         runsAgain = false;
     else
         Release(id);

@@ -13,6 +13,7 @@
 #include "sdk/account/ABTestManager.h"
 #include "sdk/account/ChangeableConfig.h"
 #include "sdk/account/GameProfileServer.h"
+#include "sdk/account/Shorthands.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/core/ConfigurationController.h"
@@ -37,9 +38,6 @@ constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpire
 
 uint64_t Now() {
     return static_cast<uint64_t>(Clock::DeviceMs());
-}
-StorageCommon& Common() {
-    return StorageManager::GetStorage<StorageCommon>();
 }
 void SendGameEvent(CommonGameEventType type, std::vector<std::string> params = {}) {
     BIManager::Instance().SendCommonGameEvent(type, std::move(params));

@@ -12,6 +12,7 @@
 #include "protocol/personas_api.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/account/ChangeableConfig.h"
+#include "sdk/account/Shorthands.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/OutsideServices.h"
@@ -28,10 +29,6 @@ namespace {
 
 constexpr double syncInterval = 120, uploadInterval = 300;
 constexpr auto key = "PlayerPropertiesPb";
-
-StorageCommon& Common() {
-    return StorageManager::GetStorage<StorageCommon>();
-}
 
 // Campaigns are named by hand: letter case and blanks do not count.
 std::string Bare(std::string_view text) {

@@ -11,7 +11,7 @@ using namespace Platform;
 
 namespace {
 
-enum class Mood { Calm, Wild };
+enum class Temper { Calm, Wild };
 
 struct Coin {
     Field<float> part{"part"};
@@ -20,7 +20,7 @@ struct Coin {
 struct Player {
     Field<std::string> name{"name", "none"};
     Field<uint64_t> id{"id"};
-    Field<Mood> mood{"mood"};
+    Field<Temper> mood{"mood"};
     Field<bool> isNew{"isNew"};
     Field<Coin> purse{"purse"};
     Field<std::vector<int>> output{"output"};
@@ -41,7 +41,7 @@ TEST(Json, WritesFieldsInOrderAndReadsThemBack) {
     Player player;
     player.name = "a\"\\\n\x01 \u00e9";
     player.id = UINT64_MAX;
-    player.mood = Mood::Wild;
+    player.mood = Temper::Wild;
     player.purse.part = 3;
     player.output = {1, -2};
     player.coins = {nullptr, std::make_shared<Coin>()};
@@ -87,7 +87,7 @@ TEST(Json, ConvertsWhatIsMeant) {
         R"({"id":"12","mood":1.0,"isNew":"true","name":5e3,"purse":"{\"part\":\"0.5\",\"rest\":1e2}","spare":""})",
         player));
     EXPECT_EQ(player.id, 12u);
-    EXPECT_TRUE(player.mood == Mood::Wild && player.isNew);
+    EXPECT_TRUE(player.mood == Temper::Wild && player.isNew);
     EXPECT_EQ(player.name, "5e3");
     EXPECT_EQ(player.purse.part, 0.5f);
     EXPECT_EQ(player.purse.rest, 100);

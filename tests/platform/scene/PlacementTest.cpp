@@ -4,12 +4,6 @@ using namespace Platform;
 
 namespace {
 
-void ExpectNear(Vec3 found, Vec3 expected) {
-    EXPECT_NEAR(found.x, expected.x, 1e-3);
-    EXPECT_NEAR(found.y, expected.y, 1e-3);
-    EXPECT_NEAR(found.z, expected.z, 1e-3);
-}
-
 class PlacementTest : public SceneTest {
 protected:
     PlacementTest() { parent->SetSizeDelta({200, 100}); }

@@ -27,10 +27,6 @@ public:
     bool breaks = false;
 };
 
-void ExpectNear(Vec3 found, Vec3 expected) {
-    EXPECT_LT((found - expected).Length(), 1e-3f) << found.x << ' ' << found.y;
-}
-
 class StageTest : public SceneTest {
 protected:
     StageTest() { sheet->Attach<ScreenCanvas>(); }

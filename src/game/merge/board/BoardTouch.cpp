@@ -12,6 +12,7 @@
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/screen/ToolWindow.h"
 #include "platform/core/Clock.h"
@@ -29,10 +30,6 @@
 namespace Game {
 
 namespace {
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 
 constexpr float DragBegins = 0.2f;  // of a cell
 constexpr float CatchUp = 0.1f;     // seconds until a picked item lies under the finger

@@ -12,6 +12,7 @@
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Producing.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Clock.h"
@@ -28,10 +29,6 @@ constexpr const char* ItemView = "Prefabs/Merge/Item1";
 constexpr const char* ProductTimer = "RefreshAllProduct";
 constexpr int CornerInset = 35;         // of a held item's corners that reach for a twin
 constexpr float PictureChange = 0.08f;  // into a merge: the two have met
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 
 }
 

@@ -7,6 +7,7 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/MergeManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Number.h"
 #include "sdk/core/Utils.h"
@@ -23,9 +24,6 @@ using Ints = std::vector<int>;
 
 bool Has(const Ints& list, int value) {
     return std::ranges::find(list, value) != list.end();
-}
-int At(const Ints& list, size_t index) {
-    return index < list.size() ? list[index] : 0;
 }
 bool IsType(const TableMergeItem& row, std::initializer_list<MergeItemType> types) {
     return std::ranges::find(types, MergeItemType(int(row.type))) != types.end();

@@ -10,6 +10,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "platform/core/Number.h"
 
 namespace Game {
@@ -23,10 +24,6 @@ uint64_t CoolDownStart(const TableMergeItem* row, const MergeItemPtr& item) {
     auto& start = Rules::IsStoreItem(row) && !row->is_product_all_cd ? item->inCdTime : item->productTime;
     BeginByNow(start);
     return start;
-}
-
-int At(const std::vector<int>& list, size_t index) {
-    return index < list.size() ? list[index] : 0;
 }
 
 }

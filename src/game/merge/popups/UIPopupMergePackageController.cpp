@@ -14,6 +14,7 @@
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/ItemFinder.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -31,17 +32,12 @@ namespace Game {
 
 namespace {
 
-constexpr auto Board = MergeBoardEnum::Main;
 constexpr float rowGap = 10;
 constexpr int inRow = 5, mostRows = 5;
 constexpr const char *List = "Root/ContentGroup/UnitList", *Owned = "Root/ContentGroup/Foot/Currency";
 
 using Tables = Config::GameConfigManager;
 using Cell = MergePackageUnit::Type;
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 
 // What the bag and the building bag differ in.
 struct Store {

@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
 #include "platform/widgets/Button.h"
@@ -15,12 +16,6 @@
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
-
-namespace {
-
-constexpr auto Board = MergeBoardEnum::Main;
-
-}
 
 void UIPopupOneOutOfThreeController::PrivateAwake() {
     BindClick("Root/Frame/CloseButton", [this](Node&) { AnimCloseWindow(); });

@@ -5,6 +5,7 @@
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Producing.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -12,10 +13,6 @@
 namespace Game::BoardRules {
 
 namespace {
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 
 int CarriedStore(const MergeItemPtr& a, const MergeItemPtr& b) {
     const TableMergeItem* row = RowOf(a);

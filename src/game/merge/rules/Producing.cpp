@@ -10,6 +10,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -19,9 +20,6 @@ namespace {
 
 using Rules = MergeConfigManager;
 
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 int Count(const std::vector<int>& list) {
     return static_cast<int>(list.size());
 }

@@ -9,6 +9,7 @@
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Merging.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -18,10 +19,6 @@ namespace Game::BoardRules {
 namespace {
 
 constexpr int inGems = 1;  // the only kind of price that there is
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 
 bool IsLesson(std::initializer_list<GuideTargetType> targets) {
     return std::ranges::any_of(targets,

@@ -5,6 +5,7 @@
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -14,9 +15,6 @@ namespace {
 
 using Rules = MergeConfigManager;
 
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 MergeItemPtr At(MergeBoardEnum board, int cell) {
     return Model().GetBoardItem(cell, board);
 }

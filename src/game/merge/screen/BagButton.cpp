@@ -8,6 +8,7 @@
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/Bag.h"
 #include "game/merge/rules/Hints.h"
 #include "platform/animation/Animator.h"
@@ -21,11 +22,6 @@ namespace Game {
 
 namespace {
 
-constexpr auto Board = MergeBoardEnum::Main;
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 bool IsThere() {
     return FunctionUnlock::IsOpen(FuncUnlockType::Bag);
 }

@@ -11,6 +11,7 @@
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/rules/SpeedUp.h"
 #include "game/merge/screen/ItemTexts.h"
@@ -36,10 +37,6 @@ namespace {
 
 constexpr double SaleRest = 0.8;  // seconds in which a nervous finger neither sells nor takes back
 constexpr const char* Needs[] = {"Needs/Need1", "Needs/Need2", "Needs/Need3"};
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 
 bool IsTool(const TableMergeItem& row) {
     return MergeConfigManager::IsOmnipoten(row.id) || MergeConfigManager::IsSplit(row.id) ||

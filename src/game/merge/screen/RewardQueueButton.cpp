@@ -10,6 +10,7 @@
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/ItemFinder.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/device/Vibration.h"
@@ -21,12 +22,6 @@
 namespace Game {
 
 namespace {
-
-constexpr auto Board = MergeBoardEnum::Main;
-
-MergeManager& Model() {
-    return MergeManager::Instance();
-}
 
 // The first parcel waits until the tree that is taught has grown.
 bool IsHeldBack(int id) {
