@@ -96,6 +96,26 @@ TEST_F(BuilderTest, OnlyWhatDependsOnAChangeIsBuiltAgain) {
                                                  "spriteatlas/coomonatlas/sd.ab", "versionfile.ab"}));
 }
 
+TEST_F(BuilderTest, TheSharedCacheGivesTheSameBundlesAndSurvivesDamage) {
+    fs::path cache = folder.path / "cache";
+    auto build = [&](const char* name, const fs::path& cacheFolder) {
+        EXPECT_TRUE(Builder(source, folder.path / name, "", BundleCache(cacheFolder)).Run());
+        return ReadFile(folder.path / name / "bundles.tsv");  // It holds the digest of every bundle.
+    };
+    auto cachedFiles = [&] { return std::distance(fs::directory_iterator(cache), {}); };
+    std::string expected = build("plain", {});
+    EXPECT_EQ(build("first", cache), expected);
+    auto filled = cachedFiles();
+    EXPECT_EQ(build("second", cache), expected);
+    EXPECT_EQ(cachedFiles(), filled);
+
+    for (const auto& entry : fs::directory_iterator(cache)) fs::resize_file(entry, entry.file_size() - 1);
+    EXPECT_EQ(build("damaged", cache), expected);
+
+    Write("art/icons/fruit.tsv", "atlas\tsprite\ticon\nFruitAtlas\tapple\t🍐\nBoxAtlas\tbox\tsquare x2\n");
+    EXPECT_EQ(build("changed", cache), build("plain", {}));
+}
+
 TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
     const struct {
         const char *file, *content, *problem;

@@ -45,19 +45,27 @@ std::string BundleOf(const std::string& path) {
 
 }
 
-Builder::Builder(std::string folder, std::string target, const std::string& settings)
-    : target(std::move(target)), source(folder), art(source), sounds(source), texts(source), release(source) {
+Builder::Builder(std::string folder, std::string target, const std::string& settings, BundleCache cache)
+    : target(std::move(target)),
+      cache(std::move(cache)),
+      source(folder),
+      art(source),
+      sounds(source),
+      texts(source),
+      release(source) {
     if (!settings.empty() && !Platform::ReadJson(ReadFile(settings), releaseSettings, {.source = settings}))
         throw std::runtime_error(settings + " is missing or no proper JSON");
     key = releaseSettings["BundleKey"].As<std::string>();
-    toolStamp = ReadFile(STAMP_FILE) + std::to_string(fs::file_size(EmojiFont::File())) + this->key;
+    toolStamp = ReadFile(STAMP_FILE) + std::to_string(fs::file_size(EmojiFont::File())) + key;
+    soundToolStamp = ReadFile(STAMP_FILE ".sound") + key;
 }
 
 bool Builder::Run() {
     CheckViews(source, art, texts);
     PlanAtlases();
     for (const auto& [bundle, folder] : sounds.Folders())
-        AddJob(bundle, folder.text, [bundle = bundle, &folder = folder] { return folder.Build(bundle); });
+        jobs.push_back({bundle, Hash(soundToolStamp + bundle + folder.text),
+                        [bundle = bundle, &folder = folder] { return folder.Build(bundle); }});
     PlanFiles();
     PlanTables();
     PlanSettings();
@@ -167,7 +175,15 @@ void Builder::PlanFolders() {
 }
 
 void Builder::AddJob(std::string bundle, const std::string& recipe, std::function<BundleWriter()> build) {
-    jobs.push_back({std::move(bundle), Hash(toolStamp + recipe), std::move(build)});
+    jobs.push_back({bundle, Hash(toolStamp + bundle + '\n' + recipe), std::move(build)});
+}
+
+std::string Builder::Make(const Job& job) {
+    std::string bytes = cache.Find(job.recipe);
+    if (!bytes.empty()) return bytes;
+    bytes = job.build().Bytes(key);
+    if (!source.problems.Any()) cache.Keep(job.recipe, bytes);
+    return bytes;
 }
 
 void Builder::BuildChanged() {
@@ -197,7 +213,7 @@ void Builder::BuildChanged() {
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
         workers.emplace_back([&] {
             for (size_t job; (job = next++) < changed.size();) {
-                std::string bytes = changed[job]->build().Bytes(key);
+                std::string bytes = Make(*changed[job]);
                 changed[job]->size = bytes.size();
                 changed[job]->md5 = Digest(bytes);
                 if (!source.problems.Any()) WriteFile(fs::path(target) / changed[job]->bundle, bytes);
@@ -208,6 +224,7 @@ void Builder::BuildChanged() {
 
     for (const auto& [bundle, job] : old) fs::remove(fs::path(target) / bundle);
     Publish();
+    cache.Prune();
     std::ostringstream out;
     for (const Job& job : jobs)
         out << job.bundle << '\t' << job.size << '\t' << job.md5 << '\t' << std::hex << job.recipe << std::dec << '\n';

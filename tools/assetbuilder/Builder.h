@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "assetbuilder/Art.h"
+#include "assetbuilder/BundleCache.h"
 #include "assetbuilder/Release.h"
 #include "assetbuilder/Sounds.h"
 #include "assetbuilder/Source.h"
@@ -18,7 +19,7 @@
 class Builder {
 public:
     // `settings`: a file outside the sources with the servers, secrets and keys of a release; may be empty.
-    Builder(std::string source, std::string target, const std::string& settings);
+    Builder(std::string source, std::string target, const std::string& settings, BundleCache cache = BundleCache());
     bool Run();  // false: there are problems, and nothing was written
     const std::vector<std::string>& Problems() const { return source.problems.Lines(); }  // "art/icons/lane.tsv:3: ..."
 
@@ -44,12 +45,14 @@ private:
     void PlanFolders();
     void AddJob(std::string bundle, const std::string& recipe, std::function<Platform::BundleWriter()> build);
 
+    std::string Make(const Job& job);
     void BuildChanged();
     void Publish();
 
     std::string target, key;
+    BundleCache cache;
     Platform::JsonValue releaseSettings;
-    std::string toolStamp;  // of what makes the pictures: a new version builds everything anew
+    std::string toolStamp, soundToolStamp;  // Digests of our own code: a new version builds its bundles again.
     Source source;
     Art art;
     Sounds sounds;

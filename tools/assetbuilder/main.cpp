@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <string_view>
 
@@ -13,13 +14,15 @@ int main(int count, char** words) {
             "assetbuilder SOURCE TARGET [SETTINGS]\n"
             "    Makes the bundles in TARGET from what authors wrote in SOURCE. SETTINGS is a JSON file whose members\n"
             "    go before those of settings/ConfigurationController.json; its BundleKey ciphers the bundles.\n"
+            "    The variable QOL_BUNDLE_CACHE may name a folder that keeps finished bundles for later runs.\n"
             "assetbuilder --sheet TARGET ATLAS FILE.png\n"
             "    Draws all sprites of an atlas with their names.\n");
         return 2;
     }
     try {
         if (sheet) return DrawContactSheet(words[2], words[3], words[4]) ? 0 : 1;
-        Builder builder(words[1], words[2], count > 3 ? words[3] : "");
+        const char* cache = std::getenv("QOL_BUNDLE_CACHE");
+        Builder builder(words[1], words[2], count > 3 ? words[3] : "", BundleCache(cache ? cache : ""));
         bool done = builder.Run();
         for (const std::string& problem : builder.Problems())
             std::fprintf(stderr, "%s/%s\n", words[1], problem.c_str());
