@@ -18,12 +18,7 @@ Game::Game(const Options& options)
     : database(options.dataFolder.empty() ? "" : options.dataFolder + "/server.db"),
       secret(options.secret),
       documentsFolder(options.documentsFolder.empty() ? DOCUMENTS : options.documentsFolder) {
-    AddAccountHandlers(*this);
-    AddProfileHandlers(*this);
-    AddMailHandlers(*this);
-    AddPaymentHandlers(*this);
-    AddBoardHandlers(*this);
-    AddLiveHandlers(*this);
+    AddHandlers(*this);
 }
 
 int64_t Game::Now() const {

@@ -76,11 +76,7 @@ private:
     std::string message;
 };
 
-void AddAccountHandlers(Game& game);
-void AddProfileHandlers(Game& game);
-void AddMailHandlers(Game& game);
-void AddPaymentHandlers(Game& game);
-void AddBoardHandlers(Game& game);
-void AddLiveHandlers(Game& game);  // clock, configuration, groups, events, analytics
+// Registers the routes of all files; see Handlers.cpp.
+void AddHandlers(Game& game);
 
 }

@@ -1,18 +1,36 @@
 #pragma once
+#include <map>
+
+#include "framework/OrderedCallbacks.h"
+#include "framework/StartOrder.h"
 #include "framework/SubSystemManager.h"
-#include "platform/core/Callback.h"
 
 namespace Framework {
 
-// The game as a whole: the subsystems that live as long as it does, and the managers that look at tables and player.
-// The program fills both at start-up, in one place and in their order.
+// The game object. It owns the subsystems and runs the start-up steps that features have registered (see Feature.h).
+// The program drives it; features do not call it.
 class MyGame : public Singleton<MyGame> {
 public:
+    // Creates the subsystems in their order, then runs the features' init steps.
+    void Init();
+    // Runs the load steps from `first` to `last`, both included, so a loading screen can spread them over frames.
+    void Load(LoadStep first, LoadStep last) { loadSteps.RaiseRange(first, last); }
+    // Runs at the end of each loading (false) and after each login (true).
+    void InitManager(bool isLogin) { managerSteps.Raise(isLogin); }
+    // Tells the features that another save has replaced the one in use.
+    void NotifyPlayerChanged() { playerChanged.Raise(); }
+
     SubSystemManager subSystems;
 
-    // At the end of each loading, and after each login (true): the managers look anew.
-    void InitManager(bool isLogin) { managers.Raise(isLogin); }
-    Platform::CallbackList<bool> managers;
+private:
+    friend class Feature;
+    using SubSystemFactory = void (*)(SubSystemManager&);
+    void AddSubSystem(SubSystemOrder order, SubSystemFactory factory) { factories.emplace(order, factory); }
+
+    std::multimap<SubSystemOrder, SubSystemFactory> factories;
+    Platform::CallbackList<> initSteps, playerChanged;
+    OrderedCallbacks<LoadStep> loadSteps;
+    OrderedCallbacks<ManagerStep, bool> managerSteps;
 };
 
 }

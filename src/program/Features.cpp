@@ -1,19 +1,38 @@
 #include "program/Features.h"
 
-#include "game/economy/Economy.h"
-#include "game/merge/popups/MergePopups.h"
-#include "game/merge/screen/MergeWindows.h"
-#include "game/progress/ProgressChoice.h"
-#include "ui/dialogs/Dialogs.h"
+#include "framework/Feature.h"
 
 namespace Game {
 
+// One line for each feature, under its storey. Git merges this file by keeping the lines of both sides, so put nothing
+// else here. An order that matters is given by an enum where the feature registers, never by this list.
 void AddFeatures() {
-    AddDialogs();
-    AddEconomy();
-    AddMergeWindows();
-    AddMergePopups();
-    AddProgressChoice();
+    // sdk, config, services, plugins
+    FEATURE(AddCore);
+    FEATURE(AddTables);
+
+    // ui, ui/guide
+    FEATURE(AddDialogs);
+
+    // events/core, ads/groups
+
+    // game
+    FEATURE(AddEconomy);
+    FEATURE(AddMergeWindows);
+    FEATURE(AddMergePopups);
+    FEATURE(AddProgressChoice);
+
+    // ads
+
+    // store
+
+    // ui/home
+
+    // decoration
+
+    // events
+
+    // program
 }
 
 }

@@ -1,7 +1,8 @@
 #pragma once
+
 namespace Game {
 
-// The features of the game, in their order: each adds its windows, pop-ups, resources and whatever else it brings.
+// Lets every feature of the game register what it has. Runs once, before anything else of the game.
 void AddFeatures();
 
 }

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// What the engine runs: sets the game up, hands frames and pauses on to its subsystems, and brings it to its first
-// screen.
+// The start-up component, through which the engine drives the game. It sets up the features, forwards frames and
+// pauses to the subsystems, and leads to the first screen.
 class MyMain : public Component {
 public:
     void OnCreate() override;
@@ -17,12 +17,10 @@ public:
     void OnDestroy() override;
 
 private:
-    void AddSubSystems();
-    void AddManagers();
     void PrepareResources();
-    void LoadTables(ResourceUpdate::Result);
-    void BeginPlay();
-    Routine BeginAnew(bool hasPlayer);
+    void Load(ResourceUpdate::Result);
+    void ShowFirstScreen();
+    Routine ChangePlayer(bool hasPlayer);
 };
 
 }

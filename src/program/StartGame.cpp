@@ -1,6 +1,6 @@
 #include "program/StartGame.h"
 
-#include "debug/servers/LocalServers.h"
+#include "framework/Singleton.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Bundle.h"
@@ -19,14 +19,13 @@ void StartGame() {
     Assets::SetFolders({FilePathTools::DownloadPath(), Files::ShippedFolder()});
     Assets::SetPixelsPerUnit(Screen::PixelsPerUnit());
     Views::Begin();
-    StartLocalServers();
     Node::Create("MyMain", &Node::Root())->Attach<MyMain>();
 }
 
 void EndGame() {
     App::Quit();
     WaitForWorkers();
-    StopLocalServers();
+    Singletons::EndRun();
 }
 
 }

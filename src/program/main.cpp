@@ -1,14 +1,15 @@
 // The program: its options, its window, and the loop that runs the game in it.
 #include <SDL.h>
 
-#include <atomic>
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <random>
 #include <string>
 
+#include "debug/DebugFeatures.h"
 #include "debug/script/ScriptPlayer.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
@@ -22,72 +23,28 @@
 #include "platform/draw/WindowScreen.h"
 #include "platform/input/DesktopInput.h"
 #include "platform/scene/Screen.h"
+#include "program/CommandLine.h"
 #include "program/StartGame.h"
 
 using namespace Platform;
+using Game::CommandLine;
 
 namespace {
 
 constexpr const char* Name = "Quiet Orchard Lane";
 constexpr int64_t ScriptsBegin = 1'767'261'600'000;  // a Thursday in January at ten, UTC
 
-struct Options {
-    std::string data, script;
-    int width = 768, height = 1366, notch = 0;
-    bool show = false;
-    uint32_t seed = 1;
-};
-
-constexpr const char* Usage =
-    "orchard [--data DIR] [--size WxH] [--notch N]\n"
-    "  --data DIR     where everything that lasts is kept; your data folder when not said\n"
-    "  --size WxH     of the window, in pixels\n"
-    "  --notch N      leaves the upper N pixels to a camera, as on many phones\n"
-#if PLAYS_SCRIPTS
-    "  --script FILE  plays the game by a script (- reads it from the standard input), without a window\n"
-    "  --seed N       the luck of a script, 1 when not said\n"
-    "  --show         shows a window while a script plays\n"
-#endif
-    "  --help, --version\n";
-
-int Complain(const std::string& problem) {
-    std::fprintf(stderr, "%s\n%s", problem.c_str(), Usage);
-    return 2;
-}
-
-bool ReadSize(const char* text, Options& options) {
-    return std::sscanf(text, "%dx%d", &options.width, &options.height) == 2 &&
-           std::min(options.width, options.height) >= 64 && std::max(options.width, options.height) <= 8192;
-}
-
-// The status to end with, or -1 to go on.
-int Read(int count, char** words, Options& options) {
-    for (int i = 1; i < count; ++i) {
-        std::string word = words[i];
-        if (word == "--help") return std::printf("%s\n%s", Name, Usage), 0;
-        if (word == "--version") return std::printf("%s %s\n", Name, DeviceFacts::Get().versionName.c_str()), 0;
-        if (PLAYS_SCRIPTS && word == "--show") {
-            options.show = true;
-            continue;
-        }
-        bool isScripts = word == "--script" || word == "--seed";
-        if (isScripts ? !PLAYS_SCRIPTS : word != "--data" && word != "--size" && word != "--notch")
-            return Complain(word + " is not known.");
-        if (++i == count) return Complain(word + " wants a value.");
-        if (word == "--data") options.data = words[i];
-        if (word == "--script") options.script = words[i];
-        if (word == "--seed") options.seed = static_cast<uint32_t>(std::strtoul(words[i], nullptr, 10));
-        if (word == "--notch") options.notch = std::atoi(words[i]);
-        if (word == "--size" && !ReadSize(words[i], options)) return Complain("--size wants something like 768x1366.");
-    }
-    return -1;
-}
-
 volatile std::sig_atomic_t interrupted = 0;
 
+// Ctrl-C and SIGTERM end the program the normal way. They also interrupt the wait for a script's next line.
+void CatchInterrupts() {
+    struct sigaction action {};
+    action.sa_handler = [](int signal) { interrupted = signal; };
+    for (int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
+}
+
 void CutNotch(int pixels) {
-    Screen::SetSafeArea(
-        {0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height() - std::max(pixels, 0))});
+    Screen::SetSafeArea({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height() - pixels)});
 }
 
 double Seconds(Uint64 ticks) {
@@ -96,7 +53,7 @@ double Seconds(Uint64 ticks) {
 
 class Window {
 public:
-    bool Open(const Options& options) {
+    bool Open(const CommandLine& options) {
         screen = WindowScreen::Open(Name, options.width, options.height);
         if (!screen) return false;
         SDL_SetWindowMinimumSize(screen->Window(), 240, 320);
@@ -122,7 +79,6 @@ public:
     // For scripts, which have their own input and time.
     void ShowFrame() {
         TakeEvents(false);
-        if (interrupted) App::RequestQuit();
         Show();
         frameBegan = SDL_GetPerformanceCounter();
     }
@@ -169,28 +125,35 @@ private:
     bool away = false;
 };
 
-int PlayScript(const Options& options, Window* window) {
+int PlayScript(const CommandLine& options, Window* window) {
     std::ifstream file(options.script);
-    if (options.script != "-" && !file) return std::fprintf(stderr, "cannot read %s\n", options.script.c_str()), 2;
+    if (options.script != "-" && (!file || std::filesystem::is_directory(options.script)))
+        return std::fprintf(stderr, "cannot read %s\n", options.script.c_str()), 2;
     Clock::UseManual(ScriptsBegin);
-    Random::Shared().Seed(options.seed);
+    Random::Shared().Seed(options.seed.value_or(1));
     if (!window) Screen::SetSize(options.width, options.height);
     CutNotch(options.notch);
     Audio::Begin(window != nullptr);
+    Game::AddDebugFeatures();
     Game::StartGame();
-    std::function<void()> onFrame;
-    if (window) onFrame = [window] { window->ShowFrame(); };
-    int status = Game::ScriptPlayer(options.script == "-" ? std::cin : file, std::cout, onFrame).Run();
+    Game::ScriptPlayer player([window] {
+        if (window) window->ShowFrame();
+        if (interrupted) App::RequestQuit();
+    });
+    int status = player.Run(options.script == "-" ? std::cin : file, std::cout);
     Game::EndGame();
-    return status;
+    return interrupted ? 128 + interrupted : status;
 }
 
 }
 
 int main(int count, char** words) {
-    Options options;
-    if (int status = Read(count, words, options); status >= 0) return status;
-    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
+    const CommandLine options = CommandLine::Parse({words + 1, words + count}, PLAYS_SCRIPTS);
+    const std::string usage = CommandLine::Usage(PLAYS_SCRIPTS);
+    if (!options.problem.empty()) return std::fprintf(stderr, "%s\n%s", options.problem.c_str(), usage.c_str()), 2;
+    if (options.help) return std::printf("%s\n%s", Name, usage.c_str()), 0;
+    if (options.version) return std::printf("%s %s\n", Name, DeviceFacts::Get().versionName.c_str()), 0;
+    CatchInterrupts();
 
     Files::SetFolders(options.data);
     Preferences::Open(Files::Join(Files::DataFolder(), "preferences.json"));
@@ -204,7 +167,9 @@ int main(int count, char** words) {
     }
     if (isScript) return PlayScript(options, &window);
     CutNotch(options.notch);
+    Random::Shared().Seed(options.seed.value_or(std::random_device()()));
     Audio::Begin(true);
+    Game::AddDebugFeatures();
     Game::StartGame();
     window.Run();
     Game::EndGame();

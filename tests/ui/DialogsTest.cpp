@@ -18,7 +18,7 @@ constexpr const char *OK = "Root/ButtonGroup/ButtonNew", *No = "Root/ButtonGroup
 
 class DialogsTest : public WindowTest {
 protected:
-    DialogsTest() { AddDialogs(); }
+    DialogsTest() { AddDialogs(Feature::Create("Dialogs")); }
     std::function<void()> Note(std::string what) {
         return [this, what] { heard.push_back(what); };
     }

@@ -1,12 +1,14 @@
 #pragma once
-// Plays the merge board as somebody does who merges whatever fits, with fingers on the glass like anybody else, and
-// keeps the books meanwhile: after every deed the player owns exactly what it should have brought, the input is free
-// and the log is clean. What is wrong ends the play with a ScriptFailure that tells what was done.
+// Plays the game with taps and drags only (`option play 60`) and keeps the books meanwhile: after every action the
+// player owns exactly what it should have brought, the input is free and the log is clean. Anything else ends the play
+// with a ScriptFailure that lists the last actions.
 //
-//   option play 60        # in a play script: a minute of game time
+// It knows no feature. Each teaches it in a file of its own, listed in debug/DebugFeatures.cpp; see BoardHabits.cpp:
+//
+//   feature.Add(PlayerHabit{"orders served", UINameConst::MergeMain, 50, ServeOrder});
 #include <functional>
-#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "debug/player/Belongings.h"
@@ -16,66 +18,73 @@
 #include "platform/data/JsonValue.h"
 #include "platform/data/OrderedMap.h"
 
-namespace Platform {
-class Node;
-}
-
 namespace Game {
 
-class MergeBoard;
+class SimplePlayer;
+
+// Something the player may choose to do while a window is shown and no pop-up covers it.
+struct PlayerHabit {
+    const char* name;  // the result of the play counts it under this name
+    std::string_view window;
+    int weight;                     // merging has 40
+    bool (*follow)(SimplePlayer&);  // returns false if there is nothing of the kind to do
+};
+
+// Something the game demands, such as a tutorial step or a dialogue. Duties come before habits and closing pop-ups.
+struct PlayerDuty {
+    const char* name;
+    bool (*follow)(SimplePlayer&);  // returns false if it is not due
+};
+
+// A check that runs now and then while a window is shown, when all motion has settled. It reports through Fail.
+struct PlayerCheck {
+    std::string_view window;
+    void (*look)(SimplePlayer&);
+};
+
+// A screen, bar or passing notice. The player closes all other windows with the back key.
+struct StayingWindow {
+    std::string_view path;
+};
 
 class SimplePlayer {
 public:
+    static constexpr double Patience = 0.6;  // seconds for which input may be locked after an action
+
     struct Hands {
         std::function<void(Vec2 at)> press;
         std::function<void(Vec2 from, Vec2 to)> drag;
-        std::function<void()> watch;  // for a frame
+        std::function<void()> watch;  // lets one frame pass
     };
     explicit SimplePlayer(Hands hands);
 
-    JsonValue Play(double seconds);  // what was done how often
+    JsonValue Play(double seconds);  // returns how often each thing was done
 
-private:
-    // Each is false when there is nothing of the kind to do.
-    bool Merge();
-    bool TapProducer();
-    bool Collect();
-    bool TakeReward();
-    bool UseBag();
-    bool Sell();
-    bool OpenBubble();
-    bool UseTool();
-    bool Tidy();
-    bool Fumble();
+    // --- For habits, duties and checks
 
-    void DragAway(Vec2 from, Vec2 to);
-    std::optional<Booking> BookTool(int tool, int target) const;
-
-    void Act();
-    // The gesture and what it must bring. Right after another deed the board may still be busy: then it is done again.
-    // False when the game asked and the player thought better of it.
+    // Makes the gesture and checks that it brought what the booking says. If the game was still busy, the gesture is
+    // repeated once. Returns false if the game asked for confirmation and the player declined.
     bool Do(std::string what, Booking booking, const std::function<void()>& gesture);
-    bool SayYes();
-    void Tap(std::string what, int cell, Booking booking);
-    void Select(int cell);
     bool Press(std::string what, std::string_view window, std::string_view node, Booking booking);
     bool CanPress(std::string_view window, std::string_view node) const;
-    void LeaveWindows();
-    void Look();        // everything lies where it belongs
-    void Read() const;  // the texts on the screen are some
     void Wait(double seconds);
-    [[noreturn]] void Fail(const std::string& problem) const;
-
-    MergeBoard& Board() const;
-    Vec2 Place(int cell) const;  // on the screen
-    std::string Name(int cell) const;
-    std::vector<int> Cells(const std::function<bool(int cell)>& test) const;
-    int Pick(const std::vector<int>& cells) {
-        return cells[static_cast<size_t>(dice.Int(0, static_cast<int>(cells.size())))];
+    void Count(const std::string& name) { ++counts[name]; }
+    int Pick(const std::vector<int>& choices) {
+        return choices[static_cast<size_t>(dice.Int(0, static_cast<int>(choices.size())))];
     }
+    [[noreturn]] void Fail(const std::string& problem) const;
 
     Hands hands;
     Random dice;
+
+private:
+    bool DoDuty();
+    void Act();
+    bool SayYes();
+    void LeaveWindows();
+    void Look();
+    void Read() const;  // checks that no text on the screen is a bare key
+
     OrderedMap<std::string, int> counts;
     std::vector<std::string> deeds;  // the last few
 };

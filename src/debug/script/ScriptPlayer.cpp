@@ -8,10 +8,13 @@
 #include <thread>
 
 #include "debug/player/SimplePlayer.h"
-#include "debug/script/ScriptGame.h"
+#include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
+#include "framework/Registry.h"
+#include "framework/SceneFsm.h"
 #include "platform/App.h"
 #include "platform/core/Clock.h"
+#include "platform/core/LoggedErrors.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
 #include "platform/draw/DrawList.h"
@@ -21,8 +24,6 @@
 #include "platform/net/Http.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
-#include "sdk/storage/StorageManager.h"
-#include "sdk/storage/records/Common.h"
 
 namespace Game {
 
@@ -46,10 +47,16 @@ std::vector<std::string> Split(const std::string& line) {
     return words;
 }
 
-double NumberFrom(const std::string& word) {
-    auto number = ParseNumber<double>(word.starts_with('+') ? word.substr(1) : word);
-    if (!number) throw ScriptFailure(word + " is no number");
-    return *number;
+// Returns the words from `first` on as one text.
+std::string Rest(const std::vector<std::string>& words, size_t first) {
+    std::string text;
+    for (size_t i = first; i < words.size(); ++i) text += (i > first ? " " : "") + words[i];
+    return text;
+}
+
+bool IsIdle() {
+    return !Input::IsLocked() &&
+           std::ranges::none_of(Registry<BusyCheck>::All(), [](const BusyCheck& check) { return check.isBusy(); });
 }
 
 const std::string& At(const std::vector<std::string>& words, size_t index) {
@@ -109,24 +116,44 @@ const ScriptPlayer::Command ScriptPlayer::table[] = {
     {"expect", &ScriptPlayer::Expect},   {"option", &ScriptPlayer::Option}, {"server", &ScriptPlayer::Server},
     {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
     {"kill", &ScriptPlayer::Kill},       {"hold", &ScriptPlayer::Hold},     {"release", &ScriptPlayer::Release},
+    {"allow", &ScriptPlayer::Allow},
 };
 
-int ScriptPlayer::Run() {
-    do Step();
-    while (!ScriptWorld::hasBegun && !ended);
+int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
+    WaitForLoading();
     for (std::string line; !ended && std::getline(commands, line);) {
         while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.pop_back();
         if (line.empty() || line[0] == '#') continue;
         bool mayFail = line.starts_with("try ");
         try {
             std::string value = Do(mayFail ? line.substr(4) : line);
+            if (!line.starts_with("allow ")) CheckLog();  // a script can begin by allowing errors of the start
             answers << (value.empty() ? "ok" : "ok ") << value << std::endl;
+            if (isKilled) std::raise(SIGKILL);
         } catch (const std::exception& failure) {
             answers << "fail " << failure.what() << std::endl;
             if (!mayFail) return 1;
         }
     }
     return 0;
+}
+
+void ScriptPlayer::WaitForLoading() {
+    do Step();
+    while (!SceneFsm::Get()->ClientInited && !ended);
+}
+
+void ScriptPlayer::CheckLog() {
+    for (const std::string& error : Log::TakeErrors()) {
+        auto allows = [&](const std::string& part) { return error.find(part) != std::string::npos; };
+        if (std::ranges::none_of(allowedErrors, allows)) throw ScriptFailure("an error was logged: " + error);
+    }
+}
+
+std::string ScriptPlayer::Allow(const Words& words) {
+    if (At(words, 1) != "error" || words.size() < 3) throw ScriptFailure("expected allow error TEXT");
+    allowedErrors.push_back(Rest(words, 2));
+    return {};
 }
 
 std::string ScriptPlayer::Do(const std::string& line) {
@@ -137,13 +164,17 @@ std::string ScriptPlayer::Do(const std::string& line) {
 }
 
 void ScriptPlayer::Step() {
-    if (isPaused) return Clock::PassPaused(Frame);
-    // While an answer of the network is on its way, the game's time runs no faster than the world's.
-    for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    auto begin = std::chrono::steady_clock::now();
-    App::Frame(Frame);
-    ScriptWorld::frameMs = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+    if (isPaused) {
+        Clock::PassPaused(Frame);
+    } else {
+        // While a network answer is on its way, the game's time runs no faster than real time.
+        for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        auto begin = std::chrono::steady_clock::now();
+        App::Frame(Frame);
+        ScriptWorld::frameMs =
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+    }
     if (onFrame) onFrame();
     if (App::QuitRequested()) ended = true;
 }
@@ -180,7 +211,7 @@ std::string ScriptPlayer::Release(const Words&) {
 }
 
 std::string ScriptPlayer::RunTime(const Words& words) {
-    Pass(NumberFrom(At(words, 1)));
+    Pass(ScriptNumber(At(words, 1)));
     return {};
 }
 
@@ -191,14 +222,14 @@ std::string ScriptPlayer::Until(const Words& words) {
     size_t length = !isPlain ? condition.size() : kind == "node" ? 3 : kind == "idle" ? 1 : 2;
     double seconds = 30;
     if (condition.size() > length)
-        seconds = NumberFrom(condition[length]);
+        seconds = ScriptNumber(condition[length]);
     else if (!isPlain && condition.size() > 3 && !Comparison::IsSign(condition[condition.size() - 2]))
         if (auto limit = ParseNumber<double>(condition.back())) seconds = *limit, condition.pop_back();
 
     std::string reason;
     auto holds = [&] {
         reason.clear();
-        if (kind == "idle") return !Input::IsLocked() && (!ScriptWorld::isIdle || ScriptWorld::isIdle());
+        if (kind == "idle") return IsIdle();
         if (kind == "state") return ScriptWorld::Read("state", "").As<std::string>() == At(condition, 1);
         try {
             if (kind == "window") return ScriptWorld::FindNode(At(condition, 1), "").IsActive();
@@ -220,16 +251,14 @@ std::string ScriptPlayer::Until(const Words& words) {
 }
 
 std::string ScriptPlayer::MoveClock(const Words& words) {
-    Clock::Shift(static_cast<int64_t>(NumberFrom(At(words, 1)) * 1000));
+    Clock::Shift(static_cast<int64_t>(ScriptNumber(At(words, 1)) * 1000));
     Step();
     return {};
 }
 
 std::string ScriptPlayer::Tap(const Words& words) {
-    if (At(words, 1) == "cell") {
-        Node* cell = ScriptGame::FindCell(static_cast<int>(NumberFrom(At(words, 2))));
-        if (!cell) throw ScriptFailure("there is no cell " + words[2]);
-        Press(ScriptWorld::Middle(*cell));
+    if (const TouchTarget* target = Registry<TouchTarget>::Find(&TouchTarget::name, At(words, 1))) {
+        Press(target->locate(ScriptInteger(At(words, 2))));
         return {};
     }
     Node& node = ScriptWorld::FindNode(words[1], words.size() > 2 ? words[2] : "");
@@ -244,18 +273,12 @@ std::string ScriptPlayer::DragNode(const Words& words) {
 
 // A drag that does not let go.
 std::string ScriptPlayer::Hold(const Words& words) {
-    if (At(words, 1) == "cell") {
-        Vec2 ends[2];
-        for (size_t i : {0, 1}) {
-            Node* cell = ScriptGame::FindCell(static_cast<int>(NumberFrom(At(words, i + 2))));
-            if (!cell) throw ScriptFailure("there is no such cell");
-            ends[i] = ScriptWorld::Middle(*cell);
-        }
-        Drag(ends[0], ends[1]);
+    if (const TouchTarget* target = Registry<TouchTarget>::Find(&TouchTarget::name, At(words, 1))) {
+        Drag(target->locate(ScriptInteger(At(words, 2))), target->locate(ScriptInteger(At(words, 3))));
         return {};
     }
     Vec2 from = ScriptWorld::Middle(ScriptWorld::FindNode(words[1], At(words, 2)));
-    Vec2 way{static_cast<float>(NumberFrom(At(words, 3))), static_cast<float>(NumberFrom(At(words, 4)))};
+    Vec2 way{static_cast<float>(ScriptNumber(At(words, 3))), static_cast<float>(ScriptNumber(At(words, 4)))};
     Drag(from, from + way * Screen::PixelsPerUnit());
     return {};
 }
@@ -283,9 +306,7 @@ std::string ScriptPlayer::Shot(const Words& words) {
 }
 
 std::string ScriptPlayer::Show(const Words& words) {
-    std::string argument;
-    for (size_t i = 2; i < words.size(); ++i) argument += (i > 2 ? " " : "") + words[i];
-    return WriteJson(ScriptWorld::Read(At(words, 1), argument));
+    return WriteJson(ScriptWorld::Read(At(words, 1), Rest(words, 2)));
 }
 
 std::string ScriptPlayer::Expect(const Words& words) {
@@ -296,26 +317,45 @@ std::string ScriptPlayer::Expect(const Words& words) {
 
 std::string ScriptPlayer::Option(const Words& words) {
     const std::string& name = At(words, 1);
-    std::string value = words.size() > 2 ? words[2] : "";
-    if (name == "play") {
-        auto drag = [this](Vec2 from, Vec2 to) {
-            Drag(from, to);
-            Release({});
-        };
-        SimplePlayer player({.press = [this](Vec2 at) { Press(at); }, .drag = drag, .watch = [this] { Step(); }});
-        return WriteJson(player.Play(NumberFrom(value)));
+    // These two let frames pass, which only the script player can do.
+    if (name == "play") return LetSimplePlayerPlay(ScriptNumber(At(words, 2)));
+    if (name == "board") {
+        GoToBoard();
+        return {};
     }
-    if (!ScriptGame::Set(name, value)) {
-        if (!ScriptWorld::option) throw ScriptFailure("there is no option " + name);
-        ScriptWorld::option(name, value);
-    }
+    const OptionEntry* option = Registry<OptionEntry>::Find(&OptionEntry::name, name);
+    if (!option || !option->set) throw ScriptFailure("there is no option " + name + " that can be set");
+    option->set(Rest(words, 2));
     Step();
     return {};
 }
 
+void ScriptPlayer::GoToBoard() {
+    constexpr double patience = 60;  // seconds
+    auto isDone = [](const BoardShortcut& step) { return step.advance(); };
+    for (double end = Clock::RealTime() + patience; Clock::RealTime() < end && !ended; Step())
+        if (std::ranges::all_of(Registry<BoardShortcut>::All(), isDone) && !Input::IsLocked()) return;
+    throw ScriptFailure("the board was not reached; the windows are " + WriteJson(ScriptWorld::Read("windows", "")));
+}
+
+std::string ScriptPlayer::LetSimplePlayerPlay(double seconds) {
+    auto drag = [this](Vec2 from, Vec2 to) {
+        Drag(from, to);
+        Release({});
+    };
+    auto watch = [this] {
+        if (ended) throw ScriptFailure("the program ended during the play");
+        Step();
+    };
+    SimplePlayer player({.press = [this](Vec2 at) { Press(at); }, .drag = drag, .watch = watch});
+    return WriteJson(player.Play(seconds));
+}
+
 std::string ScriptPlayer::Server(const Words& words) {
-    if (!ScriptWorld::server) throw ScriptFailure("there are no local servers");
-    ScriptWorld::server(At(words, 1), words.size() > 2 ? words[2] : "");
+    if (!Registry<ServerSwitchEntry>::Find(&ServerSwitchEntry::name, At(words, 1)))
+        throw ScriptFailure("the servers have no switch " + words[1]);
+    for (const ServerSwitchEntry& handler : Registry<ServerSwitchEntry>::All())
+        if (handler.name == words[1]) handler.set(Rest(words, 2));
     return {};
 }
 
@@ -336,8 +376,7 @@ std::string ScriptPlayer::Quit(const Words&) {
 }
 
 std::string ScriptPlayer::Kill(const Words&) {
-    answers << "ok" << std::endl;
-    std::raise(SIGKILL);
+    isKilled = true;
     return {};
 }
 

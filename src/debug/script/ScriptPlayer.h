@@ -18,20 +18,27 @@ namespace Game {
 
 class ScriptPlayer {
 public:
-    // `onFrame` is called after each frame, for those who want to see it.
-    ScriptPlayer(std::istream& commands, std::ostream& answers, std::function<void()> onFrame = {})
-        : commands(commands), answers(answers), onFrame(std::move(onFrame)) {}
-    // 0 when everything went well, 1 at the first failure of a line that does not begin with "try".
-    int Run();
+    // `onFrame` is called after each frame, to show it in a window for example.
+    explicit ScriptPlayer(std::function<void()> onFrame = {}) : onFrame(std::move(onFrame)) {}
+
+    // Plays a whole script. Returns 1 at the first failure of a line that does not begin with "try", otherwise 0.
+    // A line also fails if an error was logged that no `allow error` has announced.
+    int Run(std::istream& commands, std::ostream& answers);
+
+    // Tests call these directly. Failures are thrown as ScriptFailure.
+    void WaitForLoading();
+    std::string Do(const std::string& line);  // returns what follows "ok"
 
 private:
     struct Command;
     static const Command table[];
     using Words = std::vector<std::string>;
 
-    std::string Do(const std::string& line);  // what follows "ok"; failures are thrown
     void Step();
     void Pass(double seconds);
+    void CheckLog();
+    void GoToBoard();
+    std::string LetSimplePlayerPlay(double seconds);
     void Press(Platform::Vec2 at);
     void Drag(Platform::Vec2 from, Platform::Vec2 to);
 
@@ -47,6 +54,7 @@ private:
     std::string Shot(const Words& words);
     std::string Show(const Words& words);
     std::string Expect(const Words& words);
+    std::string Allow(const Words& words);
     std::string Option(const Words& words);
     std::string Server(const Words& words);
     std::string PauseGame(const Words& words);
@@ -54,10 +62,9 @@ private:
     std::string Quit(const Words& words);
     std::string Kill(const Words& words);
 
-    std::istream& commands;
-    std::ostream& answers;
     std::function<void()> onFrame;
-    bool ended = false, isPaused = false;
+    std::vector<std::string> allowedErrors;
+    bool ended = false, isPaused = false, isKilled = false;
     Platform::Vec2 held;  // where the finger is
 };
 

@@ -2,8 +2,9 @@
 
 #include <malloc.h>
 
-#include "debug/script/ScriptGame.h"
+#include "framework/Feature.h"
 #include "framework/SceneFsm.h"
+#include "platform/App.h"
 #include "platform/core/Log.h"
 #include "platform/draw/DrawList.h"
 #include "platform/input/Input.h"
@@ -38,13 +39,13 @@ std::string PathBelow(const Node& top, const Node* node) {
     return path;
 }
 
-JsonValue ReadState(const std::string&) {
+JsonValue ReadState() {
     static constexpr const char* names[] = {"None",       "Loading",  "Login",     "Game",      "Home",     "BackHome",
                                             "Transition", "LoadRoom", "BackLogin", "LoadWorld", "FlushGame"};
     return names[static_cast<int>(SceneFsm::Current())];
 }
 
-JsonValue ReadWindows(const std::string&) {
+JsonValue ReadWindows() {
     JsonValue all = List();
     for (const auto& [path, node] : ScriptWorld::Windows()) all.Add(path);
     return all;
@@ -78,7 +79,7 @@ JsonValue ReadNodes(const std::string& window) {
     return all;
 }
 
-JsonValue ReadTexts(const std::string&) {
+JsonValue ReadTexts() {
     JsonValue all = List();
     for (const Shown& shown : Stage::All())
         if (auto* text = dynamic_cast<const Text*>(shown.drawable); text && !text->GetText().empty())
@@ -86,15 +87,14 @@ JsonValue ReadTexts(const std::string&) {
     return all;
 }
 
-JsonValue ReadInput(const std::string&) {
+JsonValue ReadInput() {
     if (!Input::IsLocked()) return "free";
     JsonValue reasons = List();
     for (const std::string& reason : Input::LockReasons()) reasons.Add(reason);
     return reasons;
 }
 
-// Megabytes that are allocated now.
-// "frame" or one of its numbers: "frame ms".
+// Reads "frame", or one of its numbers as in "frame ms".
 JsonValue ReadFrame(const std::string& number) {
     JsonValue frame(JsonValue::Kind::Object);
     frame.Set("ms", ScriptWorld::frameMs);
@@ -102,42 +102,48 @@ JsonValue ReadFrame(const std::string& number) {
     return number.empty() ? frame : frame[number];
 }
 
-JsonValue ReadMemory(const std::string&) {
+// Returns the megabytes that are allocated now.
+JsonValue ReadMemory() {
     return static_cast<double>(mallinfo2().uordblks) / (1 << 20);
 }
 
-JsonValue ReadLog(const std::string&) {
+JsonValue ReadLog() {
     JsonValue all = List();
     for (const Log::Entry& entry : Log::Entries()) all.Add(entry.text);
     return all;
 }
 
-constexpr ScriptWorld::Key keys[] = {
-    {"state", ReadState},
-    {"windows", ReadWindows},
-    {"nodes", ReadNodes},
-    {"texts", ReadTexts},
-    {"input", ReadInput},
-    {"memory", ReadMemory},
-    {"frame", ReadFrame},
-    {"log", ReadLog},
-    {"cell", ScriptGame::ReadCell},
-    {"board", ScriptGame::ReadBoard},
-    {"queue", ScriptGame::ReadQueue},
-    {"bag", ScriptGame::ReadBag},
-    {"coins", ScriptGame::ReadCoins},
-    {"gems", ScriptGame::ReadGems},
-    {"energy", ScriptGame::ReadEnergy},
-    {"exp", ScriptGame::ReadExp},
-    {"level", ScriptGame::ReadLevel},
-};
+JsonValue ReadOptions() {
+    JsonValue all = List();
+    for (const OptionEntry& option : Registry<OptionEntry>::All()) all.Add(option.name);
+    return all;
+}
+
+JsonValue ReadOption(const std::string& name) {
+    const OptionEntry* option = Registry<OptionEntry>::Find(&OptionEntry::name, name);
+    if (!option || !option->get) throw ScriptFailure("there is no option " + name + " that can be read");
+    return option->get();
+}
 
 }
 
+void AddScreenKeys(Feature& feature) {
+    feature.ScriptKey("state", ReadState);
+    feature.ScriptKey("windows", ReadWindows);
+    feature.ScriptKey("nodes", ReadNodes);
+    feature.ScriptKey("texts", ReadTexts);
+    feature.ScriptKey("input", ReadInput);
+    feature.ScriptKey("memory", ReadMemory);
+    feature.ScriptKey("frame", ReadFrame);
+    feature.ScriptKey("log", ReadLog);
+    feature.ScriptKey("options", ReadOptions);
+    feature.ScriptKey("option", ReadOption);
+}
+
 JsonValue ScriptWorld::Read(const std::string& key, const std::string& argument) {
-    for (const Key& known : keys)
-        if (key == known.name) return known.read(argument);
-    throw ScriptFailure("there is no " + key + " to show");
+    const ScriptKeyEntry* entry = Registry<ScriptKeyEntry>::Find(&ScriptKeyEntry::name, key);
+    if (!entry) throw ScriptFailure("there is no " + key + " to show");
+    return entry->read(argument);
 }
 
 std::vector<std::pair<std::string, Node*>> ScriptWorld::Windows() {

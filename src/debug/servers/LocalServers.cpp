@@ -1,14 +1,10 @@
 #include "debug/servers/LocalServers.h"
 
 #include <chrono>
-#include <cstdlib>
-#include <memory>
 
-#include "debug/script/ScriptWorld.h"
+#include "framework/Feature.h"
 #include "local/Services.h"
 #include "platform/core/Clock.h"
-#include "platform/core/Guard.h"
-#include "platform/core/Number.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
 #include "platform/time/Timers.h"
@@ -18,71 +14,61 @@ namespace Game {
 
 namespace {
 
-std::unique_ptr<Local::Services> services;
-
-int64_t clockAhead = 0;  // milliseconds by which the server's clock differs from the device's
-
-// The server's clock goes with the game's, also where only frames move that.
-void FollowClock() {
-    auto now =
-        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
-            .count();
-    services->SetClockOffset(Clock::DeviceMs() - now + clockAhead);
-}
-
-int NumberOf(const std::string& value) {
-    auto number = ParseNumber<int>(value);
-    if (!number) throw ScriptFailure(value + " is no number");
-    return *number;
-}
-
-struct Switch {
-    const char* name;
-    void (*turn)(const std::string& value);
-};
-constexpr Switch switches[] = {
-    {"offline",
-     [](const std::string& value) {
-         services->SetOnline(value != "on");
-         Http::PretendReachability(value == "on" ? 0 : 2);
-     }},
-    {"error", [](const std::string& value) { services->Add({.error = NumberOf(value)}); }},
-    {"status", [](const std::string& value) { services->Add({.status = NumberOf(value)}); }},
-    {"delay", [](const std::string& value) { services->Add({.delayMs = NumberOf(value) * 1000}); }},
-    {"lose", [](const std::string& value) { services->Add({.path = value, .loseAnswer = true}); }},
-    {"damage", [](const std::string& value) { services->Add({.path = value, .damage = true}); }},
-    {"clock", [](const std::string& value) { clockAhead = NumberOf(value) * 1000ll; }},
-    {"well", [](const std::string&) { services->ClearFaults(); }},
-};
+constexpr int NoNetwork = 0, LocalNetwork = 2;
 
 }
 
-void StartLocalServers() {
+LocalServers::LocalServers() = default;
+LocalServers::~LocalServers() = default;
+
+Local::Services& LocalServers::Get() {
+    if (!Instance().services) throw ScriptFailure("there are no local servers");
+    return *Instance().services;
+}
+
+void LocalServers::Init() {
+    if (isDisabled) return Http::PretendReachability(NoNetwork);
     auto& settings = ConfigurationController::Instance();
     if (settings.IsRelease() || settings.API_Server_URL_Beta.find("127.0.0.1") == std::string::npos) return;
-    Local::Options options{
+    // If this throws, on a full disk for example, the error is logged and the game plays on without servers.
+    services = std::make_unique<Local::Services>(Local::Options{
         .dataFolder = Files::Join(Files::DataFolder(), "server"),
         .resourceFolder = Files::ShippedFolder(),
         .secret = settings.API_Server_Secret_Beta,
-    };
-    Guarded("starting the local servers", [&] { services = std::make_unique<Local::Services>(std::move(options)); });
-    if (!services) return;  // a full disk, for one: the game plays on without them
+    });
     settings.API_Server_URL_Beta = services->GameAddress();
     settings.Res_Server_URL_Beta = services->ResourceAddress();
-    Http::PretendReachability(2);  // they can be reached without any network
-    clockAhead = 0;
-    Every(nullptr, "the servers' clock", 0, 0, FollowClock, ClockKind::Real);
+    Http::PretendReachability(LocalNetwork);  // they can be reached without a real network
+    Every(
+        this, "the servers' clock", 0, 0, [this] { FollowClock(); }, ClockKind::Real);
     FollowClock();
-    ScriptWorld::server = [](const std::string& name, const std::string& value) {
-        for (const Switch& known : switches)
-            if (name == known.name) return known.turn(value);
-        throw ScriptFailure("the servers have no switch " + name);
-    };
 }
 
-void StopLocalServers() {
-    CancelEvery(nullptr, "the servers' clock");
-    services.reset();
+// Keeps the server's clock with the game's, which in scripts and tests only frames move.
+void LocalServers::FollowClock() {
+    auto systemTime = std::chrono::system_clock::now().time_since_epoch();
+    int64_t systemMs = std::chrono::duration_cast<std::chrono::milliseconds>(systemTime).count();
+    services->SetClockOffset(Clock::DeviceMs() - systemMs + clockAheadMs);
+}
+
+void AddLocalServers(Feature& feature) {
+    feature.SubSystem<LocalServers>(SubSystemOrder::LocalServers);
+
+    feature.ServerSwitch("offline", [](bool isOffline) {
+        LocalServers::Get().SetOnline(!isOffline);
+        Http::PretendReachability(isOffline ? NoNetwork : LocalNetwork);
+    });
+    feature.ServerSwitch("clock", [](int seconds) { LocalServers::Instance().SetClockAhead(seconds * 1000ll); });
+
+    // Each of these spoils the next request; `well` takes back those that have not happened yet.
+    feature.ServerSwitch("error", [](int error) { LocalServers::Get().Add({.error = error}); });
+    feature.ServerSwitch("status", [](int status) { LocalServers::Get().Add({.status = status}); });
+    feature.ServerSwitch("delay", [](int seconds) { LocalServers::Get().Add({.delayMs = seconds * 1000}); });
+    feature.ServerSwitch("lose",
+                         [](const std::string& path) { LocalServers::Get().Add({.path = path, .loseAnswer = true}); });
+    feature.ServerSwitch("damage",
+                         [](const std::string& path) { LocalServers::Get().Add({.path = path, .damage = true}); });
+    feature.ServerSwitch("well", [] { LocalServers::Get().ClearFaults(); });
 }
 
 }

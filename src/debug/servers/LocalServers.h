@@ -1,9 +1,39 @@
 #pragma once
+#include <cstdint>
+#include <memory>
+
+#include "framework/Game.h"
+#include "framework/SubSystem.h"
+
+namespace Local {
+class Services;
+}
+
 namespace Game {
 
-// Development builds bring their own game server and resource server, in this process, unless the build's settings name
-// others. What they know lies in the data folder.
-void StartLocalServers();
-void StopLocalServers();
+// Runs the game server and the resource server inside a development build, unless its settings name other servers.
+// They keep their data in the data folder, follow the game's clock and stop when the run ends.
+class LocalServers : public GlobalSystem<LocalServers>, public IInitable {
+public:
+    LocalServers();
+    ~LocalServers() override;
+
+    // Returns the running servers, for `server` switches and tests. Throws ScriptFailure if there are none.
+    static Local::Services& Get();
+
+    // Call this before the game starts to play without servers and without a network.
+    void Disable() { isDisabled = true; }
+    // Lets the server's clock run ahead of the device's.
+    void SetClockAhead(int64_t ms) { clockAheadMs = ms; }
+
+    void Init() override;
+
+private:
+    void FollowClock();
+
+    std::unique_ptr<Local::Services> services;
+    int64_t clockAheadMs = 0;
+    bool isDisabled = false;
+};
 
 }

@@ -5,6 +5,7 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/LevelWindows.h"
 #include "game/rewards/RewardTipController.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -20,7 +21,7 @@
 
 namespace Game {
 
-void AddEconomy() {
+void AddEconomy(Feature& feature) {
     UIManager::AddWindowClass<UICurrencyGroupController>(UINameConst::UICurrencyGroup);
     UIManager::AddWindowClass<UIPopupRewardController>(UINameConst::UIPopupReward);
     UIManager::AddWindowClass<UIPopupMergeLevelTipsController>(UINameConst::UIPopupMergeLevelTips);
@@ -32,6 +33,10 @@ void AddEconomy() {
     AutoPopUpUIQueue::AddPopUp(
         "EnergyTorrentModel.CanShowUI", [] { return EnergyTorrentModel::Instance().CanShowUI(); },
         AutoPopUpUIQueue::UINames{std::string(UINameConst::UIPopupEnergyTorrentStart)});
+
+    feature.SubSystem<UserData>(SubSystemOrder::UserData);
+    feature.OnLoad(LoadStep::NewPlayer, RunOnce);
+    feature.OnPlayerChanged([] { CommonRewardManager::Instance().ForgetCachedReward(); });
 }
 
 void RunOnce() {

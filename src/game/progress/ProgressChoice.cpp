@@ -28,7 +28,7 @@ void OnConflict(const ProfileConflictEvent& conflict) {
 
 }
 
-void AddProgressChoice() {
+void AddProgressChoice(Feature&) {
     UIManager::AddWindowClass<UIPopupChooseProgressController>(UINameConst::UIPopupChooseProgress);
     UIManager::AddWindowClass<UIPopupConfirmProgressController>(UINameConst::UIPopupConfirmProgress);
     EventManager::Subscribe<ProfileConflictEvent>(&OnConflict);

@@ -1,6 +1,8 @@
 #include "platform/audio/Audio.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -160,6 +162,18 @@ void Audio::Step(double seconds) {
     std::erase_if(voices, IsSilent);
 }
 
+// Without a sound card the system's drivers print a screenful of complaints; our one warning says enough.
+static SDL_AudioDeviceID OpenQuietly(const SDL_AudioSpec& wanted) {
+    int errorStream = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    if (errorStream >= 0) dup2(nowhere, STDERR_FILENO);
+    SDL_AudioDeviceID opened =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
+    dup2(errorStream, STDERR_FILENO);
+    close(errorStream);
+    close(nowhere);
+    return opened;
+}
+
 bool Audio::Begin(bool withDevice) {
     SetAssetMaker(AssetKind::Sound, [](const std::string& name, std::string bytes) -> Asset {
         return Sound::Read(name, std::move(bytes));
@@ -171,8 +185,7 @@ bool Audio::Begin(bool withDevice) {
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = DeviceAsks;
-    SDL_AudioDeviceID opened =
-        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
+    SDL_AudioDeviceID opened = OpenQuietly(wanted);
     if (!opened) Log::Warning("there is no sound: {0}", SDL_GetError());
     {
         std::lock_guard lock(guard);

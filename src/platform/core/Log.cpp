@@ -4,12 +4,15 @@
 #include <cstdio>
 #include <deque>
 #include <mutex>
+#include <utility>
+
+#include "platform/core/LoggedErrors.h"
 
 namespace Platform::Log {
 
 namespace {
 
-constexpr size_t keptEntries = 1000;
+constexpr size_t keptEntries = 1000, keptErrors = 100;
 
 std::atomic<Level> lowestWritten{Level::Info};
 std::atomic<Level> lowestEchoed{Level::Warning};
@@ -17,6 +20,7 @@ std::atomic<Level> lowestEchoed{Level::Warning};
 struct Book {
     std::mutex mutex;
     std::deque<Entry> entries;
+    std::vector<std::string> newErrors;
 };
 
 // Never destroyed: threads and destructors may still write while the program ends.
@@ -43,6 +47,7 @@ void Write(Level level, std::string text) {
     Book& book = TheBook();
     std::lock_guard lock(book.mutex);
     if (level >= lowestEchoed) std::fprintf(stderr, "%s: %s\n", names[static_cast<int>(level)], text.c_str());
+    if (level == Level::Error && book.newErrors.size() < keptErrors) book.newErrors.push_back(text);
     book.entries.push_back({level, std::move(text)});
     if (book.entries.size() > keptEntries) book.entries.pop_front();
 }
@@ -54,6 +59,12 @@ std::vector<Entry> Entries(Level lowest) {
     for (const Entry& entry : book.entries)
         if (entry.level >= lowest) found.push_back(entry);
     return found;
+}
+
+std::vector<std::string> TakeErrors() {
+    Book& book = TheBook();
+    std::lock_guard lock(book.mutex);
+    return std::exchange(book.newErrors, {});
 }
 
 void ClearEntries() {

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-void AddDialogs() {
+void AddDialogs(Feature&) {
     UIManager::AddWindowClass<UIPopupNoticeController>(UINameConst::UINotice);
     UIManager::AddWindowClass<UIPopupMsgBoxController>(UINameConst::UIMsgBox);
     UIManager::AddWindowClass<UIPopupHintTipsController>(UINameConst::UIPopupHintTips);

@@ -1,8 +1,9 @@
 #pragma once
+#include "framework/Feature.h"
 
 namespace Game {
 
 // Says which classes drive the common windows; once at start-up.
-void AddDialogs();
+void AddDialogs(Feature& feature);
 
 }

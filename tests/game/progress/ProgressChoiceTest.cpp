@@ -26,8 +26,8 @@ struct CopyServer : ProfileServer {
 class ProgressChoiceTest : public RewardsTest {
 protected:
     ProgressChoiceTest() {
-        AddDialogs();
-        AddProgressChoice();
+        AddDialogs(Feature::Create("Dialogs"));
+        AddProgressChoice(Feature::Create("ProgressChoice"));
     }
     void Meet(std::string json) {
         Storage().SetProfileServer(std::make_unique<CopyServer>(std::move(json)));

@@ -24,7 +24,7 @@ protected:
         Game::LocaleConfigManager::Instance().LoadBakLocale();
         Game::LocaleConfigManager::Instance().InitConfigs(false);
         Game::UIManager::Instance().Init();
-        Game::AddEconomy();
+        Game::AddEconomy(Game::Feature::Create("Economy"));
         Game::CurrencyGroupManager::Instance().Show();
         Run(0.1);
     }

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-void AddMergePopups() {
+void AddMergePopups(Feature&) {
     UIManager::AddWindowClass<UIPopupMergeInformationController>(UINameConst::UIPopupMergeInformation);
     UIManager::AddWindowClass<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain);
     UIManager::AddWindowClass<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);

@@ -1,8 +1,9 @@
 #pragma once
+#include "framework/Feature.h"
 
 namespace Game {
 
 // Says which classes drive the windows of this folder; once at start-up.
-void AddMergePopups();
+void AddMergePopups(Feature& feature);
 
 }

@@ -1,8 +1,9 @@
 #pragma once
+#include "framework/Feature.h"
 
 namespace Game {
 
 // Says which classes drive the windows of the merge screen; once at start-up.
-void AddMergeWindows();
+void AddMergeWindows(Feature& feature);
 
 }

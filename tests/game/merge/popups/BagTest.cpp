@@ -12,7 +12,7 @@ namespace {
 class BagTest : public RewardsTest {
 protected:
     BagTest() {
-        AddMergePopups();
+        AddMergePopups(Feature::Create("MergePopups"));
         // Two slots are free, the next ones cost 5, 6 and 7 gems.
         Tables::BagList.Read(
             R"([{}, {}, {"CointType": 101, "CointCost": 5}, {"CointType": 101, "CointCost": 6}, {"CointType": 101, "CointCost": 7}])");

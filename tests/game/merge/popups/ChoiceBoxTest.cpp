@@ -6,7 +6,7 @@ using namespace Game;
 namespace {
 
 TEST_F(RewardsTest, AChoiceBoxIsExchangedForOneOfItsThings) {
-    AddMergePopups();
+    AddMergePopups(Feature::Create("MergePopups"));
     Tables::ChoiceChestList.Read(R"([{"id": 4, "item": [1, 11, 3]}])");
     Put(10, 4);
     auto open = [] {

@@ -24,7 +24,7 @@ constexpr const char* bakery = R"([
 class ItemInfoTest : public RewardsTest {
 protected:
     ItemInfoTest() {
-        AddMergePopups();
+        AddMergePopups(Feature::Create("MergePopups"));
         Tables::MergeItemList.Read(bakery);
         Tables::MergeLineList.Read(
             R"([{"id": 1, "output": [1, 2, 3]}, {"id": 5, "output": [51, 52, 53, 54]}, {"id": 6, "output": [60]}])");

@@ -12,7 +12,7 @@ class BagDropTest : public RewardsTest {
 protected:
     void Open(int level) {
         StorageManager::GetStorage<StorageHome>().level = level;
-        AddMergeWindows();
+        AddMergeWindows(Feature::Create("MergeWindows"));
         MergeBoard::InitPool();
         screen = dynamic_cast<MergeMainController*>(UIManager::Instance().OpenWindow(UINameConst::MergeMain));
         bag = screen->GetItem("Root/BottomGroup/Bttns/BagBtn");

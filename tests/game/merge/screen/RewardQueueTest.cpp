@@ -11,7 +11,7 @@ protected:
     RewardQueueTest() {
         Tables::MergeItemList.Read(R"([{"id": 1, "type": 1, "next_level": -1, "image": "item_11201"},
             {"id": 2, "type": 1001, "next_level": -1, "image": "item_11202"}])");
-        AddMergeWindows();
+        AddMergeWindows(Feature::Create("MergeWindows"));
         MergeBoard::InitPool();
         button = UIManager::Instance().OpenWindow(UINameConst::MergeMain)->GetNode().FindDeep("RewardBtn");
     }

@@ -19,7 +19,7 @@ protected:
             {"id": 4, "type": 2, "next_level": 6, "sold_gold": -1, "active_cost": [4, 10]},
             {"id": 6, "type": 2, "next_level": -1, "sold_gold": -1, "active_cost": [4, 20]},
             {"id": 5, "type": 1, "next_level": -1, "sold_gold": 9, "sold_confirm": 1}])");
-        AddMergeWindows();
+        AddMergeWindows(Feature::Create("MergeWindows"));
         MergeBoard::InitPool();
         screen = dynamic_cast<MergeMainController*>(UIManager::Instance().OpenWindow(UINameConst::MergeMain));
         bar = &screen->Bar()->GetNode();

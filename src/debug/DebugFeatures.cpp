@@ -1,0 +1,23 @@
+#include "debug/DebugFeatures.h"
+
+#include "framework/Feature.h"
+
+namespace Game {
+
+// One line for each file of debug/ that registers something. Script keys and options that need only their own feature
+// can stay in that feature's Add function; what uses the local servers or the simple player belongs here. Git merges
+// this file by keeping the lines of both sides, so put nothing else here.
+void AddDebugFeatures() {
+    // debug/servers, debug/script
+    FEATURE(AddLocalServers);
+    FEATURE(AddScreenKeys);
+
+    // debug/features
+    FEATURE(AddBoardDebug);
+    FEATURE(AddEconomyDebug);
+
+    // debug/player
+    FEATURE(AddBoardHabits);
+}
+
+}

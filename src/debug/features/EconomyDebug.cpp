@@ -1,0 +1,54 @@
+// Lets scripts read and set what the player owns.
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "framework/Feature.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
+#include "platform/data/JsonValue.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+
+namespace Game {
+
+namespace {
+
+void RefreshCurrencyBars() {
+    EventDispatcher::Instance().DispatchEvent(EventEnum::UserDataUpdate, 0);
+}
+
+void AddCurrency(Feature& feature, const char* name, int id) {
+    auto get = [id] { return UserData::Instance().GetRes(id); };
+    auto set = [id](int amount) {
+        UserData::Instance().SetRes(id, amount, {});
+        RefreshCurrencyBars();
+    };
+    feature.ScriptKey(name, get);
+    feature.Option(name, set, get);
+}
+
+int PlayerLevel() {
+    return ExperenceModel::Instance().GetLevel();
+}
+
+void SetPlayerLevel(int level) {
+    StorageManager::GetStorage<StorageHome>().level = level;
+    ExperenceModel::Instance().levelRaised.Raise(level);
+    RefreshCurrencyBars();
+}
+
+}
+
+void AddEconomyDebug(Feature& feature) {
+    AddCurrency(feature, "coins", UserData::Coin);
+    AddCurrency(feature, "gems", UserData::Diamond);
+    AddCurrency(feature, "energy", UserData::Energy);
+    feature.ScriptKey("exp", [] { return UserData::Instance().GetRes(UserData::Exp); });
+    feature.ScriptKey("level", PlayerLevel);
+    feature.Option("level", SetPlayerLevel, PlayerLevel);
+    feature.Option({.name = "item", .label = "Add an item to the reward queue"}, [](int id) {
+        UserData::Instance().AddRes(id, 1, {});
+        RefreshCurrencyBars();
+    });
+}
+
+}

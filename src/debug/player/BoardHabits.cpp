@@ -1,0 +1,398 @@
+// What the simple player does on the main merge board: it merges whatever fits and tries everything else now and then.
+#include <algorithm>
+#include <optional>
+
+#include "debug/player/SimplePlayer.h"
+#include "debug/script/ScriptWorld.h"
+#include "framework/Feature.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/rules/SpeedUp.h"
+#include "game/merge/rules/Tools.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "platform/App.h"
+#include "platform/core/Clock.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+#include "platform/widgets/Image.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto Main = MergeBoardEnum::Main;
+constexpr double Patience = SimplePlayer::Patience;
+constexpr std::string_view Reward = "Root/TaskList/RewardBtn", Bag = "Root/BottomGroup/Bttns/BagBtn",
+                           Bar = "Root/BottomGroup/Bttns/TaskBtn/";
+
+MergeManager& Model() {
+    return MergeManager::Instance();
+}
+
+// What using an item gives, or 0.
+int ResourceOf(const TableMergeItem* row) {
+    return IsType(row, MergeItemType::diamonds)   ? UserData::Diamond
+           : IsType(row, MergeItemType::energy)   ? UserData::Energy
+           : IsType(row, MergeItemType::decoCoin) ? UserData::Coin
+           : IsType(row, MergeItemType::exp)      ? UserData::Exp
+                                                  : 0;
+}
+
+// Plain things, which do nothing to others when they are dropped on them.
+bool IsPlain(const TableMergeItem* row) {
+    return IsType(row, MergeItemType::item) || ResourceOf(row);
+}
+
+// One of the next level appears, and perhaps another one in a bubble or an extra. Of the best tools one is left.
+Booking BookLevelUp(const TableMergeItem* row, const Amounts& used) {
+    const TableMergeItem* next = RowOf(row->next_level);
+    if (!next) return {.change = Sum(used, {{row->id, 1}})};
+    Booking booking{.change = Sum(used, {{next->id, 1}}), .oneOf = {{}, {{next->id, 1}}}};
+    if (next->merge_output > 0) booking.oneOf.push_back({{next->merge_output, 1}});
+    return booking;
+}
+
+class BoardHabits {
+public:
+    explicit BoardHabits(SimplePlayer& player) : player(player) {}
+
+    // Each returns false if there is nothing of the kind to do.
+    bool Merge();
+    bool TapProducer();
+    bool Collect();
+    bool TakeReward();
+    bool UseBag();
+    bool Sell();
+    bool OpenBubble();
+    bool UseTool();
+    bool Tidy();
+    bool Fumble();
+
+    // Checks that the view shows every item as the model has it.
+    void Look();
+
+private:
+    std::optional<Booking> BookTool(int tool, int target) const;
+    void DragAway(Vec2 from, Vec2 to);
+    void Tap(std::string what, int cell, Booking booking);
+    void Select(int cell);
+
+    MergeBoard& Board() const;
+    Vec2 Place(int cell) const;  // in screen pixels
+    std::string Name(int cell) const;
+    std::vector<int> Cells(const std::function<bool(int cell)>& test) const;
+
+    SimplePlayer& player;
+};
+
+bool BoardHabits::Merge() {
+    std::vector<std::pair<int, int>> pairs;
+    for (int a : Cells([](int) { return true; }))
+        for (int b : Cells([&](int b) {
+                 return b != a &&
+                        MergeManager::IsCanMerge(Model().GetBoardItem(a, Main), Model().GetBoardItem(b, Main));
+             }))
+            pairs.emplace_back(a, b);
+    if (pairs.empty()) return false;
+    auto [a, b] = pairs[static_cast<size_t>(player.dice.Int(0, static_cast<int>(pairs.size())))];
+    const TableMergeItem* row = RowOf(Model().GetBoardItem(a, Main));
+    player.Do("merged " + Name(a) + " and " + Name(b), BookLevelUp(row, {{row->id, -2}}),
+              [&] { player.hands.drag(Place(a), Place(b)); });
+    return true;
+}
+
+bool BoardHabits::TapProducer() {
+    auto producers = Cells([this](int cell) {
+        const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+        if (!Model().IsOpen(cell, Main) || !MergeConfigManager::IsCanProductItem(row)) return false;
+        int wait = Model().GetLeftProductTime(cell, Main);
+        bool isTired = MergeConfigManager::IsEnergyProductItem(row) &&
+                       !UserData::Instance().CanAfford(UserData::Energy, row->output_cost[1]);
+        return (wait == 0 && !isTired) ||
+               (wait != 1 && wait != 2 && player.dice.Int(0, 50) == 0);  // in vain now and then
+    });
+    if (producers.empty()) return false;
+    int cell = player.Pick(producers);
+    MergeItemPtr item = Model().GetBoardItem(cell, Main);
+    const TableMergeItem* row = RowOf(item);
+    int cost = MergeConfigManager::IsEnergyProductItem(row) ? row->output_cost[1] : 0;
+    Select(cell);
+    Booking booking;
+    bool isReady = Model().GetLeftProductCount(cell, Main) > 0 && !MergeManager::IsActiveItem(item);
+    if (isReady && UserData::Instance().CanAfford(UserData::Energy, cost) && !Model().MergeBoardIsFull(Main)) {
+        if (cost > 0) booking.change[UserData::Energy] = -cost;
+        std::vector<int> outputs = row->output;
+        outputs.insert(outputs.end(), row->level_box_produce.begin(), row->level_box_produce.end());
+        for (int id : outputs) booking.oneOf.push_back({{id, 1}});
+    }
+    if (row->onelife > 0) booking.perhaps.push_back({{row->id, -1}, {row->out_death, 1}});
+    Tap("tapped", cell, booking);
+    return true;
+}
+
+bool BoardHabits::Collect() {
+    auto treasures = Cells([](int cell) {
+        const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+        return Model().IsOpen(cell, Main) && ResourceOf(row) &&
+               (row->next_level == -1 || MergeManager::LeftEmptyGridCount(Main) < 10);
+    });
+    if (treasures.empty()) return false;
+    int cell = player.Pick(treasures);
+    const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+    Select(cell);
+    Tap("collected", cell, {.change = {{row->id, -1}, {ResourceOf(row), row->value}}});
+    return true;
+}
+
+bool BoardHabits::TakeReward() {
+    if (!player.CanPress(UINameConst::MergeMain, Reward)) return false;
+    int waiting = Model().GetRewardCount(Main);
+    bool isFull = Model().MergeBoardIsFull(Main);
+    player.Press("took a reward", UINameConst::MergeMain, Reward, {});
+    if (Model().GetRewardCount(Main) != waiting - !isFull)
+        player.Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
+    return true;
+}
+
+// Puts something aside, or takes all out again.
+bool BoardHabits::UseBag() {
+    if (!player.CanPress(UINameConst::MergeMain, Bag)) return false;
+    auto movable = Cells([](int cell) { return Model().IsOpen(cell, Main); });
+    if (player.dice.Int(0, 3) && !movable.empty()) {
+        int cell = player.Pick(movable);
+        player.Do("put " + Name(cell) + " into the bag", {}, [&] {
+            player.hands.drag(Place(cell), ScriptWorld::Middle(ScriptWorld::FindNode(
+                                               std::string(UINameConst::MergeMain), std::string(Bag))));
+        });
+        return true;
+    }
+    player.Press("opened the bag", UINameConst::MergeMain, Bag, {});
+    player.Wait(Patience);
+    for (int slot = Model().GetBagCount(Main); slot-- > 0 && !Model().MergeBoardIsFull(Main);)
+        player.Press("took from the bag", UINameConst::UIPopupMergePackage,
+                     "Root/ContentGroup/UnitList/Content/Slot" + std::to_string(slot), {});
+    return true;
+}
+
+// What lies around, when there is little room, and thinks better of it now and then.
+bool BoardHabits::Sell() {
+    auto goods = Cells([](int cell) {
+        const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+        return Model().IsOpen(cell, Main) && row->sold_gold >= 0 && IsPlain(row);
+    });
+    if (goods.empty() || MergeManager::LeftEmptyGridCount(Main) > 5) return false;
+    int cell = player.Pick(goods);
+    const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+    Select(cell);
+    std::string button = std::string(Bar) + (row->sold_gold > 0 ? "SellBtn" : "DestroyBtn");
+    if (!player.CanPress(UINameConst::MergeMain, button)) return false;
+    Amounts sale = Sum({{row->id, -1}}, {{UserData::Coin, row->sold_gold}});
+    if (!player.Press("sold " + Name(cell), UINameConst::MergeMain, button, {.change = sale})) return true;
+    player.Wait(1);  // a nervous finger sells nothing
+    if (player.dice.Int(0, 4)) return true;
+    player.Press("took it back", UINameConst::MergeMain, std::string(Bar) + "UndoBtn", {.change = Sum({}, sale, -1)});
+    return true;
+}
+
+bool BoardHabits::OpenBubble() {
+    auto bubbles = Cells([](int cell) { return Model().IsBubble(cell, Main); });
+    if (bubbles.empty()) return false;
+    int cell = player.Pick(bubbles);
+    Select(cell);
+    int gems = BoardRules::FindOffer(Main, cell).gems;
+    std::string button = std::string(Bar) + "Action";
+    if (!player.CanPress(UINameConst::MergeMain, button) || !UserData::Instance().CanAfford(UserData::Diamond, gems))
+        return false;
+    player.Press("opened the bubble " + Name(cell), UINameConst::MergeMain, button,
+                 {.change = {{UserData::Diamond, -gems}}});
+    return true;
+}
+
+// Drops what changes other items onto one that it can change.
+bool BoardHabits::UseTool() {
+    struct Use {
+        int tool, target;
+        Booking booking;
+    };
+    std::vector<Use> uses;
+    for (int tool : Cells([](int cell) { return Model().IsOpen(cell, Main); }))
+        for (int target : Cells([&](int cell) { return cell != tool; }))
+            if (auto booking = BookTool(tool, target)) uses.push_back({tool, target, *booking});
+    if (uses.empty()) return false;
+    const Use& use = uses[static_cast<size_t>(player.dice.Int(0, static_cast<int>(uses.size())))];
+    player.Do("used " + Name(use.tool) + " on " + Name(use.target), use.booking,
+              [&] { player.hands.drag(Place(use.tool), Place(use.target)); });
+    return true;
+}
+
+// What it would bring; nothing when the two have nothing to do with each other.
+std::optional<Booking> BoardHabits::BookTool(int tool, int target) const {
+    MergeItemPtr held = Model().GetBoardItem(tool, Main), below = Model().GetBoardItem(target, Main);
+    const TableMergeItem *row = RowOf(held), *other = RowOf(below);
+    Amounts used = held->boosterFactor > 1 ? Amounts() : Amounts{{row->id, -1}};
+    bool isFull = Model().MergeBoardIsFull(Main);
+    if (row->id == other->id) return {};
+    switch (static_cast<MergeItemType>(int(row->type))) {
+        case MergeItemType::universal:
+            if (!BoardRules::IsRaisable(below) || !RowOf(other->next_level)) return {};
+            return BookLevelUp(other, Sum(used, {{other->id, -1}}));
+        case MergeItemType::MagicWand:
+            if (!BoardRules::IsRaisable(below) || isFull) return {};
+            return Booking{.change = Sum(used, {{other->id, 1}})};
+        case MergeItemType::split:
+            if (!BoardRules::IsSplittable(below) || isFull) return {};
+            return Booking{.change = Sum(Sum(used, {{other->id, -1}}), {{other->pre_level, 2}})};
+        case MergeItemType::SpeedUp:
+            if (!MergeConfigManager::IsCanProductItem(other) || !MergeManager::IsOpen(below) ||
+                Model().GetLeftProductTime(target, Main) < 3)
+                return {};
+            return Booking{.change = {{row->id, -1}}};
+        case MergeItemType::broom:
+            if (!Is(below, MergeItemStatus::locked)) return {};
+            return Booking{.change = {{row->id, -1}}};
+        default:
+            if (!IsType(other, MergeItemType::eatBuild) || !MergeManager::IsActiveItem(below) ||
+                !std::ranges::count(other->produce_cost, int(row->id)) || MergeManager::IsBuildEat(below, row->id))
+                return {};
+            return Booking{.change = {{row->id, -1}}};
+    }
+}
+
+bool BoardHabits::Tidy() {
+    auto movable =
+        Cells([](int cell) { return Model().IsOpen(cell, Main) && IsPlain(RowOf(Model().GetBoardItem(cell, Main))); });
+    if (movable.empty()) return false;
+    int from = player.Pick(movable), to = player.dice.Int(0, Model().GetBoardCount(Main));
+    MergeItemPtr held = Model().GetBoardItem(from, Main), below = Model().GetBoardItem(to, Main);
+    if (to == from || MergeManager::IsCanMerge(held, below) || (RowOf(below) && !IsPlain(RowOf(below)))) return false;
+    bool isCalledAway = player.dice.Int(0, 8) == 0;
+    if (isCalledAway) player.Count("called away");
+    player.Do("moved " + Name(from) + " to " + std::to_string(to) + (isCalledAway ? " and was called away" : ""), {},
+              [&] {
+                  if (isCalledAway)
+                      DragAway(Place(from), Place(to));
+                  else
+                      player.hands.drag(Place(from), Place(to));
+              });
+    return true;
+}
+
+// The program goes to the background with the finger still on the glass.
+void BoardHabits::DragAway(Vec2 from, Vec2 to) {
+    Input::Feed(0, TouchPhase::Began, from);
+    player.hands.watch();
+    for (Vec2 at : {(from + to) / 2, to}) {
+        Input::Feed(0, TouchPhase::Moved, at);
+        player.hands.watch();
+    }
+    App::Pause(true);
+    Clock::PassPaused(player.dice.Float(0, 60));
+    App::Pause(false);
+    player.hands.watch();
+    Input::Feed(0, player.dice.Int(0, 2) ? TouchPhase::Ended : TouchPhase::Cancelled, to);
+    player.hands.watch();
+    player.hands.watch();
+}
+
+// Touches that mean nothing.
+bool BoardHabits::Fumble() {
+    int cell = player.dice.Int(0, Model().GetBoardCount(Main));
+    Vec2 beside{player.dice.Float(0, static_cast<float>(Screen::Width())),
+                Place(62).y + player.dice.Float(60, 150) * Screen::PixelsPerUnit()};
+    MergeItemPtr item = Model().GetBoardItem(cell, Main);
+    if (MergeManager::IsOpen(item) && RowOf(item))
+        player.Do("dragged " + Name(cell) + " beside the board", {}, [&] { player.hands.drag(Place(cell), beside); });
+    else
+        player.Do("tapped " + Name(cell) + " in vain", {}, [&] { player.hands.press(Place(cell)); });
+    return true;
+}
+
+void BoardHabits::Tap(std::string what, int cell, Booking booking) {
+    player.Do(what + " " + Name(cell), std::move(booking), [&] { player.hands.press(Place(cell)); });
+}
+
+void BoardHabits::Select(int cell) {
+    if (Board().SelectIndex() == cell) return;
+    Tap("selected", cell, {});
+    if (Board().SelectIndex() == cell) return;
+    player.Wait(Patience);
+    Tap("selected", cell, {});
+    if (Board().SelectIndex() != cell) player.Fail("it is not selected");
+}
+
+void BoardHabits::Look() {
+    for (int cell = 0; cell < Model().GetBoardCount(Main); ++cell) {
+        MergeItemPtr item = Model().GetBoardItem(cell, Main);
+        const MergeBoard::Grid& grid = *Board().GetGridByIndex(cell);
+        if (grid.id != item->id || (item->id > 0 && grid.state != item->state))
+            player.Fail(Format("{0} shows {1} in state {2}", Name(cell), grid.id, grid.state));
+        if (item->id < 0) continue;
+        if (!grid.board || !grid.board->GetNode().IsActive()) player.Fail(Name(cell) + " is not shown");
+        const Node& view = grid.board->GetNode();
+        if ((view.LocalPosition() - Board().IndexToPos(cell)).Length() > 1)
+            player.Fail(Name(cell) + " lies beside its cell");
+        bool isBursting = MergeManager::IsBubble(item) && Model().GetBubbleLeftCdTime(cell, Main) < 1;
+        if (std::abs(view.LocalScale().x - 1) > 0.2f && !isBursting)
+            player.Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
+        if (grid.board->IsInProductCD() && !view.Find("Time")->IsActive())
+            player.Fail(Name(cell) + " does not show that it rests");
+        if (!MergeManager::IsBox(item) && !view.Find("Icon")->Get<Image>()->GetSprite())
+            player.Fail(Name(cell) + " has no picture");
+    }
+    auto views = Board().Content()->GetInChildren<MergeBoardItem>(false);
+    if (views.size() != Cells([](int) { return true; }).size()) player.Fail("more items are shown than there are");
+}
+
+MergeBoard& BoardHabits::Board() const {
+    auto* screen = MergeMainController::Get();
+    if (!screen || !screen->Board()) throw ScriptFailure("the merge screen is not there");
+    return *screen->Board();
+}
+
+Vec2 BoardHabits::Place(int cell) const {
+    return WorldToScreen(Board().IndexToPosition(cell));
+}
+
+std::string BoardHabits::Name(int cell) const {
+    MergeItemPtr item = Model().GetBoardItem(cell, Main);
+    return Format("{0} ({1}, state {2})", cell, int(item->id), int(item->state));
+}
+
+// Those that hold something and pass the test.
+std::vector<int> BoardHabits::Cells(const std::function<bool(int cell)>& test) const {
+    std::vector<int> found;
+    for (int cell = 0; cell < Model().GetBoardCount(Main); ++cell)
+        if (Model().IsBoardItemExist(cell, Main) && test(cell)) found.push_back(cell);
+    return found;
+}
+
+template <bool (BoardHabits::*habit)()>
+PlayerHabit OnBoard(const char* name, int weight) {
+    return {name, UINameConst::MergeMain, weight, [](SimplePlayer& player) { return (BoardHabits(player).*habit)(); }};
+}
+
+}
+
+void AddBoardHabits(Feature& feature) {
+    feature.Add(OnBoard<&BoardHabits::Merge>("merges", 40));
+    feature.Add(OnBoard<&BoardHabits::TapProducer>("producer taps", 30));
+    feature.Add(OnBoard<&BoardHabits::Collect>("collected", 8));
+    feature.Add(OnBoard<&BoardHabits::TakeReward>("rewards taken", 10));
+    feature.Add(OnBoard<&BoardHabits::UseBag>("bag", 2));
+    feature.Add(OnBoard<&BoardHabits::Sell>("sold", 2));
+    feature.Add(OnBoard<&BoardHabits::OpenBubble>("bubbles", 10));
+    feature.Add(OnBoard<&BoardHabits::UseTool>("tools", 10));
+    feature.Add(OnBoard<&BoardHabits::Tidy>("moved", 4));
+    feature.Add(OnBoard<&BoardHabits::Fumble>("fumbled", 3));
+    feature.Add(PlayerCheck{UINameConst::MergeMain, [](SimplePlayer& player) { BoardHabits(player).Look(); }});
+    for (std::string_view path : {UINameConst::MergeMain, UINameConst::UICurrencyGroup, UINameConst::MergeBoardFull,
+                                  UINameConst::MergeResource})
+        feature.Add(StayingWindow{path});
+}
+
+}

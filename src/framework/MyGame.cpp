@@ -1,0 +1,16 @@
+#include "framework/MyGame.h"
+
+namespace Framework {
+
+void MyGame::Init() {
+    auto addGroup = [this](const char* name, auto first, auto end) {
+        if (!subSystems.AddGroup(name)) return;
+        for (; first != end; ++first) first->second(subSystems);
+    };
+    auto firstOfFramework = factories.lower_bound(SubSystemOrder::SDKManagerPack);
+    addGroup("Gameplay", factories.begin(), firstOfFramework);
+    addGroup("Framework", firstOfFramework, factories.end());
+    initSteps.Raise();
+}
+
+}

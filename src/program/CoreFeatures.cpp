@@ -1,0 +1,52 @@
+// The parts of the lowest storeys that the game cannot start without.
+#include "config/decoration/DecorationConfigManager.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/merge/GameConfigManager.h"
+#include "config/order/OrderConfigManager.h"
+#include "config/room/TableConfigManage.h"
+#include "framework/Feature.h"
+#include "platform/data/Files.h"
+#include "sdk/account/PlayerPropertiesManager.h"
+#include "sdk/asset/NetworkSubSystem.h"
+#include "sdk/storage/StorageManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocaleConfigManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+struct StorageSubSystem : SubSystem, IInitable {
+    void Init() override { StorageManager::Instance().Init(Files::DataFolder()); }
+};
+
+struct UISubSystem : SubSystem, IInitable {
+    void Init() override { UIManager::Instance().Init(); }
+};
+
+}
+
+void AddCore(Feature& feature) {
+    feature.SubSystem<StorageSubSystem>(SubSystemOrder::StorageSubSystem);
+    feature.SubSystem<NetworkSubSystem>(SubSystemOrder::NetworkSubSystem);
+    feature.SubSystem<UISubSystem>(SubSystemOrder::UISubSystem);
+    feature.OnInit([] { GameBIManager::Instance(); });
+    feature.OnInitManager(ManagerStep::PlayerProperties, [](bool) { PlayerPropertiesManager::Instance().Init(); });
+    feature.OnPlayerChanged([] { LocalizationManager::Instance().MatchLanguage(); });
+}
+
+void AddTables(Feature& feature) {
+    feature.OnLoad(LoadStep::Locale, [] {
+        LocaleConfigManager::Instance().LoadBakLocale();
+        LocaleConfigManager::Instance().InitConfigs(false);
+    });
+    feature.OnLoad(LoadStep::RoomTables, [] { Config::TableConfigManage::InitTableConfigs(); });
+    feature.OnLoad(LoadStep::GlobalTables, [] { Config::GlobalConfigManager::InitTableConfigs(); });
+    feature.OnLoad(LoadStep::MergeTables, [] { Config::GameConfigManager::InitConfigs(); });
+    feature.OnLoad(LoadStep::OrderTables, [] { Config::OrderConfigManager::Instance().InitConfig(); });
+    feature.OnLoad(LoadStep::DecorationTables, [] { ::Decoration::DecorationConfigManager::InitConfigs(); });
+}
+
+}
