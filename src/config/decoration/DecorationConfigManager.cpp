@@ -9,7 +9,6 @@ namespace Decoration {
 namespace {
 
 bool isInit = false;
-Table<TableGlobalConfigNumber> globalNumbers;
 Platform::OrderedMap<int, DecorationConfigManager::Nodes> nodesByArea;
 Platform::OrderedMap<int, int> areaByNode;
 
@@ -47,7 +46,7 @@ void DecorationConfigManager::InitConfigs(bool onlyOnce) {
     InteractElementList.Load("configs/decoration/interactelement");
     InteractLogicList.Load("configs/decoration/interactlogic");
     TablePathMoveItemList.Load("configs/decoration/pathmoveitem");
-    globalNumbers.Load("configs/decoration/globalconfignumber");
+    GlobalConfigNumberList.Load("configs/decoration/globalconfignumber");
     NpcConfigList.Load("configs/decoration/npcconfig");
     NpcInfoList.Load("configs/decoration/npcinfo");
     AreaRewardConfigList.Load("configs/decoration/arearewarad");
@@ -88,7 +87,7 @@ int DecorationConfigManager::GetNodeBelongAreaID(int nodeId) {
 }
 
 float DecorationConfigManager::GetGlobalConfigNumber(std::string_view key, float fallback) {
-    for (const TableGlobalConfigNumber& row : globalNumbers)
+    for (const TableGlobalConfigNumber& row : GlobalConfigNumberList)
         if (row.key == key) return row.value;
     return fallback;
 }

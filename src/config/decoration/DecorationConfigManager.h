@@ -18,6 +18,7 @@ public:
     static inline Table<TableInteractElement> InteractElementList;
     static inline Table<TableInteractLogic> InteractLogicList;
     static inline Table<TablePathMoveItem> TablePathMoveItemList;
+    static inline Table<TableGlobalConfigNumber> GlobalConfigNumberList;
     static inline Table<TableNpcConfig> NpcConfigList;
     static inline Table<TableNpcInfo> NpcInfoList;
     static inline Table<TableAreaRewarad> AreaRewardConfigList;

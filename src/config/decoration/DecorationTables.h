@@ -24,10 +24,13 @@ struct TableAreas {
     Field<float> darkColor{"darkColor"};           // how bright it is while locked, 0 to 1
     Field<Ints> stages{"stages"};
     Field<int> nextAreaId{"nextAreaId"};  // unlocked when this one is finished
+    Field<int> storyId{"storyId"};
     Field<int> isDefaultUnlock{"isDefaultUnlock"};
     Field<std::string> areaName{"areaName"};
+    Field<std::string> areaUnlockDesc{"areaUnlockDesc"};
     Field<std::string> areaDesc{"areaDesc"};
     Field<std::string> icon{"icon"};
+    Field<std::string> bigIcon{"bigIcon"};
     Field<float> previewScale{"previewScale"};       // of the camera, to see all of it
     Field<Ints> rewardNeedCount{"rewardNeedCount"};  // finished nodes; then comes the row of areaRewardId
     Field<Ints> areaRewardId{"areaRewardId"};
@@ -37,6 +40,10 @@ struct TableStages {
     Field<int> id{"id"};
     Field<Ints> nodes{"nodes"};
     Field<int> nextStageId{"nextStageId"};
+    Field<int> npcCheckCD{"npcCheckCD"};
+    Field<Ints> npcCountMax{"npcCountMax"};
+    Field<Ints> npcPoints{"npcPoints"};
+    Field<std::string> beizhu{"beizhu"};
 };
 
 // A spot that the player buys and furnishes.
@@ -63,6 +70,8 @@ struct TableNodes {
     Field<int> npcConfigId{"npcConfigId"};
     Field<bool> touchAnim{"touchAnim"};
     Field<int> interactLogic{"interactLogic"};
+    Field<std::string> comment{"comment"};
+    Field<std::string> cameraFocusbeizhu{"cameraFocusbeizhu"};
 };
 
 // A look of a node.
@@ -70,6 +79,10 @@ struct TableItem {
     Field<int> id{"id"};
     Field<std::string> name{"name"};
     Field<std::string> buildingIcon{"buildingIcon"};
+    Field<int> qualityLevel{"qualityLevel"};
+    Field<int> openResource{"openResource"};
+    Field<std::string> sourceParam{"sourceParam"};
+    Field<std::string> comment{"comment"};
     Field<int> price{"price"};  // below 1: comes with the node
     Field<std::string> BuildingInArea{"BuildingInArea"};
     Field<float> animShowStepTime{"animShowStepTime"};
@@ -92,6 +105,7 @@ struct TableDays {
     Field<int> id{"id"};
     Field<int> nodeNumber{"nodeNumber"};
     Field<Ints> rewardIndex{"rewardIndex"};  // paid after so many nodes
+    Field<Texts> planb_rewardId{"planb_rewardId"};
     Field<Texts> rewardId{"rewardId"};
     Field<Texts> rewardNum{"rewardNum"};
     Field<Ints> retrieveRewardId{"retrieveRewardId"};  // for those missed
@@ -135,6 +149,7 @@ struct TableNpcInfo {
     Field<Floats> decoRotation{"decoRotation"};
     Field<std::string> decoAnimName{"decoAnimName"};
     Field<int> playAnimNum{"playAnimNum"};
+    Field<float> waitHeroTime{"waitHeroTime"};
     Field<Floats> finishPosition{"finishPosition"};  // afterwards; empty: as before
     Field<Floats> finishRotation{"finishRotation"};
     Field<std::string> finishAnimName{"finishAnimName"};
@@ -151,6 +166,8 @@ struct TableGlobalConfigNumber {
     Field<int> id{"id"};
     Field<std::string> key{"key"};
     Field<float> value{"value"};
+    Field<std::string> desc{"desc"};
+    Field<std::string> log{"log"};
 };
 
 }

@@ -1,0 +1,53 @@
+#include "decoration/world/model/DecoExtendAreaManager.h"
+
+#include "config/decoration/DecorationConfigManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+using DecoTables::DecorationConfigManager;
+using DecoTables::TableAreas;
+
+void DecoExtendAreaManager::Init() {
+    versionsBySlot.Clear();
+    for (const TableAreas& row : DecorationConfigManager::AreaConfigList)
+        if (row.showArea != 0) versionsBySlot[row.showArea].push_back(&row);
+
+    for (const auto& [slot, versions] : versionsBySlot) {
+        int saved = GetCurrentAreaByStorage(slot);
+        if (std::ranges::any_of(versions, [&](const TableAreas* row) { return row->id == saved; })) continue;
+        auto marked = std::ranges::find_if(versions, [](const TableAreas* row) -> bool { return row->isDefaultShow; });
+        UpdateAreaShow(slot, (marked == versions.end() ? versions.front() : *marked)->id);
+    }
+}
+
+bool DecoExtendAreaManager::IsExtendArea(int areaId) const {
+    const TableAreas* row = DecorationConfigManager::GetAreaConfig(areaId);
+    return row && row->showArea != 0;
+}
+
+int DecoExtendAreaManager::GetCurrentAreaByStorage(int slot) const {
+    return DecoManager::GetStorage().extendArea.Get(slot, -1);
+}
+
+int DecoExtendAreaManager::GetCurrentExtendArea(int areaId) const {
+    const TableAreas* row = DecorationConfigManager::GetAreaConfig(areaId);
+    return row ? GetCurrentAreaByStorage(row->showArea) : -1;
+}
+
+void DecoExtendAreaManager::UpdateAreaShow(int slot, int areaId) {
+    DecoManager::GetStorage().extendArea.Set(slot, areaId);
+}
+
+bool DecoExtendAreaManager::ReceiveExtendArea(const DecoNode& node) {
+    const DecoArea& area = node.Area();
+    if (CanShowArea(area.Id())) return false;
+    const DecoArea* old = DecoWorld::AreaLib.Get(GetCurrentExtendArea(area.Id()));
+    if (old && old->ViewNode()) old->ViewNode()->SetActive(false);
+    if (area.ViewNode()) area.ViewNode()->SetActive(true);
+    UpdateAreaShow(area.Config().showArea, area.Id());
+    return true;
+}
+
+}
