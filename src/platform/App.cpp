@@ -32,7 +32,7 @@ bool inFrame = false, quitRequested = false, quitting = false;
 
 void RunFixedSteps() {
     fixedRest += Clock::FrameTime();
-    // A hair of rounding must not put a step off to the next frame.
+    // A rounding error must not delay a step to the next frame.
     int due = static_cast<int>(std::floor(fixedRest / fixedStep + 1e-6));
     fixedRest -= due * fixedStep;
     for (int i = 0; i < std::min(due, mostFixedSteps); ++i) {
@@ -85,7 +85,7 @@ uint64_t App::PictureNumber() {
 void App::Pause(bool paused) {
     if (!paused) return Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(false); });
     Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(true); });
-    Preferences::Flush();  // many a paused program never goes on
+    Preferences::Flush();  // a paused app may be killed without notice
 }
 
 void App::Focus(bool hasFocus) {

@@ -81,7 +81,7 @@ JsonValue ReadNodes(const std::string& window) {
 
 JsonValue ReadTexts() {
     JsonValue all = List();
-    for (const Shown& shown : Stage::All())
+    for (const DrawItem& shown : Stage::All())
         if (auto* text = dynamic_cast<const Text*>(shown.drawable); text && !text->GetText().empty())
             all.Add(text->GetText());
     return all;

@@ -1,6 +1,6 @@
 #pragma once
-// What an animator can play: named states, each with its clip. The first one is played whenever the animator shows.
-// Controllers are written in assets/animations/*.xml, and views name them: <image animation="Popup">.
+// A set of named animation states, each with a clip. An animator plays the first state whenever it is shown.
+// Controllers are defined in assets/animations/*.xml and referenced from views: <image animation="Popup">.
 //
 //   <animation>
 //     <state name="appear" next="idle">
@@ -11,9 +11,9 @@
 //     <state name="idle" loops="yes" length="2"> ... </state>
 //   </animation>
 //
-// A track is for one node, by its path below the animated one; without a path it is that one itself. Keys stand between
-// commas: values, then the second, then how the way there runs (OutQuad when not said). A state is as long as its last
-// key or call unless `length` says otherwise; its last pose stays.
+// A track animates the node at its path, or the animator's own node if it has none. Keys are separated by commas and
+// give the values, the time in seconds and the easing towards the key (OutQuad by default). A state lasts until its
+// last key or call unless it has a `length`, and then holds its last pose.
 //
 //   place  x y     where it is, from its anchor      size    width height
 //   shift  x y     from where it belongs             alpha   of it and all below it
@@ -21,7 +21,7 @@
 //   scale  both, or x y                              fill    0 to 1
 //   active yes or no                                 sprite  by name; these two jump from key to key
 //
-// Skeleton views use the same files. <skin name="gold"> holds tracks of one key each, which dress the figure.
+// Skeleton views use the same format. A <skin name="gold"> holds single-key tracks that change the figure's look.
 #include <functional>
 #include <memory>
 #include <string>
@@ -36,19 +36,19 @@ namespace Platform {
 
 struct AnimationController {
     std::vector<Clip> states, skins;
-    const Clip* Find(std::string_view state) const;  // exact name, or none
+    const Clip* Find(std::string_view state) const;  // null if there is no such state
 };
 using AnimationControllerPtr = std::shared_ptr<const AnimationController>;
 template <>
 inline constexpr AssetKind KindOf<AnimationController> = AssetKind::Controller;
 
-// Never none: what is wrong is reported and left out.
+// Never returns null: errors are reported and the faulty element is skipped.
 std::shared_ptr<AnimationController> ReadController(
     std::string_view xml, const std::function<SpritePtr(const std::string& name)>& findSprite,
     const std::function<void(int line, const std::string& what)>& complain);
 
-// At start-up: controllers come out of bundles from now on. Views do it.
+// Registers the loader for controllers. Views::Begin calls it.
 void BeginAnimations();
-AnimationControllerPtr FindController(std::string_view name);  // none, with a log line, when there is none
+AnimationControllerPtr FindController(std::string_view name);  // logs and returns null if it is missing
 
 }

@@ -38,7 +38,7 @@ bool Animator::Begin(const Clip* next, double from, double fade) {
     fadeTime = fade;
     begunIn = Clock::FrameNumber();
     isOver = false;
-    // Asked for while the node is being shown: that counts, not the first state.
+    // A state requested while the node is being shown takes precedence over the first state.
     wasAsked = !isShown && GetNode().IsActive();
     ++plays;
     player.Begin(GetNode(), *clip);
@@ -98,7 +98,7 @@ void Animator::Call() {
         for (Component* component : components)
             if (auto* receiver = dynamic_cast<AnimationCallReceiver*>(component))
                 Guarded("an animation's call", [&] { receiver->OnAnimationCall(name); });
-        if (plays != played) return;  // it played something else
+        if (plays != played) return;  // the handler started another state
     }
 }
 

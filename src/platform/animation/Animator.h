@@ -9,7 +9,7 @@
 
 namespace Platform {
 
-// Components beside an animator that hear the calls written in its clips, such as "OnAnimationFinished".
+// A component on the animator's node implements this to receive clip events such as "OnAnimationFinished".
 class AnimationCallReceiver {
 public:
     virtual void OnAnimationCall(const std::string& name) = 0;
@@ -18,8 +18,8 @@ protected:
     ~AnimationCallReceiver() = default;
 };
 
-// Plays the states of a controller on its node and the nodes below. Each time it shows it begins anew with the first
-// state. It tells nobody when a state ends: ask for its length, or let the clip call.
+// Plays a controller's states on its node and descendants, restarting the first state each time it is shown. There is
+// no callback for the end of a state: query its length or put an event in the clip.
 class Animator : public Component {
 public:
     Animator() = default;
@@ -28,10 +28,10 @@ public:
     const AnimationControllerPtr& Controller() const { return controller; }
     void SetController(AnimationControllerPtr value);
 
-    // At once from the beginning, or from a share of its length. An unknown state plays nothing and answers false.
+    // Starts a state immediately, optionally at a fraction of its length. Returns false for an unknown state.
     bool Play(std::string_view state, float share = 0);
     bool CrossFade(std::string_view state, float seconds);
-    void Advance(double seconds);  // 0: raises the calls at the very beginning
+    void Advance(double seconds);  // 0 fires the events at time zero
 
     bool HasState(std::string_view state) const { return controller && controller->Find(state); }
     const std::string& CurrentState() const;  // "" without one
@@ -54,14 +54,14 @@ private:
     ClipPlayer player;
     const Clip* clip = nullptr;
     double time = 0, fadeTime = 0;
-    double heard = 0;     // until when calls were raised
-    uint32_t plays = 0;   // counts what was played, to notice when a call plays something else
+    double heard = 0;     // events up to this time have fired
+    uint32_t plays = 0;   // detects that an event handler started another state
     int64_t begunIn = 0;  // frame
     bool isOver = true, isShown = false, wasAsked = false;
 };
 
-// For views: gives the node an animator with that controller, to run in copies; a figure takes it as its animations.
-// False when there is no such controller.
+// Adds an animator to a view template, or hands the controller to the node's skeleton view. Returns false if the
+// controller is null.
 bool AttachAnimator(Node& view, const AnimationControllerPtr& controller);
 
 }

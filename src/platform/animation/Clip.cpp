@@ -21,7 +21,7 @@ constexpr ClipProperty properties[] = {
      [](Node& node, const Clip::Key& key) {
          node.SetAnchoredPosition({key.values[0], key.values[1]});
      }},
-    {"shift", Kind::Numbers, 2, 2, nullptr, nullptr},  // the player knows how
+    {"shift", Kind::Numbers, 2, 2, nullptr, nullptr},  // handled by ClipPlayer
     {"angle", Kind::Numbers, 1, 1,
      [](Node& node, Clip::Values& values) {
          values = {node.LocalAngle() > 180 ? node.LocalAngle() - 360 : node.LocalAngle()};

@@ -1,6 +1,6 @@
 #pragma once
-// A clip says how nodes below some root change over time: tracks of keys, and calls by name. Written in animation
-// files, see AnimationController.h.
+// An animation clip: keyframe tracks for the nodes below a root, and named events. See AnimationController.h for the
+// file format.
 #include <array>
 #include <cstdint>
 #include <memory>
@@ -22,7 +22,7 @@ struct Clip {
     struct Key {
         float time = 0;
         Values values{};
-        Ease ease = Ease::Default;  // of the way from the key before
+        Ease ease = Ease::Default;  // easing from the previous key
         std::shared_ptr<const Sprite> sprite;
     };
     struct Track {
@@ -36,17 +36,17 @@ struct Clip {
     };
 
     std::string name;
-    std::string next;  // the state that follows by itself
+    std::string next;  // the state that plays automatically afterwards
     float length = 0;  // seconds
     bool loops = false;
     std::vector<Track> tracks;
     std::vector<Call> calls;  // in order of time
 
-    // The calls that are due after `from` and until `to`, each once however many rounds lie between.
+    // Returns the events after `from` and up to `to`. Each appears once, however many loops the range covers.
     std::vector<std::string> CallsBetween(double from, double to, bool inRounds) const;
 };
 
-// What a track can change.
+// A property that a track can animate.
 struct ClipProperty {
     enum class Kind : uint8_t { Numbers, Color, Flag, Sprite };
     const char* name;

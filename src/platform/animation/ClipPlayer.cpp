@@ -15,7 +15,7 @@ bool Blends(const Clip::Track& track) {
 
 Clip::Values Mix(const Clip::Values& a, const Clip::Values& b, float share) {
     Clip::Values mixed;
-    for (size_t i = 0; i < mixed.size(); ++i) mixed[i] = LerpFree(a[i], b[i], share);
+    for (size_t i = 0; i < mixed.size(); ++i) mixed[i] = LerpUnclamped(a[i], b[i], share);
     return mixed;
 }
 
@@ -58,7 +58,7 @@ void ClipPlayer::Pose(double time, float share) {
             track.property->write(*node, key);
             continue;
         }
-        // Relative: whoever moves the node meanwhile moves it all the same.
+        // The offset is relative, so other code can still move the node during the animation.
         Vec2 shift{key.values[0], key.values[1]}, &last = shifts[track.node];
         node->SetAnchoredPosition(node->AnchoredPosition() + shift - last);
         last = shift;

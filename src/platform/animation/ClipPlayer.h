@@ -9,7 +9,7 @@
 
 namespace Platform {
 
-// Puts the nodes below a root into the poses of a clip, one clip at a time. Whoever owns it keeps the time.
+// Applies the poses of one clip at a time to the nodes below a root. The owner keeps track of time.
 class ClipPlayer {
 public:
     ClipPlayer() = default;
@@ -17,8 +17,7 @@ public:
     ClipPlayer& operator=(const ClipPlayer&) = delete;
 
     void Begin(Node& root, const Clip& newClip);
-    // `share`: how much of the clip counts against the pose in which it began; below 1 while one clip fades into
-    // another.
+    // `share` is the clip's blend weight against the starting pose; it is below 1 during a cross-fade.
     void Pose(double time, float share = 1);
 
 private:
@@ -29,7 +28,7 @@ private:
 
     const Clip* clip = nullptr;
     std::vector<Target> targets;         // one for each track
-    std::map<std::string, Vec2> shifts;  // by path: how far nodes are away from where they belong
+    std::map<std::string, Vec2> shifts;  // each node's offset from its rest position, by path
 };
 
 }

@@ -15,7 +15,7 @@ bool GoesRound(const SkeletonEntry& entry) {
     return entry.loops && entry.end > entry.start;
 }
 
-// Where an entry stands that has run past its end, or backwards past its start.
+// Wraps or clamps the time of an entry that has run past either end.
 double AfterPass(const SkeletonEntry& entry, bool backwards) {
     if (!GoesRound(entry)) return backwards ? entry.start : entry.end;
     double beyond = std::max(0., backwards ? entry.start - entry.time : entry.time - entry.end);
@@ -96,7 +96,7 @@ void SkeletonView::Advance(Track& track, double seconds) {
         track.heard = entry->time - frameTolerance;
         track.hasBegun = true;
     }
-    // In the frame in which it was set it only shows itself: who set it may not listen yet.
+    // An entry only shows its first pose in the frame it was set, because the caller may not be listening yet.
     bool isNew = track.begunIn == Clock::FrameNumber();
     if (!isNew) entry->time += seconds * entry->timeScale, track.played += seconds;
 

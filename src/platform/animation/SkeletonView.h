@@ -12,7 +12,7 @@
 
 namespace Platform {
 
-// One animation that a skeleton view plays. Seconds count on the animation.
+// One animation playing on a skeleton view. Times are in animation seconds.
 struct SkeletonEntry {
     std::string name;
     double time = 0;
@@ -25,12 +25,12 @@ struct SkeletonEntry {
 };
 using SkeletonEntryPtr = std::shared_ptr<SkeletonEntry>;
 
-// A figure whose parts are nodes below this one, moved by the animations of a controller file. Several tracks may play
-// at once; later ones win where both move the same. It rests while hidden and goes on when shown.
+// An animated figure whose parts are child nodes, driven by a controller. Several tracks can play at once, and higher
+// tracks override lower ones. It pauses while hidden.
 //
 //   view->Set(0, "appear", false)->completed.Add({this, &Tool::OnAppeared});
 //
-// An animation that is not there completes in the next frame: whoever waits for it goes on.
+// A missing animation completes on the next frame, so callers that wait for it never hang.
 class SkeletonView : public Component {
 public:
     SkeletonView() = default;
@@ -43,19 +43,20 @@ public:
     bool startsByItself = true;  // else Initialize does it
     void Initialize();           // clears everything and plays the starting animation
 
-    SkeletonEntryPtr Set(int track, std::string_view animation, bool loop);  // always from the beginning, never none
-    SkeletonEntryPtr Current(int track) const;  // none when nothing was set there; a finished one stays
+    // restarts the animation; never returns null
+    SkeletonEntryPtr Set(int track, std::string_view animation, bool loop);
+    SkeletonEntryPtr Current(int track) const;  // null for an empty track; a finished entry stays
     void Clear(int track);
     void ClearAll() { tracks.clear(); }
     void Advance(double seconds);  // 0 shows the first pose
 
     const Clip* Find(std::string_view animation) const { return data ? data->Find(animation) : nullptr; }
-    float Duration(std::string_view animation) const;  // 0 when there is none
+    float Duration(std::string_view animation) const;  // 0 if it is missing
     bool SetSkin(std::string_view name);
     void SetSlotColor(std::string_view part, Color color);
 
     float timeScale = 1;
-    float mixTime = 0.1f;                    // one animation fades into the next
+    float mixTime = 0.1f;                    // cross-fade time between animations
     CallbackList<SkeletonEntry&> completed;  // of all tracks
 
     void OnCreate() override;
@@ -68,14 +69,14 @@ private:
         const Clip* clip = nullptr;
         ClipPlayer player;
         double played = 0, fade = 0;  // seconds since it began, and how long it fades in
-        double heard = 0;             // until when calls were raised
+        double heard = 0;             // events up to this time have fired
         bool hasBegun = false;
         int64_t begunIn = 0;  // frame
     };
     void Advance(Track& track, double seconds);
 
     AnimationControllerPtr data;
-    std::vector<std::shared_ptr<Track>> tracks;  // none where nothing plays
+    std::vector<std::shared_ptr<Track>> tracks;  // null for empty tracks
 };
 
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Whatever comes out of a bundle: a sprite, an atlas, a text, a view... Assets are shared; who holds one keeps it, also
-// after its bundle was closed.
+// An asset loaded from a bundle: a sprite, atlas, text, view and so on. Assets are shared and stay valid for their
+// holders after the bundle is closed.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -25,12 +25,12 @@ enum class AssetKind : uint8_t {
     Effect
 };
 
-// Which kind a class is asked for by. Each asset class says so beside its declaration:
+// Maps an asset class to its kind. Each class specialises it next to its declaration:
 //   template <> inline constexpr AssetKind KindOf<TextAsset> = AssetKind::Text;
 template <class T>
 inline constexpr AssetKind KindOf = AssetKind::Any;
 
-// One loaded asset of any kind, or none.
+// A loaded asset of any kind; it may be empty.
 class Asset {
 public:
     Asset() = default;
@@ -41,7 +41,7 @@ public:
 
     explicit operator bool() const { return thing != nullptr; }
     AssetKind Kind() const { return kind; }
-    // None for every other kind than the asset's own.
+    // Returns null if the asset is of another kind.
     template <class T>
     std::shared_ptr<T> As() const {
         return kind == KindOf<T> ? std::static_pointer_cast<T>(thing) : nullptr;
@@ -53,7 +53,7 @@ private:
     std::shared_ptr<void> thing;
 };
 
-// Text or any other bytes, as they were written.
+// A text or binary file, unchanged.
 struct TextAsset {
     std::string text;
 };

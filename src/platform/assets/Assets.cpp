@@ -18,7 +18,7 @@ namespace Platform {
 namespace {
 
 constexpr const char* CommonAtlas = "CoomonAtlas";
-constexpr float SharpFrom = 1.25f;  // pixels a unit from which the larger size is worth its memory
+constexpr float SharpFrom = 1.25f;  // the pixel density above which large atlases are used
 
 struct Loaded {
     std::shared_ptr<Atlas> atlas;
@@ -38,7 +38,7 @@ State& Self() {
     return state;
 }
 
-// False when the file is the shipped one, which nothing could replace.
+// Returns false for a shipped file, which has no fallback.
 bool DeleteDownload(const std::string& name) {
     for (size_t i = 0; i + 1 < Self().folders.size(); ++i)
         if (std::remove((Self().folders[i] + "/" + name).c_str()) == 0) return Self().bundles.erase(name), true;
@@ -55,14 +55,14 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
         if (!Self().damaged.contains(path)) {
             if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
             if (DeleteDownload(name)) continue;
-            Self().damaged.insert(path);  // said once is enough
+            Self().damaged.insert(path);  // so that it is logged only once
         }
         if (damaged) *damaged = true;
     }
     return nullptr;
 }
 
-// What is damaged in one folder gives way to what is whole in the next.
+// A damaged file falls back to the next folder.
 Asset LoadFrom(const std::string& name, std::string_view asset, AssetKind kind, bool* damaged = nullptr) {
     while (BundlePtr bundle = FindBundle(name, damaged)) {
         Asset loaded = bundle->Load(asset, kind);
@@ -104,17 +104,17 @@ void Assets::AllowLargeAtlases(bool allowed) {
 
 void Assets::SetPixelsPerUnit(float pixels) {
     Self().pixelsPerUnit = pixels;
-    // Never back to the smaller size: the larger one is in memory already and shows well at any size.
+    // Never switches back to the small size: the large one is already loaded and looks fine at any scale.
     if (!PrefersLargeAtlases()) return;
     for (auto& [name, loaded] : Self().atlases) {
         if (loaded.large || !loaded.atlas) continue;
         loaded.large = true;
-        // Not at once: whoever drags the window's edge would feel it.
+        // The switch is delayed so that resizing the window stays smooth.
         LoadInBackground("spriteatlas/" + name + "/hd/" + name, AssetKind::Atlas,
                          [atlas = loaded.atlas](const Asset& sharper) {
                              if (!sharper) return;
                              atlas->ChangePictures(*sharper.As<Atlas>());
-                             Tree::Touch();
+                             Tree::MarkDirty();
                          });
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
-// Assets by path, wherever they lie: "Prefabs/Common/UIPopupNotice" is the asset uipopupnotice in the bundle
-// prefabs/common.ab. The folders given at start-up are searched in order: downloads first, then what was shipped. A
-// damaged download is deleted and the shipped file serves, until the next update brings the download again.
+// Loads assets by path: "Prefabs/Common/UIPopupNotice" is the asset uipopupnotice in the bundle prefabs/common.ab.
+// Downloads are searched before shipped files. A damaged download is deleted, and the shipped file is used until the
+// next update fetches it again.
 //
 //   SpritePtr apple = Assets::FindSprite("MergeIconAtlas/item_11002");
 //   SpritePtr panel = Assets::FindSprite("panel");  // without an atlas: the common one
@@ -20,31 +20,31 @@ namespace Platform {
 class Assets {
 public:
     static void SetFolders(std::vector<std::string> folders);
-    // How many pixels a layout unit has on the screen: decides between the two sizes of each atlas. When it grows, what
-    // is already shown becomes sharper too, a moment later. The screen says it itself.
+    // Sets the screen's pixel density, which selects the small or large atlases. When it grows, sprites on screen
+    // switch to the large ones shortly afterwards. Screen calls this.
     static void SetPixelsPerUnit(float pixels);
     static bool PrefersLargeAtlases();
-    static void AllowLargeAtlases(bool allowed);  // before the first is loaded; allowed unless somebody objects
+    static void AllowLargeAtlases(bool allowed);  // call before the first load; true by default
 
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) {
         return Load(path, KindOf<T>).template As<T>();
     }
     static Asset Load(std::string_view path, AssetKind kind);
-    // An asset in use calls back before this returns; any other does so in a later frame.
+    // Calls back immediately if the asset is already loaded, otherwise in a later frame.
     static void LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded);
 
-    // None, with a log line, when there is none. A size that is missing is replaced by the other.
+    // These log and return null if the name is unknown. If one size of an atlas is missing, the other is used.
     static std::shared_ptr<Atlas> FindAtlas(std::string_view name);
     static SpritePtr FindSprite(std::string_view atlasAndName);
     static SpritePtr FindSprite(std::string_view atlas, std::string_view name);
 
-    // A bundle's file was replaced by a newer one: the next load reads that. Assets in use stay as they are.
+    // Drops a cached bundle after its file was replaced. Assets that are in use stay valid.
     static void Forget(std::string_view bundle);
-    // "configs/merge.ab"; none when no folder has it. Opened once.
+    // Returns the cached bundle of that name, such as "configs/merge.ab", or null if no folder has it.
     static std::shared_ptr<class Bundle> FindBundle(const std::string& name);
 
-    // At loading and on low memory: closes bundles and forgets atlases that nobody uses.
+    // Closes unused bundles and atlases. It runs during loading and on low memory.
     static void FreeUnused();
 };
 

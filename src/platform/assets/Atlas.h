@@ -1,5 +1,5 @@
 #pragma once
-// Many sprites on one texture, found by their exact names.
+// A set of named sprites packed into shared textures.
 #include <map>
 #include <memory>
 #include <string>
@@ -15,20 +15,20 @@ class BundleFile;
 
 class Atlas {
 public:
-    // From the atlas entry of a bundle. Never none: what is damaged is replaced by something that can be seen.
+    // Reads an atlas from a bundle. Never returns null: damaged parts are replaced by a visible placeholder.
     static std::shared_ptr<Atlas> Read(const BundleFile& file, int entry);
 
     const std::string& Name() const { return name; }
-    SpritePtr Find(std::string_view sprite) const;  // none when there is none
+    SpritePtr Find(std::string_view sprite) const;  // null if there is no such sprite
     std::vector<std::string> Names() const;
-    // Sprites already handed out take the pictures of the same atlas in another size.
+    // Repoints existing sprites at the textures of another resolution of the same atlas.
     void ChangePictures(const Atlas& other);
 
-    bool IsInUse() const;  // any of its sprites
+    bool IsInUse() const;  // true while any of its sprites is referenced
 
-    // An atlas that could not be read: it has the stand-in under every name.
+    // Returns an atlas that answers every name with the placeholder.
     static std::shared_ptr<Atlas> Damaged();
-    // What a damaged picture looks like: a small striped square.
+    // Returns the placeholder for damaged images, a small striped square.
     static SpritePtr StandIn();
 
 private:
@@ -44,7 +44,7 @@ inline constexpr AssetKind KindOf<Texture> = AssetKind::Texture;
 template <>
 inline constexpr AssetKind KindOf<const Sprite> = AssetKind::Sprite;
 
-// A texture entry; the stand-in when it is damaged.
+// Reads a texture from a bundle, or returns the placeholder if it is damaged.
 TexturePtr ReadTexture(const BundleFile& file, int entry);
 
 }

@@ -17,7 +17,7 @@ namespace {
 std::string runKey;
 std::map<AssetKind, AssetMaker> makers;
 
-// Pictures are made where they are read, also on a worker. Everything else is made on the main thread.
+// Textures are decoded on the thread that reads them. Everything else is decoded on the main thread.
 Asset MakePicture(const BundleFile& file, int entry) {
     switch (file.Entries()[entry].kind) {
         case AssetKind::Atlas: return Atlas::Read(file, entry);
@@ -40,7 +40,7 @@ Asset MakeOther(const BundleFile& file, int entry, std::vector<uint8_t> bytes) {
     return made;
 }
 
-// Sprites lie in the bundle's atlas, which they keep.
+// Sprites belong to the bundle's atlas and keep it alive.
 Asset SpriteOf(const Asset& asset, std::string_view name) {
     auto atlas = asset.As<Atlas>();
     if (!atlas) return {};
@@ -120,7 +120,7 @@ Asset Bundle::Remember(int entry, Asset asset) {
     Slot& slot = slots[entry];
     slot.kind = asset.kind;
     slot.thing = asset.thing;
-    // What had to be parsed is copied many times, and often held by nobody in between.
+    // Parsed assets are cached, because they are copied often and rarely held in between.
     if (asset.kind == AssetKind::View || asset.kind == AssetKind::Effect || asset.kind == AssetKind::Controller)
         slot.kept = asset.thing;
     return asset;
@@ -157,7 +157,7 @@ void Bundle::LoadInBackground(std::string_view name, AssetKind kind, std::functi
         bool whole = picture || file->Read(entry, bytes);
         RunOnMain(
             [self = std::move(self), entry, whole, picture = std::move(picture), bytes = std::move(bytes)]() mutable {
-                Asset asset = self->Find(entry);  // somebody may have needed it at once meanwhile
+                Asset asset = self->Find(entry);  // a synchronous load may have finished first
                 if (!asset && whole)
                     asset = self->Remember(
                         entry, picture ? std::move(picture) : MakeOther(*self->file, entry, std::move(bytes)));

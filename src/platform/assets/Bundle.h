@@ -1,7 +1,7 @@
 #pragma once
-// One bundle: a file named after a folder in lower case that holds the folder's assets. Open, it is an index and a file
-// handle, so many may stay open. Closing it (letting go of the last BundlePtr) never hurts assets in use.
-// Main thread only; reading and decoding in the background happens on workers.
+// An asset bundle: one file that holds a folder's assets and is named after it in lower case. An open bundle costs only
+// an index and a file handle. Releasing the last BundlePtr closes it and leaves loaded assets valid. Main thread only;
+// background loads decode on workers.
 #include <functional>
 #include <map>
 #include <memory>
@@ -17,46 +17,46 @@ class BundleFile;
 class Bundle;
 using BundlePtr = std::shared_ptr<Bundle>;
 
-// Turns the bytes of a bundle entry into an asset. Views, sounds, controllers and so on are made by their own modules;
-// each says how at start-up. An asset that cannot be made is none.
+// Decodes a bundle entry into an asset, or returns an empty one on failure. Each module registers the decoder for its
+// kind at start-up.
 using AssetMaker = std::function<Asset(const std::string& name, std::string bytes)>;
 void SetAssetMaker(AssetKind kind, AssetMaker maker);
 
 class Bundle : public std::enable_shared_from_this<Bundle> {
 public:
-    // Ciphers all bundles of this run; set before the first is opened. Plain bundles open nevertheless.
+    // Sets the decryption key for all bundles. Call it before opening any; unencrypted bundles still open.
     static void SetKey(std::string key);
 
-    // None, with a log line, when there is no such file or it is damaged. Opening a file again is fine.
+    // Logs and returns null if the file is missing or damaged. A file may be opened more than once.
     static BundlePtr Open(const std::string& path);
     static BundlePtr FromBytes(std::string bytes);
-    // Calls back in a later frame, always.
+    // Always calls back in a later frame.
     static void OpenInBackground(const std::string& path, std::function<void(BundlePtr)> opened);
 
     explicit Bundle(std::shared_ptr<BundleFile> file);
     ~Bundle();
 
     const std::string& Name() const;  // "configs/merge.ab"
-    bool IsInUse() const;             // or any of its assets
-    bool IsDamaged() const;           // some asset was, when it was read
+    bool IsInUse() const;             // true while it or any of its assets is referenced
+    bool IsDamaged() const;           // true once reading an asset has failed
     std::vector<std::string> Names(AssetKind kind = AssetKind::Any) const;
 
-    // By name in any letter case, and kind; none when there is none. Assets in use are shared, not read again.
+    // Loads an asset by case-insensitive name, or returns an empty one. Loaded assets are shared, not read again.
     Asset Load(std::string_view name, AssetKind kind);
     template <class T>
     std::shared_ptr<T> Load(std::string_view name) {
         return Load(name, KindOf<T>).template As<T>();
     }
-    // An asset in use calls back before this returns; any other does so in a later frame.
+    // Calls back immediately if the asset is already loaded, otherwise in a later frame.
     void LoadInBackground(std::string_view name, AssetKind kind, std::function<void(Asset)> loaded);
 
 private:
     struct Slot {
         AssetKind kind = AssetKind::Any;
-        bool isDamaged = false;                           // said once is enough
+        bool isDamaged = false;                           // so that it is logged only once
         std::weak_ptr<void> thing;                        // while somebody uses it
         std::shared_ptr<void> kept;                       // views and the like, until nobody uses the bundle
-        std::vector<std::function<void(Asset)>> waiting;  // for the reading under way
+        std::vector<std::function<void(Asset)>> waiting;  // callbacks of the load in progress
     };
     Asset Find(int entry) const;
     std::string AtlasName() const;

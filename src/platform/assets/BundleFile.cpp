@@ -15,7 +15,7 @@ namespace Platform {
 
 using namespace BundleFormat;
 
-constexpr uint64_t MostShrunk = 1100;  // nothing unpacks to more times its size
+constexpr uint64_t MostShrunk = 1100;  // the highest ratio that deflate can reach
 
 std::shared_ptr<BundleFile> BundleFile::Open(const std::string& path, std::string key) {
     std::shared_ptr<BundleFile> file(new BundleFile(path, std::move(key)));

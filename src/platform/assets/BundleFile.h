@@ -1,5 +1,5 @@
 #pragma once
-// The reading half of a bundle: its index and a handle on the file (or the bytes). Any thread may read.
+// Low-level access to a bundle: its index and its file handle or bytes. Any thread may read.
 #include <atomic>
 #include <memory>
 #include <string>
@@ -12,7 +12,7 @@ namespace Platform {
 
 class BundleFile {
 public:
-    // None, with a log line, when there is no such file or it is damaged.
+    // Logs and returns null if the file is missing or damaged.
     static std::shared_ptr<BundleFile> Open(const std::string& path, std::string key);
     static std::shared_ptr<BundleFile> FromBytes(std::string bytes, std::string key);
     ~BundleFile();
@@ -20,11 +20,11 @@ public:
 
     const std::string& Name() const { return name; }
     const std::vector<BundleFormat::Entry>& Entries() const { return entries; }
-    // The first entry of that name (in lower case) and kind; -1 when there is none.
+    // Returns the index of the first entry with that lower-case name and kind, or -1.
     int Find(std::string_view lowerName, AssetKind kind) const;
-    // False, with a log line, when that part of the file is damaged.
+    // Logs and returns false if the entry is damaged.
     bool Read(int entry, std::vector<uint8_t>& bytes) const;
-    bool IsDamaged() const { return damaged; }  // some part was, when it was read
+    bool IsDamaged() const { return damaged; }  // true once a read has failed
 
 private:
     BundleFile(std::string place, std::string key) : place(std::move(place)), key(std::move(key)) {}

@@ -1,14 +1,12 @@
 #pragma once
-// How a bundle lies on disk, for the reader (Bundle) and the writer (BundleWriter). All numbers are little endian.
+// The file format of bundles, shared by Bundle and BundleWriter. All numbers are little endian.
 //
 //   header    32 bytes, see Header
-//   index     own name, number of entries, then for each: name in lower case, kind, packing, place, size on disk, size
-//   in
-//             memory, checksum
-//   payloads  one behind the other
+//   index     own name, number of entries, then for each: name in lower case, kind, packing, offset, size on disk,
+//             size in memory, checksum
+//   payloads  back to back
 //
-// With a key everything behind the first 32 bytes is ciphered (AES in counter mode, so that any part can be read
-// alone).
+// With a key, everything after the header is encrypted with AES in counter mode, which allows random access.
 #include <algorithm>
 #include <cstdint>
 #include <cstring>
@@ -42,10 +40,10 @@ struct Entry {
 };
 
 uint32_t Checksum(const void* data, size_t size);
-// The same call ciphers and deciphers; offset is the place in the file.
+// Encrypts or decrypts in place; `offset` is the position in the file.
 void Cipher(std::string_view key, const uint8_t (&seed)[8], uint64_t offset, void* data, size_t size);
 
-// Numbers and texts one behind the other. A reader past its end gives zeros and says so in `failed`.
+// Serialises numbers and strings. Reading past the end returns zeros and sets `failed`.
 class Output {
 public:
     template <class T>

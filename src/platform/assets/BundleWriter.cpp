@@ -12,7 +12,7 @@ using namespace BundleFormat;
 
 namespace {
 
-// Pictures shrink to a tenth and are unpacked in a few milliseconds. What hardly shrinks stays as it is.
+// Images compress to a tenth and inflate in a few milliseconds. Data that hardly compresses is stored raw.
 Packing Pack(std::string& bytes) {
     constexpr int quick = 3;
     uLongf size = compressBound(bytes.size());

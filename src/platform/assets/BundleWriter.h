@@ -16,7 +16,7 @@ public:
 
     void Add(AssetKind kind, std::string_view name, std::string bytes);
     void AddTexture(std::string_view name, int width, int height, std::string pixels);
-    // Sprites whose pixels lie in the textures named; `page` says in which.
+    // A sprite of an atlas; `page` is the index of its texture.
     struct Placed {
         Sprite sprite;
         uint16_t page = 0;

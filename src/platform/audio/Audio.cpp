@@ -20,12 +20,12 @@ struct Voice::State {
     SoundStream stream;
     double length;  // seconds
     bool loops = false, isPlaying = false, isPaused = false;
-    bool isAtEnd = false;  // of the clip: nothing more comes
+    bool isAtEnd = false;  // the clip has no more samples
     float volume = 1, pitch = 1;
 
-    float heard = 0;  // its present loudness: follows the volume without a click
+    float heard = 0;  // the current gain, which ramps to the volume to avoid clicks
     SoundStream::Pair last, next;
-    double between = 1;  // how far the device is from one sample to the next
+    double between = 1;  // the resampling position between two samples
     double passed = 0;   // seconds of the clip
 
     explicit State(const SoundPtr& clip) : stream(clip), length(clip->Length()) {}
@@ -33,8 +33,8 @@ struct Voice::State {
 
 namespace {
 
-std::mutex guard;                                   // of everything below, and of all voices
-std::vector<std::shared_ptr<Voice::State>> voices;  // that are to be heard, or still fade out
+std::mutex guard;                                   // guards the members below and all voices
+std::vector<std::shared_ptr<Voice::State>> voices;  // playing or still fading out
 SDL_AudioDeviceID device = 0;
 
 void Rewind(Voice::State& voice) {
@@ -45,7 +45,7 @@ void Rewind(Voice::State& voice) {
     voice.isAtEnd = false;
 }
 
-// The next sample of the clip; after its end silence, or its beginning again.
+// Returns the clip's next sample. Past the end it returns silence or loops.
 void Advance(Voice::State& voice) {
     voice.last = voice.next;
     voice.next = {};
@@ -65,8 +65,8 @@ void Add(Voice::State& voice, float* pairs, int count) {
         for (; voice.between >= 1; --voice.between) Advance(voice);
         float t = static_cast<float>(voice.between);
         voice.heard += change;
-        pairs[2 * i] += voice.heard * LerpFree(voice.last.left, voice.next.left, t);
-        pairs[2 * i + 1] += voice.heard * LerpFree(voice.last.right, voice.next.right, t);
+        pairs[2 * i] += voice.heard * LerpUnclamped(voice.last.left, voice.next.left, t);
+        pairs[2 * i + 1] += voice.heard * LerpUnclamped(voice.last.right, voice.next.right, t);
         voice.between += voice.pitch;
     }
     voice.heard = wanted;
@@ -96,7 +96,7 @@ void Voice::Play() {
     Rewind(*state);
     state->isPlaying = true;
     state->isPaused = false;
-    state->heard = state->volume;  // struck notes begin at once
+    state->heard = state->volume;  // no fade-in, so that attacks stay sharp
     if (std::find(voices.begin(), voices.end(), state) == voices.end()) voices.push_back(state);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Sound and music. A voice plays one clip; any number of voices sound together, so one piece of music can fade into
-// another. Without a device nothing is heard, and voices end all the same when their time is over.
+// Audio playback. A voice plays one clip, and any number of voices are mixed, so music can cross-fade. Without an audio
+// device voices are silent but still finish on time.
 //
 //   voice = std::make_unique<Voice>(Assets::Load<Sound>("Audios/BGM/lane-morning"));
 //   voice->SetLoop(true);
@@ -13,7 +13,7 @@ namespace Platform {
 
 class Voice {
 public:
-    explicit Voice(SoundPtr clip);  // none: it is silent and never playing
+    explicit Voice(SoundPtr clip);  // a null clip is silent and never plays
     ~Voice();                       // stops it
     Voice(const Voice&) = delete;
     Voice& operator=(const Voice&) = delete;
@@ -22,7 +22,7 @@ public:
     void Stop();
     void Pause();
     void Resume();
-    bool IsPlaying() const;  // at once after Play and Resume; not when paused, over or without a clip
+    bool IsPlaying() const;  // false when paused, finished or without a clip
 
     void SetLoop(bool on);
     void SetVolume(float value);  // 0 to 1
@@ -39,12 +39,12 @@ private:
 
 class Audio {
 public:
-    // At start-up: sounds come out of bundles from now on. False when there is no device, or none is wanted.
+    // Registers the sound loader and opens the device. Returns false if there is no device or none was requested.
     static bool Begin(bool withDevice);
     static void End();
-    static void Step(double seconds);  // for the frame loop: without a device this is what moves the voices
+    static void Step(double seconds);  // advances the voices when there is no device
 
-    // The sum of all voices, as the device asks for it.
+    // Mixes all voices into interleaved stereo samples for the device.
     static void Mix(float* pairs, int count);
 };
 

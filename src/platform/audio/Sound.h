@@ -6,10 +6,10 @@
 
 namespace Platform {
 
-// A clip that voices play: an Ogg Vorbis file in memory, unpacked while it plays.
+// An audio clip: an Ogg Vorbis file in memory that is decoded during playback.
 class Sound {
 public:
-    // None, with a log line, when the bytes are no such file.
+    // Logs and returns null if the bytes are not valid Ogg Vorbis.
     static std::shared_ptr<Sound> Read(const std::string& name, std::string bytes);
 
     double Length() const { return length; }  // seconds

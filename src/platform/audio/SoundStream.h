@@ -6,7 +6,7 @@
 
 namespace Platform {
 
-// Unpacks a clip bit by bit, from any thread: samples for left and right, 44100 a second.
+// Decodes a clip incrementally into 44.1 kHz stereo samples. It can be used on any thread.
 class SoundStream {
 public:
     static constexpr int rate = 44100;

@@ -1,6 +1,6 @@
 #pragma once
-// All readings of time. They are apart on purpose: never mix two of them in one subtraction.
-// Server time belongs to the server client, not here.
+// The program's clocks. They are independent: never subtract a reading of one from a reading of another. Server time
+// comes from APIManager.
 #include <cstdint>
 
 namespace Platform {
@@ -27,10 +27,10 @@ public:
     static int64_t DeviceMs();                    // UTC milliseconds since 1970
     static int ZoneOffsetSeconds(int64_t utcMs);  // the offset in force at that instant
     static LocalDate ToLocal(int64_t utcMs);
-    static int64_t NextLocalMidnight(int64_t afterUtcMs);  // right across a change of summer time
+    static int64_t NextLocalMidnight(int64_t afterUtcMs);  // correct across daylight saving changes
 
     // For the frame loop.
-    static void BeginFrame(double realSeconds);  // the pause before it, if any, is not part of it
+    static void BeginFrame(double realSeconds);  // does not count a preceding pause
     // For tests and play scripts: from now on only BeginFrame and Shift move any clock. A zone may be given as
     // "UTC" or "Europe/Berlin".
     static void UseManual(int64_t startUtcMs, const char* zone = "UTC");

@@ -9,7 +9,7 @@
 namespace Platform {
 namespace {
 
-// A number as people write it: 0.DIGITS times ten to the power of `point`. Zero has no digits.
+// A decimal number: 0.DIGITS times ten to the power of `point`. Zero has no digits.
 struct Decimal {
     bool negative = false;
     std::string digits;

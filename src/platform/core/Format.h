@@ -1,9 +1,9 @@
 #pragma once
-// Texts with numbered places, the same on every system whatever its locale:
+// String formatting with numbered placeholders, independent of the system locale:
 //   Format("{0} of {1:N0}", 3, 12500) == "3 of 12,500"
-// Known forms: {0}, {0:D2}, {0:N0}, {0:N1}, {0:F1} and pictures of 0 and # like {0:00}, {0:0.0}, {0:#0.0};
-// {{ and }} stand for braces. A faulty pattern comes back as it is. Halves are rounded away from zero, counted on the
-// shortest decimal form: 1.005 with two decimals is 1.01, as anybody would expect who sees the number.
+// Supported formats are {0}, {0:D2}, {0:N0}, {0:N1}, {0:F1} and digit patterns such as {0:00}, {0:0.0} and {0:#0.0}; {{
+// and }} are literal braces. An invalid pattern is returned unchanged. Halves round away from zero, judged by the
+// shortest decimal form: 1.005 with two decimals is 1.01.
 #include <cstdint>
 #include <span>
 #include <string>
@@ -56,11 +56,11 @@ std::string Format(std::string_view pattern, const Args&... args) {
     }
 }
 
-// The shortest text that reads back as the same number: "4.99", "3", "1e+30".
+// Returns the shortest string that parses back to the same number: "4.99", "3", "1e+30".
 std::string NumberText(double value);
 std::string NumberText(float value);
 
-// yyyy M MM d dd H HH h hh m mm s ss tt stand for the parts of the date, everything else for itself.
+// Formats a date. The tokens are yyyy M MM d dd H HH h hh m mm s ss tt; all other characters are copied.
 std::string FormatDate(std::string_view pattern, const LocalDate& date);
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// A step, routine or listener that throws is logged and ends alone; the frame goes on.
+// Runs a call and logs any exception it throws, so that one failing callback does not end the frame.
 //   Guarded("a listener", [&] { callback(args...); });
 #include <utility>
 

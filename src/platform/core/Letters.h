@@ -1,5 +1,5 @@
 #pragma once
-// Letter case of names: only A to Z, whatever the system's language.
+// ASCII case conversion, independent of the system locale.
 #include <algorithm>
 #include <string>
 #include <string_view>

@@ -1,6 +1,6 @@
 #pragma once
-// The one log. A silent level costs a comparison: its text is not even formatted.
-// Tests and play scripts read what was written with Entries(). Any thread may write.
+// The program's log, safe to write from any thread. Messages below the current level are not even formatted. Tests and
+// play scripts read the log with Entries().
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,8 +17,8 @@ struct Entry {
 };
 
 bool IsOn(Level level);
-void SetLevel(Level lowest);  // what is written at all; Info at start
-void SetEcho(Level lowest);   // what also goes to the standard error stream; Warning at start
+void SetLevel(Level lowest);  // the lowest level recorded; Info by default
+void SetEcho(Level lowest);   // the lowest level also printed to stderr; Warning by default
 void Write(Level level, std::string text);
 std::vector<Entry> Entries(Level lowest = Level::Warning);  // the last thousand
 void ClearEntries();

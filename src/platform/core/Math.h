@@ -1,5 +1,5 @@
 #pragma once
-// Small value types of space and colour. y points up, positive angles turn counter-clockwise.
+// Vectors, rectangles, transforms and colours. y points up and positive angles turn counter-clockwise.
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
@@ -77,23 +77,23 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-// Plane placement: x' = a x + c y + tx, y' = b x + d y + ty. What drawing and hit tests work with.
+// A 2D transform for drawing and hit tests: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
     Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // First `inner`, then this.
+    // Applies `inner` first, then this transform.
     Affine operator*(const Affine& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    // The upright rectangle around a placed one.
+    // Returns the axis-aligned bounds of the transformed rectangle.
     Rect Bounds(const Rect& r) const {
         Vec2 middle = Apply(r.Center());
         float w = std::abs(a * r.width) + std::abs(c * r.height), h = std::abs(b * r.width) + std::abs(d * r.height);
         return {middle.x - w / 2, middle.y - h / 2, w, h};
     }
     float Determinant() const { return a * d - b * c; }
-    // A flattened placement has no inverse; it answers with the identity, and nothing is hit.
+    // Returns the identity if the transform is degenerate.
     Affine Inverse() const {
         float det = Determinant();
         if (std::abs(det) < 1e-12f) return {};
@@ -103,8 +103,8 @@ struct Affine {
     bool operator==(const Affine&) const = default;
 };
 
-// Draws a value towards its target without swinging, in about `time` seconds. The velocity is carried from step to
-// step.
+// Moves a value towards its target in about `time` seconds without overshoot. The caller keeps `velocity` between
+// calls.
 inline float Damp(float value, float target, float& velocity, float time, float step) {
     float pull = 2 / std::max(time, 1e-4f), kept = std::exp(-pull * step), rest = value - target;
     float push = (velocity + pull * rest) * step;
@@ -112,7 +112,7 @@ inline float Damp(float value, float target, float& velocity, float time, float 
     return target + (rest + push) * kept;
 }
 
-// Loudness that never passes 1: straight up to 0.7, then ever flatter.
+// Soft-clips an audio sample: linear up to 0.7, then approaching 1.
 inline float SoftLimit(float value) {
     float size = std::abs(value);
     return size <= 0.7f ? value : std::copysign(0.7f + 0.3f * std::tanh((size - 0.7f) / 0.3f), value);
@@ -121,7 +121,7 @@ inline float SoftLimit(float value) {
 inline float Lerp(float a, float b, float t) {
     return a + (b - a) * std::clamp(t, 0.f, 1.f);
 }
-inline float LerpFree(float a, float b, float t) {
+inline float LerpUnclamped(float a, float b, float t) {
     return a + (b - a) * t;
 }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {
@@ -130,14 +130,15 @@ inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {
 inline Vec3 Lerp(Vec3 a, Vec3 b, float t) {
     return a + (b - a) * std::clamp(t, 0.f, 1.f);
 }
-inline Vec2 LerpFree(Vec2 a, Vec2 b, float t) {
+inline Vec2 LerpUnclamped(Vec2 a, Vec2 b, float t) {
     return a + (b - a) * t;
 }
-inline Vec3 LerpFree(Vec3 a, Vec3 b, float t) {
+inline Vec3 LerpUnclamped(Vec3 a, Vec3 b, float t) {
     return a + (b - a) * t;
 }
-inline Color LerpFree(Color a, Color b, float t) {
-    return {LerpFree(a.r, b.r, t), LerpFree(a.g, b.g, t), LerpFree(a.b, b.b, t), LerpFree(a.a, b.a, t)};
+inline Color LerpUnclamped(Color a, Color b, float t) {
+    return {LerpUnclamped(a.r, b.r, t), LerpUnclamped(a.g, b.g, t), LerpUnclamped(a.b, b.b, t),
+            LerpUnclamped(a.a, b.a, t)};
 }
 
 }

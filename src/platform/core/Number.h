@@ -1,5 +1,5 @@
 #pragma once
-// Conversions between numbers and texts that never depend on the system's locale and never give rubbish.
+// Number conversions that are independent of the system locale and defined for every input.
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -11,7 +11,7 @@
 
 namespace Platform {
 
-// Cuts towards zero. What does not fit becomes the nearest end of the range, no number becomes 0.
+// Truncates towards zero and clamps to the range of T. NaN becomes 0.
 template <class T = int>
 T ToWhole(double value) {
     if (std::isnan(value)) return 0;
@@ -20,13 +20,13 @@ T ToWhole(double value) {
     return static_cast<T>(value);
 }
 
-// Halves go to the even neighbour: 2.5 gives 2, 3.5 gives 4.
+// Rounds halves to the even neighbour: 2.5 gives 2, 3.5 gives 4.
 template <class T = int>
 T RoundHalfEven(double value) {
     return ToWhole<T>(std::nearbyint(value));
 }
 
-// The whole text must be the number; a leading "+" or blanks around it do no harm.
+// Parses the whole string as a number. A leading "+" and surrounding blanks are allowed.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
@@ -38,7 +38,7 @@ std::optional<T> ParseNumber(std::string_view text) {
     return value;
 }
 
-// The whole numbers between the separators; a part that is none is left out.
+// Parses a separated list of integers, skipping invalid entries.
 inline std::vector<int> ParseNumbers(std::string_view text, char separator) {
     std::vector<int> numbers;
     for (size_t begin = 0; begin <= text.size();) {

@@ -1,8 +1,7 @@
 #pragma once
-// Object is the base of everything that others may point at and that may die: nodes, components, windows, records.
-// Ref<T> is such a pointer: once its target is destroyed it reads as none, also inside maps and callbacks. Whoever
-// calls through it without asking then gets an exception: that step is logged and ends alone, the frame goes on. Main
-// thread only.
+// Object is the base of everything that can be destroyed while others still point at it: nodes, components, windows,
+// records. Ref<T> is a weak pointer to an Object that reads as null once the target is gone. Dereferencing a null Ref
+// throws, which is logged and ends only the current callback. Main thread only.
 #include <cstddef>
 #include <cstdint>
 #include <type_traits>
@@ -16,7 +15,7 @@ namespace Detail {
 struct Life {
     Object* object;
     uint32_t uses;
-    uint32_t copyIndex;  // scratch of the copying of nodes
+    uint32_t copyIndex;  // scratch space for Node::Copy
 };
 [[noreturn]] void ThrowNothing();
 }
@@ -24,19 +23,19 @@ struct Life {
 class Object {
 public:
     Object() = default;
-    Object(const Object&) noexcept {}  // a copy is a new object: nobody points at it yet
+    Object(const Object&) noexcept {}  // a copy is a new object with no references to it
     Object& operator=(const Object&) noexcept { return *this; }
     virtual ~Object() { EndLife(); }
 
-    // The shared mark that tells whether this object still lives; made when first asked for.
+    // Returns the control block shared with all Refs, creating it on first use.
     Detail::Life* GetLife() const {
         if (!life) life = new Detail::Life{const_cast<Object*>(this), 1, 0};
         return life;
     }
-    Detail::Life* KnownLife() const { return life; }  // none when nobody ever pointed here
+    Detail::Life* KnownLife() const { return life; }  // null if no Ref was ever taken
 
 protected:
-    // Makes every Ref to this object read as none from now on. The destructor calls it in any case.
+    // Nulls every Ref to this object. The destructor always calls it.
     void EndLife() {
         if (!life) return;
         life->object = nullptr;
@@ -48,7 +47,7 @@ private:
     mutable Detail::Life* life = nullptr;
 };
 
-// A reference without a type, for holders that only ask "does it still live?".
+// An untyped weak reference, for holders that only need to know whether the target is alive.
 class LifeRef {
 public:
     LifeRef() = default;

@@ -13,7 +13,7 @@ void Random::Seed(uint32_t seed) {
     state = seed;
 }
 
-// SplitMix64: every seed, 0 too, gives a good row of numbers.
+// SplitMix64 gives a good sequence for every seed, including 0.
 uint32_t Random::Next() {
     state += 0x9E3779B97F4A7C15ull;
     uint64_t z = state;

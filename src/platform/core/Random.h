@@ -1,6 +1,6 @@
 #pragma once
-// The dice. One shared generator serves the game; features that need their own take its seed from NewSeed(),
-// so that a test which seeds the shared one can replay a whole run.
+// The random number generator. The game uses the shared one; a feature that needs its own seeds it from NewSeed(), so
+// that seeding the shared generator replays a whole run.
 #include <cstdint>
 
 namespace Platform {

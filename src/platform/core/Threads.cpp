@@ -65,7 +65,7 @@ private:
             calls.pop_front();
             lock.unlock();
             Guarded("a call on a worker", call);
-            call = nullptr;  // what it holds dies here, not under the lock
+            call = nullptr;  // destroys its captures outside the lock
             lock.lock();
             if (--open == 0) idle.notify_all();
         }

@@ -1,6 +1,6 @@
 #pragma once
-// The two doors between threads. What is handed to the main thread runs at the start of the next frame, in order,
-// together with what it adds meanwhile; a call that throws is logged and holds back none of the others.
+// Passes work between threads. Calls posted to the main thread run in order at the start of the next frame, along with
+// any they post themselves. A call that throws is logged and does not block the others.
 #include <functional>
 
 namespace Platform {

@@ -1,11 +1,11 @@
 #pragma once
-// Walks through the code points of a text.
+// UTF-8 decoding.
 #include <string>
 #include <string_view>
 
 namespace Platform {
 
-// The code point at `at`, which then stands behind it. Bytes that are no UTF-8 count as one sign each, U+FFFD.
+// Returns the code point at `at` and advances past it. Each invalid byte decodes as U+FFFD.
 inline char32_t NextCodePoint(std::string_view text, size_t& at) {
     auto byte = [&](size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
     char32_t first = byte(at++);

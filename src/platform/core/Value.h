@@ -1,7 +1,6 @@
 #pragma once
-// An argument whose type is settled at run time: event data and window arguments. Readers ask for a type and get a
-// default when it does not fit; an enum also reads as int, an int as long, any number as double.
-// "No list" and "an empty list" stay apart: the one is a Value without content, the other holds a list of size 0.
+// A dynamically typed value, used for event data. Reading it as the wrong type returns a default; an enum also reads as
+// an integer and any number as a double. An empty Value is different from an empty list.
 #include <any>
 #include <cstdint>
 #include <memory>
@@ -32,8 +31,7 @@ public:
     Value(std::string value) : data(std::move(value)) {}
     Value(std::string_view value) : data(std::string(value)) {}
     Value(List list) : data(std::make_shared<List>(std::move(list))) {}
-    // Anything that can be copied: records by shared_ptr, callbacks, Refs. A plain pointer to an Object is held
-    // as a Ref; see AsObject.
+    // Holds any copyable type. A raw pointer to an Object is stored as a Ref; see AsObject.
     template <class T>
     requires std::is_base_of_v<Object, T> Value(T* object) : data(std::any(Ref<Object>(object))) {}
     template <class T>
@@ -52,7 +50,7 @@ public:
     bool IsNumber() const { return std::holds_alternative<int64_t>(data) || std::holds_alternative<double>(data); }
     bool IsText() const { return std::holds_alternative<std::string>(data); }
 
-    // Numbers, enums, bool and text by value; the default when the type does not fit.
+    // Returns the value as T, or the fallback if it holds another type.
     template <class T>
     T As(T fallback = {}) const {
         if constexpr (std::is_same_v<T, bool>) {
@@ -70,7 +68,7 @@ public:
         }
         return fallback;
     }
-    // An object that was passed by pointer or Ref, as its own class or a base; none when it died or is something else.
+    // Returns the Object that was stored by pointer or Ref. Returns null if it was destroyed or is not a T.
     template <class T>
     T* AsObject() const {
         auto* a = std::get_if<std::any>(&data);

@@ -1,5 +1,5 @@
 #pragma once
-// What authors write into attributes: words, and colours as "#RRGGBB" or "#RRGGBBAA". And where they wrote it.
+// Parsing helpers for asset files: word lists, colours as "#RRGGBB" or "#RRGGBBAA", and line numbers.
 #include <cstddef>
 #include <optional>
 #include <string_view>
@@ -11,6 +11,6 @@ namespace Platform {
 
 std::vector<std::string_view> Words(std::string_view text);  // split at blanks
 std::optional<Color> ParseColor(std::string_view code);
-int LineAt(std::string_view text, std::ptrdiff_t offset);  // from 1; an offset outside counts as the nearest end
+int LineAt(std::string_view text, std::ptrdiff_t offset);  // 1-based; the offset is clamped
 
 }

@@ -1,6 +1,6 @@
 #pragma once
-// A wrapper stands for the value it holds: a field of a record is used like a plain int or text. Functions that take
-// a value of any type ask for this mark, so that they see the value and not its wrapper.
+// A wrapper, such as a record field, acts like the value it holds. Generic functions test for this concept to unwrap
+// it.
 
 namespace Platform {
 

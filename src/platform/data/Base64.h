@@ -1,5 +1,5 @@
 #pragma once
-// Bytes as text: the standard alphabet, padded with "=", without line breaks.
+// Base64 with the standard alphabet, "=" padding and no line breaks.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -7,6 +7,6 @@
 namespace Platform {
 
 std::string ToBase64(std::string_view bytes);
-std::optional<std::string> FromBase64(std::string_view text);  // none when anything in the text is out of place
+std::optional<std::string> FromBase64(std::string_view text);  // empty if the text is not valid Base64
 
 }

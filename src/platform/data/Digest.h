@@ -1,5 +1,5 @@
 #pragma once
-// Digests as raw bytes; Hex makes text of them.
+// Hash functions. They return raw bytes, which Hex turns into text.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -8,7 +8,7 @@ namespace Platform {
 
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
-std::optional<std::string> Md5OfFile(const std::string& path);  // none when the file cannot be read
+std::optional<std::string> Md5OfFile(const std::string& path);  // empty if the file cannot be read
 
 std::string Hex(std::string_view bytes, bool upperCase = false);
 

@@ -1,5 +1,5 @@
 #pragma once
-// A member of a record: its key in saved and shipped data, and its value before anything was read.
+// A member of a record, declared with its JSON key and its default value.
 //
 //   struct Node {
 //       Field<int> id{"id"};
@@ -8,7 +8,7 @@
 //       Field<Place> place{"place"};               // a record inside a record
 //   };
 //
-// It is used like the value itself and is no larger. Templates that guess their type need it spelled out:
+// A field is used like the value itself and has the same size. Template argument deduction needs help:
 // std::max<int>(node.state, 3).
 #include <type_traits>
 #include <utility>
@@ -17,7 +17,7 @@
 
 namespace Platform {
 
-// Texts, lists, maps and records: the field is the value and has all its methods.
+// For class types the field derives from the value and so has all its methods.
 template <class T>
 class Field : public T {
 public:

@@ -22,7 +22,7 @@ constinit thread_local FieldList::Maker* fieldListMaker = nullptr;
 void NoteField(const char* key, const void* place, const FieldType& type) {
     FieldList::Maker& maker = *fieldListMaker;
     const char* at = static_cast<const char*>(place);
-    // Records made on the way, in a default value or behind a pointer, are none of this record's business.
+    // Ignores fields of other records that are constructed along the way, in a default value or behind a pointer.
     if (at < maker.record || at >= maker.record + maker.size) return;
     size_t offset = static_cast<size_t>(at - maker.record);
     // The fields of a record inside this one reported before it; they belong to that record's own list.
@@ -77,7 +77,7 @@ void ClearFields(void* value, const FieldType& type) {
 }
 
 bool SameFields(const void* first, const void* second, const FieldType& type) {
-    // The accessors serve reading and writing alike, so they take what may be written.
+    // The accessors serve both reading and writing, so they take non-const pointers.
     void* a = const_cast<void*>(first);
     void* b = const_cast<void*>(second);
     switch (type.kind) {

@@ -1,7 +1,7 @@
 #pragma once
-// The fields of one record class in the order of their declaration. Nobody writes such a list: FieldsOf<Record>()
-// makes one instance of the record when it is first asked, and each field reports its key and its place from its own
-// constructor. At all other times a field's constructor pays one comparison for this.
+// The fields of a record class in declaration order. FieldsOf<Record>() builds the list on first use by constructing
+// one instance, whose fields report their key and offset. At all other times this costs a field's constructor one
+// comparison.
 #include <cstdint>
 #include <new>
 #include <string>
@@ -29,8 +29,8 @@ public:
     size_t Count() const { return fields.size(); }
     const FieldInfo& operator[](size_t index) const { return fields[index]; }
 
-    // The field of that name, or null. `next` is where the search begins and is moved behind the find: data usually
-    // comes in the order of the fields. Without regard to letter case an exact name still wins.
+    // Returns the field with that key, or null. The search starts at `next` and advances it past the match, since data
+    // usually arrives in field order. With `anyCase` an exact match still wins.
     const FieldInfo* Find(std::string_view key, bool anyCase = false) const;
     const FieldInfo* Find(std::string_view key, bool anyCase, size_t& next) const;
 
@@ -62,7 +62,7 @@ const FieldList& FieldsOf() {
     return list;
 }
 
-// Texts become empty, numbers 0, containers empty, optional values none; records inside are cleared field by field.
+// Resets strings, containers and optionals to empty and numbers to 0, recursing into nested records.
 void ClearFields(void* value, const FieldType& type);
 bool SameFields(const void* a, const void* b, const FieldType& type);
 

@@ -1,9 +1,8 @@
 #pragma once
-// FieldType tells how to read, fill and empty a value whose C++ type is not known at that place. Everything that goes
-// through records (JSON, clearing, comparing, inspecting) is ordinary code over these descriptions, compiled once.
+// Run-time type information for record fields. JSON, clearing, comparing and inspecting are ordinary code over these
+// descriptions, so they are compiled only once.
 //
-// A type of your own joins by a specialisation of FieldTypeOf; see OrderedMap.h for an example. Classes without one
-// count as records with a field list.
+// To add a type, specialise FieldTypeOf; OrderedMap.h has an example. Any other class is treated as a record.
 #include <cstddef>
 #include <cstdint>
 #include <memory>
@@ -48,14 +47,14 @@ struct FieldType {
 
     const FieldList& (*fields)() = nullptr;  // of records
 
-    // Lists and maps. What `at`, `append` and `place` give holds until the next change of the container.
+    // Lists and maps. Pointers from `at`, `append` and `place` are valid until the container changes.
     size_t (*count)(const void* container) = nullptr;
     void* (*at)(void* container, size_t index) = nullptr;  // the element, or the value of the map's entry
     const void* (*keyAt)(const void* map, size_t index) = nullptr;
     void* (*append)(void* list) = nullptr;
     void (*dropLast)(void* list) = nullptr;
-    void* (*place)(void* map, const void* key) = nullptr;  // a fresh value, at the end or where that key stands
-    void (*clear)(void* container) = nullptr;              // also makes a Maybe none
+    void* (*place)(void* map, const void* key) = nullptr;  // inserts or resets the value of that key
+    void (*clear)(void* container) = nullptr;              // also resets a Maybe
 
     // Maybe: optional values and pointers that own their target.
     void* (*target)(void* maybe) = nullptr;  // null when there is none
@@ -93,7 +92,7 @@ requires std::is_enum_v<T>
 struct FieldTypeOf<T> : FieldTypeOf<std::underlying_type_t<T>> {
 };
 
-// A wrapper begins with the value it stands for.
+// A wrapper has the same layout as the value it wraps.
 template <Wrapper T>
 struct FieldTypeOf<T> : FieldTypeOf<typename T::Wrapped> {};
 

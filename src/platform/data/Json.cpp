@@ -48,12 +48,12 @@ bool StoreNumber(void* place, FieldKind kind, std::string_view text) {
     }
 }
 
-// Puts each value where it belongs while the text is being read.
+// A SAX handler that stores each value in its field as the text is parsed.
 class Reader {
 public:
     Reader(void* value, const FieldType& type, const JsonReading& options) : root{&type, value}, options(options) {}
 
-    // The text is used up.
+    // Parses in place, destroying the text.
     bool Read(std::string text) {
         size_t start = text.starts_with("\xEF\xBB\xBF") ? 3 : 0;
         rapidjson::InsituStringStream stream(text.data() + start);
@@ -70,7 +70,7 @@ public:
         Log::Error("[json] {0}: {1}", options.source.empty() ? "a text" : options.source, problem);
     }
 
-    // What the parser calls.
+    // Parser callbacks.
     bool Null() {
         Next();
         return problem.empty();
@@ -98,7 +98,7 @@ public:
 
 private:
     struct Place {
-        const FieldType* type = nullptr;  // none: nobody wants the value
+        const FieldType* type = nullptr;  // null while a value is skipped
         void* at = nullptr;
     };
     struct Level {
@@ -110,7 +110,7 @@ private:
     };
     static constexpr size_t deepest = 200;
 
-    // Where the value that begins now belongs. Lists and maps get an entry for it.
+    // Returns the destination of the next value, adding an entry to a list or map.
     Place Next() {
         if (passedOver) return {};
         if (levels.empty()) return root;
@@ -136,7 +136,7 @@ private:
         return {};
     }
 
-    // The value behind optional values and pointers, made when it is not there.
+    // Unwraps optionals and pointers, creating their target if needed.
     static Place Behind(Place place) {
         while (place.type && place.type->kind == FieldKind::Maybe) {
             void* target = place.type->target(place.at);
@@ -196,7 +196,7 @@ private:
         return true;
     }
 
-    // A value does not fit. True when the reading goes on without the record that holds it.
+    // Handles a value of the wrong type. Returns true if parsing continues without its record.
     bool Fail(std::string_view reason) {
         Stop(reason);
         if (!options.dropBroken) return false;
@@ -229,7 +229,7 @@ private:
     Place root;
     const JsonReading& options;
     std::vector<Level> levels;
-    size_t passedOver = 0;  // levels inside a value that nobody wants
+    size_t passedOver = 0;  // nesting depth inside a skipped value
     std::string problem;
 };
 
@@ -317,7 +317,7 @@ private:
     void Real(const void* place) {
         T value = *static_cast<const T*>(place);
         size_t start = out.size();
-        out += std::isfinite(value) ? NumberText(value) : "0";  // JSON has no word for the others
+        out += std::isfinite(value) ? NumberText(value) : "0";  // JSON cannot represent NaN or infinity
         if (!options.shortFloats && out.find_first_of(".e", start) == out.npos) out += ".0";
     }
     void Text(std::string_view text) {

@@ -1,14 +1,13 @@
 #pragma once
-// Records, lists and maps as JSON text and back. What a record holds is known from its fields (Field.h), so any of them
-// can be read and written as it is; text of an unknown form is read into a JsonValue.
+// JSON serialisation of records, lists and maps, driven by their fields (Field.h). Use JsonValue for data without a
+// fixed shape.
 //
 //   std::vector<Row> rows;
 //   if (!ReadJson(text, rows, {.source = "levels"})) return;    // the log says where and why
 //   std::string text = WriteJson(rows);
 //
-// Reading leaves alone what the text does not name or gives as null, and passes over keys without a field. Numbers may
-// stand in quotes, and so may whole records and lists. A value that cannot be converted ends the reading; what came
-// before it stays.
+// Reading keeps the current value of members that are absent or null and ignores unknown keys. Numbers, records and
+// lists may also be given as quoted strings. A value that cannot be converted stops the read; earlier values stay.
 #include <string>
 #include <string_view>
 
@@ -17,14 +16,14 @@
 namespace Platform {
 
 struct JsonReading {
-    bool anyCase = false;          // a key without a field of that very name takes one that differs in letter case
-    bool append = false;           // lists and maps keep what they hold and get the new entries behind it
-    bool dropBroken = false;       // what cannot be converted costs only the record in the list where it stands
-    std::string_view source = {};  // what the text is, for the log
+    bool anyCase = false;          // falls back to a case-insensitive match of keys
+    bool append = false;           // appends to lists and maps instead of replacing them
+    bool dropBroken = false;       // a bad value drops only its own record from the list
+    std::string_view source = {};  // names the input in log messages
 };
 
 struct JsonWriting {
-    bool omitNull = false;     // leaves out members that are none; in lists and maps none always stands as null
+    bool omitNull = false;     // omits null members; null elements of lists and maps are always written
     bool shortFloats = false;  // a whole float is written 3 and not 3.0
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// A piece of JSON whose form no record declares. Members keep their order and numbers their exact writing, so that a
-// text can be read, changed in one place and written back otherwise unchanged. What is missing reads as null.
+// A JSON document without a fixed shape. It preserves member order and the spelling of numbers, so it can be read,
+// edited and written back otherwise unchanged. Missing members read as null.
 //
 //   JsonValue answer;
 //   if (ReadJson(text, answer) && answer["force"]["google"].As<bool>()) ...
@@ -35,7 +35,7 @@ public:
     bool IsObject() const { return kind == Kind::Object; }
     bool IsList() const { return kind == Kind::List; }
 
-    // A number, flag or text, also a number in quotes; the fallback when it is something else.
+    // Returns the number (quoted or not), bool or string, or the fallback for any other type.
     template <class T>
     T As(T fallback = {}) const {
         if constexpr (std::is_same_v<T, bool>)
@@ -53,7 +53,7 @@ public:
     bool Has(std::string_view key) const;
     const JsonValue& operator[](std::string_view key) const;
     const JsonValue& operator[](size_t index) const;
-    // A new member comes last, a replaced one keeps its place. Anything but an object becomes one first.
+    // Appends a new member or replaces one in place. A value that is not an object is turned into one first.
     JsonValue& Set(std::string_view key, JsonValue value);
     JsonValue& Add(JsonValue value);
 

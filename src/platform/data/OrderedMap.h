@@ -1,10 +1,10 @@
 #pragma once
-// The project's usual map: it keeps the order in which keys came, through saving and loading too. A replaced value
-// keeps its place. Small maps are searched one by one; larger ones get a hash index beside the entries.
+// The project's default map. It keeps insertion order, also through saving and loading, and replacing a value does not
+// move it. Small maps use linear search; larger ones add a hash index.
 //
 //   for (auto& [key, value] : map) ...      walk a copy where the loop's body may change the map
 //
-// Pointers to values hold until the next addition or removal.
+// Pointers to values are valid until the next insertion or removal.
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
@@ -53,7 +53,7 @@ public:
         return value ? *value : fallback;
     }
 
-    // The value of that key; a new one is added at the end.
+    // Returns the value of that key, appending a default one if it is missing.
     V& operator[](Lookup key) {
         size_t at = Search(key);
         if (at != none) return entries[at].value;
@@ -61,7 +61,7 @@ public:
         if (entries.size() > indexFrom) Index(entries.size() - 1);
         return entries.back().value;
     }
-    // False and no change when the key is there.
+    // Returns false and changes nothing if the key exists.
     bool Add(Lookup key, V value) {
         if (Has(key)) return false;
         (*this)[key] = std::move(value);
@@ -74,7 +74,7 @@ public:
         Reindex();
         return true;
     }
-    // Takes out all entries for which the test says yes, in one pass.
+    // Removes all entries that match the predicate and returns their count.
     template <class Test>
     size_t RemoveIf(Test test) {
         size_t count = std::erase_if(entries, [&](Entry& entry) { return test(entry.key, entry.value); });

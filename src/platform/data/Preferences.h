@@ -1,6 +1,6 @@
 #pragma once
-// Small values that outlast the program: texts and numbers by name. Setting one changes memory only; Flush makes all of
-// them last. The saved player is no preference, it has a file of its own.
+// A persistent key-value store for small strings and numbers. Setters change memory only; Flush writes the file. The
+// player's save is a separate file.
 #include <string>
 #include <string_view>
 
@@ -8,7 +8,7 @@ namespace Platform {
 
 class Preferences {
 public:
-    // At start-up. Without a file everything stays in memory.
+    // Loads the file at start-up. Without this call values live in memory only.
     static void Open(std::string path);
 
     static bool Has(std::string_view key);
@@ -21,7 +21,7 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    // A worker writes; who must be sure calls WaitForWorkers behind it. Nothing is written when nothing changed.
+    // Writes changes on a worker thread. Call WaitForWorkers afterwards to be sure they are on disk.
     static void Flush();
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// What the game asks of the system around it. Without a window, as in tests, nothing leaves the program.
+// Operating system services. Without a window, as in tests, they have no outside effect.
 #include <string>
 #include <string_view>
 
@@ -8,7 +8,7 @@ namespace Platform {
 class DeviceSystem {
 public:
     static void KeepAwake(bool awake);  // the screen does not go dark by itself
-    // In the browser. False for anything but http and https, and when the system refuses.
+    // Opens a URL in the browser. Returns false for schemes other than http and https, or if the system refuses.
     static bool OpenAddress(const std::string& address);
     static const std::string& LastAddress();  // the last one opened
     static void SetClipboard(const std::string& text);

@@ -1,5 +1,5 @@
 #pragma once
-// Short pulses under the finger. A desktop has nothing that could shake: it says in the log what a phone would do.
+// Haptic feedback. The desktop version logs what a phone would do.
 
 namespace Platform {
 

@@ -12,7 +12,7 @@ Rect TexelsOf(const Sprite& sprite) {
     return {sprite.pixels.x / w, sprite.pixels.y / h, sprite.pixels.width / w, sprite.pixels.height / h};
 }
 
-// Two borders that need more room than there is share it.
+// Shrinks two borders proportionally if they do not fit.
 void Fit(float& first, float& second, float room) {
     float sum = first + second;
     if (sum <= room || sum <= 0) return;
@@ -20,7 +20,7 @@ void Fit(float& first, float& second, float room) {
     second *= room / sum;
 }
 
-// Moves four points along a line to between two ends, and what belongs to them along.
+// Clamps four positions to a range and adjusts their texture coordinates to match.
 void Cut(float (&at)[4], float (&texel)[4], float low, float high) {
     const float oldAt[] = {at[0], at[1], at[2], at[3]}, oldTexel[] = {texel[0], texel[1], texel[2], texel[3]};
     for (int i = 0; i < 4; ++i) {
@@ -43,7 +43,7 @@ int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, c
     float area = p.x * q.y - q.x * p.y, w = static_cast<float>(texture.Width()),
           h = static_cast<float>(texture.Height());
     if (area == 0) return 0;
-    // Texels passed on the way of one pixel to the right and one down.
+    // Counts the texels crossed by a step of one pixel to the right and one down.
     Vec2 right{(s.x * q.y - t.x * p.y) * w, (s.y * q.y - t.y * p.y) * h},
         down{(t.x * p.x - s.x * q.x) * w, (t.y * p.x - s.y * q.x) * h};
     float step = std::max(right.x * right.x + right.y * right.y, down.x * down.x + down.y * down.y) / (area * area);
@@ -82,7 +82,7 @@ uint32_t DrawList::Pack(Color own) const {
     return part(c.r * a) | part(c.g * a) << 8 | part(c.b * a) << 16 | part(a) << 24;
 }
 
-// Opens a draw call or goes on with the last one; answers the number of the next vertex.
+// Starts a draw call or continues the last one. Returns the index of the next vertex.
 uint32_t DrawList::Begin(const TexturePtr& texture, Blend blend) {
     const Rect* clip = Clip();
     DrawCall call{texture, blend, clip != nullptr, clip ? *clip : Rect{}, static_cast<uint32_t>(indices.size()), 0};
@@ -103,8 +103,8 @@ Rect DrawList::BoundsOf(const DrawCall& call) const {
     return call.clipped ? bounds.Intersect(call.clip) : bounds;
 }
 
-void DrawList::Gather() {
-    // Each call joins the first group of its kind after whose other members nothing lies below it.
+void DrawList::Batch() {
+    // Each call joins the earliest compatible batch that it can move to without passing a call it overlaps.
     std::vector<std::vector<size_t>> groups;
     std::vector<Rect> bounds(calls.size());
     for (size_t i = 0; i < calls.size(); ++i) {
@@ -122,21 +122,21 @@ void DrawList::Gather() {
     }
     if (groups.size() == calls.size()) return;
 
-    gatheredIndices.clear();
+    batchedIndices.clear();
     std::vector<DrawCall> gathered;
     for (const std::vector<size_t>& group : groups) {
         DrawCall& whole = gathered.emplace_back(std::move(calls[group[0]]));
         uint32_t first = whole.firstIndex, count = whole.indexCount;
-        whole.firstIndex = static_cast<uint32_t>(gatheredIndices.size());
+        whole.firstIndex = static_cast<uint32_t>(batchedIndices.size());
         for (size_t i = 0;;) {
-            gatheredIndices.insert(gatheredIndices.end(), indices.begin() + first, indices.begin() + first + count);
+            batchedIndices.insert(batchedIndices.end(), indices.begin() + first, indices.begin() + first + count);
             if (++i == group.size()) break;
             first = calls[group[i]].firstIndex, count = calls[group[i]].indexCount;
         }
-        whole.indexCount = static_cast<uint32_t>(gatheredIndices.size()) - whole.firstIndex;
+        whole.indexCount = static_cast<uint32_t>(batchedIndices.size()) - whole.firstIndex;
     }
     calls = std::move(gathered);
-    indices.swap(gatheredIndices);
+    indices.swap(batchedIndices);
 }
 
 void DrawList::AddIndices(uint32_t first, std::initializer_list<uint32_t> corners) {
@@ -208,7 +208,7 @@ void DrawList::AddPie(const Sprite& sprite, const Rect& rect, float share, bool 
     };
     add({0, 0});
     add({0, 1});
-    // From twelve by way of the corners to where the hand meets the edge.
+    // The fan runs from twelve o'clock through the corners to the point where the fill ends.
     static constexpr Vec2 corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
     uint32_t last = 1;
     for (int i = 0; i < 4 && share > 0.125f + 0.25f * i; ++i, ++last) add(corners[i]);

@@ -1,6 +1,6 @@
 #pragma once
-// One frame as a list of coloured, textured triangles. Drawables write into it, a Screen shows it: through the graphics
-// card, or computed in memory for shots and tests. Neighbours with the same texture and clip become one draw call.
+// One frame as a list of coloured, textured triangles. Drawables append to it, and WindowScreen or SoftwareScreen
+// renders it. Consecutive triangles with the same texture and clip share a draw call.
 #include <cstdint>
 #include <initializer_list>
 #include <span>
@@ -17,7 +17,7 @@ struct DrawVertex {
     uint32_t color;  // premultiplied RGBA, red lowest
 };
 
-// Which of a texture's smaller copies suits a triangle: its texels are about as large as the screen's pixels.
+// Returns the mip level whose texels are about the size of screen pixels for this triangle.
 int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, const DrawVertex& c);
 
 enum class Blend : uint8_t { Normal, Add };
@@ -27,46 +27,45 @@ struct DrawCall {
         return texture == other.texture && level == other.level && blend == other.blend && clipped == other.clipped &&
                (!clipped || clip == other.clip);
     }
-    TexturePtr texture;  // none: plain colour
+    TexturePtr texture;  // null for a plain colour
     Blend blend = Blend::Normal;
     bool clipped = false;
     Rect clip;  // screen pixels
     uint32_t firstIndex = 0, indexCount = 0;
-    int level = 0;  // once gathered: of the texture's smaller copies, the one that suits its first triangle
+    int level = 0;  // the mip level, chosen from the first triangle when the list is batched
 };
 
 class DrawList {
 public:
     void Clear();
-    void SetView(const Rect& screenPixels) { view = screenPixels; }  // what lies outside is left out
+    void SetView(const Rect& screenPixels) { view = screenPixels; }  // anything outside is culled
 
-    // What is drawn next: placement (local to screen pixels), colour and clip of everything around it.
+    // State for the following draws: the local-to-screen transform, the tint and the clip.
     void SetPlacement(const Affine& toScreen) { placement = toScreen; }
     const Affine& Placement() const { return placement; }
     void SetTint(Color tint) { color = tint, isNewPart = true; }
     Color Tint() const { return color; }
-    void PushClip(const Rect& screenPixels);  // cut by the clip around it
+    void PushClip(const Rect& screenPixels);  // intersected with the current clip
     void PopClip();
     const Rect* Clip() const { return clips.empty() ? nullptr : &clips.back(); }
 
-    // Rectangles are in the local space of the placement.
-    // Sprites with a border stretch only in the middle; borderScale below 1 makes the border of small ones finer.
-    // `part` cuts the finished picture: shares of the rectangle.
+    // Rectangles are in local space. Sprites with a border are nine-sliced, and `borderScale` scales the border. `part`
+    // crops the result, in fractions of the rectangle.
     void AddSprite(const Sprite& sprite, const Rect& rect, Color color = {}, Blend blend = Blend::Normal,
                    float borderScale = 1, const Rect& part = {0, 0, 1, 1});
-    // The part of a sprite that a clock hand has passed, starting at twelve; share 0 to 1.
+    // Draws a radial fill that starts at twelve o'clock; `share` is 0 to 1.
     void AddPie(const Sprite& sprite, const Rect& rect, float share, bool clockwise, Color color = {});
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& texels, Color color = {},
                  Blend blend = Blend::Normal);
     void AddRect(const Rect& rect, Color color);
-    // Texels count inside the sprite, 0 to 1, y down. Points may have tints of their own.
+    // Texture coordinates are relative to the sprite, 0 to 1, y down. `tints` optionally colours each vertex.
     void AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::span<const Vec2> texels,
                  std::span<const uint16_t> corners, Color color = {}, Blend blend = Blend::Normal,
                  std::span<const Color> tints = {});
 
-    // Once all is added: what has the same texture becomes one call, also across others that it does not touch. The
-    // picture stays the same, and the graphics card has far less to do. What was added under one tint stays together.
-    void Gather();
+    // Merges draw calls that share a texture, reordering them past calls that they do not overlap, so the image is
+    // unchanged. Triangles added under one SetTint stay together. Call it once the frame is complete.
+    void Batch();
 
     const std::vector<DrawVertex>& Vertices() const { return vertices; }
     const std::vector<uint32_t>& Indices() const { return indices; }
@@ -82,7 +81,7 @@ private:
     void AddIndices(uint32_t first, std::initializer_list<uint32_t> corners);
     uint32_t Pack(Color color) const;
     std::vector<DrawVertex> vertices;
-    std::vector<uint32_t> indices, gatheredIndices;
+    std::vector<uint32_t> indices, batchedIndices;
     std::vector<DrawCall> calls;
     std::vector<Rect> clips;
     Rect view;  // empty: everything is in view

@@ -5,8 +5,8 @@
 
 namespace Platform {
 
-void Drawable::Touch() {
-    GetNode().Touch();
+void Drawable::MarkDirty() {
+    GetNode().MarkDirty();
 }
 void Drawable::PreferredSizeChanged() {
     LayoutChanged(GetNode());
@@ -19,13 +19,13 @@ bool Drawable::Covers(Vec2 local) const {
 void Drawable::SetColor(Color value) {
     if (color == value) return;
     color = value;
-    Touch();
+    MarkDirty();
 }
 
 void Drawable::SetWorldOrder(int layer, int order) {
     if (worldLayer == layer && worldOrder == order) return;
     worldLayer = layer, worldOrder = order;
-    Touch();
+    MarkDirty();
 }
 
 }

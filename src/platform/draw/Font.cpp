@@ -16,8 +16,8 @@
 
 namespace Platform {
 
-// One opened font file. Signs are measured at a large size, so that a text breaks alike on every screen, and drawn some
-// times too large and then shrunk, which gives parts of a pixel for sizes and outlines.
+// An open font file. Glyphs are measured at a large size, so that lines break the same way on every screen. They are
+// rendered oversized and downsampled, which allows fractional sizes and outlines.
 struct FontFile {
     TTF_Font* measuring = nullptr;
     TTF_Font* drawing = nullptr;
@@ -49,7 +49,7 @@ constexpr const char* StandIn = "NotoSans-Bold.ttf";
 constexpr const char* Emoji = "NotoColorEmoji.ttf";
 constexpr const char* EastAsian = "NotoSansCJK-Bold.ttc";
 
-// Who is asked for signs that the wanted font lacks, in this order.
+// The fallback fonts, in order.
 struct Fallback {
     char32_t first, last;
     const char* file;
@@ -71,7 +71,7 @@ constexpr Fallback Fallbacks[] = {
 
 struct Shared {
     std::vector<std::string> folders{"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto"};
-    std::map<std::string, std::unique_ptr<FontFile>, std::less<>> files;  // none for those that can't be had
+    std::map<std::string, std::unique_ptr<FontFile>, std::less<>> files;  // null for fonts that failed to load
     std::map<std::string, Font, std::less<>> fonts;
     GlyphPages pages;
     int eastAsianFace = 2;
@@ -99,8 +99,7 @@ std::string PathOf(const std::string& name) {
     return {};
 }
 
-// A font is read here and there, a few bytes at a time, as its signs are asked for: it lies in memory as it is on disk,
-// until the program ends.
+// Font files are memory-mapped until the program ends, because glyph lookups read a few scattered bytes at a time.
 std::span<const char> Map(const std::string& path) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return {};
@@ -111,8 +110,8 @@ std::span<const char> Map(const std::string& path) {
     return {static_cast<const char*>(bytes), static_cast<size_t>(size)};
 }
 
-// The text font comes over the network, and letters of a damaged file may just be empty. Each table of the file carries
-// the sum of its words; "head" does not count, it holds the sum of the whole file. Large fonts come with the system.
+// Verifies the table checksums, because the text font is downloaded and a damaged file may just render blank glyphs.
+// "head" is skipped since it holds the checksum of the whole file. Large system fonts are not checked.
 bool IsWhole(std::span<const char> font) {
     if (font.size() > 2'000'000) return true;
     auto word = [&](size_t at) {
@@ -193,10 +192,10 @@ Ink FindInk(const SDL_Surface& surface) {
     return ink;
 }
 
-// A sign at the size at which it is shown; the corner is counted from the pen, y down.
+// A rasterised glyph. Its corner is relative to the pen, y down.
 struct Shrunk {
     int left = 0, top = 0, width = 0, height = 0;
-    std::vector<uint8_t> pixels;  // none without ink
+    std::vector<uint8_t> pixels;  // empty for a blank
 };
 Shrunk Shrink(const SDL_Surface& surface, int penX, int penY, float ratio, bool hasColors) {
     Ink ink = FindInk(surface);
@@ -208,7 +207,7 @@ Shrunk Shrink(const SDL_Surface& surface, int penX, int penY, float ratio, bool 
     std::vector<Share> across = Shares(ink.left, ink.right, penX, ratio, small.left);
     std::vector<Share> down = Shares(ink.top, ink.bottom, penY, ratio, small.top);
 
-    // Sums of premultiplied parts; one column and row more than needed, for shares of nothing.
+    // Accumulates premultiplied channels, with a spare column and row for contributions of zero weight.
     int parts = hasColors ? 4 : 1, pitch = (small.width + 1) * parts;
     std::vector<float> sums(size_t(pitch) * (small.height + 1));
     for (int y = ink.top; y < ink.bottom; ++y) {
@@ -243,7 +242,7 @@ Shrunk Shrink(const SDL_Surface& surface, int penX, int penY, float ratio, bool 
 
 // Files.
 
-// The room that a text takes between two letters that keep their distance from everything.
+// Measures a text's advance between two letters that have no kerning.
 int FontFile::Width(std::string_view text) const {
     int width = 0;
     TTF_SizeUTF8(measuring, ("H" + std::string(text) + "H").c_str(), &width, nullptr);
@@ -293,7 +292,7 @@ Glyph::Picture FontFile::Draw(const Glyph& glyph, int quarters, int outline) {
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
         TTF_RenderUTF8_Blended(drawing, glyph.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
     if (!surface) return picture;
-    // Where the pen stands in the surface: it is moved right for signs that begin left of it, and down for high ones.
+    // The pen's position in the surface moves right for glyphs with a negative bearing and down for tall ones.
     int penX = outline, penY = ascent + outline + surface->h - height - 2 * outline, begin = 0;
     if (glyph.single && TTF_GlyphMetrics32(drawing, glyph.single, &begin, nullptr, nullptr, nullptr, nullptr) == 0)
         penX += std::max(0, -begin);
@@ -307,7 +306,7 @@ Glyph::Picture FontFile::Draw(const Glyph& glyph, int quarters, int outline) {
     return picture;
 }
 
-// Signs.
+// Glyphs.
 
 const Glyph::Picture& Glyph::At(float size, float outline) const {
     static const Picture nothing;
@@ -323,7 +322,7 @@ const Glyph::Picture& Glyph::At(float size, float outline) const {
 
     Shared& all = All();
     if (all.pages.Count() > MostPages) {
-        // Many sizes were shown; those still in use are made again.
+        // The cache is full: drop it, and glyphs still in use are rendered again.
         for (auto& [name, other] : all.files)
             if (other)
                 for (auto& [text, glyph] : other->glyphs) glyph->made.clear();
@@ -361,7 +360,7 @@ Font& Font::Get(std::string_view name) {
 FontFile* Font::FileFor(std::string_view sign) const {
     size_t at = 0;
     char32_t code = NextCodePoint(sign, at);
-    // Many signs exist both as a letter and as a picture; a mark behind them asks for the picture.
+    // Many characters have a text and an emoji form; a variation selector asks for the emoji.
     bool wantsPicture = code >= 0x1F000 || sign.find("\xEF\xB8\x8F") != sign.npos;
     if (wantsPicture)
         if (FontFile* emoji = Open(Emoji); emoji && TTF_GlyphIsProvided32(emoji->measuring, code)) return emoji;

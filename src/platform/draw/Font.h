@@ -1,7 +1,6 @@
 #pragma once
-// Where letters come from. Font files are looked for by name in a few folders; a sign that the wanted font lacks comes
-// from one that has it, so Thai, Arabic and emoji stand in any text. The picture of a sign is made when it is first
-// shown at a size. Main thread only.
+// Fonts, found by name in a list of folders. Characters that a font lacks fall back to another font, so Thai, Arabic
+// and emoji work in any text. Glyphs are rasterised on first use at each size. Main thread only.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -15,19 +14,19 @@ namespace Platform {
 
 struct FontFile;
 
-// What is set as one: a letter with its marks, a joined Arabic word, an emoji of several code points.
+// A unit of shaped text: a letter with its marks, a joined Arabic word, or an emoji sequence.
 class Glyph {
 public:
     struct Picture {
-        TexturePtr texture;  // none: nothing to see
+        TexturePtr texture;  // null for a blank
         Rect texels;         // 0 to 1, y down
-        Rect box;            // pixels around the point where the pen stands, y up
-        float size = 0;      // of the letters it was made for, pixels
+        Rect box;            // pixels relative to the pen position, y up
+        float size = 0;      // the font size it was rasterised at, in pixels
     };
-    float advance = 0;       // how far the pen moves, in shares of the size
+    float advance = 0;       // as a fraction of the font size
     bool hasColors = false;  // an emoji: not to be tinted, and without outline
 
-    // The sign at a size, or the line around it. Sizes in pixels; use the answer before asking for the next one.
+    // Returns the glyph's image, or its outline, at a pixel size. The result is valid until the next call.
     const Picture& At(float size, float outline = 0) const;
 
 private:
@@ -39,22 +38,22 @@ private:
     };
     FontFile* file = nullptr;
     std::string text;
-    char32_t single = 0;  // none when it has several code points
+    char32_t single = 0;  // 0 if it has several code points
     mutable std::vector<Made> made;
 };
 
 class Font {
 public:
-    // Asked before the folders that were added earlier. The system's fonts are asked last.
+    // Adds a folder that is searched before earlier ones. System fonts are searched last.
     static void AddFolder(const std::string& folder);
-    // "jp", "kr", "zh", "zht": the shape of signs that these languages share.
+    // Selects the regional forms of Han characters: "jp", "kr", "zh" or "zht".
     static void SetLanguage(std::string_view locale);
 
-    // "black", "extrabold" or the name of a font file without its ending. One that is missing or damaged is logged
-    // once, and another takes its place.
+    // Returns "black", "extrabold" or the font with that file name, given without extension. A missing or damaged font
+    // is logged once and replaced by a fallback.
     static Font& Get(std::string_view name);
     const Glyph& Find(std::string_view sign);
-    // How much nearer the pen moves between two signs, in shares of the size.
+    // Returns the kerning of a pair as a fraction of the font size.
     static float Kerning(const Glyph& left, const Glyph& right);
 
 private:

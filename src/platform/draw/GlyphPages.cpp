@@ -5,7 +5,7 @@
 namespace Platform {
 
 namespace {
-constexpr int Gap = 2;  // keeps neighbours out when a page is shown smaller
+constexpr int Gap = 2;  // padding against bleeding when a page is minified
 }
 
 GlyphPages::Row* GlyphPages::FindRow(Page& page, int width, int height) {

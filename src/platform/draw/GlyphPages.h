@@ -1,6 +1,6 @@
 #pragma once
-// The textures on which the pictures of letters lie side by side, so that a whole text is one draw call. There are more
-// of them as more letters are shown; a page goes when nothing refers to it any more.
+// The glyph cache's texture pages, which let a whole text be one draw call. Pages are added as needed and freed when
+// nothing references them.
 #include <vector>
 
 #include "platform/draw/Texture.h"
@@ -20,7 +20,7 @@ public:
     void Clear() { pages.clear(); }
 
 private:
-    // Pictures of about the same height stand in a row.
+    // Glyphs of similar height share a row.
     struct Row {
         int y, height, used;
     };

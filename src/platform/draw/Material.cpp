@@ -4,7 +4,7 @@
 
 namespace Platform {
 
-// The changed pictures of one texture; they go with it.
+// The recoloured copies of one texture, freed with it.
 struct Texture::Recolored {
     struct Entry {
         Rect pixels;

@@ -1,5 +1,5 @@
 #pragma once
-// How a picture's colours are changed: greyed out, brighter, tinted. One material is shared by many nodes.
+// A shared colour adjustment for images: saturation, brightness, contrast and tint.
 #include <memory>
 #include <string>
 
@@ -10,7 +10,7 @@ namespace Platform {
 
 struct Material {
     std::string name;
-    float saturation = 1, brightness = 1, contrast = 1;  // computed once for each sprite and kept with its texture
+    float saturation = 1, brightness = 1, contrast = 1;  // baked once per sprite and cached with its texture
     float alpha = 1;                                     // these two cost nothing, so they may change in every frame
     Color mask;
     bool operator==(const Material&) const = default;
@@ -18,7 +18,8 @@ struct Material {
 };
 using MaterialPtr = std::shared_ptr<const Material>;
 
-// The sprite in the material's saturation, brightness and contrast; itself when they change nothing.
+// Returns the sprite with the material's saturation, brightness and contrast baked in, or the same sprite if they are
+// neutral.
 SpritePtr ApplyMaterial(const SpritePtr& sprite, const MaterialPtr& material);
 
 }

@@ -48,7 +48,7 @@ bool WritePng(const std::string& path, int width, int height, const uint32_t* pr
                 out[3] = static_cast<uint8_t>(alpha);
             }
         }
-    // By way of memory: written straight to a full disk, half a picture would pass for a whole one.
+    // Encodes into memory first, so that a full disk cannot leave a truncated file that looks complete.
     std::string bytes(size_t(5) * width * height + 65536, '\0');
     SDL_RWops* memory = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
     bool isMade = surface && IMG_SavePNG_RW(surface.get(), memory, 0) == 0;

@@ -1,5 +1,5 @@
 #pragma once
-// Pictures as files: reads PNG and JPEG into textures, writes PNG. Needs no window; any thread may call.
+// Decodes PNG and JPEG into textures and writes PNG. It needs no window and works on any thread.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -10,7 +10,7 @@ namespace Platform {
 
 class SoftwareScreen;
 
-TexturePtr ReadPicture(std::string name, std::string_view bytes);  // none and a log line when it can't be read
+TexturePtr ReadPicture(std::string name, std::string_view bytes);  // logs and returns null on failure
 bool WritePng(const std::string& path, int width, int height, const uint32_t* premultiplied);
 bool WritePng(const std::string& path, const SoftwareScreen& screen);
 

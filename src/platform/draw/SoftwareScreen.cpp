@@ -1,7 +1,7 @@
-// How a shape is drawn: its corners give a convex outline, every row of pixels inside it is fetched from the texture
-// into `line`, tinted, thinned at slanted outer edges, and laid over the picture. Slanted outer edges are smooth;
-// level and upright edges, and those between two parts of one mesh, fall on whole pixels, so that neighbours meet
-// without a gap. SDL's own software renderer samples turned sprites without filtering and leaves their edges jagged.
+// Each shape is a convex polygon. Every scanline of it is sampled from the texture into `line`, tinted, anti-aliased at
+// slanted outer edges and blended into the image. Axis-aligned edges and the inner edges of a mesh snap to whole
+// pixels, so that neighbours meet without a gap. SDL's own software renderer is not used because it neither filters nor
+// anti-aliases rotated sprites.
 #include "platform/draw/SoftwareScreen.h"
 
 #include <array>
@@ -13,7 +13,7 @@ namespace Platform {
 
 namespace {
 
-// Pixels are computed in pairs, each of their eight parts in 16 bits.
+// Pixels are processed in pairs, with 16 bits for each of their eight channels.
 using Bytes8 = uint8_t __attribute__((vector_size(8)));
 using Words4 = uint16_t __attribute__((vector_size(8)));
 using Words8 = uint16_t __attribute__((vector_size(16)));
@@ -40,7 +40,7 @@ Words8 By255(Words8 product) {
     return (product + (product >> 8)) >> 8;
 }
 
-// For each share of the way from one pixel to the next: the weights of both.
+// The interpolation weights of two neighbouring texels, for each fractional position.
 constexpr auto Weights = [] {
     struct Row {
         alignas(16) uint16_t parts[8];
@@ -51,7 +51,7 @@ constexpr auto Weights = [] {
     return rows;
 }();
 
-// A value that changes evenly over the screen.
+// A value that varies linearly across the screen.
 struct Slope {
     float dx = 0, dy = 0, origin = 0;
     float At(float x, float y) const { return origin + dx * x + dy * y; }
@@ -257,7 +257,7 @@ private:
         int u = fixed(across.At(from + 0.5f, y + 0.5f) - 0.5f), v = fixed(down.At(from + 0.5f, y + 0.5f) - 0.5f);
         int du = fixed(across.dx), dv = fixed(down.dx);
 
-        // At the texture's rim a neighbour is missing and the last pixel stands in for it.
+        // Clamps to the edge of the texture.
         int first = 0, last = to - from;
         Inside(u, du, level.width, first, last);
         Inside(v, dv, level.height, first, last);
@@ -304,7 +304,7 @@ private:
             out[i] = Mix(Load<uint64_t>(texel()), Load<uint64_t>(texel() + pitch), u, v);
     }
 
-    // Two texels of the upper and two of the lower row, weighted by the parts of u and v behind the point.
+    // Bilinear filtering: four texels weighted by the fractions of u and v.
     static uint32_t Mix(uint64_t upper, uint64_t lower, int u, int v) {
         uint16_t low = v >> 8 & 255;
         Words8 column = (Widen(upper) * uint16_t(256 - low) + Widen(lower) * low + 128) >> 8;

@@ -1,6 +1,6 @@
 #pragma once
-// Shows a DrawList by computing every pixel in memory: for shots, tests and machines without a graphics card.
-// The same list gives the same pixels on every machine.
+// A software rasteriser for screenshots, tests and machines without a graphics card. The same list gives the same
+// pixels on every machine.
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -28,7 +28,7 @@ public:
 private:
     int width = 0, height = 0;
     std::vector<uint32_t> pixels;
-    std::vector<uint32_t> line;  // one row of a shape before it is laid over the picture
+    std::vector<uint32_t> line;  // one scanline of a shape before blending
 };
 
 }

@@ -20,7 +20,7 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
         std::memcpy(&pixels[(size_t(row) * width + part.left) * 4], source + (size_t(row - y) * w + part.left - x) * 4,
                     size_t(part.right - part.left) * 4);
 
-    // Small parts far from each other, like new letters, are sent one by one; very many at once.
+    // Small, scattered regions such as new glyphs are uploaded separately; too many are merged into one.
     constexpr size_t mostParts = 32;
     changed.push_back(part);
     if (changed.size() > mostParts) {

@@ -1,5 +1,5 @@
 #pragma once
-// Pictures. A Texture is a block of pixels, a Sprite a named part of one. Both are shared: who holds one keeps it.
+// A Texture is a block of pixels and a Sprite is a named region of one. Both are reference counted.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -19,25 +19,24 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
     const std::vector<uint8_t>& Pixels() const { return pixels; }
-    // New pixels for a part, counted from the top left corner; only that part is uploaded again.
+    // Overwrites a region, measured from the top left corner. Only that region is uploaded again.
     void Write(int x, int y, int w, int h, const uint8_t* source);
 
-    // The same picture at half, a quarter, ... of the size, for showing it small without flicker. Level 0 is the
-    // picture itself; beyond the last level (one pixel) the last one answers. Made when first asked for.
+    // A mip level, generated on first use. Level 0 is the texture itself; numbers past the last level return the last.
     struct Level {
         int width = 0, height = 0;
         const uint8_t* pixels = nullptr;
     };
     Level GetLevel(int number) const;
 
-    // The copy on the graphics card, owned by the screen that made it, and which parts of the pixels it lacks.
+    // The GPU copy, owned by the screen that uploaded it, and the regions that changed since.
     struct Box {
         int left = 0, top = 0, right = 0, bottom = 0;
         bool IsEmpty() const { return left >= right || top >= bottom; }
     };
     mutable std::shared_ptr<void> uploaded;
     mutable std::vector<Box> changed;
-    // Parts of this picture in other colours, see Material.h.
+    // Cached recoloured regions; see Material.h.
     struct Recolored;
     mutable std::shared_ptr<Recolored> recolored;
 
@@ -66,7 +65,7 @@ public:
     Rect pixels;  // part of the texture, in its pixels, from the TOP left corner
     Vec2 size;    // natural size in layout units
     Vec2 pivot{0.5f, 0.5f};
-    Border border;              // what does not stretch, none when all zero
+    Border border;              // nine-slice borders; all zero for a plain sprite
     std::vector<Vec2> outline;  // optional polygon for touches in the world, layout units around the pivot
 };
 using SpritePtr = std::shared_ptr<const Sprite>;

@@ -18,20 +18,20 @@ namespace Platform {
 
 namespace {
 
-// Cards disagree about pixels whose middle lies right on an edge, and some count in sixteenths of a pixel. Such edges
-// move by one, so that a shape covers the same pixels everywhere.
+// GPUs disagree about pixels whose centre lies exactly on an edge, and some round to sixteenths of a pixel. Such edges
+// are nudged so that a shape covers the same pixels everywhere.
 float Settle(float at) {
     float middle = std::floor(at) + 0.5f;
     return std::abs(at - middle) < 1.f / 32 ? middle - 1.f / 16 : at;
 }
 
-// Textures may be given up on any thread, the card only listens to this one.
+// Textures can be released on any thread, but only the main thread may free them on the GPU.
 struct Given {
     std::mutex lock;
     std::vector<SDL_Texture*> textures;
 };
 
-// A texture on the card, one copy for each size that was needed.
+// A texture on the GPU, with one copy for each mip level in use.
 struct Uploaded {
     std::weak_ptr<Given> given;
     int generation = 0;
@@ -60,8 +60,8 @@ bool MayHaveCard() {
     return false;
 }
 
-// Some systems compute what a card would do, several times slower than a SoftwareScreen. Whoever names a renderer gets
-// it.
+// Detects software OpenGL, which is several times slower than SoftwareScreen. An explicitly requested renderer is
+// always used.
 bool IsRealCard(SDL_Renderer* renderer) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
@@ -82,21 +82,21 @@ uint32_t Pack(Color color) {
 
 }
 
-struct WindowScreen::Card {
+struct WindowScreen::Gpu {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
     SDL_BlendMode normal = SDL_BLENDMODE_BLEND, add = SDL_BLENDMODE_ADD;
-    std::atomic<int> generation = 0;  // counts how often the card lost its memory
+    std::atomic<int> generation = 0;  // counts device resets
     std::shared_ptr<Given> given = std::make_shared<Given>();
 
     SDL_Rect place{};  // of the game's screen in the window, pixels
 
     std::unique_ptr<SoftwareScreen> software;  // instead of a graphics card
 
-    // What goes to the card at once: neighbours of one texture and size.
+    // One GPU submission: consecutive triangles with the same texture and mip level.
     std::vector<SDL_Vertex> vertices;
 
-    ~Card() {
+    ~Gpu() {
         SDL_DelEventWatch(Watch, this);
         given.reset();
         Close();
@@ -116,7 +116,7 @@ struct WindowScreen::Card {
     }
 
     bool Open(const std::string& title, int width, int height, bool smoothEdges) {
-        // Turned shapes get smooth edges where the card can do it.
+        // Rotated shapes are anti-aliased if the GPU supports it.
         for (int samples : {smoothEdges ? 4 : 0, 0}) {
             if (!MayHaveCard()) break;  // asking SDL would take a third of a second
             SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
@@ -128,7 +128,7 @@ struct WindowScreen::Card {
         }
         if (renderer && IsRealCard(renderer)) return true;
         Close();
-        // Else SDL would hand the finished picture to the pretended card.
+        // Otherwise SDL would present the image through software OpenGL.
         if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         MakeWindow(title, width, height);
         software = std::make_unique<SoftwareScreen>(width, height);
@@ -136,7 +136,7 @@ struct WindowScreen::Card {
     }
 
     static int Watch(void* self, SDL_Event* event) {
-        if (event->type == SDL_RENDER_DEVICE_RESET) ++static_cast<Card*>(self)->generation;
+        if (event->type == SDL_RENDER_DEVICE_RESET) ++static_cast<Gpu*>(self)->generation;
         return 1;
     }
 
@@ -168,7 +168,7 @@ struct WindowScreen::Card {
             made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, level.width,
                                      level.height);
             if (!made) {
-                Log::Error("The graphics card takes no texture of {0} x {1}: {2}", level.width, level.height,
+                Log::Error("The graphics gpu takes no texture of {0} x {1}: {2}", level.width, level.height,
                            SDL_GetError());
                 return nullptr;
             }
@@ -255,7 +255,7 @@ struct WindowScreen::Card {
     }
 };
 
-WindowScreen::WindowScreen() : card(std::make_shared<Card>()) {}
+WindowScreen::WindowScreen() : gpu(std::make_shared<Gpu>()) {}
 WindowScreen::~WindowScreen() = default;
 
 std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int width, int height, bool smoothEdges) {
@@ -273,24 +273,24 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
         height = desktop.h - titleBar;
     }
     std::unique_ptr<WindowScreen> screen(new WindowScreen);
-    Card& card = *screen->card;
+    Gpu& gpu = *screen->gpu;
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    if (!card.Open(title, width, height, smoothEdges)) {
+    if (!gpu.Open(title, width, height, smoothEdges)) {
         Log::Error("No window can be opened: {0}", SDL_GetError());
         return nullptr;
     }
-    SDL_AddEventWatch(Card::Watch, &card);
-    card.normal =
+    SDL_AddEventWatch(Gpu::Watch, &gpu);
+    gpu.normal =
         SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                    SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-    card.add = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
-                                          SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
+    gpu.add = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
+                                         SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
     screen->FollowSize();
     return screen;
 }
 
 SDL_Window* WindowScreen::Window() const {
-    return card->window;
+    return gpu->window;
 }
 
 void WindowScreen::SetIcon(const Sprite& picture) {
@@ -302,28 +302,28 @@ void WindowScreen::SetIcon(const Sprite& picture) {
     SDL_Surface* surface =
         SDL_CreateRGBSurfaceWithFormatFrom(pixels, static_cast<int>(picture.pixels.width),
                                            static_cast<int>(picture.pixels.height), 32, pitch, SDL_PIXELFORMAT_RGBA32);
-    if (surface) SDL_SetWindowIcon(card->window, surface);
+    if (surface) SDL_SetWindowIcon(gpu->window, surface);
     SDL_FreeSurface(surface);
 }
 
 void WindowScreen::FollowSize(float widest) {
     int width = 0, height = 0;
-    SDL_GetWindowSizeInPixels(card->window, &width, &height);
+    SDL_GetWindowSizeInPixels(gpu->window, &width, &height);
     if (width <= 0 || height <= 0) return;
     int used = std::min(width, std::max(static_cast<int>(std::ceil(static_cast<float>(height) * widest)), 1));
-    card->place = {(width - used) / 2, 0, used, height};
+    gpu->place = {(width - used) / 2, 0, used, height};
     float dpi = 0;
-    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(card->window), 0), &dpi, nullptr, nullptr) == 0)
+    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(gpu->window), 0), &dpi, nullptr, nullptr) == 0)
         Screen::SetDpi(dpi);
     Screen::SetSize(used, height);
 }
 
 void WindowScreen::Show(const DrawList& list, Color background) {
-    if (card->software)
-        card->ShowComputed(list, background);
+    if (gpu->software)
+        gpu->ShowComputed(list, background);
     else
-        card->Show(list, background);
-    SDL_ShowWindow(card->window);  // only now, so that nobody sees it empty
+        gpu->Show(list, background);
+    SDL_ShowWindow(gpu->window);  // only now, so that nobody sees it empty
 }
 
 }

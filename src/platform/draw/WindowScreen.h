@@ -1,6 +1,6 @@
 #pragma once
-// The window that players see, and the graphics card behind it. The program makes one and shows it every new DrawList.
-// A machine without a graphics card gets the same pictures from a SoftwareScreen.
+// The game's window and its renderer. The program owns one and passes it each new DrawList. Without a graphics card it
+// renders through a SoftwareScreen.
 #include <memory>
 #include <string>
 
@@ -15,26 +15,25 @@ class DrawList;
 
 class WindowScreen {
 public:
-    // None when there is no display. Sizes in the desktop's own units; a window that is too high for it gets smaller in
-    // its shape. Smooth edges of turned shapes cost memory on the graphics card; without them every pixel is that of a
-    // SoftwareScreen.
+    // Opens the window, or returns null if there is no display. Sizes are in desktop units; a window too tall for the
+    // desktop is scaled down. `smoothEdges` turns on anti-aliasing, which costs video memory; without it the output
+    // equals that of SoftwareScreen.
     static std::unique_ptr<WindowScreen> Open(const std::string& title, int width, int height, bool smoothEdges = true);
     ~WindowScreen();
 
     void SetIcon(const Sprite& picture);
-    // Tells Platform::Screen how large the window is now. Call it before a frame is laid out. A window wider than
-    // `widest` times its height has margins at its sides.
+    // Reports the window's size to Platform::Screen. Call it before laying out a frame. A window wider than `widest`
+    // times its height is pillarboxed.
     void FollowSize(float widest = 100);
-    // Puts the list on screen; waits for the display's next picture if it has a rhythm. The background fills the
-    // margins.
+    // Presents the list, waiting for vertical sync if there is one. The background colour fills the margins.
     void Show(const DrawList& list, Color background = {0, 0, 0, 1});
 
     SDL_Window* Window() const;
 
 private:
-    struct Card;
+    struct Gpu;
     WindowScreen();
-    std::shared_ptr<Card> card;
+    std::shared_ptr<Gpu> gpu;
 };
 
 }

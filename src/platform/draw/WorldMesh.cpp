@@ -10,7 +10,7 @@ namespace Platform {
 void WorldMesh::SetMesh(std::shared_ptr<const Mesh> value) {
     if (value == mesh) return;
     mesh = std::move(value);
-    Touch();
+    MarkDirty();
 }
 
 Rect WorldMesh::LocalBounds() const {

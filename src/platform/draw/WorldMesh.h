@@ -7,7 +7,7 @@
 
 namespace Platform {
 
-// Triangles with a picture on them: a winding lane, a pond. Shared by all that show it.
+// A textured triangle mesh, such as a winding lane or a pond. Renderers share it.
 struct Mesh {
     std::vector<Vec2> points;       // in the node's own space
     std::vector<Vec2> texels;       // one for each point: where it lies in the sprite, 0 to 1, y down

@@ -8,14 +8,14 @@ void WorldRenderer::SetSprite(SpritePtr value) {
     if (value == sprite) return;
     sprite = std::move(value);
     shown = ApplyMaterial(sprite, material);
-    Touch();
+    MarkDirty();
 }
 
 void WorldRenderer::SetMaterial(MaterialPtr value) {
     if (value == material) return;
     material = std::move(value);
     shown = ApplyMaterial(sprite, material);
-    Touch();
+    MarkDirty();
 }
 
 Rect WorldRenderer::WorldBounds() const {

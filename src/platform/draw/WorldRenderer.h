@@ -1,6 +1,6 @@
 #pragma once
-// A picture that stands in the world, not in the interface: 100 of its layout units are one world unit. Its node says
-// where it stands, SetWorldOrder what it stands in front of.
+// The base of images in world space, where 100 layout units of a sprite are one world unit. The node positions it and
+// SetWorldOrder sorts it.
 #include "platform/draw/Drawable.h"
 #include "platform/draw/Material.h"
 
@@ -14,7 +14,7 @@ public:
     void SetMaterial(MaterialPtr value);
 
     virtual Rect LocalBounds() const = 0;  // in the node's own space
-    Rect WorldBounds() const;              // upright, around the turned picture
+    Rect WorldBounds() const;              // axis-aligned
 
 protected:
     const SpritePtr& Shown() const { return shown; }

@@ -3,7 +3,8 @@
 
 namespace Platform {
 
-// A sprite in its natural size, with its pivot at the node. Touches meet its outline if it has one, else its rectangle.
+// Draws a sprite at its natural size with its pivot at the node. Hit tests use its outline if it has one, otherwise its
+// rectangle.
 class WorldSprite : public WorldRenderer {
 public:
     Rect LocalBounds() const override;

@@ -1,6 +1,6 @@
 #pragma once
-// What an effect looks like: small pictures that fly, turn, grow and fade, and ribbons behind what moves. Authors write
-// effects as effects/*.xml (assets/README.md); a Particles component plays them.
+// The definition of a particle effect with its emitters and trails. Effects are written in effects/*.xml (see
+// assets/README.md) and played by a Particles component.
 //
 //   <effect>
 //     <particles sprite="star" burst="6" life="0.4" speed="160 220" size="24" grows="0.5 1 0"/>
@@ -17,12 +17,12 @@
 
 namespace Platform {
 
-// Each particle draws its own value between the two.
+// Each particle picks a random value in this range.
 struct Range {
     float min = 0, max = 0;
 };
 
-// Changes evenly from key to key while a particle lives; none means that nothing changes.
+// Interpolates linearly between evenly spaced keys over a particle's life. With no keys the value is constant.
 struct Curve {
     std::vector<float> keys;
     float At(float share) const;
@@ -34,29 +34,29 @@ struct Gradient {
 
 // One kind of particle. Lengths in layout units, times in seconds, angles in degrees.
 struct Emitter {
-    std::vector<SpritePtr> sprites;  // one of them each; with `playsSprites` all of them in turn
+    std::vector<SpritePtr> sprites;  // each particle picks one, or with `playsSprites` cycles through all
     bool playsSprites = false;
-    std::vector<Color> tints;  // one of them each
-    bool glows = false;        // adds its light to what is below
-    bool isRibbon = false;     // a band along the way of the node, `size` wide, that vanishes after `life`
+    std::vector<Color> tints;  // each particle picks one
+    bool glows = false;        // additive blending
+    bool isRibbon = false;     // a trail behind the node, `size` wide, that fades after `life`
 
     // How many, when and where.
-    Range burst;        // at once when it begins
-    float rate = 0;     // a second
+    Range burst;        // emitted at the start
+    float rate = 0;     // particles per second
     float perUnit = 0;  // for each unit that the node moves
     float delay = 0, duration = 0;
     bool loops = false;
     Vec2 area;           // a rectangle around the node
     float ring = 0;      // a circle around the node
-    bool stays = false;  // where it is, when the node moves on
+    bool stays = false;  // particles stay in world space when the node moves
 
     // Each particle.
     Range life{1, 1};
     Range direction;  // away from the middle unless it is given
     bool hasDirection = false;
     Range speed, size{20, 20}, angle, spin;
-    Range flutter;   // turns over so many times a second, like paper
-    Vec2 force;      // units a second more in each second
+    Range flutter;   // flips per second, like falling paper
+    Vec2 force;      // acceleration in units per second squared
     float drag = 0;  // share of the speed that is lost in a second, roughly
     bool facesMotion = false;
     Curve grows;
@@ -71,12 +71,12 @@ using EffectPtr = std::shared_ptr<const Effect>;
 template <>
 inline constexpr AssetKind KindOf<const Effect> = AssetKind::Effect;
 
-// Never none: what is wrong is reported and left out.
+// Never returns null: errors are reported and the faulty element is skipped.
 EffectPtr ReadEffect(std::string_view xml, const std::function<SpritePtr(const std::string& name)>& findSprite,
                      const std::function<void(int line, const std::string& what)>& complain);
 
-// At start-up: effects come out of bundles from now on. Views do it.
+// Registers the loader for effects. Views::Begin calls it.
 void BeginEffects();
-EffectPtr FindEffect(std::string_view name);  // none, with a log line, when there is none
+EffectPtr FindEffect(std::string_view name);  // logs and returns null if it is missing
 
 }

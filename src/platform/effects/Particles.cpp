@@ -14,7 +14,7 @@ namespace Platform {
 namespace {
 
 constexpr size_t MostParticles = 300, MostKnots = 100;
-constexpr float LongestStep = 0.07f;  // after a long frame an effect plays on instead of being over unseen
+constexpr float LongestStep = 0.07f;  // a long frame must not skip a whole effect
 constexpr float Radians = std::numbers::pi_v<float> / 180;
 
 Vec2 Towards(float degrees) {
@@ -29,7 +29,7 @@ template <class T>
 T Between(const std::vector<T>& keys, float share) {
     float at = std::clamp(share, 0.f, 1.f) * static_cast<float>(keys.size() - 1);
     size_t first = std::min(static_cast<size_t>(at), keys.size() - 1), second = std::min(first + 1, keys.size() - 1);
-    return LerpFree(keys[first], keys[second], at - static_cast<float>(first));
+    return LerpUnclamped(keys[first], keys[second], at - static_cast<float>(first));
 }
 
 }
@@ -49,11 +49,11 @@ void Particles::SetEffect(EffectPtr value) {
 
 void Particles::Play() {
     static uint32_t plays = 0;
-    dice.Seed(++plays);
+    random.Seed(++plays);
     running.assign(effect ? effect->emitters.size() : 0, {});
     isFirstStep = true;
     isStopped = false;
-    Touch();
+    MarkDirty();
 }
 
 void Particles::Stop() {
@@ -88,7 +88,7 @@ void Particles::OnLate() {
 
     bool shows =
         std::ranges::any_of(running, [](const Running& run) { return !run.particles.empty() || run.knots.size() > 1; });
-    if (shows || showed) Touch();
+    if (shows || showed) MarkDirty();
     showed = shows;
 }
 
@@ -131,8 +131,8 @@ void Particles::Emit(const Emitter& emitter, Running& run, int count, Vec2 from,
     Affine space = OwnSpace();
     float scale = emitter.stays ? ScaleOf(space) : 1;
     for (int i = 0; i < count && run.particles.size() < MostParticles; ++i) {
-        float share = (static_cast<float>(i) + dice.Float(0.25f, 0.75f)) / static_cast<float>(count);
-        Vec2 start{dice.Float(-0.5f, 0.5f) * emitter.area.x, dice.Float(-0.5f, 0.5f) * emitter.area.y};
+        float share = (static_cast<float>(i) + random.Float(0.25f, 0.75f)) / static_cast<float>(count);
+        Vec2 start{random.Float(-0.5f, 0.5f) * emitter.area.x, random.Float(-0.5f, 0.5f) * emitter.area.y};
         if (emitter.ring > 0) start += Towards(share * 360) * emitter.ring;
         Vec2 way = emitter.hasDirection
                        ? Towards(emitter.direction.min + (emitter.direction.max - emitter.direction.min) * share)
@@ -153,11 +153,11 @@ void Particles::Emit(const Emitter& emitter, Running& run, int count, Vec2 from,
         p.scale = scale;
         p.spin = Draw(emitter.spin);
         p.flutter = Draw(emitter.flutter);
-        p.phase = dice.Float(0, 1);
+        p.phase = random.Float(0, 1);
         if (!emitter.tints.empty())
-            p.tint = emitter.tints[static_cast<size_t>(dice.Int(0, static_cast<int>(emitter.tints.size())))];
+            p.tint = emitter.tints[static_cast<size_t>(random.Int(0, static_cast<int>(emitter.tints.size())))];
         if (!emitter.sprites.empty())
-            p.sprite = static_cast<uint16_t>(dice.Int(0, static_cast<int>(emitter.sprites.size())));
+            p.sprite = static_cast<uint16_t>(random.Int(0, static_cast<int>(emitter.sprites.size())));
         run.particles.push_back(p);
     }
 }
@@ -195,7 +195,7 @@ void Particles::Draw(DrawList& list) {
     list.SetPlacement(place);
 }
 
-// A band through the knots; its end is always pointed as the author wants it, however short it still is.
+// Draws a trail through the recorded points. Its tail keeps the authored taper however short it is.
 void Particles::DrawRibbon(DrawList& list, const Emitter& emitter, const Running& run) const {
     static const Sprite plain;
     const auto& knots = run.knots;

@@ -5,15 +5,15 @@
 
 namespace Platform {
 
-// Plays an effect at its node, from the beginning each time the node is shown. In the world and in the interface alike:
-// it is drawn where an image at its node would be. Runs on game time.
+// Plays an effect at its node on game time, restarting each time the node is shown. It works in the world and in the UI
+// and sorts like an image.
 class Particles : public Drawable {
 public:
     const EffectPtr& GetEffect() const { return effect; }
     void SetEffect(EffectPtr value);
-    void Play();           // anew
-    void Stop();           // nothing new comes; what is there ends by itself
-    bool IsAlive() const;  // something is there or still to come
+    void Play();           // restarts the effect
+    void Stop();           // stops emitting; live particles finish
+    bool IsAlive() const;  // true while particles are alive or still to be emitted
 
     void OnShow() override { Play(); }
     void OnLate() override;  // after everything has moved
@@ -27,13 +27,13 @@ private:
         Color tint;
         uint16_t sprite;
     };
-    // Where the ribbon's node was.
+    // A past position of the node, for trails.
     struct Knot {
         Vec2 at;
         float age, width;
     };
     struct Running {
-        float time = 0, owed = 0;  // owed: shares of particles that are due
+        float time = 0, owed = 0;  // owed: the fraction of a particle carried to the next step
         bool hasBurst = false;
         std::vector<Particle> particles;
         std::vector<Knot> knots;
@@ -43,11 +43,11 @@ private:
     void Step(const Emitter& emitter, Running& running, float seconds);
     void Emit(const Emitter& emitter, Running& running, int count, Vec2 from, Vec2 to);
     void DrawRibbon(DrawList& list, const Emitter& emitter, const Running& running) const;
-    float Draw(Range range) { return range.min == range.max ? range.min : dice.Float(range.min, range.max); }
+    float Draw(Range range) { return range.min == range.max ? range.min : random.Float(range.min, range.max); }
 
     EffectPtr effect;
     std::vector<Running> running;  // one for each emitter
-    Random dice{1};                // its own: looks must not change what the game draws
+    Random random{1};              // separate, so that effects never change gameplay rolls
     Vec2 lastPosition;
     bool isFirstStep = true, isStopped = false, showed = false;
 };

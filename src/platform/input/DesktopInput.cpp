@@ -36,7 +36,7 @@ Vec2 ToScreen(uint32_t windowId, int x, int y) {
 void DesktopInput::Take(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEMOTION:
-            if (event.motion.which == SDL_TOUCH_MOUSEID) return;  // heard as a finger already
+            if (event.motion.which == SDL_TOUCH_MOUSEID) return;  // already handled as a touch
             mouse = ToScreen(event.motion.windowID, event.motion.x, event.motion.y);
             return Input::Feed(0, TouchPhase::Moved, mouse);
         case SDL_MOUSEBUTTONDOWN:
@@ -56,7 +56,7 @@ void DesktopInput::Take(const SDL_Event& event) {
         case SDL_KEYDOWN: return TakeKey(event.key.keysym.sym, event.key.repeat != 0);
         case SDL_TEXTINPUT: return Input::FeedText(event.text.text);
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) BreakOff();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Cancel();
             return;
     }
 }
@@ -89,8 +89,8 @@ void DesktopInput::TakeFinger(const SDL_Event& event) {
                 ToScreen(finger.windowID, {finger.x * window.x, finger.y * window.y}));
 }
 
-// Whoever presses while another window comes to the front lifts the finger there.
-void DesktopInput::BreakOff() {
+// After losing the focus the release would go to another window, so the press is cancelled.
+void DesktopInput::Cancel() {
     if (mouseIsDown) Input::Feed(0, TouchPhase::Cancelled, mouse);
     for (size_t i = 0; i < fingers.size(); ++i)
         if (fingers[i]) Input::Feed(static_cast<int>(i), TouchPhase::Cancelled, {});

@@ -9,8 +9,8 @@ union SDL_Event;
 
 namespace Platform {
 
-// Turns what the window hears into input of the game: the mouse is the first finger, Escape is the back key. The
-// program's main loop owns one and hands it every event.
+// Translates window events into game input: the mouse is the first finger and Escape is the back key. The main loop
+// owns one and passes it every event.
 class DesktopInput {
 public:
     void Take(const SDL_Event& event);
@@ -18,11 +18,11 @@ public:
 private:
     void TakeKey(int key, bool isRepeated);
     void TakeFinger(const SDL_Event& event);
-    void BreakOff();
+    void Cancel();
 
     Vec2 mouse;
     bool mouseIsDown = false;
-    std::vector<std::optional<int64_t>> fingers;  // of the touch screen; their places are the pointer numbers
+    std::vector<std::optional<int64_t>> fingers;  // touch ids, indexed by pointer number
 };
 
 }

@@ -26,14 +26,14 @@ void Finger::Press(Vec2 at) {
     event.delta = {};
     event.pressPosition = at;
     event.pressed = event.hit;
-    // Settled before anybody hears of it: a listener may hide or destroy what was pressed.
+    // The targets are resolved before any event is sent, because a listener may hide or destroy the pressed node.
     Node* below = event.hit.Get();
-    upTaker = FindTaker(below, PointerEventKind::Up);
-    clickTaker = FindTaker(below, PointerEventKind::Click);
-    dragTaker = FindTaker(below, PointerEventKind::BeginDrag);
+    upTarget = FindReceiver(below, PointerEventKind::Up);
+    clickTarget = FindReceiver(below, PointerEventKind::Click);
+    dragTarget = FindReceiver(below, PointerEventKind::BeginDrag);
     pressing = true;
     locksAtPress = InputLock::Taken();
-    Tell(dragTaker, PointerEventKind::PressBelow, event);
+    Tell(dragTarget, PointerEventKind::PressBelow, event);
     if (below) SendUpwards(*below, PointerEventKind::Down, event);
 }
 
@@ -41,45 +41,45 @@ void Finger::Move(Vec2 to) {
     event.delta = to - event.position;
     LookBelow(to);
     HoverOver(event.hit.Get());
-    if (!pressing || !dragTaker) return;
+    if (!pressing || !dragTarget) return;
     if (!event.dragging) {
         Vec2 way = to - event.pressPosition;
         float start = DragBegins * Screen::PixelsPerUnit();
         if (way.Length() < start) return;
-        // The press now belongs to whoever takes the drag.
-        if (upTaker != dragTaker) Tell(std::exchange(upTaker, {}), PointerEventKind::Up, event);
-        clickTaker = {};
+        // The press now belongs to the drag's receiver.
+        if (upTarget != dragTarget) Tell(std::exchange(upTarget, {}), PointerEventKind::Up, event);
+        clickTarget = {};
         event.dragging = true;
-        // It begins where that distance was reached, so what is dragged neither jumps nor loses the rest of a quick
-        // move.
+        // The drag starts where the threshold was crossed, so the dragged object neither jumps nor loses the rest of a
+        // quick move.
         event.position = event.pressPosition + way.Normalized() * start;
-        Tell(dragTaker, PointerEventKind::BeginDrag, event);
+        Tell(dragTarget, PointerEventKind::BeginDrag, event);
         event.position = to;
         if (IsInterrupted()) return;
     }
-    Tell(dragTaker, PointerEventKind::Drag, event);
+    Tell(dragTarget, PointerEventKind::Drag, event);
 }
 
 void Finger::Release() {
     LookBelow(event.position);
-    Node* below = FindTaker(event.hit.Get(), PointerEventKind::Click);
-    LetGo(clickTaker == below ? below : nullptr);
+    Node* below = FindReceiver(event.hit.Get(), PointerEventKind::Click);
+    LetGo(clickTarget == below ? below : nullptr);
 }
 
-void Finger::BreakOff() {
+void Finger::Cancel() {
     LetGo(nullptr);
 }
 
 void Finger::LetGo(Node* clicked) {
-    Ref<Node> click = clicked, drag = event.dragging ? dragTaker : nullptr;
+    Ref<Node> click = clicked, drag = event.dragging ? dragTarget : nullptr;
     pressing = false;
-    Tell(std::exchange(upTaker, {}), PointerEventKind::Up, event);
+    Tell(std::exchange(upTarget, {}), PointerEventKind::Up, event);
     if (!Input::IsLocked()) Tell(click, PointerEventKind::Click, event);
     Tell(drag, PointerEventKind::EndDrag, event);
     HoverOver(nullptr);
     event.dragging = false;
     event.pressed = {};
-    clickTaker = dragTaker = {};
+    clickTarget = dragTarget = {};
 }
 
 void Finger::LookBelow(Vec2 at) {
@@ -90,7 +90,7 @@ void Finger::LookBelow(Vec2 at) {
 }
 
 void Finger::HoverOver(Node* node) {
-    Ref<Node> next = FindTaker(node, PointerEventKind::Enter);
+    Ref<Node> next = FindReceiver(node, PointerEventKind::Enter);
     if (next == hovered) return;
     Tell(std::exchange(hovered, next), PointerEventKind::Exit, event);
     Tell(hovered, PointerEventKind::Enter, event);

@@ -3,8 +3,8 @@
 
 namespace Platform {
 
-// One finger's (or the mouse's) way over the screen: it hovers, presses, drags and lets go, and tells the nodes below.
-// Input owns the fingers and moves them in the input step.
+// Tracks one finger or the mouse through hover, press, drag and release, and sends the events to the nodes under it.
+// Input owns the fingers and updates them in the input step.
 class Finger {
 public:
     explicit Finger(int pointer) { event.pointer = pointer; }
@@ -12,18 +12,18 @@ public:
     int Pointer() const { return event.pointer; }
     Vec2 Position() const { return event.position; }
     bool IsPressing() const { return pressing; }
-    // A lock was taken since this press began.
+    // Returns true if an input lock was taken since this press began.
     bool IsInterrupted() const;
 
-    void PassBy(Vec2 to) { event.position = to; }  // moves without telling anybody
+    void PassBy(Vec2 to) { event.position = to; }  // moves without sending events
     void Press(Vec2 at);
     void Move(Vec2 to);
     void Release();
-    void BreakOff();  // released where it last was, without a click
+    void Cancel();  // releases at the last position without a click
 
-    // The finger is on the screen, but nobody is to see it until it is lifted.
+    // An ignored finger is on the screen but sends no events until it is lifted.
     bool isDown = false, isIgnored = false;
-    // It began or ended in this step: what follows waits for the next one.
+    // Set when it began or ended in this step; its later events wait for the next step.
     bool hasSettled = false;
 
 private:
@@ -32,7 +32,7 @@ private:
     void LetGo(Node* clicked);
 
     PointerEvent event;
-    Ref<Node> upTaker, clickTaker, dragTaker, hovered;
+    Ref<Node> upTarget, clickTarget, dragTarget, hovered;
     uint64_t locksAtPress = 0;
     bool pressing = false;
 };

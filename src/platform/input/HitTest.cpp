@@ -18,10 +18,10 @@ bool LetsThrough(const Node& node, Vec2 at) {
     return false;
 }
 
-// Goes through what shows from the front to the back until `isEnough`.
+// Visits the drawables front to back until `isEnough`.
 std::vector<Hit> HitUntil(Vec2 at, size_t isEnough) {
     std::vector<Hit> hits;
-    for (const Shown& shown : Stage::All() | std::views::reverse) {
+    for (const DrawItem& shown : Stage::All() | std::views::reverse) {
         if (hits.size() >= isEnough || (shown.inWorld && !hits.empty() && !hits.front().inWorld)) break;
         if (!shown.catchesTouches || !shown.drawable->catchesTouches || !shown.Covers(at)) continue;
         Node& node = shown.drawable->GetNode();

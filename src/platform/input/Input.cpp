@@ -25,7 +25,7 @@ struct State {
     bool fedBack = false;
     std::string fedText;
 
-    // This frame, as it can be asked for.
+    // The state that is polled this frame.
     std::vector<Touch> touches;
     float wheel = 0;
     bool back = false;
@@ -63,7 +63,7 @@ void Show(const Finger& finger, TouchPhase phase, Vec2 position) {
 void Begin(Finger& finger, Vec2 at) {
     const auto& fingers = Now().fingers;
     bool another = std::any_of(fingers.begin(), fingers.end(), [](const Finger& f) { return f.isDown; });
-    if (finger.IsPressing()) finger.BreakOff();  // its end got lost
+    if (finger.IsPressing()) finger.Cancel();  // its end got lost
     finger.isDown = true;
     finger.isIgnored = Input::IsLocked() || (another && !Now().multiTouch);
     if (finger.isIgnored) return finger.PassBy(at);
@@ -90,7 +90,7 @@ void End(Finger& finger, Vec2 at, TouchPhase phase) {
     if (finger.IsPressing() && !finger.IsInterrupted()) {
         Show(finger, phase, finger.Position());
         if (phase == TouchPhase::Cancelled)
-            finger.BreakOff();
+            finger.Cancel();
         else
             finger.Release();
     }
@@ -107,12 +107,12 @@ void Take(const FedTouch& touch) {
     }
 }
 
-// Presses that a lock has caught end where they last were.
+// Presses interrupted by a lock end at their last position.
 void BreakOffInterrupted() {
     for (Finger& finger : Now().fingers) {
         if (!finger.IsInterrupted()) continue;
         Show(finger, TouchPhase::Cancelled, finger.Position());
-        finger.BreakOff();
+        finger.Cancel();
         finger.isIgnored = finger.isDown;
     }
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Input as it can be asked for, and the locks that hold it back.
+// Polled input, and the locks that block all input.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -20,16 +20,16 @@ struct Touch {
     Vec2 position, delta;  // screen pixels from the lower left corner
 };
 
-// While any lock lives, widgets, world and polled presses see no input, and the back key is silent. A press under way
-// is released where it last was, without a click, in the next input step. Hold locks as locals or members:
+// Blocks all input, including the back key, while it is held. A press in progress is released without a click in the
+// next input step. Hold a lock as a local or a member:
 //   InputLock lock(this, "item flies home");
 class InputLock {
 public:
     InputLock() = default;
-    InputLock(const Object* owner, std::string reason);  // ends with its owner too; owner may be none
+    InputLock(const Object* owner, std::string reason);  // also ends with its owner, which may be null
     void Release();                                      // for all copies of this lock
     bool IsHeld() const;
-    static uint64_t Taken();  // how many there have been so far
+    static uint64_t Taken();  // the number of locks taken so far
 
 private:
     struct Entry;
@@ -44,23 +44,23 @@ public:
     static const std::vector<Touch>& Touches();   // the mouse counts as the first touch while its button is down
     static bool WentDown(Vec2* where = nullptr);  // this frame, whichever widget took it
     static bool IsOverWidget(int pointer = 0);    // also the mouse with no button down
-    static bool BackPressed();                    // once a press
+    static bool BackPressed();                    // true for one frame per press
     static float Wheel();
-    static Node* Selected();               // the widget pressed last; none after a press beside all widgets
-    static void Select(Control* control);  // as a press does; none is allowed
-    static void SetMultiTouch(bool on);    // off: while one finger is down, others are not seen at all
+    static Node* Selected();               // the last pressed widget; null after a press on empty space
+    static void Select(Control* control);  // like a press; accepts null
+    static void SetMultiTouch(bool on);    // when off, further fingers are ignored while one is down
     static bool MultiTouch();
 
     static bool IsLocked();
     static std::vector<std::string> LockReasons();
-    // The plain on/off switch of the game's code: reads and writes one lock of its own.
+    // A simple on/off switch backed by one internal lock. New code should hold an InputLock.
     static bool IsOn();
     static void SetOn(bool on);
     static void ReleaseForgottenLocks();  // on entering the main states; logs what it finds
 
-    // Where input comes in, from the window, from tests and from play scripts alike. It takes effect in the next input
-    // step; what follows the beginning or the end of a touch waits for the step after, so nobody misses a quick tap.
-    // Pointer 0 may move without having begun: that is the mouse. A cancelled touch ends where it last was.
+    // Input from the window, tests and play scripts enters here and takes effect in the next input step. Events that
+    // follow the start or end of a touch are delayed one more step, so quick taps are never missed. Pointer 0 is also
+    // the mouse and may move without a press. A cancelled touch ends at its last position.
     static void Feed(int pointer, TouchPhase phase, Vec2 screenPosition);
     static void FeedWheel(float amount, Vec2 screenPosition);
     static void FeedBack();

@@ -1,10 +1,10 @@
 #pragma once
-// What a finger or the mouse does, told to nodes. Each event goes from the node that was hit upwards to the first node
-// with a component that takes it; all such components of that node hear it.
+// Pointer events. Each event bubbles from the node that was hit to the first node with a receiver for it; all receivers
+// on that node get it.
 //
-// Order at release: up, click, end drag. A drag begins after about 8 layout units of movement, never with the press.
-// A click needs down and up on the same node and no drag taken in between. When another node than the pressed one takes
-// the drag (a list under a button), the pressed one hears its up at that moment.
+// On release the order is up, click, end drag. A drag starts after about 8 layout units of movement. A click needs down
+// and up on the same node with no drag in between. If another node takes the drag (a list behind a button), the pressed
+// node gets its up event at that moment.
 #include <cstdint>
 #include <vector>
 
@@ -15,7 +15,7 @@ namespace Platform {
 
 class Node;
 
-// May be kept: it names nodes by references that read as none once they are gone.
+// Safe to store: it refers to nodes through Refs.
 struct PointerEvent {
     int pointer = 0;  // 0: first finger or mouse
     Vec2 position;    // screen pixels from the lower left corner
@@ -42,7 +42,7 @@ struct ClickReceiver {
     virtual ~ClickReceiver() = default;
 };
 struct DragReceiver {
-    virtual bool TakesDrag() const { return true; }        // no: the drag goes further upwards
+    virtual bool TakesDrag() const { return true; }        // false lets the drag bubble further
     virtual void OnPressBelow(PointerEvent& /*event*/) {}  // a press that may become a drag of this receiver
     virtual void OnBeginDrag(PointerEvent& event) = 0;
     virtual void OnDrag(PointerEvent& event) = 0;
@@ -59,25 +59,24 @@ struct WheelReceiver {
     virtual ~WheelReceiver() = default;
 };
 
-// Narrows where the pictures of its node catch touches: a hole in a sheet, a round button.
+// Restricts where the drawables of its node are hit, for example a hole in a mask or a round button.
 struct TouchFilter {
     virtual bool Catches(Vec2 screenPoint) const = 0;
     virtual ~TouchFilter() = default;
 };
 
 enum class PointerEventKind : uint8_t { Down, Up, Click, PressBelow, BeginDrag, Drag, EndDrag, Enter, Exit, Wheel };
-// Passes an event on by hand: to one node only, or from it upwards to the first that takes it, which is returned.
+// Forwards an event manually. SendTo targets one node; SendUpwards bubbles and returns the node that took it.
 bool SendTo(Node& node, PointerEventKind kind, PointerEvent& event);
 Node* SendUpwards(Node& node, PointerEventKind kind, PointerEvent& event);
-Node* FindTaker(Node* from, PointerEventKind kind);  // who would take it; none when nobody
+Node* FindReceiver(Node* from, PointerEventKind kind);  // the node that would take it, or null
 
 struct Hit {
     Node* node = nullptr;
     Vec3 point;            // world
     bool inWorld = false;  // not a widget
 };
-// What lies below a point, topmost first: canvas order, then later siblings. Things of the world only when no widget is
-// hit.
+// Returns everything under a point, topmost first. World objects are hit only if no widget is.
 std::vector<Hit> HitAll(Vec2 screenPoint);
 Hit HitTop(Vec2 screenPoint);
 

@@ -6,7 +6,7 @@ namespace Platform {
 
 namespace {
 
-// Calls `use` with the step that belongs to an event.
+// Calls `use` with the receiver method for that kind of event.
 template <class Use>
 auto WithStep(PointerEventKind kind, Use&& use) {
     switch (kind) {
@@ -64,7 +64,7 @@ bool SendTo(Node& node, PointerEventKind kind, PointerEvent& event) {
     return WithStep(kind, [&](auto step) { return Tell(node, event, step); });
 }
 
-Node* FindTaker(Node* from, PointerEventKind kind) {
+Node* FindReceiver(Node* from, PointerEventKind kind) {
     return WithStep(kind, [&](auto step) {
         while (from && !Takes(*from, step)) from = from->Parent();
         return from;
@@ -72,7 +72,7 @@ Node* FindTaker(Node* from, PointerEventKind kind) {
 }
 
 Node* SendUpwards(Node& node, PointerEventKind kind, PointerEvent& event) {
-    Ref<Node> taker = FindTaker(&node, kind);
+    Ref<Node> taker = FindReceiver(&node, kind);
     if (taker) SendTo(*taker, kind, event);
     return taker.Get();
 }

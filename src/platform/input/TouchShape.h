@@ -6,11 +6,11 @@
 
 namespace Platform {
 
-// Even-odd. A lower or left edge counts as inside, an upper or right one as outside.
+// Tests a point against a polygon by the even-odd rule. Lower and left edges are inside, upper and right ones outside.
 bool IsInside(std::span<const Vec2> polygon, Vec2 point);
 
-// An area that catches touches and shows nothing, for things of the world whose rectangle says little: a cottage, a
-// pond. Its corners are in the node's own space.
+// An invisible polygon that catches touches, for irregular world objects such as a cottage or a pond. Its corners are
+// in local space.
 class TouchShape : public Drawable {
 public:
     TouchShape() { catchesTouches = true; }

@@ -34,7 +34,7 @@ Camera* Camera::Find(Role role) {
 
 void Camera::SetRole(Role value) {
     role = value;
-    GetNode().Touch();
+    GetNode().MarkDirty();
 }
 
 float Camera::OrthographicSize() const {
@@ -44,7 +44,7 @@ float Camera::OrthographicSize() const {
 void Camera::SetOrthographicSize(float value) {
     if (size == value) return;
     size = value;
-    GetNode().Touch();
+    GetNode().MarkDirty();
 }
 
 Affine Camera::ViewOf(const Camera* camera) {

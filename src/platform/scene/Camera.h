@@ -1,7 +1,6 @@
 #pragma once
-// Looks at the scene from its node's position, straight ahead. The world is seen through the world camera while that is
-// switched on, else through the main camera; the interface through the interface camera. Ask for a camera anew each
-// time, it may have been replaced.
+// An orthographic camera at its node's position. The world is drawn by the world camera while that is enabled,
+// otherwise by the main camera; the UI is drawn by the interface camera. Do not cache a camera: it may be replaced.
 #include "platform/core/Math.h"
 #include "platform/scene/Component.h"
 
@@ -17,17 +16,17 @@ public:
     Role GetRole() const { return role; }
     void SetRole(Role value);
 
-    // Half the height of what is seen, in world units. 0 shows the interface in its own size, as a new camera does.
+    // Half the visible height in world units. The default, 0, shows the UI at its native size.
     float OrthographicSize() const;
     void SetOrthographicSize(float value);
-    // World to screen pixels; no camera means the interface as it lies on screen without one.
+    // Returns the transform from world space to screen pixels. A null camera gives the default UI transform.
     static Affine ViewOf(const Camera* camera);
 
     void OnCreate() override;
     void OnDestroy() override;
 
 private:
-    // The newest camera in that role, one that is switched on before others.
+    // Returns the newest camera with that role, preferring enabled ones.
     static Camera* Find(Role role);
     Role role = Role::None;
     float size = 0;

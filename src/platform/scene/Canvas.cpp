@@ -8,7 +8,7 @@ namespace Platform {
 void Canvas::SetOrder(int value) {
     if (order == value) return;
     order = value;
-    GetNode().Touch();
+    GetNode().MarkDirty();
 }
 
 void ScreenCanvas::OnCreate() {

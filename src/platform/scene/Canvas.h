@@ -1,14 +1,14 @@
 #pragma once
-// A sheet of the interface with its own place in the drawing order. Everything below it is drawn with its order, up to
-// nodes that have a canvas of their own; equal orders fall back to the order in the tree. A canvas can be attached and
-// removed at any time: without one a node is part of the sheet above. What lies below no canvas belongs to the world.
+// A UI layer with its own sorting order. Its descendants are drawn with that order, down to the next nested canvas;
+// equal orders fall back to tree order. A canvas can be attached and removed at any time. Nodes that are not under any
+// canvas belong to the world.
 #include "platform/scene/Component.h"
 
 namespace Platform {
 
 class Canvas : public Component {
 public:
-    static constexpr auto componentKind = ComponentType::Sheet;
+    static constexpr auto componentKind = ComponentType::Canvas;
     int Order() const { return order; }
     void SetOrder(int value);
 
@@ -16,7 +16,7 @@ private:
     int order = 0;
 };
 
-// The bottommost sheet, which holds all others: it covers the screen, in layout units of which 100 are 1 world unit.
+// The root canvas. It covers the screen and measures in layout units, 100 to a world unit.
 class ScreenCanvas : public Canvas {
 public:
     void OnCreate() override;

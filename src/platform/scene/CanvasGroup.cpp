@@ -10,13 +10,13 @@ void CanvasGroup::SetAlpha(float value) {
     value = std::clamp(value, 0.f, 1.f);
     if (alpha == value) return;
     alpha = value;
-    GetNode().Touch();
+    GetNode().MarkDirty();
 }
 
 void CanvasGroup::SetCatchesTouches(bool value) {
     if (catchesTouches == value) return;
     catchesTouches = value;
-    GetNode().Touch();
+    GetNode().MarkDirty();
 }
 
 bool CanvasGroup::AllowsUse(const Node& node) {

@@ -1,5 +1,5 @@
 #pragma once
-// Dims, freezes or makes untouchable everything below its node at once. Groups inside groups add up.
+// Sets the alpha, interactivity and hit testing of a whole subtree. Nested groups combine.
 #include "platform/scene/Component.h"
 
 namespace Platform {
@@ -11,11 +11,11 @@ public:
     void SetAlpha(float value);  // clamped to 0..1
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value) { interactable = value; }
-    // Switched off, touches pass through everything below.
+    // When this is off, touches pass through the whole subtree.
     bool CatchesTouches() const { return catchesTouches; }
     void SetCatchesTouches(bool value);
 
-    // Whether widgets at this node may be used, as far as the groups around it are asked.
+    // Returns false if any group on this node or its ancestors is not interactable.
     static bool AllowsUse(const Node& node);
 
 private:

@@ -15,9 +15,9 @@ namespace Platform {
 void Component::SetEnabled(bool on) {
     if (enabled == on) return;
     enabled = on;
-    if (!created) return;  // shown with its node, when that comes
+    if (!created) return;  // it is shown later, with its node
     Tree::Settle(*this);
-    node->Touch();
+    node->MarkDirty();
 }
 
 bool Component::IsActiveAndEnabled() const {
@@ -34,7 +34,7 @@ void Component::RemoveNow() {
     if (ended) return;
     Tree::End(*this);
     Tree::Bury(*this);
-    node->Touch();
+    node->MarkDirty();
 }
 
 // Classes.
@@ -62,7 +62,7 @@ TypeMap& Types() {
 
 }
 
-// Known by its whole name and by the last part of it; of two with the same last part the first one has it.
+// Registers the qualified and the short name. If two classes share a short name, the first keeps it.
 void RegisterComponent(const ComponentType& type) {
     Types()[type.name] = &type;
     Types().try_emplace(type.name.substr(type.name.rfind('.') + 1), &type);

@@ -1,5 +1,5 @@
 #pragma once
-// A component gives a node behaviour or looks. Derive, override the steps you need, attach it to a node:
+// A component adds behaviour or visuals to a node. Derive from it, override the callbacks you need, and attach it:
 //
 //   class Clock : public Component {
 //   public:
@@ -30,11 +30,11 @@ namespace Platform {
 class Node;
 class Component;
 
-// What copying a tree of nodes knows: for a node or component of the source, its counterpart in the copy.
+// Maps the nodes and components of a copied tree to their counterparts in the copy.
 class CopyMap {
 public:
     virtual Object* Find(Object* original) const = 0;
-    // References that point inside the source follow into the copy; others stay.
+    // Redirects a reference into the copy if it points inside the source tree.
     template <class T>
     void Follow(Ref<T>& reference) const {
         if (T* original = reference.Get())
@@ -47,17 +47,17 @@ protected:
 
 struct ComponentType {
     enum Steps : uint8_t { Frame = 1, Late = 2, Fixed = 4, Start = 8, RectChanged = 16, ParentChanged = 32 };
-    // What drawing and layout look for on every node. Their base classes say it as `componentKind`.
+    // Marks the components that drawing and layout look up on every node. Base classes declare it as `componentKind`.
     enum Kind : uint8_t {
         Other = 0,
-        Seen = 1,
-        Sheet = 2,
+        Drawable = 1,
+        Canvas = 2,
         Group = 4,
         Mask = 8,
         Layout = 16,
         Fit = 32,
-        Room = 64,
-        Squeezed = 128
+        LayoutElement = 64,
+        Squeeze = 128
     };
     std::string name;  // with namespace: "Framework.CoroutineManager"
     uint8_t steps = 0;
@@ -80,8 +80,8 @@ public:
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
     bool IsActiveAndEnabled() const;
-    bool IsShown() const { return shown && !removed; }  // between its steps OnShow and OnHide
-    // Takes this component off its node. Get no longer finds it; it is hidden and destroyed at the end of the frame.
+    bool IsShown() const { return shown && !removed; }  // true between OnShow and OnHide
+    // Detaches this component. Get stops finding it at once; it is hidden and destroyed at the end of the frame.
     void Remove();
     void RemoveNow();  // hidden and destroyed inside this call
 
@@ -94,8 +94,8 @@ public:
     virtual void OnHide() {}
     virtual void OnDestroy() {}
 
-    // Signals. Created components hear of their rectangle and parents while hidden too, and of the program's end;
-    // the other program signals go to active ones.
+    // Notifications. OnParentChanged, OnRectChanged and OnQuit also reach hidden components; the others only active
+    // ones.
     virtual void OnParentChanged() {}  // of this node or of one above it
     virtual void OnRectChanged() {}    // the node's size changed
     virtual void OnPause(bool /*paused*/) {}
@@ -103,7 +103,7 @@ public:
     virtual void OnLowMemory() {}
     virtual void OnQuit() {}
 
-    // A copy was made of this component's class by its copy constructor; take references along.
+    // Called on a fresh copy, so that it can redirect its references into the copied tree.
     virtual void OnCopied(const CopyMap&) {}
 
 private:
@@ -112,16 +112,16 @@ private:
     Node* node = nullptr;
     const ComponentType* type = nullptr;
     uint32_t number = 0;  // in order of creation
-    uint8_t listed = 0;   // the step lists it stands in, as ComponentType::Steps
+    uint8_t listed = 0;   // the update lists it is in, as ComponentType::Steps
     bool enabled = true, created = false, shown = false, started = false;
-    bool removed = false, ended = false, buried = false;  // to go; destroyed; out of reach, and only the memory is left
+    bool removed = false, ended = false, buried = false;  // scheduled; OnDestroy ran; waiting to be freed
 };
 
 namespace Detail {
 std::string ReadableTypeName(const char* mangled);
 }
 
-// The description of a class, made when it is first used.
+// Returns the type record of a component class, built on first use.
 template <class T>
 const ComponentType& TypeOf() {
     static const ComponentType type = [] {
@@ -144,9 +144,9 @@ const ComponentType& TypeOf() {
     return type;
 }
 
-// Classes that are attached by name (views name them) are told here, from the one list at start-up.
+// Registers a class so that views can attach it by name. Features do this at start-up.
 void RegisterComponent(const ComponentType& type);
-const ComponentType* FindComponentType(std::string_view name);  // with or without namespace; none when unknown
+const ComponentType* FindComponentType(std::string_view name);  // the namespace is optional; null if unknown
 template <class... T>
 void RegisterComponents() {
     (RegisterComponent(TypeOf<T>()), ...);

@@ -14,7 +14,7 @@ namespace Platform {
 
 namespace {
 
-// Groups inside groups settle after a few rounds; two that pull at each other must not stop the frame.
+// Nested groups settle in a few rounds. The limit keeps two conflicting groups from hanging the frame.
 constexpr uint8_t layoutKinds = ComponentType::Layout | ComponentType::Fit;
 
 constexpr int mostRounds = 8;
@@ -30,7 +30,7 @@ void Arrange(Node& node, Axis axis, bool everythingBelow) {
     auto* fit = node.GetEnabled<FitContent>();
     if (fit && fit->Fits(axis) && !IsSizedByParent(node, axis)) {
         Vec2 size = node.Size();
-        Along(size, axis) = GetRoomWish(node, axis).preferred;
+        Along(size, axis) = GetLayoutSize(node, axis).preferred;
         node.SetSize(size);
     }
     if (auto* group = node.GetEnabled<LayoutGroup>()) group->Place(axis);
@@ -43,27 +43,27 @@ void Arrange(Node& node, Axis axis, bool everythingBelow) {
 
 }
 
-RoomWish GetRoomWish(const Node& node, Axis axis) {
-    RoomWish wish;
-    if (auto* group = node.GetEnabled<LayoutGroup>()) wish = group->Wish(axis);
-    if (node.HadKind(ComponentType::Seen))
+LayoutSize GetLayoutSize(const Node& node, Axis axis) {
+    LayoutSize request;
+    if (auto* group = node.GetEnabled<LayoutGroup>()) request = group->Measure(axis);
+    if (node.HadKind(ComponentType::Drawable))
         for (const Component* c : node.Components()) {
-            if (c->GetType().kind != ComponentType::Seen || !c->IsEnabled()) continue;
+            if (c->GetType().kind != ComponentType::Drawable || !c->IsEnabled()) continue;
             Vec2 natural = static_cast<const Drawable*>(c)->PreferredSize(axis == Axis::X ? 0 : node.Size().x);
-            wish.preferred = std::max(wish.preferred, Along(natural, axis));
+            request.preferred = std::max(request.preferred, Along(natural, axis));
         }
     if (auto* element = node.GetEnabled<LayoutElement>()) {
-        const auto& own = element->GetWishes();
+        const auto& own = element->GetSizes();
         bool x = axis == Axis::X;
         auto prefer = [](float& value, float wished) {
             if (wished >= 0) value = wished;
         };
-        prefer(wish.min, x ? own.minWidth : own.minHeight);
-        prefer(wish.preferred, x ? own.preferredWidth : own.preferredHeight);
-        prefer(wish.flexible, x ? own.flexibleWidth : own.flexibleHeight);
+        prefer(request.min, x ? own.minWidth : own.minHeight);
+        prefer(request.preferred, x ? own.preferredWidth : own.preferredHeight);
+        prefer(request.flexible, x ? own.flexibleWidth : own.flexibleHeight);
     }
-    wish.preferred = std::max(wish.preferred, wish.min);
-    return wish;
+    request.preferred = std::max(request.preferred, request.min);
+    return request;
 }
 
 void RebuildNow(Node& node) {
@@ -77,7 +77,7 @@ void LayoutChanged(Node& node) {
 
 void StepLayout() {
     for (int round = 0; round < mostRounds && !due.empty(); ++round) {
-        // What a group wishes for moves its neighbours in the group around it: begin with the outermost.
+        // A group's preferred size affects its siblings in the enclosing group, so layout starts at the outermost one.
         std::vector<Ref<Node>> now = std::move(due);
         due.clear();
         std::vector<Node*> tops;

@@ -1,6 +1,6 @@
 #pragma once
-// How much room a node asks for, and when groups place their children: in the layout step of the frame, where something
-// changed. Who reads positions earlier calls RebuildNow.
+// Automatic layout. Groups arrange their children in the frame's layout step, and only where something changed. Call
+// RebuildNow to read positions before that.
 #include "platform/core/Math.h"
 
 namespace Platform {
@@ -15,17 +15,17 @@ inline float Along(const Vec2& v, Axis axis) {
     return axis == Axis::X ? v.x : v.y;
 }
 
-// Along one axis, in layout units. What is left over is shared out by `flexible`.
-struct RoomWish {
+// The size a node asks for along one axis, in layout units. Spare space is shared in proportion to `flexible`.
+struct LayoutSize {
     float min = 0, preferred = 0, flexible = 0;
 };
-// What the node's layout element says; where that is silent, its group of children or its pictures and texts.
-RoomWish GetRoomWish(const Node& node, Axis axis);
+// Returns the sizes of the node's LayoutElement, falling back to its layout group or its drawables.
+LayoutSize GetLayoutSize(const Node& node, Axis axis);
 
-// Places everything at and below the node now, also while it is hidden.
+// Lays out the node and its descendants immediately, even while hidden.
 void RebuildNow(Node& node);
 
-// The node wishes for other room than before, or has other room to give.
+// Marks the node for layout after its preferred size or its own size changed.
 void LayoutChanged(Node& node);
 void StepLayout();  // the layout step of the frame
 

@@ -1,26 +1,26 @@
 #pragma once
-// The room that a node asks for, in place of what its contents ask for.
+// Overrides the size that a node asks of its layout group.
 #include "platform/scene/Component.h"
 
 namespace Platform {
 
 class LayoutElement : public Component {
 public:
-    static constexpr auto componentKind = ComponentType::Room;
-    struct Wishes {  // below 0: no wish of its own
+    static constexpr auto componentKind = ComponentType::LayoutElement;
+    struct Sizes {  // a negative value means no override
         float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1,
               flexibleHeight = -1;
-        bool ignoresGroup = false;  // takes no place in its parent's group and stays where it is
-        bool operator==(const Wishes&) const = default;
+        bool ignoresGroup = false;  // the parent's layout group skips this node
+        bool operator==(const Sizes&) const = default;
     };
-    const Wishes& GetWishes() const { return wishes; }
-    void SetWishes(const Wishes& value);
+    const Sizes& GetSizes() const { return sizes; }
+    void SetSizes(const Sizes& value);
 
     void OnShow() override;
     void OnHide() override;
 
 private:
-    Wishes wishes;
+    Sizes sizes;
 };
 
 }

@@ -7,11 +7,11 @@
 
 namespace Platform {
 
-// Wishes and switches.
+// Settings.
 
-void LayoutElement::SetWishes(const Wishes& value) {
-    if (wishes == value) return;
-    wishes = value;
+void LayoutElement::SetSizes(const Sizes& value) {
+    if (sizes == value) return;
+    sizes = value;
     LayoutChanged(GetNode());
 }
 void LayoutElement::OnShow() {
@@ -49,7 +49,7 @@ std::vector<Node*> LayoutGroup::Members() const {
     for (Node* child : GetNode().Children()) {
         if (!child->IsActiveSelf()) continue;
         auto* element = child->GetEnabled<LayoutElement>();
-        if (!element || !element->GetWishes().ignoresGroup) members.push_back(child);
+        if (!element || !element->GetSizes().ignoresGroup) members.push_back(child);
     }
     return members;
 }
@@ -71,57 +71,59 @@ void LayoutGroup::Put(Node& child, Axis axis, float from, float size) const {
 
 // Lines.
 
-// A child that keeps its size wishes for just that, or for what it will be fitted to.
-std::vector<RoomWish> LineLayout::Wishes(const std::vector<Node*>& members, Axis axis) const {
-    std::vector<RoomWish> wishes;
-    wishes.reserve(members.size());
+// A child that is not resized asks for its current size, or for the size it will be fitted to.
+std::vector<LayoutSize> LineLayout::Sizes(const std::vector<Node*>& members, Axis axis) const {
+    std::vector<LayoutSize> sizes;
+    sizes.reserve(members.size());
     for (const Node* child : members) {
         if (SetsSize(axis)) {
-            wishes.push_back(GetRoomWish(*child, axis));
+            sizes.push_back(GetLayoutSize(*child, axis));
             continue;
         }
         auto* fit = child->GetEnabled<FitContent>();
-        float size = fit && fit->Fits(axis) ? GetRoomWish(*child, axis).preferred : Along(child->Size(), axis);
-        wishes.push_back({size, size, 0});
+        float size = fit && fit->Fits(axis) ? GetLayoutSize(*child, axis).preferred : Along(child->Size(), axis);
+        sizes.push_back({size, size, 0});
     }
-    return wishes;
+    return sizes;
 }
 
-RoomWish LineLayout::Together(const std::vector<RoomWish>& wishes, Axis axis) const {
-    RoomWish all;
-    for (const RoomWish& w : wishes)
-        all = axis == line ? RoomWish{all.min + w.min, all.preferred + w.preferred, all.flexible + w.flexible}
-                           : RoomWish{std::max(all.min, w.min), std::max(all.preferred, w.preferred),
-                                      std::max(all.flexible, w.flexible)};
-    if (axis != line || wishes.empty()) return all;
-    float gaps = Along(rules.spacing, line) * static_cast<float>(wishes.size() - 1);
+LayoutSize LineLayout::Together(const std::vector<LayoutSize>& sizes, Axis axis) const {
+    LayoutSize all;
+    for (const LayoutSize& w : sizes)
+        all = axis == line ? LayoutSize{all.min + w.min, all.preferred + w.preferred, all.flexible + w.flexible}
+                           : LayoutSize{std::max(all.min, w.min), std::max(all.preferred, w.preferred),
+                                        std::max(all.flexible, w.flexible)};
+    if (axis != line || sizes.empty()) return all;
+    float gaps = Along(rules.spacing, line) * static_cast<float>(sizes.size() - 1);
     return {all.min + gaps, all.preferred + gaps, all.flexible};
 }
 
-RoomWish LineLayout::Wish(Axis axis) const {
-    RoomWish all = Together(Wishes(Members(), axis), axis);
+LayoutSize LineLayout::Measure(Axis axis) const {
+    LayoutSize all = Together(Sizes(Members(), axis), axis);
     float padding = PaddingAlong(axis);
     return {all.min + padding, all.preferred + padding, all.flexible};
 }
 
 void LineLayout::Place(Axis axis) {
     auto members = Members();
-    auto wishes = Wishes(members, axis);
+    auto sizes = Sizes(members, axis);
     float room = Along(GetNode().Size(), axis) - PaddingAlong(axis);
-    // Short of room all shrink alike from what they prefer towards their least; what is left over goes to the flexible.
-    auto fit = [&](const RoomWish& wish) {
-        float grown =
-            wish.preferred > wish.min ? std::clamp((room - wish.min) / (wish.preferred - wish.min), 0.f, 1.f) : 1;
-        return std::pair(grown, wish.flexible > 0 ? std::max(0.f, room - wish.preferred) / wish.flexible : 0);
+    // If space is short, all children shrink evenly from preferred towards minimum. Spare space goes to the flexible
+    // ones.
+    auto fit = [&](const LayoutSize& request) {
+        float grown = request.preferred > request.min
+                          ? std::clamp((room - request.min) / (request.preferred - request.min), 0.f, 1.f)
+                          : 1;
+        return std::pair(grown, request.flexible > 0 ? std::max(0.f, room - request.preferred) / request.flexible : 0);
     };
-    auto sizeOf = [](const RoomWish& wish, std::pair<float, float> fitted) {
-        return wish.min + (wish.preferred - wish.min) * fitted.first + wish.flexible * fitted.second;
+    auto sizeOf = [](const LayoutSize& request, std::pair<float, float> fitted) {
+        return request.min + (request.preferred - request.min) * fitted.first + request.flexible * fitted.second;
     };
-    RoomWish all = Together(wishes, axis);
+    LayoutSize all = Together(sizes, axis);
     auto fitted = fit(all);
     float at = Start(axis, sizeOf(all, fitted));
     for (size_t i = 0; i < members.size(); ++i) {
-        float size = sizeOf(wishes[i], axis == line ? fitted : fit(wishes[i]));
+        float size = sizeOf(sizes[i], axis == line ? fitted : fit(sizes[i]));
         Put(*members[i], axis, axis == line ? at : Start(axis, size), size);
         at += size + Along(rules.spacing, line);
     }
@@ -133,13 +135,13 @@ int GridLayout::Columns() const {
     if (rules.columns > 0) return rules.columns;
     float pitch = rules.cellSize.x + rules.spacing.x;
     if (pitch <= 0) return 1;
-    // A hair of rounding must not cost a column.
+    // A rounding error must not cost a column.
     return std::max(
         1,
         static_cast<int>(std::floor((GetNode().Size().x - PaddingAlong(Axis::X) + rules.spacing.x + 0.001f) / pitch)));
 }
 
-RoomWish GridLayout::Wish(Axis axis) const {
+LayoutSize GridLayout::Measure(Axis axis) const {
     auto count = static_cast<int>(Members().size());
     auto length = [&](int cells) {
         return PaddingAlong(axis) +
@@ -151,7 +153,7 @@ RoomWish GridLayout::Wish(Axis axis) const {
         return {height, height, 0};
     }
     if (rules.columns > 0) return {length(std::min(count, rules.columns)), length(std::min(count, rules.columns)), 0};
-    // With free columns it is as narrow as it must be, and rather square.
+    // Without a fixed column count, the minimum is one column and the preferred shape is a square.
     return {length(std::min(count, 1)), length(static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))))), 0};
 }
 

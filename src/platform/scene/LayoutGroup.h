@@ -1,7 +1,6 @@
 #pragma once
-// Places the children of its node in a row, a column or a grid. Hidden children take no room. A group that is switched
-// off leaves its children where they are, free to move.
-// Children are tied to the upper left corner of the node meanwhile: their anchored position counts from there.
+// Arranges the children of its node in a row, a column or a grid. Hidden children take no space. A disabled group
+// leaves its children alone. Arranged children are anchored to the node's upper left corner.
 #include <vector>
 
 #include "platform/scene/Component.h"
@@ -19,10 +18,10 @@ public:
     struct Rules {
         Padding padding;
         Vec2 spacing;      // rows use x, columns y, grids both
-        Vec2 align{0, 1};  // where the children lie in spare room: 0 left or bottom, 1 right or top
-        // Rows and columns: whether children get the size they wish for, or keep the one they have.
+        Vec2 align{0, 1};  // alignment in spare space: 0 left or bottom, 1 right or top
+        // Rows and columns only: resizes the children to their preferred size.
         bool setsWidth = false, setsHeight = false;
-        // Grids. 0 columns: as many as there is room for.
+        // Grids only. With 0 columns the grid uses as many as fit.
         Vec2 cellSize{100, 100};
         int columns = 0;
         bool operator==(const Rules&) const = default;
@@ -30,7 +29,7 @@ public:
     const Rules& GetRules() const { return rules; }
     void SetRules(const Rules& value);
 
-    virtual RoomWish Wish(Axis axis) const = 0;
+    virtual LayoutSize Measure(Axis axis) const = 0;
     virtual void Place(Axis axis) = 0;
     virtual bool SetsSize(Axis axis) const { return axis == Axis::X ? rules.setsWidth : rules.setsHeight; }
 
@@ -42,23 +41,23 @@ protected:
     float PaddingAlong(Axis axis) const;
     // Puts a child at a distance from the left or upper inner edge.
     void Put(Node& child, Axis axis, float from, float size) const;
-    // Where contents of that length begin.
+    // Returns the offset at which content of that length starts.
     float Start(Axis axis, float length) const;
     Rules rules;
 };
 
-// In a line, one after the other.
+// The base of rows and columns.
 class LineLayout : public LayoutGroup {
 public:
-    RoomWish Wish(Axis axis) const override;
+    LayoutSize Measure(Axis axis) const override;
     void Place(Axis axis) override;
 
 protected:
     explicit LineLayout(Axis line) : line(line) {}
 
 private:
-    std::vector<RoomWish> Wishes(const std::vector<Node*>& members, Axis axis) const;
-    RoomWish Together(const std::vector<RoomWish>& wishes, Axis axis) const;  // without padding
+    std::vector<LayoutSize> Sizes(const std::vector<Node*>& members, Axis axis) const;
+    LayoutSize Together(const std::vector<LayoutSize>& sizes, Axis axis) const;  // without padding
     Axis line;
 };
 
@@ -72,16 +71,16 @@ public:
     VerticalLayout() : LineLayout(Axis::Y) {}
 };
 
-// In rows of cells of one size, from the upper left.
+// Arranges equal cells in rows, starting at the upper left.
 class GridLayout : public LayoutGroup {
 public:
-    int Columns() const;  // as many as there are now
-    RoomWish Wish(Axis axis) const override;
+    int Columns() const;  // the current count
+    LayoutSize Measure(Axis axis) const override;
     void Place(Axis axis) override;
     bool SetsSize(Axis) const override { return true; }
 };
 
-// Gives its node the size that its contents wish for.
+// Resizes its node to the preferred size of its content.
 class FitContent : public Component {
 public:
     static constexpr auto componentKind = ComponentType::Fit;

@@ -52,10 +52,10 @@ void Node::SetLayer(std::string_view value, bool withDescendants) {
     if (withDescendants)
         Walk(true, [&](const Node& node) { const_cast<Node&>(node).layer = static_cast<uint16_t>(index); });
     layer = static_cast<uint16_t>(index);
-    Touch();
+    MarkDirty();
 }
 
-// Family.
+// Hierarchy.
 
 void Node::Adopt(Node& child) {
     if (ended) {
@@ -89,8 +89,8 @@ void Node::SetParent(Node* newParent, Keep keep) {
     if (!(Size() == before)) Resized();
     Tree::UpdateActive(*this);
     LayoutChanged(*this);
-    Tree::Touch();
-    // Those who hear it may change the tree again; what they destroy keeps its memory meanwhile.
+    Tree::MarkDirty();
+    // Listeners may change the tree again; nodes they destroy keep their memory until the sweep.
     std::vector<Component*> listeners;
     Walk(true, [&](const Node& node) {
         for (Component* c : node.components)
@@ -121,7 +121,7 @@ void Node::SetSibling(int index) {
     else
         std::rotate(to, from, from + 1);
     LayoutChanged(*this);
-    Touch();
+    MarkDirty();
 }
 
 bool Node::IsDescendantOf(const Node* other) const {
@@ -182,7 +182,7 @@ Component* Node::AttachNew(const ComponentType& type) {
     if (!component) return nullptr;
     Tree::Create(*component);
     Tree::Settle(*component);
-    Touch();
+    MarkDirty();
     return component;
 }
 
@@ -209,7 +209,7 @@ void Node::EnsureCreated() {
     for (Node* node : all) Tree::Create(*node);
 }
 
-// End.
+// Destruction.
 
 void Node::Destroy() {
     if (dying || this == &Root()) return;
@@ -229,8 +229,8 @@ void Node::DestroyChildren() {
     for (Node* child : std::vector(children)) child->Destroy();
 }
 
-void Node::Touch() {
-    if (activeInTree) Tree::Touch();
+void Node::MarkDirty() {
+    if (activeInTree) Tree::MarkDirty();
 }
 
 }

@@ -1,11 +1,11 @@
 #pragma once
-// A node of the one tree that holds everything on screen: a name, a place, children in drawing order, components.
+// A node of the scene tree. It has a name, a transform, components, and children in drawing order.
 //
 // Units. `Position` is world space, where 100 layout units are 1 unit; `LocalPosition` and `AnchoredPosition` are
 // measured in the parent's space, which for interface nodes means layout units. Angles are degrees, counter-clockwise.
 //
-// Interface nodes are rectangles: anchors are shares of the parent's rectangle, the pivot is a share of the own one.
-// All of it is computed when read, so it is right at any moment.
+// UI nodes are rectangles. Anchors are fractions of the parent's rectangle and the pivot is a fraction of the node's
+// own. Derived values are computed on demand, so they are always current.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,18 +20,18 @@ class Canvas;
 class Drawable;
 class Tree;
 
-enum class Keep { Local, World };  // what stays when a node moves to another parent
+enum class Keep { Local, World };  // which transform is kept when a node is reparented
 
-// Placement of a rectangle in its parent's, as a set that can be copied.
+// The position and size of a rectangle inside its parent.
 struct RectPlacement {
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f}, anchoredPosition, sizeDelta{100, 100};
 };
 
 class Node final : public Object {
 public:
-    // A node with a rectangle; last among the parent's children. Without a parent it lies outside the tree, inactive.
+    // Creates a node as the parent's last child. A node without a parent is outside the tree and inactive.
     static Node* Create(std::string name, Node* parent = nullptr);
-    // The root of the tree; what is kept across scenes lies directly below it.
+    // Returns the root of the tree. Nodes that survive scene changes are its direct children.
     static Node& Root();
 
     const std::string& Name() const { return name; }
@@ -40,11 +40,11 @@ public:
     const std::string& Layer() const;
     void SetLayer(std::string_view value, bool withDescendants = false);
 
-    // Family.
+    // Hierarchy.
     Node* Parent() const { return parent; }
     void SetParent(Node* newParent, Keep keep = Keep::Local);
     int ChildCount() const { return static_cast<int>(children.size()); }
-    Node* Child(int index) const;                                    // none beyond the ends
+    Node* Child(int index) const;                                    // null if out of range
     const std::vector<Node*>& Children() const { return children; }  // take a copy before changing them in a loop
     int SiblingIndex() const;
     void SetSibling(int index);  // beyond the end means last
@@ -52,13 +52,14 @@ public:
     void SetLastSibling() { SetSibling(1 << 30); }
     bool IsDescendantOf(const Node* other) const;  // also true for itself
 
-    // "Root/Box (1)/Text": exact names, hidden nodes too. None when missing, silently. "" is the node itself.
+    // Finds a descendant by its exact path, such as "Root/Box (1)/Text", including hidden nodes. Returns null without
+    // logging if there is none. The empty path is the node itself.
     Node* Find(std::string_view path) const;
     Node* FindDeep(std::string_view name) const;  // first descendant of that name, depth first
     void CollectDescendants(std::vector<Node*>& into) const;
     std::string Path() const;  // for logs
 
-    // Whether it shows: its own flag, and the answer for the whole line of parents.
+    // Visibility. A node is active when its own flag and those of all its ancestors are set.
     bool IsActiveSelf() const { return activeSelf; }
     bool IsActive() const { return activeInTree; }
     void SetActive(bool on);
@@ -69,8 +70,8 @@ public:
         return static_cast<T*>(AttachNew(TypeOf<T>()));
     }
     Component* Attach(const ComponentType& type) { return AttachNew(type); }
-    Component* Attach(std::string_view className);  // from the registered classes; none and a log line when unknown
-    // For whoever builds templates: the component's steps begin when a copy is first shown, or with EnsureCreated.
+    Component* Attach(std::string_view className);  // logs and returns null for an unregistered class
+    // Attaches a component to a template. It is created when a copy is first shown, or by EnsureCreated.
     Component* AttachUncreated(const ComponentType& type);
     template <class T>
     T* Get() const {
@@ -89,7 +90,7 @@ public:
             if (T* found = n->Get<T>()) return found;
         return nullptr;
     }
-    // This node's and all descendants', depth first.
+    // Returns the components of this node and all descendants, depth first.
     template <class T>
     std::vector<T*> GetInChildren(bool hiddenToo = true) const {
         std::vector<T*> all;
@@ -100,9 +101,9 @@ public:
         return all;
     }
     const std::vector<Component*>& Components() const { return components; }
-    // Whether a component of one of these kinds was ever attached; spares most nodes a search.
+    // Returns true if a component of one of these kinds was ever attached. This saves most nodes a search.
     bool HadKind(uint8_t kinds) const { return (componentKinds & kinds) != 0; }
-    // Quick search for the classes that have a kind of their own; none while it is switched off.
+    // A fast lookup for classes with their own `componentKind`. Returns null if the component is disabled.
     template <class T>
     T* GetEnabled() const {
         if (HadKind(T::componentKind))
@@ -110,21 +111,21 @@ public:
                 if (c->GetType().kind == T::componentKind && c->IsEnabled() && !IsRemoved(c)) return static_cast<T*>(c);
         return nullptr;
     }
-    // A copied node creates its components when it is first shown; whoever fills a hidden copy calls this first.
+    // A copy creates its components when it is first shown. Call this before filling a copy that is still hidden.
     void EnsureCreated();
 
-    // End. Until the end of the frame the node is whole, found and counted.
+    // Destruction. After Destroy the node stays intact and findable until the end of the frame.
     void Destroy();
     void DestroyAfter(double gameSeconds);
     void DestroyNow();
     void DestroyChildren();
     bool IsDestroyed() const { return dying; }  // or will be at the end of this frame
 
-    // A deep copy, last among the parent's children, called "<name> (Copy)", with local placement and own active flag
-    // of the source; references inside the source point inside the copy. Reads no file.
+    // Makes a deep copy named "<name> (Copy)" as the parent's last child. It keeps the source's local transform and
+    // active flag, and references into the source tree are redirected into the copy.
     static Node* Copy(const Node& source, Node* parent = nullptr);
 
-    // Placement.
+    // Transform.
     Vec3 Position() const;  // world
     void SetPosition(Vec3 world);
     Vec3 LocalPosition() const;
@@ -142,7 +143,8 @@ public:
     void SetWorldAngle(float degrees);
     Vec3 ToWorld(Vec3 local) const;
     Vec3 ToLocal(Vec3 world) const;
-    // Local to world, for drawing and hit tests. Turned around x or y it is narrower, as a turned card looks.
+    // Returns the local-to-world transform for drawing and hit tests. Rotation about x or y narrows it, like a turning
+    // card.
     const Affine& WorldAffine() const;
     float WorldZ() const;
 
@@ -164,12 +166,12 @@ public:
     Vec2 Size() const;                            // of the rectangle, computed from parent and anchors
     void SetSize(Vec2 value);                     // the anchors stay
     Rect LocalRect() const;                       // around the pivot at (0, 0)
-    void GetWorldCorners(Vec3 corners[4]) const;  // from the lower left by way of the upper left
+    void GetWorldCorners(Vec3 corners[4]) const;  // clockwise from the lower left
     enum class Edge { Left, Right, Top, Bottom };
     void SetInset(Edge edge, float distance, float size);  // distance from a parent's edge
 
-    // Something about this node or its components looks different now; the next frame is drawn anew.
-    void Touch();
+    // Requests a redraw because this node or one of its components changed.
+    void MarkDirty();
 
 private:
     friend class Tree;
@@ -190,19 +192,19 @@ private:
             if (hiddenToo || child->activeSelf) child->Walk(hiddenToo, visit);
     }
     void Place(const RectPlacement& value, float newZ);
-    void Moved();              // the world placement of this node and all below is computed anew when asked for
-    void Resized();            // tells components, and children that stretch along
-    Vec2 AnchorPoint() const;  // what the anchored position counts from, seen from the parent's pivot
+    void Moved();              // invalidates the world transform of this subtree
+    void Resized();            // notifies components and stretched children
+    Vec2 AnchorPoint() const;  // the origin of the anchored position, relative to the parent's pivot
     Affine LocalAffine() const;
     float WorldScaleZ() const;
 
     Node* parent = nullptr;
     std::vector<Node*> children;
     std::vector<Component*> components;
-    // Invariant: where the world placement is known, it is known for all parents.
+    // Invariant: if a node's world transform is cached, so are those of its ancestors.
     mutable bool worldKnown = false;
     bool activeSelf = true, activeInTree = false;
-    bool dying = false, ended = false, buried = false;  // to go; destroyed; out of reach, and only the memory is left
+    bool dying = false, ended = false, buried = false;  // scheduled; OnDestroy ran; waiting to be freed
     bool layoutDue = false;
     uint8_t componentKinds = 0;
     uint16_t layer = 0;

@@ -6,8 +6,8 @@
 
 namespace Platform {
 
-// What was copied into what. Whoever is referred to carries a shared mark, which holds the place in this list
-// meanwhile: finding a counterpart costs no search.
+// Maps originals to copies. A referenced object's control block temporarily holds its index in this list, so lookups
+// need no search.
 class Copies final : public CopyMap {
 public:
     struct Pair {

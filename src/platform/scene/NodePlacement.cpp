@@ -1,4 +1,4 @@
-// Where nodes are: local and world placement, rectangles.
+// Local and world transforms and rectangles of nodes.
 #include <cmath>
 
 #include "platform/core/Guard.h"
@@ -113,7 +113,7 @@ Vec3 Node::WorldScale() const {
     return {above.x * scale.x, above.y * scale.y, above.z * scale.z};
 }
 
-// Below a flattened parent every scale looks the same: the own one stays.
+// Under a parent with zero scale the world scale cannot be set, so the local scale is kept.
 void Node::SetWorldScale(Vec3 value) {
     Vec3 above = parent ? parent->WorldScale() : Vec3{1, 1, 1};
     SetLocalScale({above.x == 0 ? scale.x : value.x / above.x, above.y == 0 ? scale.y : value.y / above.y,
@@ -234,7 +234,7 @@ void Node::SetInset(Edge edge, float distance, float size) {
 // Changes.
 
 void Node::Moved() {
-    Touch();
+    MarkDirty();
     if (!worldKnown) return;
     worldKnown = false;
     for (Node* child : children) child->Moved();

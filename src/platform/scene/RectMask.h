@@ -1,6 +1,6 @@
 #pragma once
-// Clips everything below its node to the node's rectangle; what is clipped is not hit either. Masks may lie in masks.
-// A turned mask clips to the upright rectangle around it.
+// Clips drawing and hit tests of its subtree to the node's rectangle. Masks can be nested. A rotated mask clips to its
+// axis-aligned bounds.
 #include "platform/scene/Component.h"
 
 namespace Platform {

@@ -53,7 +53,7 @@ void Screen::SetSize(int newWidth, int newHeight) {
     newWidth = std::max(newWidth, 1), newHeight = std::max(newHeight, 1);
     if (newWidth == width && newHeight == height) return;
     width = newWidth, height = newHeight;
-    Tree::Touch();
+    Tree::MarkDirty();
     Assets::SetPixelsPerUnit(PixelsPerUnit());
     Changed().Raise();
 }

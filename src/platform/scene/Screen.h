@@ -1,6 +1,6 @@
 #pragma once
-// The surface that the game is shown on. The interface is 768 units wide and as high as the screen's shape makes it
-// (1366 on a 9:16 phone, 1024 on a 3:4 tablet); its origin is the middle of the screen.
+// The display surface. The UI is 768 units wide and its height follows the aspect ratio (1366 on a 9:16 phone, 1024 on
+// a 3:4 tablet). Its origin is the centre of the screen.
 #include "platform/core/Callback.h"
 #include "platform/core/Math.h"
 
@@ -20,14 +20,14 @@ public:
     static bool IsPortrait();
     static CallbackList<>& Changed();  // size or safe area
 
-    static void SetSize(int width, int height);  // what the safe area leaves out at each edge stays
+    static void SetSize(int width, int height);  // keeps the insets of the safe area
     static void SetSafeArea(Rect pixels);
     static void SetDpi(float value);
 };
 
 class Camera;
-// Conversions always name the camera; none means the interface camera.
-// Viewport points are shares of the screen, from the lower left corner.
+// Coordinate conversions. A null camera means the interface camera. Viewport points are fractions of the screen,
+// measured from the lower left corner.
 Vec2 WorldToScreen(Vec3 world, const Camera* camera = nullptr);
 Vec3 ScreenToWorld(Vec2 pixels, const Camera* camera = nullptr);
 Vec2 WorldToViewport(Vec3 world, const Camera* camera = nullptr);

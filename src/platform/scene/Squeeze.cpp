@@ -8,7 +8,7 @@ void Squeeze::Set(float newScale, float newLight) {
     if (scale == newScale && light == newLight) return;
     scale = newScale;
     light = newLight;
-    GetNode().Touch();
+    GetNode().MarkDirty();
 }
 
 }

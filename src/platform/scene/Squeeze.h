@@ -3,11 +3,11 @@
 
 namespace Platform {
 
-// Draws its node and everything below smaller or larger around the node's middle, and darker. Only the picture changes:
-// code and touches find it all where it was.
+// Scales and darkens a subtree around the node's centre, for press feedback. It affects drawing only: transforms and
+// hit tests stay as they are.
 class Squeeze : public Component {
 public:
-    static constexpr auto componentKind = ComponentType::Squeezed;
+    static constexpr auto componentKind = ComponentType::Squeeze;
     float Scale() const { return scale; }
     float Light() const { return light; }
     void Set(float newScale, float newLight);

@@ -19,7 +19,7 @@ namespace Platform {
 
 namespace {
 
-// Neighbours in the tree that lie on sheets of the same order.
+// A run of consecutive drawables with the same canvas order.
 struct Run {
     int order;
     uint32_t first, last;
@@ -31,9 +31,9 @@ struct Placed {
     uint32_t index;
 };
 
-// What the nodes above hand down.
+// The state that a node inherits from its ancestors.
 struct Around {
-    const Affine* view = nullptr;  // none: not seen
+    const Affine* view = nullptr;  // null if no camera sees it
     int order = 0;
     Rect clip;
     Affine squeeze;  // on the screen
@@ -43,7 +43,7 @@ struct Around {
 
 class Walk {
 public:
-    std::vector<Shown> shown;
+    std::vector<DrawItem> shown;
 
     void Go() {
         world.clear(), interface.clear(), places.clear(), runs.clear(), shown.clear();
@@ -74,7 +74,7 @@ public:
 private:
     void Visit(const Node& node, const Around& above) {
         constexpr uint8_t frames =
-            ComponentType::Sheet | ComponentType::Group | ComponentType::Mask | ComponentType::Squeezed;
+            ComponentType::Canvas | ComponentType::Group | ComponentType::Mask | ComponentType::Squeeze;
         if (node.HadKind(frames)) {
             Around around = above;
             Enter(node, around);
@@ -84,7 +84,7 @@ private:
         }
     }
 
-    // Takes in what the node's canvas, group, squeeze and mask do to itself and all below.
+    // Applies the node's canvas, group, squeeze and mask to the inherited state.
     void Enter(const Node& node, Around& around) {
         if (auto* canvas = node.GetEnabled<Canvas>()) {
             around.order = canvas->Order();
@@ -110,9 +110,9 @@ private:
     }
 
     void Show(const Node& node, const Around& around) {
-        if (around.view && node.HadKind(ComponentType::Seen))
+        if (around.view && node.HadKind(ComponentType::Drawable))
             for (Component* c : node.Components())
-                if (c->GetType().kind == ComponentType::Seen && c->IsShown())
+                if (c->GetType().kind == ComponentType::Drawable && c->IsShown())
                     Add(static_cast<Drawable&>(*c), node, around);
         for (const Node* child : node.Children())
             if (child->IsActive()) Visit(*child, around);
@@ -133,7 +133,7 @@ private:
         runs.back().last = at + 1;
     }
 
-    std::vector<Shown> world, interface;
+    std::vector<DrawItem> world, interface;
     std::vector<Placed> places;
     std::vector<Run> runs;
     Affine worldView, interfaceView;
@@ -148,12 +148,12 @@ uint64_t walkedAt = 0;
 
 }
 
-bool Shown::Covers(Vec2 point) const {
+bool DrawItem::Covers(Vec2 point) const {
     if (!clip.Contains(point) || std::abs(toScreen.Determinant()) < 1e-12f) return false;
     return drawable->Covers(toScreen.Inverse().Apply(point));
 }
 
-std::span<const Shown> Stage::All() {
+std::span<const DrawItem> Stage::All() {
     if (walkedAt != Tree::Changes()) {
         walkedAt = Tree::Changes();
         Current().Go();
@@ -165,7 +165,7 @@ void Stage::Draw(DrawList& list) {
     list.Clear();
     list.SetView({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
     const Rect* clip = nullptr;
-    for (const Shown& entry : All()) {
+    for (const DrawItem& entry : All()) {
         if (entry.opacity <= 0) continue;
         const Rect* wanted = entry.masked ? &entry.clip : nullptr;
         if (clip && (!wanted || !(*clip == *wanted))) {
@@ -184,7 +184,7 @@ void Stage::Draw(DrawList& list) {
             LogFailure(("drawing " + entry.drawable->GetNode().Path()).c_str());
         }
     }
-    list.Gather();
+    list.Batch();
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
-// Everything that shows now, in the order in which it is drawn: first the world by layer, order and depth, then the
-// interface by the order of its canvases and the order in the tree. Drawing goes through it forwards; whoever looks for
-// what lies under a finger goes through it backwards.
+// The list of visible drawables in drawing order: first the world by layer, order and depth, then the UI by canvas
+// order and tree order. Drawing walks it forwards and hit tests walk it backwards.
 #include <span>
 
 #include "platform/core/Math.h"
@@ -11,26 +10,25 @@ namespace Platform {
 class DrawList;
 class Drawable;
 
-struct Shown {
+struct DrawItem {
     Drawable* drawable = nullptr;
     Affine toScreen;    // from the node's own space to screen pixels
-    Affine drawnAt;     // the same, squeezed as the nodes above ask
-    Rect clip;          // of all masks around it, screen pixels; the whole screen without one
-    float opacity = 1;  // of all groups around it
+    Affine drawnAt;     // the same, with any Squeeze of its ancestors applied
+    Rect clip;          // the intersection of all masks in screen pixels, or the whole screen
+    float opacity = 1;  // the product of all canvas groups above it
     float light = 1;    // 0 is black
     bool masked = false;
     bool inWorld = false;        // seen through the world's camera, not part of the interface
-    bool catchesTouches = true;  // as far as the groups around it are asked
+    bool catchesTouches = true;  // false if a canvas group above it lets touches through
 
-    // Whether a screen point meets the drawable, and in no masked part.
+    // Returns true if the screen point hits an unmasked part of the drawable.
     bool Covers(Vec2 screenPoint) const;
 };
 
 class Stage {
 public:
-    // Up to date with every change made before the call. Valid until something in the tree changes: callers that let
-    // others act meanwhile note down first what they need.
-    static std::span<const Shown> All();
+    // Returns the current list. Any change to the tree invalidates it, so copy what you need before calling out.
+    static std::span<const DrawItem> All();
     static void Draw(DrawList& list);
 };
 

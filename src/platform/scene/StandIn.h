@@ -1,5 +1,5 @@
 #pragma once
-// In place of a part that a view lacks: a node or component outside the tree. Whatever is done to it, nobody sees it.
+// Placeholders for a node or component that a view lacks. They are outside the tree, so using them has no effect.
 #include "platform/scene/Node.h"
 
 namespace Platform {

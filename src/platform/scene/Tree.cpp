@@ -15,7 +15,7 @@ uint64_t Tree::changes = 1;
 
 namespace {
 
-// Components that want a step, in order of creation. Hidden ones drop out at the next run, new ones wait beside.
+// An update list in order of creation. Hidden components are dropped on the next run, and new ones wait in `added`.
 struct StepList {
     std::vector<Component*> members, added;
 };
@@ -28,7 +28,7 @@ std::vector<Node*> deadNodes;
 std::vector<Component*> deadComponents;
 uint32_t lastNumber = 0;
 
-// Nodes that a change concerns are listed before any step runs. One stack serves all changes, also those made by steps.
+// The affected nodes are collected before any callback runs. One stack serves all changes, including nested ones.
 std::vector<Node*> concerned;
 struct Concerned {
     const size_t first = concerned.size();
@@ -70,7 +70,7 @@ void Tree::SetActiveInTree(Node& top, bool active) {
     collect(collect, top);
     nodes.end = concerned.size();
     LayoutChanged(top);
-    Touch();
+    MarkDirty();
 
     if (active)
         for (size_t i = nodes.first; i < nodes.end; ++i)
@@ -184,8 +184,8 @@ void Tree::End(Node& top) {
     if (top.ended) return;
     top.dying = true;
     if (top.activeInTree) SetActiveInTree(top, false);
-    if (!top.ended) EndSteps(top);  // a hidden step may have ended it
-    if (top.buried) return;         // or a destroyed step a node above
+    if (!top.ended) EndSteps(top);  // OnHide may have destroyed it
+    if (top.buried) return;         // or OnDestroy may have destroyed an ancestor
     if (top.parent) std::erase(top.parent->children, &top);
     Bury(top);
     top.parent = nullptr;
@@ -194,7 +194,7 @@ void Tree::End(Node& top) {
 void Tree::EndSteps(Node& node) {
     node.dying = node.ended = true;
     for (size_t i = 0; i < node.components.size(); ++i) End(*node.components[i]);
-    // The steps may move children away or bring new ones: look again until none is left.
+    // Callbacks may remove or add children, so repeat until none is left.
     for (bool found = true; found;) {
         found = false;
         for (size_t i = 0; i < node.children.size(); ++i) {
@@ -228,7 +228,7 @@ void Tree::Bury(Node& node) {
 }
 
 void Tree::Sweep() {
-    // What these steps ask to destroy goes in the same sweep.
+    // Anything that these callbacks destroy goes in the same sweep.
     for (size_t n = 0, c = 0; n < toDestroy.size() || c < toRemove.size();) {
         if (n < toDestroy.size()) {
             if (Node* node = toDestroy[n].Get()) End(*node);

@@ -1,9 +1,9 @@
 #pragma once
-// The machinery behind nodes and components: who is active, which steps are due, what is to be destroyed. App runs its
-// steps; everybody else works with Node and Component.
+// The internals of nodes and components: activation, update lists and deferred destruction. Only App drives it; other
+// code uses Node and Component.
 //
-// Steps may change the tree while it is walked. That is safe because a destroyed node or component keeps its memory
-// until Sweep, which no step is running in.
+// Callbacks may change the tree during a walk. This is safe because destroyed nodes and components keep their memory
+// until Sweep, which never runs inside a callback.
 #include <cstdint>
 
 #include "platform/scene/Component.h"
@@ -15,15 +15,15 @@ class Node;
 class Tree {
 public:
     // Steps of the frame.
-    static void RunStarts();                          // of components shown since; also of those shown by these steps
+    static void RunStarts();                          // starts newly shown components, including those shown meanwhile
     static void RunSteps(ComponentType::Steps step);  // Frame, Late or Fixed, in order of creation
     static void Sweep();                              // destroys what was asked to be destroyed
 
-    // Program signals. `hiddenToo`: every created component, else only active ones.
+    // Sends an application notification to all active components, or with `hiddenToo` to all created ones.
     static void Signal(const char* name, bool hiddenToo, void (*call)(Component&));
 
-    // Something on screen looks different since the last drawing.
-    static void Touch() { ++changes; }
+    // Requests a redraw.
+    static void MarkDirty() { ++changes; }
     static uint64_t Changes() { return changes; }
 
 private:
@@ -34,13 +34,13 @@ private:
     static void SetActiveInTree(Node& top, bool active);
     static void Create(Node& node);
     static void Create(Component& component);
-    static void Settle(Component& component);  // shows or hides it if that is due
+    static void Settle(Component& component);  // calls OnShow or OnHide if its state changed
     static void DestroyLater(Node& node);
     static void RemoveLater(Component& component);
-    static void End(Node& top);  // hidden and destroyed steps from the top downwards, then out of the tree
+    static void End(Node& top);  // hides and destroys a subtree top down, then detaches it
     static void EndSteps(Node& node);
     static void End(Component& component);
-    static void Bury(Node& node);  // no Ref reaches it any more; the memory goes with the next sweep
+    static void Bury(Node& node);  // nulls its Refs; the next sweep frees the memory
     static void Bury(Component& component);
     static void List(Component& component, ComponentType::Steps step);
     static void FreeMemory();

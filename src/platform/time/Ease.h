@@ -1,5 +1,5 @@
 #pragma once
-// How a change runs over its time: 0 to 1 in, about 0 to 1 out; overshoot is not clamped.
+// Easing functions. They map 0..1 to about 0..1; overshoot is not clamped.
 #include <cstdint>
 #include <optional>
 #include <string_view>
@@ -37,8 +37,8 @@ enum class Ease : uint8_t {
 float Evaluate(Ease ease, float share);
 std::optional<Ease> FindEase(std::string_view name);  // "OutBack"
 
-// A curve through keys with tangents (value per unit of time), in order of time; flat before the first and after the
-// last.
+// A key of a Hermite curve, with tangents in value per unit of time. Keys are sorted by time, and the curve is constant
+// outside them.
 struct CurveKey {
     float time, value, inTangent = 0, outTangent = 0;
 };

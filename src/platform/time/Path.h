@@ -5,10 +5,10 @@
 
 namespace Platform {
 
-// A line through points that is walked at an even speed.
+// A path through points, sampled at constant speed.
 class Path {
 public:
-    // Smooth: a Catmull-Rom curve in 10 pieces a segment.
+    // With `smooth` the path is a Catmull-Rom spline with 10 samples per segment.
     Path(std::vector<Vec3> through, bool smooth);
     Vec3 At(float share) const;  // clamped to 0..1
 

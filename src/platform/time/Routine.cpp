@@ -13,9 +13,9 @@ namespace Platform {
 
 namespace Detail {
 
-// What the runner knows of one routine: the owner of its frame, and the only one who destroys it.
+// The runner's record of one routine. It owns the coroutine frame and is the only one to destroy it.
 struct RoutineState : std::enable_shared_from_this<RoutineState> {
-    Routine::Handle handle;  // none once it ended
+    Routine::Handle handle;  // null once it has ended
     Ref<Component> owner;
     std::shared_ptr<RoutineState> inner;  // the part it waits for, when that is not a routine of its own
     bool isShared = false;
@@ -43,7 +43,7 @@ void End(RoutineState& routine) {
     auto place = std::find_if(routines.begin(), routines.end(), [&](const StatePtr& r) { return r.get() == &routine; });
     StatePtr keep = std::move(*place);
     routines.erase(place);
-    std::exchange(routine.handle, nullptr).destroy();  // may run anything: what the routine held goes now
+    std::exchange(routine.handle, nullptr).destroy();  // destroys the routine's locals, which may run any code
     if (auto inner = std::move(routine.inner)) Stop(*inner);
 }
 
@@ -85,8 +85,7 @@ struct Sleeper {
     int64_t since;  // frame
 };
 
-// Those who wait for one of the steps below, in the order in which they began. Who begins to wait during a step is in
-// the next one's list.
+// The waiters of each step, in order of arrival. A wait that begins during a step goes into the next step's list.
 struct Sleepers {
     std::vector<Sleeper> waiting, walked;
 
@@ -107,7 +106,7 @@ struct Sleepers {
 Sleepers forFrame, forFixedStep, forEndOfFrame;
 
 bool IsOver(const Sleeper& sleeper) {
-    constexpr double tolerance = 1e-6;  // sums of frames miss a round second by a hair
+    constexpr double tolerance = 1e-6;  // absorbs the rounding error of summed frame times
     const RoutineWait& wait = sleeper.wait;
     if (sleeper.since == Clock::FrameNumber()) return false;
     switch (wait.kind) {
@@ -115,7 +114,7 @@ bool IsOver(const Sleeper& sleeper) {
         case RoutineWait::Kind::RealTime: return Clock::RealTime() + tolerance >= wait.until;
         case RoutineWait::Kind::Routine: return !wait.routine || wait.routine->isStopped;
         case RoutineWait::Kind::Condition: {
-            bool over = true;  // also when the question fails
+            bool over = true;  // also if the condition throws
             Guarded("the condition of a wait", [&] { over = wait.condition(); });
             return over;
         }

@@ -1,5 +1,5 @@
 #pragma once
-// A routine is a step-wise function that waits between its steps:
+// A routine is a coroutine that the frame loop resumes:
 //
 //   Routine Board::ShowHint() {
 //       hint->SetActive(true);
@@ -8,11 +8,12 @@
 //   }
 //   Start(this, ShowHint());        // the first step runs inside this call
 //
-// It ends with its owner, when the owner's node is hidden, by its handle or by StopAll(owner). What it holds in locals
-// (an input lock) goes with it. One started on a hidden node ends when its next step is due and the node is still
-// hidden. The shared runner's routines outlive every view. 0 seconds or less still waits for a later frame. With this
-// compiler: parameters by value, no capturing lambda as a routine, no braced or conditional temporaries inside a
-// co_await expression.
+// A routine stops when its owner is destroyed, when the owner's node is hidden, through its handle, or by
+// StopAll(owner). Its locals, such as an input lock, are destroyed with it. A routine started on a hidden node stops if
+// the node is still hidden when it should resume. Routines from StartShared outlive every view. Waiting 0 seconds or
+// less still yields until a later frame.
+// To avoid bugs in g++ 12, pass parameters by value, never use a capturing lambda as a routine, and keep braced or
+// conditional temporaries out of co_await expressions.
 #include <coroutine>
 #include <cstdint>
 #include <functional>
@@ -34,7 +35,7 @@ struct RoutineWait {  // what a routine waits for
     std::function<bool()> condition;
     std::shared_ptr<RoutineState> routine;
 };
-// `routine` is none when the waiting function belongs to a task.
+// `routine` is null when the waiting coroutine is a task.
 void BeginWait(std::coroutine_handle<> waiting, RoutineState* routine, RoutineWait wait);
 void BeginInner(std::coroutine_handle<> waiting, RoutineState* routine, Routine inner);
 }
@@ -64,7 +65,7 @@ public:
     Handle Release() { return std::exchange(handle, nullptr); }
     explicit operator bool() const { return handle != nullptr; }
 
-    // `co_await Inner()` runs another routine as a part of this one: it ends with it.
+    // `co_await Inner()` runs another routine nested in this one; stopping the outer routine stops both.
     bool await_ready() const noexcept { return !handle; }
     template <class Promise>
     void await_suspend(std::coroutine_handle<Promise> waiting) {
@@ -109,8 +110,8 @@ Wait FixedStep();
 Wait EndOfFrame();
 Wait Seconds(double gameSeconds);
 Wait RealSeconds(double seconds);
-Wait Until(std::function<bool()> condition);  // asked once a frame, first in the next one
-Wait Finished(RoutineHandle routine);         // a stopped routine releases those who wait for it too
+Wait Until(std::function<bool()> condition);  // polled once a frame, starting with the next
+Wait Finished(RoutineHandle routine);         // also resumes if that routine is stopped
 
 // For the frame loop and the tree.
 void StepFixedRoutines();  // once for each fixed step

@@ -1,20 +1,20 @@
 #pragma once
-// A task is a promise of one result. Whoever has to deliver it keeps a TaskSource, whoever waits gets the Task:
+// A task is a future result. The producer keeps a TaskSource and consumers await its Task:
 //
 //   TaskSource<bool> answer;
 //   ask([answer](bool yes) { answer.Complete(yes); });
 //   ...
 //   bool yes = co_await answer.GetTask();      // in a routine or in another task function
 //
-// A function that returns a task may itself wait. It starts at once, outlives views, and nobody has to wait for it:
+// A function that returns a Task is a coroutine. It starts at once, outlives views, and need not be awaited:
 //
 //   Task<int> Board::CountStars() {
 //       co_await Seconds(0.5);
 //       co_return 3;
 //   }
 //
-// Completing resumes the waiters inside the completing call. A task without a result was cancelled: waiting for it
-// gives T{}. When its function threw, waiting throws the same; a failure that nobody waited for is logged.
+// Completing a task resumes its waiters inside the completing call. Awaiting a cancelled task returns T{}. Awaiting a
+// task that threw rethrows the exception; an exception that nobody awaited is logged.
 #include <concepts>
 #include <coroutine>
 #include <exception>
@@ -55,10 +55,10 @@ struct TaskResult : TaskState {
 template <>
 struct TaskResult<void> : TaskState {};
 
-// The function behind a task. The task ends after the function's locals.
+// The promise of a task coroutine. The task completes after the coroutine's locals are destroyed.
 template <class T>
 struct TaskPromiseBase {
-    static constexpr RoutineState* routine = nullptr;  // it belongs to none
+    static constexpr RoutineState* routine = nullptr;  // a task is not part of any routine
     std::shared_ptr<TaskResult<T>> result = std::make_shared<TaskResult<T>>();
     std::exception_ptr failure;
 
@@ -100,7 +100,7 @@ public:
 
     Task() = default;  // nothing to wait for
     explicit Task(std::shared_ptr<Detail::TaskResult<T>> state) : state(std::move(state)) {}
-    // Any task can be waited for without its result.
+    // Any task converts to a Task<void>.
     template <class Other>
     requires(std::is_void_v<T> && !std::is_void_v<Other>) Task(const Task<Other>& other) : state(other.state) {}
 
@@ -120,7 +120,7 @@ public:
 private:
     template <class Other>
     friend class Task;
-    // Without a result a task knows only how it ended.
+    // A Task<void> only tracks how it ended.
     std::shared_ptr<std::conditional_t<std::is_void_v<T>, Detail::TaskState, Detail::TaskResult<T>>> state;
 };
 
@@ -128,7 +128,7 @@ inline Task<void> Detail::TaskPromise<void>::get_return_object() {
     return Task<void>(result);
 }
 
-// The delivering end. Copies share it; when the last one dies without a result, the task is cancelled.
+// The producer's side of a task. Copies share the task; it is cancelled if the last copy is destroyed without a result.
 template <class T = void>
 class TaskSource {
 public:
@@ -136,7 +136,7 @@ public:
     Task<T> GetTask() const { return Task<T>(end->result); }
     bool IsDone() const { return GetTask().IsDone(); }
 
-    // False when the task had ended before.
+    // Returns false if the task has already ended.
     template <class... Value>
     requires(sizeof...(Value) == (std::is_void_v<T> ? 0 : 1)) bool Complete(Value&&... value) const {
         if (IsDone()) return false;
@@ -158,7 +158,7 @@ private:
     std::shared_ptr<Sender> end;
 };
 
-// Done when all are; fails with the first failure, but not before the others have ended.
+// Completes when all tasks have ended, then rethrows the first failure, if any.
 Task<> AllOf(std::vector<Task<>> tasks);
 
 }

@@ -18,7 +18,7 @@ struct Timer {
     std::string name;
     LifeRef owner;
     double due = 0, period = 0;
-    uint32_t generation = 1;  // counts the calls that have used this place
+    uint32_t generation = 1;  // counts the reuses of this slot
     ClockKind clock = ClockKind::Game;
     bool repeats = false;
 
@@ -28,7 +28,7 @@ struct Timer {
     bool HasLostOwner() const { return owner.WasSet() && !owner.IsAlive(); }
 };
 
-// A place in a queue, soonest first; equally due ones in the order in which they were asked for.
+// A queue entry. The soonest comes first, and ties keep the order of their requests.
 struct Turn {
     double due;
     uint64_t order;
@@ -36,10 +36,10 @@ struct Turn {
     bool operator<(const Turn& other) const { return std::tie(other.due, other.order) < std::tie(due, order); }
 };
 
-// Sums of frames miss a round second by a hair; a call must not wait another frame for that.
+// Absorbs the rounding error of summed frame times, which would otherwise delay a call by a frame.
 constexpr double tolerance = 1e-6;
 
-std::deque<Timer> timers;  // places keep their address while a call runs and adds others
+std::deque<Timer> timers;  // slots keep their address while a call adds more timers
 std::vector<uint32_t> freePlaces;
 std::vector<Turn> queues[2];    // one for each clock
 std::vector<Turn> forNextStep;  // asked for during this step, or had their turn in it
@@ -58,7 +58,7 @@ uint64_t IdOf(uint32_t place) {
     return static_cast<uint64_t>(timers[place].generation) << 32 | place;
 }
 
-// The timer behind an id; none when it ended.
+// Returns the timer with that id, or null if it has ended.
 Timer* Find(uint64_t id) {
     uint32_t place = static_cast<uint32_t>(id);
     if (id == 0 || place >= timers.size() || timers[place].generation != id >> 32) return nullptr;
@@ -85,8 +85,8 @@ TimerHandle Add(Timer timer, double delay) {
     timers[place] = std::move(timer);
 
     Turn turn{timers[place].due, ++lastOrder, IdOf(place)};
-    // What begins to repeat during a timer step takes part in it; a single call waits for the next one, so that one
-    // which asks for itself again runs once a frame.
+    // A repeating timer added during a timer step runs in that step. A single call waits for the next one, so a call
+    // that reschedules itself runs once a frame.
     if (stepping && !timers[place].repeats)
         forNextStep.push_back(turn);
     else
@@ -97,7 +97,7 @@ TimerHandle Add(Timer timer, double delay) {
 void Release(uint64_t id) {
     uint32_t place = static_cast<uint32_t>(id);
     Timer& timer = timers[place];
-    auto call = std::move(timer.call);  // dies last: what it holds may cancel or add others
+    auto call = std::move(timer.call);  // destroyed last, since its captures may cancel or add timers
     timer.call = nullptr;
     timer.owner = {};
     timer.repeats = false;

@@ -10,7 +10,7 @@ namespace Platform::Detail {
 
 namespace {
 
-constexpr double tolerance = 1e-6;  // sums of frames miss a round second by a hair
+constexpr double tolerance = 1e-6;  // absorbs the rounding error of summed frame times
 
 std::vector<std::function<void()>>* collected = nullptr;
 
@@ -100,7 +100,7 @@ void TweenState::MoveParts(double to) {
         const Part& part = parts[forwards ? i : parts.size() - 1 - i];
         auto line = part.line;  // its calls may add parts
         double time = to - part.at;
-        // Parts that stay where they are don't write: two of them may change the same thing one after the other.
+        // Parts whose position is unchanged do not write, because two parts may animate the same property in turn.
         bool rests = line->where == Where::After ? time + tolerance >= line->Span()
                                                  : line->where == Where::Before && time < -tolerance;
         if (!rests) line->GoTo(time);

@@ -1,6 +1,6 @@
 #pragma once
-// The inside of a tween: a time line that can be put to any time of its own. A sequence is a time line whose parts are
-// time lines. Forwards it raises the calls that it passes, backwards none.
+// The implementation of a tween: a timeline that can seek to any time. A sequence is a timeline of timelines. Callbacks
+// fire only when seeking forwards.
 #include <functional>
 #include <memory>
 #include <string>
@@ -16,7 +16,7 @@ enum class LoopKind;
 
 namespace Detail {
 
-// While it lives, end calls and step calls are put aside; then they run.
+// Defers the tweens' step and end callbacks until this object is destroyed.
 class CallsAfterwards {
 public:
     CallsAfterwards();

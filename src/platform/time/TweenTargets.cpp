@@ -17,8 +17,8 @@ namespace Platform {
 
 namespace {
 
-using Platform::LerpFree;
-int64_t LerpFree(int64_t a, int64_t b, float t) {
+using Platform::LerpUnclamped;
+int64_t LerpUnclamped(int64_t a, int64_t b, float t) {
     return static_cast<int64_t>(
         std::nearbyint(static_cast<double>(a) + static_cast<double>(b - a) * static_cast<double>(t)));
 }
@@ -29,7 +29,7 @@ class ValueChange final : public Detail::Change {
 public:
     ValueChange(T to, Get get, Set set) : to(to), get(std::move(get)), set(std::move(set)) {}
     void Begin() override { from = get(); }
-    void Write(float share) override { set(share == 1 ? to : share == 0 ? from : LerpFree(from, to, share)); }
+    void Write(float share) override { set(share == 1 ? to : share == 0 ? from : LerpUnclamped(from, to, share)); }
 
 private:
     T from{}, to;
@@ -78,7 +78,7 @@ std::unique_ptr<Detail::Change> Along(Node& node, Path path, void (Node::*place)
         node, 1.f, [](Node&) { return 0.f; }, [=](Node& n, float share) { (n.*place)(path.At(share)); });
 }
 
-// A node without what should change: the tween runs, so that its end comes, and changes nothing.
+// If the node lacks the component, the tween still runs to its end callback but changes nothing.
 std::unique_ptr<Detail::Change> Nothing(const Node& node, const char* what) {
     Log::Warning("{0} has nothing to {1}", node.Path(), what);
     return nullptr;

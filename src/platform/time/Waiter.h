@@ -1,5 +1,5 @@
 #pragma once
-// A function that waits, as seen by what it waits for: a step of a routine, or a function that delivers a task.
+// A suspended coroutine, either a routine or a task, as held by the thing it awaits.
 #include <coroutine>
 #include <memory>
 
@@ -15,7 +15,7 @@ public:
 
 private:
     std::coroutine_handle<> function;
-    std::shared_ptr<RoutineState> routine;  // none for task functions
+    std::shared_ptr<RoutineState> routine;  // null for tasks
 };
 
 }

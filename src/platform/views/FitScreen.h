@@ -4,8 +4,8 @@
 
 namespace Platform {
 
-// For full-screen views drawn for tall phones: on a lower screen (a tablet) the whole view gets smaller, and wider in
-// its own units, until its design height fits. It always covers its parent.
+// Scales a full-screen view designed for tall phones down until its design height fits a shorter screen, such as a
+// tablet. The view widens in its own units so that it always covers its parent.
 class FitScreen : public Component {
 public:
     float designHeight = 1366;

@@ -1,6 +1,5 @@
 #pragma once
-// One element of a view file while it is being read, with its attributes, and the table of what elements there are.
-// Only the reader and the table of kinds use this.
+// An XML element of a view file during parsing, and the table of element kinds. This is internal to the view reader.
 #include <algorithm>
 #include <pugixml.hpp>
 #include <string>
@@ -37,12 +36,12 @@ public:
     struct Attribute {
         std::string name, value;
         bool used = false;
-        bool isFromStyle = false;  // styles may say more than an element understands
+        bool isFromStyle = false;  // a style may set attributes that the element does not use
     };
 
     ViewElement(ViewBuild& build, pugi::xml_node xml, const ViewFile& file, const ViewElement* scope);
 
-    // Attributes; asking for one marks it as known, and what stays unknown is a fault of the file.
+    // Attributes. Reading one marks it as used; unused attributes are reported as errors.
     const std::string* Get(std::string_view name);
     bool Has(std::string_view name) const {
         return std::any_of(attributes.begin(), attributes.end(), [&](const Attribute& a) { return a.name == name; });
@@ -69,7 +68,7 @@ public:
     ViewBuild& build;
     pugi::xml_node xml;
     ViewFile file;
-    const ViewElement* scope;  // the use of a template, or a count, that this element lies in
+    const ViewElement* scope;  // the enclosing template use or repeated element
     std::vector<Attribute> attributes, parameters;
     bool isTemplateUse = false;
 
@@ -79,18 +78,18 @@ private:
     int Line() const;
 };
 
-// What <image>, <text>, <button> ... make of their node.
+// Describes how a tag such as <image>, <text> or <button> builds its node.
 struct ViewKind {
     const char* tag;
-    Vec2 (*make)(ViewElement& element, Node& node);              // attaches components, answers with the natural size
+    Vec2 (*make)(ViewElement& element, Node& node);              // attaches components and returns the natural size
     bool fills = false;                                          // without size and place it fills its parent
-    void (*finish)(ViewElement& element, Node& node) = nullptr;  // once its children are there
+    void (*finish)(ViewElement& element, Node& node) = nullptr;  // runs after the children are built
 };
 const ViewKind* FindViewKind(std::string_view tag);
 
 void FitToContents(Node& node, bool width, bool height);
 
-// Attributes that every element may have besides its place: order, group, masks, classes, controller.
+// Applies the attributes common to all elements: order, group, masks, classes, controller.
 void FinishElement(ViewElement& element, Node& node);
 
 }

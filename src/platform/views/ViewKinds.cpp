@@ -75,7 +75,7 @@ Vec2 MakePicture(ViewElement& element, Node& node) {
     return image.GetSprite() ? image.GetSprite()->size : Vec2{100, 100};
 }
 
-// An item or symbol: whole, with its small shadow, and no obstacle for fingers.
+// An item or symbol. It keeps its aspect ratio, casts a small shadow and lets touches through.
 Vec2 MakeIcon(ViewElement& element, Node& node) {
     element.Default("shadow", "yes");
     element.Default("keeps-aspect", "yes");
@@ -83,7 +83,7 @@ Vec2 MakeIcon(ViewElement& element, Node& node) {
     return MakePicture(element, node);
 }
 
-// Clear, but touches end here.
+// An invisible touch blocker.
 Vec2 MakeShield(ViewElement& element, Node& node) {
     Image& image = Add<Image>(node);
     image.drawsNothing = !element.Has("color");
@@ -222,14 +222,14 @@ constexpr Word<ScrollView::Ends> endWords[] = {
     {"free", ScrollView::Ends::Free},
 };
 
-// A clear sheet under the content, so that the gaps between rows can be dragged too.
+// An invisible hit area under the content lets the gaps between rows be dragged too.
 Vec2 MakeScroll(ViewElement& element, Node& node) {
     MakeShield(element, node);
     return {300, 300};
 }
 
-// The first child is what moves; its parent is the window that it moves behind. In a <list> the first child of that is
-// the row to copy.
+// The first child is the content and its parent is the viewport. In a <list> the content's first child is the row
+// template.
 template <class View>
 void FinishScroll(ViewElement& element, Node& node) {
     View& scroll = Add<View>(node);
@@ -262,8 +262,7 @@ Vec2 FillGroup(ViewElement& element, LayoutGroup& group) {
     constexpr Word<float> across[] = {{"left", 0}, {"center", 0.5f}, {"right", 1}},
                           up[] = {{"bottom", 0}, {"middle", 0.5f}, {"top", 1}};
     rules.align = {Choose(element, "align", across, 0.5f), Choose(element, "align-v", up, 0.5f)};
-    std::string sets =
-        element.Text("stretches");  // "width", "height" or both: children get the size that they wish for
+    std::string sets = element.Text("stretches");  // "width", "height" or both: children get their preferred size
     rules.setsWidth = sets.find("width") != sets.npos;
     rules.setsHeight = sets.find("height") != sets.npos;
     if (auto cell = element.Numbers("cell", 1, 2); !cell.empty()) rules.cellSize = {cell[0], cell.back()};
@@ -302,7 +301,7 @@ Vec2 MakeFigure(ViewElement& element, Node& node) {
     return {100, 100};
 }
 
-// A dimming sheet; whoever shows something through it makes the hole.
+// A dimming overlay; code sets the hole.
 Vec2 MakeHoleMask(ViewElement& element, Node& node) {
     Add<HoleMask>(node).SetColor(element.Colour("color", Color::Hex(0, 0.5f)));
     return {100, 100};
@@ -320,7 +319,7 @@ Vec2 MakeNothing(ViewElement&, Node&) {
     return {100, 100};
 }
 
-// What stands for something that is wrong in the file: bright, so that its author sees it.
+// The placeholder for a faulty element, in a bright colour so that its author notices it.
 Vec2 MakeMissing(ViewElement& element, Node& node) {
     for (ViewElement::Attribute& a : element.attributes) a.used = true;
     Image& image = Add<Image>(node);
@@ -366,13 +365,13 @@ void FitToContents(Node& node, bool width, bool height) {
 
 void FinishElement(ViewElement& element, Node& node) {
     if (element.Has("room") || element.Has("grows-by") || element.Has("free")) {
-        LayoutElement::Wishes wishes;
+        LayoutElement::Sizes sizes;
         if (auto room = element.Numbers("room", 1, 2); !room.empty())
-            wishes.preferredWidth = room[0], wishes.preferredHeight = room.back();
+            sizes.preferredWidth = room[0], sizes.preferredHeight = room.back();
         if (auto flexible = element.Numbers("grows-by", 1, 2); !flexible.empty())
-            wishes.flexibleWidth = flexible[0], wishes.flexibleHeight = flexible.back();
-        wishes.ignoresGroup = element.Flag("free");
-        Add<LayoutElement>(node).SetWishes(wishes);
+            sizes.flexibleWidth = flexible[0], sizes.flexibleHeight = flexible.back();
+        sizes.ignoresGroup = element.Flag("free");
+        Add<LayoutElement>(node).SetSizes(sizes);
     }
     if (element.Has("order")) Add<Canvas>(node).SetOrder(static_cast<int>(element.Number("order")));
     if (element.Has("opacity") || element.Has("touchable")) {

@@ -161,7 +161,7 @@ int ViewElement::Line() const {
     return LineAt(*file.source, xml.offset_debug());
 }
 
-// A fault in a template is told once, with the first view that shows it.
+// An error in a template is reported once, for the first view that uses it.
 void ViewElement::Complain(std::string what) const {
     int line = Line();
     bool isKnown = std::any_of(build.problems.begin(), build.problems.end(), [&](const ViewProblem& other) {

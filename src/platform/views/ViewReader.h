@@ -1,9 +1,9 @@
 #pragma once
-// Turns a view file (XML, taught in assets/README.md) into a tree of nodes. The tree is a template: it lies outside the
-// scene, and windows are copies of it.
+// Parses a view file (XML, see assets/README.md) into a tree of nodes. The result is a template outside the scene;
+// windows are copies of it.
 //
-// A fault never stops the reading: it is noted with its line, and something visible stands in its place. The asset
-// builder reads every view through the same door and refuses to build when anything was noted.
+// An error never stops parsing: it is recorded with its line and a visible placeholder takes its place. The asset
+// builder parses every view with this class and fails on any error.
 #include <functional>
 #include <memory>
 #include <string>
@@ -23,7 +23,7 @@ struct ViewProblem {
     std::string what;
 };
 
-// Where a reader finds what a view names.
+// Resolves the assets and classes that a view refers to.
 struct ViewSources {
     std::function<std::shared_ptr<const Sprite>(const std::string& name)>
         sprite;  // "panel" or "MergeIconAtlas/item_11001"
@@ -33,16 +33,16 @@ struct ViewSources {
     std::function<bool(Node& node, const std::string& className)> attach;    // attaches a component by its class name
 };
 
-struct ViewLibrary;  // what the reader knows from earlier files
+struct ViewLibrary;  // styles and templates from earlier files
 
 class ViewReader {
 public:
     explicit ViewReader(ViewSources sources);
     ~ViewReader();
 
-    // Styles and templates that all views may use; read before the first view.
+    // Reads styles and templates shared by all views. Call it before the first Read.
     void ReadLibrary(std::string_view xml, const std::string& file);
-    // Never none: an unreadable file gives a view that says so.
+    // Never returns null: an unreadable file gives a view that shows the error.
     Node* Read(std::string_view xml, const std::string& file);
 
     const std::vector<ViewProblem>& Problems() const;

@@ -1,8 +1,8 @@
 #pragma once
-// The program's views, by path: "Common/UIPopupNotice" is the file views/Common/UIPopupNotice.xml. Each file is read
-// once into a template outside the tree; what players see are copies.
+// Creates views by path: "Common/UIPopupNotice" is the file views/Common/UIPopupNotice.xml. Each file is parsed once
+// into a template, and Create returns a copy.
 //
-//   Node* notice = Views::Create("Common/UIPopupNotice", parent);   // none and a log line when there is no such view
+//   Node* notice = Views::Create("Common/UIPopupNotice", parent);  // logs and returns null if it is missing
 //
 // Files directly in views/ hold the styles and templates that all views share.
 #include <string_view>
@@ -25,10 +25,10 @@ inline constexpr AssetKind KindOf<ViewTemplate> = AssetKind::View;
 
 class Views {
 public:
-    // At start-up, once Assets knows its folders: views come out of bundles from now on.
+    // Registers the loader for views. Call it at start-up, after Assets::SetFolders.
     static void Begin();
     static Node* Create(std::string_view path, Node* parent = nullptr);
-    // By its whole path, "Prefabs/Common/UIPopupNotice"; none without a log line.
+    // Takes a full path such as "Prefabs/Common/UIPopupNotice" and returns null without logging if it is missing.
     static Node* TryCreate(std::string_view path, Node* parent = nullptr);
 };
 

@@ -6,7 +6,7 @@
 
 namespace Platform {
 
-// Gives way under the finger and springs back. It lives from the press until the button rests again.
+// Animates the press and the release. It exists only until the button is at rest again.
 class Button::PressMotion : public Squeeze {
 public:
     PressMotion() = default;

@@ -5,10 +5,9 @@
 
 namespace Platform {
 
-// Something to tap. Of nested buttons only the innermost hears the tap.
+// A button. When buttons are nested, only the innermost gets the click.
 //   button->clicked.Add({this, &ShopWindow::Close});
-// While it is pressed it and all below it are drawn darker and a little smaller; its scale and colours stay as they
-// are.
+// While pressed, its subtree is drawn darker and slightly smaller; its transform and colours do not change.
 class Button : public Control, public PointerDownReceiver, public PointerUpReceiver, public ClickReceiver {
 public:
     CallbackList<> clicked;  // in order of adding

@@ -5,19 +5,18 @@
 
 namespace Platform {
 
-// The base of widgets that the player operates: buttons, sliders, toggles, fields.
-// `interactable` is apart from shown and enabled: a control that is not interactable still catches its touches, it only
-// does nothing with them.
+// The base of interactive widgets: buttons, sliders, toggles, input fields. A control that is not interactable still
+// blocks touches but does not react to them.
 class Control : public Component {
 public:
     bool Interactable() const { return interactable; }
     void SetInteractable(bool on) { interactable = on; }
-    // Its own flag, and those of all groups around it.
+    // Returns true if it and all canvas groups above it are interactable.
     bool CanBeUsed() const;
 
-    // The press before went to this control, or now goes to another one or beside all.
+    // Called when the control gains or loses the selection.
     virtual void OnSelected(bool /*selected*/) {}
-    // What the player types while this control is the selected one. "\b" deletes, "\n" ends.
+    // Receives typed text while the control is selected. "\b" is backspace and "\n" is enter.
     virtual void OnTyped(const std::string& /*utf8*/) {}
 
 private:

@@ -58,7 +58,7 @@ void AddRing(DrawList& list, const Outline& inner, const Outline& outer, Color c
 void HoleMask::SetHole(const Hole& value) {
     if (hole == value) return;
     hole = value;
-    Touch();
+    MarkDirty();
 }
 
 void HoleMask::Draw(DrawList& list) {

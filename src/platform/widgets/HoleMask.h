@@ -3,8 +3,8 @@
 
 namespace Platform {
 
-// A sheet over its node's rectangle with one rounded hole in it: everything is dimmed but what the player should look
-// at. It catches touches in the hole too; a TouchFilter beside it says where they go through.
+// Dims its node's rectangle except for one rounded hole. The hole blocks touches too unless a TouchFilter on the same
+// node lets them through.
 class HoleMask : public Drawable {
 public:
     HoleMask() { catchesTouches = true; }

@@ -34,7 +34,7 @@ void Image::SetSprite(SpritePtr value) {
     if (value == sprite) return;
     sprite = std::move(value);
     shown = ApplyMaterial(sprite, material);
-    Touch();
+    MarkDirty();
     PreferredSizeChanged();
 }
 
@@ -53,21 +53,21 @@ void Image::SetMaterial(MaterialPtr value) {
     if (value == material) return;
     material = std::move(value);
     shown = ApplyMaterial(sprite, material);
-    Touch();
+    MarkDirty();
 }
 
 void Image::SetFill(Fill kind, float amount) {
-    amount = amount > 0 ? std::min(amount, 1.f) : 0;  // what is no number counts as 0
+    amount = amount > 0 ? std::min(amount, 1.f) : 0;  // NaN counts as 0
     if (kind == fill && amount == fillAmount) return;
     fill = kind;
     fillAmount = amount;
-    Touch();
+    MarkDirty();
 }
 
 void Image::SetBorderScale(float scale) {
     if (scale == borderScale) return;
     borderScale = scale;
-    Touch();
+    MarkDirty();
 }
 
 void Image::Draw(DrawList& list) {
@@ -112,13 +112,13 @@ void Image::DrawPicture(DrawList& list, const Sprite& picture, const Rect& rect,
 void RawImage::SetTexture(TexturePtr value) {
     if (value == texture) return;
     texture = std::move(value);
-    Touch();
+    MarkDirty();
 }
 
 void RawImage::SetPart(Rect share) {
     if (share == part) return;
     part = share;
-    Touch();
+    MarkDirty();
 }
 
 void RawImage::Draw(DrawList& list) {

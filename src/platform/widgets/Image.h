@@ -5,7 +5,7 @@
 
 namespace Platform {
 
-// A sprite in the node's rectangle. A disabled image neither draws nor catches touches; one that is fully clear
+// Draws a sprite in the node's rectangle. A disabled image neither draws nor catches touches; a fully transparent one
 // still catches them.
 class Image : public Drawable {
 public:
@@ -13,21 +13,21 @@ public:
     enum class Fill : uint8_t { None, Left, Right, Bottom, Top, Clockwise, Counterclockwise };  // where it grows from
 
     const SpritePtr& GetSprite() const { return sprite; }
-    void SetSprite(SpritePtr value);  // none allowed: a plain rectangle in the image's colour
+    void SetSprite(SpritePtr value);  // null draws a plain rectangle in the image's colour
     void SetNaturalSize();
-    Vec2 PreferredSize(float maxWidth = 0) const override;  // natural; one that stretches asks for its borders only
+    Vec2 PreferredSize(float maxWidth = 0) const override;  // the natural size, or just the borders if nine-sliced
     void SetMaterial(MaterialPtr value);
     const MaterialPtr& GetMaterial() const { return material; }
     void SetFill(Fill kind, float amount);  // clamped to 0..1
     Fill FillKind() const { return fill; }
     void SetFillAmount(float amount) { SetFill(fill, amount); }
     float FillAmount() const { return fillAmount; }
-    // How large the sprite's borders are drawn. 0, as at first: full size, smaller where the rectangle is too low for
-    // it.
+    // Scales the nine-slice borders. The default, 0, draws them at full size and shrinks them if the rectangle is too
+    // low.
     void SetBorderScale(float scale);
     bool keepsAspect = false;   // fits the sprite into the rectangle instead of stretching it
-    bool repeats = false;       // fills the rectangle with whole copies from the upper left instead of stretching one
-    bool castsShadow = false;   // a small one right below, as items have
+    bool repeats = false;       // tiles the sprite from the upper left instead of stretching it
+    bool castsShadow = false;   // a small drop shadow, as items have
     bool drawsNothing = false;  // only catches touches
 
     void Draw(DrawList& list) override;
@@ -42,7 +42,7 @@ private:
     void DrawPicture(DrawList& list, const Sprite& picture, const Rect& rect, Color tint) const;
 };
 
-// A whole texture instead of a sprite.
+// Draws a whole texture instead of a sprite.
 class RawImage : public Drawable {
 public:
     RawImage() { catchesTouches = true; }

@@ -10,19 +10,19 @@ namespace Platform {
 
 class Text;
 
-// A place to type into. It takes what is typed from the press on it until the next press elsewhere or the enter key;
-// typing goes to the end of the text.
+// A text field. It has the focus from a press on it until a press elsewhere or the enter key. Typing appends to the
+// end.
 class InputField : public Control {
 public:
     const std::string& Value() const { return value; }
     void SetValue(std::string_view text);
     void SetValueSilently(std::string_view text);
     void Select();
-    void SetText(Text* shows);        // where the value is seen
+    void SetText(Text* shows);        // the label that shows the value
     void SetPlaceholder(Node* node);  // shown while there is no value
 
-    int limit = 0;                          // UTF-16 units; 0 is none
-    std::function<bool(char32_t)> accepts;  // asked for each typed character; none accepts all
+    int limit = 0;                          // maximum length in UTF-16 units; 0 means no limit
+    std::function<bool(char32_t)> accepts;  // filters typed characters; empty accepts all
     CallbackList<const std::string&> changed;
 
     void OnShow() override { Show(); }

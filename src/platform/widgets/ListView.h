@@ -6,24 +6,23 @@
 
 namespace Platform {
 
-// A long list, from top to bottom, made of the few rows that are in view: a row that leaves at one end comes back at
-// the other and shows another item. Rows are copies of a template among the content's children; other children scroll
-// along.
+// A vertical list that creates only the visible rows and recycles them as it scrolls. Rows are copies of a template
+// among the content's children; other children scroll along.
 //   list->bind = {this, &ShopWindow::ShowItem};  // void ShowItem(int index, Node& row)
 //   list->SetCount(items.size());
 class ListView : public ScrollView {
 public:
-    // Each time a row comes to show an item. It may hide the row and move it among its siblings.
+    // Called whenever a row is assigned an item. It may hide the row or reorder it among its siblings.
     Callback<int, Node&> bind;
 
-    void SetTemplate(Node* row);  // else the content's first child
+    void SetTemplate(Node* row);  // defaults to the content's first child
     int Count() const { return count; }
-    void SetCount(int items);      // binds all rows in view anew, inside the call
-    void SetTail(float height);    // room below the last row
-    Node* RowOf(int index) const;  // none while the item is out of view
+    void SetCount(int items);      // rebinds all visible rows immediately
+    void SetTail(float height);    // extra space below the last row
+    Node* RowOf(int index) const;  // null while the item is out of view
 
-    // Brings an item to the upper edge, or as near as the ends allow; the offset moves the content further up.
-    // 0 seconds: at once. No such item: nothing happens.
+    // Scrolls an item to the top edge, or as close as the ends allow; `offset` scrolls further up. With 0 seconds it
+    // jumps. An invalid index does nothing.
     void ScrollTo(int index, float seconds = 0, float offset = 0);
 
     void OnLate() override;
@@ -36,7 +35,7 @@ private:
         int index;  // -1: free
         Ref<Node> node;
     };
-    float Above() const;  // how much of the content lies above the window
+    float Above() const;  // the content's height above the viewport
     void Resize();
     void Fill();
     void Show(int index);

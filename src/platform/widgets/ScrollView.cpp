@@ -8,7 +8,7 @@ namespace Platform {
 
 namespace {
 
-constexpr float Slightest = 0.01f;    // layout units that nobody sees
+constexpr float Slightest = 0.01f;    // a distance too small to see, in layout units
 constexpr float Slowest = 5;          // a glide below this speed has ended
 constexpr float SpeedMemory = 0.05f;  // seconds of a drag that make the speed of its glide
 
@@ -19,7 +19,7 @@ float Of(const Vec2& v, int axis) {
     return axis ? v.y : v.x;
 }
 
-// How far content goes that a finger pulls beyond its end, and the way back: never farther than the window is long.
+// The rubber band function and its inverse. Overscroll never exceeds the viewport's length.
 float Stretched(float pull, float window) {
     return 0.55f * pull * window / (0.55f * std::abs(pull) + window);
 }
@@ -34,7 +34,8 @@ struct ScrollView::Way {
     float low, size, windowLow, window, pivot;
 
     float Length() const { return size - window > Slightest ? size - window : 0; }
-    // What brings the content back where it may rest. Smaller content rests by its pivot.
+    // Returns the offset that moves the content back into bounds. Content smaller than the viewport aligns by its
+    // pivot.
     float Back() const {
         float back = Length() == 0 ? windowLow + pivot * (window - size) - low
                                    : std::max(std::min(windowLow - low, 0.f), windowLow + window - low - size);
@@ -177,7 +178,7 @@ void ScrollView::Settle(int axis, float seconds) {
     }
     if (dragged) {
         float now = (Of(content->AnchoredPosition(), axis) - Of(lastPosition, axis)) / seconds;
-        speed = LerpFree(now, speed, std::exp(-seconds / SpeedMemory));
+        speed = LerpUnclamped(now, speed, std::exp(-seconds / SpeedMemory));
         return;
     }
     float back = settings.ends == Ends::Free ? 0 : WayOf(axis).Back();
@@ -189,7 +190,7 @@ void ScrollView::Settle(int axis, float seconds) {
     }
     if (speed != 0) {
         float kept = settings.glides ? std::pow(settings.glideKept, seconds) : 0;
-        // The way under a speed that falls evenly all the time, however long the frame is.
+        // Integrates the decaying velocity exactly, whatever the frame's length.
         if (kept > 0) Shift(axis, kept < 1 ? speed * (kept - 1) / std::log(settings.glideKept) : speed * seconds);
         speed *= kept;
         if (std::abs(speed) < Slowest) speed = 0;

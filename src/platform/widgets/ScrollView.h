@@ -6,24 +6,24 @@
 
 namespace Platform {
 
-// Moves its content behind a window: by finger, with a glide afterwards, by mouse wheel or by code. The content's
-// parent is the window (the viewport), usually with a RectMask. Content smaller than the window does not move.
+// Scrolls its content by dragging with inertia, by mouse wheel or from code. The content's parent is the viewport,
+// which usually has a RectMask. Content smaller than the viewport does not move.
 //
-// Positions: the content's anchored position in layout units, or its share of the way: 0 left or bottom, 1 right or
-// top. Who wants to act before or after a drag's steps derives and overrides them; `event.delta` is the last movement.
+// A position is either the content's anchored position in layout units or a normalised one, where 0 is left or bottom
+// and 1 is right or top. Override the drag callbacks to add behaviour; `event.delta` is the last movement.
 class ScrollView : public Component, public DragReceiver, public WheelReceiver {
 public:
     enum class Ends : uint8_t {
         Clamped,  // stops at its ends
-        Elastic,  // goes a little beyond and comes back by itself, wherever it was put
+        Elastic,  // overscrolls a little and springs back
         Free,     // goes anywhere
     };
     struct Settings {
         bool horizontal = true, vertical = true;
         Ends ends = Ends::Elastic;
-        float elasticity = 0.1f;  // seconds that coming back takes, about
+        float elasticity = 0.1f;  // approximate seconds to spring back
         bool glides = true;
-        float glideKept = 0.135f;  // share of the speed that is left after a second
+        float glideKept = 0.135f;  // fraction of the speed left after one second
         float wheelStep = 80;      // layout units
     };
     Settings settings;
@@ -46,7 +46,7 @@ public:
     void Stop() { velocity = {}; }
     bool IsDragged() const { return dragged; }
 
-    // With the shares; once a frame in which the content moved, whoever moved it.
+    // Raised with the normalised position once in each frame in which the content moved, for any reason.
     CallbackList<Vec2> moved;
 
     void OnShow() override;

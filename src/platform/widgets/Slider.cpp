@@ -98,7 +98,7 @@ void Slider::Follow(const PointerEvent& event) {
     if (length <= 0) return;
     float share = (upright ? point.y - rect.y : point.x - rect.x) / length;
     if (direction == Direction::Left || direction == Direction::Down) share = 1 - share;
-    SetValue(LerpFree(min, max, std::clamp(share, 0.f, 1.f)));
+    SetValue(LerpUnclamped(min, max, std::clamp(share, 0.f, 1.f)));
 }
 
 }

@@ -5,8 +5,8 @@
 
 namespace Platform {
 
-// A value between two ends, shown by how far a fill node and a handle node reach through their parents. Progress bars
-// are sliders that are not interactable: a finger that drags on them moves the list around them instead.
+// Shows a value in a range with a fill node and a handle node. A progress bar is a slider that is not interactable, so
+// drags on it scroll the list around it.
 class Slider : public Control, public PointerDownReceiver, public DragReceiver {
 public:
     enum class Direction : uint8_t { Right, Left, Up, Down };  // where greater values lie
@@ -24,7 +24,7 @@ public:
     void SetDirection(Direction value);
 
     Node* Fill() const { return fill.Get(); }
-    void SetFill(Node* node);  // an image that is filled shows the value by its fill, any other node by its size
+    void SetFill(Node* node);  // a filled image changes its fill amount, any other node its size
     Node* Handle() const { return handle.Get(); }
     void SetHandle(Node* node);
 

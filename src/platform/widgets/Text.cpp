@@ -13,7 +13,7 @@ namespace {
 
 constexpr float OutlineShare = 0.09f, LeastOutline = 2, OutlineDrop = 0.05f;
 
-// Puts one layer of a text into the list: the letters, or the line around them.
+// Draws one layer of a text: the glyphs or their outline.
 class Layer {
 public:
     Layer(DrawList& list, float size, float scale, float outline)
@@ -56,7 +56,7 @@ private:
 
 void Text::Forget() {
     layout.reset();
-    Touch();
+    MarkDirty();
     PreferredSizeChanged();
 }
 
@@ -88,14 +88,14 @@ void Text::Draw(DrawList& list) {
     if (text.empty() || color.a <= 0) return;
     float scale = std::sqrt(std::abs(list.Placement().Determinant()));
     if (scale <= 0) return;
-    // While a text grows or shrinks, the letters at hand are stretched; where it comes to rest it gets new ones. Those
-    // of a pressed button are good enough.
+    // While a text is being scaled, cached glyphs are stretched; they are rendered again once it is at rest. A pressed
+    // button keeps its glyphs.
     if (sharpScale == 0) sharpScale = Screen::PixelsPerUnit();
     if (scale > sharpScale * 1.002f || scale < sharpScale * 0.93f) {
         if (scale == lastScale)
             sharpScale = scale;
         else
-            Touch();
+            MarkDirty();
     }
     lastScale = scale;
 

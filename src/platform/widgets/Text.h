@@ -15,21 +15,21 @@ class TextLayout;
 enum class Align : uint8_t { Left, Center, Right };
 enum class AlignV : uint8_t { Top, Middle, Bottom };
 
-// How a text looks; views name ready-made ones.
+// The appearance of a text. Views refer to predefined styles by name.
 struct TextStyle {
     std::string font = "black";  // "black" (900), "extrabold" (800) or the name of a font file
     float size = 26;
-    Color outline{0, 0, 0, 0};  // clear: none. 9 % of the size, at least 2, drawn again 5 % lower
+    Color outline{0, 0, 0, 0};  // transparent for no outline; 9 % of the size, at least 2, with a copy 5 % lower
     float characterSpacing = 0, wordSpacing = 0, paragraphSpacing = 0;  // added, in hundredths of the size
     float lineSpacing = 1;                                              // times the usual distance
     Align align = Align::Center;
     AlignV alignV = AlignV::Middle;  // by capitals: baseline = middle + 0.355 x size
     bool wraps = false;
-    float shrinkTo = 0.75f;  // too long: shrinks so far, then wraps in any case; 1 keeps the size and the lines
+    float shrinkTo = 0.75f;  // text that is too long shrinks to this scale, then wraps; 1 disables both
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text in the node's rectangle. Setting an equal text costs a comparison.
+// Draws a text in the node's rectangle. Setting the same text again costs only a comparison.
 class Text : public Drawable {
 public:
     const std::string& GetText() const { return text; }
@@ -43,18 +43,18 @@ public:
 protected:
     virtual bool ReadsTags() const { return false; }
     virtual std::span<const std::shared_ptr<const Sprite>> Sprites() const { return {}; }
-    void Forget();  // what was laid out
+    void Forget();  // discards the cached layout
 
 private:
     TextLayout& Layout() const;
     std::string text;
     TextStyle style;
     mutable std::shared_ptr<TextLayout> layout;  // made when needed; copies share it until they differ
-    float sharpScale = 0, lastScale = 0;  // the scale that the letters were made for, and that of the last drawing
+    float sharpScale = 0, lastScale = 0;         // the scale the glyphs were rasterised for, and the last one drawn
 };
 
-// Understands <color=#RRGGBB>, <color=#RRGGBBAA>, <mspace=32> or <mspace=0.6em>, both up to their closing tags, and
-// <sprite=N>: the picture of that name in the list, else the one at that place. Anything else is shown as it stands.
+// A text with markup: <color=#RRGGBB>, <color=#RRGGBBAA> and <mspace=32> or <mspace=0.6em> with their closing tags, and
+// <sprite=N>, which inserts the sprite with that name or index. Other tags are shown literally.
 class RichText : public Text {
 public:
     void SetSprites(std::vector<std::shared_ptr<const Sprite>> list);

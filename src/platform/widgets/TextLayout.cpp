@@ -22,11 +22,11 @@ bool IsIn(const Range (&ranges)[N], char32_t code) {
     return std::any_of(ranges, ranges + N, [&](Range r) { return code >= r.first && code <= r.last; });
 }
 
-// Letters that change their form beside each other: a whole word is one sign.
+// Scripts with contextual forms: a whole word is shaped as one glyph.
 constexpr Range Joined[] = {{0x0590, 0x05FF}, {0x0610, 0x065F}, {0x0670, 0x06EF}, {0x0620, 0x064A},
                             {0x06FA, 0x08FF}, {0x0900, 0x0963}, {0x0970, 0x0DFF}, {0x1000, 0x109F},
                             {0x1780, 0x17FF}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFC}};
-// Belong to the sign before them: accents, vowels above and below, forms of emoji.
+// Combining characters, which attach to the previous one: accents, vowel marks, emoji modifiers.
 constexpr Range Marks[] = {{0x0300, 0x036F}, {0x0E31, 0x0E31}, {0x0E34, 0x0E3A},   {0x0E47, 0x0E4E},
                            {0x20D0, 0x20FF}, {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}};
 constexpr Range RightToLeft[] = {{0x0590, 0x08FF}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFC}};
@@ -46,7 +46,7 @@ char32_t FirstOf(std::string_view text) {
     return text.empty() ? 0 : NextCodePoint(text, at);
 }
 
-// The sign that begins at `at`, which then stands behind it.
+// Returns the cluster that starts at `at` and advances past it.
 std::string_view NextSign(std::string_view text, size_t& at) {
     size_t begin = at;
     char32_t first = NextCodePoint(text, at), last = first;
@@ -68,7 +68,7 @@ std::string_view NextSign(std::string_view text, size_t& at) {
 // Tags that are open at the moment.
 struct TextLayout::Tags {
     std::vector<Color> colors;
-    float pitch = 0;  // every sign takes this much room
+    float pitch = 0;  // the fixed advance of every glyph
 };
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, bool readsTags,
@@ -94,7 +94,7 @@ void TextLayout::Read(std::string_view text, bool readsTags, std::span<const Spr
     }
 }
 
-// Answers false for what is no known tag; it is shown as it stands.
+// Returns false for an unknown tag, which is then shown literally.
 bool TextLayout::ReadTag(std::string_view text, size_t& at, Tags& tags, std::span<const SpritePtr> sprites) {
     size_t end = text.find('>', at);
     if (end == text.npos) return false;
@@ -210,11 +210,11 @@ float TextLayout::Height(std::span<const Line> lines) const {
     return height;
 }
 
-// Each item gets a depth: text that runs against its surroundings is one deeper. Runs are then turned round, the
-// deepest first. Numbers run rightwards everywhere; signs without a direction take that of both neighbours, or the
-// line's.
-std::vector<TextLayout::Seen> TextLayout::Order(const Line& line) const {
-    std::vector<Seen> order(line.last - line.first);
+// A simplified bidirectional algorithm. Text that runs against its surroundings is one level deeper, and runs are
+// reversed starting with the deepest. Numbers always run left to right; neutral characters take the direction of both
+// neighbours, or else the line's.
+std::vector<TextLayout::VisualItem> TextLayout::Order(const Line& line) const {
+    std::vector<VisualItem> order(line.last - line.first);
     for (size_t i = 0; i < order.size(); ++i) order[i] = {line.first + i, false};
     if (!hasRightToLeft) return order;
 
@@ -249,7 +249,7 @@ std::vector<TextLayout::Seen> TextLayout::Order(const Line& line) const {
                   own);
         i = end;
     }
-    for (size_t i = 0; i < order.size(); ++i) order[i].isTurned = depth[i] == 1;
+    for (size_t i = 0; i < order.size(); ++i) order[i].isMirrored = depth[i] == 1;
     // The runs move, and with them their depths.
     for (int level = 2; level > 0; --level)
         for (size_t i = 0; i < order.size(); ++i) {
@@ -302,12 +302,12 @@ void TextLayout::Fit(const Rect& room) {
     for (const Line& line : lines) {
         float free = room.width - line.width * size;
         float x = room.x + (style.align == Align::Left ? 0 : style.align == Align::Center ? free / 2 : free);
-        for (auto [index, isTurned] : Order(line)) {
+        for (auto [index, isMirrored] : Order(line)) {
             const Item& item = items[index];
             if (!item.isBlank) {
                 Mark mark = item.mark;
                 size_t bracket =
-                    isTurned && item.code < 0x80 ? Mirrored.find(static_cast<char>(item.code)) : Mirrored.npos;
+                    isMirrored && item.code < 0x80 ? Mirrored.find(static_cast<char>(item.code)) : Mirrored.npos;
                 if (bracket != Mirrored.npos) mark.glyph = &font.Find(Mirrored.substr(bracket ^ 1, 1));
                 mark.at = Vec2{x + mark.at.x * size, y};
                 mark.size = mark.size * size;

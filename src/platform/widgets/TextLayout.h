@@ -1,6 +1,6 @@
 #pragma once
-// Where each sign of a text stands. Reading and measuring the text comes first and depends on nothing else; fitting it
-// into a rectangle breaks it into lines, brings right-to-left words into order and may shrink it.
+// Positions the glyphs of a text. The constructor parses and measures it; Fit breaks it into lines for a rectangle,
+// reorders right-to-left runs and shrinks it if needed.
 #include <span>
 #include <string_view>
 #include <vector>
@@ -14,11 +14,11 @@ namespace Platform {
 
 class TextLayout {
 public:
-    // Something to draw: a sign or an inline picture.
+    // A positioned glyph or inline sprite.
     struct Mark {
         const Glyph* glyph = nullptr;
         SpritePtr sprite;
-        Vec2 at;    // where the pen stands on the base line, or the lower left corner of a picture
+        Vec2 at;    // the pen position on the baseline, or a sprite's lower left corner
         Vec2 size;  // of a picture
         Color color;
         bool hasColor = false;  // its own instead of the text's
@@ -27,7 +27,7 @@ public:
     TextLayout(std::string_view text, const TextStyle& style, bool readsTags, std::span<const SpritePtr> sprites);
 
     Vec2 Measure(float maxWidth) const;  // at full size
-    void Fit(const Rect& room);          // the same room again costs a comparison
+    void Fit(const Rect& room);          // does nothing if the rectangle is unchanged
     std::span<const Mark> Marks() const { return marks; }
     float Size() const { return size; }  // of the letters, after shrinking
 
@@ -35,7 +35,7 @@ private:
     enum class Direction : uint8_t { None, Rightwards, Leftwards, Number };  // None goes with its neighbours
     struct Item {
         Mark mark;
-        float advance = 0;  // in shares of the size, as all measures here
+        float advance = 0;  // as a fraction of the font size, like all measures here
         char32_t code = 0;
         Direction direction = Direction::None;
         bool isBlank = false, isNewLine = false, breaksBefore = false;
@@ -45,9 +45,9 @@ private:
         float width;
         bool endsParagraph;
     };
-    struct Seen {
+    struct VisualItem {
         size_t item;
-        bool isTurned;  // in text that runs leftwards: brackets face the other way
+        bool isMirrored;  // brackets are mirrored in right-to-left text
     };
     struct Tags;
 
@@ -55,11 +55,11 @@ private:
     void Read(std::string_view text, bool readsTags, std::span<const SpritePtr> sprites);
     bool ReadTag(std::string_view text, size_t& at, Tags& tags, std::span<const SpritePtr> sprites);
     void AddSign(std::string_view sign, const Tags& tags);
-    // Breaks at blanks and between East Asian signs; inside a word only if it is longer than a line.
+    // Breaks at spaces and between East Asian characters, and inside a word only if it is longer than a line.
     std::vector<Line> Break(float room, bool* cutsWord = nullptr) const;
-    std::vector<Seen> Order(const Line& line) const;  // from left to right
-    float Drop(const Line& line) const;               // from this base line to the next
-    float Height(std::span<const Line> lines) const;  // from the top of the first capitals to the last base line
+    std::vector<VisualItem> Order(const Line& line) const;  // from left to right
+    float Drop(const Line& line) const;                     // from this base line to the next
+    float Height(std::span<const Line> lines) const;        // from the top of the first capitals to the last base line
 
     TextStyle style;
     Font& font;

@@ -7,10 +7,10 @@ namespace Platform {
 
 class Toggle;
 
-// Lets only one of its toggles be on: tabs, choices. It may sit on any node; toggles name it as theirs.
+// Keeps at most one of its toggles on, for tabs and choices. It can be on any node; toggles join with SetGroup.
 class ToggleGroup : public Component {
 public:
-    Toggle* On() const { return on.Get(); }  // none before one is chosen
+    Toggle* On() const { return on.Get(); }  // null until one is chosen
     void OnCopied(const CopyMap& map) override { map.Follow(on); }
 
 private:
@@ -18,16 +18,15 @@ private:
     Ref<Toggle> on;
 };
 
-// A switch that a tap turns on and off. In a group the player turns it on only, and the one that was on before goes
-// off.
+// A switch that a tap turns on and off. In a group a tap only turns it on, which turns the previous one off.
 class Toggle : public Control, public ClickReceiver {
 public:
     bool IsOn() const { return group ? group->on == this : on; }
-    void SetOn(bool value);  // tells `changed`, first of the toggle that goes off in its place
+    void SetOn(bool value);  // raises `changed`, first on the toggle that turns off
     void SetOnSilently(bool value);
     ToggleGroup* Group() const { return group.Get(); }
     void SetGroup(ToggleGroup* value);
-    // Nodes that show only while it is on, or only while it is off. None is needed.
+    // Sets the nodes that are shown only while it is on or off. Either may be null.
     void SetMarks(Node* whenOn, Node* whenOff);
 
     CallbackList<bool> changed;
@@ -37,7 +36,7 @@ public:
     void OnClick(PointerEvent& event) override;
 
 private:
-    Toggle* Switch(bool value);  // returns the one that went off in its place
+    Toggle* Switch(bool value);  // returns the toggle that was turned off
     void Show();
 
     Ref<ToggleGroup> group;

@@ -5,18 +5,18 @@
 using Platform::Random;
 
 TEST(Random, IntNeverGivesMaxAndReachesAllOthers) {
-    Random dice(7);
+    Random random(7);
     int seen[4] = {};
     for (int i = 0; i < 1000; ++i) {
-        int n = dice.Int(-2, 2);
+        int n = random.Int(-2, 2);
         ASSERT_GE(n, -2);
         ASSERT_LT(n, 2);
         ++seen[n + 2];
     }
     for (int count : seen) EXPECT_GT(count, 150);
-    EXPECT_EQ(dice.Int(5, 5), 5);
-    EXPECT_EQ(dice.Int(5, 3), 5);
-    for (int i = 0; i < 100; ++i) EXPECT_GE(dice.Int(-2147483647 - 1, 2147483647), -2147483647 - 1);
+    EXPECT_EQ(random.Int(5, 5), 5);
+    EXPECT_EQ(random.Int(5, 3), 5);
+    for (int i = 0; i < 100; ++i) EXPECT_GE(random.Int(-2147483647 - 1, 2147483647), -2147483647 - 1);
 }
 
 TEST(Random, SameSeedSameRun) {

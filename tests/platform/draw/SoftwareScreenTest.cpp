@@ -172,7 +172,7 @@ TEST(DrawList, GatheredCallsShowTheSamePicture) {
     SoftwareScreen before(48, 36), after(48, 36);
     before.Draw(list);
     EXPECT_EQ(list.Calls().size(), 36u);
-    list.Gather();
+    list.Batch();
     after.Draw(list);
     EXPECT_EQ(before.Pixels(), after.Pixels());
     EXPECT_LE(list.Calls().size(), 9u);

@@ -52,9 +52,9 @@ TEST_F(LayoutTest, LinesFollowWhateverChanges) {
     c->SetParent(&root);
     Frame();
     EXPECT_EQ(PlaceOf(*b).x, 5);
-    LayoutElement::Wishes free;
+    LayoutElement::Sizes free;
     free.ignoresGroup = true;
-    b->Attach<LayoutElement>()->SetWishes(free);
+    b->Attach<LayoutElement>()->SetSizes(free);
     a->SetActive(true);
     Frame();
     EXPECT_EQ(PlaceOf(*a).x, 5);
@@ -76,8 +76,8 @@ TEST_F(LayoutTest, LinesFollowWhateverChanges) {
 
 TEST_F(LayoutTest, WishesShareTheRoom) {
     Node *a = Add(box, {1, 1}), *b = Add(box, {1, 1});
-    a->Attach<LayoutElement>()->SetWishes({.minWidth = 50, .preferredWidth = 100, .preferredHeight = 30});
-    b->Attach<LayoutElement>()->SetWishes({.preferredWidth = 100, .flexibleWidth = 1, .flexibleHeight = 1});
+    a->Attach<LayoutElement>()->SetSizes({.minWidth = 50, .preferredWidth = 100, .preferredHeight = 30});
+    b->Attach<LayoutElement>()->SetSizes({.preferredWidth = 100, .flexibleWidth = 1, .flexibleHeight = 1});
     auto rules = Spaced(0);
     rules.setsWidth = rules.setsHeight = true;
     box->Attach<HorizontalLayout>()->SetRules(rules);

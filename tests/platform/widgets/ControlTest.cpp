@@ -53,7 +53,7 @@ TEST_F(ControlTest, APressedButtonIsDrawnSmallerButTouchedInItsFullSize) {
     Release({99, 0});
     EXPECT_EQ(told, "x");
     Frame(1), Frame(0);
-    for (const Shown& shown : Stage::All()) EXPECT_EQ(shown.drawnAt, shown.toScreen);
+    for (const DrawItem& shown : Stage::All()) EXPECT_EQ(shown.drawnAt, shown.toScreen);
     EXPECT_EQ(copy->Components().size(), button->GetNode().Components().size());
 }
 

@@ -140,9 +140,9 @@ void MergeBoard::OnPointerUp(PointerEvent& event) {
         if (_boardID != MergeBoardEnum::Stimulate) BoardGuide::Get().CheckMergeGuide(true);
     } else if (pressed) {
         SendUpwards(*pressed, PointerEventKind::Up, event);
-        Node* taker = FindTaker(pressed.Get(), PointerEventKind::Click);
-        if (taker && !_curDragObject && FindTaker(GetNextEventObject(event), PointerEventKind::Click) == taker)
-            SendTo(*taker, PointerEventKind::Click, event);
+        Node* receiver = FindReceiver(pressed.Get(), PointerEventKind::Click);
+        if (receiver && !_curDragObject && FindReceiver(GetNextEventObject(event), PointerEventKind::Click) == receiver)
+            SendTo(*receiver, PointerEventKind::Click, event);
     }
     _isDraging = false;
     _lastIndex = -1;
