@@ -29,7 +29,7 @@ FILENAME != "-" {
     # The local servers stand on the protocol, and only debug code may use them.
     from = file ~ /^local\// ? "protocol" : storey(file)
     # The entry point stands on top of everything: in a development build it adds the debug features.
-    if (file ~ /^program\/(main|MyMain|StartGame).cpp$/) from = "debug"
+    if (file == "program/main.cpp") from = "debug"
     to = header ~ /^local\// ? (file ~ /^local\// ? from : "debug") : storey(header)
 
     if (from == "") complain("lies in no storey of src/storeys.txt")

@@ -56,6 +56,8 @@ CommandLine CommandLine::Parse(const std::vector<std::string>& arguments, bool p
             line.help = true;
         else if (word == "--version")
             line.version = true;
+        else if (word == "--verbose")
+            line.verbose = true;
         else if (word == "--show" && playsScripts)
             line.show = true;
         else if (option == std::end(valueOptions) || (option->isForScripts && !playsScripts))
@@ -69,10 +71,11 @@ CommandLine CommandLine::Parse(const std::vector<std::string>& arguments, bool p
 
 std::string CommandLine::Usage(bool playsScripts) {
     std::string usage =
-        "orchard [--data DIR] [--size WxH] [--notch N]\n"
+        "orchard [--data DIR] [--size WxH] [--notch N] [--verbose]\n"
         "  --data DIR     the folder for saves and downloads; by default your data folder\n"
         "  --size WxH     the size of the window in pixels\n"
-        "  --notch N      leaves the upper N pixels to a camera, as on many phones\n";
+        "  --notch N      leaves the upper N pixels to a camera, as on many phones\n"
+        "  --verbose      prints the whole log, not only warnings and errors\n";
     if (playsScripts)
         usage +=
             "  --script FILE  plays the game by a script (- reads it from the standard input), without a window\n"

@@ -13,7 +13,7 @@ struct CommandLine {
     static std::string Usage(bool playsScripts);
 
     std::string problem;  // empty if all arguments were understood
-    bool help = false, version = false;
+    bool help = false, version = false, verbose = false;
 
     std::string data, script;
     int width = 768, height = 1366, notch = 0;

@@ -4,6 +4,7 @@
 #include "framework/SceneFsm.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Log.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
@@ -80,6 +81,7 @@ void MyMain::ShowFirstScreen() {
     CurrencyGroupManager::Instance().Show();
     UIManager::Instance().OpenWindow(UINameConst::MergeMain);
     AudioManager::PlayMusic(BoardMusic, true);
+    Log::Info("The first screen is open");  // CI waits for this line, so it must come after all loading.
 }
 
 // The server's progress has replaced this device's, so nothing may go on with what it knew of the player.

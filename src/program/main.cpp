@@ -9,12 +9,12 @@
 #include <random>
 #include <string>
 
-#include "debug/DebugFeatures.h"
-#include "debug/script/ScriptPlayer.h"
+#include "framework/DebugEntries.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
@@ -25,6 +25,11 @@
 #include "platform/scene/Screen.h"
 #include "program/CommandLine.h"
 #include "program/StartGame.h"
+
+#ifndef QOL_RELEASE
+#include "debug/DebugFeatures.h"
+#include "debug/script/ScriptPlayer.h"
+#endif
 
 using namespace Platform;
 using Game::CommandLine;
@@ -125,6 +130,7 @@ private:
     bool away = false;
 };
 
+#ifndef QOL_RELEASE
 int PlayScript(const CommandLine& options, Window* window) {
     std::ifstream file(options.script);
     if (options.script != "-" && (!file || std::filesystem::is_directory(options.script)))
@@ -144,32 +150,38 @@ int PlayScript(const CommandLine& options, Window* window) {
     Game::EndGame();
     return interrupted ? 128 + interrupted : status;
 }
+#endif
 
 }
 
 int main(int count, char** words) {
-    const CommandLine options = CommandLine::Parse({words + 1, words + count}, PLAYS_SCRIPTS);
-    const std::string usage = CommandLine::Usage(PLAYS_SCRIPTS);
+    const CommandLine options = CommandLine::Parse({words + 1, words + count}, Framework::IsDevelopmentBuild);
+    const std::string usage = CommandLine::Usage(Framework::IsDevelopmentBuild);
     if (!options.problem.empty()) return std::fprintf(stderr, "%s\n%s", options.problem.c_str(), usage.c_str()), 2;
     if (options.help) return std::printf("%s\n%s", Name, usage.c_str()), 0;
     if (options.version) return std::printf("%s %s\n", Name, DeviceFacts::Get().versionName.c_str()), 0;
+    if (options.verbose) Log::SetEcho(Log::Level::Info);
     CatchInterrupts();
 
     Files::SetFolders(options.data);
     Preferences::Open(Files::Join(Files::DataFolder(), "preferences.json"));
+#ifndef QOL_RELEASE
     bool isScript = !options.script.empty();
     if (isScript && !options.show) return PlayScript(options, nullptr);
+#endif
 
     Window window;
     if (!window.Open(options)) {
         std::fprintf(stderr, "%s needs a display, and there is none here.\n", Name);
         return 1;
     }
+#ifndef QOL_RELEASE
     if (isScript) return PlayScript(options, &window);
+    Game::AddDebugFeatures();
+#endif
     CutNotch(options.notch);
     Random::Shared().Seed(options.seed.value_or(std::random_device()()));
     Audio::Begin(true);
-    Game::AddDebugFeatures();
     Game::StartGame();
     window.Run();
     Game::EndGame();
