@@ -2,6 +2,11 @@
 # unit. The release does neither, so that a missing include shows there.
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fno-fast-math -pthread)
+# At -O2 and with sanitizers, g++ 12 sees faults in sound uses of std::variant and std::string. The everyday build,
+# where a warning is an error, keeps both warnings.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13 AND NOT CMAKE_COMPILE_WARNING_AS_ERROR)
+    add_compile_options(-Wno-maybe-uninitialized -Wno-restrict)
+endif()
 
 if(DEFINED ENV{XDG_CACHE_HOME})
     set(USER_CACHE $ENV{XDG_CACHE_HOME}/quiet-orchard-lane)

@@ -1,6 +1,7 @@
 #include "decoration/world/model/DecoItem.h"
 
 #include "decoration/world/model/DecoManager.h"
+#include "platform/scene/Node.h"
 
 namespace Game {
 
