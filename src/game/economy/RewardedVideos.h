@@ -2,6 +2,7 @@
 #include <functional>
 #include <string_view>
 
+#include "ads/groups/ADConstDefine.h"
 #include "framework/Game.h"
 #include "framework/Replaceable.h"
 
@@ -28,12 +29,5 @@ public:
     };
     virtual void MakeButton(Node& button, Offer offer);
 };
-
-namespace ADConstDefine {
-inline constexpr std::string_view RV_BUBBLE_OPEN = "MONETIZATION_AD_EVENT_PLACEMENT_R_BUBBLE_OPEN",
-                                  RV_BULIDING_CD = "MONETIZATION_AD_EVENT_PLACEMENT_R_BULIDING_CD",
-                                  Rv_FLASH_BUY = "MONETIZATION_AD_EVENT_PLACEMENT_R_FLASH_BUY",
-                                  Rv_FLASH_BUY2 = "MONETIZATION_AD_EVENT_PLACEMENT_R_FLASH_BUY2";
-}
 
 }

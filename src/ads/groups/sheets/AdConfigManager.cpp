@@ -30,9 +30,13 @@ template <class Row>
 bool ReadSheet(Config::Table<Row>& sheet, const JsonValue& table, const std::string& name) {
     const JsonValue& rows = table[name];
     if (rows.IsNull()) return false;
-    if (rows.IsList() && sheet.Read(WriteJson(rows), name)) return true;
-    Log::Error("ex the ad sheet {0} is no list of rows", name);
-    return false;
+    Config::Table<Row> next;
+    if (!rows.IsList() || !ReadJson(WriteJson(rows), next, {.anyCase = true, .dropBroken = true, .source = name})) {
+        Log::Error("ex the ad sheet {0} is no list of rows", name);
+        return false;
+    }
+    sheet = std::move(next);
+    return true;
 }
 
 }
