@@ -13,6 +13,7 @@ void AddDebugFeatures() {
     FEATURE(AddScreenKeys);
 
     // debug/features
+    FEATURE(AddAdSheetsServer);
     FEATURE(AddBoardDebug);
     FEATURE(AddEconomyDebug);
 

@@ -15,6 +15,7 @@ void AddFeatures() {
     FEATURE(AddDialogs);
 
     // events/core, ads/groups
+    FEATURE(AddAdGroups);
 
     // game
     FEATURE(AddEconomy);

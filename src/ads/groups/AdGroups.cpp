@@ -55,7 +55,8 @@ void ConnectGroups(Feature& feature) {
         {&feature, [](const LoginEvent&) { ConfigHubManager::Instance().OnLoginSuccess(); }});
     EventManager::Subscribe<ConfigHubUpdatedEvent>({&feature, [](const ConfigHubUpdatedEvent&) {
                                                         UserGroupManager::Instance().OnConfigHubUpdated();
-                                                        EventDispatcher::Instance().DispatchEvent(EventEnum::OnConfigHubUpdated);
+                                                        EventDispatcher::Instance().DispatchEvent(
+                                                            EventEnum::OnConfigHubUpdated);
                                                     }});
     BIManager::Instance().userGroups = [] { return ConfigHubManager::Instance().GetStatusInfo(); };
     GameBIManager::Instance().adCommonId = [] { return AdConfigHandle::Instance().GetCommonID(); };

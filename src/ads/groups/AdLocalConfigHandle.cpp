@@ -272,7 +272,8 @@ void AdLocalConfigHandle::CheckRefreshLastData() {
     AddToHistory<int>(record.lastPlayInNum, record.curDayInNum, RecordPayDay);
     ClearToday();
     int days = CommonUtils::GetDayInterval(record.lastLoginTime / 1000, now / 1000);
-    for (int day = 1; day < std::min(days, RecordPayDay); ++day) AddToHistory(record.lastPayData, MissedDay, RecordPayDay);
+    for (int day = 1; day < std::min(days, RecordPayDay); ++day)
+        AddToHistory(record.lastPayData, MissedDay, RecordPayDay);
     record.lastLoginTime = now;
 
     if (record.enterCurGroupTime >= now) return;

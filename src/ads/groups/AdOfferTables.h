@@ -23,7 +23,7 @@ struct ConsumeExtend {
     Field<int> Id{"Id"};
     Field<int> ConsumeType{"ConsumeType"};  // resource id
     Field<int> ConsumeValue{"ConsumeValue"};
-    Field<std::string> PlaceId{"PlaceId"};  // rows with the same one share their limits
+    Field<std::string> PlaceId{"PlaceId"};    // rows with the same one share their limits
     Field<int> ShowInterval{"ShowInterval"};  // seconds
     Field<int> LimitPerDay{"LimitPerDay"};
 };
@@ -35,15 +35,15 @@ struct FlashSale {
     Field<int> Type{"Type"};  // 0 is chosen by StarNum; 0 and 1 also fix the first two refreshes
     Field<int> StarNum{"StarNum"};
     Field<Ints> GemItem{"GemItem"};
-    Field<Ints> GmeWighht{"GmeWighht"};  // parallel to GemItem
-    Field<Ints> GemPrice{"GemPrice"};  // parallel to GemItem
+    Field<Ints> GmeWighht{"GmeWighht"};      // parallel to GemItem
+    Field<Ints> GemPrice{"GemPrice"};        // parallel to GemItem
     Field<Ints> GemIncrease{"GemIncrease"};  // percent of the price, by purchase
-    Field<int> GemTimes{"GemTimes"};  // purchases a slot
+    Field<int> GemTimes{"GemTimes"};         // purchases a slot
     Field<Ints> GemLocality{"GemLocality"};  // the slot of each item
     Field<Ints> BuildingMergeline{"BuildingMergeline"};
     Field<int> MaxLocality{"MaxLocality"};  // most building items in one refresh
-    Field<int> MaxTimes{"MaxTimes"};  // purchases of a building item
-    Field<Ints> HardItem{"HardItem"};  // offered while an order wants them
+    Field<int> MaxTimes{"MaxTimes"};        // purchases of a building item
+    Field<Ints> HardItem{"HardItem"};       // offered while an order wants them
     Field<Ints> HardPrice{"HardPrice"};
 };
 
@@ -54,11 +54,11 @@ struct EnergyShop {
     Field<int> Type{"Type"};  // 4 is sold by the out-of-energy window; 7 hides its amount
     Field<int> ItemId{"ItemId"};
     Field<int> ItemCount{"ItemCount"};
-    Field<std::string> Name{"Name"};  // text key
-    Field<int> Amount{"Amount"};  // purchases allowed
-    Field<Ints> Price{"Price"};  // kind (0 free, 1 gems) and base price
-    Field<Ints> Price_idex{"Price_idex"};  // increase after each purchase
-    Field<int> Sold{"Sold"};  // unused
+    Field<std::string> Name{"Name"};               // text key
+    Field<int> Amount{"Amount"};                   // purchases allowed
+    Field<Ints> Price{"Price"};                    // kind (0 free, 1 gems) and base price
+    Field<Ints> Price_idex{"Price_idex"};          // increase after each purchase
+    Field<int> Sold{"Sold"};                       // unused
     Field<Ints> Price_original{"Price_original"};  // unused
 };
 
@@ -81,26 +81,26 @@ struct PigSale {
     Field<int> CostType{"CostType"};
     Field<Ints> Price{"Price"};
     Field<Ints> Increase{"Increase"};  // percent of the price, by purchase
-    Field<int> Times{"Times"};  // purchases a slot
+    Field<int> Times{"Times"};         // purchases a slot
 };
 
 // A pack that invites the first purchase.
 struct IceBreakPack {
     Field<int> Id{"Id"};
     Field<int> RvGroup{"RvGroup"};
-    Field<std::string> Name{"Name"};  // unused
+    Field<std::string> Name{"Name"};                // unused
     Field<std::string> Description{"Description"};  // text key of the title
-    Field<int> OpenLevel{"OpenLevel"};  // unused
-    Field<int> Type{"Type"};  // 1 the ice-break pack, 4 the one that removes ads
+    Field<int> OpenLevel{"OpenLevel"};              // unused
+    Field<int> Type{"Type"};                        // 1 the ice-break pack, 4 the one that removes ads
     Field<int> ShopItem{"ShopItem"};
     Field<int> ShopItemNoSale{"ShopItemNoSale"};  // unused
-    Field<int> ShopIndex{"ShopIndex"};  // unused
-    Field<int> Duration{"Duration"};  // seconds
-    Field<int> Discount{"Discount"};  // unused
+    Field<int> ShopIndex{"ShopIndex"};            // unused
+    Field<int> Duration{"Duration"};              // seconds
+    Field<int> Discount{"Discount"};              // unused
     Field<Ints> Content{"Content"};
     Field<Ints> Count{"Count"};
     Field<int> RemoveAds{"RemoveAds"};
-    Field<Ints> Consume{"Consume"};  // unused
+    Field<Ints> Consume{"Consume"};   // unused
     Field<std::string> Day1{"Day1"};  // unused
     Field<std::string> Day2{"Day2"};  // unused
     Field<std::string> Day3{"Day3"};  // unused
@@ -114,13 +114,13 @@ struct IceBreakPack {
 struct BalloonPack {
     Field<int> Id{"Id"};
     Field<int> Groupid{"Groupid"};
-    Field<std::string> Name{"Name"};  // unused
+    Field<std::string> Name{"Name"};                // unused
     Field<std::string> Description{"Description"};  // unused
     Field<int> ShopItem{"ShopItem"};
-    Field<int> Interval{"Interval"};  // balloons between two offers
+    Field<int> Interval{"Interval"};    // balloons between two offers
     Field<int> Max_times{"Max_times"};  // offers a day
     Field<int> Pay_times{"Pay_times"};  // purchases a day
-    Field<int> Discount{"Discount"};  // unused
+    Field<int> Discount{"Discount"};    // unused
     Field<Ints> Content{"Content"};
     Field<Ints> Count{"Count"};
     Field<int> Merge_line{"Merge_line"};
@@ -131,7 +131,7 @@ struct PigBank {
     Field<int> Id{"Id"};
     Field<int> Stage_1{"Stage_1"};  // can be bought from here on
     Field<int> Stage_2{"Stage_2"};  // is full
-    Field<int> Value{"Value"};  // added by each order
+    Field<int> Value{"Value"};      // added by each order
     Field<int> ShopId{"ShopId"};
 };
 
@@ -170,7 +170,7 @@ struct RvShopPriceRules {
 // The price tiers of the video shop.
 struct RvShopPrice {
     Field<int> Id{"Id"};
-    Field<Ints> Groupid{"Groupid"};  // the RVshopList group of each tier
+    Field<Ints> Groupid{"Groupid"};         // the RVshopList group of each tier
     Field<int> Start_price{"Start_price"};  // the first tier
 };
 
@@ -179,7 +179,7 @@ struct RVshopList {
     Field<int> Id{"Id"};
     Field<int> Group{"Group"};
     Field<int> Level{"Level"};  // the highest player level that it serves
-    Field<Ints> List{"List"};  // RVshopResource rows
+    Field<Ints> List{"List"};   // RVshopResource rows
 };
 
 // One entry of the video shop.
@@ -188,7 +188,7 @@ struct RVshopResource {
     Field<int> RewardType{"RewardType"};  // the resource that sets how amounts are written
     Field<Ints> RewardID{"RewardID"};
     Field<Ints> Amount{"Amount"};
-    Field<int> ConsumeType{"ConsumeType"};  // 1 video, 2 gems, 3 free, 4 store purchase, 5 coins
+    Field<int> ConsumeType{"ConsumeType"};      // 1 video, 2 gems, 3 free, 4 store purchase, 5 coins
     Field<int> ConsumeAmount{"ConsumeAmount"};  // the price, or the shop id
     Field<std::string> Icon{"Icon"};
 };

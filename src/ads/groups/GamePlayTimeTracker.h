@@ -1,6 +1,6 @@
 #pragma once
-// Measures net play time under any number of keys. A clock stands still while the game is in the background, while an ad
-// plays and while its owner pauses it. Nothing is saved.
+// Measures net play time under any number of keys. A clock stands still while the game is in the background, while an
+// ad plays and while its owner pauses it. Nothing is saved.
 #include <string>
 #include <string_view>
 

@@ -116,7 +116,8 @@ void PayLevelModel::JudgeRecordedDay(int today) {
     if (ReachesThreshold(pay, row->upGradeSingleDayPayValue) ||
         ReachesThreshold(static_cast<float>(record.continuePayDays), row->upGradeContinuePayDays))
         next = level + 1;
-    else if (!isProtected && ReachesThreshold(static_cast<float>(record.continueUnPayDays), row->downGradeContinueUnPayDays))
+    else if (!isProtected &&
+             ReachesThreshold(static_cast<float>(record.continueUnPayDays), row->downGradeContinueUnPayDays))
         next = level - 1;
     if (PayLevelConfig().Find(next)) ChangePayLevel(next);  // the tier never leaves the table
 }

@@ -20,6 +20,7 @@ public:
 
     // Returns the running servers, for `server` switches and tests. Throws ScriptFailure if there are none.
     static Local::Services& Get();
+    static bool IsRunning() { return Instance().services != nullptr; }
 
     // Call this before the game starts to play without servers and without a network.
     void Disable() { isDisabled = true; }

@@ -27,9 +27,14 @@ TEST_F(AdGroupsTest, TheSegmentIsTheFirstRowThatFitsPlatformAndPayment) {
         float payment;
         int segment;
     };
-    for (auto [platform, country, payment, segment] :
-         {Case{0, "us", 50, 1}, {0, "", 0, 5}, {1, "DE", 0, 5}, {1, "DE", 0.99f, 0}, {1, "DE", 5, 6},
-          {1, "DE", 19.99f, 6}, {1, "DE", 20, 7}, {1, "US", 0, 0}}) {
+    for (auto [platform, country, payment, segment] : {Case{0, "us", 50, 1},
+                                                       {0, "", 0, 5},
+                                                       {1, "DE", 0, 5},
+                                                       {1, "DE", 0.99f, 0},
+                                                       {1, "DE", 5, 6},
+                                                       {1, "DE", 19.99f, 6},
+                                                       {1, "DE", 20, 7},
+                                                       {1, "US", 0, 0}}) {
         CommonData().platform = platform;
         CommonData().country = country;
         HomeData().payMaxAmount = payment;

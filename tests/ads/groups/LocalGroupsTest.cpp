@@ -59,10 +59,17 @@ TEST_F(LocalGroupsTest, TheEntryGroupFollowsCampaignCountryAndPlatform) {
         int group;
     };
     const char* referrer = R"({"fb_install_referrer": "{\\\"campaign_group_name\\\": \\\"Spring sale\\\"}"})";
-    for (Case c : {Case{0, "us", "", "", "", 1}, {0, "FR", "", "", "none", 2}, {1, "", "", "", "", 5},
-                   {1, "ES", "", "", "", 7}, {1, "BR", "", "", "", 8}, {1, "BR", "ALPHA ads", "In Spring", "", 2},
-                   {1, "BR", "beta", "autumn", "", 8}, {1, "BR", "beta", "autumn", referrer, 2},
-                   {1, "BR", "gamma", "", "", 13}, {1, "BR", "any", "lost", "", 901}, {1, "BR", "", "stray", "", 901}}) {
+    for (Case c : {Case{0, "us", "", "", "", 1},
+                   {0, "FR", "", "", "none", 2},
+                   {1, "", "", "", "", 5},
+                   {1, "ES", "", "", "", 7},
+                   {1, "BR", "", "", "", 8},
+                   {1, "BR", "ALPHA ads", "In Spring", "", 2},
+                   {1, "BR", "beta", "autumn", "", 8},
+                   {1, "BR", "beta", "autumn", referrer, 2},
+                   {1, "BR", "gamma", "", "", 13},
+                   {1, "BR", "any", "lost", "", 901},
+                   {1, "BR", "", "stray", "", 901}}) {
         GroupData().initCount = 0;
         GroupData().curGroup = 0;
         CommonData().platform = c.platform;
@@ -108,7 +115,8 @@ TEST_F(LocalGroupsTest, AFreePlayerMovesByTheBestRecentDay) {
     struct Case {
         int videosYesterday, interstitialsYesterday, videos, interstitials, group;
     };
-    for (Case c : {Case{7, 0, 0, 0, 1}, {0, 0, 6, 9, 2}, {4, 0, 1, 0, 2}, {3, 0, 3, 3, 3}, {0, 0, 0, 2, 4}, {0, 9, 0, 0, 4}}) {
+    for (Case c :
+         {Case{7, 0, 0, 0, 1}, {0, 0, 6, 9, 2}, {4, 0, 1, 0, 2}, {3, 0, 3, 3, 3}, {0, 0, 0, 2, 4}, {0, 9, 0, 0, 4}}) {
         Enter(901);
         Watch(c.videosYesterday, c.interstitialsYesterday);
         PassDays(1);
@@ -191,7 +199,10 @@ TEST_F(LocalGroupsTest, TheFirstPurchaseSetsTheSubUserGroupInAnyTimeZone) {
         CommonData().revenueCount = count;
         EventDispatcher::Instance().DispatchEventImmediately(EventEnum::OnIAPItemPaid);
     };
-    for (auto [age, type] : {std::pair{24 * Hour, 401}, {24 * Hour + 1, 301}, {72 * Hour, 302}, {96 * Hour, 303},
+    for (auto [age, type] : {std::pair{24 * Hour, 401},
+                             {24 * Hour + 1, 301},
+                             {72 * Hour, 302},
+                             {96 * Hour, 303},
                              {96 * Hour + 1000, 304}}) {
         HomeData().adData->subUserGroup = 101;
         CommonData().installedAt = Clock::DeviceMs() - age;

@@ -15,14 +15,14 @@ TEST_F(AdGroupsTest, TheSpendTierMovesByTheDay) {
         int level, payDays, unPayDays;
     };
     const Step steps[] = {
-        {0, 2, 1, 0, 0},   {0, 3, 1, 0, 0},  // two purchases add up
+        {0, 2, 1, 0, 0},  {0, 3, 1, 0, 0},   // two purchases add up
         {1, 1, 2, 0, 0},                     // yesterday's $5
-        {1, 1, 2, 1, 0},   {10, 1, 2, 2, 0},  // a gap moves the streak by one
-        {1, 50, 3, 0, 0},                     // the third paying day
-        {1, 0, 3, 1, 0},                      // there is no higher level
-        {10, 0, 3, 0, 1},  {-1, 0, 3, 0, 1},  // a clock that went back judges nothing
-        {1, 0, 3, 0, 2},   {1, 0, 2, 0, 0},  {1, 0, 2, 0, 1}, {1, 0, 2, 0, 2}, {1, 0, 1, 0, 0},
-        {10, 0, 1, 0, 10},                    // at the lowest level days merge
+        {1, 1, 2, 1, 0},  {10, 1, 2, 2, 0},  // a gap moves the streak by one
+        {1, 50, 3, 0, 0},                    // the third paying day
+        {1, 0, 3, 1, 0},                     // there is no higher level
+        {10, 0, 3, 0, 1}, {-1, 0, 3, 0, 1},  // a clock that went back judges nothing
+        {1, 0, 3, 0, 2},  {1, 0, 2, 0, 0},  {1, 0, 2, 0, 1},
+        {1, 0, 2, 0, 2},  {1, 0, 1, 0, 0},  {10, 0, 1, 0, 10},  // at the lowest level days merge
         {1, 0, 1, 0, 11},
     };
     EXPECT_EQ(tier.PlayLevel(), 0);

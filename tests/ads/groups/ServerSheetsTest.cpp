@@ -106,9 +106,12 @@ TEST_F(ServerSheetsTest, TheHubCachesOnlyUsableAnswers) {
         bool isStored;
         int assigned;
     };
-    for (const Case& c : {Case{Answered(5, 28), Assigned, true, 5}, {Answered(6, 26), Assigned, false, 5},
-                          {Answered(6, 27, ""), Assigned, false, 5}, {Answered(6, 27), Requested, true, 5},
-                          {Answered(6, 27), Assigned, true, 6}, {Answered(5, 27), Assigned, false, 6}}) {
+    for (const Case& c : {Case{Answered(5, 28), Assigned, true, 5},
+                          {Answered(6, 26), Assigned, false, 5},
+                          {Answered(6, 27, ""), Assigned, false, 5},
+                          {Answered(6, 27), Requested, true, 5},
+                          {Answered(6, 27), Assigned, true, 6},
+                          {Answered(5, 27), Assigned, false, 6}}) {
         EXPECT_EQ(ConfigHubCache().Update("test", c.answer, 27, c.origin), c.isStored) << c.answer.ToString();
         EXPECT_EQ(ConfigHubCache().FindGroup("test", -1, 27)->metaData.GroupId, c.assigned) << c.answer.ToString();
     }

@@ -1,6 +1,6 @@
 #pragma once
-// The hub's first-level cache: every group that the server has sent for a module, encrypted in the preferences. An entry
-// is read from there once; one that cannot be read counts as absent.
+// The hub's first-level cache: every group that the server has sent for a module, encrypted in the preferences. An
+// entry is read from there once; one that cannot be read counts as absent.
 #include <string>
 #include <string_view>
 

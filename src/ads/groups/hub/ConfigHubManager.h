@@ -1,6 +1,6 @@
 #pragma once
-// Asks the server which group the player has in each registered module, caches the answers on the device and hands every
-// module the group it should use. Each applied answer ends with a ConfigHubUpdatedEvent; a failed request changes
+// Asks the server which group the player has in each registered module, caches the answers on the device and hands
+// every module the group it should use. Each applied answer ends with a ConfigHubUpdatedEvent; a failed request changes
 // nothing.
 #include <map>
 #include <optional>

@@ -11,7 +11,7 @@ using Config::Ints;
 struct CampaignInto {
     Field<int> Id{"Id"};
     Field<int> GroupId{"GroupId"};
-    Field<std::string> NetworkKey{"NetworkKey"};  // keys between commas; "-1" matches anything
+    Field<std::string> NetworkKey{"NetworkKey"};    // keys between commas; "-1" matches anything
     Field<std::string> CampaignKey{"CampaignKey"};  // keys between commas; "-1" matches anything
 };
 
@@ -24,8 +24,8 @@ struct UserTypeInto {
     Field<std::string> CountryT1{"CountryT1"};
     Field<std::string> CountryT2{"CountryT2"};
     Field<std::string> CountryOther{"CountryOther"};  // unused
-    Field<Ints> FreeUserInto{"FreeUserInto"};  // by country tier; four for iOS, then four for the rest
-    Field<Ints> PayUserInto{"PayUserInto"};  // the same; old saves go by pay level
+    Field<Ints> FreeUserInto{"FreeUserInto"};         // by country tier; four for iOS, then four for the rest
+    Field<Ints> PayUserInto{"PayUserInto"};           // the same; old saves go by pay level
 };
 
 // One local group and the ways out of it. A list of exit thresholds holds active days, orders, shop closes, skipped
@@ -33,22 +33,22 @@ struct UserTypeInto {
 struct UserTypeConfig {
     Field<int> Id{"Id"};
     Field<int> UserTypeId{"UserTypeId"};
-    Field<std::string> UserTypeName{"UserTypeName"};  // unused
-    Field<Ints> PayPowerInterval{"PayPowerInterval"};  // cents; -1 first marks a free group, -1 last is unbounded
-    Field<Ints> PayPowerCycle{"PayPowerCycle"};  // days to average: two after a purchase, one for lowering
-    Field<int> UserExportType{"UserExportType"};  // unused
+    Field<std::string> UserTypeName{"UserTypeName"};         // unused
+    Field<Ints> PayPowerInterval{"PayPowerInterval"};        // cents; -1 first marks a free group, -1 last is unbounded
+    Field<Ints> PayPowerCycle{"PayPowerCycle"};              // days to average: two after a purchase, one for lowering
+    Field<int> UserExportType{"UserExportType"};             // unused
     Field<Ints> UserExportCondition{"UserExportCondition"};  // exit thresholds
-    Field<Ints> PayUserFreeExport{"PayUserFreeExport"};  // exit thresholds after one lowering
+    Field<Ints> PayUserFreeExport{"PayUserFreeExport"};      // exit thresholds after one lowering
     Field<int> PayUserFreeExportTimes{"PayUserFreeExportTimes"};  // unused
-    Field<Ints> WatchRvNum{"WatchRvNum"};  // low and high videos a day
-    Field<int> WatchRvMaxCycle{"WatchRvMaxCycle"};  // days of history
-    Field<Ints> Watch5sInterNum{"Watch5sInterNum"};  // low and high interstitials a day
+    Field<Ints> WatchRvNum{"WatchRvNum"};                         // low and high videos a day
+    Field<int> WatchRvMaxCycle{"WatchRvMaxCycle"};                // days of history
+    Field<Ints> Watch5sInterNum{"Watch5sInterNum"};               // low and high interstitials a day
     Field<int> Watch5sInterMaxCycle{"Watch5sInterMaxCycle"};
     Field<Ints> FreeExportTarger{"FreeExportTarger"};  // for many videos, some videos, many interstitials, neither
     Field<int> PayUserWaitPayExport{"PayUserWaitPayExport"};  // the first lowering; -1 goes by average pay
     Field<int> PayUserSecondExport{"PayUserSecondExport"};
     Field<Ints> OldUserExport{"OldUserExport"};  // exit thresholds of an old save that has not paid since
-    Field<int> OldUserInto{"OldUserInto"};  // its target; -1 treats it as a new save
+    Field<int> OldUserInto{"OldUserInto"};       // its target; -1 treats it as a new save
 };
 
 // New saves in these segments may be assigned again while the attribution comes in.

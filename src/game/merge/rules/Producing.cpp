@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "ads/groups/AdLocalConfigHandle.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
@@ -138,6 +139,8 @@ Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const 
     PlaceOutput(board, cell, free, output, RefreshItemSource::product, state);
     if (last && Model().GetBoardItem(cell, board) == item) FallAsleep(board, cell, row, item);
     if (Rules::IsEnergyProductItem(row)) {
+        if (board == MergeBoardEnum::Main)
+            AdLocalConfigHandle::Instance().RefreshJudgingData(AdLocalDataType::CostEnergy, cost);
         MainBoardView* view = board == MergeBoardEnum::Main ? MainBoardView::Get() : nullptr;
         links.energyTapped.Raise(
             {board, cell, row->id, output, cost, paysMore ? doublings : 0, view ? view->CellPosition(cell) : Vec3()});
