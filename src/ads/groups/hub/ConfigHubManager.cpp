@@ -2,11 +2,21 @@
 
 #include "ads/groups/hub/ConfigManagerBase.h"
 #include "protocol/remote_config.pb.h"
+#include "sdk/account/AccountManager.h"
 #include "sdk/account/UserGroupConfigManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 
 namespace Game {
+
+namespace {
+
+// Without a login the request could only fail, and every login asks again.
+bool CanAskForGroups() {
+    return AccountManager::Instance().Status() != LoginStatus::Logout;
+}
+
+}
 
 // The registry.
 
@@ -52,6 +62,7 @@ void ConfigHubManager::Load(ConfigManagerBase& module, bool log) {
 // Requests.
 
 void ConfigHubManager::RequestAll() {
+    if (!CanAskForGroups()) return;
     UserGroupConfigManager::Instance().Request(
         Guids(), {this, [this](const Answer* answer) { Apply(answer, ConfigHubCache::Origin::Assigned); }});
 }
@@ -66,6 +77,7 @@ void ConfigHubManager::CheckRemoteConfig() {
 }
 
 void ConfigHubManager::UpdateRemoteConfig(bool onlyGroupConfig) {
+    if (!CanAskForGroups()) return;
     auto handOver = [this](const Answer* answer) {
         if (!answer) return;
         for (const auto& [module, group] : GroupsOf(*answer)) module->InitConfig(&group.metaData, group.JsonData);
