@@ -78,6 +78,25 @@ TEST_F(ServerSheetsTest, AnUnreadableSheetCostsNothingNowOrAtTheNextStart) {
     EXPECT_EQ(fresh.GetConfig<Ad::Global>()[0].Product_MaxNum, 44);
 }
 
+TEST_F(ServerSheetsTest, TheRefreshComesAfterAMinuteAndThenEveryTwenty) {
+    StartOnline();
+    Play("server broken-ad-sheet global");
+    const std::string good = AdServerSheets.ReadCache();
+    ConfigHubManager::Instance().DebugClearAllL1();
+    ConfigHubManager::Instance().LoadConfig(AdModule);
+    Frame(61);
+    ASSERT_TRUE(Until([&] { return AdServerSheets.ReadCache() != good; }));
+    // The refresh hands over the group without caching it.
+    ASSERT_TRUE(Until([] { return UserGroupManager::Instance().UserGroup() == 1; }));
+    EXPECT_EQ(ConfigHubManager::Instance().GetGroupIdSpecified(AdModule), -1);
+
+    Play("server well");
+    for (int check = 0; check < 19; ++check) Frame(61);
+    EXPECT_NE(AdServerSheets.ReadCache(), good);
+    Frame(61);
+    EXPECT_TRUE(Until([&] { return AdServerSheets.ReadCache() == good; }));
+}
+
 TEST_F(ServerSheetsTest, BrokenGroupRulesDoNotDisplaceTheLastGoodOnes) {
     StartOnline();
     const std::string good = AdLocalServerSheets.ReadCache();
