@@ -16,6 +16,7 @@ void AddDebugFeatures() {
     FEATURE(AddAdSheetsServer);
     FEATURE(AddBoardDebug);
     FEATURE(AddEconomyDebug);
+    FEATURE(AddWindowsDebug);
 
     // debug/player
     FEATURE(AddBoardHabits);

@@ -4,6 +4,7 @@
 //   void AddPiggyBank(Feature& feature) {
 //       feature.OnLoad(LoadStep::OtherTables, [] { PiggyBankConfig::Instance().InitConfig(); });
 //       feature.OnPlayerChanged([] { PiggyBankModel::Instance().Reset(); });
+//       feature.Window<UIPopupPiggyBankController>(UINameConst::UIPopupPiggyBank, {.gems = 1200});
 //       feature.Add(ProductKind{.type = 7, .grant = GrantPiggyBank});
 //       BoardHooks::Instance().merged.Add(MergedOrder::Other, OnMerged);
 //       feature.ScriptKey("piggy", [] { return PiggyBankModel::Instance().Gems(); });
@@ -12,8 +13,10 @@
 //
 // The function runs first of all and only registers: the save, the tables and the windows are not there yet. The
 // Feature and all that it registered live until the run ends, so it can own a callback: {&feature, [edition] { ... }}.
+#include <concepts>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/DebugEntries.h"
@@ -43,6 +46,21 @@ public:
     // Runs when another save has replaced the one in use. Drop whatever was cached about the player here; the load
     // steps from NewPlayer to OtherModels and InitManager follow.
     void OnPlayerChanged(Platform::Callback<> step);
+
+    // --- Windows
+
+    // Makes T, a Window<Args>, the class of the window at `path`. A test opens every window with its sample and checks
+    // the texts, so fill the sample with long and large values. `option open PATH` shows it too.
+    template <class T>
+    void Window(std::string_view path, typename T::Args sample = {}) {
+        Window<T>(path, [sample] { return sample; });
+    }
+    // The same with a function that returns the sample. It runs in the loaded game, so it can read tables and start
+    // the event that the window belongs to.
+    template <class T, std::invocable<> MakeSample>
+    void Window(std::string_view path, MakeSample makeSample) {
+        T::Registrar::template Register<T>(path, std::move(makeSample));
+    }
 
     // --- Joining other features
 

@@ -23,11 +23,7 @@
 
 namespace Game {
 
-namespace {
-
-constexpr int BoardMusic = 31;
-
-}
+namespace {}
 
 void MyMain::OnCreate() {
     QualityManager::MatchQuality();
@@ -80,7 +76,7 @@ void MyMain::ShowFirstScreen() {
     MyGame::Instance().InitManager(false);
     CurrencyGroupManager::Instance().Show();
     UIManager::Instance().OpenWindow(UINameConst::MergeMain);
-    AudioManager::PlayMusic(BoardMusic, true);
+    AudioManager::PlayMusic(SoundId::MusicBoard, Playback::Loop);
     Log::Info("The first screen is open");  // CI waits for this line, so it must come after all loading.
 }
 

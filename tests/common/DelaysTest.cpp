@@ -12,7 +12,7 @@ class DelaysTest : public SceneTest {
 protected:
     struct View : Component {};
     int calls = 0;
-    std::function<void()> count = [this] { ++calls; };
+    Callback<> count = Unowned([this] { ++calls; });
     View* view = Node::Create("view", &root)->Attach<View>();
 };
 

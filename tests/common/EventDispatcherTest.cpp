@@ -16,16 +16,16 @@ protected:
     EventDispatcher& bus = EventDispatcher::Instance();
     std::vector<int> heard;
     EventListener Noting(int base = 0) {
-        return [this, base](const BaseEvent& e) { heard.push_back(base + e.Int(0)); };
+        return Unowned([this, base](const BaseEvent& e) { heard.push_back(base + e.Int(0)); });
     }
 };
 
 TEST_F(EventDispatcherTest, QueuesUntilTheFrameAndDeliversWhatListenersAdd) {
     EXPECT_FALSE(bus.DispatchEvent("a", 1));
     bus.AddEventListener("a", Noting());
-    bus.AddEventListener("a", [this](const BaseEvent& e) {
-        if (e.Int(0) == 1) bus.DispatchEvent("a", 3);
-    });
+    bus.AddEventListener("a", Unowned([this](const BaseEvent& e) {
+                             if (e.Int(0) == 1) bus.DispatchEvent("a", 3);
+                         }));
     EXPECT_TRUE(bus.DispatchEvent("a", 1));
     EXPECT_TRUE(bus.DispatchEvent("a", 2));
     EXPECT_TRUE(bus.DispatchEventImmediately("a", 9));
@@ -73,7 +73,8 @@ struct StarsChanged : BaseEvent {
 };
 
 TEST_F(EventDispatcherTest, TypedListenersHearFieldsOrNone) {
-    Callback<const StarsChanged*> listener = [this](const StarsChanged* e) { heard.push_back(e ? e->stars : -1); };
+    Callback<const StarsChanged*> listener =
+        Unowned([this](const StarsChanged* e) { heard.push_back(e ? e->stars : -1); });
     bus.AddEvent<StarsChanged>(listener);
     StarsChanged event;
     event.stars = 7;
@@ -97,8 +98,8 @@ TEST_F(EventDispatcherTest, TakesEventsFromOtherThreads) {
 
 TEST_F(EventDispatcherTest, SecondsArePaidOutOneAFrame) {
     int ticks = 0, seconds = 0;
-    TickManager::Instance().AddTick([&](float) { ++ticks; });
-    TickManager::Instance().AddSecond([&](float) { ++seconds; });
+    TickManager::Instance().AddTick(Unowned([&](float) { ++ticks; }));
+    TickManager::Instance().AddSecond(Unowned([&](float) { ++seconds; }));
     for (double length : {0.4, 0.7, 3.5, 0.01, 0.01, 0.01}) Frame(length);
     EXPECT_EQ(ticks, 6);
     EXPECT_EQ(seconds, 4);  // 1.1 s, then 3 of the 3.5
@@ -106,9 +107,9 @@ TEST_F(EventDispatcherTest, SecondsArePaidOutOneAFrame) {
 
 TEST_F(EventDispatcherTest, IntervalsDoNotCatchUp) {
     int frames = 0, seconds = 0;
-    Callback<> perFrame = [&] { ++frames; };
+    Callback<> perFrame = Unowned([&] { ++frames; });
     UpdateScheduler::Instance().HookUpdate(perFrame);
-    UpdateScheduler::Instance().HookSecondUpdate([&] { ++seconds; });
+    UpdateScheduler::Instance().HookSecondUpdate(Unowned([&] { ++seconds; }));
     for (double length : {0.1, 3.0, 0.5, 0.6}) Frame(length);
     EXPECT_EQ(frames, 4);
     EXPECT_EQ(seconds, 3);

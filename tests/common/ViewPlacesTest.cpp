@@ -34,8 +34,7 @@ TEST_F(ViewPlacesTest, ListsScrollToWhatMatters) {
     Node* row = Make("row", content, {300, 100}, {200, -100});
     int calls = 0;
     auto run = [&](Node* target, CommonUtils::MoveTargetType point, float skip = 0) {
-        CommonUtils::ScrollViewMoveTarget(
-            *scroll, *target, *view, [&] { ++calls; }, 0.3f, skip, point, point);
+        CommonUtils::ScrollViewMoveTarget(*scroll, *target, *view, Unowned([&] { ++calls; }), 0.3f, skip, point, point);
         int atOnce = calls;
         for (int i = 0; i < 30; ++i) Frame();
         return atOnce;

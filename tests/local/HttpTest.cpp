@@ -42,7 +42,7 @@ struct HttpTest : testing::Test {
     HttpAnswer Ask(HttpRequest request) {
         HttpAnswer got;
         int answers = 0;
-        Http::Send(std::move(request), [&](const HttpAnswer& answer) { got = answer, answers++; });
+        Http::Send(std::move(request), Unowned([&](const HttpAnswer& answer) { got = answer, answers++; }));
         EXPECT_EQ(answers, 0);
         WaitUntil([&] { return answers > 0; });
         EXPECT_EQ(answers, 1);
@@ -81,15 +81,14 @@ TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {
     std::string collected;
     size_t largest = 0;
     bool ended = false;
-    Http::Send(
-        {.url = url}, [&](const HttpAnswer& answer) { ended = answer.IsGood() && answer.body.empty(); },
-        [&](const HttpAnswer& head, std::string_view bytes) {
-            EXPECT_EQ(head.status, 200);
-            EXPECT_EQ(head.Header("Content-Length"), "9000000");
-            collected += bytes;
-            largest = std::max(largest, bytes.size());
-            throw std::runtime_error("a reader that fails hears the rest all the same");
-        });
+    Http::Send({.url = url}, Unowned([&](const HttpAnswer& answer) { ended = answer.IsGood() && answer.body.empty(); }),
+               Unowned([&](const HttpAnswer& head, std::string_view bytes) {
+                   EXPECT_EQ(head.status, 200);
+                   EXPECT_EQ(head.Header("Content-Length"), "9000000");
+                   collected += bytes;
+                   largest = std::max(largest, bytes.size());
+                   throw std::runtime_error("a reader that fails hears the rest all the same");
+               }));
     std::this_thread::sleep_for(std::chrono::milliseconds(300));  // no frame in all this time
     WaitUntil([&] { return ended; });
     EXPECT_TRUE(ended);
@@ -101,7 +100,7 @@ TEST_F(HttpTest, AnAbortedRequestStillAnswersOnce) {
     services->Add({.delayMs = 300});
     int answers = 0;
     HttpEnd end{};
-    auto handle = Http::Send({.url = url}, [&](const HttpAnswer& answer) { answers++, end = answer.end; });
+    auto handle = Http::Send({.url = url}, Unowned([&](const HttpAnswer& answer) { answers++, end = answer.end; }));
     handle.Abort();
     handle.Abort();
     EXPECT_EQ(answers, 0);

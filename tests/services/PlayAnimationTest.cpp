@@ -19,8 +19,8 @@ protected:
         }
         animator->SetController(figure);
     }
-    std::function<void()> Note(const char* what) {
-        return [this, what] { heard.push_back(what); };
+    Callback<> Note(const char* what) {
+        return Unowned([this, what] { heard.push_back(what); });
     }
     Animator* animator = Node::Create("figure", &root)->Attach<Animator>();
     std::vector<std::string> heard;

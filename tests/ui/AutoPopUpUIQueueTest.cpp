@@ -6,9 +6,7 @@ using namespace Game;
 
 namespace {
 
-struct PlainWindow : UIWindowController {
-    void PrivateAwake() override {}
-};
+struct PlainWindow : Window<> {};
 
 // Pop-ups of the moment after a level: first, second, third and fourth in its order.
 constexpr const char* names[] = {"UIPopupBindEmailController.CanShow", "CardCollectionActivityModel.CanShowStart",
@@ -20,17 +18,17 @@ constexpr std::string_view windows[] = {UINameConst::UIMsgBox, UINameConst::UINo
 class AutoPopUpUIQueueTest : public WindowTest {
 protected:
     AutoPopUpUIQueueTest() {
+        Feature& feature = Feature::Create("Test");
         for (int i = 3; i >= 0; --i) {
-            UIManager::AddWindowClass<PlainWindow>(windows[i]);
-            AutoPopUpUIQueue::AddPopUp(names[i], [this, i] { return due[i] && ui.OpenWindow(windows[i]); },
-                                       {std::string(windows[i])});
+            feature.Window<PlainWindow>(windows[i]);
+            feature.Add(
+                AutoPopUp{names[i], Unowned([this, i] { return due[i] && ui.OpenWindow(windows[i]); }), {windows[i]}});
         }
-        AutoPopUpUIQueue::IsShowingGuide = [this] { return isGuiding; };
+        queue.IsShowingGuide = Unowned([this] { return isGuiding; });
     }
-    ~AutoPopUpUIQueueTest() override { AutoPopUpUIQueue::IsShowingGuide = {}; }
 
     void Begin(std::string name = "end") {
-        queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::LevelUp, [this, name] { ended.push_back(name); });
+        queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::LevelUp, Unowned([this, name] { ended.push_back(name); }));
     }
     // Which of the four are open, as digits.
     std::string Open() {
@@ -92,7 +90,7 @@ TEST_F(AutoPopUpUIQueueTest, ANewRunTakesOverTheEnd) {
 
 TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {
     Begin();
-    queue.PopCustomUI([this] { ui.OpenWindow(windows[3]); }, {std::string(windows[3])});
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }), {std::string(windows[3])});
     EXPECT_EQ(Open(), "0");
     Close(0);
     EXPECT_EQ(Open(), "3");
@@ -101,8 +99,8 @@ TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {
 }
 
 TEST_F(AutoPopUpUIQueueTest, NamesOutsideTheOrderAreReported) {
-    AutoPopUpUIQueue::AddPopUp(
-        "UIPopupRateUsController.CanShow", [] { return true; }, AutoPopUpUIQueue::UINames{});
+    Registry<AutoPopUp>::Add({.name = "UIPopupRateUsController.CanShow"});
+    AutoPopUpUIQueue::CheckNames();
     EXPECT_EQ(Errors(), 1u);
 }
 

@@ -19,8 +19,8 @@ constexpr const char *OK = "Root/ButtonGroup/ButtonNew", *No = "Root/ButtonGroup
 class DialogsTest : public WindowTest {
 protected:
     DialogsTest() { AddDialogs(Feature::Create("Dialogs")); }
-    std::function<void()> Note(std::string what) {
-        return [this, what] { heard.push_back(what); };
+    Callback<> Note(std::string what) {
+        return Unowned([this, what] { heard.push_back(what); });
     }
     bool IsOpen(std::string_view path) { return ui.GetOpenedWindowByPath(path) != nullptr; }
     std::vector<std::string> heard;
@@ -47,9 +47,10 @@ TEST_F(DialogsTest, EachAnswerIsGivenOnce) {
 }
 
 TEST_F(DialogsTest, AnAnswerMayLeadToTheNextQuestion) {
-    CommonUtils::OpenCommonConfirmWindow({.OKCallback = [this] {
-        CommonUtils::OpenCommonConfirmWindow({.DescString = "Really?", .OKCallback = Note("really")});
-    }});
+    CommonUtils::OpenCommonConfirmWindow({.OKCallback = Unowned([this] {
+                                              CommonUtils::OpenCommonConfirmWindow(
+                                                  {.DescString = "Really?", .OKCallback = Note("really")});
+                                          })});
     Press(UINameConst::UINotice, OK);
     Run(1);
     EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Really?");
@@ -74,9 +75,9 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
 }
 
 TEST_F(DialogsTest, AMessageClosesBeforeItsActionRuns) {
-    UIInterface::ShowMsgBox({.content = "Hello", .onButtonOk = [this] {
-                                 heard.push_back(IsOpen(UINameConst::UIMsgBox) ? "open" : "closed");
-                             }});
+    UIInterface::ShowMsgBox({.content = "Hello", .onButtonOk = Unowned([this] {
+                                                     heard.push_back(IsOpen(UINameConst::UIMsgBox) ? "open" : "closed");
+                                                 })});
     EXPECT_FALSE(IsOpen(UINameConst::UIMsgBox));
     Frame();
     EXPECT_EQ(Read(UINameConst::UIMsgBox, "GeneralPopupContent/Text"), "Hello");

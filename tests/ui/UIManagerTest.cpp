@@ -8,9 +8,9 @@ using namespace Game;
 
 namespace {
 
-struct TestWindow : UIWindowController {
+struct TestWindow : Window<int> {
     void PrivateAwake() override { ++made; }
-    void OnOpenWindow(const Value::List& objs) override { opened.push_back(objs.empty() ? 0 : objs[0].As<int>()); }
+    void OnOpen() override { opened.push_back(args); }
     void OnCloseWindow(bool) override {
         if (opensNext) UIManager::Instance().OpenWindow(UINameConst::UINotice);
     }
@@ -23,13 +23,12 @@ class UIManagerTest : public WindowTest {
 protected:
     UIManagerTest() {
         TestWindow::made = 0;
+        Feature& feature = Feature::Create("Test");
         for (std::string_view path :
              {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup})
-            UIManager::AddWindowClass<TestWindow>(path);
+            feature.Window<TestWindow>(path);
     }
-    TestWindow* Open(std::string_view path, int value = 0) {
-        return dynamic_cast<TestWindow*>(ui.OpenWindow(path, {value}));
-    }
+    TestWindow* Open(std::string_view path, int value = 0) { return UIManager::OpenAt<TestWindow>(path, value); }
     static int Order(UIWindow* window) { return window->GetCanvas()->Order(); }
 };
 

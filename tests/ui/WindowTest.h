@@ -1,5 +1,6 @@
 #pragma once
 // Base of tests that open real windows on a phone's screen.
+#include "framework/Feature.h"
 #include "platform/SceneTest.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Screen.h"
@@ -9,7 +10,7 @@
 #include "services/localization/LocaleConfigManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 class WindowTest : public SceneTest {
 protected:
@@ -21,6 +22,8 @@ protected:
         Game::LocaleConfigManager::Instance().InitConfigs(false);
         ui.Init();
     }
+    ~WindowTest() override { Framework::Singletons::EndRun(); }
+
     Platform::Node& Find(std::string_view window, std::string_view path) {
         Game::UIWindow* open = ui.GetOpenedWindowByPath(window);
         Platform::Node* node = open ? open->GetNode().Find(path) : nullptr;

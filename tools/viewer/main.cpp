@@ -74,7 +74,7 @@ int main(int count, char** words) {
     Screen::SetSize(width, height);
     Assets::SetFolders({assets});
     Assets::SetPixelsPerUnit(Screen::PixelsPerUnit());
-    Views::Begin();
+    Views::Begin(Views::Classes::Skip);
     Node* screen = Node::Create("Screen", &Node::Root());
     screen->Attach<ScreenCanvas>();
     for (size_t from = 0, plus; from <= view.size(); from = plus + 1) {

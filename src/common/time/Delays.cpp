@@ -14,14 +14,14 @@ Routine CommonUtils::DelayWorkFrame(int delayFrame, std::function<void()> action
     action();
 }
 
-void XUtility::WaitSeconds(float seconds, std::function<void()> callback) {
+void XUtility::WaitSeconds(float seconds, Callback<> callback) {
     if (seconds > 0)
         StartShared(CommonUtils::DelayWork(seconds, std::move(callback)));
     else
         callback();
 }
 
-void XUtility::WaitFrames(int frameCount, std::function<void()> callback) {
+void XUtility::WaitFrames(int frameCount, Callback<> callback) {
     StartShared(CommonUtils::DelayWorkFrame(frameCount, std::move(callback)));
 }
 

@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 #include "platform/time/Routine.h"
 
 namespace Game {
@@ -17,8 +18,8 @@ Routine DelayWorkFrame(int delayFrame, std::function<void()> action);  // counts
 }
 
 namespace XUtility {
-void WaitSeconds(float seconds, std::function<void()> callback);
-void WaitFrames(int frameCount, std::function<void()> callback);
+void WaitSeconds(float seconds, Callback<> callback);
+void WaitFrames(int frameCount, Callback<> callback);
 }
 
 }

@@ -27,7 +27,7 @@ void CommonUtils::TweenOpen(Node& node, bool adjustPad) {
     Swell(node, 0, 1.1f * size, 0.15f, size, 0.1f);
 }
 
-void CommonUtils::TweenClose(Node& node, std::function<void()> callback) {
+void CommonUtils::TweenClose(Node& node, Callback<> callback) {
     Swell(node, 1, 1.1f, 0.15f, 1, 0.1f).OnEnd(std::move(callback));
 }
 

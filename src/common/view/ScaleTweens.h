@@ -1,8 +1,8 @@
 #pragma once
 // The short swells with which pop-ups and buttons come, go and pulse.
-#include <functional>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 
 namespace Platform {
 class Node;
@@ -12,7 +12,7 @@ namespace Game::CommonUtils {
 
 void TweenOpen(Node& node);
 void TweenOpen(Node& node, bool adjustPad);  // a little slower; adjusted, it ends smaller on a tablet
-void TweenClose(Node& node, std::function<void()> callback);
+void TweenClose(Node& node, Callback<> callback);
 void TweenBuyBoost(Node& node);
 
 }

@@ -21,7 +21,7 @@ Vec3 PointOf(const Node& node, CommonUtils::MoveTargetType type) {
 }
 
 void CommonUtils::ScrollViewMoveTarget(ScrollView& scroll, const Node& target, const Node& viewPoint,
-                                       std::function<void()> callback, float duration, float skipAnimDis,
+                                       Callback<> callback, float duration, float skipAnimDis,
                                        MoveTargetType targetType, MoveTargetType viewPointType) {
     const Node& axes = scroll.GetNode();
     Vec3 away = axes.ToLocal(PointOf(viewPoint, viewPointType)) - axes.ToLocal(PointOf(target, targetType));

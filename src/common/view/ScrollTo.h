@@ -1,7 +1,7 @@
 #pragma once
-#include <functional>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 
 namespace Platform {
 class Node;
@@ -14,8 +14,8 @@ enum class MoveTargetType : int { Top, Bottom, Middle, Left, Right };  // the mi
 
 // Scrolls until a point of the target lies on a point of `viewPoint`, usually the viewport, as far as the content goes.
 // What is nearer than `skipAnimDis` layout units stays, and the callback comes at once.
-void ScrollViewMoveTarget(ScrollView& scroll, const Node& target, const Node& viewPoint,
-                          std::function<void()> callback = {}, float duration = 0.3f, float skipAnimDis = 0,
+void ScrollViewMoveTarget(ScrollView& scroll, const Node& target, const Node& viewPoint, Callback<> callback = {},
+                          float duration = 0.3f, float skipAnimDis = 0,
                           MoveTargetType targetType = MoveTargetType::Middle,
                           MoveTargetType viewPointType = MoveTargetType::Middle);
 

@@ -4,9 +4,11 @@
 #include "game/economy/EnergyModel.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
+#include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/LevelWindows.h"
+#include "game/rewards/RewardRow.h"
 #include "game/rewards/RewardTipController.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
@@ -16,23 +18,30 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
-#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 void AddEconomy(Feature& feature) {
-    UIManager::AddWindowClass<UICurrencyGroupController>(UINameConst::UICurrencyGroup);
-    UIManager::AddWindowClass<UIPopupRewardController>(UINameConst::UIPopupReward);
-    UIManager::AddWindowClass<UIPopupMergeLevelTipsController>(UINameConst::UIPopupMergeLevelTips);
-    UIManager::AddWindowClass<UIPopupMergeLevelTipsShowController>(UINameConst::UIPopupMergeLevelTipsShow);
-    UIManager::AddWindowClass<UIPopupActivityUnCollectRewardController>(UINameConst::UIPopupActivityUnCollectReward);
-    UIManager::AddWindowClass<RewardTipController>(UINameConst::UICommonNormalBox);
-    UIManager::AddWindowClass<UIPopupEnergyTorrentStartController>(UINameConst::UIPopupEnergyTorrentStart);
-    UIManager::AddWindowClass<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
-    AutoPopUpUIQueue::AddPopUp(
-        "EnergyTorrentModel.CanShowUI", [] { return EnergyTorrentModel::Instance().CanShowUI(); },
-        AutoPopUpUIQueue::UINames{std::string(UINameConst::UIPopupEnergyTorrentStart)});
+    RegisterComponents<PriceButton, RewardRow>();
+    constexpr int hour = 3600, anItem = 11003;
+    const ResList sample = {{UserData::Coin, 12'500},
+                            {UserData::Diamond, 40},
+                            {UserData::Energy, 100},
+                            {UserData::Infinity_Energy, hour},
+                            {anItem, 2}};
+    feature.Window<UICurrencyGroupController>(UINameConst::UICurrencyGroup);
+    feature.Window<UIPopupRewardController>(UINameConst::UIPopupReward, {.rewards = sample});
+    feature.Window<UIPopupMergeLevelTipsController>(UINameConst::UIPopupMergeLevelTips);
+    feature.Window<UIPopupMergeLevelTipsShowController>(UINameConst::UIPopupMergeLevelTipsShow);
+    feature.Window<UIPopupActivityUnCollectRewardController>(UINameConst::UIPopupActivityUnCollectReward,
+                                                             {.rewards = sample});
+    feature.Window<RewardTipController>(UINameConst::UICommonNormalBox, {.rewards = sample});
+    feature.Window<UIPopupEnergyTorrentStartController>(UINameConst::UIPopupEnergyTorrentStart);
+    feature.Window<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
+    feature.Add(AutoPopUp{.name = "EnergyTorrentModel.CanShowUI",
+                          .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); },
+                          .uiNames = {UINameConst::UIPopupEnergyTorrentStart}});
 
     feature.SubSystem<UserData>(SubSystemOrder::UserData);
     feature.OnLoad(LoadStep::NewPlayer, RunOnce);

@@ -62,10 +62,10 @@ void EnergyModel::SetEnergyFull() {
     if (!IsEnergyFull()) SetEnergy(MaxEnergyNum());
 }
 
-bool EnergyModel::AddEnergy(int addNum, const ItemChangeReasonArgs& reason, bool ignoreBi, bool isEvent) {
+bool EnergyModel::AddEnergy(int addNum, const ItemChangeReasonArgs& reason, EnergyOptions options) {
     if (addNum < 1) return false;
-    SetEnergy(ToWhole(double(EnergyNumber()) + addNum), isEvent);
-    if (!ignoreBi) Report(addNum, reason);
+    SetEnergy(ToWhole(double(EnergyNumber()) + addNum), options.isEvent);
+    if (!options.ignoreBi) Report(addNum, reason);
     EventDispatcher::Instance().DispatchEvent(EventEnum::AddRes, UserData::Energy, addNum);
     return true;
 }
@@ -103,9 +103,10 @@ int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
     return std::max<int64_t>(0, Home().unlimitEnergyEndUTCTimeInSeconds * 1000 - Clock::DeviceMs());
 }
 
-void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, bool ignoreBi) {
+void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason,
+                                         EnergyOptions options) {
     SetEnergyUnlimitedTimeDirectly(EnergyUnlimitedLeftTime() + milliseconds);
-    if (!ignoreBi) {
+    if (!options.ignoreBi) {
         GameBIManager::Instance().SendItemChangeEvent(UserData::Infinity_Energy, milliseconds,
                                                       EnergyUnlimitedLeftTime(), reason);
     }
@@ -139,7 +140,7 @@ void EnergyModel::AutoAddEnergy() {
     if (add < 1) return;
 
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_TIME_ENERGY;
-    AddEnergy(static_cast<int>(add), reason, true);
+    AddEnergy(static_cast<int>(add), reason, {.ignoreBi = true});
     home.biAutoEnergyCount += add;
     home.biAutoEnergyStep += 1;
     if (home.biAutoEnergyStep < refillsPerReport) return;

@@ -14,6 +14,11 @@ class StorageHome;
 
 namespace Game {
 
+struct EnergyOptions {
+    bool ignoreBi = false;  // true: analytics are not told
+    bool isEvent = true;    // false: views are not told
+};
+
 class EnergyModel : public Manager<EnergyModel> {
 public:
     int MaxEnergyNum();
@@ -27,7 +32,7 @@ public:
     // False for what is refused; then nothing has changed.
     bool SetEnergy(int num, bool isEvent = true);
     void SetEnergyFull();
-    bool AddEnergy(int addNum, const ItemChangeReasonArgs& reason, bool ignoreBi = false, bool isEvent = true);
+    bool AddEnergy(int addNum, const ItemChangeReasonArgs& reason, EnergyOptions options = {});
     bool CostEnergy(int costNum, const ItemChangeReasonArgs& reason);
 
     // Milliseconds until the next refill, and until the last one.
@@ -37,7 +42,7 @@ public:
     // Unlimited energy, in milliseconds.
     bool IsEnergyUnlimited() const { return EnergyUnlimitedLeftTime() > 0; }
     int64_t EnergyUnlimitedLeftTime() const;
-    void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, bool ignoreBi = false);
+    void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, EnergyOptions options = {});
     void SetEnergyUnlimitedTimeDirectly(int64_t milliseconds);
 
     void OnFrame() override;

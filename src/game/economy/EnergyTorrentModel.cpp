@@ -2,6 +2,7 @@
 
 #include "common/events/EventDispatcher.h"
 #include "config/global/GlobalConfigManager.h"
+#include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/MergeEvent.h"
 #include "protocol/EventNames.h"
@@ -13,8 +14,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 namespace {
@@ -107,7 +106,7 @@ bool EnergyTorrentModel::IsShowStart() const {
 
 bool EnergyTorrentModel::CanShowUI() {
     if (IsShowStart() || !IsUnlock()) return false;
-    UIManager::Instance().OpenWindow(UINameConst::UIPopupEnergyTorrentStart);
+    UIManager::Open<UIPopupEnergyTorrentStartController>();
     return true;
 }
 

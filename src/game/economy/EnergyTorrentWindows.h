@@ -1,20 +1,19 @@
 #pragma once
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
 // Introduces the energy multiplier, once.
-class UIPopupEnergyTorrentStartController : public UIWindowController {
+class UIPopupEnergyTorrentStartController : public Window<> {
 public:
-    void PrivateAwake() override;
     void OnCloseWindow(bool destroy) override;
 };
 
 // Switches it on and off, as long as there is only the double one.
-class UIPopupEnergyTorrentMainController : public UIWindowController {
+class UIPopupEnergyTorrentMainController : public Window<> {
 public:
     void PrivateAwake() override;
-    void OnOpenWindow(const Value::List& objs) override;
+    void OnOpen() override;
     void OnCloseWindow(bool destroy) override;
 
 private:

@@ -1,10 +1,10 @@
 #pragma once
-#include <functional>
 #include <string_view>
 
 #include "ads/groups/ADConstDefine.h"
 #include "framework/Game.h"
 #include "framework/Replaceable.h"
+#include "platform/core/Callback.h"
 
 namespace Platform {
 class Node;
@@ -23,9 +23,9 @@ public:
     struct Offer {
         std::string_view placement;
         ButtonStyle style = ButtonStyle::Hide;
-        std::function<void(bool watched)> done;  // grants what was promised
-        std::function<bool()> check;             // whether the button is wanted at all now
-        std::function<void()> pressed;           // before the video
+        Callback<bool /*watched*/> done;  // grants what was promised
+        Query<bool> check;                // whether the button is wanted at all now
+        Callback<> pressed;               // before the video
     };
     virtual void MakeButton(Node& button, Offer offer);
 };

@@ -99,10 +99,10 @@ bool UserData::CanAfford(const ResList& costs) const {
     return std::ranges::all_of(costs, [this](const ResData& cost) { return CanAfford(cost); });
 }
 
-void UserData::AddRes(int id, int count, const Reason& reason, bool isEvent, bool isIgnore) {
-    if (!IsResource(id)) return AddMergeItem(id, count, isEvent);
-    AddResource(id, count, reason, isEvent);
-    if (isIgnore) return;
+void UserData::AddRes(int id, int count, const Reason& reason, ResOptions options) {
+    if (!IsResource(id)) return AddMergeItem(id, count, options.isEvent);
+    AddResource(id, count, reason, options.isEvent);
+    if (options.isIgnore) return;
     if (id == Coin || id == RecoverCoinStar) {
         coinsEarned.Raise(id, count);
         Bus().DispatchEventImmediately(id == Coin ? EventEnum::AddCoin : EventEnum::AddRecoverCoinStar, count, reason);
@@ -110,13 +110,13 @@ void UserData::AddRes(int id, int count, const Reason& reason, bool isEvent, boo
     Bus().DispatchEvent(EventEnum::AddRes, id, count);
 }
 
-void UserData::AddRes(const ResList& list, const Reason& reason, bool isEvent) {
-    for (const ResData& res : list) AddRes(res, reason, isEvent);
+void UserData::AddRes(const ResList& list, const Reason& reason, ResOptions options) {
+    for (const ResData& res : list) AddRes(res, reason, options);
 }
 
 void UserData::AddResource(int id, int count, const Reason& reason, bool isEvent) {
     if (id == Energy) {
-        EnergyModel::Instance().AddEnergy(count, reason, false, isEvent);
+        EnergyModel::Instance().AddEnergy(count, reason, {.isEvent = isEvent});
         return;
     }
     const Owner* owner = owners.Find(id);
@@ -142,17 +142,17 @@ void UserData::AddMergeItem(int id, int count, bool isEvent) {
     if (isEvent) Bus().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
 }
 
-void UserData::ConsumeRes(int id, int count, const Reason& reason, bool isIgnore) {
+void UserData::ConsumeRes(int id, int count, const Reason& reason, ResOptions options) {
     if (id == Energy || id == Infinity_Energy) {
         EnergyModel& energy = EnergyModel::Instance();
         if (energy.IsEnergyUnlimited() || !energy.CostEnergy(count, reason)) return;
     } else {
         Change(id, -count, reason);
-        if (id == Diamond) diamondsSpent.Raise(count, isIgnore);
+        if (id == Diamond) diamondsSpent.Raise(count, options.isIgnore);
         if (id == GardenShovel) Bus().DispatchEvent(EventEnum::GARDEN_TREASURE_SCORE_UPDATE);
-        if (!isIgnore) CountAsTask(id, count);
+        if (!options.isIgnore) CountAsTask(id, count);
     }
-    if (!isIgnore) Bus().DispatchEvent(EventEnum::ConsumeRes, id, count);
+    if (!options.isIgnore) Bus().DispatchEvent(EventEnum::ConsumeRes, id, count);
     Bus().DispatchEventImmediately(EventEnum::UserDataUpdate, id);
 }
 

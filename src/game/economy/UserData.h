@@ -24,6 +24,11 @@
 
 namespace Game {
 
+struct ResOptions {
+    bool isEvent = true;    // false: energy and the reward queue's button are not refreshed; the caller does it later
+    bool isIgnore = false;  // true: the change is recorded, but no feature counts it as earned or spent
+};
+
 class UserData : public GlobalSystem<UserData> {
 public:
     using Reason = ItemChangeReasonArgs;
@@ -99,16 +104,14 @@ public:
     bool CanAfford(const ResData& cost) const { return CanAfford(cost.id, cost.count); }
     bool CanAfford(const ResList& costs) const;  // each by itself
 
-    // Grants. A quiet change (isIgnore) is recorded, but no feature counts it as earned or spent. With `isEvent` false,
-    // merge items do not refresh the reward queue's button: whoever grants many refreshes it once.
-    void AddRes(int id, int count, const Reason& reason, bool isEvent = true, bool isIgnore = false);
-    void AddRes(const ResData& res, const Reason& reason, bool isEvent = true) {
-        AddRes(res.id, res.count, reason, isEvent);
+    void AddRes(int id, int count, const Reason& reason, ResOptions options = {});
+    void AddRes(const ResData& res, const Reason& reason, ResOptions options = {}) {
+        AddRes(res.id, res.count, reason, options);
     }
-    void AddRes(const ResList& list, const Reason& reason, bool isEvent = true);
+    void AddRes(const ResList& list, const Reason& reason, ResOptions options = {});
 
     // Spends; ask CanAfford first. Too large a spend takes what is there.
-    void ConsumeRes(int id, int count, const Reason& reason, bool isIgnore = false);
+    void ConsumeRes(int id, int count, const Reason& reason, ResOptions options = {});
     void ConsumeRes(const ResData& cost, const Reason& reason) { ConsumeRes(cost.id, cost.count, reason); }
     void ConsumeRes(const ResList& costs, const Reason& reason);
 

@@ -5,7 +5,6 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/dialogs/WaitingManager.h"
-#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -28,9 +27,11 @@ void OnConflict(const ProfileConflictEvent& conflict) {
 
 }
 
-void AddProgressChoice(Feature&) {
-    UIManager::AddWindowClass<UIPopupChooseProgressController>(UINameConst::UIPopupChooseProgress);
-    UIManager::AddWindowClass<UIPopupConfirmProgressController>(UINameConst::UIPopupConfirmProgress);
+void AddProgressChoice(Feature& feature) {
+    ProgressArgs sample;
+    sample.serverProfile.json = R"({"StorageCommon": {"updatedAt": 1750075200}, "StorageHome": {"level": 128}})";
+    feature.Window<UIPopupChooseProgressController>(UINameConst::UIPopupChooseProgress, sample);
+    feature.Window<UIPopupConfirmProgressController>(UINameConst::UIPopupConfirmProgress, sample);
     EventManager::Subscribe<ProfileConflictEvent>(&OnConflict);
 }
 

@@ -1,19 +1,23 @@
 #pragma once
 #include "sdk/core/SdkEvents.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
+struct ProgressArgs {
+    ServerProfile serverProfile;
+    bool isPickedServerData = false;  // only the confirmation reads it
+};
+
 // Shows two states of the game, this device's and the server's.
-class ProgressWindow : public UIWindowController {
+class ProgressWindow : public Window<ProgressArgs> {
 public:
-    void SetData(const ServerProfile& profile);
     void PrivateAwake() override;
 
 protected:
     static constexpr const char *ServerSide = "ChooseProgress/Progress1", *LocalSide = "ChooseProgress/Progress2";
+    void OnOpen() override;
     virtual void Pick(bool isServer) = 0;
-    ServerProfile serverProfile;
 };
 
 // Asks the player who has gone on in two places which progress to keep. Nobody leaves without picking one.
@@ -33,11 +37,11 @@ private:
 // Shows the picked one again, and makes it the player's. Leaving it leads back to the choice.
 class UIPopupConfirmProgressController : public ProgressWindow {
 public:
-    void SetData(const ServerProfile& profile, bool isPickedServerData);
-    void PrivateAwake() override;
+    void OnCloseClicked() override { ChooseAgain(); }
     bool OnBack() override;
 
 private:
+    void OnOpen() override;
     void Pick(bool isServer) override;
     void ChooseAgain();
 };

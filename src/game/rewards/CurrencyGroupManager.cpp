@@ -4,14 +4,11 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/core/Number.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 void CurrencyGroupManager::Show() {
-    currencyController =
-        dynamic_cast<UICurrencyGroupController*>(UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup));
+    currencyController = UIManager::Open<UICurrencyGroupController>();
     if (!currencyController) return;
     currencyController->UpdateUI(0);
     ScreenShape::NotchAdapte(currencyController->FindObj("Root"));

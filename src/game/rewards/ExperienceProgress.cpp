@@ -8,18 +8,17 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/LevelWindows.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 void ExperienceProgress::OnCreate() {
-    slider = GetNode().Find("StarNode")->Get<Slider>();
-    countText = GetNode().Find("Text")->Get<Text>();
+    slider = &Child<Slider>("StarNode");
+    countText = &Child<Text>("Text");
     GetNode().Get<Button>()->clicked.Add({this, &ExperienceProgress::OnExpBtnClick});
     EventDispatcher::Instance().AddEventListener(MergeEvent::DO_REFRESH_EXPERENCE,
                                                  {this, &ExperienceProgress::OnRefreshExp});
@@ -30,7 +29,7 @@ void ExperienceProgress::OnExpBtnClick() {
     if (ExperenceModel::Instance().IsCanLevelUp())
         CheckLevelUp({});
     else
-        UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTips);
+        UIManager::Open<UIPopupMergeLevelTipsController>();
 }
 
 void ExperienceProgress::Refresh() {
@@ -49,14 +48,13 @@ void ExperienceProgress::MoveTo(float share) {
 void ExperienceProgress::OnRefreshExp(const BaseEvent& event) {
     if (!event.Data<bool>(0)) return Refresh();
     MoveTo(1);
-    moving.OnEnd([this, self = Ref<ExperienceProgress>(this)] {
-        if (!self) return;
-        slider->SetValue(0);
-        Refresh();
-    });
+    moving.OnEnd({this, [this] {
+                      slider->SetValue(0);
+                      Refresh();
+                  }});
 }
 
-void ExperienceProgress::CheckLevelUp(std::function<void()> done) {
+void ExperienceProgress::CheckLevelUp(Callback<> done) {
     if (done) waiting.push_back(std::move(done));
     if (walk.IsRunning()) return;
     if (ExperenceModel::Instance().IsCanLevelUp())
@@ -76,9 +74,8 @@ Routine ExperienceProgress::LevelUps() {
     while (levels.IsCanLevelUp() && levels.GetLevel() != before) {
         before = levels.GetLevel();
         co_await NextFrame();
-        UIManager::Instance().OpenWindow(UINameConst::UIPopupMergeLevelTipsShow);
-        co_await Until(
-            [] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeLevelTipsShow); });
+        UIManager::Open<UIPopupMergeLevelTipsShowController>();
+        co_await Until([] { return !UIManager::Opened<UIPopupMergeLevelTipsShowController>(); });
         if (!levels.IsCanLevelUp()) co_await Seconds(1.5);  // enough may land meanwhile for the next one
     }
     Finish();

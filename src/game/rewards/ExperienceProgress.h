@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 #include <vector>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Tween.h"
@@ -23,7 +23,7 @@ public:
     void Refresh();
     // Opens the level-up window as long as there are levels to gain, then calls. Hidden meanwhile, it goes on when it
     // shows again.
-    void CheckLevelUp(std::function<void()> done);
+    void CheckLevelUp(Callback<> done);
 
     void OnCreate() override;
     void OnShow() override { CheckLevelUp({}); }
@@ -39,7 +39,7 @@ private:
     Ref<Text> countText;
     Tween moving;
     RoutineHandle walk;
-    std::vector<std::function<void()>> waiting;  // for the end of the walk
+    std::vector<Callback<>> waiting;  // for the end of the walk
 };
 
 }

@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "common/events/EventDispatcher.h"
-#include "config/global/GlobalConfigManager.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeEvent.h"
@@ -32,15 +31,17 @@ constexpr int aboveWindows = 4000;  // and below the tutorial
 constexpr float burstTime = 0.15f, curveTime = 0.45f, betweenCopies = 0.04f, betweenKinds = 0.2f, arcTime = 0.28f;
 constexpr float pictureSize = 64;
 
-constexpr int usualSound = 47;
+constexpr SoundId usualSound = SoundId::RewardArrives;
 constexpr struct {
-    int resource, sound;
+    int resource;
+    SoundId sound;
 } sounds[] = {
-    {UserData::Coin, 21},        {UserData::Exp, 45},        {UserData::Energy, 44},
-    {UserData::GreenMine, 1874}, {UserData::BlueMine, 1874}, {UserData::RedMine, 1874},
+    {UserData::Coin, SoundId::CoinsArrive},      {UserData::Exp, SoundId::ExperienceArrives},
+    {UserData::Energy, SoundId::EnergyArrives},  {UserData::GreenMine, SoundId::TokensArrive},
+    {UserData::BlueMine, SoundId::TokensArrive}, {UserData::RedMine, SoundId::TokensArrive},
 };
 
-int SoundOf(int resource) {
+SoundId SoundOf(int resource) {
     for (const auto& row : sounds)
         if (row.resource == resource) return row.sound;
     return usualSound;
@@ -84,7 +85,7 @@ void FlyObjectManager::FlyObject(const std::vector<Gain>& gains, Done done) {
         int left = 1;
         Done done;
         void End() {
-            if (--left == 0 && done) done();
+            if (--left == 0) done();
         }
     };
     auto flights = std::make_shared<Flights>(1, std::move(done));
@@ -97,11 +98,11 @@ void FlyObjectManager::FlyObject(const std::vector<Gain>& gains, Done done) {
             std::make_shared<CurrencyGroupManager::Expected>(CurrencyGroupManager::Instance().Expect(gain.res));
         int last = std::min(gain.res.count, mostCopies) - 1;
         Fly(*picture, gain.res.count, gain.from, Middle(*target), gain.delay,
-            [this, res = gain.res, target = Ref<Node>(target), expected, flights, last](int index) {
-                if (index == 0) expected->reset();  // the counter counts from now on
-                Land(res.id, target.Get());
-                if (index == last) flights->End();
-            });
+            {this, [this, res = gain.res, target = Ref<Node>(target), expected, flights, last](int index) {
+                 if (index == 0) expected->reset();  // the counter counts from now on
+                 Land(res.id, target.Get());
+                 if (index == last) flights->End();
+             }});
         picture->Destroy();
     }
     flights->End();
@@ -124,7 +125,7 @@ void FlyObjectManager::FlyObject(const ResList& gains, Done done) {
 
 void FlyObjectManager::Land(int id, Node* target) {
     if (!target) return;
-    PlayHintStarsEffect(Middle(*target), true, id);
+    PlayHintStarsEffect(Middle(*target), {.resourceId = id});
     ShakeManager::ShakeLight();
     if (auto* animator = target->GetInParents<Animator>(); animator && animator->HasState("shake"))
         animator->Play("shake");
@@ -132,14 +133,14 @@ void FlyObjectManager::Land(int id, Node* target) {
         EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
 }
 
-void FlyObjectManager::AddTarget(const Object* owner, FindPlace find) {
-    std::erase_if(places, [](const Place& place) { return !place.owner; });
-    places.push_back({const_cast<Object*>(owner), std::move(find)});
+void FlyObjectManager::AddTarget(Query<Node*, int> find) {
+    std::erase_if(places, [](const auto& place) { return !place; });
+    places.push_back(std::move(find));
 }
 
 Node* FlyObjectManager::FindTarget(int id) const {
     for (size_t i = places.size(); i-- > 0;) {
-        Node* found = places[i].owner ? places[i].find(id) : nullptr;
+        Node* found = places[i](id);
         if (found && found->IsActive()) return found;
     }
     auto* bar = CurrencyGroupManager::Instance().Bar();
@@ -158,16 +159,14 @@ Node* FlyObjectManager::MakePicture(int id) {
     return picture;
 }
 
-void FlyObjectManager::FlyObject(const Node& what, int count, Vec3 from, const Node& to,
-                                 std::function<void(int)> landed) {
-    Fly(what, count, from, Middle(to), 0, [this, landed = std::move(landed), to = Middle(to)](int index) {
-        PlayHintStarsEffect(to);
-        if (landed) landed(index);
-    });
+void FlyObjectManager::FlyObject(const Node& what, int count, Vec3 from, const Node& to, Callback<int> landed) {
+    Fly(what, count, from, Middle(to), 0, {this, [this, landed = std::move(landed), to = Middle(to)](int index) {
+                                               PlayHintStarsEffect(to);
+                                               landed(index);
+                                           }});
 }
 
-void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay,
-                           std::function<void(int)> landed) {
+void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay, Callback<int> landed) {
     Random& dice = Random::Shared();
     int copies = std::min(count, mostCopies);
     for (int i = 0; i < copies; ++i) {
@@ -187,10 +186,10 @@ void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, floa
             .Append(Tween::Path(*copy, {out, out + way * 0.4f + bow, to}, curveTime, true).SetEase(Ease::InQuad))
             .SetDelay(delay + static_cast<float>(i) * betweenCopies)
             .SetTarget(copy)
-            .OnEnd([copy = Ref<Node>(copy), landed, i] {
-                copy->Destroy();
-                landed(i);
-            });
+            .OnEnd({copy, [copy, landed, i] {
+                        copy->Destroy();
+                        landed(i);
+                    }});
     }
 }
 
@@ -201,10 +200,10 @@ void FlyObjectManager::FlyObjectUpStraight(const Node& what, Vec3 from, Vec3 to,
         .Interval(burstTime)
         .Append(Tween::Move(*copy, to, curveTime).SetEase(Ease::InQuad))
         .SetTarget(copy)
-        .OnEnd([copy = Ref<Node>(copy), done = std::move(done)] {
-            copy->Destroy();
-            if (done) done();
-        });
+        .OnEnd({copy, [copy, done = std::move(done)] {
+                    copy->Destroy();
+                    done();
+                }});
 }
 
 void FlyObjectManager::FlyItem(int id, Vec3 from, Vec3 to, Done done) {
@@ -212,10 +211,10 @@ void FlyObjectManager::FlyItem(int id, Vec3 from, Vec3 to, Done done) {
     picture->SetPosition(from);
     Tween::Path(*picture, {from, (from + to) / 2 + Vec3{0, 0.6f}, to}, arcTime, true)
         .SetEase(Ease::Linear)
-        .OnEnd([picture = Ref<Node>(picture), done = std::move(done)] {
-            picture->Destroy();
-            if (done) done();
-        });
+        .OnEnd({picture, [picture, done = std::move(done)] {
+                    picture->Destroy();
+                    done();
+                }});
 }
 
 bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 from, Done done) {
@@ -225,35 +224,35 @@ bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 from, Done done) {
     merge.SetNewBoardItem(cell, mergeId, MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
     if (auto* board = MainBoardView::Get()) {
         Vec3 to = board->CellPosition(cell);
-        FlyItem(mergeId, from, to, [this, to, done = std::move(done)] {
-            PlayHintStarsEffect(to);
-            if (done) done();
-        });
-    } else if (done)
+        FlyItem(mergeId, from, to, {this, [this, to, done = std::move(done)] {
+                                        PlayHintStarsEffect(to);
+                                        done();
+                                    }});
+    } else
         done();
     return true;
 }
 
 // --- Effects -------------------------------------------------------------------------------------------------------
 
-void FlyObjectManager::PlayHintStarsEffect(Vec3 position, bool playAudio, int resourceId, int specialSoundId) {
+void FlyObjectManager::PlayHintStarsEffect(Vec3 position, const StarsOptions& options) {
     Node* stars = Node::Create("Stars", &EffectRoot());
     stars->SetPosition(position);
     AddEffect(*stars, "arrive");
     stars->DestroyAfter(0.6);
 
-    int sound = specialSoundId == -1 ? SoundOf(resourceId) : specialSoundId;
+    SoundId sound = options.specialSoundId.value_or(SoundOf(options.resourceId));
     double pause = sound == usualSound ? 0.5 : 0.1;  // a burst of landings is one sound
-    if (!playAudio || Clock::RealTime() - lastHintSound < pause) return;
+    if (!options.playAudio || Clock::RealTime() - lastHintSound < pause) return;
     lastHintSound = Clock::RealTime();
-    AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
+    AudioManager::PlaySound(sound);
 }
 
 void FlyObjectManager::PlayNumEffect(Vec3 position, int num) {
     Node* number = Views::Create("Home/UIEffectGroup", &EffectRoot());
     if (!number) return;
     number->SetPosition(position);
-    number->Find("Root/UIAdd")->Get<Text>()->SetText(Format("+{0:N0}", num));
+    number->Child<Text>("Root/UIAdd").SetText(Format("+{0:N0}", num));
     number->DestroyAfter(1.2);
 }
 

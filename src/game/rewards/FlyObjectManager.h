@@ -6,19 +6,27 @@
 //   FlyObjectManager::Instance().FlyCurrency({UserData::Coin, 50}, cell->Position());
 //
 // Places are those of the world.
-#include <functional>
+#include <optional>
 #include <vector>
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
 #include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
 #include "platform/core/Math.h"
+#include "services/audio/SoundId.h"
 
 namespace Game {
 
+struct StarsOptions {
+    bool playAudio = true;
+    int resourceId = -1;                    // chooses the sound
+    std::optional<SoundId> specialSoundId;  // plays instead of the resource's sound
+};
+
 class FlyObjectManager : public Manager<FlyObjectManager> {
 public:
-    using Done = std::function<void()>;
+    using Done = Callback<>;
 
     // ---- Gains. Up to six pictures burst out and curve to the counter, which counts when the first one lands.
 
@@ -35,14 +43,13 @@ public:
 
     // Where gains are collected. Screens and features name their places while they live; of those that show, the one
     // named last counts. Without one it is the currency bar.
-    using FindPlace = std::function<Node*(int id)>;
-    void AddTarget(const Object* owner, FindPlace find);
+    void AddTarget(Query<Node*, int /*id*/> find);
     Node* FindTarget(int id) const;
 
     // ---- Copies of anything
 
     // Up to six, as gains fly. `landed` is called with the number of each, the first one being 0.
-    void FlyObject(const Node& what, int count, Vec3 from, const Node& to, std::function<void(int index)> landed = {});
+    void FlyObject(const Node& what, int count, Vec3 from, const Node& to, Callback<int /*index*/> landed = {});
     void FlyObjectUpStraight(const Node& what, Vec3 from, Vec3 to, Done done = {});  // up, a moment's rest, and on
     void FlyItem(int id, Vec3 from, Vec3 to, Done done = {});  // in a low arc, as items do on the board
     // Puts an item on the main board and shows how it gets there. False when the board is full.
@@ -50,20 +57,16 @@ public:
 
     // ---- Effects
 
-    void PlayHintStarsEffect(Vec3 position, bool playAudio = true, int resourceId = -1, int specialSoundId = -1);
+    void PlayHintStarsEffect(Vec3 position, const StarsOptions& options = {});
     void PlayNumEffect(Vec3 position, int num);  // "+50" rises and fades
     Node& EffectRoot();                          // lies above all windows
 
 private:
-    struct Place {
-        Ref<Object> owner;
-        FindPlace find;
-    };
     Node* MakePicture(int id);
-    void Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay, std::function<void(int)> landed);
+    void Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay, Callback<int> landed);
     void Land(int id, Node* target);
 
-    std::vector<Place> places;
+    std::vector<Query<Node*, int>> places;
     Ref<Node> effectRoot;
     double lastHintSound = -1;
 };

@@ -1,20 +1,18 @@
 #pragma once
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
 // How far the next level is, and what it will bring.
-class UIPopupMergeLevelTipsController : public UIWindowController {
-public:
-    void PrivateAwake() override;
-    void OnOpenWindow(const Value::List& objs) override;
+class UIPopupMergeLevelTipsController : public Window<> {
+    void OnOpen() override;
 };
 
 // Opening it raises the level. What that brings is the player's from then on; the button sends it on its way.
-class UIPopupMergeLevelTipsShowController : public UIWindowController {
+class UIPopupMergeLevelTipsShowController : public Window<> {
 public:
     void PrivateAwake() override;
-    void OnOpenWindow(const Value::List& objs) override;
+    void OnOpen() override;
     void OnCloseWindow(bool destroy) override;
 
 private:

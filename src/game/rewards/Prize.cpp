@@ -22,7 +22,9 @@ std::string CountText(const ResData& res) {
 
 }
 
-void ShowPrize(const Node& block, const ResData& res) {
+void ShowPrize(const Node& slot, const ResData& res) {
+    const Node* inner = slot.Find("Prize");
+    const Node& block = inner ? *inner : slot;
     std::string text = CountText(res);
     if (Node* count = block.Find("Count")) count->Get<Text>()->SetText(text);
     if (Node* icon = block.Find("Icon")) {
@@ -34,7 +36,7 @@ void ShowPrize(const Node& block, const ResData& res) {
         info->SetActive(!UserData::IsResource(res.id));
         auto& clicked = info->Get<Button>()->clicked;
         clicked.RemoveAll();
-        clicked.Add([id = res.id] { MergeInfoView::Instance().OpenMergeInfo(id); });
+        clicked.Add({info, [id = res.id] { MergeInfoView::Instance().OpenMergeInfo(id); }});
     }
 }
 

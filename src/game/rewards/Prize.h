@@ -9,8 +9,8 @@ namespace Game {
 
 struct ResData;
 
-// Fills a view's block "Prize" or "Goods": its "Icon" and its "Count". Unlimited energy shows its time, and what has no
-// number shows none. A block with a "TipsBtn" tells more about items.
-void ShowPrize(const Node& block, const ResData& res);
+// Fills the "Icon" and "Count" of a <Goods> slot, or of the <Prize> inside a slot. Unlimited energy shows its duration,
+// and a single item shows no number. A "TipsBtn" opens the information about an item. See RewardRow for a list.
+void ShowPrize(const Node& slot, const ResData& res);
 
 }

@@ -5,7 +5,7 @@
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "common/view/FitInScreen.h"
-#include "game/rewards/Prize.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/input/Input.h"
 #include "platform/scene/LayoutGroup.h"
 #include "ui/windows/UIRoot.h"
@@ -24,24 +24,17 @@ constexpr struct {
 
 }
 
-void RewardTipController::Show(Vec3 position, const ResList& rewards, TipDirection direction) {
-    Node& root = *GetItem("Root");
-    Node& first = *GetItem("Item", &root);
-    std::vector<Node*> items;
-    for (Node* child : root.Children())
-        if (child->Name().starts_with(first.Name())) items.push_back(child);
-    while (items.size() < rewards.size()) items.push_back(Node::Copy(first, &root));
-    for (size_t i = 0; i < items.size(); ++i) {
-        items[i]->SetActive(i < rewards.size());
-        if (i < rewards.size()) ShowPrize(*items[i], rewards[i]);
-    }
+void RewardTipController::OnOpen() {
+    const auto& [position, rewards, direction] = args;
+    Node& root = Child("Root");
+    Child<RewardRow>("Root").Show(rewards);
     auto* grid = root.Get<GridLayout>();
     auto rules = grid->GetRules();
     rules.columns = std::clamp(static_cast<int>(rewards.size()), 1, mostColumns);
     grid->SetRules(rules);
 
     const auto& look = looks[static_cast<int>(direction)];
-    Node& tail = *GetItem("Tail", &root);
+    Node& tail = root.Child("Tail");
     float tailLength = tail.Size().y - 6;  // it begins below the bubble's edge
     root.SetLocalScale(1);
     root.SetPivot(look.side);
@@ -63,7 +56,7 @@ void RewardTipController::Show(Vec3 position, const ResList& rewards, TipDirecti
 
 void RewardTipController::OnFrame() {
     Vec2 where;
-    if (Input::WentDown(&where) && !UIRoot::Instance().IsPointInArea(where, *GetItem("Root"))) AnimCloseWindow();
+    if (Input::WentDown(&where) && !UIRoot::Instance().IsPointInArea(where, Child("Root"))) AnimCloseWindow();
 }
 
 }

@@ -2,20 +2,25 @@
 #include "game/economy/ResData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/time/Timers.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
+struct RewardTipArgs {
+    Vec3 position;  // in the world
+    ResList rewards;
+    TipDirection direction = TipDirection::Top;
+};
+
 // A bubble that lists what something holds. It points at that thing, stays on the screen, and goes after three seconds
 // or with a tap beside it.
-class RewardTipController : public UIWindowController {
+class RewardTipController : public Window<RewardTipArgs> {
 public:
-    void Show(Vec3 position, const ResList& rewards, TipDirection direction);
-
-    void PrivateAwake() override {}
     void OnFrame() override;
 
 private:
+    void OnOpen() override;
+
     TimerHandle closing;
 };
 

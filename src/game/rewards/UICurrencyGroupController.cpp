@@ -15,6 +15,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/widgets/RedDot.h"
 
 namespace Game {
 namespace {
@@ -26,8 +27,8 @@ constexpr auto EnergyGroup = "Root/ResourcesGroup/CurrencyBarGroup1",
 // The number stands in the middle of what its picture and the plus button leave.
 void ShowAddButton(Node& group, bool on) {
     constexpr float picture = 35, button = 43, margin = 12;
-    group.Find("ButtonAdd")->SetActive(on);
-    group.Find("Text")->SetInset(Node::Edge::Left, picture, group.Size().x - picture - (on ? button : margin));
+    group.Child("ButtonAdd").SetActive(on);
+    group.Child("Text").SetInset(Node::Edge::Left, picture, group.Size().x - picture - (on ? button : margin));
 }
 
 std::string MinutesAndSeconds(int64_t milliseconds) {
@@ -40,29 +41,28 @@ void UICurrencyGroupController::PrivateAwake() {
     isPlayDefaultAudio = false;
     for (auto [resId, path] :
          {std::pair(UserData::Diamond, GemGroup), {UserData::Coin, CoinGroup}, {UserData::Energy, EnergyGroup}}) {
-        Node* group = GetItem(path);
-        counters[resId] = {group, GetItem<Text>("Text", group)};
+        counters[resId] = {&Child(path), &Child(path).Child<Text>("Text")};
     }
-    counters[UserData::Exp] = {GetItem(LevelGroup)};
-    experience = GetItem(LevelGroup)->Attach<ExperienceProgress>();
+    counters[UserData::Exp] = {&Child(LevelGroup)};
+    experience = Child(LevelGroup).Attach<ExperienceProgress>();
 
     auto& shortcuts = BuyResourceManager::Instance();
     BindClick(
         "ButtonAdd",
-        [&shortcuts](Node&) {
+        [&shortcuts] {
             bool onBoard = SceneFsm::Current() == StatusType::Game;
             shortcuts.TryShowBuyResource(UserData::Diamond, "", onBoard ? "diamond_game" : "diamond_main");
         },
-        GetItem(GemGroup));
+        &Child(GemGroup));
     BindClick(
         "ButtonAdd",
-        [&shortcuts](Node&) {
+        [&shortcuts] {
             bool onBoard = SceneFsm::Current() == StatusType::Game;
             shortcuts.TryShowBuyResource(UserData::Energy, onBoard ? "2" : "1", "diamond_lack_energy");
             GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "handle");
         },
-        GetItem(EnergyGroup));
-    BindClick(ShopButton, [&shortcuts](Node&) { shortcuts.openStore("", BuyResourceManager::ShopPlace::Flash); });
+        &Child(EnergyGroup));
+    BindClick(ShopButton, [&shortcuts] { shortcuts.openStore("", BuyResourceManager::ShopPlace::Flash); });
 
     for (auto name : {EventEnum::UserDataUpdate, EventEnum::AddRes, EventEnum::EnergyChanged})
         EventDispatcher::Instance().AddEventListener(name, {this, &UICurrencyGroupController::OnChanged});
@@ -79,8 +79,7 @@ void UICurrencyGroupController::UpdateUI(float seconds) {
         counter.goal = amount;
         counter.counting.Kill();
         counter.counting = Tween::Int(counter.shown, amount, seconds,
-                                      [this, id = resId](int64_t now) { Write(id, static_cast<int>(now)); });
-        counter.counting.SetTarget(this);
+                                      {this, [this, id = resId](int64_t now) { Write(id, static_cast<int>(now)); }});
     }
     experience->Refresh();
     UpdateEnergyTime();
@@ -98,16 +97,16 @@ void UICurrencyGroupController::Write(int resId, int amount) {
 // a number.
 void UICurrencyGroupController::UpdateEnergyTime() {
     EnergyModel& energy = EnergyModel::Instance();
-    Node* group = GetItem(EnergyGroup);
+    Node& group = Child(EnergyGroup);
     int64_t unlimited = energy.EnergyUnlimitedLeftTime();
-    GetItem<Image>("Icon", group)
-        ->SetSprite(UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
-    GetItem("TimeBG", group)->SetActive(unlimited == 0 && !energy.IsEnergyFull());
+    group.Child<Image>("Icon").SetSprite(
+        UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
+    group.Child("TimeBG").SetActive(unlimited == 0 && !energy.IsEnergyFull());
     if (unlimited > 0)
-        GetItem<Text>("Text", group)->SetText(MinutesAndSeconds(unlimited));
+        group.Child<Text>("Text").SetText(MinutesAndSeconds(unlimited));
     else {
         Write(UserData::Energy, counters[UserData::Energy].shown);
-        GetItem<Text>("TimeBG/TimeText", group)->SetText(MinutesAndSeconds(energy.LeftAutoAddEnergyTime()));
+        group.Child<Text>("TimeBG/TimeText").SetText(MinutesAndSeconds(energy.LeftAutoAddEnergyTime()));
     }
 }
 
@@ -115,12 +114,12 @@ void UICurrencyGroupController::UpdateButtons() {
     auto& shortcuts = BuyResourceManager::Instance();
     EnergyModel& energy = EnergyModel::Instance();
     bool isShopOpen = shortcuts.openStore && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
-    ShowAddButton(*GetItem(CoinGroup), false);  // coins are earned, not bought
-    ShowAddButton(*GetItem(GemGroup), isShopOpen && !liftedOrder);
-    ShowAddButton(*GetItem(EnergyGroup),
+    ShowAddButton(Child(CoinGroup), false);  // coins are earned, not bought
+    ShowAddButton(Child(GemGroup), isShopOpen && !liftedOrder);
+    ShowAddButton(Child(EnergyGroup),
                   shortcuts.openEnergy && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
-    GetItem(ShopButton)->SetActive(isShopOpen && !liftedOrder);
-    GetItem("Tips", GetItem(ShopButton))->SetActive(shortcuts.hasFreeThings && shortcuts.hasFreeThings());
+    Child(ShopButton).SetActive(isShopOpen && !liftedOrder);
+    Child(ShopButton).Child<RedDot>("Tips").SetOn(shortcuts.hasFreeThings && shortcuts.hasFreeThings());
 }
 
 Node* UICurrencyGroupController::GetIconTransform(int resId) const {
@@ -145,7 +144,7 @@ void UICurrencyGroupController::UpdateCanvasSortOrder() {
     if (liftedOrder) GetCanvas()->SetOrder(liftedOrder);
 }
 
-void UICurrencyGroupController::CheckLevelUp(std::function<void()> done) {
+void UICurrencyGroupController::CheckLevelUp(Callback<> done) {
     experience->CheckLevelUp(std::move(done));
 }
 

@@ -1,9 +1,9 @@
 #pragma once
-#include <functional>
 
+#include "platform/core/Callback.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/time/Tween.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Platform {
 class Text;
@@ -15,7 +15,7 @@ class BaseEvent;
 class ExperienceProgress;
 
 // The currency bar: level, energy, coins and gems, with the ways to more of them. CurrencyGroupManager opens it.
-class UICurrencyGroupController : public UIWindowController {
+class UICurrencyGroupController : public Window<> {
 public:
     // The numbers count to what the player owns, less what is still flying there.
     void UpdateUI(float seconds = 0.4f);
@@ -23,7 +23,7 @@ public:
 
     void SetCanvasSortOrder(int order);
     void RecoverCanvasSortOrder();
-    void CheckLevelUp(std::function<void()> done);  // see ExperienceProgress
+    void CheckLevelUp(Callback<> done);  // see ExperienceProgress
 
     void PrivateAwake() override;
     void UpdateCanvasSortOrder() override;

@@ -1,22 +1,19 @@
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 
-#include "game/rewards/Prize.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/RewardRow.h"
 
 namespace Game {
 
 void UIPopupActivityUnCollectRewardController::PrivateAwake() {
-    GetItem("Root/BgPopupBoand/Rewards/Content/Item")->SetActive(false);
-    BindClick("Root/BgPopupBoand/Button", [this](Node&) { Collect(); });
+    BindClick("Root/BgPopupBoand/Button", [this] { Collect(); });
 }
 
-void UIPopupActivityUnCollectRewardController::Add(Debt debt) {
-    const Node* item = GetItem("Root/BgPopupBoand/Rewards/Content/Item");
-    for (const ResData& res : debt.rewards) {
-        Node* copy = Node::Copy(*item, item->Parent());
-        copy->SetActive(true);
-        ShowPrize(*copy, res);
-    }
-    debts.push_back(std::move(debt));
+void UIPopupActivityUnCollectRewardController::OnOpen() {
+    debts.push_back(args);
+    ResList all;
+    for (const UncollectedRewards& debt : debts) all.insert(all.end(), debt.rewards.begin(), debt.rewards.end());
+    Child<RewardRow>("Root/BgPopupBoand/Rewards/Content").Show(all);
 }
 
 bool UIPopupActivityUnCollectRewardController::OnBack() {
@@ -25,9 +22,9 @@ bool UIPopupActivityUnCollectRewardController::OnBack() {
 }
 
 void UIPopupActivityUnCollectRewardController::Collect() {
-    for (Debt& debt : std::exchange(debts, {})) {
-        CommonRewardManager::Instance().PopCommonReward(debt.rewards, true, debt.reason, std::move(debt.landed));
-        if (debt.collected) debt.collected();
+    for (UncollectedRewards& debt : std::exchange(debts, {})) {
+        CommonRewardManager::Instance().PopCommonReward(debt.rewards, Grant::Now, debt.reason, std::move(debt.landed));
+        debt.collected();
     }
     AnimCloseWindow();
 }

@@ -1,26 +1,27 @@
 #pragma once
 #include "game/economy/ResData.h"
-#include "game/rewards/CommonRewardManager.h"
-#include "ui/windows/UIWindow.h"
+#include "services/analytics/ItemChangeReasonArgs.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
-// Lists what events that have ended still owe the player. CommonRewardManager opens it; opened again, it shows both.
-class UIPopupActivityUnCollectRewardController : public UIWindowController {
-public:
-    struct Debt {
-        ResList rewards;
-        ItemChangeReasonArgs reason;
-        CommonRewardManager::Call landed, collected;
-    };
-    void Add(Debt debt);
+struct UncollectedRewards {
+    ResList rewards;
+    ItemChangeReasonArgs reason;
+    Callback<> landed, collected;
+};
 
+// Lists what events that have ended still owe the player. CommonRewardManager opens it; each opening adds to the list.
+class UIPopupActivityUnCollectRewardController : public Window<UncollectedRewards> {
+public:
     void PrivateAwake() override;
     bool OnBack() override;
 
 private:
+    void OnOpen() override;
     void Collect();
-    std::vector<Debt> debts;
+
+    std::vector<UncollectedRewards> debts;
 };
 
 }

@@ -2,10 +2,9 @@
 
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
-#include "config/global/GlobalConfigManager.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/Prize.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
@@ -15,9 +14,8 @@
 namespace Game {
 namespace {
 
-constexpr int openSound = 30;
 constexpr double untilFirst = 0.2, betweenSlots = 0.05;
-constexpr size_t inLine = 4;
+
 // What the rewards come out of; the newcomer's room has a gift for each of its boxes.
 const char* BoxOf(ShowRewardType type) {
     switch (type) {
@@ -28,40 +26,29 @@ const char* BoxOf(ShowRewardType type) {
     }
 }
 
-constexpr auto Lines = "Root/BgPopupBoand/rewardGroup", CollectButton = "Root/BgPopupBoand/getRward";
+constexpr auto RewardGroup = "Root/BgPopupBoand/rewardGroup", CollectButton = "Root/BgPopupBoand/getRward";
 
 }
 
 void UIPopupRewardController::PrivateAwake() {
-    BindClick(CollectButton, [this](Node&) { Collect(); });
+    BindClick(CollectButton, [this] { Collect(); });
 }
 
-void UIPopupRewardController::Show(CommonRewardManager::Page next) {
-    page = std::move(next);
-    AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(openSound));
+void UIPopupRewardController::OnOpen() {
+    AudioManager::PlaySound(SoundId::RewardWindow);
     CurrencyGroupManager::Instance().SetCanvasSortOrder(GetCanvas()->Order() + 1);
 
-    GetItem<Image>("Root/Box")->SetSprite(Assets::FindSprite(BoxOf(page.type)));
+    Child<Image>("Root/Box").SetSprite(Assets::FindSprite(BoxOf(args.type)));
 
-    // More than one line shares them evenly.
-    size_t count = page.rewards.size(), inFirst = count > inLine ? (count + 1) / 2 : count;
-    const Node& lines = *GetItem(Lines);
-    for (int line = 0; line < 2; ++line) {
-        size_t used = line == 0 ? inFirst : count - inFirst;
-        lines.Child(line)->SetActive(used > 0);
-        for (size_t i = 0; i < inLine; ++i) {
-            Node* slot = lines.Child(line)->Child(static_cast<int>(i));
-            slot->SetActive(i < used);
-            if (i < used) slots.push_back(slot);
-        }
-    }
+    auto& row = Child<RewardRow>(RewardGroup);
+    row.Show(args.rewards);
+    size_t count = args.rewards.size();
     for (size_t i = 0; i < count; ++i) {
-        Node* prize = slots[i]->Find("Prize");
-        ShowPrize(*prize, page.rewards[i]);
+        Node* prize = &row.Slot(i).Child("Prize");
         After(this, untilFirst + static_cast<double>(i) * betweenSlots, [prize] { prize->SetActive(true); });
     }
     After(this, untilFirst + static_cast<double>(count) * betweenSlots,
-          [this] { GetItem(CollectButton)->SetActive(true); });
+          [this] { Child(CollectButton).SetActive(true); });
     EventDispatcher::Instance().DispatchEventImmediately(EventEnum::REWARD_POPUP);
 }
 
@@ -71,26 +58,24 @@ bool UIPopupRewardController::OnBack() {
 }
 
 void UIPopupRewardController::Collect() {
-    Node* button = GetItem(CollectButton);
-    if (!button->IsActive()) return;
-    button->SetActive(false);
-    if (page.clickGetCall) std::exchange(page.clickGetCall, {})();
-    std::vector<FlyObjectManager::Gain> gains;
-    for (size_t i = 0; i < slots.size(); ++i) {
-        gains.push_back({page.rewards[i], slots[i]->Position()});
-        slots[i]->Find("Prize")->SetActive(false);
-    }
+    Node& button = Child(CollectButton);
+    if (!button.IsActive()) return;
+    button.SetActive(false);
+    std::exchange(args.clickGetCall, {})();
+    auto& row = Child<RewardRow>(RewardGroup);
+    for (size_t i = 0; i < args.rewards.size(); ++i) row.Slot(i).Child("Prize").SetActive(false);
     // The next window opens when this one has gone and everything has landed, whichever comes last.
     auto next = [left = std::make_shared<int>(2)] {
         if (--*left == 0) CommonRewardManager::Instance().PopupCacheReward();
     };
-    FlyObjectManager::Instance().FlyObject(gains, [animEndCall = std::exchange(page.animEndCall, {}), next] {
+    auto landed = [animEndCall = std::exchange(args.animEndCall, {}), next] {
         EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
-        if (animEndCall) animEndCall();
+        animEndCall();
         next();
-    });
-    page.expected.clear();
-    AnimCloseWindow(next);
+    };
+    FlyObjectManager::Instance().FlyObject(row.Gains(), Unowned(landed));  // the flight outlasts this window
+    args.expected.clear();
+    AnimCloseWindow({this, next});
 }
 
 void UIPopupRewardController::OnCloseWindow(bool) {

@@ -1,10 +1,15 @@
 #pragma once
-// A call that knows what it belongs to. Two callbacks are equal when object and operation are equal, so a list can
-// take one out again; a callback whose object died does nothing.
-//   Callback<int> c(this, &Board::OnCell);        equal to any other Callback(this, &Board::OnCell)
-//   Callback<> c(this, [this] { Refresh(); });     lives as long as `this`, equal only to its own copies
-//   Callback<> c([] { ... });                      lives for ever, equal only to its own copies
+// A function that is stored and called later. It is bound to an owner, and does nothing once the owner is destroyed.
+//
+//   Callback<int> a{this, &Board::OnCell};          // equal to any other {this, &Board::OnCell}
+//   Callback<> b{this, [this] { Refresh(); }};      // equal only to its own copies
+//   Callback<> c = [] { App::RequestQuit(); };      // captures nothing, so it needs no owner
+//   Callback<> d = Unowned([id] { Reopen(id); });   // the author vouches that the captures stay valid
+//
+// A lambda that captures something does not compile without an owner or Unowned. Whatever must happen even if a window
+// has closed belongs to the model, not to the window. A Query is a callback that returns a value.
 #include <algorithm>
+#include <concepts>
 #include <cstdint>
 #include <cstring>
 #include <functional>
@@ -17,71 +22,104 @@
 namespace Platform {
 
 namespace Detail {
+
 uint64_t NewCallbackToken();
-}
 
-template <class... Args>
-class Callback {
-public:
-    Callback() = default;
-    Callback(std::nullptr_t) {}
-
-    template <class Owner, class Class, class Result>
-    requires std::is_base_of_v<Class, Owner> Callback(Owner* owner, Result (Class::*method)(Args...)) : object(owner) {
-        Own(owner);
-        static_assert(sizeof(method) <= sizeof(operation));
-        std::memcpy(operation, &method, sizeof(method));
-        call =
-            std::make_shared<std::function<void(Args...)>>([target = static_cast<Class*>(owner), method](Args... args) {
-                (target->*method)(std::forward<Args>(args)...);
-            });
-    }
-    template <class Owner, class Function>
-    requires std::is_invocable_v<Function&, Args...> &&
-        (!std::is_member_function_pointer_v<Function>)Callback(Owner* owner, Function function)
-        : object(owner) {
-        Own(owner);
-        operation[0] = Detail::NewCallbackToken();
-        call = std::make_shared<std::function<void(Args...)>>(std::move(function));
-    }
-    template <class Function>
-    requires std::is_invocable_v<Function&, Args...> &&
-        (!std::is_same_v<std::remove_cvref_t<Function>, Callback>)Callback(Function function) {
-        operation[0] = Detail::NewCallbackToken();
-        call = std::make_shared<std::function<void(Args...)>>(std::move(function));
-    }
-
-    explicit operator bool() const { return call && (!life.WasSet() || life.IsAlive()); }
-    void operator()(Args... args) const {
-        if (!*this) return;
-        auto keep = call;  // the call may drop the last copy of this callback
-        (*keep)(std::forward<Args>(args)...);
-    }
-    const void* Owner() const { return object; }
-
-    bool operator==(const Callback& other) const {
-        // Addresses return: what belonged to a dead object is not equal to anything of the living one in its place.
-        return object == other.object && life == other.life && operation[0] == other.operation[0] &&
-               operation[1] == other.operation[1];
-    }
-    size_t Hash() const {
-        return std::hash<const void*>()(object) ^ (operation[0] * 0x9E3779B97F4A7C15ull) ^ operation[1];
-    }
-
-private:
-    template <class Owner>
-    void Own(Owner* owner) {
-        if constexpr (std::is_base_of_v<Object, Owner>) life = LifeRef(owner);
-    }
-    LifeRef life;
-    const void* object = nullptr;
-    uint64_t operation[2] = {0, 0};
-    std::shared_ptr<std::function<void(Args...)>> call;
+template <class Function>
+struct UnownedFunction {
+    Function function;
 };
 
-// Listeners in the order of adding; doubles are allowed and called twice. A raise walks the list as it was when it
-// began, so listeners may add, remove, raise again or destroy the list's owner. One that throws is logged, the
-// others still hear. A copy of a list is empty: copied views bind their own listeners.
+template <class F, class Class, class Result, class... Args>
+concept MethodOf = std::is_member_function_pointer_v<F> && std::is_invocable_r_v<Result, F, Class*, Args...>;
+
+template <class F, class Result, class... Args>
+concept Callable = !std::is_member_pointer_v<F> && std::is_invocable_r_v<Result, F&, Args...>;
+
+template <class F>
+concept Stateless = std::is_empty_v<F> || std::is_function_v<std::remove_pointer_t<F>>;
+
+template <class F, class Result, class... Args>
+concept Captureless = Stateless<F> && Callable<F, Result, Args...>;
+
+template <class F, class Self, class Result, class... Args>
+concept Capturing = !std::is_same_v<F, Self> && !Stateless<F> && Callable<F, Result, Args...>;
+
+}
+
+// Marks a function whose captures cannot dangle: plain values, Refs, or the locals of a test.
+template <class Function>
+Detail::UnownedFunction<Function> Unowned(Function function) {
+    return {std::move(function)};
+}
+
+// Calling a query that is empty, or whose owner is gone, returns `Result()`.
+template <class Result, class... Args>
+class Query {
+public:
+    Query() = default;
+    Query(std::nullptr_t) {}
+
+    // With a null owner the callback is empty.
+    template <std::derived_from<Object> Class, Detail::MethodOf<Class, Result, Args...> Method>
+    Query(Class* owner, Method method) : life(owner) {
+        if (!owner) return;
+        static_assert(sizeof(method) <= sizeof(identity));
+        std::memcpy(identity, &method, sizeof(method));
+        call = std::make_shared<Stored>([owner, method](Args... args) {
+            return static_cast<Result>((owner->*method)(std::forward<Args>(args)...));
+        });
+    }
+    template <Detail::Callable<Result, Args...> Function>
+    Query(const Object* owner, Function function) : life(owner) {
+        if (owner) Store(std::move(function));
+    }
+
+    template <Detail::Captureless<Result, Args...> Function>
+    Query(Function function) {
+        Store(std::move(function));
+    }
+    template <Detail::Callable<Result, Args...> Function>
+    Query(Detail::UnownedFunction<Function> unowned) {
+        Store(std::move(unowned.function));
+    }
+    template <Detail::Capturing<Query, Result, Args...> Function>
+    Query(Function) = delete;  // A capturing lambda needs an owner: write {this, lambda}, or Unowned(lambda).
+
+    explicit operator bool() const { return call && (!life.WasSet() || life.IsAlive()); }
+    Result operator()(Args... args) const {
+        if (!*this) return Result();
+        auto keep = call;  // the call may drop the last copy of this callback
+        return (*keep)(std::forward<Args>(args)...);
+    }
+    const Object* Owner() const { return life.Target(); }  // null without an owner, or after its destruction
+
+    bool operator==(const Query& other) const {
+        return life == other.life && identity[0] == other.identity[0] && identity[1] == other.identity[1];
+    }
+    size_t Hash() const { return life.Hash() ^ (identity[0] * 0x9E3779B97F4A7C15ull) ^ identity[1]; }
+
+private:
+    using Stored = std::function<Result(Args...)>;
+
+    template <class Function>
+    void Store(Function function) {
+        identity[0] = Detail::NewCallbackToken();
+        call = std::make_shared<Stored>(std::move(function));
+        if (!*call) call.reset();
+    }
+
+    LifeRef life;
+    uint64_t identity[2] = {0, 0};  // the member function, or a number that is never used twice
+    std::shared_ptr<Stored> call;
+};
+
+template <class... Args>
+using Callback = Query<void, Args...>;
+
+// Calls its listeners in the order they were added; one that was added twice is called twice. Raise works on a
+// snapshot, so a listener may add, remove, raise again or destroy the list. An exception is logged and the other
+// listeners still run. A copy of a list is empty, because copied views bind their own listeners.
 template <class... Args>
 class CallbackList {
 public:
@@ -91,12 +129,12 @@ public:
 
     void Add(Callback<Args...> callback) {
         List& list = OwnList();
-        // Before the list needs more memory, callbacks whose owners died make room.
+        // Drop the callbacks of destroyed owners before the vector has to grow.
         if (list.size() == list.capacity()) std::erase_if(list, [](const auto& known) { return !known; });
         list.push_back(std::move(callback));
     }
-    bool Remove(const Callback<Args...>& callback) { return Take(callback, true); }        // the last equal entry
-    bool RemoveFirst(const Callback<Args...>& callback) { return Take(callback, false); }  // the first equal entry
+    bool Remove(const Callback<Args...>& callback) { return Take(callback, true); }        // removes the last match
+    bool RemoveFirst(const Callback<Args...>& callback) { return Take(callback, false); }  // removes the first match
     void RemoveAll() { calls.reset(); }
     bool Has(const Callback<Args...>& callback) const {
         return calls && std::ranges::find(*calls, callback) != calls->end();
@@ -112,7 +150,7 @@ public:
 
 private:
     using List = std::vector<Callback<Args...>>;
-    // The list to change: a copy while a raise walks the present one.
+    // Returns the list for writing. It is copied first if a Raise is iterating over it.
     List& OwnList() {
         if (!calls) calls = std::make_shared<List>();
         if (calls.use_count() > 1) calls = std::make_shared<List>(*calls);

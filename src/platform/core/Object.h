@@ -64,6 +64,7 @@ public:
 
     bool operator==(const LifeRef& other) const { return life == other.life; }
     bool IsAlive() const { return life && life->object; }
+    size_t Hash() const { return reinterpret_cast<uintptr_t>(life) / alignof(Detail::Life); }
     bool WasSet() const { return life != nullptr; }
     Object* Target() const { return life ? life->object : nullptr; }
 

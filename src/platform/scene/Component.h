@@ -3,7 +3,7 @@
 //
 //   class Clock : public Component {
 //   public:
-//       void OnCreate() override { label = GetNode().Find("Root/Time")->Get<Text>(); }
+//       void OnCreate() override { label = &Child<Text>("Root/Time"); }
 //       void OnFrame() override { label->SetText(Now()); }
 //   private:
 //       Ref<Text> label;
@@ -74,6 +74,12 @@ public:
     Component(const Component& other) : Object(other), enabled(other.enabled) {}
 
     Node& GetNode() const { return *node; }
+    // Finds a descendant of this component's node, or a component on it. See Node::Child.
+    Node& Child(std::string_view path) const;
+    template <class T, class OwnNode = Node>  // OwnNode lets this header do without Node.h
+    T& Child(std::string_view path) const {
+        return static_cast<const OwnNode*>(node)->template Child<T>(path);
+    }
     const ComponentType& GetType() const { return *type; }
     const std::string& TypeName() const { return type->name; }
 

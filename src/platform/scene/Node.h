@@ -55,6 +55,16 @@ public:
     // Finds a descendant by its exact path, such as "Root/Box (1)/Text", including hidden nodes. Returns null without
     // logging if there is none. The empty path is the node itself.
     Node* Find(std::string_view path) const;
+    // Checked look-ups for what a view must have. A missing node or component is logged as an error and replaced by an
+    // invisible stand-in, so the rest of the view keeps working.
+    Node& Child(std::string_view path) const;
+    template <class T>
+    T& Child(std::string_view path) const {
+        static_assert(std::is_default_constructible_v<T>, "the stand-in needs a default constructor");
+        Node& child = Child(path);
+        T* found = child.Get<T>();
+        return found ? *found : static_cast<T&>(child.MissingComponent(TypeOf<T>()));
+    }
     Node* FindDeep(std::string_view name) const;  // first descendant of that name, depth first
     void CollectDescendants(std::vector<Node*>& into) const;
     std::string Path() const;  // for logs
@@ -182,6 +192,7 @@ private:
     explicit Node(std::string name);
     ~Node() override;
     Component* AttachNew(const ComponentType& type);
+    Component& MissingComponent(const ComponentType& type) const;
     static Node* CopyAlone(const Node& source, class Copies& copies);
     void Adopt(Node& child);  // as the last one
     static bool IsRemoved(const Component* component);

@@ -4,17 +4,12 @@
 
 namespace Platform {
 
-inline Node& StandInNode() {
-    static Ref<Node> made;
-    if (!made) made = Node::Create("missing");
-    return *made;
-}
+Node& StandInNode();
+Component& StandIn(const ComponentType& type);
 
 template <class T>
 T& StandIn() {
-    static Ref<T> made;
-    if (!made) made = static_cast<T*>(StandInNode().AttachUncreated(TypeOf<T>()));
-    return *made;
+    return static_cast<T&>(StandIn(TypeOf<T>()));
 }
 
 }

@@ -44,7 +44,7 @@ Tween::Tween(const Object* target, float seconds, std::unique_ptr<Detail::Change
     running.push_back(state);
 }
 
-Tween Tween::Delayed(float seconds, std::function<void()> call) {
+Tween Tween::Delayed(float seconds, Callback<> call) {
     return Tween(nullptr, seconds, nullptr).OnEnd(std::move(call));
 }
 
@@ -87,12 +87,12 @@ Tween& Tween::SetName(std::string name) {
     return *this;
 }
 
-Tween& Tween::OnStep(std::function<void()> call) {
+Tween& Tween::OnStep(Callback<> call) {
     if (state) state->onStep = std::move(call);
     return *this;
 }
 
-Tween& Tween::OnEnd(std::function<void()> call) {
+Tween& Tween::OnEnd(Callback<> call) {
     if (state) state->onEnd = std::move(call);
     return *this;
 }
@@ -161,10 +161,10 @@ Sequence& Sequence::Join(Tween tween) {
 Sequence& Sequence::Insert(float at, Tween tween) {
     return Add(std::max(at, 0.f), tween);
 }
-Sequence& Sequence::Call(std::function<void()> call) {
+Sequence& Sequence::Call(Callback<> call) {
     return Append(Delayed(0, std::move(call)));
 }
-Sequence& Sequence::InsertCall(float at, std::function<void()> call) {
+Sequence& Sequence::InsertCall(float at, Callback<> call) {
     return Insert(at, Delayed(0, std::move(call)));
 }
 Sequence& Sequence::Interval(float seconds) {

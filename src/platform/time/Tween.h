@@ -1,7 +1,7 @@
 #pragma once
 // Changes over time.
 //
-//   Tween::Scale(*node, {1.1f, 1.1f, 1}, 0.16f).SetEase(Ease::OutBack).OnEnd([=] { ... });
+//   Tween::Scale(*node, {1.1f, 1.1f, 1}, 0.16f).SetEase(Ease::OutBack).OnEnd({this, [this] { ... }});
 //   Sequence().Append(Tween::MoveLocal(*icon, up, 0.28f)).Join(Tween::Fade(*icon, 0, 0.1f)).Interval(1).Call(f);
 //
 // The start value is read when the tween begins, after its delay. Each step writes, then calls OnStep; OnEnd comes
@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/core/Callback.h"
 #include "platform/core/Math.h"
 #include "platform/time/Ease.h"
 #include "platform/time/Timers.h"
@@ -59,12 +60,12 @@ public:
     static Tween Scroll(ScrollView& view, Vec2 toShares, float seconds);
     static Tween CameraSize(Camera& camera, float to, float seconds);
     // Anything else. Ints round half to even.
-    static Tween Float(float from, float to, float seconds, std::function<void(float)> step);
-    static Tween Int(int64_t from, int64_t to, float seconds, std::function<void(int64_t)> step);
+    static Tween Float(float from, float to, float seconds, Callback<float> step);
+    static Tween Int(int64_t from, int64_t to, float seconds, Callback<int64_t> step);
     static Tween Property(const Object* target, std::function<float()> read, std::function<void(float)> write, float to,
                           float seconds);
     // A call that is swept along when tweens are killed with completion.
-    static Tween Delayed(float seconds, std::function<void()> call);
+    static Tween Delayed(float seconds, Callback<> call);
 
     Tween& SetEase(Ease ease);
     Tween& SetEase(std::vector<CurveKey> curve);
@@ -73,8 +74,8 @@ public:
     Tween& SetClock(ClockKind clock);
     Tween& SetTarget(const Object* target);  // for KillOf; the node is set already
     Tween& SetName(std::string name);        // for KillNamed
-    Tween& OnStep(std::function<void()> call);
-    Tween& OnEnd(std::function<void()> call);
+    Tween& OnStep(Callback<> call);
+    Tween& OnEnd(Callback<> call);
 
     bool IsRunning() const;
     void Kill(bool complete = false);  // with completion: end value, then OnEnd; plain: neither
@@ -99,8 +100,8 @@ public:
     Sequence& Join(Tween tween);              // together with the last added one
     Sequence& Insert(float at, Tween tween);  // also past the present end
     Sequence& Interval(float seconds);
-    Sequence& Call(std::function<void()> call);  // after everything so far
-    Sequence& InsertCall(float at, std::function<void()> call);
+    Sequence& Call(Callback<> call);  // after everything so far
+    Sequence& InsertCall(float at, Callback<> call);
 
 private:
     Sequence& Add(double at, const Tween& tween);

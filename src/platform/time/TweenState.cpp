@@ -12,9 +12,9 @@ namespace {
 
 constexpr double tolerance = 1e-6;  // absorbs the rounding error of summed frame times
 
-std::vector<std::function<void()>>* collected = nullptr;
+std::vector<Callback<>>* collected = nullptr;
 
-void Raise(const std::function<void()>& call) {
+void Raise(const Callback<>& call) {
     if (!call) return;
     if (collected)
         collected->push_back(call);

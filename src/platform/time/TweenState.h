@@ -1,11 +1,11 @@
 #pragma once
 // The implementation of a tween: a timeline that can seek to any time. A sequence is a timeline of timelines. Callbacks
 // fire only when seeking forwards.
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "platform/core/Callback.h"
 #include "platform/core/Object.h"
 #include "platform/time/Ease.h"
 #include "platform/time/Timers.h"
@@ -23,7 +23,7 @@ public:
     ~CallsAfterwards();
 
 private:
-    std::vector<std::function<void()>> calls;
+    std::vector<Callback<>> calls;
 };
 
 // What a tween changes.
@@ -43,7 +43,7 @@ public:
 
     std::unique_ptr<Change> change;
     std::vector<Part> parts;  // in order of time
-    std::function<void()> onStep, onEnd;
+    Callback<> onStep, onEnd;
     std::vector<CurveKey> curve;
     std::string name;
     LifeRef target;

@@ -157,15 +157,13 @@ Tween Tween::CameraSize(Camera& camera, float to, float seconds) {
     return Tween(&camera, seconds, Of(camera, to, &Camera::OrthographicSize, &Camera::SetOrthographicSize));
 }
 
-Tween Tween::Float(float from, float to, float seconds, std::function<void(float)> step) {
-    return Tween(nullptr, seconds,
-                 Change(
-                     to, [=] { return from; }, std::move(step)));
+Tween Tween::Float(float from, float to, float seconds, Callback<float> step) {
+    auto read = [from] { return from; };
+    return Tween(step.Owner(), seconds, Change(to, read, step));
 }
-Tween Tween::Int(int64_t from, int64_t to, float seconds, std::function<void(int64_t)> step) {
-    return Tween(nullptr, seconds,
-                 Change(
-                     to, [=] { return from; }, std::move(step)));
+Tween Tween::Int(int64_t from, int64_t to, float seconds, Callback<int64_t> step) {
+    auto read = [from] { return from; };
+    return Tween(step.Owner(), seconds, Change(to, read, step));
 }
 Tween Tween::Property(const Object* target, std::function<float()> read, std::function<void(float)> write, float to,
                       float seconds) {

@@ -21,13 +21,14 @@ void LogProblems(ViewReader& reader) {
     reader.ClearProblems();
 }
 
-ViewSources Sources() {
+ViewSources Sources(Views::Classes classes) {
     ViewSources sources;
     sources.sprite = [](const std::string& name) { return Assets::FindSprite(name); };
     sources.effect = [](const std::string& name) { return FindEffect(name); };
     sources.hasText = [](const std::string&) { return true; };  // checked when the assets are built
     sources.animate = [](Node& node, const std::string& name) { return AttachAnimator(node, FindController(name)); };
-    sources.attach = [](Node& node, const std::string& name) {
+    sources.attach = [classes](Node& node, const std::string& name) {
+        if (classes == Views::Classes::Skip) return true;
         const ComponentType* type = FindComponentType(name);
         if (type) node.AttachUncreated(*type);
         return type != nullptr;
@@ -43,10 +44,10 @@ ViewTemplate::~ViewTemplate() {
     if (root) root->DestroyNow();
 }
 
-void Views::Begin() {
+void Views::Begin(Classes classes) {
     BeginEffects();
     BeginAnimations();
-    reader = std::make_unique<ViewReader>(Sources());
+    reader = std::make_unique<ViewReader>(Sources(classes));
     if (BundlePtr shared = Assets::FindBundle("prefabs.ab"))
         for (const std::string& name : shared->Names(AssetKind::Text))
             reader->ReadLibrary(shared->Load<TextAsset>(name)->text, name);

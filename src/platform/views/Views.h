@@ -26,7 +26,9 @@ inline constexpr AssetKind KindOf<ViewTemplate> = AssetKind::View;
 class Views {
 public:
     // Registers the loader for views. Call it at start-up, after Assets::SetFolders.
-    static void Begin();
+    // Tools that show views without the game's code skip the classes that views name.
+    enum class Classes { Attach, Skip };
+    static void Begin(Classes classes = Classes::Attach);
     static Node* Create(std::string_view path, Node* parent = nullptr);
     // Takes a full path such as "Prefabs/Common/UIPopupNotice" and returns null without logging if it is missing.
     static Node* TryCreate(std::string_view path, Node* parent = nullptr);

@@ -84,6 +84,11 @@ Vec2 Text::PreferredSize(float maxWidth) const {
     return Layout().Measure(maxWidth);
 }
 
+TextFit Text::Fit() const {
+    Layout().Fit(GetNode().LocalRect());
+    return Layout().Result();
+}
+
 void Text::Draw(DrawList& list) {
     if (text.empty() || color.a <= 0) return;
     float scale = std::sqrt(std::abs(list.Placement().Determinant()));

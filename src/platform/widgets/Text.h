@@ -29,6 +29,12 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
+// Tells how a text came out in its rectangle.
+struct TextFit {
+    Rect bounds;            // in the node's space, from the top of the first capitals to the last baseline
+    bool cutsWord = false;  // a word was longer than a line and had to be broken
+};
+
 // Draws a text in the node's rectangle. Setting the same text again costs only a comparison.
 class Text : public Drawable {
 public:
@@ -37,6 +43,8 @@ public:
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& value);
     Vec2 PreferredSize(float maxWidth = 0) const override;
+
+    TextFit Fit() const;
 
     void Draw(DrawList& list) override;
 

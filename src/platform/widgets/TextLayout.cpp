@@ -287,7 +287,7 @@ void TextLayout::Fit(const Rect& room) {
         float width = 0;
         for (const Line& line : lines) width = std::max(width, line.width);
         if (width * full > room.width) size = std::max(room.width / width, full * least);
-        if (width * size > room.width * 1.001f) lines = Break(room.width / size);
+        if (width * size > room.width * 1.001f) lines = Break(room.width / size, &cutsWord);
     }
     while (wraps && size > full * least && (cutsWord || (lines.size() > 1 && Height(lines) * size > room.height))) {
         size = std::max(size - full * 0.05f, full * least);
@@ -299,9 +299,11 @@ void TextLayout::Fit(const Rect& room) {
                 : style.alignV == AlignV::Bottom ? room.y + margin + height
                                                  : room.Center().y + height / 2;
     float y = top - Capitals * size;
+    result = {{room.Center().x, top - height, 0, height}, cutsWord};
     for (const Line& line : lines) {
         float free = room.width - line.width * size;
         float x = room.x + (style.align == Align::Left ? 0 : style.align == Align::Center ? free / 2 : free);
+        if (line.width * size > result.bounds.width) result.bounds.x = x, result.bounds.width = line.width * size;
         for (auto [index, isMirrored] : Order(line)) {
             const Item& item = items[index];
             if (!item.isBlank) {

@@ -29,7 +29,8 @@ public:
     Vec2 Measure(float maxWidth) const;  // at full size
     void Fit(const Rect& room);          // does nothing if the rectangle is unchanged
     std::span<const Mark> Marks() const { return marks; }
-    float Size() const { return size; }  // of the letters, after shrinking
+    float Size() const { return size; }               // of the letters, after shrinking
+    const TextFit& Result() const { return result; }  // of the last Fit
 
 private:
     enum class Direction : uint8_t { None, Rightwards, Leftwards, Number };  // None goes with its neighbours
@@ -67,6 +68,7 @@ private:
     bool hasRightToLeft = false;
     Rect fitted;
     bool isFitted = false;
+    TextFit result;
     std::vector<Mark> marks;
     float size;
 };

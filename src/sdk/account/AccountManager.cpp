@@ -162,10 +162,10 @@ void AccountManager::RefreshActiveDays() {
 
 void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
     loginCalled = true;
-    Result withTests = [result](bool success) {
-        result(success);
-        ABTestManager::Instance().Init();
-    };
+    Result withTests = {this, [result](bool success) {
+                            result(success);
+                            ABTestManager::Instance().Init();
+                        }};
     if (HasLogin()) {
         withTests(true);
         return loggedIn.Raise();
@@ -324,7 +324,7 @@ void AccountManager::Unbind(Result result) {
                                             result(success);
                                         }});
          }},
-        [=](ErrorCode, const std::string&, const auto*) { result(false); });
+        {this, [=](ErrorCode, const std::string&, const auto*) { result(false); }});
 }
 
 bool AccountManager::HasBindFacebook() const {
@@ -354,22 +354,23 @@ void AccountManager::LogoutWithEmailAccount(Result result) {
     request.set_device_id(DeviceHelper::GetDeviceId());
     APIManager::Instance().Send<CUnbindEmailVerify, SUnbindEmailVerify>(
         request,
-        [=](const auto&) {
-            Common().email = "";
-            result(true);
-        },
-        [=](ErrorCode, const std::string&, const auto*) { result(false); });
+        {this,
+         [=](const auto&) {
+             Common().email = "";
+             result(true);
+         }},
+        {this, [=](ErrorCode, const std::string&, const auto*) { result(false); }});
 }
 
 void AccountManager::EmailAccountC2SSendAddress(const std::string& address, CodeResult result) {
     CSendEmailVerify request;
     request.set_email(address);
     APIManager::Instance().Send<CSendEmailVerify, SSendEmailVerify>(
-        request, [=](const auto&) { result(true, 0); },
-        [=](ErrorCode error, const std::string& message, const auto*) {
-            Log::Error(" [EmailAccount] send address failure, errorCode: {0}, errorMsg: {1}", error, message);
-            result(false, error);
-        });
+        request, {this, [=](const auto&) { result(true, 0); }},
+        {this, [=](ErrorCode error, const std::string& message, const auto*) {
+             Log::Error(" [EmailAccount] send address failure, errorCode: {0}, errorMsg: {1}", error, message);
+             result(false, error);
+         }});
 }
 
 void AccountManager::EmailAccountBindEmailVerify(const std::string& address, const std::string& code,
@@ -379,11 +380,12 @@ void AccountManager::EmailAccountBindEmailVerify(const std::string& address, con
     request.set_verify(code);
     APIManager::Instance().Send<CBindEmailVerify, SBindEmailVerify>(
         request,
-        [=](const SBindEmailVerify& response) {
-            Fill(Common().email, response.email());
-            StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success, 0); });
-        },
-        [=](ErrorCode error, const std::string&, const auto*) { result(false, error); });
+        {this,
+         [=](const SBindEmailVerify& response) {
+             Fill(Common().email, response.email());
+             StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success, 0); });
+         }},
+        {this, [=](ErrorCode error, const std::string&, const auto*) { result(false, error); }});
 }
 
 }

@@ -26,13 +26,12 @@ template <class Request, class Response>
 void Send(const Request& request, ProfileServer::OnAnswer onAnswer) {
     using Result = ProfileServer::Result;
     APIManager::Instance().Send<Request, Response>(
-        request,
-        [=](const Response& response) {
+        request, Platform::Unowned([=](const Response& response) {
             ProfileServer::Answer answer{.result = Result::Success};
             if constexpr (requires { response.profile(); }) answer.profile = Read(response.profile());
             onAnswer(answer);
-        },
-        [=](ErrorCode error, const std::string& message, const Response* response) {
+        }),
+        Platform::Unowned([=](ErrorCode error, const std::string& message, const Response* response) {
             ProfileServer::Answer answer{.error = NameOf(error), .message = message};
             if (error == PROFILE_NOT_EXISTS_ERROR) answer.result = Result::NoProfile;
             if constexpr (requires { response->profile(); })
@@ -41,7 +40,7 @@ void Send(const Request& request, ProfileServer::OnAnswer onAnswer) {
                     answer.profile = Read(response->profile());
                 }
             onAnswer(answer);
-        });
+        }));
 }
 
 }

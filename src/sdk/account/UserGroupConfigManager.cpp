@@ -34,8 +34,7 @@ void UserGroupConfigManager::Request(const std::map<std::string, uint32_t>& conf
 
 void UserGroupConfigManager::Send(const CGetSegmentationConfig& request, Result result, bool takeCampaign) {
     APIManager::Instance().Send<CGetSegmentationConfig, SGetSegmentationConfig>(
-        request,
-        [=](const SGetSegmentationConfig& response) {
+        request, Platform::Unowned([=](const SGetSegmentationConfig& response) {
             result(&response);
             auto& common = StorageManager::GetStorage<StorageCommon>();
             if (takeCampaign) common.campaignTypeCode = response.campaign_type_code();
@@ -44,13 +43,13 @@ void UserGroupConfigManager::Send(const CGetSegmentationConfig& request, Result 
                 BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_SUCCESS,
                                                           {name, std::to_string(group)});
             }
-        },
-        [=](Protocol::ErrorCode, const std::string& message, const auto*) {
+        }),
+        Platform::Unowned([=](Protocol::ErrorCode, const std::string& message, const auto*) {
             BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_FAILURE,
                                                       {message});
             Platform::Log::Warning("### SGetSegmentationConfig response Error ###{0}", message);
             result(nullptr);
-        });
+        }));
 }
 
 }

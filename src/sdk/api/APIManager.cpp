@@ -189,14 +189,15 @@ void APIManager::TellNext(std::deque<Outcome>& outcomes) {
 void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
     Send<Protocol::CHeartBeat, Protocol::SHeartBeat>(
         {},
-        [=, this](const Protocol::SHeartBeat& response) {
-            SaveServerTime(response.timestamp());
-            if (onFinish) onFinish(true);
-        },
-        [=](Protocol::ErrorCode error, const std::string& message, const auto*) {
-            if (onFinish) onFinish(false);
-            Log::Warning("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
-        });
+        {this,
+         [=, this](const Protocol::SHeartBeat& response) {
+             SaveServerTime(response.timestamp());
+             if (onFinish) onFinish(true);
+         }},
+        {this, [=](Protocol::ErrorCode error, const std::string& message, const auto*) {
+             if (onFinish) onFinish(false);
+             Log::Warning("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
+         }});
     if (auto* attribution = OutsideServices::attribution) attribution->TrackEvent("heart_beat", {});
 }
 

@@ -26,15 +26,15 @@ int AudioManager::PlaySound(std::string_view soundName, float volume) {
     return clip ? AudioPlayer::Instance().PlaySound(std::move(clip), volume) : -1;
 }
 
-float AudioManager::PlaySound(int soundId, bool loop) {
-    std::string name = Config::GlobalConfigManager::GetSoundName(soundId);
+float AudioManager::PlaySound(SoundId soundId, Playback playback) {
+    std::string name = Config::GlobalConfigManager::GetSoundName(static_cast<int>(soundId));
     SoundPtr clip = name.empty() ? nullptr : LoadAudio(Kind::Sound, name);
-    return clip && AudioPlayer::Instance().PlaySound(clip, 1, loop) >= 0 ? clip->Length() : -1;
+    return clip && AudioPlayer::Instance().PlaySound(clip, 1, playback == Playback::Loop) >= 0 ? clip->Length() : -1;
 }
 
-float AudioManager::PlaySoundByPath(std::string_view path, bool loop) {
+float AudioManager::PlaySoundByPath(std::string_view path, Playback playback) {
     SoundPtr clip = Assets::Load<Sound>(path);
-    return clip && AudioPlayer::Instance().PlaySound(clip, 1, loop) >= 0 ? clip->Length() : -1;
+    return clip && AudioPlayer::Instance().PlaySound(clip, 1, playback == Playback::Loop) >= 0 ? clip->Length() : -1;
 }
 
 void AudioManager::StopSoundById(int voice) {
@@ -44,15 +44,15 @@ void AudioManager::StopAllSound() {
     AudioPlayer::Instance().StopAllSounds();
 }
 
-float AudioManager::PlayMusic(int soundId, bool loop) {
-    std::string name = Config::GlobalConfigManager::GetSoundName(soundId);
-    return name.empty() ? -1 : PlayMusic(name, loop);
+float AudioManager::PlayMusic(SoundId soundId, Playback playback) {
+    std::string name = Config::GlobalConfigManager::GetSoundName(static_cast<int>(soundId));
+    return name.empty() ? -1 : PlayMusic(name, playback);
 }
 
-float AudioManager::PlayMusic(std::string_view musicName, bool loop) {
+float AudioManager::PlayMusic(std::string_view musicName, Playback playback) {
     SoundPtr clip = LoadAudio(Kind::Music, musicName);
     if (!clip) return -1;
-    AudioPlayer::Instance().PlayMusic(clip, 1, loop);
+    AudioPlayer::Instance().PlayMusic(clip, 1, playback == Playback::Loop);
     return clip->Length();
 }
 
@@ -70,7 +70,8 @@ void AudioManager::ResumeAllMusic() {
 
 namespace {
 
-constexpr int musicIds[] = {22, 23, 24, 25, 26};
+constexpr SoundId musicIds[] = {SoundId::MusicMorning, SoundId::MusicNoon, SoundId::MusicEvening, SoundId::MusicRain,
+                                SoundId::MusicSupper};
 constexpr double Silence = 4;
 
 RoutineHandle list;

@@ -1,25 +1,30 @@
 #pragma once
-// Sounds and music by the numbers of the sound table or by their names. Answers are lengths in seconds, or -1 when
-// nothing plays.
+// Plays sounds and music by their row of the sound table or by name. Unless noted, the functions return the length in
+// seconds, or -1 when nothing plays.
+//
+//   AudioManager::PlaySound(SoundId::Produce);
 //   AudioManager::PlaySound("sfx_button_m");
-//   AudioManager::PlayMusic(31, true);
+//   AudioManager::PlayMusic(SoundId::MusicBoard, Playback::Loop);
 #include <string_view>
 
 #include "framework/Game.h"
 #include "platform/audio/Sound.h"
+#include "services/audio/SoundId.h"
 
 namespace Game {
 
+enum class Playback { Once, Loop };
+
 class AudioManager {
 public:
-    static int PlaySound(std::string_view soundName, float volume = 1);  // answers with the voice for StopSoundById
-    static float PlaySound(int soundId, bool loop = false);
-    static float PlaySoundByPath(std::string_view path, bool loop = false);
+    static int PlaySound(std::string_view soundName, float volume = 1);  // returns the voice for StopSoundById
+    static float PlaySound(SoundId soundId, Playback playback = Playback::Once);
+    static float PlaySoundByPath(std::string_view path, Playback playback = Playback::Once);
     static void StopSoundById(int voice);
     static void StopAllSound();
 
-    static float PlayMusic(int soundId, bool loop = false);
-    static float PlayMusic(std::string_view musicName, bool loop = true);
+    static float PlayMusic(SoundId soundId, Playback playback = Playback::Once);
+    static float PlayMusic(std::string_view musicName, Playback playback = Playback::Loop);
     static void StopAllMusic();
     static void PauseAllMusic();
     static void ResumeAllMusic();

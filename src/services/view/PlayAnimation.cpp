@@ -32,8 +32,7 @@ float CommonUtils::GetAnimTime(const Animator* animator, std::string_view playAn
     return animator ? animator->ClipLength(playAnimName) : 1;
 }
 
-void XUtility::PlayAnimation(Animator* animator, std::string_view stateName, std::function<void()> finishCallback,
-                             float speed) {
+void XUtility::PlayAnimation(Animator* animator, std::string_view stateName, Callback<> finishCallback, float speed) {
     float seconds = 0;
     if (animator && animator->HasState(stateName) && (animator->GetNode().IsActive() || !finishCallback)) {
         animator->speed = speed;
@@ -45,7 +44,7 @@ void XUtility::PlayAnimation(Animator* animator, std::string_view stateName, std
 
 Task<> XUtility::PlayAnimationAsync(Animator* animator, std::string stateName) {
     TaskSource<> end;
-    PlayAnimation(animator, stateName, [end] { end.Complete(); });
+    PlayAnimation(animator, stateName, Unowned([end] { end.Complete(); }));
     return end.GetTask();
 }
 

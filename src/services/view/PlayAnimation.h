@@ -1,10 +1,12 @@
 #pragma once
-// Playing animations to their end. What happens when there is nothing to play differs:
+// Plays an animation to its end. The three ways differ in what happens when there is nothing to play.
 //
-//   Start(this, CommonUtils::PlayAnimation(animator, "disappear", "", [this] { Close(); }));   never calls, ends with
-//   the view XUtility::PlayAnimation(animator, "open", [this] { ... });                                 calls at once,
-//   goes on without it ExtendMethods::PlayAnim(animator, "idle");                                                 plays
-//   if it can
+//   // Never calls back then, and stops when the view is hidden:
+//   Start(this, CommonUtils::PlayAnimation(animator, "disappear", "", [this] { Close(); }));
+//   // Calls back at once then, and goes on while the view is hidden:
+//   XUtility::PlayAnimation(animator, "open", {this, [this] { ... }});
+//   // Does nothing then:
+//   ExtendMethods::PlayAnim(animator, "idle");
 //
 // Without an end to wait for, animator->Play("idle") is enough.
 #include <functional>
@@ -12,6 +14,7 @@
 #include <string_view>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 #include "platform/core/Object.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Task.h"
@@ -32,8 +35,7 @@ float GetAnimTime(const Animator* animator, std::string_view playAnimName);  // 
 }
 
 namespace XUtility {
-void PlayAnimation(Animator* animator, std::string_view stateName, std::function<void()> finishCallback = {},
-                   float speed = 1);
+void PlayAnimation(Animator* animator, std::string_view stateName, Callback<> finishCallback = {}, float speed = 1);
 Task<> PlayAnimationAsync(Animator* animator, std::string stateName);
 // A negative time scale plays backwards from the end. The task ends after one pass, also when it loops.
 Task<> PlaySkeletonAnimation(SkeletonView* view, std::string_view animationName, float timeScale = 1, bool loop = true);

@@ -3,7 +3,7 @@
 
 namespace Game {
 
-// Says which classes drive the common windows; once at start-up.
+// Registers the common dialogs.
 void AddDialogs(Feature& feature);
 
 }

@@ -1,14 +1,14 @@
 #pragma once
-// The common question to the player:
+// Asks the player a question, or tells them something.
 //
 //   CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_quit_game_tips_text"),
 //                                         .OKCallback = [] { App::RequestQuit(); },
 //                                         .HasCancelButton = true});
-#include <functional>
 #include <memory>
 #include <string>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 
 namespace Platform {
 class Sprite;
@@ -16,24 +16,28 @@ class Sprite;
 
 namespace Game {
 
-// Texts are shown as they are: localise them first. Buttons without a text say "OK" and "No".
+// The texts are shown as given, so localise them first. Buttons without a text say "OK" and "No".
 struct NoticeUIData {
-    std::string TitleString;  // empty: the one written in the view
+    std::string TitleString;  // when empty, the view's own title stays
     std::string DescString;
-    std::function<void()> OKCallback;
+    Callback<> OKCallback;
     std::string OKButtonText;
     bool HasCancelButton = false;
-    std::function<void()> CancelCallback;  // also of the close button
+    Callback<> CancelCallback;  // the close button calls it too
     std::string CancelButtonText;
     bool HasCloseButton = true;
-    bool IsLockSystemBack = false;  // the back key does nothing
-    int sortingOrder = 200;         // 0: like any other window
+    bool NoTweenClose = false;                                // the second dialog closes without its animation
+    bool IsLockSystemBack = false;                            // the dialog ignores the back key
+    bool IsHighSortingOrder = false, IsHideMainGroup = true;  // carried for callers; the dialogs do not read them
+    int sortingOrder = 200;                                   // with 0 the dialog is sorted like any other window
     std::shared_ptr<const Sprite> OkButtonSprite, CancelButtonSprite;
 };
 
 namespace CommonUtils {
-// There is one such window: a second question takes the place of the first.
+// Opens the usual dialog, which calls back as soon as a button is tapped. A second question replaces the first.
 void OpenCommonConfirmWindow(NoticeUIData data);
+// Opens the second dialog, which calls back for OK and for the close button only after it has closed.
+void OpenCommon1ConfirmWindow(NoticeUIData data);
 }
 
 }

@@ -1,21 +1,26 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "platform/time/Routine.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
-// A few words over everything that go by themselves. The next ones take their place.
-class UIPopupHintTipsController : public UIWindowController {
+struct HintTipArgs {
+    std::string info;     // already localised
+    Callback<> callBack;  // runs when the hint has had its time
+};
+
+// Shows a short hint above everything and hides it again. A new hint replaces the one that is showing.
+class UIPopupHintTipsController : public Window<HintTipArgs> {
 public:
-    static void ShowTips(const std::string& info, std::function<void()> callBack = {});
-    void PrivateAwake() override {}
+    static void ShowTips(const std::string& info, Callback<> callBack = {});
 
 private:
-    static Routine HideLater(Ref<UIPopupHintTipsController> window, int tip, std::function<void()> callBack);
-    int tips = 0;  // shown so far
+    void OnOpen() override;
+    static Routine HideLater(Ref<UIPopupHintTipsController> window, int tip, Callback<> callBack);
+
+    int tips = 0;  // counts the openings
 };
 
 }

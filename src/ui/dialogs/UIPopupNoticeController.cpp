@@ -1,72 +1,95 @@
 #include "ui/dialogs/UIPopupNoticeController.h"
 
-#include <utility>
-
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "platform/scene/Canvas.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 namespace {
 
-constexpr const char *CloseButton = "Root/BgPopupBoand/ButtonClose", *CancelButton = "Root/ButtonGroup/ButtonReturn",
-                     *OKButton = "Root/ButtonGroup/ButtonNew";
+constexpr const char *NoticeClose = "Root/BgPopupBoand/ButtonClose", *NoticeCancel = "Root/ButtonGroup/ButtonReturn",
+                     *NoticeOK = "Root/ButtonGroup/ButtonNew";
 
 }
 
 void CommonUtils::OpenCommonConfirmWindow(NoticeUIData data) {
-    auto* notice = dynamic_cast<UIPopupNoticeController*>(UIManager::Instance().OpenWindow(UINameConst::UINotice));
-    if (notice) notice->SetData(std::move(data));
+    UIManager::Open<UIPopupNoticeController>(std::move(data));
+}
+
+void CommonUtils::OpenCommon1ConfirmWindow(NoticeUIData data) {
+    UIManager::Open<UIPopupNotice1Controller>(std::move(data));
+}
+
+bool UIPopupNoticeController::IsLockSystemBack() {
+    auto* notice = UIManager::Opened<UIPopupNoticeController>();
+    return notice && notice->args.IsLockSystemBack;
 }
 
 void UIPopupNoticeController::PrivateAwake() {
-    BindClick(OKButton, [this](Node&) { Answer(&NoticeUIData::OKCallback); });
-    for (const char* button : {CancelButton, CloseButton})
-        BindClick(button, [this](Node&) { Answer(&NoticeUIData::CancelCallback); });
+    BindClick(NoticeOK, [this] { Answer(Choice::OK); });
+    BindClick(NoticeCancel, [this] { Answer(Choice::Cancel); });
 }
 
-void UIPopupNoticeController::OnOpenWindow(const Value::List&) {
+void UIPopupNoticeController::OnOpen() {
+    NoticeUIData data = args;  // a listener may open the dialog itself
     EventDispatcher::Instance().DispatchEventImmediately(EventEnum::NOTICE_POPUP);
+    SetData(std::move(data));
 }
 
 void UIPopupNoticeController::SetData(NoticeUIData data) {
-    Data = std::move(data);
+    args = std::move(data);
     ++questions;
-    GetItem<Text>("Root/MiddleGroup/TextHint")->SetText(Data.DescString);
-    if (!Data.TitleString.empty()) GetItem<Text>("Root/BgPopupBoand/TextTitle")->SetText(Data.TitleString);
-    GetItem(CloseButton)->SetActive(Data.HasCloseButton);
-    GetItem(CancelButton)->SetActive(Data.HasCancelButton);
-    FillButton(OKButton, Data.OKButtonText, "UI_button_ok", Data.OkButtonSprite);
-    FillButton(CancelButton, Data.CancelButtonText, "UI_button_no", Data.CancelButtonSprite);
-    if (Data.sortingOrder > 0) GetCanvas()->SetOrder(Data.sortingOrder);
+    isAnswered = false;
+    Child<Text>("Root/MiddleGroup/TextHint").SetText(args.DescString);
+    if (!args.TitleString.empty()) Child<Text>("Root/BgPopupBoand/TextTitle").SetText(args.TitleString);
+    Child(NoticeClose).SetActive(args.HasCloseButton);
+    Child(NoticeCancel).SetActive(args.HasCancelButton);
+    FillButton(Child(NoticeOK), args.OKButtonText, "UI_button_ok", args.OkButtonSprite);
+    FillButton(Child(NoticeCancel), args.CancelButtonText, "UI_button_no", args.CancelButtonSprite);
+    if (args.sortingOrder > 0) GetCanvas()->SetOrder(args.sortingOrder + SortingOffset());
 }
 
-void UIPopupNoticeController::FillButton(const char* path, const std::string& text, const char* usualText,
+void UIPopupNoticeController::FillButton(Node& button, const std::string& text, const char* defaultKey,
                                          const std::shared_ptr<const Sprite>& sprite) {
-    Node* button = GetItem(path);
-    GetItem<Text>("Text", button)->SetText(text.empty() ? Localized(usualText) : text);
-    if (sprite) GetItem<Image>(button)->SetSprite(sprite);
+    button.Child<Text>("Text").SetText(text.empty() ? Localized(defaultKey) : text);
+    if (sprite) button.Child<Image>("").SetSprite(sprite);
 }
 
-// The first answer counts, also while the window is on its way out. It may lead to the next question, which then stands
-// in this window already: it stays.
-void UIPopupNoticeController::Answer(std::function<void()> NoticeUIData::*callback) {
+void UIPopupNoticeController::Answer(Choice choice) {
+    if (std::exchange(isAnswered, true)) return;
+    Finish(choice, choice == Choice::OK ? args.OKCallback : args.CancelCallback);
+}
+
+void UIPopupNoticeController::Finish(Choice, Callback<> callback) {
+    if (CallKeepsQuestion(callback)) AnimCloseWindow();
+}
+
+bool UIPopupNoticeController::CallKeepsQuestion(const Callback<>& callback) {
     int answered = questions;
-    auto call = std::exchange(Data.*callback, {});
-    Data.OKCallback = Data.CancelCallback = {};
-    if (call) call();
-    if (questions == answered) AnimCloseWindow();
+    Guarded("a dialog's callback", callback);
+    return questions == answered;
 }
 
 bool UIPopupNoticeController::OnBack() {
-    if (!Data.IsLockSystemBack && (Data.HasCloseButton || Data.HasCancelButton)) Answer(&NoticeUIData::CancelCallback);
+    if (!args.IsLockSystemBack && (args.HasCloseButton || args.HasCancelButton)) Answer(Choice::Close);
     return true;
+}
+
+void UIPopupNotice1Controller::Finish(Choice choice, Callback<> callback) {
+    if (choice == Choice::Cancel && !CallKeepsQuestion(std::exchange(callback, {}))) return;
+    if (!args.NoTweenClose) return AnimCloseWindow(std::move(callback));
+    CloseNow();
+    callback();
+}
+
+Routine UIPopupNotice1Controller::RefreshText() {
+    for (int frame = 0; frame < 3; ++frame) co_await EndOfFrame();
+    GetNode().SetActive(false);
+    GetNode().SetActive(true);
 }
 
 }

@@ -1,25 +1,45 @@
 #pragma once
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
-// The window of a NoticeUIData. Every answer closes it.
-class UIPopupNoticeController : public UIWindowController {
+// Shows a NoticeUIData. Every button closes the dialog, and only the first answer counts.
+class UIPopupNoticeController : public Window<NoticeUIData> {
 public:
+    // Returns whether a dialog is open that has locked the back key.
+    static bool IsLockSystemBack();
     void SetData(NoticeUIData data);
 
     void PrivateAwake() override;
-    void OnOpenWindow(const Value::List& objs) override;
+    void OnCloseClicked() override { Answer(Choice::Close); }
     bool OnBack() override;
 
+protected:
+    enum class Choice { OK, Cancel, Close };
+    void OnOpen() override;
+    virtual void Finish(Choice choice, Callback<> callback);
+    virtual int SortingOffset() const { return 0; }
+    // Calls back. Returns false if the callback has put the next question into this window, which must then stay.
+    bool CallKeepsQuestion(const Callback<>& callback);
+
 private:
-    void Answer(std::function<void()> NoticeUIData::*callback);
-    void FillButton(const char* path, const std::string& text, const char* usualText,
+    void Answer(Choice choice);
+    void FillButton(Node& button, const std::string& text, const char* defaultKey,
                     const std::shared_ptr<const Sprite>& sprite);
 
-    NoticeUIData Data;
-    int questions = 0;  // shown so far
+    int questions = 0;  // counts the calls of SetData
+    bool isAnswered = false;
+};
+
+// The same dialog for actions that must not start while it is still on the screen.
+class UIPopupNotice1Controller : public UIPopupNoticeController {
+public:
+    Routine RefreshText();  // hides and shows the view three frames from now, so that its texts are laid out again
+
+private:
+    void Finish(Choice choice, Callback<> callback) override;
+    int SortingOffset() const override { return UIManager::Instance().extraSiblingIndex; }
 };
 
 }

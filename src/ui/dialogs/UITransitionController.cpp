@@ -3,22 +3,20 @@
 #include <utility>
 
 #include "platform/scene/Canvas.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 UITransitionController* UITransitionController::CurInstance() {
-    return UIManager::Instance().GetOpenedWindowByPath<UITransitionController>(UINameConst::UITransition);
+    return UIManager::Opened<UITransitionController>();
 }
 
-void UITransitionController::Show(std::function<void()> cb) {
-    UIManager::Instance().OpenWindow(UINameConst::UITransition);
-    UITransitionController* curtain = CurInstance();
-    if (!curtain) return;
-    curtain->m_AniEnd = curtain->m_Closed = false;
-    curtain->m_StartCB = std::move(cb);
-    curtain->Play("appear");
+void UITransitionController::Show(Callback<> cb) {
+    if (auto* curtain = UIManager::Open<UITransitionController>()) curtain->onCovered = std::move(cb);
+}
+
+void UITransitionController::OnOpen() {
+    hasAppeared = isCloseRequested = false;
+    Play("appear");
 }
 
 void UITransitionController::PrivateAwake() {
@@ -26,20 +24,20 @@ void UITransitionController::PrivateAwake() {
     GetCanvas()->SetOrder(10000);
 }
 
-void UITransitionController::TryClose(std::function<void()> cb) {
-    m_EndCB = std::move(cb);
-    m_Closed = true;
-    if (m_AniEnd) Play("disappaer");
+void UITransitionController::TryClose(Callback<> cb) {
+    onGone = std::move(cb);
+    isCloseRequested = true;
+    if (hasAppeared) Play("disappaer");
 }
 
 void UITransitionController::OnAnimationCall(const std::string& name) {
     if (name == "OnAppearEnd") {
-        if (auto call = std::exchange(m_StartCB, {})) call();
-        m_AniEnd = true;
-        Play(m_Closed ? "disappaer" : "loop");
+        if (auto call = std::exchange(onCovered, {})) call();
+        hasAppeared = true;
+        Play(isCloseRequested ? "disappaer" : "loop");
     } else if (name == "EndTransition") {
-        CloseWindowWithinUIMgr(true);
-        if (auto call = std::exchange(m_EndCB, {})) call();
+        CloseNow();
+        if (auto call = std::exchange(onGone, {})) call();
     }
 }
 

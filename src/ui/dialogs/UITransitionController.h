@@ -1,32 +1,33 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "platform/animation/Animator.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
-// A curtain over the whole screen while something is prepared behind it.
+// Covers the whole screen with a curtain while something is prepared behind it.
 //
 //   UITransitionController::Show([] {
 //       Prepare();
 //       UITransitionController::CurInstance()->TryClose([] { ... });
 //   });
-class UITransitionController : public UIWindowController, public AnimationCallReceiver {
+class UITransitionController : public Window<>, public AnimationCallReceiver {
 public:
-    static void Show(std::function<void()> cb = {});  // called once it covers the screen
-    void TryClose(std::function<void()> cb = {});     // called once it has gone
-    static UITransitionController* CurInstance();     // none when no curtain shows
+    static void Show(Callback<> cb = {});          // calls back once the curtain covers the screen
+    void TryClose(Callback<> cb = {});             // calls back once the curtain is gone
+    static UITransitionController* CurInstance();  // null when no curtain is showing
 
     void PrivateAwake() override;
-    bool OnBack() override { return true; }  // nobody leaves
+    bool OnBack() override { return true; }  // swallows the back key
     void OnAnimationCall(const std::string& name) override;
 
 private:
-    void Play(const char* state) { GetNode().Get<Animator>()->Play(state); }
-    bool m_AniEnd = false, m_Closed = false;
-    std::function<void()> m_StartCB, m_EndCB;
+    void OnOpen() override;
+    void Play(const char* state) { Child<Animator>("").Play(state); }
+
+    bool hasAppeared = false, isCloseRequested = false;
+    Callback<> onCovered, onGone;
 };
 
 }

@@ -1,31 +1,28 @@
 #pragma once
-#include <functional>
-
 #include "platform/time/Routine.h"
-#include "ui/windows/UIWindow.h"
-
-namespace Platform {
-class Image;
-}
+#include "ui/windows/Window.h"
 
 namespace Game {
 
-// The window of the WaitingManager. Its arguments are the time-out and the delay in seconds.
-class WaitingController : public UIWindow {
-public:
-    std::function<void()> FinishAction;  // when it gives up
+struct WaitingArgs {
+    float timeOut = 30, delay = 0;  // in seconds
+    Callback<> onTimeout;
+};
 
+// The window behind WaitingManager.
+class WaitingController : public Window<WaitingArgs> {
+public:
     void PrivateAwake() override;
     bool OnBack() override { return true; }
-    void OnOpenWindow(const Value::List& objs) override;
     void OnFrame() override;
 
 private:
+    void OnOpen() override;
     Routine ShowCircle(float delay);
+    void SetDimAlpha(float alpha);
 
-    Ref<Image> bg;
     Ref<Node> spinner;
-    float Tick = 0, TimeOut = 30, OriginAlpha = 1;
+    float waited = 0, originAlpha = 1;
 };
 
 }

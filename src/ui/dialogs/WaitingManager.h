@@ -1,17 +1,19 @@
 #pragma once
-// While the game waits for an answer that the player asked for: nothing can be touched, and after `delayTime` seconds a
-// blossom turns on a dimmed screen. It gives up by itself.
+// Blocks all touches while the game waits for an answer that the player asked for. After `delayTime` seconds the screen
+// dims and a spinner shows. After `timeOut` seconds the indicator closes by itself.
 //
 //   WaitingManager::OpenWindow(10, 0.5f);
 //   ...
-//   WaitingManager::CloseWindow();     // in every answer, good or bad
-#include <functional>
+//   WaitingManager::CloseWindow();     // on success and on failure
+
+#include "framework/Game.h"
+#include "platform/core/Callback.h"
 
 namespace Game {
 
 class WaitingManager {
 public:
-    static void OpenWindow(float timeOut = 30, float delayTime = 0, std::function<void()> onTimeout = {});
+    static void OpenWindow(float timeOut = 30, float delayTime = 0, Callback<> onTimeout = {});
     static void CloseWindow();
     static bool IsOpen();
 };

@@ -1,58 +1,65 @@
 #pragma once
-// At a few moments of play windows open by themselves: offers, events that begin, rewards left behind. This queue lets
-// them come one after another, the most important first, and only a few at a time; the order stands in PopUpOrder.cpp.
-// A feature registers how its pop-up is shown, at start-up, under its name in that list:
+// Opens the windows that appear by themselves at certain moments of play: offers, events that begin, unclaimed rewards.
+// They come one at a time, in the order of PopUpOrder.cpp, and only a few per moment. A feature registers its pop-up
+// under the name that it has in that list:
 //
-//   AutoPopUpUIQueue::AddPopUp("UIPopupRateUsController.CanShowUI", UIPopupRateUsController::CanShowUI,
-//   {UINameConst::UIPopupRateUs});
-//
-// The action looks whether it is time (once a day, level, event open...), opens the window, remembers what it has to
-// and answers true, or does nothing and answers false. The queue goes on when the named windows are closed again.
+//   feature.Add(AutoPopUp{.name = "UIPopupRateUsController.CanShowUI",
+//                         .popAction = UIPopupRateUsController::CanShowUI,
+//                         .uiNames = {UINameConst::UIPopupRateUs}});
 #include <deque>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "platform/core/Callback.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Task.h"
 
 namespace Game {
+
+struct AutoPopUp {
+    std::string_view name;
+    // Checks whether the pop-up is due. If so, it opens the window, records that, and returns true.
+    Query<bool> popAction;
+    // The queue goes on when all these windows are closed.
+    std::vector<std::string_view> uiNames;
+    // Returns further paths to wait for, which are known only after the action has run (an event's current skin).
+    Query<std::vector<std::string>> findUINames;
+};
 
 class AutoPopUpUIQueue : public Manager<AutoPopUpUIQueue> {
 public:
     enum class AutoType : int { Login, EnterGame, LevelUp, BackHome, TaskFinish, GameTimeCheck };
     using UINames = std::vector<std::string>;
 
-    static void AddPopUp(std::string_view name, std::function<bool()> popAction, UINames uiNames);
-    // For windows that are known only once the action has run.
-    static void AddPopUp(std::string_view name, std::function<bool()> popAction, std::function<UINames()> uiNames);
-    // A tutorial ends the queue's run, a story keeps the checks on the board from beginning. Whoever shows them says
-    // so.
-    static inline std::function<bool()> IsShowingGuide, IsShowingStory;
+    static void CheckNames();                        // logs an error for each registered pop-up that no moment lists
+    static std::vector<std::string> UnbuiltNames();  // returns the listed pop-ups that nobody has registered
 
-    // One run. `action` is called at its end unless another run has begun meanwhile.
-    Task<> AutoPopUILogic(AutoType type, std::function<void()> action = {});
-    void TaskFinishPopUIViewLogic(std::function<void()> animEnd = {});  // an order was served
-    void GameTimeCheckPopUIView(std::function<void()> animEnd = {});    // every few seconds on the board
+    // The tutorial and the story set these. A tutorial ends the current run; a story also blocks the timed check.
+    Query<bool> IsShowingGuide, IsShowingStory;
 
-    // A window that takes its turn before everything else, without conditions.
-    void PopCustomUI(std::function<void()> action, UINames uiNames);
+    // Runs the queue for one moment. `action` is called at the end, unless another run has started meanwhile.
+    Task<> AutoPopUILogic(AutoType type, Callback<> action = {});
+    void TaskFinishPopUIViewLogic(Callback<> animEnd = {});  // call it when an order was served
+    void GameTimeCheckPopUIView(Callback<> animEnd = {});    // call it every few seconds on the board
+
+    // Queues a window that opens unconditionally, ahead of the listed pop-ups.
+    void PopCustomUI(Callback<> action, UINames uiNames);
 
 private:
-    Routine AutoPopUIs(AutoType type, std::function<void()> action, TaskSource<> end);
+    Routine AutoPopUIs(AutoType type, Callback<> action, TaskSource<> end);
     Routine Walk(AutoType type);
     Routine AutoPopCustomUILogic();
     Routine CheckUINamesDisable(UINames uiNames);
 
     struct CustomPopUI {
-        std::function<void()> _popAction;
+        Callback<> _popAction;
         UINames _uiNames;
     };
     std::deque<CustomPopUI> _customPopUis;
-    int runs = 0;  // begun so far
+    int runs = 0;  // counts the runs that have started
     bool isRunning = false, servesCustom = false;
 };
 

@@ -10,6 +10,9 @@
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
+#include "ui/widgets/CloseButton.h"
+#include "ui/widgets/Countdown.h"
+#include "ui/widgets/RedDot.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 #include "ui/windows/UIWindow.h"
@@ -21,31 +24,67 @@ namespace {
 
 constexpr int PinnedAbove = 999;  // a window that gave itself a higher order keeps it
 
-std::map<std::string, const ComponentType*, std::less<>>& WindowClasses() {
-    static std::map<std::string, const ComponentType*, std::less<>> classes;
-    return classes;
 }
 
+// --- Registration ----------------------------------------------------------------------------------------------------
+
+void UIManager::AddWindowClass(std::string_view path, const ComponentType& type, Query<Value::List> sample) {
+    auto [entry, isNew] = classes.try_emplace(std::string(path), WindowClass{&type, std::move(sample)});
+    if (!isNew && entry->second.type != &type)
+        Log::Error("{0} is registered for both {1} and {2}", path, entry->second.type->name, type.name);
 }
 
-void UIManager::AddWindowClass(std::string_view path, const ComponentType& type) {
-    WindowClasses()[std::string(path)] = &type;
+const ComponentType* UIManager::FindWindowClass(std::string_view path) const {
+    auto found = classes.find(path);
+    return found == classes.end() ? nullptr : found->second.type;
 }
 
-const ComponentType* UIManager::FindWindowClass(std::string_view path) {
-    auto found = WindowClasses().find(path);
-    return found == WindowClasses().end() ? nullptr : found->second;
+std::string_view UIManager::PathOf(const ComponentType& type) const {
+    std::string_view found;
+    for (const auto& [path, known] : classes) {
+        if (known.type != &type) continue;
+        if (found.empty())
+            found = path;
+        else
+            Log::Error("{0} is also registered at {1}: open it with OpenAt", type.name, path);
+    }
+    return found.empty() ? type.name : found;  // opening then fails with the name of the class in the log
 }
 
-// --- Opening -----------------------------------------------------------------------------------------------------
+std::vector<std::string> UIManager::RegisteredPaths() const {
+    std::vector<std::string> paths;
+    for (const auto& [path, known] : classes) paths.push_back(path);
+    return paths;
+}
+
+std::vector<std::string> UIManager::UnbuiltPaths() const {
+    std::vector<std::string> paths;
+    for (const auto& [path, info] : windowsInfo)
+        if (!classes.contains(path)) paths.push_back(path);
+    return paths;
+}
 
 void UIManager::Init() {
+    RegisterComponents<CloseButton, Countdown, RedDot>();
     for (const WindowRow& row : AllWindowMeta())
-        _windowsInfo.try_emplace(std::string(row.path), WindowInfo{row.type, row.layer, row.addUIMask});
+        windowsInfo.try_emplace(std::string(row.path), WindowInfo{row.type, row.layer, row.addUIMask});
 }
 
 void UIManager::_WindowMetaPublic(std::string_view name, UIWindowLayer layer, bool addUIMask) {
-    _windowsInfo.try_emplace(std::string(name), WindowInfo{UIWindowType::Normal, layer, addUIMask});
+    windowsInfo.try_emplace(std::string(name), WindowInfo{UIWindowType::Normal, layer, addUIMask});
+}
+
+// --- Opening ---------------------------------------------------------------------------------------------------------
+
+UIWindow* UIManager::OpenSample(std::string_view path) {
+    auto found = classes.find(path);
+    if (found == classes.end()) {
+        Log::Error("no window class is registered at {0}", path);
+        return nullptr;
+    }
+    Value::List sample = found->second.sample();
+    if (windowsInfo.contains(path)) return OpenWindow(path, sample);
+    return OpenUnregisteredWindow(path, UIWindowLayer::Tips, UIWindowType::PopupTip, sample);
 }
 
 UIWindow* UIManager::Create(std::string_view path, UIWindowLayer layer, UIWindowType type) {
@@ -55,7 +94,7 @@ UIWindow* UIManager::Create(std::string_view path, UIWindowLayer layer, UIWindow
         Log::Error("Create ui fail: {0}", path);
         return nullptr;
     }
-    mMemoryWindows[path] = window;
+    memoryWindows[path] = window;
     window->mWindowName = std::move(name);
     window->m_WindowType = type;
     window->uiWindowLayer = layer;
@@ -63,8 +102,8 @@ UIWindow* UIManager::Create(std::string_view path, UIWindowLayer layer, UIWindow
 }
 
 UIWindow* UIManager::OpenWindow(std::string_view path, const Value::List& objs) {
-    auto info = _windowsInfo.find(path);
-    if (info == _windowsInfo.end()) {
+    auto info = windowsInfo.find(path);
+    if (info == windowsInfo.end()) {
         Log::Error("Create ui fail: {0}, no windows info inited", path);
         return nullptr;
     }
@@ -74,7 +113,7 @@ UIWindow* UIManager::OpenWindow(std::string_view path, const Value::List& objs) 
         if (!window) return nullptr;
         if (info->second.addUIMask) InitUIMask(*window);
     }
-    if (info->second.windowType == UIWindowType::PopupTip) m_HavePopUp = true;
+    if (info->second.windowType == UIWindowType::PopupTip) havePopUp = true;
     Ref<UIWindow> opened = window;
     window->GetNode().SetActive(true);
     LayerListInsertWindow(*window);
@@ -96,12 +135,12 @@ UIWindow* UIManager::OpenUnregisteredWindow(std::string_view path, UIWindowLayer
     if (!window) window = Create(path, layer, type);
     if (!window) return nullptr;
     if (type != UIWindowType::Fixed) {
-        if (std::find(mStackWindows.begin(), mStackWindows.end(), window) == mStackWindows.end())
-            mStackWindows.push_back(window);
-        while (mStackWindows.back() != window) {
-            Ref<UIWindow> top = mStackWindows.back();
-            if (top && GetWindowByPath(top->WindowName()) == top.Get()) top->CloseWindowWithinUIMgr(true);
-            if (!mStackWindows.empty() && mStackWindows.back() == top) mStackWindows.pop_back();
+        if (std::find(stackWindows.begin(), stackWindows.end(), window) == stackWindows.end())
+            stackWindows.push_back(window);
+        while (stackWindows.back() != window) {
+            Ref<UIWindow> top = stackWindows.back();
+            if (top && GetWindowByPath(top->WindowName()) == top.Get()) top->CloseNow();
+            if (!stackWindows.empty() && stackWindows.back() == top) stackWindows.pop_back();
         }
     }
     Ref<UIWindow> opened = window;
@@ -113,7 +152,7 @@ UIWindow* UIManager::OpenUnregisteredWindow(std::string_view path, UIWindowLayer
 // --- Order --------------------------------------------------------------------------------------------------------
 
 void UIManager::LayerListInsertWindow(UIWindow& window) {
-    auto& list = _layerList[static_cast<int>(window.uiWindowLayer)];
+    auto& list = layerList[static_cast<int>(window.uiWindowLayer)];
     std::erase(list, &window);
     list.push_back(&window);
     UpdateAliveWindowSiblingIndex();
@@ -121,7 +160,7 @@ void UIManager::LayerListInsertWindow(UIWindow& window) {
 
 void UIManager::UpdateAliveWindowSiblingIndex() {
     int order = extraSiblingIndex + 5;
-    for (const auto& list : _layerList)
+    for (const auto& list : layerList)
         for (const Ref<UIWindow>& window : std::vector(list)) {
             if (!window) continue;
             window->InitCanvas();
@@ -138,50 +177,50 @@ void UIManager::UpdateAliveWindowSiblingIndex() {
 // --- Closing ------------------------------------------------------------------------------------------------------
 
 bool UIManager::CloseWindow(std::string_view givenName, bool destroy) {
-    std::string name(givenName);  // it may belong to the window that goes
+    std::string name(givenName);  // the view may point into the window that is destroyed
     UIWindow* window = GetWindowByPath(name);
     if (window) {
         window->CloseWindow(destroy);
         if (destroy) {
-            for (auto& list : _layerList) std::erase(list, window);
-            mMemoryWindows.Remove(name);
+            for (auto& list : layerList) std::erase(list, window);
+            memoryWindows.Remove(name);
         }
-        if (!mStackWindows.empty() && mStackWindows.back() == window) {
-            mStackWindows.pop_back();
-            while (!mStackWindows.empty() &&
-                   (!mStackWindows.back() || !GetWindowByPath(mStackWindows.back()->WindowName())))
-                mStackWindows.pop_back();
-            if (!mStackWindows.empty()) mStackWindows.back()->ReloadWindow();
+        if (!stackWindows.empty() && stackWindows.back() == window) {
+            stackWindows.pop_back();
+            while (!stackWindows.empty() &&
+                   (!stackWindows.back() || !GetWindowByPath(stackWindows.back()->WindowName())))
+                stackWindows.pop_back();
+            if (!stackWindows.empty()) stackWindows.back()->ReloadWindow();
         }
     }
-    CheckPopUpWidow();
+    CheckPopUpWindow();
     return window != nullptr;
 }
 
-void UIManager::CheckPopUpWidow() {
+void UIManager::CheckPopUpWindow() {
     auto isPopUp = [](const Ref<UIWindow>& window) { return window && window->m_WindowType == UIWindowType::PopupTip; };
-    m_HavePopUp = std::any_of(mStackWindows.begin(), mStackWindows.end(), isPopUp) ||
-                  std::any_of(mMemoryWindows.begin(), mMemoryWindows.end(),
-                              [&](const auto& entry) { return isPopUp(entry.value); });
+    havePopUp = std::any_of(stackWindows.begin(), stackWindows.end(), isPopUp) ||
+                std::any_of(memoryWindows.begin(), memoryWindows.end(),
+                            [&](const auto& entry) { return isPopUp(entry.value); });
 }
 
 void UIManager::CloseAllWindows() {
-    while (!mStackWindows.empty()) {
-        Ref<UIWindow> top = mStackWindows.back();
+    while (!stackWindows.empty()) {
+        Ref<UIWindow> top = stackWindows.back();
         if (top && top->m_WindowType == UIWindowType::Fixed) break;
         if (top) CloseWindow(top->WindowName(), true);
-        if (!mStackWindows.empty() && mStackWindows.back() == top) mStackWindows.pop_back();
+        if (!stackWindows.empty() && stackWindows.back() == top) stackWindows.pop_back();
     }
     ClearAllWindows();
 }
 
-// Some open another one as they go, which then goes too.
+// A window may open another one while it closes; that one is closed too.
 void UIManager::ClearAllWindows() {
-    while (!mMemoryWindows.IsEmpty()) {
-        std::string path = mMemoryWindows.begin()->key;
-        if (!CloseWindow(path, true)) mMemoryWindows.Remove(path);
+    while (!memoryWindows.IsEmpty()) {
+        std::string path = memoryWindows.begin()->key;
+        if (!CloseWindow(path, true)) memoryWindows.Remove(path);
     }
-    for (auto& list : _layerList) list.clear();
+    for (auto& list : layerList) list.clear();
 }
 
 bool UIManager::Back() {
@@ -196,10 +235,10 @@ void UIManager::OnFrame() {
     if (Input::BackPressed()) Back();
 }
 
-// --- Questions ----------------------------------------------------------------------------------------------------
+// --- Queries ------------------------------------------------------------------------------------------------------
 
 UIWindow* UIManager::GetWindowByPath(std::string_view path) const {
-    const Ref<UIWindow>* window = mMemoryWindows.Find(path);
+    const Ref<UIWindow>* window = memoryWindows.Find(path);
     return window ? window->Get() : nullptr;
 }
 
@@ -209,7 +248,7 @@ UIWindow* UIManager::GetOpenedWindowByPath(std::string_view path) const {
 }
 
 int UIManager::GetWindowsCount() const {
-    return static_cast<int>(std::count_if(mMemoryWindows.begin(), mMemoryWindows.end(), [](const auto& entry) {
+    return static_cast<int>(std::count_if(memoryWindows.begin(), memoryWindows.end(), [](const auto& entry) {
         return entry.value && entry.value->IsActiveAndEnabled();
     }));
 }
@@ -222,7 +261,7 @@ bool UIManager::CanShowOtherWindows() const {
 
 std::vector<UIWindow*> UIManager::ShownWindows() const {
     std::vector<UIWindow*> shown;
-    for (const auto& list : _layerList)
+    for (const auto& list : layerList)
         for (const Ref<UIWindow>& window : list)
             if (window && window->GetNode().IsActive()) shown.push_back(window.Get());
     return shown;
@@ -232,7 +271,7 @@ int UIManager::GetCurrentOpenWindowCount() const {
     static constexpr std::string_view always[] = {UINameConst::MergeMain, UINameConst::UICurrencyGroup,
                                                   UINameConst::UIMainHome};
     int count = 0;
-    for (const auto& list : _layerList)
+    for (const auto& list : layerList)
         for (const Ref<UIWindow>& window : list)
             if (window && window->GetCanvas() &&
                 (window->GetNode().IsActive() ||
@@ -252,13 +291,13 @@ int UIManager::GetMaxSortingOrder() const {
 
 UIWindow* UIManager::GetTopWindow(int banLayerMask) const {
     for (int layer = static_cast<int>(UIWindowLayer::Max); layer >= 0; --layer)
-        if (!(banLayerMask >> layer & 1) && !_layerList[layer].empty() && _layerList[layer].back())
-            return _layerList[layer].back().Get();
+        if (!(banLayerMask >> layer & 1) && !layerList[layer].empty() && layerList[layer].back())
+            return layerList[layer].back().Get();
     return nullptr;
 }
 
 void UIManager::EnableGraphicRaycaster(bool enable) {
-    for (const auto& list : _layerList)
+    for (const auto& list : layerList)
         for (const Ref<UIWindow>& window : list)
             if (window) window->GetNode().Require<CanvasGroup>()->SetCatchesTouches(enable);
 }

@@ -71,7 +71,7 @@ UIWindow* UIRoot::CreateWindow(const std::string& windowName) {
         return nullptr;
     }
     view->EnsureCreated();
-    const ComponentType* type = UIManager::FindWindowClass(windowName);
+    const ComponentType* type = UIManager::Instance().FindWindowClass(windowName);
     auto* window = type ? dynamic_cast<UIWindow*>(view->Attach(*type)) : nullptr;
     if (!window) {
         Log::Error("Cant find UIWindow: {0}, check the name or remove any outter namespace.",

@@ -6,6 +6,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "platform/widgets/Toggle.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
@@ -33,7 +34,7 @@ void UIWindow::OnActivateWindow() {
 
 void UIWindow::ShowUI() {
     mIsOpen = true;
-    if (closing.IsRunning()) {  // opened anew while it goes: it stays
+    if (closing.IsRunning()) {  // opened again during the closing animation
         closing.Stop();
         GetNode().Get<Animator>()->Play(UIAnimationConst::Appear);
     }
@@ -73,14 +74,14 @@ bool UIWindow::OnBack() {
 }
 
 void UIWindow::ClickUIMask() {
-    if (canClickMask) CloseWindowWithinUIMgr(true);
+    if (canClickMask) CloseNow();
 }
 
-void UIWindow::AnimCloseWindow(std::function<void()> closeCall, bool destroy) {
+void UIWindow::AnimCloseWindow(Callback<> closeCall, bool destroy) {
     if (closing.IsRunning()) return;
     auto close = [this, closeCall = std::move(closeCall), destroy] {
         CloseWindowWithinUIMgr(destroy);
-        if (closeCall) closeCall();
+        closeCall();
     };
     auto* animator = GetNode().Get<Animator>();
     if (!animator) return close();
@@ -91,7 +92,7 @@ Node* UIWindow::FindObj(std::string_view path, const Node* par) const {
     return (par ? par : &GetNode())->Find(path);
 }
 
-Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction action, bool playAudio) {
+Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction action, ClickSound sound) {
     Node* node = FindObj(target, par);
     if (!node) {
         Log::Error("未找到　{0}/{1}", GetNode().Name(), target);
@@ -99,14 +100,14 @@ Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction 
     }
     Button* button = node->Get<Button>();
     if (!button) return node;
-    button->clicked.Add({this, [node = Ref<Node>(node), action = std::move(action), playAudio] {
-                             if (playAudio) AudioManager::PlaySound("sfx_button_m");
+    button->clicked.Add({this, [node = Ref<Node>(node), action = std::move(action.call), sound] {
+                             if (sound == ClickSound::Default) AudioManager::PlaySound("sfx_button_m");
                              if (action && node) action(*node);
                          }});
     return node;
 }
 
-Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Node* par, bool playAudio) {
+Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Node* par, ClickSound sound) {
     if (Node* node = FindObj(target, par)) {
         if (!node->Get<Button>()) {
             node->Attach<Button>();
@@ -114,7 +115,15 @@ Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Nod
         }
         node->Get<Button>()->clicked.RemoveAll();
     }
-    return BindEvent(target, par, std::move(action), playAudio);
+    return BindEvent(target, par, std::move(action), sound);
+}
+
+Toggle* UIWindowController::BindValueChange(std::string_view key, std::function<void(bool)> onValueChanged,
+                                            const Node* parObj) {
+    Toggle* toggle = GetItem<Toggle>(key, parObj);
+    toggle->changed.RemoveAll();
+    toggle->changed.Add({this, std::move(onValueChanged)});
+    return toggle;
 }
 
 Node* UIWindowController::GetItem(std::string_view key, const Node* parObj) const {

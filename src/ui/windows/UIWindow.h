@@ -1,18 +1,13 @@
 #pragma once
-// The base of every window. A window class finds its widgets in PrivateAwake, reads its arguments in OnOpenWindow, and
-// is registered beside its path:
-//
-//   class UIPopupDailyController : public UIWindowController {
-//   public:
-//       void PrivateAwake() override { BindClick("Root/Close", [this](Node&) { AnimCloseWindow(); }); }
-//       void OnOpenWindow(const Value::List& objs) override { ... }
-//   };
-//   UIManager::AddWindowClass<UIPopupDailyController>(UINameConst::UIPopupDaily);
+// What the window manager needs of a window: its life cycle, its canvas and its buttons. Window classes derive from
+// Window<Args> in Window.h, which adds typed arguments and has an example.
+#include <concepts>
 #include <functional>
 #include <string>
 #include <string_view>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 #include "platform/core/Log.h"
 #include "platform/core/Value.h"
 #include "platform/scene/Component.h"
@@ -22,6 +17,7 @@
 
 namespace Platform {
 class Canvas;
+class Toggle;
 }
 
 namespace Game {
@@ -31,44 +27,64 @@ inline constexpr const char* Appear = "appear";
 inline constexpr const char* DisAppear = "disappear";
 }
 
+// A click handler, with or without the clicked node as its parameter. The window that binds it is its owner.
+struct ClickAction {
+    ClickAction() = default;
+    template <std::invocable<Node&> Function>
+    ClickAction(Function function) : call(std::move(function)) {}
+    template <std::invocable<> Function>
+    ClickAction(Function function) : call([function = std::move(function)](Node&) mutable { function(); }) {}
+
+    std::function<void(Node&)> call;
+};
+
+enum class ClickSound { Default, Silent };
+
 class UIWindow : public Component {
 public:
     // Hooks, in the order of a window's life.
-    virtual void PrivateAwake() = 0;                           // once: texts are translated, widgets can be found
-    virtual void OnActivateWindow();                           // each time the view is shown
-    virtual void OnOpenWindow(const Value::List& /*objs*/) {}  // each time it is opened, also when it was open
+    virtual void PrivateAwake() {}                             // runs once, after the view's texts were translated
+    virtual void OnActivateWindow();                           // runs each time the view is shown
+    virtual void OnOpenWindow(const Value::List& /*objs*/) {}  // runs on every opening; Window<Args> implements it
     virtual void OpenWindowAudio();
-    virtual void OnReloadWindow() {}         // it is the top of the stack again
-    virtual bool OnBack();                   // the back key; closes by default
-    virtual void ClickUIMask();              // a tap beside it; closes by default
-    virtual void UpdateCanvasSortOrder() {}  // its place among the windows has changed
+    virtual void OnReloadWindow() {}                      // runs when the window is on top of the stack again
+    virtual void UpdateCanvasSortOrder() {}               // runs when the manager has set the canvas order
+    virtual void OnCloseClicked() { AnimCloseWindow(); }  // handles a CloseButton of the view
+    virtual void ClickUIMask();                           // handles a tap on the backdrop; closes by default
+    virtual bool OnBack();  // handles the back key and returns whether it did; closes by default
     virtual void OnCloseWindow(bool /*destroy*/) {}
-    // Plays the closing motion, then closes, then calls. A second call while it runs does nothing.
-    virtual void AnimCloseWindow(std::function<void()> closeCall = {}, bool destroy = true);
+
+    // Plays the closing animation, closes the window, then calls back. A second call during the animation is ignored.
+    virtual void AnimCloseWindow(Callback<> closeCall = {}, bool destroy = true);
+    // Closes and destroys the window without the animation.
+    void CloseNow() { CloseWindowWithinUIMgr(true); }
+    // Calls back first, then closes. Without `destroy` the window is only hidden and keeps its state.
+    void CloseWindowWithinUIMgr(bool destroy = false, const std::function<void()>& callback = {});
 
     const std::string& WindowName() const { return mWindowName; }
     bool IsWindowOpened() const { return mIsOpen; }
-    void CloseWindowWithinUIMgr(bool destroy = false, const std::function<void()>& callback = {});
-
     Canvas* GetCanvas() const { return canvas.Get(); }
     void InitCanvas();
 
-    // Widgets by path, from the window's node or from `par`.
+    // Paths start at `par`, or at the window's node. FindObj returns null silently; use it for optional nodes.
     Node* FindObj(std::string_view path, const Node* par = nullptr) const;
-    using ClickAction = std::function<void(Node&)>;
-    Node* BindEvent(std::string_view target, const Node* par = nullptr, ClickAction action = {}, bool playAudio = true);
-    // Makes a button of a node that is none, and replaces what it did before.
-    Node* BindClick(std::string_view target, ClickAction action = {}, const Node* par = nullptr, bool playAudio = true);
+    // Sets the click handler of a node, replacing earlier ones. A node that is not a button becomes one.
+    Node* BindClick(std::string_view target, ClickAction action = {}, const Node* par = nullptr,
+                    ClickSound sound = ClickSound::Default);
+    // Adds a click handler to a button and keeps the others.
+    Node* BindEvent(std::string_view target, const Node* par = nullptr, ClickAction action = {},
+                    ClickSound sound = ClickSound::Default);
 
     bool isPlayDefaultAudio = true;
     UIWindowType m_WindowType = UIWindowType::Normal;
     UIWindowLayer uiWindowLayer = UIWindowLayer::Normal;
+    Callback<> UIcloseAction;  // free for the window and its opener to use; the manager never calls it
 
     void OnCreate() override;
     void OnShow() override { OnActivateWindow(); }
 
 protected:
-    bool canClickMask = false;  // a tap beside the window counts only after half a second
+    bool canClickMask = false;  // becomes true half a second after the window appeared
 
 private:
     friend class UIManager;
@@ -80,13 +96,16 @@ private:
     std::string mWindowName;
     Ref<Canvas> canvas;
     bool mIsOpen = false;
-    RoutineHandle closing;  // the closing motion
+    RoutineHandle closing;  // the closing animation
 };
 
-// Adds look-ups that say what they miss. They never give none: something unseen takes the place of the missing part, so
-// that the rest of the window works.
 class UIWindowController : public UIWindow {
 public:
+    // Sets the listener of a toggle, replacing earlier ones.
+    Toggle* BindValueChange(std::string_view key, std::function<void(bool)> onValueChanged,
+                            const Node* parObj = nullptr);
+
+    // Not for new code, which uses Child<T>(path). Like Child, GetItem logs what is missing and returns a stand-in.
     Node* GetItem(std::string_view key, const Node* parObj = nullptr) const;
     bool TryGetItem(std::string_view key, Node*& go, const Node* parObj = nullptr) const {
         return (go = FindObj(key, parObj)) != nullptr;

@@ -3,7 +3,7 @@ namespace Game {
 
 enum class UIWindowType : int { Normal, PopupTip, Fixed };
 
-// Also the drawing rank: every window of a higher layer lies above every window of a lower one.
+// Every window of a higher layer is drawn above every window of a lower one.
 enum class UIWindowLayer : int { None, Under, Currency, Normal, Tips, Notice, Waiting, Max };
 
 }

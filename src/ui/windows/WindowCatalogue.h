@@ -6,12 +6,12 @@
 
 namespace Game {
 
-// One window that can be opened by its path.
+// Describes how the window at a path is shown.
 struct WindowRow {
     std::string_view path;
     UIWindowLayer layer = UIWindowLayer::Normal;
     UIWindowType type = UIWindowType::Normal;
-    bool addUIMask = false;  // a sheet behind it that closes it with a tap
+    bool addUIMask = false;  // adds a dimmed backdrop that closes the window when tapped
 };
 const std::vector<WindowRow>& AllWindowMeta();
 

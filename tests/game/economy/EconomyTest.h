@@ -16,9 +16,9 @@ protected:
     static Sdk::StorageHome& Home() { return Sdk::StorageManager::GetStorage<Sdk::StorageHome>(); }
     void Report() {
         Game::GameBIManager::Instance().itemChangeSent.Add(
-            [this](int id, int64_t amount, int64_t current, const Game::ItemChangeReasonArgs&) {
+            Platform::Unowned([this](int id, int64_t amount, int64_t current, const Game::ItemChangeReasonArgs&) {
                 changes.push_back({id, amount, current});
-            });
+            }));
     }
 
     struct Change {

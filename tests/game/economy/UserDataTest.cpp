@@ -52,9 +52,9 @@ TEST_F(UserDataTest, WhatIsEarnedIsAnnouncedUnlessQuiet) {
     Hear("AddCoin");
     Hear("AddRes");
     int earned = 0;
-    Data().coinsEarned.Add(10, [&](int, int count) { earned += count; });
+    Data().coinsEarned.Add(10, Unowned([&](int, int count) { earned += count; }));
     Data().AddRes(UserData::Coin, 50, why);
-    Data().AddRes(UserData::Coin, 7, why, true, true);
+    Data().AddRes(UserData::Coin, 7, why, {.isIgnore = true});
     Frame();
     EXPECT_EQ(earned, 50);
     EXPECT_THAT(heard, ElementsAre("AddCoin: 50 0", "AddRes: 102 50"));

@@ -244,7 +244,7 @@ TEST_F(BoardViewTest, ATouchDoesNotSaveABubbleThatBursts) {
 
 TEST_F(BoardViewTest, WhatAnItemGivesFliesFromItsCell) {
     auto& flights = FlyObjectManager::Instance();
-    flights.AddTarget(screen.Get(), [this](int) { return screen.Get(); });
+    flights.AddTarget({screen.Get(), [this](int) { return screen.Get(); }});
     Put(45, 92);
     Tables::MergeItemList.Read(R"([{"id": 92, "type": 6, "next_level": -1, "value": 5}])");
     Open();

@@ -127,13 +127,13 @@ TEST_F(BoardsTest, WritesAnnounceThemselvesWhenTheyAreWhole) {
     Hear(MergeEvent::MERGE_BOARD_NEW_ITEM);
     Hear(MergeEvent::MergeItem);
     int charges = -1;
-    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, [&](const BaseEvent&) {
-        charges = Merge().GetLeftProductCount(4, Main);
-        Merge().GetMergeItemCounts(Main);
-    });
+    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, Unowned([&](const BaseEvent&) {
+                                                     charges = Merge().GetLeftProductCount(4, Main);
+                                                     Merge().GetMergeItemCounts(Main);
+                                                 }));
     BoardLinks::Instance().merged.Add(
-        20, [&](int cell, int item, Vec3) { heard.push_back("second " + std::to_string(cell + item)); });
-    BoardLinks::Instance().merged.Add(10, [&](int, int, Vec3) { heard.push_back("first"); });
+        20, Unowned([&](int cell, int item, Vec3) { heard.push_back("second " + std::to_string(cell + item)); }));
+    BoardLinks::Instance().merged.Add(10, Unowned([&](int, int, Vec3) { heard.push_back("first"); }));
     Merge().SetNewBoardItem(4, 22, State::open, Source::mergeOk, Main, 3, true, 21);
     Merge().SetNewBoardItem(5, 1, State::open, Source::product, Main, 4, false);
     Frame();
@@ -152,8 +152,9 @@ TEST_F(BoardsTest, AFindIsNotedOnceAndMayBringAnOrder) {
         return id == 3 ? Value(7) : Value();
     };
     int orders = 0;
-    EventDispatcher::Instance().AddEventListener(
-        "TRY_CREATE_ORDER_REFRESH", [&](const BaseEvent& e) { orders += (*e.datas[0].AsList())[0].As<int>(); });
+    EventDispatcher::Instance().AddEventListener("TRY_CREATE_ORDER_REFRESH", Unowned([&](const BaseEvent& e) {
+                                                     orders += (*e.datas[0].AsList())[0].As<int>();
+                                                 }));
     Put(0, 3, State::locked);
     Put(1, 3);
     Put(2, 3);

@@ -85,11 +85,12 @@ protected:
 
     // What was announced, as "name: 1 2 3".
     void Hear(std::string_view name) {
-        Game::EventDispatcher::Instance().AddEventListener(name, [this](const Game::BaseEvent& e) {
-            std::string line = e.type + ":";
-            for (size_t i = 0; i < e.datas.size(); ++i) line += " " + std::to_string(e.Int(i));
-            heard.push_back(line);
-        });
+        Game::EventDispatcher::Instance().AddEventListener(name, Platform::Unowned([this](const Game::BaseEvent& e) {
+                                                               std::string line = e.type + ":";
+                                                               for (size_t i = 0; i < e.datas.size(); ++i)
+                                                                   line += " " + std::to_string(e.Int(i));
+                                                               heard.push_back(line);
+                                                           }));
     }
     std::vector<std::string> heard;
 };

@@ -148,7 +148,7 @@ TEST_F(RulesTest, TheMultiplierRaisesOutputsAndTheirPrice) {
     EnergyTorrentModel::Instance().SetMultiplyX4();
     int told = 0;
     BoardLinks::Instance().energyTapped.Add(
-        10, [&](const BoardLinks::EnergyTap& tap) { told = tap.energy * 10 + tap.doublings; });
+        10, Unowned([&](const BoardLinks::EnergyTap& tap) { told = tap.energy * 10 + tap.doublings; }));
     Put(10, 73);
     energy.SetEnergy(4);
     EXPECT_EQ(OperateItem(Main, 10), Tap::Produced);

@@ -9,7 +9,7 @@ using testing::ElementsAre;
 TEST_F(RewardsTest, TheBarCountsWhenTheGainLands) {
     Data().AddRes(UserData::Coin, 1'200, why);
     bool landed = false;
-    FlyObjectManager::Instance().FlyCurrency({UserData::Coin, 1'200}, {}, [&] { landed = true; });
+    FlyObjectManager::Instance().FlyCurrency({UserData::Coin, 1'200}, {}, Unowned([&] { landed = true; }));
     Run(0.5);
     EXPECT_EQ(Coins(), "0");
     Run(1);
@@ -26,9 +26,9 @@ TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
     for (int i = 1; i <= 19; ++i) rewards.push_back({UserData::Coin, i});
     std::vector<std::string> calls;
     auto& manager = CommonRewardManager::Instance();
-    manager.PopCommonReward(
-        rewards, true, why, [&] { calls.push_back("end"); }, [&] { calls.push_back("collect"); });
-    manager.PopCommonReward({{UserData::Coin, 1'000}}, true, why, [&] { calls.push_back("second"); });
+    manager.PopCommonReward(rewards, Grant::Now, why, Unowned([&] { calls.push_back("end"); }),
+                            Unowned([&] { calls.push_back("collect"); }));
+    manager.PopCommonReward({{UserData::Coin, 1'000}}, Grant::Now, why, Unowned([&] { calls.push_back("second"); }));
     EXPECT_EQ(Data().GetRes(UserData::Coin), 1'190);
 
     for (const char* shown : {"36", "136", "190", "1,190"}) {
@@ -43,8 +43,8 @@ TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
 TEST_F(RewardsTest, WhatHasNowhereToFlyHoldsNothingUp) {
     std::vector<std::string> ends;
     auto& manager = CommonRewardManager::Instance();
-    manager.PopCommonReward({{UserData::Hammer, 1}}, true, why, [&] { ends.push_back("hammer"); });
-    manager.PopCommonReward({{UserData::Coin, 5}}, true, why, [&] { ends.push_back("coins"); });
+    manager.PopCommonReward({{UserData::Hammer, 1}}, Grant::Now, why, Unowned([&] { ends.push_back("hammer"); }));
+    manager.PopCommonReward({{UserData::Coin, 5}}, Grant::Now, why, Unowned([&] { ends.push_back("coins"); }));
     Collect();
     Collect();
     EXPECT_THAT(ends, ElementsAre("hammer", "coins"));
@@ -55,8 +55,9 @@ TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
     auto& manager = CommonRewardManager::Instance();
     for (std::string event : {"race", "pond"})
         manager.PopActivityUnCollectReward(
-            {{UserData::Diamond, 5}}, why, [&calls, event] { calls.push_back(event + " landed"); },
-            [&, event] { calls.push_back(event + " paid " + std::to_string(Data().GetRes(UserData::Diamond))); });
+            {{UserData::Diamond, 5}}, why, Unowned([&calls, event] { calls.push_back(event + " landed"); }),
+            Unowned(
+                [&, event] { calls.push_back(event + " paid " + std::to_string(Data().GetRes(UserData::Diamond))); }));
     EXPECT_EQ(Data().GetRes(UserData::Diamond), 0);
 
     Node& window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupActivityUnCollectReward)->GetNode();
@@ -70,19 +71,19 @@ TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
 TEST_F(RewardsTest, ItemsFlyToThePlaceThatAScreenNames) {
     auto& flights = FlyObjectManager::Instance();
     Node* screen = Node::Create("Screen", &root);
-    flights.AddTarget(screen, [screen](int id) { return UserData::IsResource(id) ? nullptr : screen; });
+    flights.AddTarget({screen, [screen](int id) { return UserData::IsResource(id) ? nullptr : screen; }});
     EXPECT_EQ(flights.FindTarget(1), screen);
     EXPECT_NE(flights.FindTarget(UserData::Coin), screen);
 
     Hear("MERGE_REWARD_REFRESH");
     int done = 0;
-    flights.FlyObject(ResList{{1, 2}, {UserData::Coin, 50}, {1, 1}}, [&] { ++done; });
+    flights.FlyObject(ResList{{1, 2}, {UserData::Coin, 50}, {1, 1}}, Unowned([&] { ++done; }));
     Run(1.5);
     EXPECT_EQ(heard.size(), 3u);  // one for each picture of the item
     EXPECT_EQ(done, 1);
 
     screen->DestroyNow();
-    flights.FlyObject(ResList{{1, 2}}, [&] { ++done; });  // nowhere to fly to: done at once
+    flights.FlyObject(ResList{{1, 2}}, Unowned([&] { ++done; }));  // nowhere to fly to: done at once
     EXPECT_EQ(done, 2);
 }
 
@@ -99,7 +100,7 @@ TEST_F(RewardsTest, WhoWaitsForLevelUpsIsCalledThoughTheBarWasHidden) {
     Data().AddRes(UserData::Exp, 10, why);
     int calls = 0;
     auto& bar = *CurrencyGroupManager::Instance().Bar();
-    bar.CheckLevelUp([&] { ++calls; });
+    bar.CheckLevelUp(Unowned([&] { ++calls; }));
     Run(0.5);
     bar.GetNode().SetActive(false);
     Run(3);
@@ -107,7 +108,7 @@ TEST_F(RewardsTest, WhoWaitsForLevelUpsIsCalledThoughTheBarWasHidden) {
     bar.GetNode().SetActive(true);
     Run(3);
     EXPECT_EQ(calls, 1);
-    bar.CheckLevelUp([&] { ++calls; });
+    bar.CheckLevelUp(Unowned([&] { ++calls; }));
     Run(3);
     EXPECT_EQ(calls, 2);
 }

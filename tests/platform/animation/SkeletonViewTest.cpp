@@ -28,8 +28,8 @@ protected:
         auto entry = view->Set(0, animation, loop);
         entry->timeScale = timeScale;
         view->Advance(0);
-        entry->completed.Add([this](SkeletonEntry&) { notes += "c"; });
-        entry->called.Add([this](const std::string& name) { notes += name + " "; });
+        entry->completed.Add(Unowned([this](SkeletonEntry&) { notes += "c"; }));
+        entry->called.Add(Unowned([this](const std::string& name) { notes += name + " "; }));
         return entry;
     }
     SkeletonView* view = Node::Create("view", &root)->Attach<SkeletonView>();

@@ -52,9 +52,35 @@ TEST(Callback, FallsSilentWithItsObject) {
     EXPECT_FALSE(method);
 }
 
+TEST(Callback, CapturesNeedAnOwnerThatIsAnObject) {
+    struct Plain {
+        void Hear() {}
+    };
+    int local = 0;
+    auto capturing = [&local] { ++local; };
+    static_assert(!std::is_constructible_v<Callback<>, decltype(capturing)>);
+    static_assert(!std::is_constructible_v<Callback<>, std::function<void()>>);
+    static_assert(!std::is_constructible_v<Callback<>, Plain*, decltype(capturing)>);
+    static_assert(!std::is_constructible_v<Callback<>, Plain*, decltype(&Plain::Hear)>);
+
+    Listener* gone = nullptr;
+    Callback<>(gone, capturing)();
+    EXPECT_EQ(local, 0);
+    Callback<>(Unowned(capturing))();
+    EXPECT_EQ(local, 1);
+}
+
+TEST(Callback, AQueryWithoutItsOwnerReturnsTheDefault) {
+    std::optional<Object> owner(std::in_place);
+    Query<int, int> twice(&*owner, [](int n) { return 2 * n; });
+    EXPECT_EQ(twice(4), 8);
+    owner.reset();
+    EXPECT_EQ(twice(4), 0);
+}
+
 TEST(CallbackList, RemoveTakesTheLastEqualEntry) {
     std::string order;
-    Callback<> a([&] { order += 'a'; }), b([&] { order += 'b'; });
+    Callback<> a(Unowned([&] { order += 'a'; })), b(Unowned([&] { order += 'b'; }));
     CallbackList<> list;
     for (auto& c : {a, b, a}) list.Add(c);
     EXPECT_TRUE(list.Remove(a));
@@ -72,15 +98,15 @@ TEST(CallbackList, RemoveTakesTheLastEqualEntry) {
 TEST(CallbackList, RaiseWalksTheListAsItWas) {
     auto list = std::make_unique<CallbackList<int>>();
     std::vector<int> heard;
-    Callback<int> second([&](int n) { heard.push_back(n); });
-    list->Add(Callback<int>([&](int n) {
+    Callback<int> second(Unowned([&](int n) { heard.push_back(n); }));
+    list->Add(Callback<int>(Unowned([&](int n) {
         if (n > 1) return;
         list->Remove(second);
         list->Add(second);
         list->Add(second);
         list->Raise(2);
         list.reset();
-    }));
+    })));
     list->Add(second);
     list->Raise(1);
     EXPECT_EQ(heard, (std::vector<int>{2, 2, 1}));
@@ -93,7 +119,7 @@ TEST(CallbackList, OneThatThrowsDoesNotSilenceTheNext) {
     CallbackList<> list;
     list.Add(Callback<>([] { throw std::runtime_error("no bread"); }));
     list.Add(Callback<>([] { throw 7; }));
-    list.Add(Callback<>([&] { ++calls; }));
+    list.Add(Callback<>(Unowned([&] { ++calls; })));
     list.Raise();
     Log::SetEcho(Log::Level::Warning);
     EXPECT_EQ(calls, 1);

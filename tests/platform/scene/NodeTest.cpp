@@ -123,8 +123,8 @@ TEST_F(NodeTest, ACallThroughADeadReferenceEndsOnlyItsStep) {
     gone->DestroyNow();
     bool wentOn = false;
     CallbackList<> listeners;
-    listeners.Add(Callback<>([=] { gone->SetActive(false); }));
-    listeners.Add(Callback<>([&] { wentOn = true; }));
+    listeners.Add(Callback<>(Unowned([=] { gone->SetActive(false); })));
+    listeners.Add(Callback<>(Unowned([&] { wentOn = true; })));
     listeners.Raise();
     EXPECT_TRUE(wentOn);
     EXPECT_EQ(Errors(), 1u);

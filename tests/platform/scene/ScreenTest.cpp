@@ -9,7 +9,7 @@ TEST(Screen, CanvasIsAsWideAsEverAndTheNotchStays) {
     Screen::SetSafeArea({0, 60, 1080, 2180});
     EXPECT_EQ(Screen::CanvasSize(), (Vec2{768, 1664}));
     int changes = 0;
-    Callback<> count([&] { ++changes; });
+    Callback<> count(Unowned([&] { ++changes; }));
     Screen::Changed().Add(count);
     Screen::SetSize(1080, 2340);
     Screen::SetSize(768, 1024);

@@ -22,8 +22,8 @@ protected:
     static void Frames(int count) {
         while (count-- > 0) Frame();
     }
-    std::function<void()> Note(std::string text) {
-        return [this, text] { notes += text; };
+    Callback<> Note(std::string text) {
+        return Unowned([this, text] { notes += text; });
     }
     Node* node = Node::Create("node", &root);
     std::string notes;
@@ -58,10 +58,10 @@ TEST_F(TweenTest, TheUnnamedEasingIsQuadraticOut) {
 }
 
 TEST_F(TweenTest, NoTimeEndsInTheNextStep) {
-    Tween::Scale(*node, 3, -1).OnEnd([this] {
+    Tween::Scale(*node, 3, -1).OnEnd(Unowned([this] {
         notes += "e";
         Tween::Scale(*node, 4, 0).OnEnd(Note("f"));
-    });
+    }));
     EXPECT_EQ(node->LocalScale().x, 1);
     Frame(0);
     EXPECT_EQ(node->LocalScale().x, 3);
@@ -95,7 +95,7 @@ TEST_F(TweenTest, FadesTheGroupOrThePicture) {
 }
 
 TEST_F(TweenTest, IntsRoundHalfToEven) {
-    Tween::Int(1, 3, 1, [this](int64_t value) { notes += std::to_string(value); }).SetEase(Ease::Linear);
+    Tween::Int(1, 3, 1, Unowned([this](int64_t value) { notes += std::to_string(value); })).SetEase(Ease::Linear);
     for (int i = 0; i < 4; ++i) Frame(0.25);
     EXPECT_EQ(notes, "2223");  // 1.5, 2, 2.5, 3
 }
@@ -155,11 +155,11 @@ TEST_F(TweenTest, Killing) {
 }
 
 TEST_F(TweenTest, KillingAllWithCompletionCallsAfterTheSweep) {
-    Tween::Scale(*node, 5, 1).OnEnd([this] {
+    Tween::Scale(*node, 5, 1).OnEnd(Unowned([this] {
         notes += std::to_string(static_cast<int>(node->LocalPosition().x));
         Tween::Delayed(0.1f, Note("new"));  // not swept along
         Tween::KillAll(true);
-    });
+    }));
     Tween::MoveLocalX(*node, 7, 1).OnEnd(Note("m"));
     Tween::KillAll(true);
     EXPECT_EQ(notes, "7newm");
@@ -197,12 +197,12 @@ TEST_F(TweenTest, SequencesKeepTheirOrderWhateverTheFrames) {
         auto sequence = Sequence()
                             .Call(Note("a"))
                             .Append(Tween::MoveLocalX(*node, 10, 0.5f).OnEnd(Note("b")))
-                            .Call([this] {
+                            .Call(Unowned([this] {
                                 node->SetLocalPosition({50, 0});
-                            })
-                            .Append(Tween::MoveLocalX(*node, 60, 0.5f).OnEnd([this] {
-                                notes += node->LocalPosition().x == 60 ? "c" : "?";
                             }))
+                            .Append(Tween::MoveLocalX(*node, 60, 0.5f).OnEnd(Unowned([this] {
+                                notes += node->LocalPosition().x == 60 ? "c" : "?";
+                            })))
                             .Join(Tween::Scale(*node, 2, 0.1f))
                             .Interval(1)
                             .InsertCall(3, Note("d"));  // past the end so far
@@ -260,7 +260,7 @@ TEST_F(TweenTest, CompletingASequenceRunsWhatIsLeft) {
     EXPECT_EQ(node->LocalScale().x, 3);
 
     Sequence stopped;
-    stopped.Call([&] { stopped.Kill(); }).Call(Note("!")).OnEnd(Note("!"));
+    stopped.Call(Unowned([&] { stopped.Kill(); })).Call(Note("!")).OnEnd(Note("!"));
     Frames(2);
     EXPECT_EQ(notes, "abce");
 }

@@ -16,7 +16,7 @@ protected:
     }
     std::string told;
     Callback<> Tell(const char* what) {
-        return [this, what] { told += what; };
+        return Unowned([this, what] { told += what; });
     }
 };
 
@@ -25,7 +25,7 @@ TEST_F(ControlTest, OnlyTheInnermostButtonHearsATapWhetherUsableOrNot) {
     auto* inner = Make<Button>("inner", &outer->GetNode(), {-50, -50, 100, 100});
     outer->clicked.Add(Tell("o"));
     inner->clicked.Add(Tell("i"));
-    inner->clicked.Add([&] { inner->SetInteractable(false); });
+    inner->clicked.Add(Unowned([&] { inner->SetInteractable(false); }));
     inner->clicked.Add(Tell("j"));
     Tap({0, 0});
     EXPECT_EQ(told, "ij") << "all listeners, in order";
@@ -64,7 +64,7 @@ TEST_F(ControlTest, ASliderFollowsTheFingerAndStaysInItsRange) {
     fill->SetSizeDelta({});
     slider->SetFill(fill);
     std::vector<float> values;
-    slider->changed.Add([&](float value) { values.push_back(value); });
+    slider->changed.Add(Unowned([&](float value) { values.push_back(value); }));
     slider->SetRange(0, 10);
     slider->SetWhole(true);
     Press({-42, 20});
@@ -86,10 +86,10 @@ TEST_F(ControlTest, AGroupKeepsOneToggleOnAndBothTell) {
     for (int i = 0; i < 3; ++i) {
         tabs[i] = Make<Toggle>("tab", canvas, {-150.f + 100 * static_cast<float>(i), 0, 100, 100});
         tabs[i]->SetGroup(group);
-        tabs[i]->changed.Add([this, i, group, &tabs](bool on) {
+        tabs[i]->changed.Add(Unowned([this, i, group, &tabs](bool on) {
             told += std::to_string(i) + (on ? "+" : "-");
             EXPECT_EQ(group->On() == tabs[i], on);
-        });
+        }));
     }
     Tap({-100, 50});
     Tap({0, 50});

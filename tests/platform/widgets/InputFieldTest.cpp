@@ -14,7 +14,7 @@ TEST_F(InputFieldTest, TypingObeysLimitFilterAndBackspace) {
     field->SetText(text);
     field->SetPlaceholder(hint);
     int changes = 0;
-    field->changed.Add([&](const std::string&) { ++changes; });
+    field->changed.Add(Unowned([&](const std::string&) { ++changes; }));
     Tap({100, 25});
     EXPECT_TRUE(hint->IsActive());
     struct Case {

@@ -21,7 +21,7 @@ protected:
         row->SetSize({200, 100});
         list->SetContent(content);
         list->settings.horizontal = false;
-        list->bind = {this, &ListViewTest::Bind};
+        list->bind = Unowned([this](int index, Node& bound) { Bind(index, bound); });
     }
     void Bind(int index, Node& row) {
         bound.push_back(index);
@@ -87,11 +87,11 @@ TEST_F(ListViewTest, ItScrollsToAnItemAsFarAsTheEndsAllow) {
 }
 
 TEST_F(ListViewTest, BindingMayHideOrDestroyRows) {
-    list->bind = [this](int index, Node& row) {
+    list->bind = Unowned([this](int index, Node& row) {
         bound.push_back(index);
         if (index == 1) row.SetActive(false);
         if (index == 2) row.DestroyNow();
-    };
+    });
     list->SetCount(4);
     EXPECT_FALSE(list->RowOf(1)->IsActive());
     list->ScrollTo(3);

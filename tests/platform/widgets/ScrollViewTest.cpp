@@ -20,7 +20,7 @@ protected:
         content->SetAnchoredPosition({});
         view->SetContent(content);
         view->settings.horizontal = false;
-        view->moved.Add([this](Vec2 to) { told.push_back(to.y); });
+        view->moved.Add(Unowned([this](Vec2 to) { told.push_back(to.y); }));
         Frame();
         told.clear();
     }
@@ -103,7 +103,7 @@ TEST_F(ScrollViewTest, SmallContentRestsAndDividesNothing) {
 
     int taps = 0;
     auto* button = Add("button", content, {-50, -100, 100, 100})->Attach<Button>();
-    button->clicked.Add([&] { ++taps; });
+    button->clicked.Add(Unowned([&] { ++taps; }));
     button->GetNode().SetInset(Node::Edge::Top, 50, 100);
     for (float height : {200.f, 1000.f}) {
         content->SetSizeDelta({0, height});
@@ -146,7 +146,7 @@ TEST_F(ScrollViewTest, ADerivedViewSnapsToItsPagesWithTheLastMovement) {
 }
 
 TEST_F(ScrollViewTest, ItMayBeDestroyedOrEmptiedInAnyStep) {
-    view->moved.Add([this](Vec2) { content->DestroyNow(); });
+    view->moved.Add(Unowned([this](Vec2) { content->DestroyNow(); }));
     Press({0, 0});
     Move({0, 50});
     Move({0, 100});

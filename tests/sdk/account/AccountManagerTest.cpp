@@ -29,14 +29,14 @@ protected:
         return result;
     }
     static int Login() {
-        return Result([](auto done) { Account().Login([=](bool success) { done(success); }); });
+        return Result([](auto done) { Account().Login(Platform::Unowned([=](bool success) { done(success); })); });
     }
     // An error number of the server, 0 when all went well.
     static int ListMails() {
         return Result([](auto done) {
             APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
-                {}, [=](const auto&) { done(0); },
-                [=](Protocol::ErrorCode error, const std::string&, const auto*) { done(error); });
+                {}, Platform::Unowned([=](const auto&) { done(0); }),
+                Platform::Unowned([=](Protocol::ErrorCode error, const std::string&, const auto*) { done(error); }));
         });
     }
 };
@@ -84,8 +84,8 @@ TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
 
 TEST_F(AccountManagerTest, ASecondLoginDoesNotDisturbTheFirst) {
     int first = -1, second = -1;
-    Account().Login([&](bool success) { first = success; });
-    Account().Login([&](bool success) { second = success; });
+    Account().Login(Platform::Unowned([&](bool success) { first = success; }));
+    Account().Login(Platform::Unowned([&](bool success) { second = success; }));
     EXPECT_EQ(second, 0);
     EXPECT_TRUE(Until([&] { return first >= 0; }));
     EXPECT_EQ(first, 1);
@@ -95,12 +95,14 @@ TEST_F(AccountManagerTest, ASecondLoginDoesNotDisturbTheFirst) {
 TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
     const std::string address = "ann@orchard.example";
     auto sendCode = [&] {
-        return Result(
-            [&](auto done) { Account().EmailAccountC2SSendAddress(address, [=](bool, int error) { done(error); }); });
+        return Result([&](auto done) {
+            Account().EmailAccountC2SSendAddress(address, Platform::Unowned([=](bool, int error) { done(error); }));
+        });
     };
     auto bind = [&](const std::string& code) {
         return Result([&](auto done) {
-            Account().EmailAccountBindEmailVerify(address, code, [=](bool, int error) { done(error); });
+            Account().EmailAccountBindEmailVerify(address, code,
+                                                  Platform::Unowned([=](bool, int error) { done(error); }));
         });
     };
     Level() = 12;
@@ -125,7 +127,7 @@ TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
                                                    }});
     EXPECT_EQ(Result([&](auto done) {
                   Account().LoginWithEmailAndVerifyCode(address, services.MailedCode(address),
-                                                        [=](bool success) { done(success); });
+                                                        Platform::Unowned([=](bool success) { done(success); }));
               }),
               1);
     EXPECT_EQ(Common().playerId, player);
@@ -151,13 +153,15 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     SocialNetwork network;
     OutsideServices::facebook = &network;
     auto bind = [&](Platform::Callback<> cancelled = nullptr) {
-        return Result([&](auto done) { Account().BindFacebook([=](bool success) { done(success); }, cancelled); });
+        return Result([&](auto done) {
+            Account().BindFacebook(Platform::Unowned([=](bool success) { done(success); }), cancelled);
+        });
     };
     ASSERT_EQ(Login(), 1);
     uint64_t player = Common().playerId;
     int cancels = 0;
     network.next.end = SignInService::Answer::End::Cancelled;
-    Account().BindFacebook([](bool) { FAIL(); }, [&] { cancels++; });
+    Account().BindFacebook([](bool) { FAIL(); }, Platform::Unowned([&] { cancels++; }));
     EXPECT_EQ(cancels, 1);
     EXPECT_EQ(bind(), 0);
     network.next = {SignInService::Answer::End::Success, "77|Ann|ann@orchard.example"};
@@ -175,7 +179,10 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     EXPECT_EQ(bind(), 1);
     EXPECT_EQ(Common().playerId, player);
 
-    EXPECT_EQ(Result([](auto done) { Account().LogoutWithFacebook([=](bool success) { done(success); }); }), 1);
+    EXPECT_EQ(Result([](auto done) {
+                  Account().LogoutWithFacebook(Platform::Unowned([=](bool success) { done(success); }));
+              }),
+              1);
     EXPECT_FALSE(Account().HasBindFacebook());
     EXPECT_TRUE(Account().HasLogin());
     OutsideServices::facebook = nullptr;

@@ -30,7 +30,7 @@ protected:
     ~GroupsTest() override { OutsideServices::mobile = nullptr; }
     void Login() {
         int result = -1;
-        AccountManager::Instance().Login([&](bool success) { result = success; });
+        AccountManager::Instance().Login(Platform::Unowned([&](bool success) { result = success; }));
         ASSERT_TRUE(Until([&] { return result >= 0; }));
     }
     static StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
@@ -58,10 +58,10 @@ TEST_F(GroupsTest, ConfigurationsOfTheSegmentComeBeforeTheirGroupsAreSaved) {
     std::string data;
     uint32_t groupThen = 9;
     UserGroupConfigManager::Instance().Request(std::vector<std::string>{"config_ad"},
-                                               [&](const Protocol::SGetSegmentationConfig* response) {
+                                               Platform::Unowned([&](const Protocol::SGetSegmentationConfig* response) {
                                                    data = response ? response->config_data().at("config_ad") : "failed";
                                                    groupThen = Common().remoteGroupIdDatas.Get("config_ad");
-                                               });
+                                               }));
     ASSERT_TRUE(Until([&] { return !data.empty(); }));
     EXPECT_EQ(data, "{\"rows\":3}");
     EXPECT_EQ(groupThen, 0u);

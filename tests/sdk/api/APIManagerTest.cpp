@@ -19,7 +19,7 @@ protected:
     static APIManager& Api() { return APIManager::Instance(); }
     void Login() {
         int result = -1;
-        AccountManager::Instance().Login([&](bool success) { result = success; });
+        AccountManager::Instance().Login(Platform::Unowned([&](bool success) { result = success; }));
         ASSERT_TRUE(Until([&] { return result >= 0; }));
         ASSERT_EQ(result, 1);
     }
@@ -35,13 +35,12 @@ protected:
         CGetConfig request;
         request.set_route(route);
         Api().Send<CGetConfig, SGetConfig>(
-            request,
-            [&](const SGetConfig& response) {
+            request, Platform::Unowned([&](const SGetConfig& response) {
                 outcome.calls++, outcome.error = 0, outcome.message = response.config().json();
-            },
-            [&](ErrorCode error, const std::string& message, const SGetConfig* response) {
+            }),
+            Platform::Unowned([&](ErrorCode error, const std::string& message, const SGetConfig* response) {
                 outcome = {outcome.calls + 1, error, message, response != nullptr};
-            });
+            }));
         EXPECT_EQ(outcome.calls, 0);
         Until([&] { return outcome.calls > 0; });
         return outcome;
@@ -73,18 +72,18 @@ TEST_F(APIManagerTest, EveryRequestHasOneOutcomeWhateverTheServerDoes) {
     EXPECT_EQ(Ask().error, NETWORK_ERROR);
 
     int wrongPair = 0;
-    Api().Send<CHeartBeat, SGetConfig>({}, nullptr,
-                                       [&](ErrorCode error, const std::string&, const auto*) { wrongPair = error; });
+    Api().Send<CHeartBeat, SGetConfig>(
+        {}, nullptr, Platform::Unowned([&](ErrorCode error, const std::string&, const auto*) { wrongPair = error; }));
     EXPECT_EQ(wrongPair, PARAMETER_ERROR);
 }
 
 TEST_F(APIManagerTest, AnswersThatComeTogetherAreToldFrameByFrameAndAFailingOneHoldsNoneBack) {
     std::vector<int64_t> frames;
     for (int i = 0; i < 4; i++)
-        Api().Send<CGetConfig, SGetConfig>({}, [&, i](const auto&) {
-            frames.push_back(Platform::Clock::FrameNumber());
-            if (i == 1) throw std::runtime_error("a bad listener");
-        });
+        Api().Send<CGetConfig, SGetConfig>({}, Platform::Unowned([&, i](const auto&) {
+                                               frames.push_back(Platform::Clock::FrameNumber());
+                                               if (i == 1) throw std::runtime_error("a bad listener");
+                                           }));
     ASSERT_TRUE(Until([&] { return frames.size() == 4; }));
     for (size_t i = 1; i < frames.size(); i++) EXPECT_GT(frames[i], frames[i - 1]);
 }

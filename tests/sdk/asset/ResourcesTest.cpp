@@ -72,14 +72,14 @@ protected:
     }
     static bool LoadVersions() {
         int result = -1;
-        Versions().LoadVersionFile([&](bool success) { result = success; });
+        Versions().LoadVersionFile(Platform::Unowned([&](bool success) { result = success; }));
         Until([&] { return result >= 0; });
         return result == 1;
     }
     DownloadResult Fetch(const std::string& bundle, const std::string& md5) {
         int ends = 0;
-        auto download =
-            DownloadManager::Instance().DownloadInSeconds(bundle, md5, [&](const DownloadInfo&) { ends++; });
+        auto download = DownloadManager::Instance().DownloadInSeconds(
+            bundle, md5, Platform::Unowned([&](const DownloadInfo&) { ends++; }));
         Until([&] { return ends > 0; });
         EXPECT_TRUE(download->isFinished);
         EXPECT_EQ(ends, 1);
@@ -87,7 +87,8 @@ protected:
     }
     static ResourceUpdate::Result Update() {
         std::vector<ResourceUpdate::Result> ends;
-        ResourceUpdate::Instance().Run([&](ResourceUpdate::Result result) { ends.push_back(result); });
+        ResourceUpdate::Instance().Run(
+            Platform::Unowned([&](ResourceUpdate::Result result) { ends.push_back(result); }));
         Until([&] { return !ends.empty(); });
         Frame(1);
         EXPECT_EQ(ends.size(), 1u);
@@ -154,7 +155,8 @@ TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
 
     // Scenes add what they need; one failure ends the update, and the next one may follow at once.
     Begin("phone");
-    ResourceUpdate::Instance().needed.Add([&](VersionManager::UpdateFiles& files) { files[room] = Offered(room); });
+    ResourceUpdate::Instance().needed.Add(
+        Platform::Unowned([&](VersionManager::UpdateFiles& files) { files[room] = Offered(room); }));
     services.Add({.path = "HEAD", .times = 4, .refuse = true});
     EXPECT_EQ(Update(), Failed);
     EXPECT_EQ(Update(), Updated);
@@ -263,7 +265,7 @@ TEST_F(ResourcesTest, EveryAbortedDownloadEndsOnce) {
     ASSERT_TRUE(LoadVersions());
     services.Add({.times = -1, .delayMs = 300});
     std::vector<DownloadResult> results;
-    auto note = [&](const DownloadInfo& info) { results.push_back(info.result); };
+    auto note = Platform::Unowned([&](const DownloadInfo& info) { results.push_back(info.result); });
     DownloadManager& downloads = DownloadManager::Instance();
     downloads.DownloadInSeconds(table, Offered(table), note);
     downloads.DownloadInSeconds(room, Offered(room), note);
@@ -320,7 +322,7 @@ TEST_F(ResourcesTest, AnOldProgramHearsWhetherItMustBeReplaced) {
         Begin("phone");
         int calls = 0;
         AppUpdateResult result{};
-        Versions().CheckAppVersion([&](AppUpdateResult answer) { calls++, result = answer; }, 3);
+        Versions().CheckAppVersion(Platform::Unowned([&](AppUpdateResult answer) { calls++, result = answer; }), 3);
         ASSERT_TRUE(Until([&] { return calls > 0; }));
         for (int i = 0; i < 5; i++) Frame(1);
         EXPECT_EQ(calls, 1);

@@ -17,7 +17,6 @@ namespace Game {
 namespace {
 
 constexpr int CameraSpeed = 10;  // world units a second
-constexpr int InstallSound = 200;
 constexpr double ChunkLoadSeconds = 0.1;
 
 bool CanPayFor(const DecoNode* node) {
@@ -154,7 +153,7 @@ void DecoManager::InstallItem(ItemIds itemIds, Callback<> action) {
 
 Routine DecoManager::InstallItemAsync(ItemIds itemIds, Callback<> action) {
     InputLock lock(this, "new looks are being placed");
-    AudioManager::PlaySound(InstallSound);
+    AudioManager::PlaySound(SoundId::Install);
     DecoViews::Get().ForceLoadCurrentChunk();
     co_await Seconds(ChunkLoadSeconds);
 

@@ -238,11 +238,11 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
         _dragLock = false;
         // The item catches up with the finger; from then on it lies under it in every frame.
         _dragSlack = held->GetNode().LocalPosition() - finger;
-        _dragTweener = Tween::Float(1, 0, CatchUp, [self = Ref<MergeBoard>(this), from = _dragSlack](float share) {
-            if (!self || self->activeIndex == -1) return;
-            self->_dragSlack = from * share;
-            self->PlaceHeld();
-        });
+        _dragTweener = Tween::Float(1, 0, CatchUp, {this, [this, from = _dragSlack](float share) {
+                                                        if (activeIndex == -1) return;
+                                                        _dragSlack = from * share;
+                                                        PlaceHeld();
+                                                    }});
         Lift(*held);
     }
     _dragPosition = finger;
@@ -393,7 +393,7 @@ Drop MergeBoard::HitMine(int cell) {
     Ref<MergeBoardItem> mine = GetItem(cell);
     Tap tap = BoardRules::HitMine(_boardID, cell);
     if (tap == Tap::Produced) {
-        AudioManager::PlaySound(1875);
+        AudioManager::PlaySound(SoundId::MineProduce);
         if (MergeBoardItem* next = GetItem(cell)) next->PlayHoeAnimator({});
     } else if (tap == Tap::NoEnergy) {
         MergePromptManager::Instance().ShowKey("UI_MergeEventRelics_NoItem", IndexToPosition(cell), 1);
@@ -446,9 +446,7 @@ void MergeBoard::SelectAfterDrop() {
 void MergeBoard::MeetTwin(Node* twin) {
     if (!twin) return;
     if (!_isMerge) return twin->DestroyNow();
-    Tween::Move(*twin, IndexToPosition(_focusIndex), MeetTime).OnEnd([twin = Ref<Node>(twin)] {
-        if (twin) twin->Destroy();
-    });
+    Tween::Move(*twin, IndexToPosition(_focusIndex), MeetTime).OnEnd({twin, &Node::Destroy});
 }
 
 void MergeBoard::ShowMerged(int cell, const Merged& merged) {
@@ -478,7 +476,7 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
         case Tap::None: return;
         case Tap::Opening: return prompts.ShowBoxOpenNow(place, 1);
         case Tap::BoardFull: return prompts.ShowTextPrompt(place, 1);
-        case Tap::Recharging: AudioManager::PlaySound(42); return prompts.ShowRecharging(place, 1);
+        case Tap::Recharging: AudioManager::PlaySound(SoundId::ProducerEmpty); return prompts.ShowRecharging(place, 1);
         case Tap::NoEnergy: return AskForEnergy();
         case Tap::UsedUp: MergeEffectManager::Instance().PlayBombEffect(place); break;
         case Tap::Produced: {
@@ -491,7 +489,7 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
             break;
         }
     }
-    After(this, ProductSoundDelay, [] { AudioManager::PlaySound(13); });
+    After(this, ProductSoundDelay, [] { AudioManager::PlaySound(SoundId::Produce); });
 }
 
 void MergeBoard::AskForEnergy() {
@@ -503,27 +501,25 @@ void MergeBoard::AskForEnergy() {
 
 // The player says whether the tool is worth it. Meanwhile it lies where it was dropped.
 void MergeBoard::Ask(Drop question, int tool, int cell) {
-    auto answer = [self = Ref<MergeBoard>(this), question, tool, cell](bool yes) {
-        if (!self) return;
+    auto answer = [this, question, tool, cell](bool yes) {
         Merged merged;
-        if (yes && BoardRules::Use(question, self->_boardID, tool, cell, &merged))
-            self->ShowToolUse(question, cell, merged);
-        self->MoveHome(tool);  // if it is still there
-        self->SelectFocus(self->IdAt(tool) == -1 ? cell : tool, false, false, false);
+        if (yes && BoardRules::Use(question, _boardID, tool, cell, &merged)) ShowToolUse(question, cell, merged);
+        MoveHome(tool);  // if it is still there
+        SelectFocus(IdAt(tool) == -1 ? cell : tool, false, false, false);
     };
-    if (question != Drop::AskSpeedUp) return OpenToolWindow(question, IdAt(cell), IdAt(tool), answer);
+    if (question != Drop::AskSpeedUp) return OpenToolWindow(question, IdAt(cell), IdAt(tool), {this, answer});
     CommonUtils::OpenCommonConfirmWindow(
         {.DescString = LocalizationManager::Instance().GetLocalizedString("ui_booster_desc"),
-         .OKCallback = [answer] { answer(true); },
+         .OKCallback = {this, [answer] { answer(true); }},
          .HasCancelButton = true,
-         .CancelCallback = [answer] { answer(false); }});
+         .CancelCallback = {this, [answer] { answer(false); }}});
 }
 
 void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {
     if (question == Drop::AskRaise) return ShowMerged(cell, merged);
     if (question == Drop::AskSplit) AudioManager::PlaySound("sfx_ui_split");
     if (question != Drop::AskSpeedUp) return;
-    AudioManager::PlaySound(41);
+    AudioManager::PlaySound(SoundId::SpeedUp);
     if (MergeBoardItem* item = GetItem(cell)) item->PlaySpeedUpAnimator(false);
 }
 
@@ -532,9 +528,9 @@ void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {
 void MergeBoard::MoveHome(int index) {
     MergeBoardItem* item = GetItem(index);
     if (!item) return;
-    item->SlideTo(IndexToPos(index), HomeTime, [content = mContent, view = Ref<Node>(&item->GetNode())] {
-        if (view->Parent() != content.Get()) view->SetParent(content.Get());
-    });
+    item->SlideTo(IndexToPos(index), HomeTime, {item, [content = mContent, view = &item->GetNode()] {
+                                                    if (view->Parent() != content.Get()) view->SetParent(content.Get());
+                                                }});
     item->SetHold(MergeBoardItem::Hold::None);
     item->SetMergeStatus(false);
     grids[static_cast<size_t>(index)].cd = Clock::GameTime() + HomeTime;

@@ -10,6 +10,7 @@
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/popups/UIPopupOneOutOfThreeController.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -57,15 +58,14 @@ void MergeBoardItem::DoUseItem(int index) {
 
     auto type = static_cast<MergeItemType>(int(row->type));
     switch (type) {
-        case MergeItemType::diamonds: Harvest(UserData::Diamond, *row, index, 17); break;
-        case MergeItemType::energy: Harvest(UserData::Energy, *row, index, 16); break;
-        case MergeItemType::decoCoin: Harvest(UserData::Coin, *row, index, 15); break;
-        case MergeItemType::exp: Harvest(UserData::Exp, *row, index, 14); break;
+        case MergeItemType::diamonds: Harvest(UserData::Diamond, *row, index, SoundId::CollectGems); break;
+        case MergeItemType::energy: Harvest(UserData::Energy, *row, index, SoundId::CollectEnergy); break;
+        case MergeItemType::decoCoin: Harvest(UserData::Coin, *row, index, SoundId::CollectCoins); break;
+        case MergeItemType::exp: Harvest(UserData::Exp, *row, index, SoundId::ChestOpen); break;
         case MergeItemType::timeBooster: UseTimeBooster(*row, index); break;
         case MergeItemType::choiceChest:
-            AudioManager::PlaySound(14);
-            UIManager::Instance().OpenWindow(UINameConst::UIPopupOneOutOfThree,
-                                             {int(row->id), index});  // it takes the chest
+            AudioManager::PlaySound(SoundId::ChestOpen);
+            UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree, {row->id, index});
             break;
         case MergeItemType::EnergyUnlimited:
             merge.RemoveBoardItem(index, _boardId);
@@ -91,12 +91,12 @@ void MergeBoardItem::ClearTip() {
     ShakeManager::ShakeLight();
 }
 
-void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index, int sound) {
+void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index, SoundId sound) {
     Vec3 from = GetNode().Position();  // the view leaves with the item
     MergeManager::Instance().RemoveBoardItem(index, _boardId);
     UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_HARVEST_MERGE_ITEM);
     reason.data1 = BoardName(_boardId);
-    UserData::Instance().AddRes(resource, row.value, reason, false);
+    UserData::Instance().AddRes(resource, row.value, reason, {.isEvent = false});
     FlyObjectManager::Instance().FlyCurrency({resource, row.value}, from, [] {
         if (auto* bar = CurrencyGroupManager::Instance().Bar()) bar->CheckLevelUp({});
         BoardGuide::Get().ChoseCdProduct();
@@ -129,7 +129,7 @@ void MergeBoardItem::SendBubbleBreak(bool hasExpired) const {
 
 // ---- States
 
-void MergeBoardItem::PlayAnimator(std::string_view name, std::function<void()> then) {
+void MergeBoardItem::PlayAnimator(std::string_view name, Callback<> then) {
     // The web falls off in peace.
     if (name == "click" && acting.IsRunning() && GetNode().Get<Animator>()->CurrentState() == "Lock_Open") return;
     std::string state(name == "click" && isProductItem && _state == MergeItemStatus::open ? "produce" : name);
@@ -187,7 +187,7 @@ void MergeBoardItem::StopTweenAnim() {
 
 // ---- The way from the producer to its cell
 
-void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void()> done) {
+void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, Callback<> done) {
     constexpr float Time = 0.28f, Height = 60;
     Node& view = GetNode();
     Vec3 top = (oldPos + newPos) * 0.5f + Vec3{0, Height, 0};
@@ -201,15 +201,14 @@ void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void
     fly.Join(Tween::Scale(view, 1.15f, Time * 0.6f))
         .Insert(Time * 0.6f, Tween::Scale(view, 1, Time * 0.4f).SetEase(Ease::InQuad));
     flight.Kill();
-    flight = fly.OnEnd([self = Ref<MergeBoardItem>(this), done = std::move(done)] {
-        if (!self) return;
-        self->EnableAnimator(true);
-        self->PlayAnimator("land");
-        self->PlaySmoke();
-        self->RefreshAllStatus();
-        self->parts->Show(CellPart::Trail, false);
-        if (done) done();
-    });
+    flight = fly.OnEnd({this, [this, done = std::move(done)] {
+                            EnableAnimator(true);
+                            PlayAnimator("land");
+                            PlaySmoke();
+                            RefreshAllStatus();
+                            parts->Show(CellPart::Trail, false);
+                            done();
+                        }});
 }
 
 void MergeBoardItem::SetHold(Hold hold) {
@@ -223,7 +222,7 @@ void MergeBoardItem::Knock() {
     if (auto* box = parts->Find<Animator>(CellPart::Box)) box->Play("knock");
 }
 
-void MergeBoardItem::SlideTo(Vec3 place, float seconds, std::function<void()> done) {
+void MergeBoardItem::SlideTo(Vec3 place, float seconds, Callback<> done) {
     flight.Kill();
     flight = Tween::MoveLocal(GetNode(), place, seconds).OnEnd(std::move(done));
 }
@@ -251,14 +250,13 @@ void MergeBoardItem::DoTimeSpeedUpTween(Vec3 pos) {
         .Append(Tween::Scale(*ring, 1, Step))
         .Join(Tween::Fade(*ring, 0, Step));
     nudge.Insert(0, Tween::MoveLocal(view, away, Step)).Insert(Step, Tween::MoveLocal(view, home, Step));
-    nudge.OnEnd([ring = Ref<Node>(ring)] {
-        if (!ring) return;
-        ring->SetActive(false);
-        Tween::Fade(*ring, 1, 0);
-    });
+    nudge.OnEnd({ring, [ring] {
+                     ring->SetActive(false);
+                     Tween::Fade(*ring, 1, 0);
+                 }});
 }
 
-void MergeBoardItem::PlaySpeedUpAnimator(bool, std::function<void()> done) {
+void MergeBoardItem::PlaySpeedUpAnimator(bool, Callback<> done) {
     parts->Show(CellPart::Time, true);
     parts->Show(CellPart::TimeMask, false);
     PlayHintEffect();
@@ -289,23 +287,21 @@ void MergeBoardItem::PlayBoxBreakAnimator() {
                      isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
     parts->ShowMelon(MelonPart::Box, false);
     ShowMelonFor(effect, 0.5f, {});
-    if (CellParts::HasMines(_boardId)) AudioManager::PlaySound(1876);
+    if (CellParts::HasMines(_boardId)) AudioManager::PlaySound(SoundId::CrateBreak);
 }
 
 // These go on though the view may show something else by then.
-void MergeBoardItem::ShowMelonFor(MelonPart effect, float seconds, std::function<void()> done) {
+void MergeBoardItem::ShowMelonFor(MelonPart effect, float seconds, Callback<> done) {
     parts->ShowMelon(effect, true);
-    XUtility::WaitSeconds(seconds, [self = Ref<MergeBoardItem>(this), effect, done = std::move(done)] {
-        if (self) self->parts->ShowMelon(effect, false);
-        if (done) done();
-    });
+    XUtility::WaitSeconds(seconds, {this, [this, effect] { parts->ShowMelon(effect, false); }});
+    if (done) XUtility::WaitSeconds(seconds, std::move(done));
 }
 
-void MergeBoardItem::PlayHoeAnimator(std::function<void()> done) {
+void MergeBoardItem::PlayHoeAnimator(Callback<> done) {
     ShowMelonFor(MelonPart::BoxEffect, _boardId == MergeBoardEnum::SummerWatermelonFour ? 1 : 0.5f, std::move(done));
 }
 
-void MergeBoardItem::DelayCall(std::function<void()> done) {
+void MergeBoardItem::DelayCall(Callback<> done) {
     XUtility::WaitSeconds(0.1f, std::move(done));
 }
 

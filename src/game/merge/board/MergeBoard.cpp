@@ -205,9 +205,9 @@ void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source, bool 
     item->GetNode().SetLocalPosition(IndexToPos(index));
     grid.isAnim = true;
     _doAnimationList.push_back(&item->GetNode());
-    DoAnimation(index, oldIndex, source, [self = Ref<MergeBoard>(this), item, autoTips] {
-        if (self && item) self->EndArrival(*item, autoTips);
-    });
+    DoAnimation(index, oldIndex, source, {this, [this, item, autoTips] {
+                                              if (item) EndArrival(*item, autoTips);
+                                          }});
     StartChoseMergeItemGuide();
 }
 
@@ -373,9 +373,9 @@ std::vector<int> MergeBoard::GetGridsById(int id) const {
 
 // ---- Arrivals
 
-void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, std::function<void()> tweenEndCall) {
+void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, Callback<> tweenEndCall) {
     Ref<MergeBoardItem> item = GetItem(index);
-    auto fly = [&](int from, std::function<void()> end) {
+    auto fly = [&](int from, Callback<> end) {
         if (from < 0) return end();
         item->DoProductTween(IndexToPos(from), IndexToPos(index), std::move(end));
     };
@@ -386,10 +386,11 @@ void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, 
                 MergeConfigManager::IsEnergyTorrentProduct(producer->Row()))
                 item->PlayTrail();
             bool isWebbed = item->State() == MergeItemStatus::locked;
-            return fly(oldIndex, [item, isWebbed, end = std::move(tweenEndCall)] {
-                if (isWebbed && item) MergeEffectManager::Instance().PlayBombEffect(item->GetNode());
-                end();
-            });
+            return fly(oldIndex, {this, [item, isWebbed, end = std::move(tweenEndCall)] {
+                                      if (isWebbed && item)
+                                          MergeEffectManager::Instance().PlayBombEffect(item->GetNode());
+                                      end();
+                                  }});
         }
         case RefreshItemSource::mergeBubble: item->PlayBubbleAnimation("appear"); [[fallthrough]];
         case RefreshItemSource::timeProduct:
@@ -468,7 +469,7 @@ void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool 
                 if (isPlayAnim && !grid->isAnim && grid->board)
                     grid->board->PlayAnimator(isMergeAnim ? "object_shake" : "click");
                 if (index != _playSoundIndex && !isMergeAnim) {
-                    AudioManager::PlaySound(48);
+                    AudioManager::PlaySound(SoundId::SelectItem);
                     _playSoundIndex = index;
                 }
             }
@@ -503,7 +504,7 @@ void MergeBoard::RefreshAllProduct() {
         if (!row) continue;
         if (BoardRules::ReleaseTimedOutputs(_boardID, index) > 0) {
             if (MergeBoardItem* item = GetItem(index)) item->PlayAnimator("click");
-            AudioManager::PlaySound(44);
+            AudioManager::PlaySound(SoundId::EnergyArrives);
             RefreshOneProduct(index);
             if (index == _selectIndex) SendSelected(index);
         }

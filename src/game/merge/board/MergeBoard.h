@@ -9,7 +9,6 @@
 // MergeBoard.cpp holds cells, arrivals and selection, BoardTouch.cpp what a finger does, BoardHints.cpp what the board
 // points out. What a drop or tap leads to is decided by the rules in game/merge/rules.
 #include <algorithm>
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,6 +16,7 @@
 #include "framework/Game.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeManager.h"
+#include "platform/core/Callback.h"
 #include "platform/input/Pointer.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Routine.h"
@@ -92,7 +92,7 @@ public:
 
     void SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool isFinishGuide);
     void SendSelected(int index) const;  // the selected cell's item has changed: whoever shows it looks again
-    void DoAnimation(int index, int oldIndex, RefreshItemSource source, std::function<void()> tweenEndCall);
+    void DoAnimation(int index, int oldIndex, RefreshItemSource source, Callback<> tweenEndCall);
     void SetAnimationsObjLastSibling();
     void StopAllTweenAnim();
     RoutineHandle PlayTimeSpeedAnimation(int index);

@@ -1,18 +1,21 @@
 #include "game/merge/board/MergeBoardFullController.h"
 
+#include "game/merge/board/MergePromptManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Layout.h"
 #include "platform/widgets/Text.h"
 #include "services/view/PlayAnimation.h"
+#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
-void MergeBoardFullController::PlayAnim(const std::string& content, std::function<void()> endCall) {
-    auto* animator = GetNode().Get<Animator>();
-    if (!animator) return endCall();
-    if (auto* text = GetItem<Text>("Text")) text->SetText(content);
+void MergeBoardFullController::OnOpen() {
+    constexpr float margin = 16;
+    MergePromptManager::Place(GetNode(), args.position, args.scale);
+    Child<Text>("Text").SetText(args.content);
     RebuildNow(GetNode());
-    Start(this, CommonUtils::PlayAnimation(animator, "appear", "", std::move(endCall)));
+    Start(this, CommonUtils::PlayAnimation(&Child<Animator>(""), "appear", "", [this] { CloseWindowWithinUIMgr(); }));
+    UIRoot::Instance().FitUIPos(&GetNode(), margin, margin, margin, margin);
 }
 
 }

@@ -1,18 +1,21 @@
 #pragma once
-#include <functional>
 #include <string>
 
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
-// A few words that float over the board and go by themselves.
-class MergeBoardFullController : public UIWindowController {
-public:
-    void PrivateAwake() override {}
+struct BoardPrompt {
+    std::string content;
+    Vec3 position;  // in the world
+    float scale = 1;
+};
+
+// Shows a few words that float over the board and fade by themselves.
+class MergeBoardFullController : public Window<BoardPrompt> {
+    void OnOpen() override;
     void OpenWindowAudio() override {}
     bool OnBack() override { return false; }
-    void PlayAnim(const std::string& content, std::function<void()> endCall);
 };
 
 }

@@ -306,22 +306,24 @@ void MergeBoardItem::BubbleBreak() {
 void MergeBoardItem::BurstBubble(bool hasExpired) {
     CancelEvery(this, BubbleTimer);
     PlayBubbleAnimation("disappear_over");
-    PlayAnimator("small", [this, hasExpired] {
-        if (!IsBound() || !MergeManager::IsBubble(storageMergeItem)) return;  // freed in the last moment
-        constexpr int CoinPile = 10203;
-        int product = Config::GlobalConfigManager::GetNumValue("bubble_break_product");
-        SendBubbleBreak(hasExpired);
-        auto* board = GetNode().GetInParents<MergeBoard>();
-        int index = _index;
-        MergeManager::Instance().SetBoardItem(index, product < 1 ? CoinPile : product, MergeItemStatus::open,
-                                              RefreshItemSource::notDeal, _boardId);
-        // The cell has another view by now.
-        if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {
-            coins->PlayAnimator("object_appear");
-            coins->PlaySmoke();
-        }
-        AudioManager::PlaySound(18);
-    });
+    PlayAnimator("small", {this, [this, hasExpired] {
+                               if (!IsBound() || !MergeManager::IsBubble(storageMergeItem))
+                                   return;  // freed in the last moment
+                               constexpr int CoinPile = 10203;
+                               int product = Config::GlobalConfigManager::GetNumValue("bubble_break_product");
+                               SendBubbleBreak(hasExpired);
+                               auto* board = GetNode().GetInParents<MergeBoard>();
+                               int index = _index;
+                               MergeManager::Instance().SetBoardItem(index, product < 1 ? CoinPile : product,
+                                                                     MergeItemStatus::open, RefreshItemSource::notDeal,
+                                                                     _boardId);
+                               // The cell has another view by now.
+                               if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {
+                                   coins->PlayAnimator("object_appear");
+                                   coins->PlaySmoke();
+                               }
+                               AudioManager::PlaySound(SoundId::Puff);
+                           }});
 }
 
 // ---- Feeding

@@ -4,18 +4,19 @@
 // cool-down's.
 //
 // Looks and states stand in MergeBoardItem.cpp, what happens to it and how that moves in CellActions.cpp.
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 
 #include "framework/Game.h"
 #include "game/merge/model/MergeTypes.h"
+#include "platform/core/Callback.h"
 #include "platform/core/Math.h"
 #include "platform/scene/Component.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Tween.h"
+#include "services/audio/SoundId.h"
 
 namespace Game {
 
@@ -70,7 +71,7 @@ public:
     // ---- Motion
 
     // A state of its animation from the beginning. When it is over, the item moves again as its state wants.
-    void PlayAnimator(std::string_view name, std::function<void()> then = {});
+    void PlayAnimator(std::string_view name, Callback<> then = {});
     void PlayBubbleAnimation(std::string_view name);
     void EnableAnimator(bool on);
     void PlayTweenAnim(Vec3 dir);  // leans that way, again and again
@@ -78,14 +79,14 @@ public:
     enum class Hold : uint8_t { None, Pressed, Lifted };  // a little smaller under the finger, larger in the hand
     void SetHold(Hold hold);
     void Knock();  // on a closed box
-    void SlideTo(Vec3 place, float seconds, std::function<void()> done);
+    void SlideTo(Vec3 place, float seconds, Callback<> done);
     void FinishFlight();  // it is there at once: somebody takes it
-    void DoProductTween(Vec3 oldPos, Vec3 newPos, std::function<void()> done);
+    void DoProductTween(Vec3 oldPos, Vec3 newPos, Callback<> done);
     void DoTimeSpeedUpTween(Vec3 pos);
-    void PlaySpeedUpAnimator(bool rv, std::function<void()> done = {});
+    void PlaySpeedUpAnimator(bool rv, Callback<> done = {});
     void PlayBoxBreakAnimator();
-    void PlayHoeAnimator(std::function<void()> done);  // a mine is hit
-    static void DelayCall(std::function<void()> done);
+    void PlayHoeAnimator(Callback<> done);  // a mine is hit
+    static void DelayCall(Callback<> done);
     void PlayMergeEffect();
     void PlayRemoveEffect();
     void PlayHintEffect();
@@ -108,11 +109,11 @@ private:
     void BurstBubble(bool hasExpired);
     void SendBubbleBreak(bool hasExpired) const;
     void ClearTip();
-    void Harvest(int resource, const TableMergeItem& row, int index, int sound);
+    void Harvest(int resource, const TableMergeItem& row, int index, SoundId sound);
     void UseTimeBooster(const TableMergeItem& row, int index);
     void EndActing();
     void Rest(const char* state);  // once nothing else moves it
-    void ShowMelonFor(MelonPart effect, float seconds, std::function<void()> done);
+    void ShowMelonFor(MelonPart effect, float seconds, Callback<> done);
 
     MergeBoardEnum _boardId = MergeBoardEnum::Main;
     bool _boardIdSetFlag = false;
@@ -124,8 +125,8 @@ private:
 
     std::unique_ptr<CellParts> parts;
     Vec3 _orgIconLocalPosition;
-    RoutineHandle acting;         // until the state that was asked for is over
-    std::function<void()> acted;  // called then
+    RoutineHandle acting;  // until the state that was asked for is over
+    Callback<> acted;      // called then
     const char* resting = "Normal";
     Tween hint, flight, lift;
     TimerHandle combo;

@@ -11,10 +11,7 @@
 
 namespace Game {
 
-namespace {
-
-// Off and on again, so that its animation begins anew.
-void Place(Node& window, Vec3 position, float scale) {
+void MergePromptManager::Place(Node& window, Vec3 position, float scale) {
     if (auto* animator = window.Get<Animator>()) animator->Play("idle");  // back from where it has drifted to
     window.SetActive(false);
     window.SetPosition(position);
@@ -22,17 +19,9 @@ void Place(Node& window, Vec3 position, float scale) {
     window.SetActive(true);
 }
 
-}
-
 void MergePromptManager::ShowTextPrompt(const std::string& content, Vec3 position, float scale) {
-    constexpr float Margin = 16;
     ShakeManager::ShakeLight();
-    auto* window =
-        dynamic_cast<MergeBoardFullController*>(UIManager::Instance().OpenHomeWindow(UINameConst::MergeBoardFull));
-    if (!window) return;
-    Place(window->GetNode(), position, scale);
-    window->PlayAnim(content, [] { UIManager::Instance().CloseWindow(UINameConst::MergeBoardFull); });
-    UIRoot::Instance().FitUIPos(&window->GetNode(), Margin, Margin, Margin, Margin);
+    UIManager::Open<MergeBoardFullController>({content, position, scale});
 }
 
 void MergePromptManager::ShowKey(std::string_view key, Vec3 position, float scale) {

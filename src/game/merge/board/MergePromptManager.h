@@ -29,6 +29,8 @@ public:
     // Points to where an item can be had; none while the store is open.
     UIWindow* ShowPrompt(Vec3 position, float scale, Node* parent = nullptr);
     void HidePrompt();
+
+    static void Place(Node& window, Vec3 position, float scale);  // moves a prompt and restarts its animation
 };
 
 }

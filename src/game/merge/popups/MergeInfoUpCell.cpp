@@ -4,6 +4,7 @@
 #include "common/events/EventEnum.h"
 #include "game/economy/FlashSale.h"
 #include "game/economy/FunctionUnlock.h"
+#include "game/economy/PriceButton.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
@@ -31,28 +32,24 @@ void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLa
     mergeItem = &item;
     Node& cell = GetNode();
     bool isKnown = isCurrent || MergeManager::Instance().IsShowedItemId(item.id);
-    cell.Find("Current")->SetActive(isCurrent);
-    cell.Find("Normal")->SetActive(!isCurrent);
-    cell.Find("Arrow")->SetActive(!isLast);
-    cell.Find("Icon")->SetActive(isKnown);
-    cell.Find("QuestionMark")->SetActive(!isKnown);
-    cell.Find("Text")->Get<Text>()->SetText(std::to_string(item.level));
+    cell.Child("Current").SetActive(isCurrent);
+    cell.Child("Normal").SetActive(!isCurrent);
+    cell.Child("Arrow").SetActive(!isLast);
+    cell.Child("Icon").SetActive(isKnown);
+    cell.Child("QuestionMark").SetActive(!isKnown);
+    cell.Child<Text>("Text").SetText(std::to_string(item.level));
     if (!isKnown) return;
-    cell.Find("Icon")->Get<Image>()->SetSprite(UserData::GetResourceIcon(item.id));
+    cell.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item.id));
 
-    cell.Find("Button")->Get<Button>()->clicked.Add({this, &MergeInfoUpCell::OnClickBuy});
+    cell.Child<Button>("Button").clicked.Add({this, &MergeInfoUpCell::OnClickBuy});
     if (auto offer = OfferOf(item); offer && !offer->placement.empty())
-        RewardedVideos::Get().MakeButton(*cell.Find("ButtonRv"),
-                                         {.placement = offer->placement,
-                                          .style = RewardedVideos::ButtonStyle::Normal,
-                                          .done =
-                                              [self = Ref<MergeInfoUpCell>(this)](bool watched) {
-                                                  if (self && watched) self->OnVideo();
-                                              },
-                                          .pressed =
-                                              [self = Ref<MergeInfoUpCell>(this)] {
-                                                  if (self) self->OnPressVideo();
-                                              }});
+        RewardedVideos::Get().MakeButton(cell.Child("ButtonRv"), {.placement = offer->placement,
+                                                                  .style = RewardedVideos::ButtonStyle::Normal,
+                                                                  .done = {this,
+                                                                           [this](bool watched) {
+                                                                               if (watched) OnVideo();
+                                                                           }},
+                                                                  .pressed = {this, &MergeInfoUpCell::OnPressVideo}});
     EventDispatcher::Instance().AddEventListener(EventEnum::FLASH_SALE_REFRESH,
                                                  {this, [this](const BaseEvent&) { RefreshBuyInfo(); }});
     RefreshBuyInfo();
@@ -62,13 +59,13 @@ void MergeInfoUpCell::RefreshBuyInfo() {
     auto offer = OfferOf(*mergeItem);
     bool forVideos = offer && !offer->placement.empty();
     const Node& cell = GetNode();
-    cell.Find("ButtonRv")->SetActive(forVideos);
-    cell.Find("Button")->SetActive(offer && !forVideos);
+    cell.Child("ButtonRv").SetActive(forVideos);
+    cell.Child("Button").SetActive(offer && !forVideos);
     if (forVideos)
         cell.FindDeep("Count")->Get<Text>()->SetText(offer->price > 1 ? Format("{0}/{1}", offer->watched, offer->price)
                                                                       : "");
     else if (offer)
-        cell.FindDeep("NumText")->Get<Text>()->SetText(std::to_string(offer->price));
+        cell.Child<PriceButton>("Button").SetPrice({UserData::Diamond, offer->price});
 }
 
 void MergeInfoUpCell::Report(Protocol::GameEventType event, const char* paidWith, const char* place) const {

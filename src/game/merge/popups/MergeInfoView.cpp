@@ -3,6 +3,8 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/popups/UIPopupMergeInformationController.h"
+#include "game/merge/popups/UIPopupMergeInformationExplainController.h"
+#include "game/merge/popups/UIPopupOneOutOfThreeController.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -23,30 +25,32 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
         return true;
     }
     if (config->type == static_cast<int>(MergeItemType::choiceChest)) {
-        windows.OpenWindow(UINameConst::UIPopupOneOutOfThreePreview, {int(config->id)});
+        UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThreePreview,
+                                                          {.itemId = config->id});
         return true;
     }
 
-    auto* open = windows.GetOpenedWindowByPath<UIPopupMergeInformationController>(UINameConst::UIPopupMergeInformation);
+    auto* open = UIManager::Opened<UIPopupMergeInformationController>();
     bool cameFromItem = open && open->mergeId() > 0;
     if (cameFromItem && open->mergeId() != config->id) {
         openMergeInfoId = open->mergeId();
         options.isShowGetResource = open->IsResourcesActive();
     }
-    options.closed = [this, cameFromItem, back = options.isShowGetResource, closed = std::move(options.closed)] {
-        if (cameFromItem)
-            OpenMergeInfo(openMergeInfoId, {.isShowGetResource = back});
-        else
-            openMergeInfoId = -1;
-        if (closed) closed();
-    };
+    options.closed = {this, [this, cameFromItem, back = options.isShowGetResource, closed = std::move(options.closed)] {
+                          if (cameFromItem)
+                              OpenMergeInfo(openMergeInfoId, {.isShowGetResource = back});
+                          else
+                              openMergeInfoId = -1;
+                          closed();
+                      }};
     CloseAllMergeInfo();
     bool isBox = MergeManager::IsBox(config);
     if (config->type == static_cast<int>(MergeItemType::flashsaleBox))
         if (auto* contents = Config::GameConfigManager::GetItemConfig(flashSaleBox)) config = contents;
-    auto* window =
-        windows.OpenWindow(isBox ? UINameConst::UIPopupMergeInformationExplain : UINameConst::UIPopupMergeInformation);
-    if (auto* info = dynamic_cast<MergeInfoWindow*>(window)) info->SetInfomations(*config, std::move(options));
+    if (isBox)
+        UIManager::Open<UIPopupMergeInformationExplainController>({config, std::move(options)});
+    else
+        UIManager::Open<UIPopupMergeInformationController>({config, std::move(options)});
     return true;
 }
 

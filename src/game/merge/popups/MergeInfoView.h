@@ -4,16 +4,16 @@
 //   MergeInfoView::Instance().OpenMergeInfo(itemId);
 //
 // Information that is opened out of information leads back to it when it closes.
-#include <functional>
 
 #include "framework/Singleton.h"
 #include "game/merge/model/MergeTypes.h"
+#include "platform/core/Callback.h"
 #include "platform/core/Math.h"
 
 namespace Game {
 
 struct MergeInfoOptions {
-    std::function<void()> closed;    // after the player closed it
+    Callback<> closed;               // after the player closed it
     bool isShowGetResource = false;  // offers to point at a place where the item can be had
     bool isShowProbability = false;  // with the chances of what is in a box
     Vec3 position;                   // in the world; tips of surprise boxes open there

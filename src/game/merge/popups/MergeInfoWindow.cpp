@@ -7,17 +7,14 @@
 namespace Game {
 
 void MergeInfoWindow::PrivateAwake() {
-    BindClick("Root/Panel/Frame/CloseButton", [this](Node&) { ClickUIMask(); });
     EventDispatcher::Instance().DispatchEvent(EventEnum::REWARD_POPUP);
 }
 
-void MergeInfoWindow::SetInfomations(const TableMergeItem& config, MergeInfoOptions newOptions) {
-    if (itemConfig == &config) {
-        options.closed = std::move(newOptions.closed);
-        return;
-    }
-    itemConfig = &config;
-    options = std::move(newOptions);
+void MergeInfoWindow::OnOpen() {
+    options.closed = args.options.closed;
+    if (!args.item || args.item == itemConfig) return;
+    itemConfig = args.item;
+    options = args.options;
     Fill();
 }
 
@@ -27,9 +24,7 @@ int MergeInfoWindow::mergeId() const {
 
 void MergeInfoWindow::ClickUIMask() {
     if (!CanClose() || !canClickMask) return;
-    AnimCloseWindow([closed = options.closed] {
-        if (closed) closed();
-    });
+    AnimCloseWindow(options.closed);
 }
 
 bool MergeInfoWindow::OnBack() {

@@ -1,22 +1,26 @@
 #include "game/merge/popups/MergePopups.h"
 
+#include "game/merge/model/MergeManager.h"
 #include "game/merge/popups/UIPopupMergeInformationController.h"
 #include "game/merge/popups/UIPopupMergeInformationExplainController.h"
 #include "game/merge/popups/UIPopupMergePackageController.h"
 #include "game/merge/popups/UIPopupNoBackpackController.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
-#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
 
-void AddMergePopups(Feature&) {
-    UIManager::AddWindowClass<UIPopupMergeInformationController>(UINameConst::UIPopupMergeInformation);
-    UIManager::AddWindowClass<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain);
-    UIManager::AddWindowClass<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);
-    UIManager::AddWindowClass<UIPopupNoBackpackController>(UINameConst::UIPopupNoBackpack);
+void AddMergePopups(Feature& feature) {
+    constexpr int producer = 100003, box = 1001, choiceBox = 60201;
+    feature.Window<UIPopupMergeInformationController>(UINameConst::UIPopupMergeInformation,
+                                                      [] { return MergeInfoArgs{RowOf(producer)}; });
+    feature.Window<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain, [] {
+        return MergeInfoArgs{RowOf(box), {.isShowProbability = true}};
+    });
+    feature.Window<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);
+    feature.Window<UIPopupNoBackpackController>(UINameConst::UIPopupNoBackpack);
     for (auto path : {UINameConst::UIPopupOneOutOfThree, UINameConst::UIPopupOneOutOfThreePreview})
-        UIManager::AddWindowClass<UIPopupOneOutOfThreeController>(path);
+        feature.Window<UIPopupOneOutOfThreeController>(path, {.itemId = choiceBox});
 }
 
 }

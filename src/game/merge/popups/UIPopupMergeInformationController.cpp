@@ -41,9 +41,9 @@ int BestKnown(int producer) {
 
 void UIPopupMergeInformationController::PrivateAwake() {
     MergeInfoWindow::PrivateAwake();
-    panel = GetItem("Root/Panel");
+    panel = &Child("Root/Panel");
     Node* button = BindClick(
-        GetButton, [this](Node&) { GetResource(); }, panel.Get());
+        GetButton, [this] { GetResource(); }, panel.Get());
     BoardGuide& guide = BoardGuide::Get();
     if (guide.IsFinished(GuideTriggerPosition::CloseItemInfo)) return;
     guide.RegisterTarget(GuideTargetType::CloseItemInfo, *button);
@@ -51,11 +51,11 @@ void UIPopupMergeInformationController::PrivateAwake() {
 }
 
 void UIPopupMergeInformationController::Fill() {
-    GetItem<Text>("Frame/Title", panel.Get())->SetText(Localized(itemConfig->name_key));
-    GetItem<Image>("Item/Picture/Icon", panel.Get())->SetSprite(UserData::GetResourceIcon(itemConfig->id));
+    panel->Child<Text>("Frame/Title").SetText(Localized(itemConfig->name_key));
+    panel->Child<Image>("Item/Picture/Icon").SetSprite(UserData::GetResourceIcon(itemConfig->id));
     std::string text = itemConfig->showText ? DescribeItem(*itemConfig) : "";
-    GetItem("Item/Text", panel.Get())->SetActive(!text.empty());
-    GetItem<Text>("Item/Text", panel.Get())->SetText(text);
+    panel->Child("Item/Text").SetActive(!text.empty());
+    panel->Child<Text>("Item/Text").SetText(text);
     ShowAnimation();
     InitItems();
     InitProduct();
@@ -66,40 +66,40 @@ void UIPopupMergeInformationController::Fill() {
     bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
     SetResourcesActive(IsType(itemConfig, MergeItemType::item) &&
                        (isTaught || (options.isShowGetResource && ItemFinder::Get().HaveMergeItem(*itemConfig))));
-    guide.RegisterTarget(GuideTargetType::InfoDes, *GetItem("Frame/CloseButton", panel.Get()), id);
+    guide.RegisterTarget(GuideTargetType::InfoDes, panel->Child("Frame/CloseButton"), id);
     guide.Trigger(GuideTriggerPosition::InfoDes, id);
 }
 
 void UIPopupMergeInformationController::SetResourcesActive(bool active) {
-    GetItem(GetButton, panel.Get())->SetActive(active);
+    panel->Child(GetButton).SetActive(active);
 }
 bool UIPopupMergeInformationController::IsResourcesActive() const {
-    return GetItem(GetButton, panel.Get())->IsActiveSelf();
+    return panel->Child(GetButton).IsActiveSelf();
 }
 
 // Some items have a little scene of their own.
 void UIPopupMergeInformationController::ShowAnimation() {
-    Node* group = GetItem("AnimGroup", panel.Get());
-    group->DestroyChildren();
+    Node& group = panel->Child("AnimGroup");
+    group.DestroyChildren();
     const std::string& asset = itemConfig->showAnimAsset;
-    group->SetActive(!asset.empty());
-    if (!asset.empty() && !Views::TryCreate("Prefabs/Merge/" + asset, group))
+    group.SetActive(!asset.empty());
+    if (!asset.empty() && !Views::TryCreate("Prefabs/Merge/" + asset, &group))
         Log::Error("Prefabs/Merge/{0}未找到,确认ItemConfig.id={1}的showAnimAsset配置", asset, int(itemConfig->id));
 }
 
 void UIPopupMergeInformationController::InitItems() {
-    Node* chain = GetItem("Chain", panel.Get());
-    chain->DestroyChildren();
+    Node& chain = panel->Child("Chain");
+    chain.DestroyChildren();
     const TableMergeLine* line = Config::GameConfigManager::GetMergeLine(itemConfig->in_line);
     std::vector<int> ids;
     if (line) ids = line->output;
     std::erase_if(ids, [](int id) { return !RowOf(id); });
-    chain->SetActive(ids.size() > 1);
+    chain.SetActive(ids.size() > 1);
     if (line && !line->customSort) std::ranges::sort(ids);
-    size_t inRow = static_cast<size_t>(chain->Get<LayoutGroup>()->GetRules().columns);
+    size_t inRow = static_cast<size_t>(chain.Get<LayoutGroup>()->GetRules().columns);
     for (size_t i = 0; i < ids.size(); ++i) {
         bool isLast = i + 1 == ids.size() || (i + 1) % inRow == 0;
-        Views::Create("Merge/MergeInformationCell1", chain)
+        Views::Create("Merge/MergeInformationCell1", &chain)
             ->Attach<MergeInfoUpCell>()
             ->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
     }
@@ -107,15 +107,15 @@ void UIPopupMergeInformationController::InitItems() {
 
 // Each leads on to its own information.
 void UIPopupMergeInformationController::FillCells(const char* name, const std::vector<int>& items) {
-    Node* cells = GetItem(name, panel.Get());
-    cells->DestroyChildren();
+    Node& cells = panel->Child(name);
+    cells.DestroyChildren();
     for (int id : items) {
         if (!RowOf(id)) continue;
-        Node* cell = Views::Create("Merge/MergeInformationCell2", cells);
-        GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(id));
+        Node* cell = Views::Create("Merge/MergeInformationCell2", &cells);
+        cell->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(id));
         BindClick(
             "",
-            [id](Node&) {
+            [id] {
                 if (!BoardGuide::Get().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
                     MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = true});
             },
@@ -132,8 +132,8 @@ void UIPopupMergeInformationController::InitProduct() {
         for (int producer : itemConfig->re_line) items.push_back(BestKnown(producer));
         std::erase(items, -1);
     }
-    for (const char* part : {"Line", "OriginText", "Origin"}) GetItem(part, panel.Get())->SetActive(!items.empty());
-    GetItem<Text>("OriginText", panel.Get())->SetText(Localized(title));
+    for (const char* part : {"Line", "OriginText", "Origin"}) panel->Child(part).SetActive(!items.empty());
+    panel->Child<Text>("OriginText").SetText(Localized(title));
     FillCells("Origin", items);
 }
 
@@ -144,7 +144,7 @@ void UIPopupMergeInformationController::InstantiateNextCell() {
     if (next) items = next->output;
     for (int id : itemConfig->output)
         if (auto same = std::ranges::find(items, id); same != items.end()) items.erase(same);
-    for (const char* part : {"NextText", "Next"}) GetItem(part, panel.Get())->SetActive(!items.empty());
+    for (const char* part : {"NextText", "Next"}) panel->Child(part).SetActive(!items.empty());
     FillCells("Next", items);
 }
 
@@ -156,16 +156,16 @@ bool UIPopupMergeInformationController::CanClose() const {
 
 // The finder takes over: nothing comes back that was open before.
 void UIPopupMergeInformationController::GetResource() {
-    AnimCloseWindow([item = itemConfig] {
-        constexpr int taughtProducer = 100003;
-        BoardGuide& guide = BoardGuide::Get();
-        bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
-        const TableMergeItem* wanted = isTaught ? RowOf(taughtProducer) : item;
-        if (wanted) ItemFinder::Get().GetMergeResource(*wanted, false);
-        if (isTaught) ItemFinder::Get().CancelMergeResource(MergeSourcesType::None, true);
-        guide.FinishCurrent(GuideTargetType::CloseItemInfo);
-        guide.CheckMergeGuide(false);
-    });
+    AnimCloseWindow({this, [item = itemConfig] {
+                         constexpr int taughtProducer = 100003;
+                         BoardGuide& guide = BoardGuide::Get();
+                         bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
+                         const TableMergeItem* wanted = isTaught ? RowOf(taughtProducer) : item;
+                         if (wanted) ItemFinder::Get().GetMergeResource(*wanted, false);
+                         if (isTaught) ItemFinder::Get().CancelMergeResource(MergeSourcesType::None, true);
+                         guide.FinishCurrent(GuideTargetType::CloseItemInfo);
+                         guide.CheckMergeGuide(false);
+                     }});
 }
 
 }

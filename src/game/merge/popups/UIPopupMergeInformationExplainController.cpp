@@ -14,32 +14,32 @@
 namespace Game {
 
 void UIPopupMergeInformationExplainController::Fill() {
-    Node* chain = GetItem("Root/Panel/Chain");
-    chain->DestroyChildren();
+    Node& chain = Child("Root/Panel/Chain");
+    chain.DestroyChildren();
     shown = itemConfig->in_line > 0 ? Config::GameConfigManager::GetMergeInLineItems(itemConfig->in_line)
                                     : Config::GameConfigManager::Items{itemConfig};
     for (const TableMergeItem* item : shown) {
-        Node* cell = Views::Create("Merge/MergeInformationExplainCell", chain);
-        GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(item->id));
+        Node* cell = Views::Create("Merge/MergeInformationExplainCell", &chain);
+        cell->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item->id));
         bool isKnown = item == itemConfig || MergeManager::Instance().IsShowedItemId(item->id);
-        GetItem("Icon", cell)->SetActive(isKnown);
-        GetItem("QuestionMark", cell)->SetActive(!isKnown);
-        GetItem<Button>(cell)->SetInteractable(isKnown);
+        cell->Child("Icon").SetActive(isKnown);
+        cell->Child("QuestionMark").SetActive(!isKnown);
+        cell->Child<Button>("").SetInteractable(isKnown);
         BindClick(
-            "", [this, item](Node&) { Select(*item); }, cell);
+            "", [this, item] { Select(*item); }, cell);
     }
     Select(*itemConfig);
 }
 
 void UIPopupMergeInformationExplainController::Select(const TableMergeItem& item) {
     itemConfig = &item;
-    const Node* panel = GetItem("Root/Panel");
-    GetItem<Text>("Frame/Title", panel)->SetText(Localized(item.name_key));
-    GetItem("Amount", panel)->SetActive(options.isShowProbability);
-    GetItem<Text>("Amount", panel)->SetText(Format(Localized("ui_merge_box_amount"), int(item.output_amount)));
-    const Node* chain = GetItem("Chain", panel);
-    for (Node* cell : chain->Children())
-        GetItem("Current", cell)->SetActive(shown[static_cast<size_t>(cell->SiblingIndex())] == &item);
+    const Node& panel = Child("Root/Panel");
+    panel.Child<Text>("Frame/Title").SetText(Localized(item.name_key));
+    panel.Child("Amount").SetActive(options.isShowProbability);
+    panel.Child<Text>("Amount").SetText(Format(Localized("ui_merge_box_amount"), int(item.output_amount)));
+    const Node& chain = panel.Child("Chain");
+    for (Node* cell : chain.Children())
+        cell->Child("Current").SetActive(shown[static_cast<size_t>(cell->SiblingIndex())] == &item);
 
     // The chances stand in the order of the row.
     std::vector<std::pair<int, int>> contents;
@@ -48,13 +48,13 @@ void UIPopupMergeInformationExplainController::Select(const TableMergeItem& item
                                                   ? item.output_probability[i]
                                                   : 0);
     std::ranges::sort(contents);
-    Node* list = GetItem("Contents", panel);
-    list->DestroyChildren();
+    Node& list = panel.Child("Contents");
+    list.DestroyChildren();
     for (auto [id, chance] : contents) {
         if (!RowOf(id)) continue;
-        Node* cell = Views::Create("Merge/Item4", list);
-        GetItem<Image>("Icon", cell)->SetSprite(UserData::GetResourceIcon(id));
-        GetItem<Text>("Text", cell)->SetText(chance > 0 ? Format("{0}%", chance) : "");
+        Node* cell = Views::Create("Merge/Item4", &list);
+        cell->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(id));
+        cell->Child<Text>("Text").SetText(chance > 0 ? Format("{0}%", chance) : "");
     }
 }
 

@@ -5,7 +5,6 @@
 
 #include "common/events/EventDispatcher.h"
 #include "common/pool/ObjectPoolManager.h"
-#include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
@@ -72,14 +71,12 @@ const Store& StoreOf(BagType area) {
 }
 
 void UIPopupMergePackageController::PrivateAwake() {
-    BindClick("Root/ContentGroup/CloseButton", [this](Node&) { ClickUIMask(); });
-    BoardGuide::Get().RegisterTarget(GuideTargetType::MergeBoardGuideBagTag, *GetItem(List));
+    BoardGuide::Get().RegisterTarget(GuideTargetType::MergeBoardGuideBagTag, Child(List));
 }
 
-void UIPopupMergePackageController::OnOpenWindow(const Value::List& objs) {
-    area = objs.empty() ? BagType::Normal : objs[0].As<BagType>(BagType::Normal);
+void UIPopupMergePackageController::OnOpen() {
     RefreshBag();
-    for (int slot = 0; slot < StoreOf(area).count(); ++slot)
+    for (int slot = 0; slot < StoreOf(args.area).count(); ++slot)
         if (ItemFinder::Get().MergeResourceHandle(slot)) return PointOut(slot);
 }
 
@@ -89,7 +86,7 @@ void UIPopupMergePackageController::SetUnitCount(size_t count) {
         if (units.back()) pool.DeSpawn(MergePackageUnit::View, &units.back()->GetNode());
     while (units.size() < count) {
         Node* node = pool.Spawn(MergePackageUnit::View);
-        node->SetParent(GetItem<ScrollView>(List)->Content());
+        node->SetParent(Child<ScrollView>(List).Content());
         node->SetLocalScale(1);
         node->SetName("Slot" + std::to_string(units.size()));
         units.push_back(node->Require<MergePackageUnit>());
@@ -99,41 +96,41 @@ void UIPopupMergePackageController::SetUnitCount(size_t count) {
 // The window grows with its rows, as long as they are easily seen at once.
 void UIPopupMergePackageController::FitHeight(int rows) {
     constexpr float around = 200;
-    Node* window = GetItem("Root/ContentGroup");
+    Node& window = Child("Root/ContentGroup");
     float pitch = units.back()->GetNode().Size().y + rowGap;
-    window->SetSize({window->Size().x, around + pitch * static_cast<float>(std::clamp(rows, 2, mostRows))});
+    window.SetSize({window.Size().x, around + pitch * static_cast<float>(std::clamp(rows, 2, mostRows))});
 }
 
 void UIPopupMergePackageController::RefreshBag() {
-    const Store& store = StoreOf(area);
+    const Store& store = StoreOf(args.area);
     int count = store.count(), capacity = store.capacity(), slots = std::max(count, capacity);
     SetUnitCount(static_cast<size_t>(slots) + 1);
     FitHeight(slots / inRow + 1);
     for (int slot = 0; slot < slots; ++slot) {
         MergePackageUnit& unit = *units[static_cast<size_t>(slot)];
-        unit.tapped = [this, slot] { UseItem(slot); };
-        unit.tipsTapped = [this, slot] { AskAbout(slot); };
+        unit.tapped = {this, [this, slot] { UseItem(slot); }};
+        unit.tipsTapped = {this, [this, slot] { AskAbout(slot); }};
         unit.SetItemInfomation(RowOf(store.get(slot)), slot < count ? Cell::bag : Cell::bagUnlock);
     }
     MergePackageUnit& last = *units.back();
     const Config::TableBag* price = store.price(capacity);
-    last.tapped = [this] { AddBagUnit(); };
+    last.tapped = {this, [this] { AddBagUnit(); }};
     last.SetItemInfomation(nullptr, price ? Cell::baglock : Cell::bagMax);
     if (price) last.SetBagCost(price->CointType, price->CointCost);
 
-    GetItem<Text>("Root/ContentGroup/Foot/Hint")->SetText(Localized(count > 0 ? "ui_bag_hint" : "ui_bag_empty"));
-    Node* owned = GetItem(Owned);
-    owned->SetActive(price);
+    Child<Text>("Root/ContentGroup/Foot/Hint").SetText(Localized(count > 0 ? "ui_bag_hint" : "ui_bag_empty"));
+    Node& owned = Child(Owned);
+    owned.SetActive(price);
     if (!price) return;
-    GetItem<Image>("Icon", owned)->SetSprite(UserData::GetResourceIcon(price->CointType));
-    GetItem<Text>("Text", owned)->SetText(Format("{0:N0}", UserData::Instance().GetRes(price->CointType)));
+    owned.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(price->CointType));
+    owned.Child<Text>("Text").SetText(Format("{0:N0}", UserData::Instance().GetRes(price->CointType)));
 }
 
 // The finder's hand, on the first slot that holds what it looks for.
 void UIPopupMergePackageController::PointOut(int slot) {
     constexpr int rowsInView = 3;
-    auto* scroll = GetItem<ScrollView>(List);
-    RebuildNow(*scroll->Content());
+    auto& scroll = Child<ScrollView>(List);
+    RebuildNow(*scroll.Content());
     Node& cell = units[static_cast<size_t>(slot)]->GetNode();
     if (UIWindow* hand = MergePromptManager::Instance().ShowPrompt(cell.Position(), 1, &cell)) {
         hand->GetNode().SetLocalPosition({});
@@ -142,19 +139,18 @@ void UIPopupMergePackageController::PointOut(int slot) {
     }
     int row = slot / inRow;
     if (row >= rowsInView)
-        scroll->SetContentPosition(
-            {scroll->ContentPosition().x, (cell.Size().y + rowGap) * static_cast<float>(row - rowsInView + 1)});
+        scroll.SetContentPosition(
+            {scroll.ContentPosition().x, (cell.Size().y + rowGap) * static_cast<float>(row - rowsInView + 1)});
 }
 
 void UIPopupMergePackageController::UseItem(int slot) {
-    constexpr int sound = 13;
-    const Store& store = StoreOf(area);
+    const Store& store = StoreOf(args.area);
     MergeItemPtr item = store.get(slot);
     int cell = Model().FindEmptyGrid(slot % Model().GetBoardCount(Board), Board);
     if (!item) return;
     if (cell < 0)
         return MergePromptManager::Instance().ShowTextPrompt(units[static_cast<size_t>(slot)]->GetNode().Position(), 1);
-    AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
+    AudioManager::PlaySound(SoundId::Produce);
     Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
     store.use(slot, cell);
     GetOutItemPositionList.push_back(cell);
@@ -165,14 +161,15 @@ void UIPopupMergePackageController::UseItem(int slot) {
 
 // The bag makes room and comes back afterwards.
 void UIPopupMergePackageController::AskAbout(int slot) {
-    const TableMergeItem* row = RowOf(StoreOf(area).get(slot));
-    BagType back = area;
-    CloseWindowWithinUIMgr(true);
-    MergeInfoView::Instance().OpenMergeInfo(row, {.closed = [back] { OpenBag(back); }, .isShowGetResource = true});
+    const TableMergeItem* row = RowOf(StoreOf(args.area).get(slot));
+    BagType back = args.area;
+    CloseNow();
+    MergeInfoView::Instance().OpenMergeInfo(row,
+                                            {.closed = Unowned([back] { OpenBag(back); }), .isShowGetResource = true});
 }
 
 void UIPopupMergePackageController::AddBagUnit() {
-    const Store& store = StoreOf(area);
+    const Store& store = StoreOf(args.area);
     int capacity = store.capacity();
     const Config::TableBag* price = store.price(capacity);
     if (!price) return;

@@ -2,17 +2,22 @@
 #include <vector>
 
 #include "game/merge/popups/Bag.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
 class MergePackageUnit;
 
+struct BagArgs {
+    BagType area = BagType::Normal;
+};
+
 // The window of a bag: the items in it, the free slots, and the next slot to buy. A tapped item goes back to the board.
-class UIPopupMergePackageController : public UIWindowController {
+class UIPopupMergePackageController : public Window<BagArgs> {
 public:
     void PrivateAwake() override;
-    void OnOpenWindow(const Value::List& objs) override;  // a BagType, or the normal bag
+    void OnOpen() override;
+    void OnCloseClicked() override { ClickUIMask(); }
     void ClickUIMask() override;
     bool OnBack() override;
     void OnCloseWindow(bool destroy) override;
@@ -26,7 +31,6 @@ private:
     void AskAbout(int slot);
     void AddBagUnit();
 
-    BagType area = BagType::Normal;
     std::vector<Ref<MergePackageUnit>> units;  // by slot; the last one is for sale
     std::vector<int> GetOutItemPositionList;   // cells of the board that took items out of the bag
 };

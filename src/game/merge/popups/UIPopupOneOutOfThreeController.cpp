@@ -18,21 +18,19 @@
 namespace Game {
 
 void UIPopupOneOutOfThreeController::PrivateAwake() {
-    BindClick("Root/Frame/CloseButton", [this](Node&) { AnimCloseWindow(); });
-    BindClick("Root/Frame/Button", [this](Node&) { Claim(); });
-    for (Node* slot : GetItem("Root/Frame/Items")->Children()) slots.push_back(slot);
+    BindClick("Root/Frame/Button", [this] { Claim(); });
+    for (Node* slot : Child("Root/Frame/Items").Children()) slots.push_back(slot);
 }
 
-void UIPopupOneOutOfThreeController::OnOpenWindow(const Value::List& objs) {
-    const TableMergeItem* row = objs.empty() ? nullptr : RowOf(objs[0].As<int>());
+void UIPopupOneOutOfThreeController::OnOpen() {
+    const TableMergeItem* row = RowOf(args.itemId);
     const auto* contents = row ? Config::GameConfigManager::GetChoiceChest(row->id) : nullptr;
     if (!contents) return;
-    cell = objs.size() > 1 ? objs[1].As<int>() : -1;
-    box = MergeManager::Instance().GetBoardItem(cell, Board);
+    box = MergeManager::Instance().GetBoardItem(args.cell, Board);
     choices = contents->item;
-    GetItem<Text>("Root/Frame/Title")->SetText(Localized(row->name_key));
-    GetItem<Image>("Root/Box")->SetSprite(UserData::GetResourceIcon(row->id));
-    GetItem<Text>("Root/Frame/Choose")->SetText(box ? Localized("ui_choice_text") : Localized(row->item_des));
+    Child<Text>("Root/Frame/Title").SetText(Localized(row->name_key));
+    Child<Image>("Root/Box").SetSprite(UserData::GetResourceIcon(row->id));
+    Child<Text>("Root/Frame/Choose").SetText(box ? Localized("ui_choice_text") : Localized(row->item_des));
     for (size_t i = 0; i < slots.size(); ++i) {
         bool isUsed = i < choices.size();
         slots[i]->SetActive(isUsed);
@@ -45,23 +43,24 @@ void UIPopupOneOutOfThreeController::OnOpenWindow(const Value::List& objs) {
 
 void UIPopupOneOutOfThreeController::Choose(size_t choice) {
     chosen = choice;
-    for (size_t i = 0; i < slots.size(); ++i) slots[i]->Find("Select")->SetActive(i == choice);
-    GetItem("Root/Frame/Choose")->SetActive(false);
-    GetItem("Root/Frame/Button")->SetActive(true);
+    for (size_t i = 0; i < slots.size(); ++i) slots[i]->Child("Select").SetActive(i == choice);
+    Child("Root/Frame/Choose").SetActive(false);
+    Child("Root/Frame/Button").SetActive(true);
 }
 
 // The box may have gone from its cell meanwhile, or was opened already.
 void UIPopupOneOutOfThreeController::Claim() {
+    if (chosen >= choices.size()) return;
     const TableMergeItem *from = RowOf(box), *item = RowOf(choices[chosen]);
-    if (from && item && MergeManager::Instance().GetBoardItem(cell, Board) == box) {
+    if (from && item && MergeManager::Instance().GetBoardItem(args.cell, Board) == box) {
         GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_MERGE,
                                                   .itemAId = item->id,
                                                   .ItemALevel = item->level,
                                                   .itemBId = from->id,
                                                   .itemBLevel = from->level,
                                                   .isChange = true});
-        MergeManager::Instance().RemoveBoardItem(cell, Board);
-        UserData::Instance().AddRes(item->id, 1, {}, false);
+        MergeManager::Instance().RemoveBoardItem(args.cell, Board);
+        UserData::Instance().AddRes(item->id, 1, {}, {.isEvent = false});
         Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
         FlyObjectManager::Instance().FlyCurrency({item->id, 1}, slots[chosen]->Position(),
                                                  [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });

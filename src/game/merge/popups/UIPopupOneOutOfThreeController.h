@@ -2,23 +2,27 @@
 #include <vector>
 
 #include "game/merge/model/MergeTypes.h"
-#include "ui/windows/UIWindow.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
+struct ChoiceBoxArgs {
+    int itemId = 0;
+    int cell = -1;  // on the main board; -1 only shows the contents
+};
+
 // What is in a choice box. Opened for the box in a cell, the player takes one thing out of it, which then waits for a
 // free cell; opened for a kind of box only, it just shows them.
-class UIPopupOneOutOfThreeController : public UIWindowController {
+class UIPopupOneOutOfThreeController : public Window<ChoiceBoxArgs> {
 public:
     void PrivateAwake() override;
-    void OnOpenWindow(const Value::List& objs) override;  // item, and the cell
+    void OnOpen() override;
 
 private:
     void Choose(size_t choice);
     void Claim();
 
     MergeItemPtr box;
-    int cell = -1;
     std::vector<int> choices;
     std::vector<Node*> slots;
     size_t chosen = 0;

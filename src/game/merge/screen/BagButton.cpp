@@ -52,7 +52,7 @@ void BagButton::Refresh() {
     Node* bar = GetNode().Parent()->Find("TaskBtn");
     if (float whole = GetNode().Parent()->Size().x; whole < tablet)
         bar->SetInset(Node::Edge::Left, (whole - width) / 2, IsThere() ? width : width + room);
-    if (auto* animator = GetNode().Find("Icon")->Get<Animator>()) animator->Play("normal");
+    if (auto* animator = Child("Icon").Get<Animator>()) animator->Play("normal");
 }
 
 bool BagButton::IsHeldFree() const {
@@ -64,7 +64,7 @@ void BagButton::Swell(bool isAwaiting) {
     float scale = isAwaiting ? 1.2f : 1;
     if (GetNode().LocalScale().x == scale) return;
     GetNode().SetLocalScale(scale);
-    GetNode().Find("vfx_mergeing")->SetActive(isAwaiting);
+    Child("vfx_mergeing").SetActive(isAwaiting);
 }
 
 void BagButton::OnDragIn(const BaseEvent& event) {
@@ -89,13 +89,12 @@ void BagButton::OnDrop(const BaseEvent& event) {
     Model().PauseCd(cell, Board);
     Model().RemoveBoardItem(cell, item, Board);
     Model().AddBagItem(item, Board);
-    AudioManager::PlaySound(3);
+    AudioManager::PlaySound(SoundId::Bag);
     Node* effect = GetNode().Find("vfx_merge");
     effect->SetActive(false);
     effect->SetActive(true);
-    Tween::Scale(GetNode(), {1.15f, 0.85f, 1}, 0.07f).OnEnd([view = Ref<Node>(&GetNode())] {
-        if (view) Tween::Scale(*view, 1, 0.2f).SetEase(Ease::OutBack);
-    });
+    Tween::Scale(GetNode(), {1.15f, 0.85f, 1}, 0.07f)
+        .OnEnd({this, [this] { Tween::Scale(GetNode(), 1, 0.2f).SetEase(Ease::OutBack); }});
 }
 
 // New things keep coming, and there is no room.
@@ -110,7 +109,7 @@ void BagButton::OnBoardChanged(const BaseEvent& event) {
         reports.SendGameEvent(Protocol::GAME_EVENT_MERGE_EVENT_GAME_FULL, Model().IsBagFull(Board) ? "1" : "0");
     reports.SendGameEvent(Protocol::GAME_EVENT_CHECKERBOARD1, std::to_string(data.GetRes(UserData::Energy)),
                           std::to_string(data.GetRes(UserData::Diamond)), std::to_string(data.GetRes(UserData::Coin)));
-    if (auto* animator = GetNode().Find("Icon")->Get<Animator>()) animator->Play("loop");
+    if (auto* animator = Child("Icon").Get<Animator>()) animator->Play("loop");
 }
 
 }

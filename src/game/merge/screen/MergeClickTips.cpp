@@ -66,20 +66,20 @@ void MergeClickTips::Bind(MergeBoard& view) {
     auto bind = [this](const char* name, void (MergeClickTips::*call)()) {
         constexpr float rest = 0.4f;  // the next item may be dealt with soon
         CommonUtils::SetShieldButTime(GetNode().Find(name), rest);
-        GetNode().Find(name)->Get<Button>()->clicked.Add({this, call});
+        Child<Button>(name).clicked.Add({this, call});
     };
     bind("Action", &MergeClickTips::Act);
     bind("SellBtn", &MergeClickTips::Sell);
     bind("DestroyBtn", &MergeClickTips::Sell);
     bind("UndoBtn", &MergeClickTips::Undo);
     bind("ThumbtackBtn", &MergeClickTips::BurstBubble);
-    GetNode().Find("Item/TipBtn")->Get<Button>()->clicked.Add({this, [this] { ShowInfo(IdAt(index)); }});
-    BindVideoButtons(view, *GetNode().Find("Rv1"), *GetNode().Find("Rv2"), [this] { return index; });
+    Child<Button>("Item/TipBtn").clicked.Add({this, [this] { ShowInfo(IdAt(index)); }});
+    BindVideoButtons(view, Child("Rv1"), Child("Rv2"), {this, [this] { return index; }});
     BoardGuide& guide = BoardGuide::Get();
     for (auto target : {GuideTargetType::BoxOpen, GuideTargetType::BoxSpeedUp, GuideTargetType::CdProductSpeedUp,
                         GuideTargetType::BubbleProductSpeedUp})
-        guide.RegisterTarget(target, *GetNode().Find("Action"));
-    guide.RegisterTarget(GuideTargetType::ClickInfoButton, *GetNode().Find("Item/TipBtn"));
+        guide.RegisterTarget(target, Child("Action"));
+    guide.RegisterTarget(GuideTargetType::ClickInfoButton, Child("Item/TipBtn"));
     Model().ResumAllCdTime(view.BoardId());
     Every(this, "Refresh", 1, 1, [this] {
         if (index >= 0) Refresh();
@@ -119,13 +119,13 @@ void MergeClickTips::Select(int cell) {
 // ---- What it shows
 
 void MergeClickTips::Show(const char* path, bool on) const {
-    GetNode().Find(path)->SetActive(on);
+    Child(path).SetActive(on);
 }
 void MergeClickTips::SetText(const char* path, std::string_view text) const {
-    GetNode().Find(path)->Get<Text>()->SetText(text);
+    Child<Text>(path).SetText(text);
 }
 void MergeClickTips::SetIcon(const char* path, const TableMergeItem& row) const {
-    GetNode().Find(path)->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(row.image));
+    Child<Image>(path).SetSprite(MergeConfigManager::mergeIcon()->Find(row.image));
 }
 
 void MergeClickTips::Refresh() {
@@ -197,11 +197,11 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
     Show("Item/ContentText", !isHungry);
     for (size_t i = 0; isHungry && i < std::size(Needs); ++i) {
         const TableMergeItem* wanted = i < food->size() ? RowOf((*food)[i]) : nullptr;
-        Node* cell = GetNode().Find("Item")->Find(Needs[i]);
+        Node* cell = Child("Item").Find(Needs[i]);
         cell->SetActive(wanted != nullptr);
         if (!wanted) continue;
-        cell->Find("Icon")->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
-        cell->Find("Finish")->SetActive(MergeManager::IsBuildEat(item, wanted->id));
+        cell->Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
+        cell->Child("Finish").SetActive(MergeManager::IsBuildEat(item, wanted->id));
         cell->Get<Button>()->clicked.RemoveAll();
         cell->Get<Button>()->clicked.Add({this, [this, id = int(wanted->id)] { ShowInfo(id); }});
     }
@@ -263,9 +263,10 @@ void MergeClickTips::Sell() {
         !MergeManager::IsCanSold(row->id))
         return;
     if (!row->sold_confirm) return SellNow();
-    AskAboutItem(UINameConst::UIPopupMergeWarning, row->id, [self = Ref<MergeClickTips>(this), item](bool yes) {
-        if (yes && self && Model().GetBoardItem(self->index, self->board->BoardId()) == item) self->SellNow();
-    });
+    AskAboutItem(UINameConst::UIPopupMergeWarning, row->id,
+                 {this, [this, item](bool yes) {
+                      if (yes && Model().GetBoardItem(index, board->BoardId()) == item) SellNow();
+                  }});
 }
 
 void MergeClickTips::SellNow() {
@@ -276,11 +277,11 @@ void MergeClickTips::SellNow() {
     Model().RemoveBoardItem(cell, item, board->BoardId());
     const TableMergeItem& row = *RowOf(item);
     if (row.sold_gold > 0) {
-        UserData::Instance().AddRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM}, true,
-                                    true);
+        UserData::Instance().AddRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM},
+                                    {.isIgnore = true});
         FlyObjectManager::Instance().FlyCurrency({UserData::Coin, row.sold_gold}, place);
     }
-    AudioManager::PlaySound(row.sold_gold > 0 ? 19 : 33);
+    AudioManager::PlaySound(row.sold_gold > 0 ? SoundId::Sell : SoundId::Discard);
     Report(Protocol::MERGE_ITEM_CHANGE_SALE_ITEM, row);
     Select(-1);
     sold = item, soldFrom = cell, soldAt = Clock::RealTime();
@@ -308,13 +309,13 @@ void MergeClickTips::Undo() {
 }
 
 void MergeClickTips::BurstBubble() {
-    AskAboutItem(UINameConst::UIPopupThumbtack, IdAt(index),
-                 [self = Ref<MergeClickTips>(this), cell = index](bool yes) {
-                     MergeBoardItem* item = yes && self && self->board ? self->board->GetItem(cell) : nullptr;
-                     if (!item) return;
-                     item->BubbleBreak();
-                     self->SetNoFocusStatus();
-                 });
+    AskAboutItem(UINameConst::UIPopupThumbtack, IdAt(index), {this, [this, cell = index](bool yes) {
+                                                                  MergeBoardItem* item =
+                                                                      yes && board ? board->GetItem(cell) : nullptr;
+                                                                  if (!item) return;
+                                                                  item->BubbleBreak();
+                                                                  SetNoFocusStatus();
+                                                              }});
 }
 
 int MergeClickTips::IdAt(int cell) const {

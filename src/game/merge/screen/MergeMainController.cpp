@@ -16,6 +16,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/widgets/RedDot.h"
 
 namespace Game {
 
@@ -35,37 +36,35 @@ void MergeMainController::PrivateAwake() {
     instance = this;
     isPlayDefaultAudio = false;
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
-    board = GetItem("Root/Board")->Attach<MergeBoard>();
+    board = Child("Root/Board").Attach<MergeBoard>();
     board->Show();
-    bar = GetItem("Root/BottomGroup/Bttns/TaskBtn")->Attach<MergeClickTips>();
+    bar = Child("Root/BottomGroup/Bttns/TaskBtn").Attach<MergeClickTips>();
     bar->Bind(*board);
-    GetItem("Root/BottomGroup/Bttns/BagBtn")->Attach<BagButton>()->Bind(*board);
-    GetItem("Root/TaskList/RewardBtn")->Attach<RewardQueueButton>()->Bind(*board);
-    BindClick(HomeButton, [this](Node&) { GoHome(); });
-    BoardGuide::Get().RegisterTarget(GuideTargetType::UnlockDeco, *GetItem(HomeButton));
+    Child("Root/BottomGroup/Bttns/BagBtn").Attach<BagButton>()->Bind(*board);
+    Child("Root/TaskList/RewardBtn").Attach<RewardQueueButton>()->Bind(*board);
+    BindClick(HomeButton, [this] { GoHome(); });
+    BoardGuide::Get().RegisterTarget(GuideTargetType::UnlockDeco, Child(HomeButton));
     FlyObjectManager::Instance().AddTarget(
-        this, [this](int id) { return id == UserData::ThemeDeco ? GetItem(HomeButton) : nullptr; });
+        {this, [this](int id) { return id == UserData::ThemeDeco ? &Child(HomeButton) : nullptr; }});
     EventDispatcher::Instance().AddEventListener(EventEnum::ORDER_REFRESH,
                                                  {this, [this](const BaseEvent&) { UpdateTaskRedPoint(); }});
     made.Raise(*this);
 }
 
 void MergeMainController::OnActivateWindow() {
-    UIWindowController::OnActivateWindow();
+    Window::OnActivateWindow();
     UpdateTaskRedPoint();
     MergeManager::Instance().RefreshBubbleInfo();
     if (board) board->RefreshOrderMarks();
 }
 
-void MergeMainController::PlayAnimation(bool isAppear, std::function<void()> callBack) {
+void MergeMainController::PlayAnimation(bool isAppear, Callback<> callBack) {
     XUtility::PlayAnimation(GetNode().Get<Animator>(), isAppear ? "appear" : "disappear", std::move(callBack));
 }
 
 void MergeMainController::UpdateTaskRedPoint() {
-    int count = countAffordable && ExperenceModel::Instance().GetLevel() > 1 ? countAffordable() : 0;
-    Node* badge = GetItem("RedPoint", GetItem(HomeButton));
-    badge->SetActive(count > 0);
-    badge->Find("Label")->Get<Text>()->SetText(std::to_string(count));
+    int count = ExperenceModel::Instance().GetLevel() > 1 ? countAffordable() : 0;
+    Child(HomeButton).Child<RedDot>("RedPoint").SetCount(count);
 }
 
 void MergeMainController::GoHome() {

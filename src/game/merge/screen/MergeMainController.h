@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 
 #include "common/events/PlacedCallbacks.h"
-#include "ui/windows/UIWindow.h"
+#include "platform/core/Callback.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
@@ -14,21 +14,22 @@ class MergeClickTips;
 //
 // Features that have something on the screen put it there when it is made:
 //
-//   MergeMainController::made.Add(10, {[](MergeMainController& screen) {
-//   screen.GetItem("Root/TaskList")->Attach<OrderStrip>(); }});
-class MergeMainController : public UIWindowController {
+//   MergeMainController::made.Add(10, [](MergeMainController& screen) {
+//       screen.Child("Root/TaskList").Attach<OrderStrip>();
+//   });
+class MergeMainController : public Window<> {
 public:
     static MergeMainController* Get();  // none before it is made
     // Places: 10 orders, 20 balloon, 30 star journey, 40 combo.
     static inline PlacedCallbacks<MergeMainController&> made;
     // How many things on the lane the player could build now.
-    static inline std::function<int()> countAffordable;
+    static inline Query<int> countAffordable;
 
     MergeBoard* Board() const { return board.Get(); }
     MergeClickTips* Bar() const { return bar.Get(); }
 
     // "appear" or "disappear", for the way from and to the lane.
-    void PlayAnimation(bool isAppear, std::function<void()> callBack);
+    void PlayAnimation(bool isAppear, Callback<> callBack);
     void UpdateTaskRedPoint();
 
     void PrivateAwake() override;

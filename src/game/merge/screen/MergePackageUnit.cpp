@@ -1,5 +1,6 @@
 #include "game/merge/screen/MergePackageUnit.h"
 
+#include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/model/BoardTools.h"
@@ -24,7 +25,7 @@ void MergePackageUnit::OnCreate() {
 void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type newType, int count) {
     item = newItem, type = newType;
     Node& view = GetNode();
-    auto show = [&](const char* path, bool on) { view.Find(path)->SetActive(on); };
+    auto show = [&](const char* path, bool on) { view.Child(path).SetActive(on); };
     bool isKnown = item && (type != Type::warning || MergeManager::Instance().IsShowedItemId(item->id));
     show("Icon", isKnown);
     show("IconNone", item && !isKnown);
@@ -34,20 +35,19 @@ void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type new
     show("TipsBtn", item && (tipsTapped || type == Type::taskRewards || type == Type::warning));
     if (auto* button = view.Get<Button>())
         button->SetInteractable(type == Type::bag || type == Type::baglock || type == Type::taskRewards);
-    if (isKnown) view.Find("Icon")->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(item->image));
-    view.Find("TagGroup/Text")->Get<Text>()->SetText(Format("x{0}", count));
+    if (isKnown) view.Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(item->image));
+    view.Child<Text>("TagGroup/Text").SetText(Format("x{0}", count));
 
     std::string level;
     if (type == Type::bagMax)
         level = Localized("UI_bag_max");
     else if (item && type != Type::taskRewards)
         level = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(item->level));
-    view.Find("LevelText")->Get<Text>()->SetText(level);
+    view.Child<Text>("LevelText").SetText(level);
 }
 
 void MergePackageUnit::SetBagCost(int resource, int cost) {
-    GetNode().Find("Lock/Price")->FindDeep("Currency")->Get<Image>()->SetSprite(UserData::GetResourceIcon(resource));
-    GetNode().Find("Lock/Price")->FindDeep("NumText")->Get<Text>()->SetText(std::to_string(cost));
+    Child<PriceButton>("Lock/Price").SetPrice({resource, cost});
 }
 
 // The callbacks may fill this cell anew.

@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 
 #include "framework/Game.h"
 #include "game/merge/model/MergeTypes.h"
+#include "platform/core/Callback.h"
 #include "platform/scene/Component.h"
 
 namespace Game {
@@ -28,7 +28,7 @@ public:
     const TableMergeItem* Item() const { return item; }
     // What taps on the cell and on its small "i" do; set them before the item. Rewards and warnings tell more about it
     // by themselves.
-    std::function<void()> tapped, tipsTapped;
+    Callback<> tapped, tipsTapped;
 
     void OnCreate() override;
 

@@ -4,18 +4,20 @@
 #include "game/merge/board/MergeBoardFullController.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/ToolWindow.h"
-#include "ui/windows/UIManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 void AddMergeWindows(Feature& feature) {
-    UIManager::AddWindowClass<MergeMainController>(UINameConst::MergeMain);
-    UIManager::AddWindowClass<MergeBoardFullController>(UINameConst::MergeBoardFull);
+    const ItemQuestion sample{.itemId = 11002, .resultId = 11003, .toolId = 11001};
+    feature.Window<MergeMainController>(UINameConst::MergeMain);
+    feature.Window<MergeBoardFullController>(UINameConst::MergeBoardFull,
+                                             [] { return BoardPrompt{Localized("ui_tips_chest_drop_package")}; });
     for (auto path :
          {UINameConst::UIPopupMergeIncreaseLevel, UINameConst::UIPopupMergeCopy, UINameConst::UIPopupMergeInSplitLevel,
           UINameConst::UIPopupMergeWarning, UINameConst::UIPopupThumbtack})
-        UIManager::AddWindowClass<UIPopupMergeToolController>(path);
+        feature.Window<UIPopupMergeToolController>(path, sample);
 
     feature.OnLoad(LoadStep::MainBoard, [] { MergeManager::Instance().Refresh(MergeBoardEnum::Main); });
     feature.OnLoad(LoadStep::BoardPool, [] { MergeBoard::InitPool(); });

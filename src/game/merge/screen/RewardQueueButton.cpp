@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/view/ShieldButtonOnClick.h"
-#include "config/global/GlobalConfigManager.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
@@ -16,8 +15,8 @@
 #include "platform/device/Vibration.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
-#include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
+#include "ui/widgets/RedDot.h"
 
 namespace Game {
 
@@ -50,11 +49,11 @@ void RewardQueueButton::Bind(MergeBoard& view) {
              Refresh();
              EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BOARD_REFRESH);
          }});
-    FlyObjectManager::Instance().AddTarget(this, [this](int id) -> Node* {
-        if (UserData::IsResource(id)) return nullptr;
-        Refresh();  // it may be the first one
-        return &GetNode();
-    });
+    FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
+                                                if (UserData::IsResource(id)) return nullptr;
+                                                Refresh();  // it may be the first one
+                                                return &GetNode();
+                                            }});
     Refresh();
 }
 
@@ -62,14 +61,13 @@ void RewardQueueButton::Refresh() {
     int count = Model().GetRewardCount(Board);
     GetNode().SetActive(count > 0);
     if (count < 1) return;
-    GetNode().Find("Root/RedPoint/Label")->Get<Text>()->SetText(std::to_string(count));
+    Child<RedDot>("Root/RedPoint").SetCount(count);
     if (const TableMergeItem* row = RowOf(Model().GetRewardItem(0, Board)))
-        GetNode().Find("Root/Icon")->Get<Image>()->SetSprite(UserData::GetResourceIcon(row->id));
+        Child<Image>("Root/Icon").SetSprite(UserData::GetResourceIcon(row->id));
     if (GetNode().IsActive()) BoardGuide::Get().CheckGetReward();
 }
 
 void RewardQueueButton::TakeFirst() {
-    constexpr int sound = 13;
     constexpr float promptScale = 1.5f;
     MergeItemPtr item = Model().GetRewardItem(0, Board);
     if (!item || !board || IsHeldBack(item->id)) return;
@@ -83,15 +81,16 @@ void RewardQueueButton::TakeFirst() {
     if (!isTaken)
         Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1, false);
     Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
-    AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(sound));
+    AudioManager::PlaySound(SoundId::Produce);
     if (!isTaken)
-        FlyObjectManager::Instance().FlyItem(
-            id, from, board->IndexToPosition(cell), [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
-                Vibration::Play(Vibration::Kind::Light);
-                Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1, RefreshItemSource::rewards, id);
-                BoardGuide::Get().CheckMergeGuide(false);
-                if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
-            });
+        FlyObjectManager::Instance().FlyItem(id, from, board->IndexToPosition(cell),
+                                             {this, [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
+                                                  Vibration::Play(Vibration::Kind::Light);
+                                                  Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1,
+                                                        RefreshItemSource::rewards, id);
+                                                  BoardGuide::Get().CheckMergeGuide(false);
+                                                  if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
+                                              }});
     Refresh();
     BoardGuide::Get().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
     ItemFinder::Get().CancelMergeResource(MergeSourcesType::Reward, false);

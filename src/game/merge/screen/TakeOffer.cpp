@@ -2,7 +2,6 @@
 
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
-#include "config/global/GlobalConfigManager.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
@@ -15,8 +14,6 @@
 namespace Game {
 
 namespace {
-
-constexpr int paidSound = 32;
 
 void LeadToShop(const CellOffer& offer) {
     const char* lacksFor = offer.kind == CellOffer::Unlock ? "diamond_lack_spider"
@@ -34,9 +31,7 @@ void Show(MergeBoard& board, int cell, const CellOffer& offer, bool byVideo) {
     else if (offer.kind == CellOffer::OpenBubble)
         view->PlayBubbleAnimation("disappear");
     else
-        view->PlaySpeedUpAnimator(byVideo, [item = Ref<MergeBoardItem>(view)] {
-            if (item) item->UpdateData();
-        });
+        view->PlaySpeedUpAnimator(byVideo, {view, [view] { view->UpdateData(); }});
 }
 
 }
@@ -45,7 +40,7 @@ void TakeOffer(MergeBoard& board, int cell, bool byVideo) {
     CellOffer offer = BoardRules::FindOffer(board.BoardId(), cell);
     if (offer.kind == CellOffer::None) return;
     bool taken = BoardRules::Take(board.BoardId(), cell, offer, byVideo);
-    if (offer.gems > 0 && !byVideo) AudioManager::PlaySound(Config::GlobalConfigManager::GetSoundName(paidSound));
+    if (offer.gems > 0 && !byVideo) AudioManager::PlaySound(SoundId::SpeedUpPaid);
     if (!taken) return LeadToShop(offer);
     Show(board, cell, offer, byVideo);
     if (offer.kind == CellOffer::OpenBubble) {
@@ -62,7 +57,7 @@ void TakeOffer(MergeBoard& board, int cell, bool byVideo) {
     guide.CheckProductFinish();
 }
 
-void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, std::function<int()> selected) {
+void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, Query<int> selected) {
     struct Place {
         Node& button;
         std::string_view placement;
@@ -71,27 +66,22 @@ void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, std::f
     for (Place place : {Place{speedUp, ADConstDefine::RV_BULIDING_CD, CellOffer::SpeedUp},
                         {openBubble, ADConstDefine::RV_BUBBLE_OPEN, CellOffer::OpenBubble}}) {
         auto cell = std::make_shared<int>(-1);  // that the video is watched for
-        RewardedVideos::Get().MakeButton(
-            place.button, {
-                              .placement = place.placement,
-                              .done =
-                                  [board = Ref<MergeBoard>(&board), cell](bool watched) {
-                                      if (!board) return;
-                                      MergeManager::Instance().ResumAllCdTime(board->BoardId());
-                                      if (watched) TakeOffer(*board, *cell, true);
-                                  },
-                              .check =
-                                  [board = Ref<MergeBoard>(&board), selected, kind = place.kind] {
-                                      if (!board) return false;
-                                      CellOffer offer = BoardRules::FindOffer(board->BoardId(), selected());
-                                      return offer.kind == kind && offer.forVideo;
-                                  },
-                              .pressed =
-                                  [id = board.BoardId(), selected, cell] {
-                                      *cell = selected();
-                                      MergeManager::Instance().PauseAllCdTime(id);  // no bubble bursts behind it
-                                  },
-                          });
+        auto done = [&board, cell](bool watched) {
+            MergeManager::Instance().ResumAllCdTime(board.BoardId());
+            if (watched) TakeOffer(board, *cell, true);
+        };
+        auto check = [&board, selected, kind = place.kind] {
+            CellOffer offer = BoardRules::FindOffer(board.BoardId(), selected());
+            return offer.kind == kind && offer.forVideo;
+        };
+        auto pressed = [&board, selected, cell] {
+            *cell = selected();
+            MergeManager::Instance().PauseAllCdTime(board.BoardId());  // no bubble bursts behind the video
+        };
+        RewardedVideos::Get().MakeButton(place.button, {.placement = place.placement,
+                                                        .done = {&board, done},
+                                                        .check = {&board, check},
+                                                        .pressed = {&board, pressed}});
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
-#include <functional>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 
 namespace Platform {
 class Node;
@@ -17,6 +17,6 @@ void TakeOffer(MergeBoard& board, int cell, bool byVideo);
 
 // The bar's two buttons with a video on them; `selected` tells its cell, -1 without one. They come and go by
 // themselves.
-void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, std::function<int()> selected);
+void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, Query<int> selected);
 
 }

@@ -11,20 +11,18 @@
 namespace Game {
 
 void UIPopupMergeToolController::PrivateAwake() {
-    BindClick("Root/ContentGroup/ButtonGroup/ButtonNew", [this](Node&) { Answer(true); });
-    BindClick("Root/ContentGroup/ButtonGroup/ButtonReturn", [this](Node&) { ClickUIMask(); });
-    BindClick("Root/BgPopupBoand/ButtonClose", [this](Node&) { ClickUIMask(); });
+    BindClick("Root/ContentGroup/ButtonGroup/ButtonNew", [this] { Answer(true); });
+    BindClick("Root/ContentGroup/ButtonGroup/ButtonReturn", [this] { ClickUIMask(); });
 }
 
-void UIPopupMergeToolController::SetItems(int itemId, int resultId, int toolId,
-                                          std::function<void(bool yes)> newAnswer) {
-    answer = std::move(newAnswer);
-    int ids[] = {itemId, resultId};
+void UIPopupMergeToolController::OnOpen() {
+    isAnswered = false;
+    int ids[] = {args.itemId, args.resultId};
     const char* cells[] = {"Root/ContentGroup/MergePackageUnit1", "Root/ContentGroup/MergePackageUnit2"};
     for (size_t i = 0; i < 2; ++i)
         if (Node* cell = FindObj(cells[i]))
             cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
-    const TableMergeItem* tool = RowOf(toolId);
+    const TableMergeItem* tool = RowOf(args.toolId);
     Node* icon = GetNode().FindDeep("Props");
     if (tool && icon) icon->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
 }
@@ -40,31 +38,28 @@ bool UIPopupMergeToolController::OnBack() {
 
 // Once, and when the window is gone: the board moves on.
 void UIPopupMergeToolController::Answer(bool yes) {
-    if (auto call = std::exchange(answer, {})) AnimCloseWindow([call, yes] { call(yes); });
+    if (!std::exchange(isAnswered, true)) AnimCloseWindow({this, [this, yes] { args.answer(yes); }});
 }
 
-static void OpenQuestion(std::string_view path, int itemId, int resultId, int toolId,
-                         std::function<void(bool yes)> answer) {
-    auto* opened = dynamic_cast<UIPopupMergeToolController*>(UIManager::Instance().OpenHomeWindow(path));
-    if (!opened) return answer(false);
-    opened->SetItems(itemId, resultId, toolId, std::move(answer));
+static void OpenQuestion(std::string_view path, const ItemQuestion& question) {
+    if (!UIManager::OpenAt<UIPopupMergeToolController>(path, question)) question.answer(false);
 }
 
-void OpenToolWindow(Drop question, int itemId, int toolId, std::function<void(bool yes)> answer) {
+void OpenToolWindow(Drop question, int itemId, int toolId, Callback<bool /*yes*/> answer) {
     const TableMergeItem* row = RowOf(itemId);
     if (!row) return answer(false);
-    struct Window {
+    struct Choice {
         std::string_view path;
         int result;
     };
-    Window window = question == Drop::AskRaise   ? Window{UINameConst::UIPopupMergeIncreaseLevel, row->next_level}
-                    : question == Drop::AskSplit ? Window{UINameConst::UIPopupMergeInSplitLevel, row->pre_level}
-                                                 : Window{UINameConst::UIPopupMergeCopy, itemId};
-    OpenQuestion(window.path, itemId, window.result, toolId, std::move(answer));
+    Choice window = question == Drop::AskRaise   ? Choice{UINameConst::UIPopupMergeIncreaseLevel, row->next_level}
+                    : question == Drop::AskSplit ? Choice{UINameConst::UIPopupMergeInSplitLevel, row->pre_level}
+                                                 : Choice{UINameConst::UIPopupMergeCopy, itemId};
+    OpenQuestion(window.path, {itemId, window.result, toolId, std::move(answer)});
 }
 
-void AskAboutItem(std::string_view window, int itemId, std::function<void(bool yes)> answer) {
-    OpenQuestion(window, itemId, -1, -1, std::move(answer));
+void AskAboutItem(std::string_view window, int itemId, Callback<bool /*yes*/> answer) {
+    OpenQuestion(window, {.itemId = itemId, .answer = std::move(answer)});
 }
 
 }

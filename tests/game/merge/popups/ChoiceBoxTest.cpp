@@ -1,4 +1,5 @@
 #include "game/merge/popups/MergePopups.h"
+#include "game/merge/popups/UIPopupOneOutOfThreeController.h"
 #include "game/rewards/RewardsTest.h"
 
 using namespace Game;
@@ -10,7 +11,8 @@ TEST_F(RewardsTest, AChoiceBoxIsExchangedForOneOfItsThings) {
     Tables::ChoiceChestList.Read(R"([{"id": 4, "item": [1, 11, 3]}])");
     Put(10, 4);
     auto open = [] {
-        return &UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupOneOutOfThree, {4, 10})->GetNode();
+        return &UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree, {4, 10})
+                    ->GetNode();
     };
     auto press = [](Node* window, const char* path) {
         window->Find(path)->Get<Button>()->clicked.Raise();

@@ -59,7 +59,7 @@ protected:
 
 TEST_F(ItemInfoTest, OneItemLeadsToAnotherAndBack) {
     int closed = 0;
-    MergeInfoView::Instance().OpenMergeInfo(1, {.closed = [&] { ++closed; }});
+    MergeInfoView::Instance().OpenMergeInfo(1, {.closed = Unowned([&] { ++closed; })});
     EXPECT_EQ(Title(), "flour");
     Tap(*Panel().Find("Origin")->Child(0));
     EXPECT_EQ(Title(), "bricks");
@@ -69,7 +69,7 @@ TEST_F(ItemInfoTest, OneItemLeadsToAnotherAndBack) {
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(closed, 0);  // that was for the first visit
 
-    MergeInfoView::Instance().OpenMergeInfo(1, {.closed = [&] { ++closed; }});
+    MergeInfoView::Instance().OpenMergeInfo(1, {.closed = Unowned([&] { ++closed; })});
     Close();
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(MergeInfoView::Instance().OpenMergeInfo(99));

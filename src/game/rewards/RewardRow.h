@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "game/economy/ResData.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/scene/Component.h"
+
+namespace Game {
+
+// Shows any number of rewards. Views use <RewardRow name="Rewards" size="588 132"/>, or put class="RewardRow" on a node
+// whose child "Item1" is a slot that ShowPrize can fill. Further slots are copies of it: "Item2", "Item3" and so on.
+//
+//   Child<RewardRow>("Root/Rewards").Show(rewards);
+//
+// The slots are centred in the node's rectangle, in as many lines as keep them largest, and shrink when they must. If
+// the node is a row, column or grid, that layout places them instead.
+class RewardRow : public Component {
+public:
+    void Show(const ResList& rewards);
+    // Lets the slots that Show has filled pop up one after another.
+    void PopIn(float firstDelay = 0.2f, float between = 0.1f);
+
+    Node& Slot(size_t index) const;
+    // Returns each reward with the position of its slot, for FlyObjectManager::FlyObject.
+    std::vector<FlyObjectManager::Gain> Gains() const;
+
+    void OnRectChanged() override { Arrange(); }
+
+private:
+    void Arrange();
+
+    ResList shown;
+    float slotScale = 1;
+};
+
+}

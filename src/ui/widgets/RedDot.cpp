@@ -1,0 +1,26 @@
+#include "ui/widgets/RedDot.h"
+
+#include <string>
+
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+void RedDot::SetCount(int count) {
+    constexpr int largest = 99;
+    GetNode().SetActive(count > 0);
+    if (count > 0 && GetNode().Find("Label"))
+        Child<Text>("Label").SetText(count > largest ? std::to_string(largest) + "+" : std::to_string(count));
+}
+
+void RedDot::Watch(Query<int> count) {
+    constexpr double period = 0.5;
+    SetCount(count());
+    watching.Cancel();
+    watching = Every(this, "RedDot", period, period, [this, count = std::move(count)] {
+        if (const Node* parent = GetNode().Parent(); parent && parent->IsActive()) SetCount(count());
+    });
+}
+
+}
