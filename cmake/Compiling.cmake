@@ -14,11 +14,15 @@ else()
     set(USER_CACHE $ENV{HOME}/.cache/quiet-orchard-lane)
 endif()
 
+# g++ is about a tenth faster when it collects its garbage only from 512 MB on. The objects stay the same.
+set(COLLECT_LATER ggc-min-heapsize=524288)
+add_compile_options($<$<CXX_COMPILER_ID:GNU>:--param=${COLLECT_LATER}>)
+
 # All checkouts share the compiler cache, as long as no flag holds the path of a checkout.
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
-        CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+        CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_IGNOREOPTIONS=--param=${COLLECT_LATER} ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
