@@ -17,12 +17,16 @@ Art::Art(Source& source) : source(source) {
 
 void Art::ReadParts() {
     auto read = [&](const std::string& file, const std::string& text) -> const Part* {
+        bool isOfWorld = file.starts_with("worlds/");
         std::string name = PlainNameOf(file);
-        auto [place, isNew] = parts.emplace(name, Part::Read(name, file, text, source.problems));
+        if (isOfWorld) name = PlainNameOf(file.substr(0, file.find("/art/"))) + "/" + name;
+        Part::Check check = isOfWorld ? Part::Check::WellFormed : Part::Check::Drawable;
+        auto [place, isNew] = parts.emplace(name, Part::Read(name, file, text, source.problems, check));
         if (!isNew) source.problems.Add(file, 1, "a part '" + name + "' is also in " + place->second.file);
         return isNew ? &place->second : nullptr;
     };
     ForFiles(source, "art/drawings/", ".svg", read);
+    ForFiles(source, "worlds/", ".svg", read);
     ForFiles(source, "art/parts/", ".svg", [&](const std::string& file, const std::string& text) {
         std::string folder = PlainNameOf(FolderOf(file));
         if (const Part* part = read(file, text))
@@ -63,10 +67,7 @@ void Art::AddIcon(const std::string& atlas, const std::string& sprite, const std
                   int line) {
     AtlasPlan::Entry entry{sprite, file, line};
     std::string problem;
-    auto findPart = [&](const std::string& name) -> const Part* {
-        auto found = parts.find(name);
-        return found == parts.end() ? nullptr : &found->second;
-    };
+    auto findPart = [this](const std::string& name) { return FindPart(name); };
     if (text[0] == '=') {  // a part as it is, under another name or in another colour
         std::istringstream words(text.substr(1));
         std::string part, color;
@@ -89,6 +90,15 @@ void Art::Add(const std::string& atlas, AtlasPlan::Entry entry) {
     AtlasPlan& plan = atlases[atlas];
     plan.name = atlas;
     plan.Add(std::move(entry), source.problems);
+}
+
+void Art::SetFolder(const std::string& atlas, const std::string& folder) {
+    if (auto found = atlases.find(atlas); found != atlases.end()) found->second.folder = folder;
+}
+
+const Part* Art::FindPart(const std::string& name) const {
+    auto found = parts.find(name);
+    return found == parts.end() ? nullptr : &found->second;
 }
 
 bool Art::HasSprite(const std::string& atlasAndName) const {

@@ -12,6 +12,11 @@ constexpr int LargestSheet = 4096;
 // Around each sprite its edge pixels are repeated, so that neighbours never shine in, nor at a quarter of the size.
 constexpr int Margin = 4;
 
+const EmojiFont& Font() {
+    thread_local EmojiFont font;
+    return font;
+}
+
 void Place(const Surface& picture, const PackBox& box, std::string& sheet, int sheetWidth) {
     int width = picture.Width(), height = picture.Height();
     for (int y = 0; y < box.height; ++y) {
@@ -40,11 +45,11 @@ void AtlasPlan::Add(Entry entry, Problems& problems) {
 
 bool AtlasPlan::HasTwoSizes() const {
     return std::any_of(entries.begin(), entries.end(),
-                       [](const Entry& entry) { return entry.part || entry.icon.IsDrawing(); });
+                       [](const Entry& entry) { return entry.draw || entry.part || entry.icon.IsDrawing(); });
 }
 
 std::string AtlasPlan::Entry::Recipe() const {
-    return part ? std::to_string(color) + part->svg : icon.Recipe();
+    return draw ? recipe : part ? std::to_string(color) + part->svg : icon.Recipe();
 }
 
 std::string AtlasPlan::Recipe() const {
@@ -55,8 +60,13 @@ std::string AtlasPlan::Recipe() const {
 
 Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, Problems& problems) const {
     Platform::BundleWriter writer(bundle);
-    thread_local EmojiFont font;
-    std::vector<Surface> pictures;
+    WriteTo(writer, name, pixelsPerUnit, problems);
+    return writer;
+}
+
+void AtlasPlan::WriteTo(Platform::BundleWriter& writer, const std::string& asset, int pixelsPerUnit,
+                        Problems& problems) const {
+    std::vector<Picture> pictures;
     std::vector<PackBox> boxes;
     std::map<std::string, size_t> known;
     std::vector<size_t> pictureOf;
@@ -64,23 +74,27 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
         auto [place, isNew] = known.try_emplace(entry.Recipe(), pictures.size());
         pictureOf.push_back(place->second);
         if (!isNew) continue;
-        Surface surface =
-            entry.part ? entry.part->Draw(pixelsPerUnit, entry.color) : entry.icon.Draw(font, pixelsPerUnit);
+        if (entry.draw)
+            pictures.push_back(entry.draw(pixelsPerUnit));
+        else if (entry.part)
+            pictures.push_back({entry.part->Draw(pixelsPerUnit, entry.color), {entry.part->width, entry.part->height}});
+        else
+            pictures.push_back({entry.icon.Draw(Font(), pixelsPerUnit), {Icon::Units, Icon::Units}});
+        const Surface& surface = pictures.back().surface;
         boxes.push_back({surface.Width() + 2 * Margin, surface.Height() + 2 * Margin});
-        pictures.push_back(std::move(surface));
     }
 
     std::vector<PackSize> sizes = PackAtlas(boxes, LargestSheet, Margin);
     if (sizes.empty()) {
         problems.Add(entries[0].file, 1, "a sprite of " + name + " is too large for any sheet");
-        return writer;
+        return;
     }
     std::vector<std::string> sheets, textures;
     for (PackSize size : sizes) sheets.emplace_back(size_t(4) * size.width * size.height, '\0');
     for (size_t i = 0; i < pictures.size(); ++i)
-        Place(pictures[i], boxes[i], sheets[boxes[i].sheet], sizes[boxes[i].sheet].width);
+        Place(pictures[i].surface, boxes[i], sheets[boxes[i].sheet], sizes[boxes[i].sheet].width);
     for (size_t i = 0; i < sheets.size(); ++i) {
-        textures.push_back(name + ".pixels" + std::to_string(i));
+        textures.push_back(asset + ".pixels" + std::to_string(i));
         writer.AddTexture(textures[i], sizes[i].width, sizes[i].height, std::move(sheets[i]));
     }
 
@@ -88,18 +102,17 @@ Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPer
     for (size_t i = 0; i < entries.size(); ++i) {
         const Entry& entry = entries[i];
         const PackBox& box = boxes[pictureOf[i]];
-        const Surface& picture = pictures[pictureOf[i]];
+        const auto& [picture, size, pivot] = pictures[pictureOf[i]];
         Platform::Sprite sprite;
         sprite.name = entry.name;
         sprite.pixels = {float(box.x + Margin), float(box.y + Margin), float(picture.Width()), float(picture.Height())};
-        sprite.size = {Icon::Units, Icon::Units};
+        sprite.size = size;
+        sprite.pivot = pivot;
         if (entry.part) {
-            sprite.size = {entry.part->width, entry.part->height};
             const float(&slice)[4] = entry.part->slice;
             sprite.border = {.left = slice[3], .right = slice[1], .top = slice[0], .bottom = slice[2]};
         }
         sprites.push_back({std::move(sprite), static_cast<uint16_t>(box.sheet)});
     }
-    writer.AddAtlas(name, textures, sprites);
-    return writer;
+    writer.AddAtlas(asset, textures, sprites);
 }

@@ -61,6 +61,7 @@ Builder::Builder(std::string folder, std::string target, const std::string& sett
 }
 
 bool Builder::Run() {
+    PlanWorlds();
     CheckViews(source, art, texts);
     PlanAtlases();
     for (const auto& [bundle, folder] : sounds.Folders())
@@ -72,6 +73,25 @@ bool Builder::Run() {
     PlanFolders();
     if (!source.problems.Any()) BuildChanged();
     return !source.problems.Any();
+}
+
+void Builder::PlanWorlds() {
+    for (int id = 1; source.files.contains(World::FolderFor(id) + "/marks.tsv"); ++id) {
+        const World& world = worlds.emplace_back(source, art, id);
+        for (const World::File& file : world.files) Add(file.path, file.kind, World::FolderFor(id), file.content);
+        for (const World::Look& look : world.looks) {
+            std::string bundle = Platform::ToLower(look.folder) + ".ab";
+            AddJob(bundle, look.view + look.steps.Recipe(), [this, bundle, &look] {
+                BundleWriter writer(bundle);
+                writer.Add(AssetKind::View, look.name, look.view);
+                writer.Add(AssetKind::Text, look.name + ".atlas", look.atlas);
+                if (look.steps.entries.empty()) return writer;
+                look.steps.WriteTo(writer, "sd", 1, source.problems);
+                look.steps.WriteTo(writer, "hd", 2, source.problems);
+                return writer;
+            });
+        }
+    }
 }
 
 void Builder::PlanAtlases() {
@@ -94,6 +114,7 @@ void Builder::PlanFiles() {
         {"views/", ".xml", "prefabs/", AssetKind::View},
         {"effects/", ".xml", "effects/", AssetKind::Effect},
         {"animations/", ".xml", "animations/", AssetKind::Controller},
+        {"worlds/animations/", ".xml", "decoration/animations/", AssetKind::Controller},
     };
     for (const Rule& rule : rules)
         ForFiles(source, rule.folder, rule.suffix, [&](const std::string& file, const std::string& content) {

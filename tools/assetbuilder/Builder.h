@@ -5,6 +5,7 @@
 // Beside the bundles lies the list that the resource server hands out, android/Version.1.txt: each bundle by group,
 // with its digest. The bundle versionfile.ab holds the same list for the program itself.
 #include <functional>
+#include <list>
 #include <map>
 #include <string>
 #include <vector>
@@ -15,6 +16,7 @@
 #include "assetbuilder/Sounds.h"
 #include "assetbuilder/Source.h"
 #include "assetbuilder/Tables.h"
+#include "assetbuilder/World.h"
 
 class Builder {
 public:
@@ -36,6 +38,7 @@ private:
         size_t size = 0;
     };
 
+    void PlanWorlds();
     void PlanAtlases();
     void PlanFiles();
     void PlanTables();
@@ -58,6 +61,7 @@ private:
     Sounds sounds;
     Texts texts;
     Release release;
+    std::list<World> worlds;
     std::map<std::string, std::vector<Ingredient>> folders;  // by bundle
     std::vector<Job> jobs;
 };

@@ -25,7 +25,8 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
     };
     sources.attach = [](Platform::Node&, const std::string&) { return true; };  // classes are the program's
 
-    ForFiles(source, "animations/", ".xml", [&](const std::string& file, const std::string& xml) {
+    for (const char* folder : {"animations/", "worlds/animations/"})
+    ForFiles(source, folder, ".xml", [&](const std::string& file, const std::string& xml) {
         Platform::ReadController(xml, sources.sprite,
                                  [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
     });
@@ -41,6 +42,8 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
     ForFiles(source, "views/", ".xml", [&](const std::string& file, const std::string& xml) {
         if (FolderOf(file) != "views") reader.Read(xml, file)->DestroyNow();
     });
+    ForFiles(source, "worlds/", "/surface.xml",
+             [&](const std::string& file, const std::string& xml) { reader.Read(xml, file)->DestroyNow(); });
     for (const Platform::ViewProblem& problem : reader.Problems())
         source.problems.Add(problem.file, problem.line, problem.what);
 }

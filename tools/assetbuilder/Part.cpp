@@ -20,7 +20,7 @@ std::shared_ptr<RsvgHandle> Parse(const std::string& svg) {
 
 }
 
-Part Part::Read(const std::string& name, const std::string& file, std::string svg, Problems& problems) {
+Part Part::Read(const std::string& name, const std::string& file, std::string svg, Problems& problems, Check check) {
     Part part{name, file, std::move(svg)};
     pugi::xml_document document;
     pugi::xml_parse_result result = document.load_buffer(part.svg.data(), part.svg.size());
@@ -32,7 +32,8 @@ Part Part::Read(const std::string& name, const std::string& file, std::string sv
     }
     part.width = root.attribute("width").as_float();
     part.height = root.attribute("height").as_float();
-    if (!Parse(part.svg)) problems.Add(file, 1, "cannot be drawn");
+    std::istringstream(root.attribute("viewBox").value()) >> part.left >> part.top;
+    if (check == Check::Drawable && !Parse(part.svg)) problems.Add(file, 1, "cannot be drawn");
     if (part.width <= 0 || part.height <= 0) problems.Add(file, 1, "<svg> needs width and height in layout units");
 
     if (pugi::xml_attribute slice = root.attribute("data-slice")) {

@@ -9,9 +9,13 @@ class Problems;
 struct Part {
     std::string name, file, svg;
     float width = 0, height = 0;
+    float left = 0, top = 0;  // of its viewBox
     float slice[4] = {};  // top, right, bottom, left
 
-    static Part Read(const std::string& name, const std::string& file, std::string svg, Problems& problems);
+    // Checking that it can be drawn takes a millisecond on every build, too long for the hundreds of a world.
+    enum class Check { Drawable, WellFormed };
+    static Part Read(const std::string& name, const std::string& file, std::string svg, Problems& problems,
+                     Check check = Check::Drawable);
     // Draws it as large as the given rectangle.
     void Draw(cairo_t* pen, double x, double y, double width, double height, unsigned color = NoColor) const;
     Surface Draw(int pixelsPerUnit, unsigned color) const;

@@ -1,5 +1,7 @@
 #include "assetbuilder/Release.h"
 
+#include <fnmatch.h>
+
 #include <algorithm>
 
 #include "assetbuilder/Source.h"
@@ -30,22 +32,20 @@ Release::Release(Source& source) {
         return;
     }
     for (const Sheet::Row& row : sheet->rows) {
-        auto known =
-            std::find_if(groups.begin(), groups.end(), [&](const Group& group) { return group.name == row.cells[1]; });
-        if (known == groups.end())
-            known = groups.insert(known, {row.cells[1], {}, row.cells[2] == "1", row.cells[3] == "1"});
-        known->folders.push_back(row.cells[0]);
+        rules.push_back({row.cells[0], row.cells[1], row.cells[2] == "1"});
+        if (std::ranges::none_of(groups, [&](const Group& group) { return group.name == row.cells[1]; }))
+            groups.push_back({row.cells[1], row.cells[3] == "1"});
     }
-    if (!GroupOf("")) source.problems.Add(GroupsFile, 1, "needs a group for every other folder");
+    if (!RuleFor("")) source.problems.Add(GroupsFile, 1, "needs a group for every other folder");
 }
 
-// The one with the longest fitting beginning.
-const Release::Group* Release::GroupOf(const std::string& bundle) const {
-    const Group* best = nullptr;
-    size_t length = 0;
-    for (const Group& group : groups)
-        for (const std::string& folder : group.folders)
-            if (bundle.starts_with(folder) && (!best || folder.size() > length)) best = &group, length = folder.size();
+// Returns the longest rule that fits.
+const Release::Rule* Release::RuleFor(const std::string& bundle) const {
+    const Rule* best = nullptr;
+    for (const Rule& rule : rules)
+        if (fnmatch((rule.folder + "*").c_str(), bundle.c_str(), 0) == 0 &&
+            (!best || rule.folder.size() > best->folder.size()))
+            best = &rule;
     return best;
 }
 
@@ -54,10 +54,11 @@ std::string Release::Settings(const std::vector<std::string>& bundles) const {
     for (const Group& group : groups) {
         JsonValue entry(JsonValue::Kind::Object), paths(JsonValue::Kind::List);
         for (const std::string& bundle : bundles) {
-            if (GroupOf(bundle) != &group) continue;
+            const Rule* rule = RuleFor(bundle);
+            if (!rule || rule->group != group.name) continue;
             JsonValue path(JsonValue::Kind::Object);
             path.Set("Path", bundle.substr(0, bundle.size() - 3));
-            path.Set("InInitialPacket", group.initial);
+            path.Set("InInitialPacket", rule->initial);
             paths.Add(std::move(path));
         }
         entry.Set("GroupName", group.name);
@@ -78,7 +79,7 @@ std::string Release::List(const std::map<std::string, std::string>& digests) con
     for (const Group& group : groups) {
         JsonValue bundles(JsonValue::Kind::Object), entry(JsonValue::Kind::Object);
         for (const auto& [name, digest] : digests) {
-            if (GroupOf(name) != &group) continue;
+            if (RuleFor(name)->group != group.name) continue;
             everything += digest;
             JsonValue bundle(JsonValue::Kind::Object);
             bundle.Set("AssetBundleName", name);

@@ -23,12 +23,17 @@ public:
 private:
     struct Group {
         std::string name;
-        std::vector<std::string> folders;  // beginnings of the bundles' names
-        bool initial = false, whole = false;
+        bool whole = false;
     };
-    const Group* GroupOf(const std::string& bundle) const;
+    struct Rule {
+        std::string folder;  // beginning of the bundles' names; * stands for anything
+        std::string group;
+        bool initial = false;
+    };
+    const Rule* RuleFor(const std::string& bundle) const;
 
     Platform::JsonValue settings;
     std::string version, code;
     std::vector<Group> groups;
+    std::vector<Rule> rules;
 };
