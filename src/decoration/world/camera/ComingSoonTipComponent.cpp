@@ -1,0 +1,14 @@
+#include "decoration/world/camera/ComingSoonTipComponent.h"
+
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+void ComingSoonTipComponent::OnCreate() {
+    for (Button* button : GetNode().GetInChildren<Button>())
+        button->clicked.Add({this, [] { UIManager::Instance().OpenWindow("Home/UIPopupMapComingSoon"); }});
+}
+
+}

@@ -1,0 +1,24 @@
+#include "decoration/world/camera/FollowTargetBase.h"
+
+#include "decoration/world/model/DecoManager.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+
+namespace Game {
+
+void FollowTargetBase::FollowTarget(Node* target, Vec3 diff) {
+    targetTransform = target;
+    offset = diff;
+    GetNode().SetLocalScale(Vec3{orgScale, orgScale, 0});
+}
+
+void FollowTargetBase::OnLate() {
+    if (!targetTransform || !DecoManager::Instance().EnableUpdate) return;
+    Vec3 position = targetTransform->Position();
+    if (!targetTransform->GetInParents<Canvas>())
+        position = ScreenToWorld(WorldToScreen(position + offset, DecoManager::Instance().GetCamera())).XY();
+    if (position != GetNode().Position()) GetNode().SetPosition(position);
+}
+
+}

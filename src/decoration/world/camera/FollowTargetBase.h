@@ -1,0 +1,28 @@
+#pragma once
+#include <string_view>
+
+#include "decoration/world/model/DecoNode.h"
+#include "platform/scene/Component.h"
+
+namespace Game {
+
+// The base of widgets that stay over a point of the world, such as bubbles and signs. They live in the interface, below
+// UIRoot::mWorldUIRoot, so they keep their size at every zoom.
+class FollowTargetBase : public Component {
+public:
+    virtual void FollowTarget(Node* target, Vec3 diff = {});  // `diff` is in world units
+    virtual void BindNode(DecoNode* value) { boundNode = value; }
+    DecoNode* BoundNode() const { return boundNode.Get(); }
+    virtual void UpdateIcon(std::string_view /*iconName*/) {}
+    virtual void UpdateStatus() {}
+
+    void OnLate() override;
+
+protected:
+    Ref<Node> targetTransform;
+    Vec3 offset;
+    float orgScale = 1;
+    Ref<DecoNode> boundNode;
+};
+
+}

@@ -1,0 +1,205 @@
+#include "decoration/world/camera/PinchMapComponent.h"
+
+#include "config/decoration/DecorationConfigManager.h"
+#include "decoration/world/camera/WorldHost.h"
+#include "decoration/world/camera/WorldOpening.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/SceneFsm.h"
+#include "platform/core/Clock.h"
+#include "platform/device/DeviceFacts.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+#include "platform/time/Timers.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float FingerGlide = 0.0005f, MouseGlide = 0.01f;  // the share of the speed that is left after a second
+constexpr float SlowestGlide = 1;
+constexpr float PanRate = 50, ReboundRate = 3;
+constexpr float ZoomPerNotch = 0.1f, MostWheelZoom = 0.5f;
+constexpr float DefaultSizeSeconds = 0.2f;
+
+float GlobalNumber(std::string_view key, float fallback) {
+    float value = ::Decoration::DecorationConfigManager::GetGlobalConfigNumber(key);
+    return value > 0 ? value : fallback;
+}
+
+// Read from the screen each time, so that the bounds hold for every shape of window.
+Vec2 HalfView(float size) {
+    return {size * float(Screen::Width()) / float(Screen::Height()), size};
+}
+
+float EaseInOut(float share) {
+    return share * share * (3 - 2 * share);
+}
+
+}
+
+void PinchMapComponent::OnCreate() {
+    camera = DecoManager::Instance().GetCamera();
+    MinCameraSize = GlobalNumber("deco_MinCameraSize", MinCameraSize);
+    MaxCameraSize = GlobalNumber("deco_MaxCameraSize", MaxCameraSize);
+    OriginCameraSize = GlobalNumber("deco_OriginCameraSize", OriginCameraSize);
+    if (Node* marker = GetNode().Find("MinPosition")) minPosition = marker->Position().XY();
+    if (Node* marker = GetNode().Find("MaxPosition")) maxPosition = marker->Position().XY();
+    Screen::Changed().Add({this, [this] {
+ if (IsShown()) BoundLimit();
+ }});
+    FinishPosition = GetNode().Find("FinishPosition");
+    const std::string& system = DeviceFacts::Get().system;
+    if (system.find("Android") != system.npos || system.find("iOS") != system.npos) pointer = Pointer::Finger;
+}
+
+void PinchMapComponent::OnFrame() {
+    auto seconds = float(Clock::FrameTime());
+    if (focusEnable) return StepFocus(seconds);
+    bool isIdle = Input::Touches().empty() && Input::Wheel() == 0 && moveSpeed == Vec2{};
+    if (!isIdle && seconds > 0 && TakesInput()) ReadInput(seconds);
+}
+
+void PinchMapComponent::SetCentre(Vec2 position) {
+    Node& node = camera->GetNode();
+    node.SetPosition({position, node.Position().z});
+}
+
+float PinchMapComponent::GetRelativeCameraScale() const {
+    float beyond = Size() - OriginCameraSize;
+    float range = beyond >= 0 ? MaxCameraSize - OriginCameraSize : OriginCameraSize - MinCameraSize;
+    return range > 0 ? beyond / range : 0;
+}
+
+// --- Timed moves
+
+void PinchMapComponent::FocusPosition(Vec2 position, float scale, float seconds, Callback<> onFinish) {
+    AbandonFocus();
+    originPosition = Centre();
+    originScale = CurrentCameraScale();
+    targetPosition = BoundaryPosition(position, scale);
+    targetScale = scale;
+    focusTime = seconds;
+    completeCallback = std::move(onFinish);
+    focusEnable = true;
+}
+
+void PinchMapComponent::FocusDefaultCameraSize(Callback<> onFinish) {
+    FocusPosition(targetPosition, 1, DefaultSizeSeconds, std::move(onFinish));
+}
+
+void PinchMapComponent::FocusTargetPosition(Vec2 position, float scale, Bounded bounded) {
+    AbandonFocus();
+    originScale = CurrentCameraScale();
+    camera->SetOrthographicSize(OriginCameraSize * scale);
+    SetCentre(position);
+    if (bounded == Bounded::Yes) BoundLimit();
+    originPosition = Centre();
+    targetPosition = BoundaryPosition(position, scale);
+    targetScale = scale;
+}
+
+void PinchMapComponent::StepFocus(float seconds) {
+    focusEscapeTime += seconds;
+    bool hasArrived = focusEscapeTime >= focusTime;
+    float share = hasArrived ? 1 : EaseInOut(focusEscapeTime / focusTime);
+    camera->SetOrthographicSize(OriginCameraSize * std::lerp(originScale, targetScale, share));
+    SetCentre(hasArrived ? targetPosition : Lerp(originPosition, targetPosition, share));
+    if (!hasArrived) return;
+    focusEnable = false;
+    moveSpeed = {};
+    std::exchange(completeCallback, {})();
+}
+
+// Whoever waits for the running move is told later in the frame, not in the middle of the call that replaces it.
+void PinchMapComponent::AbandonFocus() {
+    if (completeCallback) After(&DecoManager::Instance(), 0, std::exchange(completeCallback, {}));
+    focusEnable = false;
+    focusEscapeTime = 0;
+}
+
+void PinchMapComponent::Reset() {
+    constexpr float UsualSize = 500;  // layout units
+    AbandonFocus();
+    moveSpeed = originPosition = targetPosition = {};
+    originScale = targetScale = 0;
+    if (!camera) return;
+    SetCentre({});
+    camera->SetOrthographicSize(GlobalNumber("WolrdSceneCameraSize", UsualSize) / Screen::unitsPerWorldUnit);
+}
+
+// --- Bounds
+
+Vec2 PinchMapComponent::BoundaryPosition(Vec2 position, float scale) const {
+    Vec2 half = HalfView(scale * OriginCameraSize), low = minPosition + half, high = maxPosition - half;
+    auto bound = [](float value, float least, float most) { return value < least ? least : std::min(value, most); };
+    return {bound(position.x, low.x, high.x), bound(position.y, low.y, high.y)};
+}
+
+void PinchMapComponent::BoundLimit() {
+    Vec2 half = HalfView(Size()), low = minPosition + half, high = maxPosition - half, centre = Centre();
+    SetCentre({std::min(std::max(centre.x, low.x), high.x), std::min(std::max(centre.y, low.y), high.y)});
+}
+
+void PinchMapComponent::CheckScaleRebound() {
+    float limit = std::min(std::max(Size(), MinCameraSize), MaxCameraSize);
+    camera->SetOrthographicSize(Lerp(Size(), limit, ReboundRate * float(Clock::FrameTime())));
+}
+
+// --- The player's hand
+
+bool PinchMapComponent::TakesInput() const {
+    StatusType scene = SceneFsm::Current();
+    return (scene == StatusType::Home || scene == StatusType::BackHome) && DecoManager::Instance().EnableUpdate &&
+           !Input::IsLocked() && !WorldHost::Get().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
+           !Input::IsOverWidget();
+}
+
+void PinchMapComponent::ReadInput(float seconds) {
+    const std::vector<Platform::Touch>& touches = Input::Touches();
+    if (touches.size() == 1) {
+        const Platform::Touch& touch = touches[0];
+        if (touch.phase == TouchPhase::Moved) {
+            moveSpeed = touch.delta * (2 * Size() / float(Screen::Height())) / seconds;
+            Pan(seconds);
+        } else if (touch.phase == TouchPhase::Began || (touch.phase == TouchPhase::Still && pointer == Pointer::Mouse)) {
+            moveSpeed = {};  // a tap catches the gliding map
+        }
+    } else if (touches.size() == 2) {
+        const Platform::Touch &a = touches[0], &b = touches[1];
+        moveSpeed = {};
+        float now = (a.position - b.position).Length();
+        float before = (a.position - a.delta - (b.position - b.delta)).Length();
+        if (a.phase != TouchPhase::Began && b.phase != TouchPhase::Began && now > 0 && before > 0)
+            Zoom(Size() * (before / now));
+    } else {
+        moveSpeed = moveSpeed * std::pow(pointer == Pointer::Mouse ? MouseGlide : FingerGlide, seconds);
+        if (moveSpeed.Length() < SlowestGlide) moveSpeed = {};
+        Pan(seconds);
+    }
+    Zoom(Size() / (1 + std::clamp(Input::Wheel() * ZoomPerNotch, -MostWheelZoom, MostWheelZoom)));
+}
+
+void PinchMapComponent::Pan(float seconds) {
+    if (moveSpeed == Vec2{}) return;
+    SetCentre(Lerp(Centre(), Centre() - moveSpeed * seconds, PanRate * seconds));
+    BoundLimit();
+}
+
+void PinchMapComponent::Zoom(float size) {
+    if (size == Size()) return;
+    camera->SetOrthographicSize(std::min(std::max(size, MinCameraSize), MaxCameraSize));
+    BoundLimit();
+}
+
+// --- The opening
+
+void PinchMapComponent::PlayOpenAni() {
+    GetNode().Require<WorldOpening>()->Play();
+}
+
+void PinchMapComponent::PlayNormalAni() {
+    GetNode().Require<WorldOpening>()->Rest();
+}
+
+}

@@ -1,0 +1,96 @@
+#include "decoration/world/camera/WorldOpening.h"
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "decoration/world/camera/PinchMapComponent.h"
+#include "decoration/world/camera/WorldHost.h"
+#include "platform/animation/Animator.h"
+#include "platform/draw/WorldSprite.h"
+#include "services/audio/AudioManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float FarScale = 1.5f, FarSeconds = 0.2f, NearScale = 1.2f, NearSeconds = 1, CloudDelay = 0.5f;
+constexpr int CloudsPartSound = 1841, LookSpeed = 10;
+
+void ShowInterface(bool shown) {
+    WorldHost::Get().ShowHomeUI(shown);
+    EventDispatcher::Instance().DispatchEvent(EventEnum::SHOW_BUILD_BUBBLE, shown);
+}
+
+}
+
+void WorldOpening::OnCreate() {
+    map = GetNode().Get<PinchMapComponent>();
+    if (Node* node = GetNode().Find("Surface/CommonBg/101_4/01")) van = node->Get<Animator>();
+    if (Node* node = GetNode().Find("Surface/Yun2")) clouds = node->Get<Animator>();
+}
+
+// The van passes behind the trees that stand lower than it does.
+void WorldOpening::OnLate() {
+    if (!isPlaying || !van) return;
+    Vec2 foot = van->GetNode().LocalPosition().XY();
+    van->GetNode().SetLocalPosition({foot, DepthOfFoot(foot.y)});
+}
+
+Vec2 WorldOpening::Target() const {
+    Node* tip = GetNode().Find("Surface/CommonBg/101_4/Tip");
+    return (tip ? *tip : GetNode()).Position().XY();
+}
+
+void WorldOpening::Play() {
+    isPlaying = true;
+    ShowInterface(false);
+    lock = InputLock(this, "the van arrives");
+    if (clouds) clouds->GetNode().SetActive(true);
+    map->FocusPosition(Target(), FarScale, FarSeconds, {this, &WorldOpening::Arrive});
+}
+
+void WorldOpening::Arrive() {
+    After(this, CloudDelay, [this] { PartClouds(); });
+    if (van) van->Play("appear");
+    After(this, van ? van->ClipLength("appear") : CloudDelay + NearSeconds, [this] { TellFirstStory(); });
+}
+
+void WorldOpening::PartClouds() {
+    AudioManager::PlaySound(CloudsPartSound);
+    if (clouds) clouds->Play("appear");
+    map->FocusPosition(Target(), NearScale, NearSeconds);
+}
+
+void WorldOpening::TellFirstStory() {
+    lock.Release();
+    Callback<bool> next(this, [this](bool finished) { finished ? LookAtFirstPlace() : Finish(); });
+    if (!WorldHost::Get().TriggerOpeningStory("1", next)) Finish();
+}
+
+void WorldOpening::LookAtFirstPlace() {
+    if (!map->World) return Finish();
+    lock = InputLock(this, "the camera looks at the first place");
+    map->World->LookAtSuggestNodeBySpeed(Animate::Yes, LookSpeed, {this, &WorldOpening::TellSecondStory});
+}
+
+void WorldOpening::TellSecondStory() {
+    lock.Release();
+    Callback<bool> next(this, [this](bool) {
+        WorldHost::Get().StartGuideLogic();
+        Finish();
+    });
+    if (!WorldHost::Get().TriggerOpeningStory("2", next)) next(false);
+}
+
+void WorldOpening::Finish() {
+    Rest();
+    ShowInterface(true);
+}
+
+void WorldOpening::Rest() {
+    if (van) van->Play("normal");
+    if (clouds) clouds->GetNode().SetActive(false);
+    OnLate();
+    isPlaying = false;
+}
+
+}

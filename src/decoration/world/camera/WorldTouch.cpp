@@ -1,0 +1,72 @@
+#include "decoration/world/camera/WorldTouch.h"
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "decoration/world/model/DecoManager.h"
+#include "platform/core/Clock.h"
+#include "platform/input/Input.h"
+
+namespace Game {
+
+namespace {
+
+constexpr double ARROW_TIP_SHOW_DELTA = 0.3, LONG_PRESS_DELTA = 0.5;
+constexpr float TouchTolerance = 20;  // screen pixels
+
+}
+
+void WorldTouch::Update() {
+    const std::vector<Platform::Touch>& touches = Input::Touches();
+    if (status == TouchStatus::None && !Input::WentDown()) return;
+    if (Input::IsLocked() || DecoManager::Instance().IsPauseMove() || Input::IsOverWidget()) return;
+    if (status == TouchStatus::LongPress) {
+        status = TouchStatus::None;
+        return world.Select(world.SelectedNode, 0, /*fromFirstBuy=*/false);
+    }
+    // The finger was lifted while this step was skipped, or a second one has made it a pinch.
+    if (touches.size() != 1 || touches[0].phase == TouchPhase::Cancelled) {
+        status = TouchStatus::None;
+        return;
+    }
+    const Platform::Touch& touch = touches[0];
+    if (touch.phase == TouchPhase::Began) return Begin(touch.position);
+
+    double held = Clock::GameTime() - startTime;
+    if (!TouchValidTest(touch.position)) {
+        status = TouchStatus::None;
+    } else if (status == TouchStatus::ArrowTip && held >= LONG_PRESS_DELTA) {
+        status = TouchStatus::LongPress;
+    } else if (touch.phase == TouchPhase::Ended) {
+        Tap();
+    } else if (status == TouchStatus::Begin && held >= ARROW_TIP_SHOW_DELTA && held < LONG_PRESS_DELTA) {
+        status = TouchStatus::ArrowTip;
+        if (world.SelectedNode)
+            EventDispatcher::Instance().DispatchEvent(EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW, true, startPosition);
+    }
+}
+
+void WorldTouch::Begin(Vec2 position) {
+    status = TouchStatus::Begin;
+    startPosition = position;
+    startTime = Clock::GameTime();
+    world.SelectedArea = nullptr;
+    DecoNode* picked = nullptr;
+    for (DecoArea& area : world.AreaDict()) {
+        if (!area.TouchTest(position)) continue;
+        world.SelectedArea = &area;
+        if ((picked = area.NodeTouchTest(position))) break;
+    }
+    world.SelectedNode = picked && picked->IsOwned() ? picked : nullptr;
+    if (world.SelectedNode) EventDispatcher::Instance().DispatchEvent(EventEnum::HIDE_NODE_BUY);
+}
+
+void WorldTouch::Tap() {
+    status = TouchStatus::None;
+    if (world.SelectedNode) world.SelectedNode->OnTap();
+}
+
+bool WorldTouch::TouchValidTest(Vec2 position) const {
+    return (position - startPosition).Length() < TouchTolerance;
+}
+
+}

@@ -1,0 +1,52 @@
+// Gives the model of the world its real views, its camera, its fog and its streaming.
+#include "decoration/world/camera/LongPressArrowComponent.h"
+#include "decoration/world/streaming/DynamicMapManager.h"
+#include "decoration/world/streaming/QualityMgr.h"
+#include "decoration/world/streaming/WorldFogManager.h"
+#include "decoration/world/views/DecoAreaGraphic.h"
+#include "decoration/world/views/DecoItemGraphic.h"
+#include "decoration/world/views/DecoNodeGraphic.h"
+#include "decoration/world/views/DecoSceneRoot.h"
+#include "decoration/world/views/DecoStageGraphic.h"
+#include "decoration/world/views/DecoWorldGraphic.h"
+#include "decoration/world/views/RuntimeAnimatorManager.h"
+#include "framework/Feature.h"
+
+namespace Game {
+
+namespace {
+
+class WorldViews : public DecoViews {
+public:
+    std::unique_ptr<WorldView> Create(DecoWorld& world) override { return std::make_unique<DecoWorldGraphic>(world); }
+    std::unique_ptr<AreaView> Create(DecoArea& area) override { return std::make_unique<DecoAreaGraphic>(area); }
+    std::unique_ptr<StageView> Create(DecoStage& stage) override { return std::make_unique<DecoStageGraphic>(stage); }
+    std::unique_ptr<NodeView> Create(DecoNode& node) override { return std::make_unique<DecoNodeGraphic>(node); }
+    std::unique_ptr<ItemView> Create(DecoItem& item) override { return std::make_unique<DecoItemGraphic>(item); }
+
+    Node* WorldsRoot() const override { return DecoSceneRoot::Instance().mRoot.Get(); }
+    Camera* SceneCamera() const override { return DecoSceneRoot::Instance().mSceneCamera.Get(); }
+    bool ShowScene(bool shown) override {
+        DecoSceneRoot::Instance().SetShown(shown);
+        return true;
+    }
+
+    void PrepareWorld(int worldId) override {
+        RuntimeAnimatorManager::Instance().InitRuntimeAnimators();
+        DynamicMapConfigManager::Instance().InitConfig(worldId);
+    }
+    void ForceLoadCurrentChunk() override { DynamicMapManager::Instance().ForceLoadCurrentChunk(); }
+    void HideFog(int areaId, float seconds) override {
+        WorldFogManager::Instance().Hide(areaId, Animate::Yes, {}, seconds);
+    }
+};
+
+}
+
+void AddWorldViews(Feature& feature) {
+    feature.Provide<WorldViews>();
+    feature.OnInit([] { QualityMgr::Instance().Start(); });
+    RegisterComponents<LongPressArrowComponent>();
+}
+
+}
