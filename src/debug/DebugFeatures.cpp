@@ -17,6 +17,7 @@ void AddDebugFeatures() {
     FEATURE(AddBoardDebug);
     FEATURE(AddEconomyDebug);
     FEATURE(AddWindowsDebug);
+    FEATURE(AddWorldDebug);
 
     // debug/player
     FEATURE(AddBoardHabits);

@@ -30,6 +30,7 @@ void AddFeatures() {
     // ui/home
 
     // decoration
+    FEATURE(AddWorldViews);
 
     // events
 

@@ -11,6 +11,8 @@
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
 #include "platform/scene/Tree.h"
 
 namespace Platform {
@@ -23,6 +25,7 @@ constexpr float SharpFrom = 1.25f;  // the pixel density above which large atlas
 struct Loaded {
     std::shared_ptr<Atlas> atlas;
     bool large = false;
+    std::string bundle;
 };
 
 struct State {
@@ -30,6 +33,8 @@ struct State {
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that could not be opened
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
+    JsonValue atlasPaths;  // read when the first atlas is not in the usual folder
+    int atlasesOnTheirWay = 0;
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
 };
@@ -81,9 +86,29 @@ std::pair<std::string, std::string> Split(std::string_view path) {
     return {lower.substr(0, slash) + ".ab", lower.substr(slash + 1)};
 }
 
-std::shared_ptr<Atlas> LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
-    return LoadFrom("spriteatlas/" + ToLower(name) + (large ? "/hd.ab" : "/sd.ab"), name, AssetKind::Atlas, damaged)
-        .As<Atlas>();
+// Returns the path of one size of an atlas.
+std::string AtlasPath(const std::string& name, bool large) {
+    if (name.find('/') != name.npos) return name + (large ? "/hd" : "/sd");
+    std::string usual = "spriteatlas/" + name + (large ? "/hd/" : "/sd/") + name;
+    if (FindBundle(Split(usual).first)) return usual;
+    if (Self().atlasPaths["AtlasPathNodeList"].Count() == 0)
+        if (auto settings = Assets::Load<TextAsset>("Settings/AtlasConfigController"))
+            ReadJson(settings->text, Self().atlasPaths, {.source = "AtlasConfigController"});
+    const JsonValue& list = Self().atlasPaths["AtlasPathNodeList"];
+    for (size_t i = 0; i < list.Count(); ++i)
+        if (list[i]["AtlasName"].As<std::string>() == name) return list[i][large ? "HdPath" : "SdPath"].As<std::string>();
+    return usual;
+}
+
+// Drops a bundle and the atlases that came out of it.
+void Drop(const std::string& bundle) {
+    std::erase_if(Self().atlases, [&](const auto& entry) { return !entry.second.atlas || entry.second.bundle == bundle; });
+    Self().bundles.erase(bundle);
+}
+
+Loaded LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
+    auto [bundle, asset] = Split(AtlasPath(std::string(name), large));
+    return {LoadFrom(bundle, asset, AssetKind::Atlas, damaged).As<Atlas>(), large, bundle};
 }
 
 }
@@ -93,6 +118,7 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     Self().bundles.clear();
     Self().damaged.clear();
     Self().atlases.clear();
+    Self().atlasPaths = {};
 }
 
 bool Assets::PrefersLargeAtlases() {
@@ -110,7 +136,8 @@ void Assets::SetPixelsPerUnit(float pixels) {
         if (loaded.large || !loaded.atlas) continue;
         loaded.large = true;
         // The switch is delayed so that resizing the window stays smooth.
-        LoadInBackground("spriteatlas/" + name + "/hd/" + name, AssetKind::Atlas,
+        loaded.bundle = Split(AtlasPath(name, true)).first;
+LoadInBackground(AtlasPath(name, true), AssetKind::Atlas,
                          [atlas = loaded.atlas](const Asset& sharper) {
                              if (!sharper) return;
                              atlas->ChangePictures(*sharper.As<Atlas>());
@@ -137,8 +164,8 @@ std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
     if (known != Self().atlases.end()) return known->second.atlas;
     bool large = PrefersLargeAtlases();
     bool damaged = false;
-    Loaded loaded{LoadAtlas(name, large, &damaged), large};
-    if (!loaded.atlas) loaded = {LoadAtlas(name, !large, &damaged), !large};
+    Loaded loaded = LoadAtlas(name, large, &damaged);
+    if (!loaded.atlas) loaded = LoadAtlas(name, !large, &damaged);
     if (!loaded.atlas) Log::Error("there is no sprite atlas {0}", name);
     if (!loaded.atlas && damaged) loaded.atlas = Atlas::Damaged();
     return Self().atlases.emplace(name, std::move(loaded)).first->second.atlas;
@@ -157,11 +184,36 @@ SpritePtr Assets::FindSprite(std::string_view atlasName, std::string_view name) 
     return sprite;
 }
 
+void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> ready) {
+    if (Self().atlases.contains(name)) return ready();
+    bool large = PrefersLargeAtlases();
+    std::string path = AtlasPath(std::string(name), large);
+    ++Self().atlasesOnTheirWay;
+    LoadInBackground(path, AssetKind::Atlas, [=, name = std::string(name)](const Asset& atlas) {
+        --Self().atlasesOnTheirWay;
+        // A damaged file is left to FindAtlas, which knows the fallbacks.
+        std::string file = Split(path).first;
+        BundlePtr bundle = FindBundle(file);
+        if (atlas && bundle && !bundle->IsDamaged()) Self().atlases.emplace(name, Loaded{atlas.As<Atlas>(), large, file});
+        ready();
+    });
+}
+
+bool Assets::IsLoadingAtlases() {
+    return Self().atlasesOnTheirWay > 0;
+}
+
+void Assets::ReleaseAtlas(std::string_view name) {
+    if (auto known = Self().atlases.find(name); known != Self().atlases.end()) Drop(std::string(known->second.bundle));
+}
+
+void Assets::Release(std::string_view path) {
+    Drop(Split(path).first);
+}
+
 void Assets::Forget(std::string_view bundle) {
-    std::string name = ToLower(bundle);
-    std::erase_if(Self().atlases,
-                  [&](const auto& entry) { return name.starts_with("spriteatlas/" + ToLower(entry.first) + "/"); });
-    Self().bundles.erase(name);
+    Drop(ToLower(bundle));
+    Self().atlasPaths = {};
     Self().damaged.clear();
 }
 

@@ -35,10 +35,18 @@ public:
     static void LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded);
 
     // These log and return null if the name is unknown. If one size of an atlas is missing, the other is used.
+    // An atlas whose name is a path is the bundle of that path, which holds both sizes.
     static std::shared_ptr<Atlas> FindAtlas(std::string_view name);
     static SpritePtr FindSprite(std::string_view atlasAndName);
     static SpritePtr FindSprite(std::string_view atlas, std::string_view name);
 
+    // Reads an atlas on a worker, so that FindAtlas is quick afterwards. `ready` also runs if there is no such atlas.
+    static void LoadAtlasInBackground(std::string_view name, std::function<void()> ready);
+    static bool IsLoadingAtlases();
+
+    // These stop caching an atlas, or the bundle of an asset. The memory is freed when the last user lets go.
+    static void ReleaseAtlas(std::string_view name);
+    static void Release(std::string_view path);
     // Drops a cached bundle after its file was replaced. Assets that are in use stay valid.
     static void Forget(std::string_view bundle);
     // Returns the cached bundle of that name, such as "configs/merge.ab", or null if no folder has it.

@@ -6,6 +6,8 @@
 
 #include <array>
 #include <cstring>
+#include <mutex>
+#include <thread>
 
 #include "platform/draw/DrawList.h"
 
@@ -88,10 +90,25 @@ int PixelFrom(float at) {
     return static_cast<int>(std::ceil(std::clamp(at, -1e6f, 1e6f) - 0.5f));
 }
 
+// Each thread paints its share of the stripes of the picture, so all of them have about as much to do.
+struct Stripes {
+    static constexpr int Rows = 8;
+    int own = 0, count = 1;
+    bool Has(int y) const { return y / Rows % count == own; }
+};
+
+// A texture computes its smaller copies when they are first asked for.
+Texture::Level SharedLevel(const Texture& texture, int number) {
+    static std::mutex lock;
+    if (number == 0) return texture.GetLevel(0);
+    std::lock_guard guard(lock);
+    return texture.GetLevel(number);
+}
+
 class Painter {
 public:
-    Painter(std::vector<uint32_t>& pixels, std::vector<uint32_t>& line, int width, int height)
-        : pixels(pixels), line(line), width(width), height(height) {}
+    Painter(std::vector<uint32_t>& pixels, int width, int height, Stripes stripes)
+        : pixels(pixels), line(width + 1), width(width), height(height), stripes(stripes) {}
 
     void Draw(const DrawList& list, const DrawCall& newCall) {
         call = &newCall;
@@ -175,7 +192,7 @@ private:
         }
         if (call->texture) {
             int number = LevelFor(*call->texture, c[0], c[1], c[2]);
-            level = call->texture->GetLevel(number);
+            level = SharedLevel(*call->texture, number);
             float share = 1.f / static_cast<float>(1 << number), w = call->texture->Width() * share,
                   h = call->texture->Height() * share;
             across = slope(c[0].texel.x * w, c[1].texel.x * w, c[2].texel.x * w);
@@ -190,6 +207,7 @@ private:
             }
 
         for (int y = std::max(top, firstRow); y < std::min(bottom, lastRow); ++y) {
+            if (!stripes.Has(y)) continue;
             int from = left, to = right, solidFrom = left, solidTo = right;
             for (int i = 0; i < shape.count; ++i) Cut(edges[i], y, from, to, solidFrom, solidTo);
             if (from >= to) continue;
@@ -369,8 +387,9 @@ private:
     }
 
     std::vector<uint32_t>& pixels;
-    std::vector<uint32_t>& line;
+    std::vector<uint32_t> line;  // one row of a shape before it is blended; pixels are read in pairs
     int width, height;
+    Stripes stripes;
     const DrawCall* call = nullptr;
     int left = 0, top = 0, right = 0, bottom = 0;  // the clip
     std::vector<Shape> shapes;
@@ -385,7 +404,6 @@ void SoftwareScreen::SetSize(int newWidth, int newHeight) {
     width = std::max(newWidth, 1);
     height = std::max(newHeight, 1);
     pixels.assign(size_t(width) * height, 0xFF000000);
-    line.assign(width + 1, 0);  // pixels are read in pairs
 }
 
 void SoftwareScreen::Clear(Color color) {
@@ -394,8 +412,16 @@ void SoftwareScreen::Clear(Color color) {
 }
 
 void SoftwareScreen::Draw(const DrawList& list) {
-    Painter painter(pixels, line, width, height);
-    for (const DrawCall& call : list.Calls()) painter.Draw(list, call);
+    constexpr int PixelsPerThread = 100'000, MostThreads = 8;
+    int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, MostThreads);
+    int count = std::clamp(width * height / PixelsPerThread, 1, cores);
+    auto paint = [&](int own) {
+        Painter painter(pixels, width, height, {own, count});
+        for (const DrawCall& call : list.Calls()) painter.Draw(list, call);
+    };
+    std::vector<std::jthread> helpers;
+    for (int own = 1; own < count; ++own) helpers.emplace_back(paint, own);
+    paint(0);
 }
 
 }

@@ -28,7 +28,6 @@ public:
 private:
     int width = 0, height = 0;
     std::vector<uint32_t> pixels;
-    std::vector<uint32_t> line;  // one scanline of a shape before blending
 };
 
 }

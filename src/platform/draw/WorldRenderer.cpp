@@ -18,6 +18,12 @@ void WorldRenderer::SetMaterial(MaterialPtr value) {
     MarkDirty();
 }
 
+void WorldRenderer::SetLight(float value) {
+    if (value == light) return;
+    light = value;
+    MarkDirty();
+}
+
 Rect WorldRenderer::WorldBounds() const {
     return GetNode().WorldAffine().Bounds(LocalBounds());
 }

@@ -12,13 +12,16 @@ public:
     void SetSprite(SpritePtr value);
     const MaterialPtr& GetMaterial() const { return material; }
     void SetMaterial(MaterialPtr value);
+    // Multiplies the brightness. Only sprites can become brighter than their picture.
+    void SetLight(float value);
 
     virtual Rect LocalBounds() const = 0;  // in the node's own space
     Rect WorldBounds() const;              // axis-aligned
 
 protected:
     const SpritePtr& Shown() const { return shown; }
-    Color Tint() const { return material ? color * material->Tint() : color; }
+    Color Tint() const { return (material ? color * material->Tint() : color) * Color{light, light, light}; }
+    float light = 1;
 
 private:
     SpritePtr sprite, shown;  // shown: with the material applied

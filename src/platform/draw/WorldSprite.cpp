@@ -20,7 +20,10 @@ bool WorldSprite::Covers(Vec2 local) const {
 }
 
 void WorldSprite::Draw(DrawList& list) {
-    if (Shown()) list.AddSprite(*Shown(), LocalBounds(), Tint(), Blend::Normal, 1 / Screen::unitsPerWorldUnit);
+    constexpr float BorderScale = 1 / Screen::unitsPerWorldUnit;
+    if (!Shown()) return;
+    list.AddSprite(*Shown(), LocalBounds(), Tint(), Blend::Normal, BorderScale);
+    if (light > 1) list.AddSprite(*Shown(), LocalBounds(), color.WithAlpha(color.a * (light - 1)), Blend::Add, BorderScale);
 }
 
 }

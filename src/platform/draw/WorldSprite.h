@@ -3,6 +3,11 @@
 
 namespace Platform {
 
+// Returns the z of something whose foot is at that height of the world. What stands higher up is farther back.
+constexpr float DepthOfFoot(float y) {
+    return y * 0.57735f;
+}
+
 // Draws a sprite at its natural size with its pivot at the node. Hit tests use its outline if it has one, otherwise its
 // rectangle.
 class WorldSprite : public WorldRenderer {

@@ -87,6 +87,10 @@ struct ViewKind {
 };
 const ViewKind* FindViewKind(std::string_view tag);
 
+Vec2 MakeWorldSprite(ViewElement& element, Node& node);
+Vec2 MakeWorldSprites(ViewElement& element, Node& node);
+void SetFoot(Node& node, Vec2 layoutUnits);  // places a node of the world and gives it the depth of that spot
+
 void FitToContents(Node& node, bool width, bool height);
 
 // Applies the attributes common to all elements: order, group, masks, classes, controller.

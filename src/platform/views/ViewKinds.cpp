@@ -348,6 +348,8 @@ constexpr ViewKind kinds[] = {
     {"figure", MakeFigure},
     {"hole-mask", MakeHoleMask, true},
     {"shape", MakeShape},
+    {"sprite", MakeWorldSprite},
+    {"sprites", MakeWorldSprites},
     {"missing", MakeMissing},
 };
 
@@ -373,6 +375,9 @@ void FinishElement(ViewElement& element, Node& node) {
         sizes.ignoresGroup = element.Flag("free");
         Add<LayoutElement>(node).SetSizes(sizes);
     }
+    if (auto foot = element.Numbers("foot", 2, 2); !foot.empty()) SetFoot(node, {foot[0], foot[1]});
+    if (auto* drawable = element.Has("world-layer") ? node.Get<Drawable>() : nullptr)
+        drawable->SetWorldOrder(static_cast<int>(element.Number("world-layer")), 0);
     if (element.Has("order")) Add<Canvas>(node).SetOrder(static_cast<int>(element.Number("order")));
     if (element.Has("opacity") || element.Has("touchable")) {
         CanvasGroup& group = Add<CanvasGroup>(node);

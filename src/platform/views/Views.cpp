@@ -68,6 +68,11 @@ Node* Views::TryCreate(std::string_view path, Node* parent) {
     return copy;
 }
 
+void Views::LoadInBackground(std::string_view path, std::function<void()> ready) {
+    auto atlas = Assets::Load<TextAsset>(std::string(path) + ".atlas");
+    atlas ? Assets::LoadAtlasInBackground(atlas->text, std::move(ready)) : ready();
+}
+
 Node* Views::Create(std::string_view path, Node* parent) {
     Node* copy = TryCreate("Prefabs/" + std::string(path), parent);
     if (!copy) Log::Error("there is no view {0}", path);

@@ -5,6 +5,7 @@
 //   Node* notice = Views::Create("Common/UIPopupNotice", parent);  // logs and returns null if it is missing
 //
 // Files directly in views/ hold the styles and templates that all views share.
+#include <functional>
 #include <string_view>
 
 #include "platform/assets/Asset.h"
@@ -32,6 +33,9 @@ public:
     static Node* Create(std::string_view path, Node* parent = nullptr);
     // Takes a full path such as "Prefabs/Common/UIPopupNotice" and returns null without logging if it is missing.
     static Node* TryCreate(std::string_view path, Node* parent = nullptr);
+    // Reads the pictures of a view on a worker, so that TryCreate is quick afterwards. It applies to views whose bundle
+    // names their atlas in the text "<view>.atlas". `ready` runs in any case, perhaps inside this call.
+    static void LoadInBackground(std::string_view path, std::function<void()> ready);
 };
 
 }

@@ -3,12 +3,13 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 void ComingSoonTipComponent::OnCreate() {
     for (Button* button : GetNode().GetInChildren<Button>())
-        button->clicked.Add({this, [] { UIManager::Instance().OpenWindow("Home/UIPopupMapComingSoon"); }});
+        button->clicked.Add({this, [] { UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon); }});
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "decoration/world/camera/PinchMapComponent.h"
 #include "decoration/world/model/DecoManager.h"
+#include "decoration/world/streaming/WorldFogManager.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
@@ -125,6 +126,7 @@ void WorldCamera::PlayAreaUnlockCameraAnimation(int areaId, Callback<> done) {
         if (DecoArea* area = world.AreaDict().Find(areaId)) {
             area->RemoveMask();
             area->RefreshMask(Animate::Yes);
+            WorldFogManager::Instance().Hide(areaId, Animate::Yes);
             AudioManager::PlaySound("sfx_ui_area_unlock");
         }
         done();
