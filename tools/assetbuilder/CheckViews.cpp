@@ -26,10 +26,10 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
     sources.attach = [](Platform::Node&, const std::string&) { return true; };  // classes are the program's
 
     for (const char* folder : {"animations/", "worlds/animations/"})
-    ForFiles(source, folder, ".xml", [&](const std::string& file, const std::string& xml) {
-        Platform::ReadController(xml, sources.sprite,
-                                 [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
-    });
+        ForFiles(source, folder, ".xml", [&](const std::string& file, const std::string& xml) {
+            Platform::ReadController(xml, sources.sprite,
+                                     [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
+        });
     ForFiles(source, "effects/", ".xml", [&](const std::string& file, const std::string& xml) {
         Platform::ReadEffect(xml, sources.sprite,
                              [&](int line, const std::string& what) { source.problems.Add(file, line, what); });

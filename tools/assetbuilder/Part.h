@@ -10,7 +10,7 @@ struct Part {
     std::string name, file, svg;
     float width = 0, height = 0;
     float left = 0, top = 0;  // of its viewBox
-    float slice[4] = {};  // top, right, bottom, left
+    float slice[4] = {};      // top, right, bottom, left
 
     // Checking that it can be drawn takes a millisecond on every build, too long for the hundreds of a world.
     enum class Check { Drawable, WellFormed };

@@ -161,7 +161,8 @@ std::string World::Layers(const std::vector<Placement>& placements, const std::s
     std::string xml;
     int count = 0;
     for (auto& [layer, rows] : layers) {
-        if (rows.size() >= FlattenFrom && std::ranges::all_of(rows, [](auto& row) { return row.sprite == SoftPatch; })) {
+        if (rows.size() >= FlattenFrom &&
+            std::ranges::all_of(rows, [](auto& row) { return row.sprite == SoftPatch; })) {
             std::string sprite = Join(name, "-layer", layer);
             art.Add(LandscapeAtlas, FlattenSoftPatches(sprite, rows));
             rows = {Placement{.sprite = sprite}};
@@ -204,7 +205,8 @@ void World::AddMap() {
     std::string xml = "<node name=\"MapLayer/Viewport/Content\">\n" + Marker("MinPosition", Mark("min")) +
                       Marker("MaxPosition", Mark("max")) + Marker("InitPosition", Mark("start")) +
                       Marker("FinishPosition", Mark("finish")) + Marker("ComingSoonTip", Mark("coming-soon"));
-    if (auto surface = source.files.find(folder + "/surface.xml"); surface != source.files.end()) xml += surface->second;
+    if (auto surface = source.files.find(folder + "/surface.xml"); surface != source.files.end())
+        xml += surface->second;
     for (const Row& area : Rows("areas"))
         xml += Join("<shape name=\"Areas/", area.Text("area"), "\" corners=\"", Corners(area.Text("polygon")), "\">\n",
                     Marker("LoadingTip", area.Point("sign")), Marker("BaseAnchor", area.Point("cameraPreview")),
@@ -254,8 +256,8 @@ void World::AddLook(const Row& row, const Row& place) {
     look.name = row.Text("id");
     look.folder = Join(target, "/Prefabs/Building/", area, "/", look.name);
     Rect bounds = BoundsAroundFoot(*part);
-    extents.push_back({int(place.Number("area")), int(place.Number("node")),
-                       Placement{.part = part, .foot = place.Foot()}.Bounds()});
+    extents.push_back(
+        {int(place.Number("area")), int(place.Number("node")), Placement{.part = part, .foot = place.Foot()}.Bounds()});
 
     auto sprite = [&](const std::string& name, const std::string& picture) {
         return Join("<sprite name=\"", name, "\" sprite=\"", look.atlas, "/", picture, "\" world-layer=\"",
@@ -280,7 +282,8 @@ void World::AddLook(const Row& row, const Row& place) {
             look.steps.Add(std::move(step.turning), source.problems);
         }
         bool isLast = number == steps.size();
-        xml += "</sprite>\n" + Marker(Join(isLast ? "vexStars_" : "vexDust_", number), isLast ? bounds.Center() : Vec2{});
+        xml +=
+            "</sprite>\n" + Marker(Join(isLast ? "vexStars_" : "vexDust_", number), isLast ? bounds.Center() : Vec2{});
         ++number;
     }
     look.view = Join("<shape corners=\"", Corners(row.Text("outline")), "\">\n", xml, "</shape>\n");

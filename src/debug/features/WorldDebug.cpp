@@ -28,12 +28,14 @@ void EnterBareWorld() {
     DecoManager& deco = DecoManager::Instance();
     DecoViews::Get().ShowScene(true);
     deco.LoadWorlds();
-    deco.EnterWolrd(deco.CurrentWorldId(), {}, {&deco, [&deco](bool) {
-        deco.ShowWorld(deco.CurrentWorldId());
-        DynamicMapManager::Instance().InitDynamicObject(&deco.GetCamera()->GetNode());
-        if (!SceneFsm::Get()->HasState(StatusType::Home)) SceneFsm::Get()->AddState(std::make_unique<BareWorldState>());
-        SceneFsm::Get()->ChangeState(StatusType::Home);
-    }});
+    deco.EnterWolrd(deco.CurrentWorldId(), {},
+                    {&deco, [&deco](bool) {
+                         deco.ShowWorld(deco.CurrentWorldId());
+                         DynamicMapManager::Instance().InitDynamicObject(&deco.GetCamera()->GetNode());
+                         if (!SceneFsm::Get()->HasState(StatusType::Home))
+                             SceneFsm::Get()->AddState(std::make_unique<BareWorldState>());
+                         SceneFsm::Get()->ChangeState(StatusType::Home);
+                     }});
 }
 
 // Finishes the next nodes for free, with their looks in turn, and loads the world anew.

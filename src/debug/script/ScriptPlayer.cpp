@@ -13,9 +13,11 @@
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "platform/App.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/core/LoggedErrors.h"
 #include "platform/core/Number.h"
+#include "platform/core/Threads.h"
 #include "platform/data/Json.h"
 #include "platform/draw/DrawList.h"
 #include "platform/draw/PictureFile.h"
@@ -170,6 +172,8 @@ void ScriptPlayer::Step() {
         // While a network answer is on its way, the game's time runs no faster than real time.
         for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        // Pictures arrive in the next frame, however busy the machine is.
+        if (Assets::IsLoadingAtlases()) WaitForWorkers();
         auto begin = std::chrono::steady_clock::now();
         App::Frame(Frame);
         ScriptWorld::frameMs =

@@ -33,7 +33,7 @@ struct State {
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that could not be opened
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
-    JsonValue atlasPaths;  // read when the first atlas is not in the usual folder
+    JsonValue atlasPaths;                                   // read when the first atlas is not in the usual folder
     int atlasesOnTheirWay = 0;
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
@@ -93,16 +93,18 @@ std::string AtlasPath(const std::string& name, bool large) {
     if (FindBundle(Split(usual).first)) return usual;
     if (Self().atlasPaths["AtlasPathNodeList"].Count() == 0)
         if (auto settings = Assets::Load<TextAsset>("Settings/AtlasConfigController"))
-            ReadJson(settings->text, Self().atlasPaths, {.source = "AtlasConfigController"});
+            if (!ReadJson(settings->text, Self().atlasPaths, {.source = "AtlasConfigController"})) return usual;
     const JsonValue& list = Self().atlasPaths["AtlasPathNodeList"];
     for (size_t i = 0; i < list.Count(); ++i)
-        if (list[i]["AtlasName"].As<std::string>() == name) return list[i][large ? "HdPath" : "SdPath"].As<std::string>();
+        if (list[i]["AtlasName"].As<std::string>() == name)
+            return list[i][large ? "HdPath" : "SdPath"].As<std::string>();
     return usual;
 }
 
 // Drops a bundle and the atlases that came out of it.
 void Drop(const std::string& bundle) {
-    std::erase_if(Self().atlases, [&](const auto& entry) { return !entry.second.atlas || entry.second.bundle == bundle; });
+    std::erase_if(Self().atlases,
+                  [&](const auto& entry) { return !entry.second.atlas || entry.second.bundle == bundle; });
     Self().bundles.erase(bundle);
 }
 
@@ -137,12 +139,11 @@ void Assets::SetPixelsPerUnit(float pixels) {
         loaded.large = true;
         // The switch is delayed so that resizing the window stays smooth.
         loaded.bundle = Split(AtlasPath(name, true)).first;
-LoadInBackground(AtlasPath(name, true), AssetKind::Atlas,
-                         [atlas = loaded.atlas](const Asset& sharper) {
-                             if (!sharper) return;
-                             atlas->ChangePictures(*sharper.As<Atlas>());
-                             Tree::MarkDirty();
-                         });
+        LoadInBackground(AtlasPath(name, true), AssetKind::Atlas, [atlas = loaded.atlas](const Asset& sharper) {
+            if (!sharper) return;
+            atlas->ChangePictures(*sharper.As<Atlas>());
+            Tree::MarkDirty();
+        });
     }
 }
 
@@ -194,7 +195,8 @@ void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> 
         // A damaged file is left to FindAtlas, which knows the fallbacks.
         std::string file = Split(path).first;
         BundlePtr bundle = FindBundle(file);
-        if (atlas && bundle && !bundle->IsDamaged()) Self().atlases.emplace(name, Loaded{atlas.As<Atlas>(), large, file});
+        if (atlas && bundle && !bundle->IsDamaged())
+            Self().atlases.emplace(name, Loaded{atlas.As<Atlas>(), large, file});
         ready();
     });
 }

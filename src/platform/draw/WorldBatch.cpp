@@ -35,7 +35,8 @@ void WorldBatch::Draw(DrawList& list) {
     const Color tint = Tint();
     list.SetPlacement(toScreen);
     for (const Piece& piece : pieces)
-        if (piece.bounds.Overlaps(visible)) list.AddMesh(*piece.sprite, piece.corners, Texels, Triangles, tint * piece.color);
+        if (piece.bounds.Overlaps(visible))
+            list.AddMesh(*piece.sprite, piece.corners, Texels, Triangles, tint * piece.color);
     list.SetPlacement(outer);
 }
 

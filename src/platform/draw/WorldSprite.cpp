@@ -23,7 +23,8 @@ void WorldSprite::Draw(DrawList& list) {
     constexpr float BorderScale = 1 / Screen::unitsPerWorldUnit;
     if (!Shown()) return;
     list.AddSprite(*Shown(), LocalBounds(), Tint(), Blend::Normal, BorderScale);
-    if (light > 1) list.AddSprite(*Shown(), LocalBounds(), color.WithAlpha(color.a * (light - 1)), Blend::Add, BorderScale);
+    if (light > 1)
+        list.AddSprite(*Shown(), LocalBounds(), color.WithAlpha(color.a * (light - 1)), Blend::Add, BorderScale);
 }
 
 }

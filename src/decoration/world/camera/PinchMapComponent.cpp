@@ -46,8 +46,8 @@ void PinchMapComponent::OnCreate() {
     if (Node* marker = GetNode().Find("MinPosition")) minPosition = marker->Position().XY();
     if (Node* marker = GetNode().Find("MaxPosition")) maxPosition = marker->Position().XY();
     Screen::Changed().Add({this, [this] {
- if (IsShown()) BoundLimit();
- }});
+                               if (IsShown()) BoundLimit();
+                           }});
     FinishPosition = GetNode().Find("FinishPosition");
     const std::string& system = DeviceFacts::Get().system;
     if (system.find("Android") != system.npos || system.find("iOS") != system.npos) pointer = Pointer::Finger;
@@ -162,7 +162,8 @@ void PinchMapComponent::ReadInput(float seconds) {
         if (touch.phase == TouchPhase::Moved) {
             moveSpeed = touch.delta * (2 * Size() / float(Screen::Height())) / seconds;
             Pan(seconds);
-        } else if (touch.phase == TouchPhase::Began || (touch.phase == TouchPhase::Still && pointer == Pointer::Mouse)) {
+        } else if (touch.phase == TouchPhase::Began ||
+                   (touch.phase == TouchPhase::Still && pointer == Pointer::Mouse)) {
             moveSpeed = {};  // a tap catches the gliding map
         }
     } else if (touches.size() == 2) {

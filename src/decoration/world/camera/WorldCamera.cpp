@@ -138,7 +138,8 @@ bool WorldCamera::TryWorldIntroduceCameraAnimation() {
     if (world.Id() != IntroducedWorld) return false;
     InputLock lock(this, "the camera introduces the world");
     auto glide = [this, lock] {
-        FocusAreaOut(IntroducedArea, {.seconds = IntroduceSeconds}, {this, [lock = lock]() mutable { lock.Release(); }});
+        FocusAreaOut(IntroducedArea, {.seconds = IntroduceSeconds},
+                     {this, [lock = lock]() mutable { lock.Release(); }});
     };
     FocusAreaOut(IntroducedArea, {.animate = Animate::No}, {this, glide});
     return true;

@@ -29,8 +29,8 @@ struct Chunk {
 
     Rect GetRect() const { return {minX, minY, sizeW, sizeH}; }
     bool ReferenceBlock(int areaId, int nodeId) const {
-        return std::ranges::any_of(blocks,
-                                   [&](const Block& block) { return block.areaId == areaId && block.nodeId == nodeId; });
+        return std::ranges::any_of(
+            blocks, [&](const Block& block) { return block.areaId == areaId && block.nodeId == nodeId; });
     }
 };
 

@@ -50,7 +50,8 @@ void FogMap::Save() {
             for (Node* piece : child->Children()) {
                 auto* renderer = piece->Get<WorldSprite>();
                 if (!renderer || !renderer->GetSprite()) continue;
-                chunk.blocks.push_back({piece, renderer->GetSprite()->name, renderer->GetColor(), renderer->WorldLayer()});
+                chunk.blocks.push_back(
+                    {piece, renderer->GetSprite()->name, renderer->GetColor(), renderer->WorldLayer()});
                 renderer->RemoveNow();
             }
         }

@@ -70,7 +70,8 @@ void RuntimeAtlas::AddToAtlas(WorldSprite& renderer, bool needPhysicsShape) {
 }
 
 void RuntimeAtlas::GenerateLast() {
-    std::erase_if(pending, [&](const auto& renderer) { return !renderer || !textureInfos.contains(renderer->GetSprite()); });
+    std::erase_if(pending,
+                  [&](const auto& renderer) { return !renderer || !textureInfos.contains(renderer->GetSprite()); });
     Pack();
     for (const Ref<WorldSprite>& renderer : std::exchange(pending, {}))
         if (SpritePtr replacement = textureInfos[renderer->GetSprite()].replacement) {

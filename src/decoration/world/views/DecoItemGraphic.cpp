@@ -183,7 +183,8 @@ Routine DecoItemGraphic::PlayRemoveAnimation() {
     EnableAnimator(false, Skeletons::Too);
     SkeletonEntryPtr longest = ConfirmSkeletons();
     float lastClip = RemoveWithoutSteps;
-    if (!stepAnimators.empty()) co_await PlaySteps(StepTime(item.Config().animCleanStepTime), &lastClip, /*keepsLongest=*/false);
+    if (!stepAnimators.empty())
+        co_await PlaySteps(StepTime(item.Config().animCleanStepTime), &lastClip, /*keepsLongest=*/false);
     double wait = std::max(lastClip, TimeLeft(longest));
     co_await Seconds(wait);
     if (own != sequence) co_return;

@@ -49,8 +49,9 @@ void DecoNodeGraphic::ShowDressing(std::string_view when, bool shown, Animate an
     }
     if (!dressing->IsActiveSelf()) group->SetAlpha(0);
     dressing->SetActive(true);
-    Tween::Fade(*dressing, shown ? 1 : 0, DressingFadeSeconds)
-        .OnEnd(Callback<>(dressing, [dressing, shown] { dressing->SetActive(shown); }));
+    Tween::Fade(*dressing, shown ? 1 : 0, DressingFadeSeconds).OnEnd(Callback<>(dressing, [dressing, shown] {
+        dressing->SetActive(shown);
+    }));
 }
 
 // --- Swapping looks
