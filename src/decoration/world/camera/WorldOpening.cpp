@@ -13,7 +13,7 @@ namespace Game {
 namespace {
 
 constexpr float FarScale = 1.5f, FarSeconds = 0.2f, NearScale = 1.2f, NearSeconds = 1, CloudDelay = 0.5f;
-constexpr int CloudsPartSound = 1841, LookSpeed = 10;
+constexpr int LookSpeed = 10;
 
 void ShowInterface(bool shown) {
     WorldHost::Get().ShowHomeUI(shown);
@@ -55,7 +55,7 @@ void WorldOpening::Arrive() {
 }
 
 void WorldOpening::PartClouds() {
-    AudioManager::PlaySound(CloudsPartSound);
+    AudioManager::PlaySound(SoundId::AreaUnlock);
     if (clouds) clouds->Play("appear");
     map->FocusPosition(Target(), NearScale, NearSeconds);
 }
