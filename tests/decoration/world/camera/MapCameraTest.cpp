@@ -1,0 +1,168 @@
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "decoration/world/ShownWorldTest.h"
+#include "decoration/world/camera/WorldHost.h"
+#include "platform/animation/Animator.h"
+
+using namespace Game;
+
+namespace {
+
+class MapCameraTest : public ShownWorldTest {
+protected:
+    static void Swipe(Vec2 step) {
+        Vec2 at{384, 683};
+        Press(at);
+        for (int i = 0; i < 5; ++i) Move(at += step);
+        Lift(at);
+    }
+};
+
+struct StoryHost : WorldHost {
+    void ShowHomeUI(bool shown) override { isHomeShown = shown; }
+    bool TriggerOpeningStory(std::string_view parameter, Callback<bool> ended) override {
+        told += parameter;
+        if (plays) dialogue = ended;
+        return plays;
+    }
+    void StartGuideLogic() override { told += "guide"; }
+
+    bool plays = true, isHomeShown = true;
+    std::string told;
+    Callback<bool> dialogue;
+};
+
+}
+
+TEST_F(MapCameraTest, ASwipeGlidesOnAndComesToRest) {
+    EnterWorld();
+    float fingerGlide = 0;
+    for (auto pointer : {PinchMapComponent::Pointer::Finger, PinchMapComponent::Pointer::Mouse}) {
+        Map().pointer = pointer;
+        Look({16, 22});
+        Swipe({-20, 0});
+        float lifted = Centre().x;
+        EXPECT_NEAR(lifted, 16.85f, 0.02f);
+        Run(1);
+        float rest = Centre().x;
+        EXPECT_GT(rest - lifted, fingerGlide + 1);
+        fingerGlide = rest - lifted - 0.5f;
+        Run(0.2);
+        EXPECT_EQ(Centre(), (Vec2{rest, 22}));
+    }
+
+    InputLock lock(nullptr, "test");
+    Vec2 before = Centre();
+    Swipe({-20, 0});
+    EXPECT_EQ(Centre(), before);
+}
+
+TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
+    EnterWorld();
+    for (int height : {1024, 1700, 1366}) {
+        Screen::SetSize(768, height);
+        for (Vec2 corner : {Vec2{0, 0}, Vec2{32, 44}}) {
+            Look(corner, 0.6f);
+            for (int notch = 0; notch < 12; ++notch) Input::FeedWheel(-1, {384, 600}), Frame();
+            EXPECT_FLOAT_EQ(Map().GetRelativeCameraScale(), 1);
+            Swipe(corner.x == 0 ? Vec2{30, 30} : Vec2{-30, -30});
+            Vec2 pixels = corner.x == 0 ? Vec2{} : Vec2{768, float(height)};
+            EXPECT_LT((ScreenToWorld(pixels, Deco().GetCamera()).XY() - corner).Length(), 1e-3f) << height;
+        }
+    }
+}
+
+TEST_F(MapCameraTest, APinchZoomsByTheDistanceOfTheFingers) {
+    EnterWorld();
+    Look({16, 22});
+    Input::Feed(1, TouchPhase::Began, {400, 600});
+    Press({300, 600});
+    Move({275, 600});
+    EXPECT_NEAR(Map().CurrentCameraScale(), 0.8f, 1e-4f);
+    Move({10, 600});
+    EXPECT_FLOAT_EQ(Map().GetRelativeCameraScale(), -1);
+    Input::Feed(1, TouchPhase::Ended, {400, 600});
+    Lift({10, 600});
+    EXPECT_EQ(Centre(), (Vec2{16, 22}));
+}
+
+TEST_F(MapCameraTest, EveryMoveReportsItsEndOnce) {
+    EnterWorld();
+    int ends = 0;
+    Callback<> count(&Deco(), [&] { ++ends; });
+    WorldCamera& camera = View().Camera();
+    camera.FocusArea(104, count);
+    Run(0.3);
+    camera.FocusNode(Signpost, count);  // replaces the move to the pond
+    Run(1.5);
+    EXPECT_EQ(ends, 2);
+    EXPECT_NEAR(Map().CurrentCameraScale(), 0.72f, 1e-4f);
+    EXPECT_NEAR(Centre().x, 9.85f, 1e-3f);
+
+    camera.FocusArea(104, count);
+    Map().Reset();
+    camera.FocusAreaIn(999, {}, count);
+    camera.FocusNodeList({}, 1, count);
+    Run(0.1);
+    EXPECT_EQ(ends, 5);
+
+    ASSERT_TRUE(camera.TryWorldIntroduceCameraAnimation());
+    EXPECT_TRUE(Input::IsLocked());
+    Run(2);
+    EXPECT_FALSE(Input::IsLocked());
+}
+
+TEST_F(MapCameraTest, ATapBouncesAMendedPlaceAndALongPressSelectsIt) {
+    EnterWorld(1);
+    int selections = 0, arrows = 0;
+    auto& bus = EventDispatcher::Instance();
+    bus.AddEventListener(EventEnum::SELECT_NODE, {&Deco(), [&](const BaseEvent&) { ++selections; }});
+    bus.AddEventListener(EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW, {&Deco(), [&](const BaseEvent&) { ++arrows; }});
+    Look({9, 8});
+    auto press = [&](Vec2 world, double seconds, Vec2 drift = {}) {
+        Vec2 pixels = WorldToScreen(world, Deco().GetCamera());
+        Press(pixels);
+        Move(pixels + drift);
+        Run(seconds);
+        Lift(pixels + drift);
+        Frame();
+    };
+    const Vec2 sign{9.85f, 5.2f}, brokenGate{8.6f, 8.7f}, grass{12, 4};
+    const Node& place = *Deco().FindNode(Signpost)->ViewNode();
+
+    press(brokenGate, 0.6), press(grass, 0.6), press(sign, 0.6, {25, 0});
+    EXPECT_EQ(selections + arrows, 0);
+    EXPECT_FALSE(place.Get<Animator>());
+    press(sign, 0.05);
+    Frame();
+    EXPECT_NE(place.LocalScale().y, 1);
+    EXPECT_EQ(selections, 0);
+    press(sign, 0.6);
+    EXPECT_EQ(arrows, 1);
+    EXPECT_EQ(selections, 1);
+    EXPECT_EQ(Deco().CurrentWorld()->SelectedNode->Id(), Signpost);
+}
+
+TEST_F(MapCameraTest, HoweverTheOpeningEndsTheInterfaceComesBack) {
+    EnterWorld();
+    struct Case {
+        bool plays, finishes;
+        const char* told;
+    };
+    for (Case each : {Case{false, false, "1"}, Case{true, false, "1"}, Case{true, true, "12guide"}}) {
+        StoryHost host;
+        host.Use();
+        host.plays = each.plays;
+        Map().PlayOpenAni();
+        EXPECT_FALSE(host.isHomeShown);
+        Run(4.3);
+        for (int dialogue = 0; dialogue < 2; ++dialogue) {
+            EXPECT_FALSE(Input::IsLocked());
+            std::exchange(host.dialogue, {})(each.finishes);
+            Run(0.7);
+        }
+        EXPECT_EQ(host.told, each.told);
+        EXPECT_TRUE(host.isHomeShown);
+        EXPECT_FALSE(View().Content()->Find("Surface/Yun2")->IsActive());
+    }
+}
