@@ -126,7 +126,7 @@ Vec2 MakeText(ViewElement& element, Node& node) {
 Vec2 MakeRich(ViewElement& element, Node& node) {
     RichText& text = Add<RichText>(node);
     std::vector<SpritePtr> sprites;
-    for (std::string_view name : Words(element.Text("sprites"))) {
+    for (std::string list = element.Text("sprites"); std::string_view name : Words(list)) {
         sprites.push_back(element.build.sources.sprite(std::string(name)));
         if (!sprites.back()) element.Complain(Format("there is no sprite \"{0}\"", name));
     }
@@ -386,7 +386,7 @@ void FinishElement(ViewElement& element, Node& node) {
     }
     if (element.Has("masks") && !node.Get<ScrollView>() && element.Flag("masks")) Add<RectMask>(node);
     if (element.Has("design-height")) Add<FitScreen>(node).designHeight = element.Number("design-height");
-    for (std::string_view name : Words(element.Text("class")))
+    for (std::string list = element.Text("class"); std::string_view name : Words(list))
         if (!element.build.sources.attach(node, std::string(name)))
             element.Complain(Format("there is no class \"{0}\"", name));
     if (const std::string* controller = element.Get("animation"))

@@ -29,7 +29,7 @@ protected:
     // Each takes one frame.
     static void Feed(Platform::TouchPhase phase, Platform::Vec2 pixels) {
         Platform::Input::Feed(0, phase, pixels);
-        Frame();
+        Frame(1. / 60);
     }
     static void Press(Platform::Vec2 pixels) { Feed(Platform::TouchPhase::Began, pixels); }
     static void Move(Platform::Vec2 pixels) { Feed(Platform::TouchPhase::Moved, pixels); }

@@ -90,6 +90,7 @@ void PinchMapComponent::FocusDefaultCameraSize(Callback<> onFinish) {
 
 void PinchMapComponent::FocusTargetPosition(Vec2 position, float scale, Bounded bounded) {
     AbandonFocus();
+    moveSpeed = {};
     originScale = CurrentCameraScale();
     camera->SetOrthographicSize(OriginCameraSize * scale);
     SetCentre(position);

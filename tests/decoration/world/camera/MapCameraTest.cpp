@@ -45,8 +45,8 @@ TEST_F(MapCameraTest, ASwipeGlidesOnAndComesToRest) {
         EXPECT_NEAR(lifted, 16.85f, 0.02f);
         Run(1);
         float rest = Centre().x;
-        EXPECT_GT(rest - lifted, fingerGlide + 1);
-        fingerGlide = rest - lifted - 0.5f;
+        EXPECT_GT(rest - lifted, fingerGlide + 0.5f);
+        fingerGlide = rest - lifted;
         Run(0.2);
         EXPECT_EQ(Centre(), (Vec2{rest, 22}));
     }

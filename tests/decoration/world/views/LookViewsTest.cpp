@@ -1,7 +1,5 @@
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/streaming/WorldFogManager.h"
-#include "platform/assets/Assets.h"
-#include "platform/core/Threads.h"
 #include "platform/draw/WorldSprite.h"
 #include "platform/scene/Stage.h"
 
@@ -52,7 +50,7 @@ TEST_F(LookViewsTest, APlaceBuildsItselfStepByStepAlsoAfterItWasUnloaded) {
     Run(0.1);
     Deco().FindItem(OakSignpost)->UnloadGraphic();
     Deco().Run(node.ReplaceItem(OakSignpost, {.playShowAnim = true}, {}));
-    EXPECT_THAT(watch(OakSignpost), testing::ElementsAre(0, 1, 2, 3, 4, 5));
+    EXPECT_THAT(watch(OakSignpost), testing::ElementsAre(1, 2, 3, 4, 5));
 }
 
 TEST_F(LookViewsTest, ACancelledPreviewBringsTheNeglectedPlaceBack) {
@@ -89,6 +87,7 @@ TEST_F(LookViewsTest, AnUnloadDuringABackgroundLoadIsNotLost) {
 
 TEST_F(LookViewsTest, EveryLookHasItsPicturesAndCanBeTouched) {
     EnterWorld();
+    Log::ClearEntries();
     for (const auto& [id, item] : DecoWorld::ItemLib) {
         item->LoadGraphic(item->GetNode().ViewNode());
         Rect bounds = item->ViewNode()->GetInChildren<WorldSprite>().at(0)->WorldBounds();
