@@ -28,7 +28,10 @@ inline void E(std::string_view text) {
 
 inline std::string DebugString(const std::string& text) {
     constexpr size_t shown = 200;
-    return text.size() > shown ? text.substr(0, shown) + "..." : text;
+    if (text.size() <= shown) return text;
+    std::string start(text, 0, shown);
+    start += "...";
+    return start;
 }
 
 }

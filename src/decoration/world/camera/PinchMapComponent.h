@@ -1,6 +1,7 @@
 #pragma once
 #include "decoration/world/model/DecoWorld.h"
 #include "platform/scene/Camera.h"
+#include "platform/scene/Node.h"
 
 namespace Game {
 
