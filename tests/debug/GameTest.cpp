@@ -23,7 +23,6 @@ using namespace Game;
 GameTest::GameTest()
     : folder((std::filesystem::exists("/dev/shm") ? "/dev/shm/" : testing::TempDir()) + "game-test-" +
              std::to_string(getpid())) {
-    Singletons::EndRun();
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
     Files::SetFolders(folder);
@@ -35,7 +34,6 @@ GameTest::GameTest()
 }
 
 GameTest::~GameTest() {
-    Singletons::EndRun();
     Preferences::Open("");
     Assets::SetFolders({});
     Files::SetFolders("/nowhere", "/nowhere");

@@ -10,7 +10,6 @@ namespace {
 
 class FeatureTest : public SceneTest {
 protected:
-    ~FeatureTest() override { Singletons::EndRun(); }
     Feature& feature = Feature::Create("Piggy");
 };
 

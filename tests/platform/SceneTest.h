@@ -8,6 +8,8 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
+#include "ExpectError.h"
+#include "platform/core/LoggedErrors.h"
 
 inline void ExpectNear(Platform::Vec3 found, Platform::Vec3 expected) {
     EXPECT_LT((found - expected).Length(), 1e-3f) << found.x << ' ' << found.y << ' ' << found.z;
@@ -31,7 +33,11 @@ protected:
         Platform::Clock::UseSystem();
     }
     static void Frame(double seconds = 0.02) { Platform::App::Frame(seconds); }
-    static size_t Errors() { return Platform::Log::Entries(Platform::Log::Level::Error).size(); }
+    // Returns how many errors were logged so far. A test that counts them has expected them; later ones still fail it.
+    static size_t Errors() {
+        Platform::Log::TakeErrors();
+        return Platform::Log::Entries(Platform::Log::Level::Error).size();
+    }
 
     Platform::Node& root = Platform::Node::Root();
 };

@@ -4,7 +4,6 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
-#include "framework/Singleton.h"
 #include "game/merge/model/BoardLinks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -50,7 +49,6 @@ protected:
         {"id": 42, "type": 16, "in_line": 42, "next_level": -1}])";
 
     MergeTest() {
-        Framework::Singletons::EndRun();
         Platform::Clock::UseManual(noon);
         Tables::MergeItemList.Read(items);
         Tables::MergeLineList.Read(

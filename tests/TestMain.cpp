@@ -1,0 +1,45 @@
+// The main function of every test program. After each test it checks the log and ends the run, so that no singleton
+// carries state into the next test.
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "ExpectError.h"
+#include "framework/Singleton.h"
+#include "platform/core/LoggedErrors.h"
+
+namespace {
+
+std::vector<std::string> expectedErrors;
+
+void CheckErrors() {
+    const std::vector<std::string> logged = Platform::Log::TakeErrors(), expected = std::exchange(expectedErrors, {});
+    auto contains = [](const std::string& error, const std::string& part) { return error.find(part) != error.npos; };
+    for (const std::string& error : logged)
+        if (std::ranges::none_of(expected, [&](const std::string& part) { return contains(error, part); }))
+            ADD_FAILURE() << "This error was logged without an ExpectError: " << error;
+    for (const std::string& part : expected)
+        if (std::ranges::none_of(logged, [&](const std::string& error) { return contains(error, part); }))
+            ADD_FAILURE() << "This error was expected, but not logged: " << part;
+}
+
+class TestCleanup : public testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override {
+        Framework::Singletons::EndRun();
+        CheckErrors();
+    }
+};
+
+}
+
+void ExpectError(std::string part) {
+    expectedErrors.push_back(std::move(part));
+}
+
+int main(int count, char** words) {
+    testing::InitGoogleMock(&count, words);
+    testing::UnitTest::GetInstance()->listeners().Append(new TestCleanup);
+    return RUN_ALL_TESTS();
+}
