@@ -8,6 +8,7 @@
 
 #include "local/Services.h"
 #include "platform/core/Log.h"
+#include "platform/data/Files.h"
 #include "protocol/Frame.h"
 
 namespace Local {
@@ -66,9 +67,19 @@ int64_t Game::PlayerOf(const std::string& token) {
 
 std::string Game::Document(const std::string& name) {
     if (auto found = documents.find(name); found != documents.end()) return found->second;
-    if (documentsFolder.empty() || name.find('/') != std::string::npos) return "";
+    if (documentsFolder.empty() || !Platform::Files::IsPlain(name)) return "";
     std::ifstream file(documentsFolder + "/" + name + ".json", std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::set<std::string> Game::DocumentsIn(const std::string& folder) const {
+    constexpr std::string_view ending = ".json";
+    std::set<std::string> names;
+    for (const auto& [name, json] : documents)
+        if (name.starts_with(folder + "/")) names.insert(name);
+    for (const std::string& file : Platform::Files::List(documentsFolder + "/" + folder))
+        if (file.ends_with(ending)) names.insert(folder + "/" + file.substr(0, file.size() - ending.size()));
+    return names;
 }
 
 bool Game::Fill(const std::string& document, google::protobuf::Message& response) {

@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -52,6 +53,7 @@ public:
     }
     int64_t Player() const { return player; }  // who calls; 0 before a login
     std::string Document(const std::string& name);
+    std::set<std::string> DocumentsIn(const std::string& folder) const;  // names for Fill: "schedule/piggy"
     // Reads a document that has the form of a message; false when there is none.
     bool Fill(const std::string& document, google::protobuf::Message& response);
     Protocol::ErrorCode Fail(Protocol::ErrorCode error, std::string why) { return message = std::move(why), error; }

@@ -15,6 +15,7 @@ void AddHandlers(Game& game) {
     HANDLERS(AddPaymentHandlers);
     HANDLERS(AddBoardHandlers);
     HANDLERS(AddLiveHandlers);
+    HANDLERS(AddScheduleHandlers);
 }
 
 }

@@ -1,12 +1,11 @@
-// What the server tells every player while the game runs: its clock, named configurations, groups, the schedule of
-// events; and what it collects from them. The documents it answers from are JSON texts (see Options::documentsFolder):
-// "schedule", "announcements", "abtests" and others have the form of the messages they answer with.
+// What the server tells every player while the game runs (its clock, named configurations, groups) and what it collects
+// from them. It answers from JSON documents (see Options::documentsFolder); "announcements", "abtests" and others have
+// the form of the messages they answer with.
 #include <algorithm>
 
 #include "local/Game.h"
 #include "protocol/abtest_api.pb.h"
 #include "protocol/account.pb.h"
-#include "protocol/activity.pb.h"
 #include "protocol/fernhold_api.pb.h"
 #include "protocol/others.pb.h"
 #include "protocol/personas_api.pb.h"
@@ -24,26 +23,6 @@ auto Answer(const char* document) {
         game.Fill(document, response);
         return SUCCESS;
     };
-}
-
-// Times are dates, or count from the Monday of this week: such an event comes back every week as a new run.
-ErrorCode Schedule(Game& game, const CGetResActivities&, SGetResActivities& response) {
-    constexpr uint64_t day = 24 * 3600 * 1000, week = 7 * day, aDate = 1'000'000'000'000;
-    const auto now = static_cast<uint64_t>(game.Now());
-    const uint64_t monday = now - (now - 4 * day) % week;  // 1970 began on a Thursday
-    SGetResActivities all;
-    game.Fill("schedule", all);
-    for (ResActivity& activity : *all.mutable_activities()) {
-        if (activity.end_time() < aDate) {
-            activity.set_start_time(activity.start_time() + monday);
-            activity.set_end_time(activity.end_time() + monday);
-            if (activity.reward_end_time()) activity.set_reward_end_time(activity.reward_end_time() + monday);
-            activity.set_activity_id(activity.activity_id() + std::to_string(monday / week));
-        }
-        if (std::max(activity.reward_end_time(), activity.end_time()) > now)
-            *response.add_activities() = std::move(activity);
-    }
-    return SUCCESS;
 }
 
 // A configuration that depends on the player's group is the document of its key; everybody is in group 1.
@@ -104,7 +83,6 @@ void AddLiveHandlers(Game& game) {
                                                     response.add_group_ids(request.group_id());
                                                 return SUCCESS;
                                             });
-    game.On<CGetResActivities, SGetResActivities>("GET", "/api/activity/res_activity", Schedule);
     game.On<CGetSegmentationConfig, SGetSegmentationConfig>("GET", "/api/segmentation_config", Segmentation);
     game.On<CGetPersonas, SGetPersonas>("GET", "/api/personas", Personas);
     game.On<CUpdatePersonas, SUpdatePersonas>("POST", "/api/personas", UpdatePersonas);

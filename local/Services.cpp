@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "local/Game.h"
+#include "local/Schedule.h"
 #include "protocol/Frame.h"
 #include "protocol/mail.pb.h"
 #include "protocol/profile.pb.h"
@@ -215,6 +216,14 @@ void Services::ExpireTokens() {
 void Services::SetDocument(const std::string& name, const std::string& json) {
     std::lock_guard lock(parts->game.mutex);
     parts->game.documents[name] = json;
+}
+bool Services::StartEvent(const std::string& type, int64_t lengthMs) {
+    std::lock_guard lock(parts->game.mutex);
+    return StartEventRun(parts->game, type, lengthMs);
+}
+void Services::SetCalendar(bool isOn) {
+    std::lock_guard lock(parts->game.mutex);
+    SwitchCalendar(parts->game, isOn);
 }
 void Services::Send(uint64_t player, const Protocol::Mail& mail) {
     std::lock_guard lock(parts->game.mutex);

@@ -63,6 +63,10 @@ public:
 
     // What operators do. Player 0 stands for every player.
     void SetDocument(const std::string& name, const std::string& json);
+    // Starts a new run now, in place of the type's scheduled ones; by default it lasts as long as the first of those.
+    // Returns false if the calendar's files do not know the type.
+    bool StartEvent(const std::string& type, int64_t lengthMs = 0);
+    void SetCalendar(bool isOn);  // either way, the runs started by hand end
     void Send(uint64_t player, const Protocol::Mail& mail);
     void Replace(uint64_t player, const Protocol::Profile& profile);  // `force` makes the client take it unasked
 

@@ -8,6 +8,7 @@
 
 #include "ExpectError.h"
 #include "framework/Singleton.h"
+#include "platform/audio/Audio.h"
 #include "platform/core/LoggedErrors.h"
 
 namespace {
@@ -41,5 +42,6 @@ void ExpectError(std::string part) {
 int main(int count, char** words) {
     testing::InitGoogleMock(&count, words);
     testing::UnitTest::GetInstance()->listeners().Append(new TestCleanup);
+    Platform::Audio::Begin(/*withDevice=*/false);
     return RUN_ALL_TESTS();
 }

@@ -12,6 +12,7 @@
 //
 // Keys of rows may differ from the fields in letter case.
 #include "config/Table.h"
+#include "framework/Singleton.h"
 
 namespace Config {
 
@@ -23,9 +24,12 @@ bool ReadShippedSheets(const char* path, void* sheets, const Platform::FieldType
 template <class T>
 class FeatureConfig {
 public:
+    // The sheets are empty until InitConfig, and end with the run.
     static T& Instance() {
-        static T instance;
-        return instance;
+        struct Holder : Framework::Singleton<Holder> {
+            T sheets;
+        };
+        return Holder::Instance().sheets;
     }
 
     bool ConfigFromRemote = false;  // the sheets in use came with the server's text

@@ -1,5 +1,5 @@
 #pragma once
-// Everything above the SDK lives in the namespace Game and calls the layers below by their plain names.
+// Everything above the SDK lives in the namespace Game and uses the names of the lower layers without a prefix.
 namespace Platform {}
 namespace Framework {
 class Feature;

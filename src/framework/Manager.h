@@ -1,6 +1,6 @@
 #pragma once
-// A manager exists once and is reached from anywhere. It is a component, so it has steps, routines and timers, on a
-// node of its own that outlives every scene. Its first use makes it; after the program's end a new run makes a new one.
+// A singleton that is a component, so it has frame steps, routines and timers. It is created on first use, on a node of
+// its own that outlives every scene, and destroyed when the run ends. Use Singleton if it needs no frame steps.
 //
 //   class MergeManager : public Framework::Manager<MergeManager> { ... };
 //   MergeManager::Instance().PlaceItem(...);
@@ -17,12 +17,12 @@ public:
         T* known = instance.Get();
         return known ? *known : Make();
     }
-    // Runs once, right after the manager was made. Unlike OnCreate it may already ask for Instance().
+    // Runs once, right after the manager was created. Unlike OnCreate, it may call Instance().
     virtual void InitImmediately() {}
 
 private:
     static T& Make() {
-        // Whoever asks for a new manager while the program ends gets one that takes part in nothing.
+        // A manager that is first used while the program quits is destroyed at once and gets no steps.
         bool late = Platform::App::IsQuitting();
         std::string name = Platform::TypeOf<T>().name + " (Singleton)";
         if (late) Platform::Log::Warning("{0} was asked for while the program ends", name);

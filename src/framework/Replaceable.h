@@ -2,8 +2,9 @@
 
 namespace Framework {
 
-// Something that a later feature brings, and that others ask for before it is there. The class itself answers as if
-// there were no such feature; the feature derives from it and calls Use, and with its end the class answers again.
+// A question that a lower storey asks and one feature of a higher storey answers. The class itself answers as if that
+// feature did not exist. The feature derives from it and calls feature.Provide<Derived>(), or Use() on an object of its
+// own; when that object is destroyed, the base class answers again.
 //
 //   class FlashSale : public Replaceable<FlashSale> { virtual bool IsOpen() const { return false; } };
 //   if (FlashSale::Get().IsOpen()) ...
@@ -11,18 +12,22 @@ template <class T>
 class Replaceable {
 public:
     static T& Get() {
-        static T usual;
-        return used ? static_cast<T&>(*used) : usual;
+        static T fallback;
+        return provider ? *Find() : fallback;
     }
-    void Use() { used = this; }
+    // Returns the provider, or null if there is none. Abstract classes have only this accessor.
+    static T* Find() { return static_cast<T*>(provider); }
+
+    void Use() { provider = this; }
+
     Replaceable() = default;
     Replaceable(const Replaceable&) = delete;
     virtual ~Replaceable() {
-        if (used == this) used = nullptr;
+        if (provider == this) provider = nullptr;
     }
 
 private:
-    static inline Replaceable* used = nullptr;
+    static inline Replaceable* provider = nullptr;
 };
 
 }

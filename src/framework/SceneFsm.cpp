@@ -42,12 +42,12 @@ void SceneFsm::OnFrame() {
 void SceneFsm::EnterGame() {
     if (currentState && currentState->Type() != StatusType::Login && currentState->Type() != StatusType::BackLogin)
         return;
-    auto [type, number] = chooseHome ? chooseHome() : std::pair(StatusType::LoadWorld, 1);
+    auto [type, number] = HomeChoice::Get().Choose();
     ChangeState(type, {StatusType::Home, number});
 }
 
 void SceneFsm::TransitionGame(bool isMain) {
-    if (beforeGame) beforeGame();
+    beforeGame.Raise();
     ChangeState(StatusType::Transition, {StatusType::Game, isMain});
 }
 

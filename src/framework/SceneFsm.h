@@ -1,10 +1,12 @@
 #pragma once
 // Decides which part of the game the player is in: loading, login, home, board and the ways between them. Exactly one
 // state is current. A change takes effect at the end of the frame, never inside the call that asks for it.
-#include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
+#include "framework/Replaceable.h"
+#include "platform/core/Callback.h"
 #include "platform/core/Value.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Routine.h"
@@ -34,29 +36,34 @@ struct IFsmState {
     virtual void Exit() {}
 };
 
+// Decides where a player goes after logging in.
+class HomeChoice : public Replaceable<HomeChoice> {
+public:
+    // Returns the state that loads the world or the room, and the number of that world or room.
+    virtual std::pair<StatusType, int> Choose() const { return {StatusType::LoadWorld, 1}; }
+};
+
 class SceneFsm : public Platform::Component {
 public:
     SceneFsm() = default;
     SceneFsm(const SceneFsm&) = delete;
-    // None before start-up and after the end.
+    // Returns null before start-up and after the end.
     static SceneFsm* Get() { return instance.Get(); }
     static StatusType Current() { return instance ? instance->GetCurrSceneType() : StatusType::Non; }
 
     void AddState(std::unique_ptr<IFsmState> state);
     bool HasState(StatusType type) const;
-    // Where a player goes who has just logged in: the world or the room, with its number.
-    std::function<std::pair<StatusType, int>()> chooseHome;
-    std::function<void()> beforeGame;  // the player chose to play
+    Platform::CallbackList<> beforeGame;  // raised when the player chooses to go to the board
 
     void ChangeState(StatusType type, SceneArguments arguments = {});
     StatusType GetCurrSceneType() const { return currentState ? currentState->Type() : StatusType::Non; }
     void StartGame() { ChangeState(StatusType::Loading, {StatusType::Login}); }
-    void EnterGame();  // from the login only
+    void EnterGame();  // does nothing unless the state is a login state
     void TransitionGame(bool isMain);
     void BackHome(SceneArguments arguments = {});
     void BackToLogin();
 
-    bool ClientInited = false;  // loading is through since the start or the last return to the login
+    bool ClientInited = false;  // loading has finished since the start or the last return to the login
     bool ClientLogin = false;   // home was reached since then
 
     void OnCreate() override { instance = this; }

@@ -1,6 +1,6 @@
 #pragma once
-// A plain object that exists once and is reached from anywhere. Its first use makes it, from whatever thread; it lives
-// until the run ends. Tests begin a new run with new ones.
+// A plain singleton. It is created on first use, from any thread, and destroyed when the run ends, which is also after
+// every test. Keep state in one of these, never in a static variable.
 //
 //   class RedPointManager : public Singleton<RedPointManager> { ... };
 //   RedPointManager::Instance().Init();
@@ -12,12 +12,12 @@
 
 namespace Framework {
 
-// All singletons of this run, for their common end.
+// Keeps track of the singletons of this run, to destroy them together.
 class Singletons {
 public:
     static std::recursive_mutex& Lock();
     static void AtEnd(std::function<void()> forget);
-    static void EndRun();  // the youngest first
+    static void EndRun();  // destroys the youngest first
 };
 
 template <class T>

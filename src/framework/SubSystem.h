@@ -1,25 +1,25 @@
 #pragma once
-// A subsystem lives for the whole run and is registered with the SubSystemManager. What it takes part in, it says by
-// the interfaces that it implements.
+// A subsystem lives for the whole run. A feature registers it with feature.SubSystem<T>(order), and the interfaces that
+// it implements decide which calls it gets.
 #include "framework/Singleton.h"
 
 namespace Framework {
 
 struct IInitable {
-    virtual void Init() = 0;   // at registration
-    virtual void Release() {}  // at the end, the last registered first
+    virtual void Init() = 0;   // runs at start-up, in the order of SubSystemOrder
+    virtual void Release() {}  // runs at the end, in reverse order
 protected:
     ~IInitable() = default;
 };
 
 struct IStart {
-    virtual void Start() = 0;  // before the first frame
+    virtual void Start() = 0;  // runs before the first frame
 protected:
     ~IStart() = default;
 };
 
 struct IUpdatable {
-    virtual void Update(float deltaTime) = 0;  // each frame, in seconds
+    virtual void Update(float deltaTime) = 0;  // runs every frame, with the frame time in seconds
 protected:
     ~IUpdatable() = default;
 };
@@ -36,7 +36,7 @@ public:
     virtual ~SubSystem() = default;
 };
 
-// A subsystem that is reached from anywhere: UserData::Instance(). Registering it takes the same object.
+// A subsystem that is also a singleton, such as UserData::Instance().
 template <class T>
 class GlobalSystem : public SubSystem, public Singleton<T> {};
 

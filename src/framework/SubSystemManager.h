@@ -8,16 +8,16 @@
 
 namespace Framework {
 
-// The registry of subsystems, in named groups and in the order of registration. The game object owns the one there is,
-// fills it at start-up and hands on start, frame, pause and release.
+// The registry of subsystems, in named groups and in the order of registration. MyGame owns it and fills it at
+// start-up. It forwards start, frame, pause and release to the subsystems.
 class SubSystemManager {
 public:
     ~SubSystemManager() { Release(); }
 
-    bool AddGroup(const std::string& name);  // false when there is one of that name
+    bool AddGroup(const std::string& name);  // returns false if the name is taken
 
-    // Makes and initialises a T and enrols it in the calls that it takes part in. Without a name it joins the group
-    // used last. False when there is no group.
+    // Creates and initialises a T. Without a group name it joins the group used last. Returns false if there is no
+    // group.
     template <class T>
     bool AddSubSystem(const std::string& groupName = {}) {
         Group* group = FindOrAdd(groupName);

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "common/events/Event.h"
 #include "common/events/EventEnum.h"
 #include "common/update/TickManager.h"
 #include "common/update/UpdateScheduler.h"
@@ -19,6 +20,24 @@ protected:
         return Unowned([this, base](const BaseEvent& e) { heard.push_back(base + e.Int(0)); });
     }
 };
+
+TEST_F(EventDispatcherTest, ATypedEventDeliversItsDataAndOutlivesWhatItPointsAt) {
+    struct Change {
+        int cell;
+    };
+    constexpr Event<const Change&, Node*> moved{"moved"};
+    Node *listener = Node::Create("Listener", &root), *item = Node::Create("Item", &root);
+    moved.Listen(
+        {listener, [this](const Change& change, Node* node) { heard.push_back(node ? change.cell : -change.cell); }});
+    moved.Listen({&root, [this] { heard.push_back(0); }});
+    moved.Post({2}, item);
+    moved.Raise({1}, item);
+    item->DestroyNow();
+    Frame();
+    listener->DestroyNow();
+    moved.Raise({3}, nullptr);
+    EXPECT_THAT(heard, testing::ElementsAre(1, 0, -2, 0, 0));
+}
 
 TEST_F(EventDispatcherTest, QueuesUntilTheFrameAndDeliversWhatListenersAdd) {
     EXPECT_FALSE(bus.DispatchEvent("a", 1));

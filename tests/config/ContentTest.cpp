@@ -25,9 +25,9 @@ protected:
         Platform::Assets::SetFolders({"assets"});
         Game::InitConfigs();
         Global::InitTableConfigs();
-        OrderConfigManager::Instance().InitConfig();
         Decoration::DecorationConfigManager::InitConfigs();
     }
+    void SetUp() override { OrderConfigManager::Instance().InitConfig(); }
     static void TearDownTestSuite() { Platform::Assets::SetFolders({}); }
 
     static bool IsItem(int id) { return Game::GetItemConfig(id); }

@@ -9,7 +9,6 @@
 #include "debug/script/ScriptWorld.h"
 #include "debug/servers/LocalServers.h"
 #include "platform/assets/Assets.h"
-#include "platform/audio/Audio.h"
 #include "platform/core/Random.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
@@ -30,7 +29,6 @@ GameTest::GameTest()
     Clock::UseManual(StartTime);
     Random::Shared().Seed(1);
     Screen::SetSize(768, 1366);
-    Audio::Begin(/*withDevice=*/false);
 }
 
 GameTest::~GameTest() {

@@ -195,9 +195,44 @@ TEST_F(ServicesTest, PlayersOfOneEventMeetOnABoardAndLeaveTheOldestFirst) {
     EXPECT_EQ(ask("1", 50).me().rank(), 1u);
 }
 
+// Removes the runs that come from the shipped calendar.
+void KeepTestEvents(SGetResActivities& schedule) {
+    auto& runs = *schedule.mutable_activities();
+    runs.erase(
+        std::remove_if(runs.begin(), runs.end(), [](const ResActivity& run) { return run.activity_type().size() > 1; }),
+        runs.end());
+}
+
+TEST_F(ServicesTest, ARunStartedByHandReplacesTheScheduledOne) {
+    for (std::string type : {"A", "B"})
+        services->SetDocument(
+            "schedule/" + type,
+            R"({"activities": [{"end_time": 604800000, "config": "sheets", "activity_type": ")" + type + R"("}]})");
+    Login("phone");
+    auto runs = [&] {
+        SGetResActivities schedule;
+        EXPECT_EQ(Call("GET", "/api/activity/res_activity", CGetResActivities(), schedule), SUCCESS);
+        KeepTestEvents(schedule);
+        return schedule.activities();
+    };
+    EXPECT_FALSE(services->StartEvent("C"));
+    ASSERT_TRUE(services->StartEvent("A", 3'600'000));
+    auto first = runs();
+    ASSERT_EQ(first.size(), 2);
+    EXPECT_EQ(first[1].end_time() - first[1].start_time(), 3'600'000u);
+    EXPECT_EQ(first[1].config(), "sheets");
+
+    services->SetCalendar(false);
+    EXPECT_TRUE(runs().empty());
+    services->StartEvent("A");
+    auto second = runs();
+    ASSERT_EQ(second.size(), 1);
+    EXPECT_NE(second[0].activity_id(), first[1].activity_id());
+}
+
 TEST_F(ServicesTest, AnEventWithoutADateComesBackEveryWeek) {
     services->SetDocument(
-        "schedule",
+        "schedule/test",
         R"({"activities": [{"activity_id": "7", "start_time": 0, "end_time": 604800000, "activity_type": "A"},
         {"activity_id": "8", "start_time": 1500000000000, "end_time": 1500000000001, "activity_type": "B"}]})");
     std::set<std::string> runs;
@@ -207,6 +242,7 @@ TEST_F(ServicesTest, AnEventWithoutADateComesBackEveryWeek) {
         CGetResActivities request;
         SGetResActivities schedule;
         EXPECT_EQ(Call("GET", "/api/activity/res_activity", request, schedule), SUCCESS);
+        KeepTestEvents(schedule);
         ASSERT_EQ(schedule.activities_size(), 1);
         EXPECT_LE(schedule.activities(0).start_time(), static_cast<uint64_t>(services->Now()));
         EXPECT_GT(schedule.activities(0).end_time(), static_cast<uint64_t>(services->Now()));

@@ -4,12 +4,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "ExpectError.h"
 #include "platform/App.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
-#include "platform/scene/Node.h"
-#include "ExpectError.h"
 #include "platform/core/LoggedErrors.h"
+#include "platform/scene/Node.h"
 
 inline void ExpectNear(Platform::Vec3 found, Platform::Vec3 expected) {
     EXPECT_LT((found - expected).Length(), 1e-3f) << found.x << ' ' << found.y << ' ' << found.z;

@@ -1,6 +1,7 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
 #include "ui/WindowTest.h"
+#include "ui/popups/GuideState.h"
 
 using namespace Game;
 
@@ -24,8 +25,12 @@ protected:
             feature.Add(
                 AutoPopUp{names[i], Unowned([this, i] { return due[i] && ui.OpenWindow(windows[i]); }), {windows[i]}});
         }
-        queue.IsShowingGuide = Unowned([this] { return isGuiding; });
+        guide.Use();
     }
+    struct Guide : GuideState {
+        bool IsShowingGuide() const override { return isShowing; }
+        bool isShowing = false;
+    } guide;
 
     void Begin(std::string name = "end") {
         queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::LevelUp, Unowned([this, name] { ended.push_back(name); }));
@@ -44,7 +49,7 @@ protected:
     }
 
     AutoPopUpUIQueue& queue = AutoPopUpUIQueue::Instance();
-    bool due[4] = {true, true, true, true}, isGuiding = false;
+    bool due[4] = {true, true, true, true};
     std::vector<std::string> ended;
 };
 
@@ -71,7 +76,7 @@ TEST_F(AutoPopUpUIQueueTest, OneAfterTheOtherAndThreeAtMost) {
 
 TEST_F(AutoPopUpUIQueueTest, ATutorialEndsTheRun) {
     Begin();
-    isGuiding = true;
+    guide.isShowing = true;
     Run(0.1);
     EXPECT_EQ(ended.size(), 1u);
     Close(0);

@@ -16,7 +16,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Home.h"
-#include "services/analytics/GameBIManager.h"
+#include "services/analytics/PlayerFacts.h"
 
 namespace Game {
 
@@ -58,10 +58,16 @@ void ConnectGroups(Feature& feature) {
                                                         EventDispatcher::Instance().DispatchEvent(
                                                             EventEnum::OnConfigHubUpdated);
                                                     }});
-    BIManager::Instance().userGroups = [] { return ConfigHubManager::Instance().GetStatusInfo(); };
-    GameBIManager::Instance().adCommonId = [] { return AdConfigHandle::Instance().GetCommonID(); };
-    GameBIManager::Instance().payLevel = [] { return AdLocalConfigHandle::Instance().GetPayLevelTest2Id(); };
 }
+
+struct GroupsInEvents : BIExtras {
+    BIManager::Texts UserGroups() const override { return ConfigHubManager::Instance().GetStatusInfo(); }
+};
+
+struct SegmentsInEvents : PlayerSegments {
+    int AdCommonId() const override { return AdConfigHandle::Instance().GetCommonID(); }
+    int PayLevel() const override { return AdLocalConfigHandle::Instance().GetPayLevelTest2Id(); }
+};
 
 void AddGroupOptions(Feature& feature) {
     feature.ScriptKey("ad-group", [] { return AdLocalConfigHandle::Storage().curGroup.Get(); });
@@ -87,6 +93,8 @@ void AddGroupOptions(Feature& feature) {
 void AddAdGroups(Feature& feature) {
     AddGroupLoadSteps(feature);
     feature.OnInit({&feature, [&feature] { ConnectGroups(feature); }});
+    feature.Provide<GroupsInEvents>();
+    feature.Provide<SegmentsInEvents>();
     AddGroupOptions(feature);
 }
 

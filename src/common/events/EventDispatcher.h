@@ -1,13 +1,9 @@
 #pragma once
-// The one bus on which subsystems announce things to each other by name. A queued event waits for the bus's next frame
-// step; an immediate one runs its listeners inside the call. An event that nobody listens to costs a look-up.
+// The event bus. A queued event waits for the bus's next frame step; an immediate one runs its listeners inside the
+// call. An event without listeners costs one look-up. Listeners fall silent with their owner.
 //
-//   auto& bus = EventDispatcher::Instance();
-//   bus.AddEventListener(EventEnum::AddCoin, {this, &CoinBar::OnAddCoin});   // void OnAddCoin(const BaseEvent& e)
-//   bus.DispatchEvent(EventEnum::AddCoin, 5);                                // e.Int(0) == 5
-//
-// Events of a class of their own carry fields: they derive from BaseEvent, name themselves in their constructor, and
-// are sent with SendEvent and heard with AddEvent. Listeners fall silent with the object they are bound to.
+// New code uses the bus through the typed names of Event.h. The calls here that take a plain name, and the classes
+// derived from BaseEvent, are not for new code.
 #include <deque>
 #include <memory>
 #include <mutex>
@@ -29,12 +25,18 @@ public:
     virtual ~BaseEvent() = default;
 
     std::string type;
-    Value::List datas;  // their meaning belongs to the name; listeners look at the length first
+    Value::List datas;  // the event's name decides what these mean
 
-    // The default of the type when there is no such entry or it is something else.
+    // Returns the type's default if the entry is missing or has another type.
     template <class T>
     T Data(size_t index) const {
-        return index < datas.size() ? datas[index].As<T>() : T{};
+        if (index >= datas.size()) return T{};
+        if constexpr (std::is_pointer_v<T>)
+            return datas[index].AsObject<std::remove_pointer_t<T>>();
+        else if constexpr (std::is_same_v<T, Value::List>)
+            return datas[index].AsList() ? *datas[index].AsList() : T{};
+        else
+            return datas[index].As<T>();
     }
     int Int(size_t index) const { return Data<int>(index); }
 };
@@ -44,9 +46,9 @@ using EventListener = Callback<const BaseEvent&>;
 class EventDispatcher : public Manager<EventDispatcher> {
 public:
     void AddEventListener(std::string_view name, EventListener listener);
-    void RemoveEventListener(std::string_view name, const EventListener& listener);  // the last equal one
+    void RemoveEventListener(std::string_view name, const EventListener& listener);  // removes the last equal one
 
-    // Queued; any thread may. False when nobody listens at this moment.
+    // Queues the event; any thread may call this. Returns false, and drops it, if nobody listens now.
     template <class... Data>
     bool DispatchEvent(std::string_view name, Data&&... data) {
         return HasListeners(name) &&
@@ -57,7 +59,7 @@ public:
         return HasListeners(name) && Deliver(BaseEvent(name, Value::List{Value(std::forward<Data>(data))...}));
     }
 
-    // Events with fields of their own. A listener hears none when somebody raised the same name without them.
+    // Events derived from BaseEvent. The listener gets null if the name was dispatched as a plain event.
     template <class T>
     void AddEvent(Callback<const T*> listener) {
         Add(T().type, std::make_shared<TypedListener<T>>(std::move(listener)));
@@ -76,11 +78,14 @@ public:
     }
 
     bool HasListeners(std::string_view name) const;
-    void ClearEvent();  // forgets all listeners
+    void ClearEvent();  // removes all listeners
 
-    void OnFrame() override;  // delivers what waits, and what the listeners add to it
+    void OnFrame() override;  // delivers the queue, including what the listeners add to it
 
 private:
+    template <class...>
+    friend class Event;
+
     struct Listener {
         virtual ~Listener() = default;
         virtual void Hear(const BaseEvent& event) const = 0;
@@ -106,8 +111,21 @@ private:
         using ListenerOf<Callback<const T*>, TypedListener<T>>::ListenerOf;
         void Hear(const BaseEvent& event) const override { this->call(dynamic_cast<const T*>(&event)); }
     };
-    using Listeners =
-        std::shared_ptr<const std::vector<std::shared_ptr<const Listener>>>;  // a raise walks the list as it was
+    // Unpacks an event's data into the arguments of the callback.
+    template <class... Args>
+    struct DataListener : ListenerOf<Callback<Args...>, DataListener<Args...>> {
+        using ListenerOf<Callback<Args...>, DataListener>::ListenerOf;
+        void Hear(const BaseEvent& event) const override { Unpack(event, std::index_sequence_for<Args...>()); }
+        template <size_t... index>
+        void Unpack([[maybe_unused]] const BaseEvent& event, std::index_sequence<index...>) const {
+            this->call(event.Data<std::remove_cvref_t<Args>>(index)...);
+        }
+    };
+    template <class... Args>
+    void AddDataListener(std::string_view name, Callback<Args...> listener) {
+        Add(name, std::make_shared<DataListener<Args...>>(std::move(listener)));
+    }
+    using Listeners = std::shared_ptr<const std::vector<std::shared_ptr<const Listener>>>;  // copied on write
     struct Hash {
         using is_transparent = void;
         size_t operator()(std::string_view name) const { return std::hash<std::string_view>()(name); }

@@ -1,13 +1,24 @@
 #pragma once
-// The names under which the subsystems announce things to each other on the event bus. A few features raise names of
-// their own beside these.
+// The names on the event bus that several features share. A feature declares names that only it uses in its own folder.
+// A plain string_view is a name that nothing uses yet: whoever first needs it turns it into an Event with its types.
 #include <string_view>
+
+#include "common/events/Event.h"
+
+namespace Sdk {
+class StorageMergeItem;
+}
+namespace Game {
+enum class MergeBoardEnum : int;
+struct ItemChangeReasonArgs;
+}
 
 namespace Game::EventEnum {
 
 inline constexpr std::string_view BATTLE_PASS_PURCHASE = "BATTLE_PASS_PURCHASE";
 inline constexpr std::string_view BATTLE_PASS_PURCHASE_UNLOCK = "BATTLE_PASS_PURCHASE_UNLOCK";
-inline constexpr std::string_view BATTLE_PASS_TASK_REFRESH = "BATTLE_PASS_TASK_REFRESH";
+inline constexpr Event<int /*taskType*/, int /*id*/, int /*count*/> BATTLE_PASS_TASK_REFRESH{
+    "BATTLE_PASS_TASK_REFRESH"};
 inline constexpr std::string_view BATTLE_PASS_REFRESH = "BATTLE_PASS_REFRESH";
 inline constexpr std::string_view BATTLE_PASS_STORE_REFRESH = "BATTLE_PASS_STORE_REFRESH";
 inline constexpr std::string_view BATTLE_PASS_TASK_COMPLETE = "BATTLE_PASS_TASK_COMPLETE";
@@ -15,7 +26,8 @@ inline constexpr std::string_view BATTLE_PASS_COLLECT_LOOP = "BATTLE_PASS_COLLEC
 inline constexpr std::string_view BATTLE_PASS_SHOP_PANEL_CLOSEW = "BATTLE_PASS_SHOP_PANEL_CLOSE";
 inline constexpr std::string_view BATTLE_PASS_2_PURCHASE = "BATTLE_PASS_2_PURCHASE";
 inline constexpr std::string_view BATTLE_PASS_2_PURCHASE_UNLOCK = "BATTLE_PASS_2_PURCHASE_UNLOCK";
-inline constexpr std::string_view BATTLE_PASS_2_TASK_REFRESH = "BATTLE_PASS_2_TASK_REFRESH";
+inline constexpr Event<int /*taskType*/, int /*id*/, int /*count*/> BATTLE_PASS_2_TASK_REFRESH{
+    "BATTLE_PASS_2_TASK_REFRESH"};
 inline constexpr std::string_view BATTLE_PASS_2_REFRESH = "BATTLE_PASS_2_REFRESH";
 inline constexpr std::string_view BATTLE_PASS_2_STORE_REFRESH = "BATTLE_PASS_2_STORE_REFRESH";
 inline constexpr std::string_view BATTLE_PASS_2_TASK_COMPLETE = "BATTLE_PASS_2_TASK_COMPLETE";
@@ -27,7 +39,7 @@ inline constexpr std::string_view FishCultureGetNewFish = "FishCultureGetNewFish
 inline constexpr std::string_view GiftBagProgressBuyStateChange = "GiftBagProgressBuyStateChange";
 inline constexpr std::string_view GiftBagProgressCollectTask = "GiftBagProgressCollectTask";
 inline constexpr std::string_view GiftBagProgressCompleteTask = "GiftBagProgressCompleteTask";
-inline constexpr std::string_view BreakBubble = "BreakBubble";
+inline constexpr Event<> BreakBubble{"BreakBubble"};
 inline constexpr std::string_view GiftBagProgressRefreshOrderTask = "GiftBagProgressRefreshOrderTask";
 inline constexpr std::string_view MomentsLightBrushChanged = "MomentsLightBrushChanged";
 inline constexpr std::string_view ONE_AND_FOUR_SEND_PURCHASE_REFRESH = "ONE_AND_FOUR_SEND_PURCHASE_REFRESH";
@@ -60,8 +72,8 @@ inline constexpr std::string_view LOADING_FINISH = "LOADING_FINISH";
 inline constexpr std::string_view SCREEN_ORIENTATION_CHANGED = "SCREEN_ORIENTATION_CHANGED";
 inline constexpr std::string_view OnConfigHubUpdated = "OnConfigHubUpdated";
 inline constexpr std::string_view EnterHome = "EnterHome";
-inline constexpr std::string_view UserDataUpdate = "UserDataUpdate";
-inline constexpr std::string_view EnergyChanged = "EnergyChanged";
+inline constexpr Event<int /*resId*/> UserDataUpdate{"UserDataUpdate"};
+inline constexpr Event<bool /*isUnlimited*/, int /*energy*/, int /*change*/> EnergyChanged{"EnergyChanged"};
 inline constexpr std::string_view RoomAnimationEnd = "RoomAnimationEnd";
 inline constexpr std::string_view OnIAPItemPaid = "OnIAPItemPaid";
 inline constexpr std::string_view HOTEL_PURCHASE_SUCCESS = "HOTEL_PURCHASE_SUCCESS";
@@ -93,8 +105,8 @@ inline constexpr std::string_view Daily_Pack_Begin = "Daily_Pack_Begin";
 inline constexpr std::string_view Daily_Pack_REFRESH = "Daily_Pack_REFRESH";
 inline constexpr std::string_view Daily_Pack_Finish = "Daily_Pack_Finish";
 inline constexpr std::string_view CompleteDailyTask = "CompleteDailyTask";
-inline constexpr std::string_view REWARD_POPUP = "REWARD_POPUP";
-inline constexpr std::string_view NOTICE_POPUP = "NOTICE_POPUP";
+inline constexpr Event<> REWARD_POPUP{"REWARD_POPUP"};
+inline constexpr Event<> NOTICE_POPUP{"NOTICE_POPUP"};
 inline constexpr std::string_view GLOBAL_MAIL_UPDATED = "GLOBAL_MAIL_UPDATED";
 inline constexpr std::string_view GIFTBAGLINK_GET_REWARD = "GIFTBAGLINK_GET_REWARD";
 inline constexpr std::string_view GIFTBAGLINK_PURCHASE_REFRESH = "GIFTBAGLINK_PURCHASE_REFRESH";
@@ -111,7 +123,7 @@ inline constexpr std::string_view PIGBANK_SHOW_BUTTON = "PIGBANK_SHOW_BUTTON";
 inline constexpr std::string_view PIGBANK_INITIMAGE = "PIGBANK_INITIMAGE";
 inline constexpr std::string_view DAILY_RANK_UPDATE = "DAILY_RANK_UPDATE";
 inline constexpr std::string_view STORE_SWITCH_TAG = "STORE_SWITCH_TAG";
-inline constexpr std::string_view FLASH_SALE_REFRESH = "FLASH_SALE_REFRESH";
+inline constexpr Event<> FLASH_SALE_REFRESH{"FLASH_SALE_REFRESH"};
 inline constexpr std::string_view STORE_SHOW_MORE_GEM = "STORE_SHOW_MORE_GEM";
 inline constexpr std::string_view THREE_GIFT_PURCHASE_SUCCESS = "THREE_GIFT_PURCHASE_SUCCESS";
 inline constexpr std::string_view CHRISTMAS_GIFT_PURCHASE_SUCCESS = "CHRISTMAS_GIFT_PURCHASE_SUCCESS";
@@ -119,10 +131,10 @@ inline constexpr std::string_view NewDaily_Pack_Begin = "NewDaily_Pack_Begin";
 inline constexpr std::string_view NewDaily_Pack_REFRESH = "NewDaily_Pack_REFRESH";
 inline constexpr std::string_view NewDaily_Pack_Time_REFRESH = "NewDaily_Pack_Time_REFRESH";
 inline constexpr std::string_view NewDaily_Pack_Finish = "NewDaily_Pack_Finish";
-inline constexpr std::string_view AddCoin = "AddCoin";
-inline constexpr std::string_view AddRecoverCoinStar = "AddRecoverCoinStar";
-inline constexpr std::string_view AddRes = "AddRes";
-inline constexpr std::string_view ConsumeRes = "ConsumeRes";
+inline constexpr Event<int /*count*/, const ItemChangeReasonArgs&> AddCoin{"AddCoin"};
+inline constexpr Event<int /*count*/, const ItemChangeReasonArgs&> AddRecoverCoinStar{"AddRecoverCoinStar"};
+inline constexpr Event<int /*resId*/, int /*count*/> AddRes{"AddRes"};
+inline constexpr Event<int /*resId*/, int /*count*/> ConsumeRes{"ConsumeRes"};
 inline constexpr std::string_view FinishNode = "FinishNode";
 inline constexpr std::string_view CompleteOrder = "CompleteOrder";
 inline constexpr std::string_view MergeItem = "MergeItem";
@@ -171,7 +183,8 @@ inline constexpr std::string_view COMBO_PLAY_COMBO_STATE_REFRESH = "COMBO_PLAY_C
 inline constexpr std::string_view COMBO_PLAY_SCORE_REFRESH = "COMBO_PLAY_SCORE_REFRESH";
 inline constexpr std::string_view COMBO_PLAY_DOUBLE_PRODUCT = "COMBO_PLAY_DOUBLE_PRODUCT";
 inline constexpr std::string_view COMBO_PLAY_SHOW_NUM = "COMBO_PLAY_SHOW_NUM";
-inline constexpr std::string_view SUMMER_WATERMELON_ILLUSTRATED_UPDATE = "SUMMER_WATERMELON_ILLUSTRATED_UPDATE";
+inline constexpr Event<int /*cell*/, std::shared_ptr<Sdk::StorageMergeItem>> SUMMER_WATERMELON_ILLUSTRATED_UPDATE{
+    "SUMMER_WATERMELON_ILLUSTRATED_UPDATE"};
 inline constexpr std::string_view SURPRISE_REFRESH = "SURPRISE_REFRESH";
 inline constexpr std::string_view COIN_RACE_RACING_SCORE_UPDATE = "COIN_RACE_RACING_SCORE_UPDATE";
 inline constexpr std::string_view COIN_RACE_RACING_SCORE_UPDATE_RANK = "COIN_RACE_RACING_SCORE_UPDATE_RANK";
@@ -215,7 +228,7 @@ inline constexpr std::string_view SUMMER_WATERMELON_THREE_GUIDE = "SUMMER_WATERM
 inline constexpr std::string_view SUMMER_WATERMELON_FOUR_GUIDE = "SUMMER_WATERMELON_FOUR_GUIDE";
 inline constexpr std::string_view SUMMER_WATERMELON_SIX_GUIDE = "SUMMER_WATERMELON_SIX_GUIDE";
 inline constexpr std::string_view GARDEN_TREASURE_PURCHASE = "GARDEN_TREASURE_PURCHASE";
-inline constexpr std::string_view GARDEN_TREASURE_SCORE_UPDATE = "GARDEN_TREASURE_SCORE_UPDATE";
+inline constexpr Event<> GARDEN_TREASURE_SCORE_UPDATE{"GARDEN_TREASURE_SCORE_UPDATE"};
 inline constexpr std::string_view FISH_CULTURE_SCORE_UPDATE = "FISH_CULTURE_SCORE_UPDATE";
 inline constexpr std::string_view FISH_CULTURE_GET_FISH = "FISH_CULTURE_GET_FISH";
 inline constexpr std::string_view CANDY_SCORE_UPDATE = "CANDY_SCORE_UPDATE";
@@ -254,8 +267,8 @@ inline constexpr std::string_view FlushGame_UI_StartNextStep = "FlushGame_UI_Sta
 inline constexpr std::string_view FlushGame_WorkStop = "FlushGame_WorkStop";
 inline constexpr std::string_view FlushGame_Work = "FlushGame_Work";
 inline constexpr std::string_view ORDER_REMOVE_REFRESH = "ORDER_REMOVE_REFRESH";
-inline constexpr std::string_view ORDER_REFRESH = "ORDER_REFRESH";
+inline constexpr Event<MergeBoardEnum> ORDER_REFRESH{"ORDER_REFRESH"};
 inline constexpr std::string_view DEBUG_ORDER_REFRESH = "DEBUG_ORDER_REFRESH";
-inline constexpr std::string_view TRY_CREATE_ORDER_REFRESH = "TRY_CREATE_ORDER_REFRESH";
+inline constexpr Event<const Value::List& /*orders*/> TRY_CREATE_ORDER_REFRESH{"TRY_CREATE_ORDER_REFRESH"};
 
 }

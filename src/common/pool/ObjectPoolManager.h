@@ -1,10 +1,9 @@
 #pragma once
-// Keeps copies of small views that come and go many times a minute, so that showing one copies nothing. A pool is known
-// by the path of its view.
+// Pools small views that are shown and hidden many times a minute. A pool is named by the path of its view.
 //
 //   auto& pools = ObjectPoolManager::Instance();
-//   pools.CreatePool("Prefabs/Merge/MergePackageUnit", 30);        // at start-up: ready before they are needed
-//   Node* unit = pools.Spawn("Prefabs/Merge/MergePackageUnit");    // shown; put it where it belongs
+//   pools.CreatePool("Prefabs/Merge/MergePackageUnit", 30);        // creates 30 in advance
+//   Node* unit = pools.Spawn("Prefabs/Merge/MergePackageUnit");    // it is active; set its parent
 //   pools.DeSpawn("Prefabs/Merge/MergePackageUnit", unit);
 #include <deque>
 #include <functional>
@@ -20,12 +19,11 @@ namespace Game {
 
 class ObjectPoolManager : public Manager<ObjectPoolManager> {
 public:
-    using OnSpawn =
-        std::function<Node*(const std::string& poolName)>;  // makes a copy, instead of the view of that name
+    using OnSpawn = std::function<Node*(const std::string& poolName)>;  // a custom factory for the pool
 
-    void CreatePool(std::string_view poolName, int poolMaxCount, OnSpawn onSpawn = {});  // only the first time
-    Node* Spawn(std::string_view poolName);                  // none when there is no such view
-    void DeSpawn(std::string_view poolName, Node* poolObj);  // does nothing with what did not come from that pool
+    void CreatePool(std::string_view poolName, int poolMaxCount, OnSpawn onSpawn = {});  // ignored if it exists
+    Node* Spawn(std::string_view poolName);                  // returns null if there is no such view
+    void DeSpawn(std::string_view poolName, Node* poolObj);  // ignores nodes from elsewhere
 
     void OnCreate() override;
 
@@ -35,10 +33,10 @@ private:
         double since;  // real time
     };
     struct SubPool {
-        int poolMaxCount = 0;  // of the parked ones, so many are kept for ever
+        int poolMaxCount = 0;  // this many parked nodes are never trimmed
         OnSpawn onSpawn;
-        std::deque<Parked> freeQueue;  // the one that waits longest first
-        std::set<int> useQueue;        // ids of those handed out
+        std::deque<Parked> freeQueue;  // oldest first
+        std::set<int> useQueue;        // ids of the nodes in use
     };
     Node* Make(const std::string& poolName, const SubPool& pool);
     void Park(SubPool& pool, Node& node);

@@ -1,6 +1,6 @@
 #pragma once
-// Drawing lots with the shared dice. The draws by weight look alike and differ on purpose: keep to the one whose
-// family (the namespace) the caller belongs to. An index of -1 means that there was nothing to draw.
+// Random choices from the shared generator. The weighted draws look alike but give different odds, and the tables are
+// balanced for them, so do not swap one for another. They return -1 if there is nothing to draw.
 #include <algorithm>
 #include <vector>
 
@@ -12,10 +12,10 @@ namespace Game {
 namespace CommonUtils {
 // The last unit of the total is never drawn: of weights 1 and 1 the first always wins.
 int RandomIndexByWeight(const std::vector<int>& weights);
-int RandomIndexByWeightZero(const std::vector<int>& weights);  // the same, and never one without weight
+int RandomIndexByWeightZero(const std::vector<int>& weights);  // the same, but skips weights of 0
 // A value on the border belongs to the earlier index: weights 3 and 2 give 4 to 1.
 int GetRandomWithPower(const std::vector<int>& powers);
-// How many rewards a box holds: below `max`, or from 21 on a multiple of five up to `max`.
+// Draws how many rewards a box holds: below `max`, or from 21 on a multiple of five up to `max`.
 int GetRandomBoxNum(int min, int max);
 }
 
@@ -24,10 +24,9 @@ int GetRandomWithPower(const std::vector<int>& powers);  // in proportion to the
 }
 
 namespace IListExtensions {
-int RandomIndexByWeight(
-    const std::vector<int>& weights);  // in proportion to the weights, without a word when there are none
+int RandomIndexByWeight(const std::vector<int>& weights);  // proportional; logs nothing if the list is empty
 
-// Any entry from `startIdx` on, the last one when that lies beyond the end; the default when the list is empty.
+// Returns a random entry from `startIdx` on, the last one if that index is too big, or T{} if the list is empty.
 template <class T>
 T RandomPickOne(const std::vector<T>& list, int startIdx = 0) {
     if (list.empty()) return T{};
@@ -35,7 +34,7 @@ T RandomPickOne(const std::vector<T>& list, int startIdx = 0) {
     return list[static_cast<size_t>(Random::Shared().Int(std::min(startIdx, count - 1), count))];
 }
 
-// `count` entries without repetition, or all when there are fewer, in the order in which they were drawn.
+// Returns `count` entries without repetition, or all when there are fewer, in the order in which they were drawn.
 template <class T>
 std::vector<T> GetRandomElements(std::vector<T> list, int count) {
     std::vector<T> picked;

@@ -1,6 +1,6 @@
 #pragma once
-// Days and refresh times of the device's clock, in UTC unless it says "local". Mind the units: some answer in
-// milliseconds, some in seconds.
+// Date helpers on the device's clock, in UTC unless marked "local". Mind the units: some use milliseconds, some
+// seconds.
 #include <cstdint>
 
 #include "framework/Game.h"

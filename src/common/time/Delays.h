@@ -1,5 +1,5 @@
 #pragma once
-// Doing something a little later.
+// Delayed calls. New code uses After (platform/time/Timers.h) or a routine; the helpers here are not for new code.
 //
 //   Start(this, CommonUtils::DelayWork(0.5f, [this] { Refresh(); }));   ends when the view is hidden
 //   XUtility::WaitSeconds(0.5f, [] { ... });                            goes on without the view; at once for 0 s

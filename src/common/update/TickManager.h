@@ -7,8 +7,9 @@
 
 namespace Game {
 
-// Runs callbacks on every frame with the frame time, and once for each second that has come together; at most one
-// second is paid out a frame. Callbacks added during a walk run in it.
+// Not for new code: use Every or a component's OnFrame.
+// Calls listeners every frame with the frame time, and once for each accumulated second, at most once a frame. A
+// listener that is added during the calls runs in the same frame.
 class TickManager : public Manager<TickManager> {
 public:
     void AddTick(Callback<float> call) { Add(ticks, std::move(call)); }

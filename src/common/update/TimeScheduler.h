@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// One call, once, after a delay in seconds of game time. It runs with the shared routines: whoever stops those stops
-// it.
+// Not for new code: use After.
+// Calls a task once after a delay in seconds of game time. It is a shared routine, so stopping those cancels it.
 class TimeScheduler {
 public:
     using Task = std::function<void()>;

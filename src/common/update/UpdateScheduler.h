@@ -5,6 +5,7 @@
 
 namespace Game {
 
+// Not for new code: use Every or a component's frame steps.
 // Calls plain objects each frame, late in each frame, at each fixed step, and once or twice a second. After a stall an
 // interval list runs once; nothing is caught up.
 class UpdateScheduler : public Manager<UpdateScheduler> {

@@ -8,7 +8,7 @@ class Node;
 
 namespace Game::XUtility {
 
-// Shrinks an element that is larger than the screen, and moves one that sticks out. Answers how far it moved, in world
+// Shrinks an element that is larger than the screen, and moves one that sticks out. Returns how far it moved, in world
 // units like the margins.
 Vec3 SetWidgetRectInScreen(Node* rect, float topDistance = 0, float bottomDistance = 0, float leftDistance = 0,
                            float rightDistance = 0);

@@ -1,5 +1,5 @@
 #pragma once
-// The short swells with which pop-ups and buttons come, go and pulse.
+// Short scale animations with which pop-ups open and close and buttons pulse.
 
 #include "framework/Game.h"
 #include "platform/core/Callback.h"
@@ -11,7 +11,7 @@ class Node;
 namespace Game::CommonUtils {
 
 void TweenOpen(Node& node);
-void TweenOpen(Node& node, bool adjustPad);  // a little slower; adjusted, it ends smaller on a tablet
+void TweenOpen(Node& node, bool adjustPad);  // slower; `adjustPad` makes it smaller on tablets
 void TweenClose(Node& node, Callback<> callback);
 void TweenBuyBoost(Node& node);
 

@@ -7,10 +7,10 @@ class Node;
 
 namespace Game {
 
-// What kind of screen this is, and how views make room for a notch.
+// Tells what kind of screen this is, and moves views clear of a notch.
 class ScreenShape {
 public:
-    static float GetScreenRatio();  // long side by short side
+    static float GetScreenRatio();  // the long side divided by the short side
     static bool IsLE_16_10();       // tablets: at most 1.605
     static bool IsWideScreenDevice();
     static bool IsPad();
@@ -20,10 +20,10 @@ public:
     static int TopInset();  // pixels above the safe area
     static bool IsNotch() { return TopInset() > 0; }
     static int SafeAreaOffset() { return TopInset() - TopInset() / 2; }
-    // Moves a view's upper edge below the notch, with a margin; nothing without one.
+    // Moves a view's upper edge below the notch, with a margin; does nothing if there is no notch.
     static void NotchAdapte(Node* view);
     static void NotchAdapte(Node* view, float offsetSet);
-    // Of two children, shows the one for this screen and answers with it.
+    // Shows whichever of the two children suits this screen, and returns it.
     static Node* GetParObjByPlatform(Node& uiObj, const char* objNamePad, const char* objName);
 };
 

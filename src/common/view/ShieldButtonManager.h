@@ -8,10 +8,10 @@
 
 namespace Game {
 
-// Lets single buttons rest for a second of real time, outside of windows too.
+// Disables single buttons for a second of real time, also outside of windows.
 class ShieldButtonManager : public Manager<ShieldButtonManager> {
 public:
-    // Without `isRecover` the button rests until somebody wakes it.
+    // Without `isRecover` the button stays disabled until the caller enables it.
     void RegisteredButton(Button* button, bool isRecover = true) {
         if (!button) return;
         button->SetInteractable(false);
@@ -19,7 +19,7 @@ public:
         std::erase_if(resting, [&](const Rest& rest) { return rest.button == button; });
         resting.push_back({button, Clock::RealTime()});
     }
-    void Destroy() { resting.clear(); }  // those that rest go on resting
+    void Destroy() { resting.clear(); }  // disabled buttons stay disabled
 
     void OnFrame() override {
         std::erase_if(resting, [now = Clock::RealTime()](const Rest& rest) {

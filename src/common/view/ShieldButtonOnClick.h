@@ -7,8 +7,8 @@
 
 namespace Game {
 
-// Keeps a button from being pressed twice by a nervous finger: after each click it rests for a second of real time.
-// Windows put one on every button; it hears the click after the window's own listeners.
+// Prevents double taps: disables its button for a second of real time after each click. Windows attach one to every
+// button, and it runs after the window's own listeners.
 class ShieldButtonOnClick : public Component {
 public:
     float shieldButTime = 1;
@@ -34,11 +34,11 @@ private:
 };
 
 namespace CommonUtils {
-// Windows may say so before they have their shields.
+// Sets how long the button stays disabled. A window may call this before the shields are attached.
 inline void SetShieldButTime(Node* button, float time) {
     if (button) button->Require<ShieldButtonOnClick>()->shieldButTime = time;
 }
-// For buttons that are meant to be tapped quickly.
+// Switches the shield off, for buttons that are meant to be tapped quickly.
 inline void SetShieldButUnEnable(Node* button) {
     if (button) button->Require<ShieldButtonOnClick>()->isUse = false;
 }

@@ -86,7 +86,7 @@ void ExhaustProducer(int cell) {
     item->storeMax = 0;
     item->productCount = RowOf(item)->output_amount;
     item->productTime = item->inCdTime = Now();
-    Raise(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND);
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Raise();
 }
 
 }

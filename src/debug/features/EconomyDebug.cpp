@@ -1,5 +1,4 @@
 // Lets scripts read and set what the player owns.
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "framework/Feature.h"
 #include "game/economy/ExperenceModel.h"
@@ -13,7 +12,7 @@ namespace Game {
 namespace {
 
 void RefreshCurrencyBars() {
-    EventDispatcher::Instance().DispatchEvent(EventEnum::UserDataUpdate, 0);
+    EventEnum::UserDataUpdate.Post(0);
 }
 
 void AddCurrency(Feature& feature, const char* name, int id) {

@@ -16,6 +16,15 @@ namespace {
 
 constexpr int NoNetwork = 0, LocalNetwork = 2;
 
+// Takes "TYPE" or "TYPE SECONDS".
+void StartEventRun(const std::string& arguments) {
+    size_t blank = arguments.find(' ');
+    std::string type = arguments.substr(0, blank);
+    int seconds = blank == arguments.npos ? 0 : ScriptInteger(arguments.substr(blank + 1));
+    if (!LocalServers::Get().StartEvent(type, seconds * 1000ll))
+        throw ScriptFailure("no file in local/documents/schedule has the type " + type);
+}
+
 }
 
 LocalServers::LocalServers() = default;
@@ -59,6 +68,8 @@ void AddLocalServers(Feature& feature) {
         Http::PretendReachability(isOffline ? NoNetwork : LocalNetwork);
     });
     feature.ServerSwitch("clock", [](int seconds) { LocalServers::Instance().SetClockAhead(seconds * 1000ll); });
+    feature.ServerSwitch("event", StartEventRun);
+    feature.ServerSwitch("events", [](bool isOn) { LocalServers::Get().SetCalendar(isOn); });
 
     // Each of these spoils the next request; `well` takes back those that have not happened yet.
     feature.ServerSwitch("error", [](int error) { LocalServers::Get().Add({.error = error}); });

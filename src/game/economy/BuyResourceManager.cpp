@@ -7,8 +7,14 @@
 namespace Game {
 
 bool BuyResourceManager::TryShowBuyResource(int resId, const std::string& source, const std::string& storeSource) {
-    if (resId == UserData::Energy && openEnergy) return openEnergy(source), true;
-    if (resId == UserData::Diamond && openStore) return openStore(storeSource, ShopPlace::Gem), true;
+    if (EnergyEntrance* energy = EnergyEntrance::Find(); energy && resId == UserData::Energy) {
+        energy->Open(source);
+        return true;
+    }
+    if (StoreEntrance* store = StoreEntrance::Find(); store && resId == UserData::Diamond) {
+        store->Open(storeSource, ShopPlace::Gem);
+        return true;
+    }
     UIPopupHintTipsController::ShowTips(Localized("ui_lack_" + std::to_string(resId)));
     return false;
 }

@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "framework/Game.h"
+#include "framework/Replaceable.h"
 #include "framework/Singleton.h"
 
 namespace Game {
@@ -15,11 +15,19 @@ public:
 
     // False when there is no such way: then a few words say what is missing. The sources tell analytics what led there.
     bool TryShowBuyResource(int resId, const std::string& source, const std::string& storeSource);
+};
 
-    // The shop and the energy window set these at start-up.
-    std::function<void(const std::string& source, ShopPlace place)> openStore;
-    std::function<void(const std::string& source)> openEnergy;
-    std::function<bool()> hasFreeThings;  // something in the shop costs nothing now
+// The shop provides this. Without it, the buttons that lead there are hidden.
+class StoreEntrance : public Replaceable<StoreEntrance> {
+public:
+    virtual void Open(const std::string& source, BuyResourceManager::ShopPlace place) = 0;
+    virtual bool HasFreeThings() const { return false; }
+};
+
+// The window that sells energy provides this.
+class EnergyEntrance : public Replaceable<EnergyEntrance> {
+public:
+    virtual void Open(const std::string& source) = 0;
 };
 
 }

@@ -1,6 +1,5 @@
 #include "game/economy/EnergyModel.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/UserData.h"
@@ -39,7 +38,7 @@ int EnergyModel::MaxEnergyNum() {
         maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
         if (maxEnergyNum < 1) maxEnergyNum = usualCap;
     }
-    if (isBattlePassBought && isBattlePassBought()) maxEnergyNum = battlePassCap;
+    if (BattlePassState::Get().IsBought()) maxEnergyNum = battlePassCap;
     return maxEnergyNum;
 }
 
@@ -53,8 +52,7 @@ bool EnergyModel::SetEnergy(int num, bool isEvent) {
     int before = EnergyNumber();
     Home().energy = num;
     if (wasFull && !IsEnergyFull()) Home().lastAddEnergyTime = Clock::DeviceMs();
-    if (isEvent)
-        EventDispatcher::Instance().DispatchEvent(EventEnum::EnergyChanged, IsEnergyUnlimited(), num, num - before);
+    if (isEvent) EventEnum::EnergyChanged.Post(IsEnergyUnlimited(), num, num - before);
     return true;
 }
 
@@ -66,7 +64,7 @@ bool EnergyModel::AddEnergy(int addNum, const ItemChangeReasonArgs& reason, Ener
     if (addNum < 1) return false;
     SetEnergy(ToWhole(double(EnergyNumber()) + addNum), options.isEvent);
     if (!options.ignoreBi) Report(addNum, reason);
-    EventDispatcher::Instance().DispatchEvent(EventEnum::AddRes, UserData::Energy, addNum);
+    EventEnum::AddRes.Post(UserData::Energy, addNum);
     return true;
 }
 
@@ -85,7 +83,7 @@ bool EnergyModel::CostEnergy(int costNum, const ItemChangeReasonArgs& reason) {
         home.biUseBuildingEnergyCount = 0;
     }
 
-    EventDispatcher::Instance().DispatchEvent(EventEnum::ConsumeRes, UserData::Energy, costNum);
+    EventEnum::ConsumeRes.Post(UserData::Energy, costNum);
     UserData::CountAsTask(UserData::Energy, costNum);
     return true;
 }
@@ -121,7 +119,7 @@ void EnergyModel::OnFrame() {
     AutoAddEnergy();
     if (IsEnergyUnlimited() == isEnergyUnlimitedState) return;
     isEnergyUnlimitedState = !isEnergyUnlimitedState;
-    EventDispatcher::Instance().DispatchEvent(EventEnum::EnergyChanged, isEnergyUnlimitedState, EnergyNumber(), 0);
+    EventEnum::EnergyChanged.Post(isEnergyUnlimitedState, EnergyNumber(), 0);
 }
 
 void EnergyModel::AutoAddEnergy() {

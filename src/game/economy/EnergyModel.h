@@ -2,10 +2,9 @@
 // Energy is what producers on the board cost. It refills by itself up to a cap, also while the game is closed; what was
 // bought or won may lie above the cap until it is spent. For a while energy can be unlimited: then spending costs
 // nothing.
-#include <functional>
-
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "framework/Replaceable.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 
 namespace Sdk {
@@ -19,11 +18,16 @@ struct EnergyOptions {
     bool isEvent = true;    // false: views are not told
 };
 
+// The battle pass answers this. A bought pass raises the energy cap until the program ends.
+class BattlePassState : public Replaceable<BattlePassState> {
+public:
+    virtual bool IsBought() const { return false; }
+};
+
 class EnergyModel : public Manager<EnergyModel> {
 public:
     int MaxEnergyNum();
     int MaxEnergy() { return MaxEnergyNum(); }
-    std::function<bool()> isBattlePassBought;  // a running one gives a larger cap for the rest of the run
 
     int EnergyNumber() const;
     bool IsEnergyFull() { return EnergyNumber() >= MaxEnergyNum(); }

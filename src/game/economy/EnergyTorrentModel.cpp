@@ -1,6 +1,5 @@
 #include "game/economy/EnergyTorrentModel.h"
 
-#include "common/events/EventDispatcher.h"
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/ExperenceModel.h"
@@ -48,7 +47,7 @@ bool EnergyTorrentModel::IsUnlock4Multiply() const {
 
 void EnergyTorrentModel::Set(int multiply) {
     Saved().multiply = multiply;
-    EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND);
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Post();
 }
 
 void EnergyTorrentModel::SetMultiply() {

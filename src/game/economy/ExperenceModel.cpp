@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/events/EventDispatcher.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
@@ -76,7 +75,7 @@ void ExperenceModel::LevelUp() {
     for (const ResData& reward : rewards) SendLevelUpBi(reward, left);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LEVEL_UP, std::to_string(left + 1));
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_92);
-    EventDispatcher::Instance().DispatchEvent(MergeEvent::DO_REFRESH_EXPERENCE, true);
+    MergeEvent::DO_REFRESH_EXPERENCE.Post(true);
     levelRaised.Raise(left + 1);
 }
 

@@ -1,14 +1,16 @@
 #pragma once
 // The player's level. Experience only piles up; a level is gained when the level-up window opens and calls LevelUp.
-#include "common/events/PlacedCallbacks.h"
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "framework/OrderedCallbacks.h"
 
 namespace Config {
 struct TableLevel;
 }
 
 namespace Game {
+
+enum class LevelRaisedOrder { AdShop, Orders, Bag, Other };
 
 class ExperenceModel : public Manager<ExperenceModel> {
 public:
@@ -22,7 +24,7 @@ public:
 
     bool IsCanLevelUp() const;
     void LevelUp();
-    PlacedCallbacks<int> levelRaised;  // the new level; places: 10 advert shop, 20 orders, 30 bag
+    OrderedCallbacks<LevelRaisedOrder, int /*newLevel*/> levelRaised;
 };
 
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ItemTables.h"
@@ -38,9 +37,6 @@ constexpr struct {
 constexpr int roomNodeItem = 50;  // an item type: a place in a room, not something for the board
 constexpr int consumeTask = 3;    // among the battle pass's tasks
 
-EventDispatcher& Bus() {
-    return EventDispatcher::Instance();
-}
 int Sum(int a, int b) {
     return ToWhole(double(a) + b);
 }
@@ -105,9 +101,9 @@ void UserData::AddRes(int id, int count, const Reason& reason, ResOptions option
     if (options.isIgnore) return;
     if (id == Coin || id == RecoverCoinStar) {
         coinsEarned.Raise(id, count);
-        Bus().DispatchEventImmediately(id == Coin ? EventEnum::AddCoin : EventEnum::AddRecoverCoinStar, count, reason);
+        (id == Coin ? EventEnum::AddCoin : EventEnum::AddRecoverCoinStar).Raise(count, reason);
     }
-    Bus().DispatchEvent(EventEnum::AddRes, id, count);
+    EventEnum::AddRes.Post(id, count);
 }
 
 void UserData::AddRes(const ResList& list, const Reason& reason, ResOptions options) {
@@ -139,7 +135,7 @@ void UserData::AddMergeItem(int id, int count, bool isEvent) {
     if (MergeManager::IsSurpriseBox(row)) {
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SURPRISEBOX_GET, std::to_string(id), "1");
     }
-    if (isEvent) Bus().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
+    if (isEvent) MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 
 void UserData::ConsumeRes(int id, int count, const Reason& reason, ResOptions options) {
@@ -149,11 +145,11 @@ void UserData::ConsumeRes(int id, int count, const Reason& reason, ResOptions op
     } else {
         Change(id, -count, reason);
         if (id == Diamond) diamondsSpent.Raise(count, options.isIgnore);
-        if (id == GardenShovel) Bus().DispatchEvent(EventEnum::GARDEN_TREASURE_SCORE_UPDATE);
+        if (id == GardenShovel) EventEnum::GARDEN_TREASURE_SCORE_UPDATE.Post();
         if (!options.isIgnore) CountAsTask(id, count);
     }
-    if (!options.isIgnore) Bus().DispatchEvent(EventEnum::ConsumeRes, id, count);
-    Bus().DispatchEventImmediately(EventEnum::UserDataUpdate, id);
+    if (!options.isIgnore) EventEnum::ConsumeRes.Post(id, count);
+    EventEnum::UserDataUpdate.Raise(id);
 }
 
 void UserData::ConsumeRes(const ResList& costs, const Reason& reason) {
@@ -161,8 +157,8 @@ void UserData::ConsumeRes(const ResList& costs, const Reason& reason) {
 }
 
 void UserData::CountAsTask(int id, int count) {
-    Bus().DispatchEvent(EventEnum::BATTLE_PASS_TASK_REFRESH, consumeTask, id, count);
-    Bus().DispatchEvent(EventEnum::BATTLE_PASS_2_TASK_REFRESH, consumeTask, id, count);
+    EventEnum::BATTLE_PASS_TASK_REFRESH.Post(consumeTask, id, count);
+    EventEnum::BATTLE_PASS_2_TASK_REFRESH.Post(consumeTask, id, count);
 }
 
 void UserData::SetRes(int id, int amount, const Reason& reason) {

@@ -15,7 +15,7 @@
 #include <initializer_list>
 #include <string>
 
-#include "common/events/PlacedCallbacks.h"
+#include "framework/OrderedCallbacks.h"
 #include "framework/SubSystem.h"
 #include "game/economy/ResData.h"
 #include "platform/data/OrderedMap.h"
@@ -126,9 +126,10 @@ public:
     };
     void Own(std::initializer_list<int> ids, const Owner& owner);
 
-    // Features that count what is earned and spent. Places: 10 stage rewards, 20 coin spin, 30 daily loop.
-    PlacedCallbacks<int, int> coinsEarned;     // Coin or RecoverCoinStar, count
-    PlacedCallbacks<int, bool> diamondsSpent;  // count, quiet
+    // Hooks for features that count what is earned and spent.
+    enum class CounterOrder { StageRewards, CoinSpin, DailyLoop, Other };
+    OrderedCallbacks<CounterOrder, int /*Coin or RecoverCoinStar*/, int /*count*/> coinsEarned;
+    OrderedCallbacks<CounterOrder, int /*count*/, bool /*isIgnore*/> diamondsSpent;
 
     static void CountAsTask(int id, int count);  // for the battle passes
 

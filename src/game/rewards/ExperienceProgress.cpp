@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "common/events/EventDispatcher.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
@@ -20,8 +19,7 @@ void ExperienceProgress::OnCreate() {
     slider = &Child<Slider>("StarNode");
     countText = &Child<Text>("Text");
     GetNode().Get<Button>()->clicked.Add({this, &ExperienceProgress::OnExpBtnClick});
-    EventDispatcher::Instance().AddEventListener(MergeEvent::DO_REFRESH_EXPERENCE,
-                                                 {this, &ExperienceProgress::OnRefreshExp});
+    MergeEvent::DO_REFRESH_EXPERENCE.Listen({this, &ExperienceProgress::OnRefreshExp});
     Refresh();
 }
 
@@ -45,8 +43,8 @@ void ExperienceProgress::MoveTo(float share) {
     moving = Tween::Value(*slider, share, std::min(std::abs(share - slider->Value()) * 10, 1.f));
 }
 
-void ExperienceProgress::OnRefreshExp(const BaseEvent& event) {
-    if (!event.Data<bool>(0)) return Refresh();
+void ExperienceProgress::OnRefreshExp(bool hasLevelRisen) {
+    if (!hasLevelRisen) return Refresh();
     MoveTo(1);
     moving.OnEnd({this, [this] {
                       slider->SetValue(0);

@@ -14,8 +14,6 @@ class Text;
 
 namespace Game {
 
-class BaseEvent;
-
 // The level on the currency bar: a star with the number and how far the next one is. It also leads the player through
 // level-ups that wait.
 class ExperienceProgress : public Component {
@@ -30,7 +28,7 @@ public:
 
 private:
     void OnExpBtnClick();
-    void OnRefreshExp(const BaseEvent& event);
+    void OnRefreshExp(bool hasLevelRisen);
     void MoveTo(float share);
     Routine LevelUps();
     void Finish();

@@ -129,8 +129,7 @@ void FlyObjectManager::Land(int id, Node* target) {
     ShakeManager::ShakeLight();
     if (auto* animator = target->GetInParents<Animator>(); animator && animator->HasState("shake"))
         animator->Play("shake");
-    if (!UserData::IsResource(id))
-        EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
+    if (!UserData::IsResource(id)) MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 
 void FlyObjectManager::AddTarget(Query<Node*, int> find) {
@@ -222,7 +221,7 @@ bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 from, Done done) {
     int cell = merge.FindEmptyGrid(1, MergeBoardEnum::Main);
     if (cell < 0) return false;
     merge.SetNewBoardItem(cell, mergeId, MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
-    if (auto* board = MainBoardView::Get()) {
+    if (auto* board = MainBoardView::Find()) {
         Vec3 to = board->CellPosition(cell);
         FlyItem(mergeId, from, to, {this, [this, to, done = std::move(done)] {
                                         PlayHintStarsEffect(to);

@@ -1,6 +1,5 @@
 #include "game/rewards/LevelWindows.h"
 
-#include "common/events/EventDispatcher.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/ExperenceModel.h"
@@ -56,14 +55,13 @@ void UIPopupMergeLevelTipsShowController::OnOpen() {
 
 void UIPopupMergeLevelTipsShowController::Collect() {
     if (!std::exchange(left, 0)) return;
-    FlyObjectManager::Instance().FlyObject(Child<RewardRow>(Rewards).Gains(), [] {
-        EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
-    });
+    FlyObjectManager::Instance().FlyObject(Child<RewardRow>(Rewards).Gains(),
+                                           [] { MergeEvent::MERGE_REWARD_REFRESH.Raise(); });
     AnimCloseWindow();
 }
 
 void UIPopupMergeLevelTipsShowController::OnCloseWindow(bool) {
-    if (left) EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
+    if (left) MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 
 }

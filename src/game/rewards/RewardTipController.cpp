@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "common/view/FitInScreen.h"
 #include "game/rewards/RewardRow.h"
@@ -51,7 +50,7 @@ void RewardTipController::OnOpen() {
 
     closing.Cancel();
     closing = After(this, showTime, [this] { AnimCloseWindow(); });
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::REWARD_POPUP);
+    EventEnum::REWARD_POPUP.Raise();
 }
 
 void RewardTipController::OnFrame() {

@@ -62,10 +62,13 @@ void UICurrencyGroupController::PrivateAwake() {
             GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "handle");
         },
         &Child(EnergyGroup));
-    BindClick(ShopButton, [&shortcuts] { shortcuts.openStore("", BuyResourceManager::ShopPlace::Flash); });
+    BindClick(ShopButton, [] {
+        if (StoreEntrance* store = StoreEntrance::Find()) store->Open("", BuyResourceManager::ShopPlace::Flash);
+    });
 
-    for (auto name : {EventEnum::UserDataUpdate, EventEnum::AddRes, EventEnum::EnergyChanged})
-        EventDispatcher::Instance().AddEventListener(name, {this, &UICurrencyGroupController::OnChanged});
+    EventEnum::UserDataUpdate.Listen({this, [this] { UpdateUI(); }});
+    EventEnum::AddRes.Listen({this, [this] { UpdateUI(); }});
+    EventEnum::EnergyChanged.Listen({this, [this] { UpdateUI(); }});
     Every(this, "CurrencyRefresh", 0, 1, [this] {
         UpdateEnergyTime();
         UpdateButtons();
@@ -111,15 +114,15 @@ void UICurrencyGroupController::UpdateEnergyTime() {
 }
 
 void UICurrencyGroupController::UpdateButtons() {
-    auto& shortcuts = BuyResourceManager::Instance();
+    const StoreEntrance* store = StoreEntrance::Find();
     EnergyModel& energy = EnergyModel::Instance();
-    bool isShopOpen = shortcuts.openStore && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
+    bool isShopOpen = store && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
     ShowAddButton(Child(CoinGroup), false);  // coins are earned, not bought
     ShowAddButton(Child(GemGroup), isShopOpen && !liftedOrder);
     ShowAddButton(Child(EnergyGroup),
-                  shortcuts.openEnergy && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
+                  EnergyEntrance::Find() && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
     Child(ShopButton).SetActive(isShopOpen && !liftedOrder);
-    Child(ShopButton).Child<RedDot>("Tips").SetOn(shortcuts.hasFreeThings && shortcuts.hasFreeThings());
+    Child(ShopButton).Child<RedDot>("Tips").SetOn(store && store->HasFreeThings());
 }
 
 Node* UICurrencyGroupController::GetIconTransform(int resId) const {

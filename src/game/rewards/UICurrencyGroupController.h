@@ -11,7 +11,6 @@ class Text;
 
 namespace Game {
 
-class BaseEvent;
 class ExperienceProgress;
 
 // The currency bar: level, energy, coins and gems, with the ways to more of them. CurrencyGroupManager opens it.
@@ -35,7 +34,6 @@ private:
         int shown = 0, goal = 0;
         Tween counting;
     };
-    void OnChanged(const BaseEvent&) { UpdateUI(); }
     void Write(int resId, int amount);
     void UpdateEnergyTime();
     void UpdateButtons();

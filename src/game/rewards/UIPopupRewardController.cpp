@@ -1,6 +1,5 @@
 #include "game/rewards/UIPopupRewardController.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -49,7 +48,7 @@ void UIPopupRewardController::OnOpen() {
     }
     After(this, untilFirst + static_cast<double>(count) * betweenSlots,
           [this] { Child(CollectButton).SetActive(true); });
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::REWARD_POPUP);
+    EventEnum::REWARD_POPUP.Raise();
 }
 
 bool UIPopupRewardController::OnBack() {
@@ -69,7 +68,7 @@ void UIPopupRewardController::Collect() {
         if (--*left == 0) CommonRewardManager::Instance().PopupCacheReward();
     };
     auto landed = [animEndCall = std::exchange(args.animEndCall, {}), next] {
-        EventDispatcher::Instance().DispatchEventImmediately(MergeEvent::MERGE_REWARD_REFRESH);
+        MergeEvent::MERGE_REWARD_REFRESH.Raise();
         animEndCall();
         next();
     };

@@ -58,7 +58,7 @@ struct Facebook {
     using CUnbind = CUnbindFacebook;
     using SUnbind = SUnbindFacebook;
     static constexpr ErrorCode ownedByOther = FACEBOOK_ALREADY_BINDED_ERROR;
-    static SignInService* Service() { return OutsideServices::facebook; }
+    static SignInService* Service() { return FacebookSignIn::Find(); }
     static auto& Id() { return Common().facebookId; }
     static bool IsComplete(const SignInService::Answer& answer) { return !answer.token.empty(); }
     static void Vouch(auto& request, const SignInService::Answer& answer) {
@@ -78,7 +78,7 @@ struct Apple {
     using CUnbind = CUnbindApple;
     using SUnbind = SUnbindApple;
     static constexpr ErrorCode ownedByOther = APPLE_ID_ALREADY_BINDED_ERROR;
-    static SignInService* Service() { return OutsideServices::apple; }
+    static SignInService* Service() { return AppleSignIn::Find(); }
     static auto& Id() { return Common().appleAccountId; }
     static bool IsComplete(const SignInService::Answer& answer) {
         return !answer.token.empty() && !answer.authorizationCode.empty();
@@ -331,7 +331,7 @@ bool AccountManager::HasBindFacebook() const {
     return !Common().facebookId.empty();
 }
 bool AccountManager::HasBindApple() const {
-    return OutsideServices::apple && !Common().appleAccountId.empty();
+    return AppleSignIn::Find() && !Common().appleAccountId.empty();
 }
 bool AccountManager::HasBindEmail() const {
     return !Common().email.empty();

@@ -32,17 +32,17 @@ bool Holds(std::string_view list, std::string_view entry) {
 }
 
 void ChangeableConfig::FetchData(bool immediately) {
-    if (!OutsideServices::mobile) return;
+    if (!MobileServices::Find()) return;
     int64_t age = immediately || ConfigurationController::Instance().IsDebug() ? 0 : 12 * 3600;
-    OutsideServices::mobile->FetchValues(age, {this, [this](bool success) {
-                                                   if (success) OnFetched();
-                                               }});
+    MobileServices::Find()->FetchValues(age, {this, [this](bool success) {
+                                                  if (success) OnFetched();
+                                              }});
 }
 
 void ChangeableConfig::OnFetched() {
     hasNewRemoteData = true;
-    if (OutsideServices::mobile->Value("marketing_purchase_probability_most_likely") == "true")
-        OutsideServices::mobile->TrackEvent("prediction_payer", {});
+    if (MobileServices::Find()->Value("marketing_purchase_probability_most_likely") == "true")
+        MobileServices::Find()->TrackEvent("prediction_payer", {});
     groupId = GetGroups();
     if (!groupId.empty()) {
         Protocol::CGetTestGroups request;
@@ -59,7 +59,7 @@ void ChangeableConfig::OnFetched() {
     }
     // Countries that the new text does not name keep their rows.
     decltype(taichiConfigs) fetched;
-    std::string text = OutsideServices::mobile->Value(taichiKey);
+    std::string text = MobileServices::Find()->Value(taichiKey);
     if (text.empty() || !Platform::ReadJson(text, fetched, {.source = taichiKey})) return;
     for (auto& [country, platforms] : fetched) taichiConfigs[country] = std::move(platforms);
 }
@@ -81,15 +81,15 @@ std::string ChangeableConfig::AddChangeableConfig(const std::string& key, const 
 }
 
 std::string ChangeableConfig::GetRemoteStringValue(const std::string& key) const {
-    std::string value = OutsideServices::mobile ? OutsideServices::mobile->Value(key) : "";
+    std::string value = MobileServices::Find() ? MobileServices::Find()->Value(key) : "";
     if (!value.empty()) return value;
     const std::string* standard = defaults.Find(key);
     return standard ? *standard : "";
 }
 
 std::string ChangeableConfig::GetGroups() const {
-    if (!groupId.empty() || !OutsideServices::mobile) return groupId;
-    return OutsideServices::mobile->Value(groupKey);
+    if (!groupId.empty() || !MobileServices::Find()) return groupId;
+    return MobileServices::Find()->Value(groupKey);
 }
 
 bool ChangeableConfig::IsTargetPlayer() const {
@@ -103,7 +103,7 @@ void ChangeableConfig::SetGroupId(const std::string& id) {
     groupId = id;
     if (id.empty()) return Preferences::Delete(groupKey);
     Preferences::SetText(groupKey, id);
-    if (auto* attribution = OutsideServices::attribution) attribution->SetPartnerParameter("abtests", id);
+    if (auto* attribution = AttributionService::Find()) attribution->SetPartnerParameter("abtests", id);
     std::string all = GetGroupsAll();
     if (!Holds(all, id)) Preferences::SetText(allGroupsKey, all.empty() ? id : all + "," + id);
 }

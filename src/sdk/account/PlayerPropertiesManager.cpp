@@ -122,14 +122,14 @@ void PlayerPropertiesManager::FetchPlayerPurchaseType() {
         playerType = static_cast<PlayerPurchaseType>(common.adsPredictUserGroup.Get());
         return;
     }
-    if (!OutsideServices::mobile) return;
+    if (!MobileServices::Find()) return;
     ChangeableConfig::Instance().FetchData();
     constexpr std::pair<const char*, PlayerPurchaseType> predictions[] = {
         {"purchase_probability_most_likely", PlayerPurchaseType::HighPossibility},
         {"purchase_probability_middle", PlayerPurchaseType::LowPossibility},
         {"purchase_probability_least_likely", PlayerPurchaseType::NoPossibility}};
     for (auto [name, type] : predictions)
-        if (OutsideServices::mobile->Value(name) == "true") {
+        if (MobileServices::Find()->Value(name) == "true") {
             playerType = type;
             return;
         }

@@ -198,7 +198,7 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
              if (onFinish) onFinish(false);
              Log::Warning("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
          }});
-    if (auto* attribution = OutsideServices::attribution) attribution->TrackEvent("heart_beat", {});
+    if (auto* attribution = AttributionService::Find()) attribution->TrackEvent("heart_beat", {});
 }
 
 void APIManager::SaveServerTime(uint64_t serverTime) {

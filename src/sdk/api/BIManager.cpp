@@ -206,7 +206,7 @@ void BIManager::SendErrorEvent(std::string_view kind, const std::string& message
 void BIManager::SendException(const std::string& message, const std::string& protocol) {
     if (protocol == "CSendEvents") return;  // or a failed upload would feed the next
     SendErrorEvent("Exception", message, protocol);
-    if (auto* mobile = OutsideServices::mobile) mobile->ReportProblem(message);
+    if (auto* mobile = MobileServices::Find()) mobile->ReportProblem(message);
 }
 
 void BIManager::OnFocus(bool hasFocus) {
@@ -253,10 +253,8 @@ BIManager::Batch BIManager::TakeBatch() {
     auto batch = std::make_shared<Protocol::CSendEvents>();
     Protocol::BiEvent::Common description;
     Describe(description);
-    if (userGroups)
-        for (auto& [group, value] : userGroups()) (*description.mutable_user_groups())[group] = value;
-    if (commonExtras)
-        for (auto& [name, value] : commonExtras()) (*description.mutable_common_extras())[name] = value;
+    for (auto& [group, value] : BIExtras::Get().UserGroups()) (*description.mutable_user_groups())[group] = value;
+    for (auto& [name, value] : BIExtras::Get().CommonExtras()) (*description.mutable_common_extras())[name] = value;
 
     size_t count = std::min(queue.size(), mostInBatch);
     for (size_t i = 0; i < count; i++) {
@@ -315,10 +313,10 @@ void BIManager::AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config) {
 void BIManager::ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters) {
     auto found = trackingConfigs.find(Normal(eventName));
     if (found == trackingConfigs.end()) return;
-    if (found->second.enableFirebase && OutsideServices::mobile)
-        OutsideServices::mobile->TrackEvent(eventName, parameters);
-    if (found->second.enableAdjust && OutsideServices::attribution)
-        OutsideServices::attribution->TrackEvent(eventName, parameters);
+    if (found->second.enableFirebase && MobileServices::Find())
+        MobileServices::Find()->TrackEvent(eventName, parameters);
+    if (found->second.enableAdjust && AttributionService::Find())
+        AttributionService::Find()->TrackEvent(eventName, parameters);
 }
 
 void BIManager::TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days) {

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "framework/Manager.h"
+#include "framework/Replaceable.h"
 #include "platform/data/Field.h"
 #include "sdk/core/OutsideServices.h"
 
@@ -35,6 +36,13 @@ namespace Sdk {
 struct ThirdPartyTrackingConfig {
     std::string eventName;
     bool enableAdjust = false, enableFirebase = false;
+};
+
+// What higher storeys add to every event when its batch is sent.
+class BIExtras : public Framework::Replaceable<BIExtras> {
+public:
+    virtual std::map<std::string, std::string> UserGroups() const { return {}; }
+    virtual std::map<std::string, std::string> CommonExtras() const { return {}; }
 };
 
 class BIManager : public Framework::Manager<BIManager> {
@@ -65,9 +73,6 @@ public:
     // The player's spending grew by `revenue` cents: told to the outside services while the install is younger than
     // `days`, from `threshold` cents in total on.
     void TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days);
-
-    // Filled into every event when its batch leaves.
-    std::function<Texts()> userGroups, commonExtras;
 
     void LocalBackupImmediately();
 

@@ -11,11 +11,14 @@
 namespace Sdk {
 
 void HotPatchManager::Clear() {
-    for (const auto& [name, module] : applied) runtime->Unload(module);
-    applied.clear();
+    PatchRuntime* runtime = PatchRuntime::Find();
+    if (!runtime) return;
+    for (const auto& [name, module] : runtime->applied) runtime->Unload(module);
+    runtime->applied.clear();
 }
 
 void HotPatchManager::Init() {
+    PatchRuntime* runtime = PatchRuntime::Find();
     if (!runtime) return;
     Clear();
     constexpr size_t signatureLength = 64;
@@ -25,7 +28,7 @@ void HotPatchManager::Init() {
 
     std::istringstream names(list->text);
     for (std::string name; std::getline(names, name);) {
-        if (name.empty() || applied.contains(name)) continue;
+        if (name.empty() || runtime->applied.contains(name)) continue;
         auto file = Platform::Assets::Load<Platform::TextAsset>("Patches/" + name);
         if (!file) continue;
         std::string_view patch = file->text;
@@ -36,7 +39,7 @@ void HotPatchManager::Init() {
         }
         std::string module = name.substr(0, name.rfind(".patch"));
         runtime->Load(module, std::string(patch.substr(signatureLength)));
-        applied[name] = module;
+        runtime->applied[name] = module;
     }
 }
 

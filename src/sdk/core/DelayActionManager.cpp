@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "framework/Singleton.h"
 #include "platform/core/Threads.h"
 #include "platform/time/Timers.h"
 
@@ -9,11 +10,10 @@ namespace Sdk {
 
 namespace {
 
-// Main thread only.
-std::unordered_map<std::string, Platform::TimerHandle>& Pending() {
-    static std::unordered_map<std::string, Platform::TimerHandle> pending;
-    return pending;
-}
+// Only the main thread uses this.
+struct PendingActions : Framework::Singleton<PendingActions> {
+    std::unordered_map<std::string, Platform::TimerHandle> timers;
+};
 
 }
 
@@ -21,13 +21,13 @@ void DelayActionManager::DebounceInMainThread(std::string key, int timeMs, std::
     if (!action || key.empty()) return;
     if (timeMs < 1) return action();
     Platform::RunOnMain([key = std::move(key), timeMs, action = std::move(action)] {
-        Platform::TimerHandle& timer = Pending()[key];
+        Platform::TimerHandle& timer = PendingActions::Instance().timers[key];
         timer.Cancel();
         auto run = [key, action] {
-            Pending().erase(key);
+            PendingActions::Instance().timers.erase(key);
             action();
         };
-        timer = Platform::After(nullptr, timeMs / 1000.0, run, Platform::ClockKind::Real);
+        timer = Platform::After(&PendingActions::Instance(), timeMs / 1000.0, run, Platform::ClockKind::Real);
     });
 }
 

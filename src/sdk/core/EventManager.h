@@ -6,6 +6,9 @@
 //
 // Every handler has run when Trigger returns. They run in the order of subscribing, each once however often it
 // subscribed, and fall silent with their owner. Those who subscribe meanwhile hear the next event first.
+//
+// Only the SDK declares such events. Features use a hook or the event bus instead.
+#include "framework/Singleton.h"
 #include "platform/core/Callback.h"
 #include "platform/core/Threads.h"
 
@@ -15,15 +18,15 @@ class EventManager {
 public:
     template <class Event>
     static void Subscribe(const Platform::Callback<const Event&>& handler) {
-        if (!handlers<Event>.Has(handler)) handlers<Event>.Add(handler);
+        if (!Handlers<Event>().Has(handler)) Handlers<Event>().Add(handler);
     }
     template <class Event>
     static void Unsubscribe(const Platform::Callback<const Event&>& handler) {
-        handlers<Event>.Remove(handler);
+        Handlers<Event>().Remove(handler);
     }
     template <class Event>
     static void Trigger(const Event& event) {
-        handlers<Event>.Raise(event);
+        Handlers<Event>().Raise(event);
     }
     // From any thread: the handlers run at the start of the next frame.
     template <class Event>
@@ -33,7 +36,12 @@ public:
 
 private:
     template <class Event>
-    static inline Platform::CallbackList<const Event&> handlers;
+    static Platform::CallbackList<const Event&>& Handlers() {
+        struct Holder : Framework::Singleton<Holder> {
+            Platform::CallbackList<const Event&> handlers;
+        };
+        return Holder::Instance().handlers;
+    }
 };
 
 }

@@ -1,9 +1,10 @@
 #pragma once
-// Services of other makers, as far as the SDK itself uses them. The plugin layer puts in those that it has started; the
-// game runs without any of them, so ask first: if (auto* attribution = OutsideServices::attribution) ...
+// Third-party services, as far as the SDK itself uses them. The plugin layer provides those that it has started. The
+// game runs without any of them, so check first: if (auto* attribution = AttributionService::Find()) ...
 #include <map>
 #include <string>
 
+#include "framework/Replaceable.h"
 #include "platform/core/Callback.h"
 
 namespace Sdk {
@@ -11,12 +12,11 @@ namespace Sdk {
 using TrackingParameters = std::map<std::string, std::string>;
 
 // Knows which advertisement brought this player here.
-class AttributionService {
+class AttributionService : public Framework::Replaceable<AttributionService> {
 public:
     struct Source {
         std::string tracker, network, campaign, adGroup, creative, clickLabel, fbInstallReferrer;
     };
-    virtual ~AttributionService() = default;
     // What it has found out so far; empty until then.
     virtual Source GetSource() const { return {}; }
     virtual std::string GetTrackeeID() const { return {}; }  // its own name for this install
@@ -30,9 +30,8 @@ public:
 };
 
 // Events, crash reports and values that can be changed without a new build.
-class MobileServices {
+class MobileServices : public Framework::Replaceable<MobileServices> {
 public:
-    virtual ~MobileServices() = default;
     virtual void TrackEvent(const std::string& name, const TrackingParameters& parameters) = 0;
     virtual void ReportProblem(const std::string& text) = 0;
     // Values not older than that are not fetched again. Answers on the main thread, with success once the new values
@@ -54,10 +53,7 @@ public:
     virtual void LogOut(Platform::Callback<bool> onEnd) = 0;
 };
 
-struct OutsideServices {
-    static inline AttributionService* attribution = nullptr;
-    static inline MobileServices* mobile = nullptr;
-    static inline SignInService *facebook = nullptr, *apple = nullptr;
-};
+class FacebookSignIn : public SignInService, public Framework::Replaceable<FacebookSignIn> {};
+class AppleSignIn : public SignInService, public Framework::Replaceable<AppleSignIn> {};
 
 }

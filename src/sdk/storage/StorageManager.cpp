@@ -137,7 +137,7 @@ void StorageManager::UpdateStorageCommon() {
     fill(common.deviceModel, device.model);
     fill(common.deviceMemory, std::to_string(device.memoryMb));
 
-    if (AttributionService* attribution = OutsideServices::attribution) {
+    if (AttributionService* attribution = AttributionService::Find()) {
         fill(common.adjustId, attribution->GetTrackeeID());
         fill(common.inviteCode, attribution->GetInviteCode());
         fill(common.idfa, attribution->GetIdfa());

@@ -8,6 +8,7 @@
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
+#include "services/analytics/PlayerFacts.h"
 
 namespace Game {
 namespace {
@@ -48,14 +49,9 @@ uint64_t Currency(const StorageHome& home, std::string_view key) {
     return currency ? static_cast<uint64_t>(currency->GetValue()) : 0;
 }
 
-uint32_t Ask(const std::function<int()>& source) {
-    return source ? static_cast<uint32_t>(source()) : 0;
-}
-
 BiEventFernhold NewRecord() {
     const auto& home = StorageManager::GetStorage<StorageHome>();
     const auto& marketing = *StorageManager::GetStorage<StorageCommon>().marketing;
-    const GameBIManager& game = GameBIManager::Instance();
 
     BiEventFernhold record;
     auto& common = *record.mutable_common();
@@ -65,9 +61,9 @@ BiEventFernhold NewRecord() {
     common.set_total_task(static_cast<uint64_t>(StorageManager::GetStorage<StorageOrder>().finishOrderCount.Get()));
     common.set_level(static_cast<uint32_t>(home.level.Get()));
     common.set_current_room_id(static_cast<uint32_t>(home.curRoomId.Get()));
-    common.set_current_room_completion(Ask(game.roomCompletion));
-    common.set_adcommonid(Ask(game.adCommonId));
-    common.set_pay_level(Ask(game.payLevel));
+    common.set_current_room_completion(static_cast<uint32_t>(RoomProgress::Get().Completion()));
+    common.set_adcommonid(static_cast<uint32_t>(PlayerSegments::Get().AdCommonId()));
+    common.set_pay_level(static_cast<uint32_t>(PlayerSegments::Get().PayLevel()));
     common.set_networklocal(marketing.network.Get());
     common.set_campaignlocal(marketing.campaign.Get());
     common.set_fbinstallreferrerlocal(marketing.fbInstallReferrer.Get());
@@ -123,10 +119,10 @@ void GameBIManager::SendMergeEvent(const MergeEventArgs& args, bool isSendBi) {
         event.set_item_c_level(static_cast<uint32_t>(args.itemCLevel));
         event.set_is_lock(args.isLock);
         event.set_is_change(args.isChange);
-        BoardRoom room = boardRoom ? boardRoom() : BoardRoom{};
-        event.set_bag_remain_cell(static_cast<uint32_t>(room.bagItems));
-        event.set_bag_total_cell(static_cast<uint32_t>(room.bagSize));
-        event.set_board_remain_cell(static_cast<uint32_t>(room.freeCells));
+        const BoardSpace& space = BoardSpace::Get();
+        event.set_bag_remain_cell(static_cast<uint32_t>(space.BagItems()));
+        event.set_bag_total_cell(static_cast<uint32_t>(space.BagSize()));
+        event.set_board_remain_cell(static_cast<uint32_t>(space.FreeCells()));
         event.set_data1(args.data1);
         event.mutable_extras()->insert(args.extras.begin(), args.extras.end());
         BIManager::Instance().SendEvent(record);

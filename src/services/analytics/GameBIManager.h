@@ -44,13 +44,6 @@ public:
     CallbackList<Protocol::GameEventType, const std::string&, const std::string&> gameEventSent;
     CallbackList<int, int64_t, int64_t, const ItemChangeReasonArgs&> itemChangeSent;
     CallbackList<const MergeEventArgs&> mergeEventSent;
-
-    // What the layers above know of the player's place; each sets its own at start-up.
-    struct BoardRoom {
-        int bagItems = 0, bagSize = 0, freeCells = 0;
-    };
-    std::function<BoardRoom()> boardRoom;
-    std::function<int()> roomCompletion, adCommonId, payLevel;
 };
 
 }

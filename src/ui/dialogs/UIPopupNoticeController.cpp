@@ -1,6 +1,5 @@
 #include "ui/dialogs/UIPopupNoticeController.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "platform/scene/Canvas.h"
 #include "platform/widgets/Image.h"
@@ -36,7 +35,7 @@ void UIPopupNoticeController::PrivateAwake() {
 
 void UIPopupNoticeController::OnOpen() {
     NoticeUIData data = args;  // a listener may open the dialog itself
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::NOTICE_POPUP);
+    EventEnum::NOTICE_POPUP.Raise();
     SetData(std::move(data));
 }
 

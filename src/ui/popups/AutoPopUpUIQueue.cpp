@@ -9,6 +9,7 @@
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/time/Timers.h"
+#include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIWindow.h"
@@ -68,7 +69,7 @@ Routine AutoPopUpUIQueue::Walk(AutoType type) {
     int shown = 0;
     for (std::string_view name : PopUpOrder(type)) {
         if (!_customPopUis.empty()) co_await AutoPopCustomUILogic();
-        if (IsShowingGuide()) co_return;
+        if (GuideState::Get().IsShowingGuide()) co_return;
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp) continue;
         bool hasOpened = false;
@@ -88,7 +89,7 @@ Routine AutoPopUpUIQueue::Walk(AutoType type) {
 Routine AutoPopUpUIQueue::CheckUINamesDisable(UINames uiNames) {
     bool isWaiting = !uiNames.empty();
     while (isWaiting) {
-        if (IsShowingGuide()) co_return;
+        if (GuideState::Get().IsShowingGuide()) co_return;
         isWaiting = std::ranges::any_of(uiNames, IsOpen);
         co_await EndOfFrame();
     }
@@ -96,7 +97,7 @@ Routine AutoPopUpUIQueue::CheckUINamesDisable(UINames uiNames) {
 
 Routine AutoPopUpUIQueue::AutoPopCustomUILogic() {
     while (!_customPopUis.empty()) {
-        if (IsShowingGuide()) co_return;  // the next run serves the others
+        if (GuideState::Get().IsShowingGuide()) co_return;  // the next run serves the others
         CustomPopUI next = std::move(_customPopUis.front());
         _customPopUis.pop_front();
         Guarded("a queued pop-up", next._popAction);
@@ -120,7 +121,8 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
 
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
     bool isBusy = UIManager::Instance().GetWindowsCount() > 3 || SceneFsm::Current() != StatusType::Game;
-    if (!isBusy && !IsShowingGuide() && !IsShowingStory()) AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
+    if (!isBusy && !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory())
+        AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
 }
 
 }

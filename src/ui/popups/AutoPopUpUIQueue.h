@@ -37,9 +37,6 @@ public:
     static void CheckNames();                        // logs an error for each registered pop-up that no moment lists
     static std::vector<std::string> UnbuiltNames();  // returns the listed pop-ups that nobody has registered
 
-    // The tutorial and the story set these. A tutorial ends the current run; a story also blocks the timed check.
-    Query<bool> IsShowingGuide, IsShowingStory;
-
     // Runs the queue for one moment. `action` is called at the end, unless another run has started meanwhile.
     Task<> AutoPopUILogic(AutoType type, Callback<> action = {});
     void TaskFinishPopUIViewLogic(Callback<> animEnd = {});  // call it when an order was served

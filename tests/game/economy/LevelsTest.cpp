@@ -26,7 +26,7 @@ TEST_F(LevelsTest, EachLevelCostsItsExperienceAndPaysItsRewards) {
     EXPECT_EQ(Levels().GetLevel(), 1);  // of a new save
     Home().level = 3;
     std::vector<int> raised;
-    Levels().levelRaised.Add(10, Unowned([&](int level) { raised.push_back(level); }));
+    Levels().levelRaised.Add(LevelRaisedOrder::Other, Unowned([&](int level) { raised.push_back(level); }));
     Data().AddRes(UserData::Exp, 99, why);
     Levels().LevelUp();
     EXPECT_EQ(Levels().GetLevel(), 3);

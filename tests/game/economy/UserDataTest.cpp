@@ -52,7 +52,7 @@ TEST_F(UserDataTest, WhatIsEarnedIsAnnouncedUnlessQuiet) {
     Hear("AddCoin");
     Hear("AddRes");
     int earned = 0;
-    Data().coinsEarned.Add(10, Unowned([&](int, int count) { earned += count; }));
+    Data().coinsEarned.Add(UserData::CounterOrder::Other, Unowned([&](int, int count) { earned += count; }));
     Data().AddRes(UserData::Coin, 50, why);
     Data().AddRes(UserData::Coin, 7, why, {.isIgnore = true});
     Frame();

@@ -95,7 +95,7 @@ TEST_F(BelongingsTest, AWithdrawnLineTurnsIntoWhatItsRowsName) {
     };
     {
         View view;
-        view.Show();
+        view.Use();
         for (int i : {0, 1, 2}) Put(i, 11 + i);
         Put(3, 1);
         Merge().AddRewardItem(12, Main, 2);

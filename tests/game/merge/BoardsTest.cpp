@@ -56,17 +56,28 @@ TEST_F(BoardsTest, ItemsThatNoTableKnowsBecomeTheHighestStar) {
     EXPECT_FALSE(Merge().IsShowedItemId(777));
 }
 
+struct ScrollingBoard : EventBoard {
+    ScrollingBoard(int cells, const int& scrolled) : cells(cells), scrolled(scrolled) {}
+    std::vector<BoardCell> Layout() const override {
+        std::vector<BoardCell> layout;
+        for (int i = 0; i < cells; ++i)
+            layout.push_back({.itemId = 1 + i % 2,
+                              .state = MergeItemStatus::box,
+                              .unlockState = MergeItemStatus::open,
+                              .replaceItems = {i}});
+        return layout;
+    }
+    int RowsScrolled() const override { return scrolled; }
+
+    int cells;
+    const int& scrolled;
+};
+
 TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
     int scrolled = 0;
     for (auto [board, cells] :
          {std::pair{MergeBoardEnum::SummerWatermelonFour, 216}, {MergeBoardEnum::SummerWatermelonSix, 264}}) {
-        BoardLinks::Instance().layouts[board] = [cells = cells] {
-            std::vector<BoardLinks::Cell> layout;
-            for (int i = 0; i < cells; ++i)
-                layout.push_back(
-                    {.itemId = 1 + i % 2, .state = State::box, .unlockState = State::open, .replaceItems = {i}});
-            return layout;
-        };
+        Registry<EventBoardRow>::Add({board, std::make_shared<ScrollingBoard>(cells, scrolled)});
         Merge().Refresh(board);
         Merge().Refresh(Main);
         int top = cells - 48;
@@ -80,15 +91,14 @@ TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
     }
 
     Hear(MergeEvent::MERGE_BOARD_REFRESH);
-    BoardLinks::Instance().rowsScrolled = [&](MergeBoardEnum) { return scrolled; };
     Merge().ReAddSummerWatermelonFourMergeBoard();
     ASSERT_EQ(heard.size(), 12u);
-    EXPECT_EQ(heard.front(), "MERGE_BOARD_REFRESH: 18 156 -1 0 1");
-    EXPECT_EQ(heard.back(), "MERGE_BOARD_REFRESH: 18 167 -1 0 2");
+    EXPECT_EQ(heard.front(), "MERGE_BOARD_REFRESH: 18 156 -1 0 1 -1");
+    EXPECT_EQ(heard.back(), "MERGE_BOARD_REFRESH: 18 167 -1 0 2 -1");
     scrolled = 2;
     Merge().ReAddSummerWatermelonSixMergeBoard(1);
     EXPECT_EQ(heard.size(), 18u);
-    EXPECT_EQ(heard[12], "MERGE_BOARD_REFRESH: 21 198 -1 0 1");
+    EXPECT_EQ(heard[12], "MERGE_BOARD_REFRESH: 21 198 -1 0 1 -1");
     EXPECT_THAT(Merge().GetBoardItem(198, MergeBoardEnum::SummerWatermelonSix)->replaceItems.Copy(), ElementsAre(198));
 }
 
@@ -131,9 +141,11 @@ TEST_F(BoardsTest, WritesAnnounceThemselvesWhenTheyAreWhole) {
                                                      charges = Merge().GetLeftProductCount(4, Main);
                                                      Merge().GetMergeItemCounts(Main);
                                                  }));
-    BoardLinks::Instance().merged.Add(
-        20, Unowned([&](int cell, int item, Vec3) { heard.push_back("second " + std::to_string(cell + item)); }));
-    BoardLinks::Instance().merged.Add(10, Unowned([&](int, int, Vec3) { heard.push_back("first"); }));
+    BoardHooks::Instance().merged.Add(MergedOrder::Combo, Unowned([&](int cell, int item, Vec3) {
+                                          heard.push_back("second " + std::to_string(cell + item));
+                                      }));
+    BoardHooks::Instance().merged.Add(MergedOrder::BalloonRace,
+                                      Unowned([&](int, int, Vec3) { heard.push_back("first"); }));
     Merge().SetNewBoardItem(4, 22, State::open, Source::mergeOk, Main, 3, true, 21);
     Merge().SetNewBoardItem(5, 1, State::open, Source::product, Main, 4, false);
     Frame();
@@ -146,11 +158,14 @@ TEST_F(BoardsTest, WritesAnnounceThemselvesWhenTheyAreWhole) {
 
 TEST_F(BoardsTest, AFindIsNotedOnceAndMayBringAnOrder) {
     Config::OrderConfigManager::Instance().OrderCommonList.Read(R"([{"Id": 1, "WightLocgicLimit": 5}])");
-    std::vector<int> asked;
-    BoardLinks::Instance().createOrderForNewItem = [&](int id) {
-        asked.push_back(id);
-        return id == 3 ? Value(7) : Value();
-    };
+    struct Orders : BoardOrders {
+        Value CreateOrderForNewItem(int id) override {
+            asked.push_back(id);
+            return id == 3 ? Value(7) : Value();
+        }
+        std::vector<int> asked;
+    } model;
+    model.Use();
     int orders = 0;
     EventDispatcher::Instance().AddEventListener("TRY_CREATE_ORDER_REFRESH", Unowned([&](const BaseEvent& e) {
                                                      orders += (*e.datas[0].AsList())[0].As<int>();
@@ -162,7 +177,7 @@ TEST_F(BoardsTest, AFindIsNotedOnceAndMayBringAnOrder) {
     SetLevel(5);
     Put(3, 4);
     Frame();
-    EXPECT_THAT(asked, ElementsAre(3));
+    EXPECT_THAT(model.asked, ElementsAre(3));
     EXPECT_EQ(orders, 7);
     EXPECT_TRUE(Merge().IsUnLockMergeItem(4));
     EXPECT_THAT(Merge().unlockItems().unlockIds.Copy(), ElementsAre(3, 4));

@@ -4,7 +4,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/assets/Assets.h"
@@ -89,6 +89,13 @@ protected:
                                                                    line += " " + std::to_string(e.Int(i));
                                                                heard.push_back(line);
                                                            }));
+    }
+    void Hear(const Game::Event<const Game::CellChange&>& event) {
+        event.Listen({&root, [this, event](const Game::CellChange& change) {
+                          heard.push_back(Platform::Format("{0}: {1} {2} {3} {4} {5} {6}", std::string_view(event),
+                                                           int(change.board), change.cell, change.oldCell,
+                                                           int(change.source), change.itemId, change.oldItemId));
+                      }});
     }
     std::vector<std::string> heard;
 };

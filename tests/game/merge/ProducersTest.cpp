@@ -1,4 +1,6 @@
+#include "game/merge/FakeOrders.h"
 #include "game/merge/MergeTest.h"
+#include "sdk/storage/records/Shop.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -42,7 +44,7 @@ TEST_F(ProducersTest, AStoreGrowsWithEachCoolDownUpToItsEnd) {
         Merge().RefreshMaxStoreCount(21, 0, RowOf(21), Main);
         EXPECT_EQ(Charges(), charges) << after;
     }
-    BoardLinks::Instance().energyMultiplier = [] { return 4; };
+    Sdk::StorageManager::GetStorage<Sdk::StorageHome>().energyTorrent->multiply = 4;
     Tap(1);  // not one that spends by the multiplier
     EXPECT_EQ(store->storeMax, 5);
 }
@@ -143,9 +145,10 @@ TEST_F(ProducersTest, OutputsComeByWeightLevelAndWhatCustomersWant) {
     EXPECT_EQ(share(dynamic), (Shares{{1, 100}}));
     producer->dropIntervalDic.Set(11, 3);
     EXPECT_EQ(share(dynamic), (Shares{{1, 50}, {11, 50}}));
-    BoardLinks::Instance().isOrderItemWanted = [](int id) { return id == 2; };  // of the first one's line
+    FakeOrders orders;
+    orders.needed[2] = 1;  // of the first one's line
     EXPECT_EQ(share(dynamic), (Shares{{1, 20}, {11, 80}}));
-    BoardLinks::Instance().isOrderItemWanted = [](int) { return true; };
+    orders.needed[12] = 1;
     EXPECT_EQ(share(dynamic), (Shares{{1, 50}, {11, 50}}));
 }
 

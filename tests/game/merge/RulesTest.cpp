@@ -1,5 +1,6 @@
 #include "game/economy/EnergyModel.h"
 #include "game/economy/EnergyTorrentModel.h"
+#include "game/merge/FakeOrders.h"
 #include "game/merge/MergeTest.h"
 #include "game/merge/rules/Hints.h"
 #include "game/merge/rules/Tools.h"
@@ -76,7 +77,7 @@ TEST_F(RulesTest, AMergeMayLeaveABubbleOrAnExtraItemButNotBoth) {
         {"id": 71, "in_line": 70, "next_level": -1, "merge_output": 91, "day_bubble_count": 9, "unlcok_power_bubble": [0, 1]})");
     SetLevel(50);
     int offered = -1;
-    BoardLinks::Instance().videoBubbleMade = [&](int cell) { offered = cell; };
+    BoardHooks::Instance().videoBubbleMade.Add({&root, [&](int cell) { offered = cell; }});
     auto merge = [&] {
         Put(30, 70);
         Put(31, 70);
@@ -147,8 +148,8 @@ TEST_F(RulesTest, TheMultiplierRaisesOutputsAndTheirPrice) {
     EnergyModel& energy = EnergyModel::Instance();
     EnergyTorrentModel::Instance().SetMultiplyX4();
     int told = 0;
-    BoardLinks::Instance().energyTapped.Add(
-        10, Unowned([&](const BoardLinks::EnergyTap& tap) { told = tap.energy * 10 + tap.doublings; }));
+    BoardHooks::Instance().energyTapped.Add(
+        EnergyTapOrder::Other, Unowned([&](const EnergyTap& tap) { told = tap.energy * 10 + tap.doublings; }));
     Put(10, 73);
     energy.SetEnergy(4);
     EXPECT_EQ(OperateItem(Main, 10), Tap::Produced);
@@ -282,12 +283,15 @@ TEST_F(RulesTest, ToolsAskFirstAndLoseAUseOnlyWhenTheyAct) {
 
 TEST_F(RulesTest, AMineShowsOneLayerAfterAnother) {
     Rows(R"({"id": 85, "type": 200, "output": [1, 2]}, {"id": 86, "type": 200, "output": [3]})");
-    int hoes = 2;
-    std::vector<int> queued;
-    BoardLinks::Instance().mines[Main] = {.isOpened = [] { return true; },
-                                          .spendHoe = [&] { return hoes-- > 0; },
-                                          .queueItem = [&](int id, int) { queued.push_back(id); },
-                                          .hoeUsed = [] {}};
+    struct MineBoard : EventBoard {
+        bool CanMine() const override { return true; }
+        bool SpendHoe() override { return hoes-- > 0; }
+        void QueueItem(int id, int) override { queued.push_back(id); }
+        int hoes = 2;
+        std::vector<int> queued;
+    };
+    auto event = std::make_shared<MineBoard>();
+    Registry<EventBoardRow>::Add({Main, event});
     Fill(4);
     Put(10, 85)->replaceItems.Add(86);
     Put(11, 11, State::box)->unlockState = State::open;
@@ -295,7 +299,7 @@ TEST_F(RulesTest, AMineShowsOneLayerAfterAnother) {
     Merge().RemoveBoardItem(60, Main);
     EXPECT_EQ(HitMine(Main, 10), Tap::Produced);
     EXPECT_EQ(Cell(60)->id, 1);
-    EXPECT_THAT(queued, ElementsAre(2));
+    EXPECT_THAT(event->queued, ElementsAre(2));
     EXPECT_EQ(Cell(10)->id, 86);
     Merge().RemoveBoardItem(60, Main);
     EXPECT_EQ(HitMine(Main, 10), Tap::Produced);
@@ -318,7 +322,8 @@ TEST_F(RulesTest, HintsClearWebsFirstAndKeepWhatOrdersWant) {
     Put(50, 11);
     EXPECT_EQ(FindMerges(Main, false), (Pairs{{40, 50}, {0, 5}, {20, 21}}));
     EXPECT_EQ(FindMerges(Main, false, 2).front(), std::pair(20, 21));
-    BoardLinks::Instance().orderNeeds = [] { return Counts{{1, 2}, {2, 0}}; };
+    FakeOrders orders;
+    orders.needed = Counts{{1, 2}, {2, 0}};
     EXPECT_EQ(FindMerges(Main, true), (Pairs{{40, 50}, {20, 21}}));
     Put(51, 1);
     EXPECT_EQ(FindMerges(Main, true), (Pairs{{40, 50}, {0, 5}, {9, 51}, {20, 21}}));

@@ -143,7 +143,7 @@ TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
 }
 
 // The network vouches for whoever is signed in; the server reads "id|name|e-mail" from the token.
-struct SocialNetwork : SignInService {
+struct SocialNetwork : FacebookSignIn {
     Answer next;
     void Login(Platform::Callback<const Answer&> onEnd) override { onEnd(next); }
     void LogOut(Platform::Callback<bool> onEnd) override { onEnd(true); }
@@ -151,7 +151,7 @@ struct SocialNetwork : SignInService {
 
 TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     SocialNetwork network;
-    OutsideServices::facebook = &network;
+    network.Use();
     auto bind = [&](Platform::Callback<> cancelled = nullptr) {
         return Result([&](auto done) {
             Account().BindFacebook(Platform::Unowned([=](bool success) { done(success); }), cancelled);
@@ -185,7 +185,6 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
               1);
     EXPECT_FALSE(Account().HasBindFacebook());
     EXPECT_TRUE(Account().HasLogin());
-    OutsideServices::facebook = nullptr;
 }
 
 }

@@ -26,8 +26,7 @@ struct Mobile : MobileServices {
 
 class GroupsTest : public ServerTest {
 protected:
-    GroupsTest() { OutsideServices::mobile = &mobile; }
-    ~GroupsTest() override { OutsideServices::mobile = nullptr; }
+    GroupsTest() { mobile.Use(); }
     void Login() {
         int result = -1;
         AccountManager::Instance().Login(Platform::Unowned([&](bool success) { result = success; }));

@@ -46,13 +46,12 @@ TEST(HotPatchManager, OnlyWhatWeSignedIsApplied) {
     Sdk::ConfigurationController::Instance().PatchPublicKey = Platform::ToBase64(publicKey);
 
     Runtime runtime;
-    Sdk::HotPatchManager::runtime = &runtime;
+    runtime.Use();
     Sdk::HotPatchManager::Init();
     Sdk::HotPatchManager::Init();
     Sdk::HotPatchManager::Clear();
     EXPECT_EQ(runtime.story, "+board=good-board+board=good-board");
 
-    Sdk::HotPatchManager::runtime = nullptr;
     Platform::Assets::SetFolders({});
     std::filesystem::remove_all(folder);
     EVP_PKEY_free(key);

@@ -80,7 +80,7 @@ TEST_F(StorageManagerTest, LearnsWhereTheInstallCameFromOnce) {
         void SetSessionParameter(const std::string& name, const std::string& value) override { told = name + value; }
         std::string network, told;
     } attribution;
-    OutsideServices::attribution = &attribution;
+    attribution.Use();
     for (const char* network : {"", "first", "second"}) {
         attribution.network = network;
         Restart();
@@ -91,7 +91,6 @@ TEST_F(StorageManagerTest, LearnsWhereTheInstallCameFromOnce) {
     common.playerId = 12u;
     Frame(3);
     EXPECT_EQ(attribution.told, "playerId12");
-    OutsideServices::attribution = nullptr;
 }
 
 TEST_F(StorageManagerTest, RootsAndRecordsStayTheSameObjects) {

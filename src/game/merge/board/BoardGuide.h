@@ -49,7 +49,6 @@ public:
     virtual bool CanProduct() const { return true; }
     virtual bool CanBackHome() const { return true; }
     virtual bool IsTargetTypeGuide(GuideTargetType) const { return false; }  // such a lesson is on
-    virtual bool IsShowingGuide() const { return false; }                    // one that lets the player do nothing else
     virtual std::string GetActionParams() const { return {}; }
     virtual bool IsFinished(GuideTriggerPosition) const { return true; }
     virtual bool IsFinished(int /*step*/) const { return true; }

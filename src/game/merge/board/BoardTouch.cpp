@@ -9,7 +9,7 @@
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/board/MergePromptManager.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -39,7 +39,7 @@ constexpr float ProductSoundDelay = 0.2f;
 
 // A doll of the nesting-doll event rests while the event does.
 bool IsRestingDoll(const MergeBoardItem* item) {
-    return item && item->Row() && item->Row()->subType == 1 && !BoardLinks::Instance().isDollEventOpen();
+    return item && item->Row() && item->Row()->subType == 1 && !DollEvent::Get().IsOpen();
 }
 
 }
@@ -200,7 +200,7 @@ void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
     }
     SetAnimationsObjLastSibling();
     CancelTip(-1, true);
-    BoardLinks::Instance().boardTouched.Raise(_boardID);
+    BoardHooks::Instance().boardTouched.Raise(_boardID);
 }
 
 // A closed box says how it opens.
@@ -247,7 +247,7 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
     }
     _dragPosition = finger;
     PlaceHeld();
-    Raise(MergeEvent::MERGE_BOARD_DRAGIN, GetEventObject(event.position));
+    MergeEvent::MERGE_BOARD_DRAGIN.Raise(GetEventObject(event.position));
     MarkTarget(FindSameIndex(finger, activeIndex));
     if (_selectIndex != -1) SelectFocus(-1, false, true, false);
 }
@@ -310,7 +310,7 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
     Vec3 finger = PlaceOf(event);
     int drop = _lastIndex >= 0 ? _lastIndex : _isDraging ? FindSameIndex(finger, activeIndex) : PosToIndex(finger);
     Node* below = GetEventObject(event.position);
-    Raise(MergeEvent::MERGE_BOARD_POINTERUP, below);  // whoever lies there may take the item now
+    MergeEvent::MERGE_BOARD_POINTERUP.Raise(below);  // whoever lies there may take the item now
 
     if (IdAt(activeIndex) == -1) {
         if (IdAt(_selectIndex) == -1) {

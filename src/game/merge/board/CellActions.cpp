@@ -8,7 +8,7 @@
 #include "game/merge/board/CellParts.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
 #include "game/rewards/CurrencyGroupManager.h"
@@ -54,7 +54,7 @@ void MergeBoardItem::DoUseItem(int index) {
     MergeItemPtr item = merge.GetBoardItem(index, BoardId());
     const TableMergeItem* row = RowOf(item);
     if (!row || !MergeManager::IsOpen(item)) return;
-    Raise(MergeEvent::MERGE_BOARD_USE_ITEM, _boardId, index, _id);
+    MergeEvent::MERGE_BOARD_USE_ITEM.Raise(_boardId, index, _id);
 
     auto type = static_cast<MergeItemType>(int(row->type));
     switch (type) {
@@ -77,8 +77,8 @@ void MergeBoardItem::DoUseItem(int index) {
             break;
         default:
             // Items of events are used up when their event takes them.
-            if (auto* use = BoardLinks::Instance().itemUses.Find(type);
-                use && (*use)(*row, _boardId, index, GetNode().Position())) {
+            if (auto* use = Registry<ItemUse>::Find(&ItemUse::type, type);
+                use && use->use(*row, _boardId, index, GetNode().Position())) {
                 merge.RemoveBoardItem(index, _boardId);
                 ClearTip();
             }
@@ -87,7 +87,7 @@ void MergeBoardItem::DoUseItem(int index) {
 
 // The bar that shows the selected item has nothing more to show.
 void MergeBoardItem::ClearTip() {
-    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, _boardId);
+    MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = _boardId});
     ShakeManager::ShakeLight();
 }
 
@@ -110,7 +110,7 @@ void MergeBoardItem::UseTimeBooster(const TableMergeItem& row, int index) {
     int seconds = row.booster_factor * 60;
     merge.SpeedUpAllItem(seconds, _boardId);
     merge.RemoveBoardItem(index, _boardId);
-    Raise(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND);  // every board looks at all its cells
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Raise();  // every board looks at all its cells
     ClearTip();
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_USE_TIMESKIPBOOSTER,
                                               .itemAId = row.id,

@@ -5,11 +5,12 @@
 
 #include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/FocusLogic.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -54,16 +55,13 @@ void MergeBoard::OnCreate() {
     gridSize = {boardRect.width / static_cast<float>(boardWidth), boardRect.height / static_cast<float>(boardHeight)};
     InitGrids(boardWidth * boardHeight);
 
-    auto& bus = EventDispatcher::Instance();
-    bus.AddEventListener(MergeEvent::MERGE_BOARD_USE_ITEM, {this, &MergeBoard::HearUse});
-    bus.AddEventListener(MergeEvent::MERGE_BOARD_NEW_ITEM, {this, &MergeBoard::HearNew});
-    bus.AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, {this, &MergeBoard::HearRefresh});
-    bus.AddEventListener(EventEnum::ORDER_REFRESH, {this, [this](const BaseEvent&) { RefreshOrderMarks(); }});
-    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND,
-                         {this, &MergeBoard::RefreshEnergyTorrendState});
-    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE, {this, &MergeBoard::RefreshEnergyTorrendState});
-    bus.AddEventListener(MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT,
-                         {this, &MergeBoard::RefreshUnlimitedProductState});
+    MergeEvent::MERGE_BOARD_USE_ITEM.Listen({this, &MergeBoard::HearUse});
+    MergeEvent::MERGE_BOARD_NEW_ITEM.Listen({this, &MergeBoard::HearNew});
+    MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &MergeBoard::HearRefresh});
+    EventEnum::ORDER_REFRESH.Listen({this, [this] { RefreshOrderMarks(); }});
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
+    MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
+    MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Listen({this, &MergeBoard::RefreshUnlimitedProductState});
 
     _focusLogic->Hide();
     AddEventObject(mContent.Get());
@@ -225,9 +223,8 @@ void MergeBoard::RefreshGridState(int index) {
     MergeItemPtr stored = Model().GetBoardItem(index, _boardID);
     if (!item || !stored || stored->id < 0) return;
     bool canServe = MergeManager::IsOpen(stored);
-    auto& links = BoardLinks::Instance();
-    item->SetTaskStatus(canServe && links.isOrderItemWanted(stored->id),
-                        canServe && links.isOrderItemReady(stored->id));
+    item->SetTaskStatus(canServe && BoardOrders::Get().IsItemWanted(stored->id),
+                        canServe && BoardOrders::Get().IsItemReady(stored->id));
 }
 
 void MergeBoard::RefreshGridsStatus() {
@@ -246,34 +243,31 @@ void MergeBoard::RefreshOneProduct(int index) {
 
 // ---- What the model says
 
-void MergeBoard::HearUse(const BaseEvent& event) {
-    if (event.datas.size() >= 3 && event.Data<MergeBoardEnum>(0) == _boardID) OnUseItem(event.Int(1), event.Int(2));
+void MergeBoard::HearUse(MergeBoardEnum board, int cell, int itemId) {
+    if (board == _boardID) OnUseItem(cell, itemId);
 }
 
-void MergeBoard::HearNew(const BaseEvent& event) {
-    if (event.datas.size() < 5 || event.Data<MergeBoardEnum>(0) != _boardID) return;
-    OnNewItem(event.Int(1), event.Int(2), event.Int(4), event.datas.size() > 5 ? event.Int(5) : -1,
-              event.Data<RefreshItemSource>(3));
+void MergeBoard::HearNew(const CellChange& change) {
+    if (change.board == _boardID)
+        OnNewItem(change.cell, change.oldCell, change.itemId, change.oldItemId, change.source);
 }
 
-void MergeBoard::HearRefresh(const BaseEvent& event) {
-    if (event.datas.size() < 4 || event.Data<MergeBoardEnum>(0) != _boardID) return;
-    int index = event.Int(1);
-    if (MergeItemPtr item = Model().GetBoardItem(index, _boardID))
-        RefreshGrid(index, item->id, item->state, true, event.Data<RefreshItemSource>(3), event.Int(2),
-                    event.datas.size() > 5 ? event.Int(5) : -1);
+void MergeBoard::HearRefresh(const CellChange& change) {
+    if (change.board != _boardID || change.cell < 0) return;
+    if (MergeItemPtr item = Model().GetBoardItem(change.cell, _boardID))
+        RefreshGrid(change.cell, item->id, item->state, true, change.source, change.oldCell, change.oldItemId);
 }
 
 void MergeBoard::RefreshOrderMarks() {
     for (int i = 0; i < static_cast<int>(grids.size()); ++i) RefreshGridState(i);
 }
 
-void MergeBoard::RefreshEnergyTorrendState(const BaseEvent&) {
+void MergeBoard::RefreshEnergyTorrendState() {
     for (const Grid& grid : grids)
         if (grid.board) grid.board->UpdateData();
 }
 
-void MergeBoard::RefreshUnlimitedProductState(const BaseEvent&) {
+void MergeBoard::RefreshUnlimitedProductState() {
     RefreshGridsStatus();
 }
 
@@ -382,7 +376,7 @@ void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, 
     switch (source) {
         case RefreshItemSource::product: {
             MergeBoardItem* producer = GetItem(oldIndex);
-            if (producer && BoardLinks::Instance().energyMultiplier() > 1 &&
+            if (producer && EnergyTorrentModel::Instance().GetMultiply() > 1 &&
                 MergeConfigManager::IsEnergyTorrentProduct(producer->Row()))
                 item->PlayTrail();
             bool isWebbed = item->State() == MergeItemStatus::locked;
@@ -490,13 +484,13 @@ void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool 
 
 void MergeBoard::SendSelected(int index) const {
     const Grid* grid = GetGridByIndex(index);
-    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{index, grid ? grid->id : -1}, _boardID);
+    MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({_boardID, index, grid ? grid->id : -1});
 }
 
 // ---- Producers, once a second
 
 void MergeBoard::RefreshAllProduct() {
-    const BoardLinks::Mines* mines = BoardLinks::Instance().mines.Find(_boardID);
+    const EventBoardRow* eventBoard = Registry<EventBoardRow>::Find(&EventBoardRow::board, _boardID);
     bool isQuiet = activeIndex == -1 && mergeTipList.empty();
     for (int index = 0; index < static_cast<int>(grids.size()); ++index) {
         int id = grids[static_cast<size_t>(index)].id;
@@ -509,7 +503,8 @@ void MergeBoard::RefreshAllProduct() {
             if (index == _selectIndex) SendSelected(index);
         }
         Model().RefreshMaxStoreCount(id, index, row, _boardID);
-        if (MergeBoardItem* item = mines ? GetItem(index) : nullptr) item->UpdateHoeIconFx(isQuiet && mines->hasHoe());
+        if (MergeBoardItem* item = eventBoard ? GetItem(index) : nullptr)
+            item->UpdateHoeIconFx(isQuiet && eventBoard->event->HasHoe());
     }
 }
 

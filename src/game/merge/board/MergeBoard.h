@@ -24,7 +24,7 @@
 
 namespace Game {
 
-class BaseEvent;
+struct CellChange;
 class FocusLogic;
 class MergeBoardItem;
 enum class Drop;
@@ -144,11 +144,11 @@ private:
     class Shield;  // hands the shield's touches to the board
 
     // Cells.
-    void HearUse(const BaseEvent& event);
-    void HearNew(const BaseEvent& event);
-    void HearRefresh(const BaseEvent& event);
-    void RefreshEnergyTorrendState(const BaseEvent& event);
-    void RefreshUnlimitedProductState(const BaseEvent& event);
+    void HearUse(MergeBoardEnum board, int cell, int itemId);
+    void HearNew(const CellChange& change);
+    void HearRefresh(const CellChange& change);
+    void RefreshEnergyTorrendState();
+    void RefreshUnlimitedProductState();
     void RefreshAllProduct();
     void ReleaseView(Grid& grid);
     void ChangeState(int index, int state);  // of the item that it shows already

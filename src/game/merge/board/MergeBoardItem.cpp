@@ -5,10 +5,11 @@
 
 #include "common/time/Delays.h"
 #include "config/global/GlobalConfigManager.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/merge/board/CellParts.h"
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/screen/ItemTexts.h"
@@ -275,9 +276,10 @@ void MergeBoardItem::SetOutputActive(bool active) {
     parts->Show(CellPart::OutputSpecial, isUnlimited && !isBox);
 
     // One badge says what a tap costs: energy, and how many times as much.
-    auto& links = BoardLinks::Instance();
-    int times = MergeConfigManager::IsEnergyTorrentProduct(tableMergeItem) ? std::max(links.energyMultiplier(), 1) : 1;
-    if (links.isEnergyDoubled()) times *= 2;
+    int times = MergeConfigManager::IsEnergyTorrentProduct(tableMergeItem)
+                    ? std::max(EnergyTorrentModel::Instance().GetMultiply(), 1)
+                    : 1;
+    if (ComboBonus::Get().IsEnergyDoubled()) times *= 2;
     parts->Show(CellPart::Energy, active && isEnergyProduct);
     parts->SetText(CellPart::EnergyText, times > 1 ? Format("x{0}", times) : "");
 

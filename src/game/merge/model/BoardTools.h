@@ -37,11 +37,6 @@ inline bool Is(const MergeItemPtr& item, MergeItemStatus status) {
     return MergeManager::GetMergeItemStatus(item) == status;
 }
 
-template <class... Data>
-void Raise(std::string_view name, Data&&... data) {
-    EventDispatcher::Instance().DispatchEventImmediately(name, std::forward<Data>(data)...);
-}
-
 // The time left of `total` seconds and how much of them has passed, 0 to 1.
 inline int LeftOf(int64_t total, int64_t elapsed, float* progress) {
     if (progress) *progress = total > 0 ? static_cast<float>(elapsed) / static_cast<float>(total) : 1;

@@ -57,7 +57,7 @@ void MergeManager::AddBagItem(const MergeItemPtr& item, MergeBoardEnum boardId) 
     if (!board || !item) return;
     board->bags.Add(item);
     mergeItemCountsDirty = true;
-    Raise(MergeEvent::MERGE_BAG_REFRESH);
+    MergeEvent::MERGE_BAG_REFRESH.Raise();
     Report(Protocol::MERGE_ITEM_MOVE_GAME_TO_BAG, item->id);
 }
 
@@ -65,7 +65,7 @@ void MergeManager::RemoveBagItem(int index, MergeItemPtr& result, MergeBoardEnum
     result = Take(GetStorageBoard(boardId), &StorageMergeBoard::bags, index);
     if (!result) return;
     mergeItemCountsDirty = true;
-    Raise(MergeEvent::MERGE_BAG_REFRESH, 0, 0, 0, RefreshItemSource::remove, 0);
+    MergeEvent::MERGE_BAG_REFRESH.Raise();
 }
 void MergeManager::RemoveBagItem(int index, MergeBoardEnum boardId) {
     MergeItemPtr removed;
@@ -93,7 +93,7 @@ void MergeManager::AddBuildingBagItem(const MergeItemPtr& item, MergeBoardEnum b
     if (!board || !item) return;
     board->buildingBags.Add(item);
     mergeItemCountsDirty = true;
-    Raise(MergeEvent::MERGE_BAG_REFRESH);
+    MergeEvent::MERGE_BAG_REFRESH.Raise();
     Report(Protocol::MERGE_ITEM_MOVE_GAME_TO_BAG, item->id);
 }
 
@@ -101,7 +101,7 @@ void MergeManager::RemoveBuildingBagItem(int index, MergeItemPtr& result, MergeB
     result = Take(GetStorageBoard(boardId), &StorageMergeBoard::buildingBags, index);
     if (!result) return;
     mergeItemCountsDirty = true;
-    Raise(MergeEvent::MERGE_BAG_REFRESH);
+    MergeEvent::MERGE_BAG_REFRESH.Raise();
 }
 void MergeManager::RemoveBuildingBagItem(int index, MergeBoardEnum boardId) {
     MergeItemPtr removed;
@@ -146,7 +146,7 @@ void MergeManager::RemoveRewardItem(int index, MergeItemPtr& result, MergeBoardE
     result = Take(GetStorageBoard(boardId), &StorageMergeBoard::rewards, index);
     if (!result) return;
     mergeItemCountsDirty = true;
-    if (isSendEvent) Raise(MergeEvent::MERGE_REWARD_REFRESH);
+    if (isSendEvent) MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 void MergeManager::RemoveRewardItem(int index, MergeBoardEnum boardId) {
     MergeItemPtr removed;

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "config/global/GlobalConfigManager.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "platform/core/Random.h"
 #include "sdk/core/Utils.h"
@@ -48,7 +48,7 @@ void MergeManager::SetBoardItemBubbleType(int type, int index, MergeBoardEnum bo
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!item) return;
     item->bubbleType = type;
-    item->bubbleDiscount = BoardLinks::Instance().bubbleDiscount(item->id);
+    item->bubbleDiscount = BubbleDiscount::Get().PercentOfPrice(item->id);
 }
 
 void MergeManager::RecordBubbleInfo(int id) {

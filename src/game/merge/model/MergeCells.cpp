@@ -2,7 +2,7 @@
 #include "common/events/EventEnum.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -43,8 +43,8 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!item) return;
     constexpr int itemTask = 2;
-    EventDispatcher::Instance().DispatchEvent(EventEnum::BATTLE_PASS_TASK_REFRESH, itemTask, id, 1);
-    EventDispatcher::Instance().DispatchEvent(EventEnum::BATTLE_PASS_2_TASK_REFRESH, itemTask, id, 1);
+    EventEnum::BATTLE_PASS_TASK_REFRESH.Post(itemTask, id, 1);
+    EventEnum::BATTLE_PASS_2_TASK_REFRESH.Post(itemTask, id, 1);
 
     item->id = id;
     if (id == -1) item->state = MergeItemStatus::open;
@@ -52,16 +52,16 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
     if (IsMerge(source)) {
         ResetStorageMergeBoardStatus(item);
         if (boardId == MergeBoardEnum::Main) {
-            MainBoardView* view = MainBoardView::Get();
-            BoardLinks::Instance().merged.Raise(index, id, view ? view->CellPosition(index) : Vec3());
-            EventDispatcher::Instance().DispatchEvent(MergeEvent::MergeItem, boardId, index, id);
+            MainBoardView* view = MainBoardView::Find();
+            BoardHooks::Instance().merged.Raise(index, id, view ? view->CellPosition(index) : Vec3());
+            MergeEvent::MergeItem.Post(boardId, index, id);
         }
     }
     const TableMergeItem* row = RowOf(id);
     if (MergeConfigManager::IsTimeProductItem(row) && item->timProductTime == 0 && row->time_original_count < 1)
         item->timProductTime = Now();
     NoteAppearance(index, id, source, boardId);
-    if (isDispatchEvent) Raise(MergeEvent::MERGE_BOARD_REFRESH, boardId, index, oldIndex, source, id, oldId);
+    if (isDispatchEvent) MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, index, oldIndex, source, id, oldId});
     AddShowedItemId(id);
     RecordGetItem(item, index);
 }
@@ -80,7 +80,7 @@ void MergeManager::SetBoardItem(int index, const MergeItemPtr& item, RefreshItem
     Recycle(std::move(old));
     mergeItemCountsDirty = true;
     NoteAppearance(index, item->id, source, boardId);
-    if (isDispatchEvent) Raise(MergeEvent::MERGE_BOARD_REFRESH, boardId, index, -1, source, item->id, oldId);
+    if (isDispatchEvent) MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, index, -1, source, item->id, oldId});
     AddShowedItemId(item->id);
     RecordGetItem(item, index);
 }
@@ -96,7 +96,7 @@ void MergeManager::SetNewBoardItem(int index, int id, MergeItemStatus state, Ref
     item->id = id;
     ResetStorageMergeBoardStatus(item);
     SetBoardItem(index, id, source, boardId, oldIndex, isDispatchEvent, oldId);
-    Raise(MergeEvent::MERGE_BOARD_NEW_ITEM, boardId, index, oldIndex, source, id, oldId);
+    MergeEvent::MERGE_BOARD_NEW_ITEM.Raise({boardId, index, oldIndex, source, id, oldId});
 }
 
 void MergeManager::SetProductCount(int index, int count, MergeBoardEnum boardId) {
@@ -148,9 +148,9 @@ void MergeManager::RecordGetItem(const MergeItemPtr& item, int index) {
 
     const Config::OrderCommon* rules = Config::OrderConfigManager::Instance().GetOrderCommonConfig();
     if (rules && ExperenceModel::Instance().GetLevel() < rules->WightLocgicLimit)
-        if (Value order = BoardLinks::Instance().createOrderForNewItem(id); !order.IsNone())
-            EventDispatcher::Instance().DispatchEvent(EventEnum::TRY_CREATE_ORDER_REFRESH, Value::List{order});
-    EventDispatcher::Instance().DispatchEvent(EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE, index, item);
+        if (Value order = BoardOrders::Get().CreateOrderForNewItem(id); !order.IsNone())
+            EventEnum::TRY_CREATE_ORDER_REFRESH.Post(Value::List{order});
+    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(index, item);
 }
 
 }

@@ -4,8 +4,9 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "platform/assets/Assets.h"
@@ -64,7 +65,8 @@ int OnlyWanted(const Ints& items) {
     int wanted = 0, count = 0;
     for (int id : items) {
         const TableMergeLine* line = MergeConfigManager::GetMergeLine(id);
-        if (!line || std::ranges::none_of(line->output, BoardLinks::Instance().isOrderItemWanted)) continue;
+        auto isWanted = [](int id) { return BoardOrders::Get().IsItemWanted(id); };
+        if (!line || std::ranges::none_of(line->output, isWanted)) continue;
         wanted = id;
         ++count;
     }
@@ -273,7 +275,7 @@ int MergeConfigManager::GetMergeLineProductItemId(int id, int productCount) {
 
 int MergeConfigManager::GetEnergyTorrentPower(int id) {
     if (!IsSecondOutLine(id)) return 0;
-    int multiplier = BoardLinks::Instance().energyMultiplier();
+    int multiplier = EnergyTorrentModel::Instance().GetMultiply();
     return multiplier > 1 ? At(Instance().EnergyTorrentPowers(), static_cast<size_t>(multiplier / 2 - 1)) : 0;
 }
 

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -38,17 +38,15 @@ constexpr BoardKind boardKinds[] = {
 };
 constexpr int rowsInSight = 8;  // of a board that scrolls
 
-std::vector<BoardLinks::Cell> Layout(MergeBoardEnum boardId) {
-    std::vector<BoardLinks::Cell> cells;
-    if (boardId == MergeBoardEnum::Main)
-        for (const Config::TableBoardGrid& row : GameConfigManager::BoardGridList)
-            cells.push_back({.itemId = row.itemId, .state = MergeItemStatus(int(row.state))});
-    else if (auto* layout = BoardLinks::Instance().layouts.Find(boardId))
-        cells = (*layout)();
+std::vector<BoardCell> Layout(MergeBoardEnum boardId) {
+    if (boardId != MergeBoardEnum::Main) return EventBoard::Of(boardId).Layout();
+    std::vector<BoardCell> cells;
+    for (const Config::TableBoardGrid& row : GameConfigManager::BoardGridList)
+        cells.push_back({.itemId = row.itemId, .state = MergeItemStatus(int(row.state))});
     return cells;
 }
 
-MergeItemPtr MakeCell(const BoardLinks::Cell& cell) {
+MergeItemPtr MakeCell(const BoardCell& cell) {
     auto item = std::make_shared<StorageMergeItem>();
     item->id = cell.itemId;
     item->state = cell.state;
@@ -71,11 +69,6 @@ void DropMissing(StorageList<int>& ids, Test exists) {
 void MergeManager::InitImmediately() {
     if (App::IsQuitting()) return;
     Refresh(MergeBoardEnum::Main);
-    GameBIManager::Instance().boardRoom = [] {
-        constexpr auto main = MergeBoardEnum::Main;
-        return GameBIManager::BoardRoom{Instance().GetBagCount(main), Instance().GetBagCapacity(main),
-                                        std::max(LeftEmptyGridCount(main), 0)};
-    };
 }
 
 void MergeManager::Refresh(MergeBoardEnum boardId) {
@@ -105,9 +98,9 @@ void MergeManager::InitBoard(MergeBoardEnum boardId) {
         board->bagCapacity =
             std::ranges::count_if(GameConfigManager::BagList, [](auto& slot) { return slot.CointCost < 1; });
     int count = kind->width * kind->height, firstInSight = kind->scrolls ? count - rowsInSight * kind->width : 0;
-    BoardLinks::Cell none{.state = kind->scrolls                     ? MergeItemStatus::hidden
-                                   : boardId == MergeBoardEnum::Main ? MergeItemStatus::locked
-                                                                     : MergeItemStatus::open};
+    BoardCell none{.state = kind->scrolls                     ? MergeItemStatus::hidden
+                            : boardId == MergeBoardEnum::Main ? MergeItemStatus::locked
+                                                              : MergeItemStatus::open};
     for (int i = 0; i < count; ++i)
         board->items.Add(
             MakeCell(i >= firstInSight && i < static_cast<int>(layout.size()) ? layout[static_cast<size_t>(i)] : none));
@@ -118,7 +111,7 @@ void MergeManager::InitBoard(MergeBoardEnum boardId) {
 void MergeManager::AdaptBoard() {
     if (GetStorageBoard(MergeBoardEnum::Main)) Boards().Remove(static_cast<int>(MergeBoardEnum::Main));
     Refresh(MergeBoardEnum::Main);
-    if (MainBoardView* view = MainBoardView::Get()) view->RefreshInitGrids();
+    if (MainBoardView* view = MainBoardView::Find()) view->RefreshInitGrids();
 }
 
 void MergeManager::ClearMerBoard(MergeBoardEnum boardId) {
@@ -130,13 +123,13 @@ void MergeManager::Reveal(MergeBoardEnum boardId, int rows) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board || board->items.IsEmpty()) return;
     auto layout = Layout(boardId);
-    int top = board->width * (board->height - rowsInSight - BoardLinks::Instance().rowsScrolled(boardId));
+    int top = board->width * (board->height - rowsInSight - EventBoard::Of(boardId).RowsScrolled());
     int end = std::min(top, static_cast<int>(std::min(layout.size(), board->items.Count())));
     for (int i = std::max(top - rows * board->width, 0); i < end; ++i) {
         const auto& cell = layout[static_cast<size_t>(i)];
         board->items.Set(static_cast<size_t>(i), MakeCell(cell));
         mergeItemCountsDirty = true;
-        Raise(MergeEvent::MERGE_BOARD_REFRESH, boardId, i, -1, RefreshItemSource::none, cell.itemId);
+        MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, i, -1, RefreshItemSource::none, cell.itemId});
     }
 }
 

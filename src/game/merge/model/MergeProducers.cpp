@@ -5,8 +5,9 @@
 #include <cmath>
 
 #include "common/time/Calendar.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -135,7 +136,7 @@ void MergeManager::RecordProductInfo(int index, MergeBoardEnum boardId, RefreshI
         --item->timeStoreMax;
     } else if (!Rules::IsEnergyProductItem(row) || Rules::IsLimitNoCdProductItem(row) ||
                !IsInUnlimitedProduct(boardId)) {
-        int charges = Rules::IsCanUpProduceLevel(item->id) ? BoardLinks::Instance().energyMultiplier() : 1;
+        int charges = Rules::IsCanUpProduceLevel(item->id) ? EnergyTorrentModel::Instance().GetMultiply() : 1;
         if (Rules::IsStoreItem(row)) item->storeMax -= charges;
         item->productTime = Now();
         item->productCount += charges;
@@ -243,13 +244,13 @@ bool MergeManager::IsInUnlimitedProduct(MergeBoardEnum boardId) {
     bool running = UnlimitedProductLeftTime(boardId) > 0;
     if (running != IsInUnlimitedProductState.Get(boardId)) {
         IsInUnlimitedProductState[boardId] = running;
-        EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT);
+        MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Post();
     }
     return running;
 }
 
 void MergeManager::ResetBuilding(MergeBoardEnum boardId) {
-    MainBoardView* view = boardId == MergeBoardEnum::Main ? MainBoardView::Get() : nullptr;
+    MainBoardView* view = boardId == MergeBoardEnum::Main ? MainBoardView::Find() : nullptr;
     for (int i = 0; i < GetBoardCount(boardId); ++i) {
         MergeItemPtr item = GetBoardItem(i, boardId);
         const TableMergeItem* row = RowOf(item);

@@ -24,7 +24,7 @@ void MergeManager::RemoveBoardItem(int index, MergeItemPtr& result, MergeBoardEn
     empty->state = MergeItemStatus::open;
     GetStorageBoard(boardId)->items.Set(static_cast<size_t>(index), empty);
     mergeItemCountsDirty = true;
-    if (sendEvent) Raise(MergeEvent::MERGE_BOARD_REFRESH, boardId, index, -1, RefreshItemSource::remove, result->id);
+    if (sendEvent) MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, index, -1, RefreshItemSource::remove, result->id});
 }
 
 void MergeManager::RemoveBoardItem(int index, MergeBoardEnum boardId, bool sendEvent) {
@@ -36,7 +36,7 @@ void MergeManager::RemoveBoardItem(int index, MergeBoardEnum boardId, bool sendE
 bool MergeManager::ReplaceItems(MergeBoardEnum boardId, const std::function<int(const MergeItemPtr&)>& next) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board) return false;
-    MainBoardView* view = boardId == MergeBoardEnum::Main ? MainBoardView::Get() : nullptr;
+    MainBoardView* view = boardId == MergeBoardEnum::Main ? MainBoardView::Find() : nullptr;
     auto becomes = [&](const MergeItemPtr& item) { return item->id > 0 ? next(item) : int(item->id); };
     bool onBoard = false;
     for (int i = 0; i < static_cast<int>(board->items.Count()); ++i) {
@@ -67,9 +67,9 @@ bool MergeManager::ReplaceItems(MergeBoardEnum boardId, const std::function<int(
         return found;
     };
     bool inQueue = replaceIn(board->rewards), inBag = replaceIn(board->bags);
-    if (inQueue) Raise(MergeEvent::MERGE_REWARD_REFRESH);
+    if (inQueue) MergeEvent::MERGE_REWARD_REFRESH.Raise();
     if (inBag) {
-        Raise(MergeEvent::MERGE_BAG_REFRESH);
+        MergeEvent::MERGE_BAG_REFRESH.Raise();
         if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergePackage))  // it shows what was there
             UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage);
     }

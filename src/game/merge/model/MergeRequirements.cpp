@@ -99,7 +99,7 @@ bool MergeManager::ConsumeRequirement(ItemCounts& requirement, MergeBoardEnum bo
     for (size_t i = 0; i < board->vipBags.Count() && !requirement.IsEmpty();)
         if (Strike(requirement, board->vipBags[i]->id)) {
             board->vipBags.RemoveAt(i);
-            Raise(MergeEvent::MERGE_BAG_REFRESH);
+            MergeEvent::MERGE_BAG_REFRESH.Raise();
         } else {
             ++i;
         }

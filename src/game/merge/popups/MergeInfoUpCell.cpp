@@ -1,6 +1,5 @@
 #include "game/merge/popups/MergeInfoUpCell.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "game/economy/FlashSale.h"
 #include "game/economy/FunctionUnlock.h"
@@ -50,8 +49,7 @@ void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLa
                                                                                if (watched) OnVideo();
                                                                            }},
                                                                   .pressed = {this, &MergeInfoUpCell::OnPressVideo}});
-    EventDispatcher::Instance().AddEventListener(EventEnum::FLASH_SALE_REFRESH,
-                                                 {this, [this](const BaseEvent&) { RefreshBuyInfo(); }});
+    EventEnum::FLASH_SALE_REFRESH.Listen({this, [this] { RefreshBuyInfo(); }});
     RefreshBuyInfo();
 }
 
@@ -114,7 +112,7 @@ void MergeInfoUpCell::AddRewardItem() {
                                               .ItemALevel = mergeItem->level,
                                               .isChange = true});
     FlyObjectManager::Instance().FlyCurrency({id, 1}, GetNode().Position(),
-                                             [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });
+                                             [] { MergeEvent::MERGE_REWARD_REFRESH.Raise(); });
 }
 
 }

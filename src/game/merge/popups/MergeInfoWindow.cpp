@@ -1,13 +1,12 @@
 #include "game/merge/popups/MergeInfoWindow.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/merge/MergeTables.h"
 
 namespace Game {
 
 void MergeInfoWindow::PrivateAwake() {
-    EventDispatcher::Instance().DispatchEvent(EventEnum::REWARD_POPUP);
+    EventEnum::REWARD_POPUP.Post();
 }
 
 void MergeInfoWindow::OnOpen() {

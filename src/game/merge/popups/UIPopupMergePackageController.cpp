@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "common/events/EventDispatcher.h"
 #include "common/pool/ObjectPoolManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/BuyResourceManager.h"
@@ -151,11 +150,11 @@ void UIPopupMergePackageController::UseItem(int slot) {
     if (cell < 0)
         return MergePromptManager::Instance().ShowTextPrompt(units[static_cast<size_t>(slot)]->GetNode().Position(), 1);
     AudioManager::PlaySound(SoundId::Produce);
-    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
+    MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     store.use(slot, cell);
     GetOutItemPositionList.push_back(cell);
     RefreshBag();
-    Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1, RefreshItemSource::bag, int(item->id));
+    MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::bag, int(item->id)});
     ItemFinder::Get().CancelMergeResource(MergeSourcesType::Pack, false);
 }
 

@@ -1,6 +1,5 @@
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
 
-#include "common/events/EventDispatcher.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
@@ -61,9 +60,9 @@ void UIPopupOneOutOfThreeController::Claim() {
                                                   .isChange = true});
         MergeManager::Instance().RemoveBoardItem(args.cell, Board);
         UserData::Instance().AddRes(item->id, 1, {}, {.isEvent = false});
-        Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
+        MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
         FlyObjectManager::Instance().FlyCurrency({item->id, 1}, slots[chosen]->Position(),
-                                                 [] { Raise(MergeEvent::MERGE_REWARD_REFRESH); });
+                                                 [] { MergeEvent::MERGE_REWARD_REFRESH.Raise(); });
     }
     box = nullptr;
     AnimCloseWindow();

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 
@@ -24,7 +24,7 @@ std::vector<std::pair<int, int>> FindMerges(MergeBoardEnum board, bool filterTas
             cells.push_back({i, row->id, isWeb ? 0 : MergeConfigManager::IsProductItem(row) ? 2 : 1});
     }
 
-    auto needs = filterTask ? BoardLinks::Instance().orderNeeds() : OrderedMap<int, int>();
+    auto needs = filterTask ? BoardOrders::Get().NeededItems() : OrderedMap<int, int>();
     auto have = filterTask ? model.GetMergeItemCounts(MergeBoardEnum::Main) : OrderedMap<int, int>();
     auto isWanted = [&](int id) { return needs.Has(id) && have.Get(id) - needs.Get(id) < 2; };
     std::vector<std::pair<int, int>> pairs;

@@ -2,7 +2,7 @@
 
 #include "common/events/EventEnum.h"
 #include "game/economy/FunctionUnlock.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -17,7 +17,7 @@ namespace {
 int CarriedStore(const MergeItemPtr& a, const MergeItemPtr& b) {
     const TableMergeItem* row = RowOf(a);
     if (!MergeConfigManager::IsStoreItem(row) || IsType(row, MergeItemType::eatBuild)) return 0;
-    if (row->output_rules_task != 0 && !BoardLinks::Instance().isOrderFinished(row->output_rules_task)) return 0;
+    if (row->output_rules_task != 0 && !BoardOrders::Get().IsFinished(row->output_rules_task)) return 0;
     return std::max(a->storeMax + b->storeMax, 0);
 }
 
@@ -43,7 +43,7 @@ int DropBubble(MergeBoardEnum board, int cell, int id, int oldId) {
                                               .itemBLevel = level,
                                               .isChange = true,
                                               .extras = {{"type", type == 1 ? "rv" : "gem"}}});
-    if (type == 1) BoardLinks::Instance().videoBubbleMade(free);
+    if (type == 1) BoardHooks::Instance().videoBubbleMade.Raise(free);
     return free;
 }
 
@@ -85,8 +85,8 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged) {
 Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source,
              int extraProduct) {
     constexpr int mergeTask = 4;
-    EventDispatcher::Instance().DispatchEvent(EventEnum::BATTLE_PASS_TASK_REFRESH, mergeTask, 1, 1);
-    EventDispatcher::Instance().DispatchEvent(EventEnum::BATTLE_PASS_2_TASK_REFRESH, mergeTask, 1, 1);
+    EventEnum::BATTLE_PASS_TASK_REFRESH.Post(mergeTask, 1, 1);
+    EventEnum::BATTLE_PASS_2_TASK_REFRESH.Post(mergeTask, 1, 1);
     Model().SetNewBoardItem(cell, id, MergeItemStatus::open, source, board, -1, true, oldId);
     Model().SetProductCount(cell, productCount, board);
     Model().SetOrginalStoreCount(id, cell, board, extraProduct);

@@ -5,9 +5,10 @@
 
 #include "ads/groups/AdLocalConfigHandle.h"
 #include "game/economy/EnergyModel.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -105,8 +106,7 @@ bool SpendEnergy(MergeBoardEnum board, int cost, int producerId, int output) {
 }
 
 Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const MergeItemPtr& item) {
-    BoardLinks& links = BoardLinks::Instance();
-    int multiplier = std::max(links.energyMultiplier(), 1),
+    int multiplier = std::max(EnergyTorrentModel::Instance().GetMultiply(), 1),
         doublings = std::bit_width(static_cast<unsigned>(multiplier)) - 1;
     bool multiplies = multiplier > 1 && Rules::IsEnergyTorrentProduct(row),
          raises = Rules::IsCanUpProduceLevel(row->id);
@@ -141,8 +141,8 @@ Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const 
     if (Rules::IsEnergyProductItem(row)) {
         if (board == MergeBoardEnum::Main)
             AdLocalConfigHandle::Instance().RefreshJudgingData(AdLocalDataType::CostEnergy, cost);
-        MainBoardView* view = board == MergeBoardEnum::Main ? MainBoardView::Get() : nullptr;
-        links.energyTapped.Raise(
+        MainBoardView* view = board == MergeBoardEnum::Main ? MainBoardView::Find() : nullptr;
+        BoardHooks::Instance().energyTapped.Raise(
             {board, cell, row->id, output, cost, paysMore ? doublings : 0, view ? view->CellPosition(cell) : Vec3()});
     }
     return Tap::Produced;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -153,18 +153,18 @@ bool Use(Drop asked, MergeBoardEnum board, int tool, int cell, Merged* merged) {
 Tap HitMine(MergeBoardEnum board, int cell) {
     MergeItemPtr mine = At(board, cell);
     const TableMergeItem* row = RowOf(mine);
-    const BoardLinks::Mines* event = BoardLinks::Instance().mines.Find(board);
+    EventBoard& event = EventBoard::Of(board);
     bool isLayered = IsType(row, MergeItemType::Mine);
-    if (!event || !event->isOpened() || !(isLayered || IsType(row, MergeItemType::Mine2))) return Tap::None;
+    if (!event.CanMine() || !(isLayered || IsType(row, MergeItemType::Mine2))) return Tap::None;
     if (Model().FindEmptyGrid(cell, board) < 0) return Tap::BoardFull;
-    if (!event->spendHoe()) return Tap::NoEnergy;
+    if (!event.SpendHoe()) return Tap::NoEnergy;
 
     std::vector<int> outputs = isLayered ? std::vector<int>(row->output) : std::vector<int>();
     for (int i = 0; !isLayered && i < row->output_amount; ++i) outputs.push_back(Rules::GetOneOutput(row));
     for (int id : outputs)
         if (!Place(board, cell, Model().FindEmptyGrid(cell, board), id, RefreshItemSource::product,
                    MergeItemStatus::open))
-            event->queueItem(id, cell);
+            event.QueueItem(id, cell);
 
     auto layer = static_cast<size_t>(isLayered ? int((++mine->mineIndex)) : 0);
     if (isLayered && layer <= mine->replaceItems.Count()) {
@@ -174,7 +174,7 @@ Tap HitMine(MergeBoardEnum board, int cell) {
         if (isLayered) Model().RemoveBoardItem(cell, board);
         TryOpenBoxes(board, cell);
     }
-    event->hoeUsed();
+    event.OnHoeUsed();
     return Tap::Produced;
 }
 

@@ -1,6 +1,5 @@
 #include "game/merge/screen/BagButton.h"
 
-#include "common/events/EventDispatcher.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
@@ -37,11 +36,10 @@ void BagButton::Bind(MergeBoard& view) {
                  BoardGuide::Get().FinishCurrent(target);
              if (IsThere()) TapBag();
          }});
-    auto& bus = EventDispatcher::Instance();
-    bus.AddEventListener(MergeEvent::MERGE_BOARD_DRAGIN, {this, &BagButton::OnDragIn});
-    bus.AddEventListener(MergeEvent::MERGE_BOARD_POINTERUP, {this, &BagButton::OnDrop});
-    bus.AddEventListener(MergeEvent::MERGE_BOARD_REFRESH, {this, &BagButton::OnBoardChanged});
-    ExperenceModel::Instance().levelRaised.Add(30, {this, [this](int) { Refresh(); }});
+    MergeEvent::MERGE_BOARD_DRAGIN.Listen({this, &BagButton::OnDragIn});
+    MergeEvent::MERGE_BOARD_POINTERUP.Listen({this, &BagButton::OnDrop});
+    MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &BagButton::OnBoardChanged});
+    ExperenceModel::Instance().levelRaised.Add(LevelRaisedOrder::Bag, {this, [this](int) { Refresh(); }});
     Refresh();
 }
 
@@ -67,14 +65,14 @@ void BagButton::Swell(bool isAwaiting) {
     Child("vfx_mergeing").SetActive(isAwaiting);
 }
 
-void BagButton::OnDragIn(const BaseEvent& event) {
-    Swell(IsHeldFree() && event.datas[0].AsObject<Node>() == &GetNode());
+void BagButton::OnDragIn(Node* belowFinger) {
+    Swell(IsHeldFree() && belowFinger == &GetNode());
 }
 
 // Comes before the board decides about the drop: what is in the bag by then does not come back.
-void BagButton::OnDrop(const BaseEvent& event) {
+void BagButton::OnDrop(Node* belowFinger) {
     Swell(false);
-    if (!IsHeldFree() || event.datas[0].AsObject<Node>() != &GetNode()) return;
+    if (!IsHeldFree() || belowFinger != &GetNode()) return;
     int cell = board->ActiveIndex();
     MergeItemPtr item = Model().GetBoardItem(cell, Board);
     const TableMergeItem* row = RowOf(item);
@@ -98,11 +96,11 @@ void BagButton::OnDrop(const BaseEvent& event) {
 }
 
 // New things keep coming, and there is no room.
-void BagButton::OnBoardChanged(const BaseEvent& event) {
-    auto source = event.Data<RefreshItemSource>(3);
+void BagButton::OnBoardChanged(const CellChange& change) {
+    RefreshItemSource source = change.source;
     bool isNew = source == RefreshItemSource::product || source == RefreshItemSource::timeProduct ||
                  source == RefreshItemSource::rewards || source == RefreshItemSource::deathAdd;
-    if (event.datas.size() < 3 || (event.datas.size() > 3 && !isNew) || !Model().MergeBoardIsFull(Board)) return;
+    if (!isNew || !Model().MergeBoardIsFull(Board)) return;
     auto& reports = GameBIManager::Instance();
     auto& data = UserData::Instance();
     if (BoardRules::FindMerges(Board, true).empty())

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-class BaseEvent;
+struct CellChange;
 class MergeBoard;
 
 // The bag beside the main board: a tap opens it, and what is dropped on it goes in. It asks to be noticed when the
@@ -17,9 +17,9 @@ public:
     void OnShow() override { Refresh(); }
 
 private:
-    void OnDragIn(const BaseEvent& event);
-    void OnDrop(const BaseEvent& event);
-    void OnBoardChanged(const BaseEvent& event);
+    void OnDragIn(Node* belowFinger);
+    void OnDrop(Node* belowFinger);
+    void OnBoardChanged(const CellChange& change);
     void Swell(bool isAwaiting);
     bool IsHeldFree() const;  // a usable item of the board is in the hand
 

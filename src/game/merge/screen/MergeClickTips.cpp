@@ -61,8 +61,7 @@ void Report(Protocol::MergeEventType type, const TableMergeItem& row) {
 
 void MergeClickTips::Bind(MergeBoard& view) {
     board = &view;
-    EventDispatcher::Instance().AddEventListener(MergeEvent::MERGE_BORAD_SELECTED_GRID,
-                                                 {this, &MergeClickTips::OnSelectGrid});
+    MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, &MergeClickTips::OnSelectGrid});
     auto bind = [this](const char* name, void (MergeClickTips::*call)()) {
         constexpr float rest = 0.4f;  // the next item may be dealt with soon
         CommonUtils::SetShieldButTime(GetNode().Find(name), rest);
@@ -96,10 +95,9 @@ void MergeClickTips::OnPause(bool paused) {
 
 // ---- Selection
 
-void MergeClickTips::OnSelectGrid(const BaseEvent& event) {
-    const Value::List* cell = event.datas.size() < 2 ? nullptr : event.datas[0].AsList();
-    if (!cell || cell->size() < 2 || !board || event.Data<MergeBoardEnum>(1) != board->BoardId()) return;
-    int next = (*cell)[1].As<int>() > 0 ? (*cell)[0].As<int>() : -1;
+void MergeClickTips::OnSelectGrid(const CellSelection& selection) {
+    if (!board || selection.board != board->BoardId()) return;
+    int next = selection.itemId > 0 ? selection.cell : -1;
     MergeItemPtr item = Model().GetBoardItem(next, board->BoardId());
     const TableMergeItem* row = RowOf(item);
     bool isAgain = next == index && item == shown && IdAt(next) == shownId;
@@ -300,7 +298,7 @@ void MergeClickTips::Undo() {
     MergeItemPtr item = std::exchange(sold, nullptr);
     if (Model().IsBoardItemExist(soldFrom, board->BoardId())) {  // something else lies there by now
         Model().AddRewardItem(item, board->BoardId());
-        Raise(MergeEvent::MERGE_REWARD_REFRESH);
+        MergeEvent::MERGE_REWARD_REFRESH.Raise();
         return Refresh();
     }
     Model().SetBoardItem(soldFrom, item, RefreshItemSource::notDeal, board->BoardId());

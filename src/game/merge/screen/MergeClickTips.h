@@ -9,7 +9,7 @@
 
 namespace Game {
 
-class BaseEvent;
+struct CellSelection;
 class MergeBoard;
 struct CellOffer;
 
@@ -24,7 +24,7 @@ public:
     void OnPause(bool paused) override;
 
 private:
-    void OnSelectGrid(const BaseEvent& event);
+    void OnSelectGrid(const CellSelection& selection);
     void Select(int cell);
     void Refresh();
     void ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);

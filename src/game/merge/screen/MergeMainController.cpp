@@ -1,12 +1,12 @@
 #include "game/merge/screen/MergeMainController.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/screen/BagButton.h"
 #include "game/merge/screen/MergeClickTips.h"
 #include "game/merge/screen/RewardQueueButton.h"
@@ -37,7 +37,7 @@ void MergeMainController::PrivateAwake() {
     isPlayDefaultAudio = false;
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     board = Child("Root/Board").Attach<MergeBoard>();
-    board->Show();
+    board->Use();
     bar = Child("Root/BottomGroup/Bttns/TaskBtn").Attach<MergeClickTips>();
     bar->Bind(*board);
     Child("Root/BottomGroup/Bttns/BagBtn").Attach<BagButton>()->Bind(*board);
@@ -46,9 +46,8 @@ void MergeMainController::PrivateAwake() {
     BoardGuide::Get().RegisterTarget(GuideTargetType::UnlockDeco, Child(HomeButton));
     FlyObjectManager::Instance().AddTarget(
         {this, [this](int id) { return id == UserData::ThemeDeco ? &Child(HomeButton) : nullptr; }});
-    EventDispatcher::Instance().AddEventListener(EventEnum::ORDER_REFRESH,
-                                                 {this, [this](const BaseEvent&) { UpdateTaskRedPoint(); }});
-    made.Raise(*this);
+    EventEnum::ORDER_REFRESH.Listen({this, [this] { UpdateTaskRedPoint(); }});
+    BoardHooks::Instance().screenMade.Raise(*this);
 }
 
 void MergeMainController::OnActivateWindow() {
@@ -63,7 +62,7 @@ void MergeMainController::PlayAnimation(bool isAppear, Callback<> callBack) {
 }
 
 void MergeMainController::UpdateTaskRedPoint() {
-    int count = ExperenceModel::Instance().GetLevel() > 1 ? countAffordable() : 0;
+    int count = ExperenceModel::Instance().GetLevel() > 1 ? AffordableDecorations::Get().Count() : 0;
     Child(HomeButton).Child<RedDot>("RedPoint").SetCount(count);
 }
 

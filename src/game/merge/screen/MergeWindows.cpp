@@ -2,12 +2,24 @@
 
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardFullController.h"
+#include "game/merge/model/Shorthands.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/ToolWindow.h"
+#include "services/analytics/PlayerFacts.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
+
+namespace {
+
+struct MainBoardSpace : BoardSpace {
+    int BagItems() const override { return Model().GetBagCount(Board); }
+    int BagSize() const override { return Model().GetBagCapacity(Board); }
+    int FreeCells() const override { return std::max(MergeManager::LeftEmptyGridCount(Board), 0); }
+};
+
+}
 
 void AddMergeWindows(Feature& feature) {
     const ItemQuestion sample{.itemId = 11002, .resultId = 11003, .toolId = 11001};
@@ -19,6 +31,7 @@ void AddMergeWindows(Feature& feature) {
           UINameConst::UIPopupMergeWarning, UINameConst::UIPopupThumbtack})
         feature.Window<UIPopupMergeToolController>(path, sample);
 
+    feature.Provide<MainBoardSpace>();
     feature.OnLoad(LoadStep::MainBoard, [] { MergeManager::Instance().Refresh(MergeBoardEnum::Main); });
     feature.OnLoad(LoadStep::BoardPool, [] { MergeBoard::InitPool(); });
 }

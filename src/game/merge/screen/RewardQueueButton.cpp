@@ -7,7 +7,7 @@
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergePromptManager.h"
-#include "game/merge/model/BoardLinks.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/ItemFinder.h"
@@ -31,9 +31,9 @@ bool IsHeldBack(int id) {
 // Surprise boxes begin their event instead of lying on the board.
 bool IsTakenByEvent(const TableMergeItem* row, Vec3 position) {
     auto* use = MergeManager::IsSurpriseBox(row)
-                    ? BoardLinks::Instance().itemUses.Find(static_cast<MergeItemType>(int(row->type)))
+                    ? Registry<ItemUse>::Find(&ItemUse::type, static_cast<MergeItemType>(int(row->type)))
                     : nullptr;
-    return use && (*use)(*row, Board, -1, position);
+    return use && use->use(*row, Board, -1, position);
 }
 
 }
@@ -43,12 +43,10 @@ void RewardQueueButton::Bind(MergeBoard& view) {
     CommonUtils::SetShieldButUnEnable(&GetNode());  // fast fingers are welcome
     GetNode().Get<Button>()->clicked.Add({this, &RewardQueueButton::TakeFirst});
     BoardGuide::Get().RegisterTarget(GuideTargetType::GetReward, GetNode());
-    EventDispatcher::Instance().AddEventListener(
-        MergeEvent::MERGE_REWARD_REFRESH,
-        {this, [this](const BaseEvent&) {
-             Refresh();
-             EventDispatcher::Instance().DispatchEvent(MergeEvent::MERGE_BOARD_REFRESH);
-         }});
+    MergeEvent::MERGE_REWARD_REFRESH.Listen({this, [this] {
+                                                 Refresh();
+                                                 MergeEvent::MERGE_BOARD_REFRESH.Post({});
+                                             }});
     FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
                                                 if (UserData::IsResource(id)) return nullptr;
                                                 Refresh();  // it may be the first one
@@ -80,17 +78,17 @@ void RewardQueueButton::TakeFirst() {
     Model().RemoveRewardItem(0, item, Board, false);
     if (!isTaken)
         Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1, false);
-    Raise(MergeEvent::MERGE_BORAD_SELECTED_GRID, Value::List{0, 0}, Board);  // the bar shows nothing
+    MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     AudioManager::PlaySound(SoundId::Produce);
     if (!isTaken)
-        FlyObjectManager::Instance().FlyItem(id, from, board->IndexToPosition(cell),
-                                             {this, [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
-                                                  Vibration::Play(Vibration::Kind::Light);
-                                                  Raise(MergeEvent::MERGE_BOARD_REFRESH, Board, cell, -1,
-                                                        RefreshItemSource::rewards, id);
-                                                  BoardGuide::Get().CheckMergeGuide(false);
-                                                  if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
-                                              }});
+        FlyObjectManager::Instance().FlyItem(
+            id, from, board->IndexToPosition(cell),
+            {this, [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
+                 Vibration::Play(Vibration::Kind::Light);
+                 MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::rewards, id});
+                 BoardGuide::Get().CheckMergeGuide(false);
+                 if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
+             }});
     Refresh();
     BoardGuide::Get().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
     ItemFinder::Get().CancelMergeResource(MergeSourcesType::Reward, false);

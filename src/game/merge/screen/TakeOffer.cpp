@@ -1,6 +1,5 @@
 #include "game/merge/screen/TakeOffer.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/RewardedVideos.h"
@@ -45,7 +44,7 @@ void TakeOffer(MergeBoard& board, int cell, bool byVideo) {
     Show(board, cell, offer, byVideo);
     if (offer.kind == CellOffer::OpenBubble) {
         MergeManager::Instance().ResumAllCdTime(board.BoardId());
-        EventDispatcher::Instance().DispatchEvent(EventEnum::BreakBubble);
+        EventEnum::BreakBubble.Post();
     }
     board.SendSelected(cell);
 

@@ -67,8 +67,11 @@ TEST_F(BagTest, ItemsComeBackToTheBoard) {
 }
 
 TEST_F(BagTest, SlotsAreForSaleUntilTheLast) {
-    std::string led;
-    BuyResourceManager::Instance().openStore = [&](const std::string& source, auto) { led = source; };
+    struct Store : StoreEntrance {
+        void Open(const std::string& from, BuyResourceManager::ShopPlace) override { source = from; }
+        std::string source;
+    } store;
+    store.Use();
     Data().AddRes(UserData::Diamond, 17, why);
     OpenBag();
     Tap(2);
@@ -76,7 +79,7 @@ TEST_F(BagTest, SlotsAreForSaleUntilTheLast) {
     Tap(3);
     EXPECT_EQ(Look(), "_ _ _ _ 7");
     Tap(4);
-    EXPECT_EQ(led, "diamond_lack_bag");
+    EXPECT_EQ(store.source, "diamond_lack_bag");
     EXPECT_EQ(Data().GetRes(UserData::Diamond), 6);
     Data().AddRes(UserData::Diamond, 1, why);
     Tap(4);

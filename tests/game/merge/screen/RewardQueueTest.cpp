@@ -38,8 +38,10 @@ TEST_F(RewardQueueTest, RewardsWaitForAFreeCell) {
 }
 
 TEST_F(RewardQueueTest, ASurpriseBoxNeedsNoCellWhenItsEventTakesIt) {
-    bool isOpen = false;
-    BoardLinks::Instance().itemUses[MergeItemType::ActivitySurpriseBox] = [&](auto&&...) { return isOpen; };
+    static bool isOpen;
+    isOpen = false;
+    Registry<ItemUse>::Add(
+        {MergeItemType::ActivitySurpriseBox, [](const TableMergeItem&, MergeBoardEnum, int, Vec3) { return isOpen; }});
     Data().AddRes(2, 1, why);
     Fill(1);
     Tap();
