@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "ExpectError.h"
 #include "platform/core/Log.h"
 
 using namespace Game;
@@ -22,6 +23,7 @@ std::map<int, int> Shares(const std::function<int()>& draw) {
 }
 
 TEST(ChoiceTest, EachDrawKeepsItsOwnOdds) {
+    ExpectError("权值范围计算错误");
     using Draw = int (*)(const std::vector<int>&);
     const struct {
         Draw draw;

@@ -78,6 +78,7 @@ TEST_F(EventDispatcherTest, ListenersThatDiedAreForgotten) {
 }
 
 TEST_F(EventDispatcherTest, AThrowingListenerEndsAlone) {
+    ExpectError("an event listener failed");
     bus.AddEventListener("a", [](const BaseEvent&) { throw std::runtime_error("no"); });
     bus.AddEventListener("a", Noting());
     bus.DispatchEvent("a", 1);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ExpectError.h"
 #include "TestFolder.h"
 #include "config/FeatureConfig.h"
 #include "config/merge/GameConfigManager.h"
@@ -47,6 +48,8 @@ struct Tables {
 }
 
 TEST(Table, RowsOutliveTheNextLoad) {
+    ExpectError("configs/test/row");
+    ExpectError("the id 7");
     Tables tables;
     Table<Row> table;
     table.Load("configs/test/row");
@@ -72,6 +75,7 @@ TEST(Table, RowsOutliveTheNextLoad) {
 }
 
 TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
+    ExpectError("Configs/Gift/gift");
     Tables tables;
     auto& config = GiftConfigManager::Instance();
     Platform::Log::ClearEntries();

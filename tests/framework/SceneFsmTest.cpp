@@ -68,6 +68,7 @@ struct Part : GlobalSystem<Part<N>>, IInitable, IStart {
 struct Idle : SubSystem {};
 
 TEST(SubSystemManagerTest, CallsInOrderAndReleasesBackwards) {
+    ExpectError("AddGroup failed");
     story.clear();
     SubSystemManager registry;
     EXPECT_FALSE(registry.AddSubSystem<Idle>());

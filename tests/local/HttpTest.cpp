@@ -8,6 +8,7 @@
 #include <fstream>
 #include <thread>
 
+#include "ExpectError.h"
 #include "local/Services.h"
 #include "platform/core/Threads.h"
 
@@ -78,6 +79,7 @@ TEST_F(HttpTest, EveryEndIsToldApart) {
 }
 
 TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {
+    ExpectError("a listener for a download failed");
     std::string collected;
     size_t largest = 0;
     bool ended = false;

@@ -235,7 +235,9 @@ void AccountManager::RequestLogin(CLogin& request, Result result) {
         {this, [=, this](ErrorCode error, const std::string& message, const SLogin*) {
              SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE, {NameOf(error), message});
              loginStatus = LoginStatus::Logout;
-             Log::Error("login failed errno = {0} errmsg = {1}", NameOf(error), message);
+             // Playing without a network is normal.
+             Log::Write(error == NETWORK_ERROR ? Log::Level::Info : Log::Level::Error,
+                        Platform::Format("login failed errno = {0} errmsg = {1}", NameOf(error), message));
              result(false);
          }});
 }

@@ -61,6 +61,7 @@ TEST_F(ServerSheetsTest, TheServersGroupAndSheetsAreThereAtTheNextStart) {
 }
 
 TEST_F(ServerSheetsTest, AnUnreadableSheetCostsNothingNowOrAtTheNextStart) {
+    ExpectError("is no list of rows");
     StartOnline();
     const size_t videos = VideoRows();
     JsonValue sheets = Parsed(AdServerSheets.ReadCache());
@@ -79,6 +80,7 @@ TEST_F(ServerSheetsTest, AnUnreadableSheetCostsNothingNowOrAtTheNextStart) {
 }
 
 TEST_F(ServerSheetsTest, TheRefreshComesAfterAMinuteAndThenEveryTwenty) {
+    ExpectError("is no list of rows");
     StartOnline();
     Play("server broken-ad-sheet global");
     const std::string good = AdServerSheets.ReadCache();
@@ -109,6 +111,7 @@ TEST_F(ServerSheetsTest, BrokenGroupRulesDoNotDisplaceTheLastGoodOnes) {
 }
 
 TEST_F(ServerSheetsTest, AnIncompleteCacheGivesWayToTheBuiltInSheets) {
+    ExpectError("缓存数据有误");
     StartGame();
     AdServerSheets.WriteCache(R"({"bonus": [], "Common": [], "rvad": [], "interstitialad": [], "global": []})");
     RestartGame();

@@ -100,6 +100,7 @@ TEST_F(UserDataTest, ANewPlayerBeginsWithSomethingOnce) {
 }
 
 TEST(ResDataTest, BrokenRewardsAreLeftOut) {
+    ExpectError("is no id and count");
     Log::SetEcho(Log::Level::Silent);
     EXPECT_THAT(ResData::ParseList("101,5;102, 300;"), ElementsAre(ResData{101, 5}, ResData{102, 300}));
     EXPECT_THAT(ResData::ParseList("x,5;101;0;;104,2,9"), ElementsAre(ResData{104, 2}));

@@ -157,6 +157,8 @@ TEST_F(BoardViewTest, TheFirstTapSelectsTheNextOnesUse) {
 
 // Whatever is done, and however fast: every cell shows what the model says.
 TEST_F(BoardViewTest, ARandomPlayerSeesTheBoardAsItIs) {
+    ExpectError("ui_box_closed");
+    ExpectError("no windows info inited");
     EnergyModel::Instance().SetEnergy(500);
     const State states[] = {State::open, State::open, State::locked, State::box};
     const int ids[] = {1, 2, 3, 11, 20, 21, 30, 40, 42, 42};
@@ -215,6 +217,7 @@ TEST_F(BoardViewTest, AMergedItemThatMovesOnAtOnceCanBeSwappedLater) {
 }
 
 TEST_F(BoardViewTest, WhoComesBackFindsTheBoardInOrderAndItsClocksRunning) {
+    ExpectError("held 10202");
     EnergyModel::Instance().SetEnergy(10);
     Put(31, 20);
     Put(10, 3, State::bubble);
@@ -235,6 +238,7 @@ TEST_F(BoardViewTest, WhoComesBackFindsTheBoardInOrderAndItsClocksRunning) {
 }
 
 TEST_F(BoardViewTest, ATouchDoesNotSaveABubbleThatBursts) {
+    ExpectError("held 10202");
     Put(10, 3, State::bubble);
     Open();
     Clock::Shift(61'000);

@@ -28,6 +28,7 @@ TEST_F(BoardsTest, TheMainBoardIsMadeFromItsLayoutAndKeptThroughARestart) {
 }
 
 TEST_F(BoardsTest, WithoutItsLayoutTheMainBoardWaits) {
+    ExpectError("has no layout yet");
     Tables::BoardGridList.Read("[]");
     EXPECT_EQ(Merge().GetStorageBoard(Main), nullptr);
     EXPECT_EQ(Merge().FindEmptyGrid(0, Main), -1);

@@ -134,6 +134,7 @@ TEST_F(RulesTest, ATapSpendsEnergyAndPlacesTheOutputOrDoesNothingAtAll) {
 }
 
 TEST_F(RulesTest, AProducerWithABrokenRowCostsNothing) {
+    ExpectError("4711");
     Rows(R"({"id": 72, "output": [4711], "power": [1], "output_amount": 1, "output_cost": [1, 1], "onelife": 1})");
     EnergyModel::Instance().SetEnergy(5);
     Put(0, 72);

@@ -49,6 +49,7 @@ protected:
 }
 
 TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherChoice) {
+    ExpectError("StorageHome.exp");
     for (int level : {1, 7}) {  // a beginner is asked too, then
         SCOPED_TRACE(level);
         Home().level = level;
@@ -68,6 +69,7 @@ TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherC
 }
 
 TEST_F(ProgressChoiceTest, ACopyIsSummedUpAsFarAsItCanBeRead) {
+    ExpectError("[json] the other progress");
     struct Case {
         const char* json;
         double time;

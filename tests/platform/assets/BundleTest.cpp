@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ExpectError.h"
 #include "TestFolder.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
@@ -64,6 +65,7 @@ TEST(Bundle, AssetsOutliveTheirBundleAndAreSharedWhileUsed) {
 }
 
 TEST(Bundle, OnlyTheKeyOpensACipheredOne) {
+    ExpectError("the key is wrong");
     std::string bytes = TextBytes("orchard");
     EXPECT_EQ(bytes.find("mergeitem"), bytes.npos);
     EXPECT_EQ(bytes.find("[1,2,3]"), bytes.npos);
@@ -77,6 +79,7 @@ TEST(Bundle, OnlyTheKeyOpensACipheredOne) {
 }
 
 TEST(Bundle, DamageAnywhereIsNoticedAndNeverStops) {
+    ExpectError("asset bundle");
     const std::string whole = AtlasBytes(8, "spriteatlas/testatlas/sd.ab");
     for (size_t place = 0; place < whole.size(); ++place) {
         if (place >= 8 && place < 16) continue;  // the cipher's seed means nothing to a plain bundle
@@ -198,6 +201,7 @@ TEST(Assets, EffectsAndViewsAreMadeOnceUntilNobodyUsesThem) {
 }
 
 TEST(Assets, DamageIsLoggedOnce) {
+    ExpectError("merge.ab");
     AssetFolder folder;
     folder.Write("configs/merge.ab", "rubbish");
     Log::ClearEntries();
@@ -206,6 +210,8 @@ TEST(Assets, DamageIsLoggedOnce) {
 }
 
 TEST(Assets, ADamagedAtlasShowsSomething) {
+    ExpectError("testatlas/sd.ab");
+    ExpectError("there is no sprite atlas");
     AssetFolder folder;
     folder.Write("spriteatlas/testatlas/sd.ab", "rubbish");
     EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin"), Atlas::StandIn());
@@ -213,6 +219,7 @@ TEST(Assets, ADamagedAtlasShowsSomething) {
 }
 
 TEST(Assets, ADamagedDownloadGivesWayToWhatWasShipped) {
+    ExpectError("downloads/configs/merge.ab");
     AssetFolder folder;
     std::string damaged = TextBytes();
     damaged[damaged.find("[1,2,3]")] ^= 1;  // found out only when the asset is read

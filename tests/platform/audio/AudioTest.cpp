@@ -46,6 +46,7 @@ class AudioTest : public SceneTest {};
 }
 
 TEST_F(AudioTest, WithoutADeviceVoicesEndInTheirTime) {
+    ExpectError("the sound rubbish");
     SoundPtr tone = Tone(0.5);
     ASSERT_TRUE(tone);
     EXPECT_NEAR(tone->Length(), 0.5, 1e-3);

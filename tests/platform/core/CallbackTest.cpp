@@ -6,6 +6,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "ExpectError.h"
 #include "platform/core/Log.h"
 
 using namespace Platform;
@@ -113,6 +114,7 @@ TEST(CallbackList, RaiseWalksTheListAsItWas) {
 }
 
 TEST(CallbackList, OneThatThrowsDoesNotSilenceTheNext) {
+    ExpectError("a listener failed");
     Log::SetEcho(Log::Level::Silent);
     Log::ClearEntries();
     int calls = 0;

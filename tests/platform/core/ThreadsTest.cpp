@@ -6,11 +6,13 @@
 #include <stdexcept>
 #include <string>
 
+#include "ExpectError.h"
 #include "platform/core/Log.h"
 
 using namespace Platform;
 
 TEST(Threads, MainQueueRunsInOrderWithWhatIsAddedMeanwhile) {
+    ExpectError("failed: lost");
     Log::SetEcho(Log::Level::Silent);
     std::string order;
     RunOnMain([&] {

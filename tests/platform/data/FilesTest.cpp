@@ -6,6 +6,7 @@
 
 #include <csignal>
 
+#include "ExpectError.h"
 #include "TestFolder.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Preferences.h"
@@ -21,6 +22,7 @@ struct Folder : TestFolder {
 }
 
 TEST(Files, WritesWholeFilesAndFindsThemAgain) {
+    ExpectError("[files]");
     Folder folder;
     EXPECT_FALSE(Files::Read(folder / "a/b.txt"));
     EXPECT_EQ(Files::Write(folder / "a/b.txt", "one"), Files::Result::Done);
@@ -41,6 +43,7 @@ TEST(Files, WritesWholeFilesAndFindsThemAgain) {
 // A disk that is full halfway leaves the old file as it was. /dev/full is always full; a limit on the size of files
 // stands for any other trouble.
 TEST(Files, AFailedWriteKeepsTheOldFileAndTellsWhy) {
+    ExpectError("[files]");
     Folder folder;
     Files::Write(folder / "save", "old");
     EXPECT_EQ(Files::Append("/dev/full", "x"), Files::Result::NoSpace);
@@ -102,6 +105,7 @@ TEST(Preferences, LastFromTheNextFlushOrPause) {
 }
 
 TEST(Preferences, ADamagedFileIsKeptAside) {
+    ExpectError("[json]");
     Folder folder;
     Files::Write(folder / "preferences", R"({"a":"1","b":)");
     Preferences::Open(folder / "preferences");

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ExpectError.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
 #include "platform/data/JsonValue.h"
@@ -94,6 +95,7 @@ TEST(Json, ConvertsWhatIsMeant) {
 }
 
 TEST(Json, SaysWhereAndWhyReadingEnded) {
+    ExpectError("[json] save");
     struct Case {
         std::string text, problem;
     };
@@ -121,6 +123,7 @@ TEST(Json, SaysWhereAndWhyReadingEnded) {
 }
 
 TEST(Json, ABrokenRowCostsOnlyItself) {
+    ExpectError("[json] a text");
     std::vector<Player> rows;
     Log::ClearEntries();
     ASSERT_TRUE(

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "ExpectError.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/device/Notifications.h"
 
 using namespace Platform;
 
 TEST(Device, OpensOnlyWebAddresses) {
+    ExpectError("not an address for a browser");
     EXPECT_TRUE(DeviceSystem::OpenAddress("HTTPS://example.org/help"));
     for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "example.org", "https:/x", ""})
         EXPECT_FALSE(DeviceSystem::OpenAddress(address)) << address;

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "ExpectError.h"
 #include "platform/core/Log.h"
 
 using namespace Platform;
@@ -27,6 +28,7 @@ TEST(PictureFile, WhatIsWrittenCanBeReadAgain) {
 }
 
 TEST(PictureFile, UnreadableBytesGiveNoneAndALine) {
+    ExpectError("a.png");
     Log::ClearEntries();
     EXPECT_FALSE(ReadPicture("broken", "\x89PNG but not really"));
     EXPECT_FALSE(ReadPicture("empty", ""));

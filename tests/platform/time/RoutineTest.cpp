@@ -180,6 +180,7 @@ TEST_F(RoutineTest, EndsOfFramesComeInOrderAndOnceAFrame) {
 }
 
 TEST_F(RoutineTest, AFailureEndsTheRoutineAlone) {
+    ExpectError("no bread");
     StartShared(Throws(notes));
     StartShared(Walk(notes, NextFrame()));
     Frame();

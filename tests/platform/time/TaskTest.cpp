@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "ExpectError.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/time/Routine.h"
@@ -99,6 +100,7 @@ TEST_F(TaskTest, FunctionsMayWaitAndOutliveStoppedRoutines) {
 }
 
 TEST_F(TaskTest, FailureReachesTheWaiterOrElseTheLog) {
+    ExpectError("hail");
     std::string notes;
     Note(Fail("rain"), notes, "dry");
     Frame();

@@ -61,6 +61,7 @@ TEST_F(AccountManagerTest, ANewPlayerIsKnownAgainAfterARestart) {
 }
 
 TEST_F(AccountManagerTest, WithoutANetworkTheGameLogsInLater) {
+    ExpectError("login failed");
     services.SetOnline(false);
     EXPECT_EQ(Login(), 0);
     services.SetOnline(true);
@@ -93,6 +94,8 @@ TEST_F(AccountManagerTest, ASecondLoginDoesNotDisturbTheFirst) {
 }
 
 TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
+    ExpectError("send address failure");
+    ExpectError("RefreshTokenExpireError");
     const std::string address = "ann@orchard.example";
     auto sendCode = [&] {
         return Result([&](auto done) {
@@ -150,6 +153,7 @@ struct SocialNetwork : FacebookSignIn {
 };
 
 TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
+    ExpectError("FacebookAlreadyBindedError");
     SocialNetwork network;
     network.Use();
     auto bind = [&](Platform::Callback<> cancelled = nullptr) {

@@ -68,6 +68,7 @@ TEST_F(GroupsTest, ConfigurationsOfTheSegmentComeBeforeTheirGroupsAreSaved) {
 }
 
 TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
+    ExpectError("taichi_configs");
     ChangeableConfig& config = ChangeableConfig::Instance();
     mobile.values["title"] = "outside";
     EXPECT_EQ(config.AddChangeableConfig("title", "ours"), "outside");

@@ -48,6 +48,7 @@ protected:
 };
 
 TEST_F(APIManagerTest, EveryRequestHasOneOutcomeWhateverTheServerDoes) {
+    ExpectError("not match");
     services.SetDocument("note", "{\"text\":\"" + std::string(3000, 'a') + "\"}");  // packed on its way
     EXPECT_EQ(Ask("note").message.size(), 3011u);
 
@@ -78,6 +79,7 @@ TEST_F(APIManagerTest, EveryRequestHasOneOutcomeWhateverTheServerDoes) {
 }
 
 TEST_F(APIManagerTest, AnswersThatComeTogetherAreToldFrameByFrameAndAFailingOneHoldsNoneBack) {
+    ExpectError("a bad listener");
     std::vector<int64_t> frames;
     for (int i = 0; i < 4; i++)
         Api().Send<CGetConfig, SGetConfig>({}, Platform::Unowned([&, i](const auto&) {

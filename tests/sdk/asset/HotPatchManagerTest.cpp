@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "ExpectError.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/data/Base64.h"
@@ -20,6 +21,7 @@ struct Runtime : Sdk::PatchRuntime {
 };
 
 TEST(HotPatchManager, OnlyWhatWeSignedIsApplied) {
+    ExpectError("forged.patch");
     EVP_PKEY* key = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
     std::string publicKey(32, '\0');
     size_t length = publicKey.size();

@@ -127,6 +127,9 @@ TEST_F(ResourcesTest, WhatChangedIsDownloadedAndUsedFromThenOn) {
 }
 
 TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
+    ExpectError("version文件都不包含");
+    ExpectError("merge.ab is damaged");
+    ExpectError("no list of bundles");
     using enum ResourceUpdate::Result;
     const std::string place = FilePathTools::DownloadPath(table);
     EXPECT_EQ(Update(), Updated);
@@ -226,6 +229,7 @@ TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
 }
 
 TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
+    ExpectError("No space left");
     ASSERT_TRUE(LoadVersions());
     std::filesystem::create_directories(FilePathTools::DownloadPath("configs"));
     std::filesystem::create_symlink("/dev/full", FilePathTools::DownloadPath(std::string(table) + ".temp"));
@@ -238,6 +242,7 @@ TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
 }
 
 TEST_F(ResourcesTest, NoNameLeadsOutOfTheFolder) {
+    ExpectError("there is no such download");
     Publish(folder / "published/android/v2", "v2", {{"../../../../stolen.ab", "x"}, {table, "new"}});
     Files::Move(folder / "published/android/v2/Version.txt", folder / "published/android/Version.1.txt");
     ASSERT_TRUE(LoadVersions());
@@ -282,6 +287,7 @@ TEST_F(ResourcesTest, EveryAbortedDownloadEndsOnce) {
 }
 
 TEST_F(ResourcesTest, TheFirstRunAsksNoServerAndPlaysWithoutANetwork) {
+    ExpectError("no list of bundles");
     services.SetOnline(false);
     EXPECT_TRUE(Versions().IsFirstInstall());
     EXPECT_FALSE(LoadVersions());
@@ -306,6 +312,7 @@ TEST_F(ResourcesTest, TheFirstRunAsksNoServerAndPlaysWithoutANetwork) {
 }
 
 TEST_F(ResourcesTest, AnOldProgramHearsWhetherItMustBeReplaced) {
+    ExpectError("minSupportAppVer");
     struct Case {
         const char* newest;
         AppUpdateResult result;

@@ -13,6 +13,7 @@ using Platform::Clock;
 class UtilsTest : public SceneTest {};
 
 TEST_F(UtilsTest, CipheredPreferencesComeBackAndDamagedOnesDoNot) {
+    ExpectError("the preference secret");
     auto& settings = ConfigurationController::Instance();
     settings.RijndaelKey = "a key of thirty-two letters long";
     settings.RijndaelIV = "sixteen letters!";

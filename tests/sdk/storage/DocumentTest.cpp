@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "ExpectError.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/StorageCurrency.h"
 #include "sdk/storage/StorageDocument.h"
@@ -80,6 +81,7 @@ TEST(StorageDocument, IsWrittenInTheFormThatServersKnow) {
 }
 
 TEST(StorageDocument, OldSavesKeepDefaultsForNewFields) {
+    ExpectError("StorageHome.level");
     StorageDocument document;
     document.common->locale = "de";
     ASSERT_TRUE(document.FromJson(R"({"StorageHome":{"level":7,"gone":[1],"guide":null},"Other":{}})", "a test"));

@@ -5,6 +5,7 @@
 #include <functional>
 #include <iterator>
 
+#include "ExpectError.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "sdk/storage/StorageCurrency.h"
@@ -50,6 +51,8 @@ protected:
 }
 
 TEST_F(Records, EachOperationCountsItsChanges) {
+    ExpectError("is outside a list");
+    ExpectError("already in the dictionary");
     auto& s = sample;
     const struct {
         const char* what;
@@ -100,6 +103,7 @@ TEST_F(Records, SomeChangesAreSavedAtOnce) {
 }
 
 TEST_F(Records, AreTheSameOnlyWhenTheyAreOneObject) {
+    ExpectError("is outside a list");
     auto one = std::make_shared<Inner>(), twin = std::make_shared<Inner>();
     sample.records.Add(one);
     EXPECT_EQ(ChangesBy([&] { sample.records.Set(0, one); }), 0u);

@@ -105,6 +105,7 @@ TEST_F(StorageManagerTest, RootsAndRecordsStayTheSameObjects) {
 }
 
 TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
+    ExpectError("cannot be read");
     const struct {
         const char* what;
         std::function<void(std::string&)> harm;

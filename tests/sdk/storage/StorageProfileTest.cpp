@@ -233,6 +233,7 @@ TEST_F(StorageProfileTest, AnEmptyOrForeignStateNeverOverwritesTheCopy) {
 }
 
 TEST_F(StorageProfileTest, ABrokenCopyChangesNothingAndAForcedOneAsksNobody) {
+    ExpectError("[json] the server's copy");
     StartOnline();
     Level() = 7;
     Login();

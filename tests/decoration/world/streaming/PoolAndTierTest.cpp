@@ -28,6 +28,8 @@ protected:
 using ViewPoolTest = GameTest;
 
 TEST_F(ViewPoolTest, GrowsByDoublingAndTakesEachViewBackOnce) {
+    ExpectError("####");
+    ExpectError("Nothing to pool");
     StartGame();
     ViewObjectPoolManager pools("Pools");
     Node* arrow = pools.SpawnViewObject(LongPressArrowComponent::ViewPath);

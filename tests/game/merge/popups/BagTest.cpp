@@ -51,6 +51,7 @@ protected:
 };
 
 TEST_F(BagTest, ItemsComeBackToTheBoard) {
+    ExpectError("MergeBoardFull");
     Put({1, 2, 3});  // one more than there is room for
     OpenBag();
     EXPECT_EQ(Look(), "1 2 3 5");
@@ -102,6 +103,7 @@ TEST_F(BagTest, AskingAboutAnItemLeadsBackToTheBag) {
 }
 
 TEST_F(BagTest, TheFinderScrollsToItsSlot) {
+    ExpectError("Merge/MergeResource");
     struct : ItemFinder {
         bool MergeResourceHandle(int slot) const override { return slot == wanted; }
         int wanted = 14;

@@ -58,6 +58,7 @@ protected:
 };
 
 TEST_F(ItemInfoTest, OneItemLeadsToAnotherAndBack) {
+    ExpectError("GetLocalString error");
     int closed = 0;
     MergeInfoView::Instance().OpenMergeInfo(1, {.closed = Unowned([&] { ++closed; })});
     EXPECT_EQ(Title(), "flour");
@@ -76,6 +77,7 @@ TEST_F(ItemInfoTest, OneItemLeadsToAnotherAndBack) {
 }
 
 TEST_F(ItemInfoTest, ItShowsWhatThePlayerKnows) {
+    ExpectError("GetLocalString error");
     Merge().AddShowedItemId(1);
     MergeInfoView::Instance().OpenMergeInfo(2);
     EXPECT_THAT(Pictures("Chain"), ElementsAre("01", "02", "?"));
@@ -111,6 +113,8 @@ struct Sale : FlashSale {
 };
 
 TEST_F(ItemInfoTest, WhatIsOnSaleIsSoldOnce) {
+    ExpectError("GetLocalString error");
+    ExpectError("UIPopupNotice");
     Sale sale;
     sale.Use();
     SetLevel(99);

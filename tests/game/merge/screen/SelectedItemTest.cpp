@@ -49,6 +49,7 @@ protected:
 };
 
 TEST_F(SelectedItemTest, EachStateHasItsButtons) {
+    ExpectError("key = Apple");
     struct Case {
         int id;
         State state;
@@ -86,6 +87,8 @@ TEST_F(SelectedItemTest, APriceFallsWhileItWaits) {
 }
 
 TEST_F(SelectedItemTest, ASaleCanBeTakenBackWithAllThatTheItemKnew) {
+    ExpectError("key = Apple");
+    ExpectError("UIPopupNotice");
     Put(10, 1)->boosterFactor = 7;
     Select(10);
     Press("SellBtn");
