@@ -1,5 +1,6 @@
 #include "game/merge/popups/MergePopups.h"
 
+#include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/popups/UIPopupMergeInformationController.h"
 #include "game/merge/popups/UIPopupMergeInformationExplainController.h"
