@@ -15,6 +15,7 @@ void AddDebugFeatures() {
     // debug/features
     FEATURE(AddAdSheetsServer);
     FEATURE(AddBoardDebug);
+    FEATURE(AddDecoDebug);
     FEATURE(AddEconomyDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);

@@ -31,6 +31,7 @@ void AddFeatures() {
 
     // decoration
     FEATURE(AddWorldViews);
+    FEATURE(AddDecoWorld);
 
     // events
 

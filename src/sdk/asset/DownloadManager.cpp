@@ -82,13 +82,24 @@ DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& 
     return Add(fileName + std::string(suffix), pieces.back(), std::move(url), std::move(onComplete));
 }
 
+DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory, const std::string& fileName,
+                                                             const std::string& md5, Result onComplete,
+                                                             Result onProgress) {
+    std::string url = Files::Join(Files::Join(FilePathTools::AssetBundleDownloadPath(), directory), fileName);
+    Download info = Add(fileName, md5, std::move(url), std::move(onComplete));
+    info->onProgress.Add(std::move(onProgress));
+    return info;
+}
+
 DownloadManager::Download DownloadManager::Add(std::string fileName, std::string md5, std::string url,
                                                Result onComplete) {
     auto isSame = [&](const Download& other) {
         return other->fileName == fileName && other->fileMd5 == md5 && other->result != DownloadResult::ForceAbort;
     };
     auto known = std::ranges::find_if(pending, isSame);
-    Download info = running && isSame(running->info) ? running->info : known != pending.end() ? *known : nullptr;
+    Download info = known != pending.end() ? *known : nullptr;
+    for (const TaskPtr& task : running)
+        if (isSame(task->info)) info = task->info;
     if (!info) {
         info = std::make_shared<DownloadInfo>();
         info->fileName = std::move(fileName);
@@ -107,22 +118,39 @@ void DownloadManager::OnFrame() {
         return info->result == DownloadResult::ForceAbort;
     });
     for (const Download& info : aborted) Finish(*info);
-    if (running || pending.empty()) return;
 
-    Download info = std::move(pending.front());
-    pending.pop_front();
+    // Two versions of one file would be collected in the same place, so the later one waits.
+    auto canStart = [this](const Download& info) {
+        return std::ranges::none_of(running,
+                                    [&](const TaskPtr& task) { return task->info->fileName == info->fileName; });
+    };
+    for (auto free = maxDownloads - std::ssize(running); free > 0; --free) {
+        auto next = std::ranges::find_if(pending, canStart);
+        if (next == pending.end()) return;
+        Download info = std::move(*next);
+        pending.erase(next);
+        StartTask(std::move(info));
+    }
+}
+
+void DownloadManager::SetMaxDownloadsCount(int count) {
+    maxDownloads = count;
+    Log::Info("Set Max Downloads Count:{0}", count);
+}
+
+void DownloadManager::StartTask(Download info) {
     // Names and addresses come from lists that others made.
     if (info->url.empty() || !Files::IsPlain(info->fileName)) {
         Log::Error("there is no such download: {0}", info->fileName);
         info->result = DownloadResult::Failed;
         return Finish(*info);
     }
-    running = std::make_shared<Task>();
-    running->info = info;
-    running->place = FilePathTools::DownloadPath(info->fileName);
-    running->collected = running->place + ".temp";
-    info->downloadedSize = static_cast<int64_t>(Files::Size(running->collected).value_or(0));
-    AskSize(running);
+    TaskPtr task = running.emplace_back(std::make_shared<Task>());
+    task->info = info;
+    task->place = FilePathTools::DownloadPath(info->fileName);
+    task->collected = task->place + ".temp";
+    info->downloadedSize = static_cast<int64_t>(Files::Size(task->collected).value_or(0));
+    AskSize(task);
 }
 
 void DownloadManager::AskSize(const TaskPtr& task) {
@@ -154,6 +182,10 @@ void DownloadManager::Fetch(const TaskPtr& task) {
         {this,
          [=, this, &info](const HttpAnswer& answer) {
              if (answer.IsGood() && task->failure == DownloadResult::Success) return Check(task);
+             if (task->failure == DownloadResult::ForceAbort) {
+                 Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_ABORT, info, 0, std::to_string(info.retry));
+                 return EndAttempt(task, task->failure);
+             }
              Log::Warning("the download of {0}: {1}", info.fileName, answer.Problem());
              Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize,
                     answer.Problem());
@@ -194,7 +226,7 @@ void DownloadManager::Check(const TaskPtr& task) {
 }
 
 void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
-    if (task != running) return;  // of a run that is over
+    if (std::ranges::count(running, task) == 0) return;  // of a run that is over
     DownloadInfo& info = *task->info;
     if (task->failure != DownloadResult::Success) return EndAttempt(task, task->failure);
     if (md5 != info.fileMd5) {
@@ -212,7 +244,7 @@ void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
 
 void DownloadManager::EndAttempt(const TaskPtr& task, DownloadResult result) {
     Download info = task->info;
-    running = nullptr;
+    std::erase(running, TaskPtr(task));
     if (info->result == DownloadResult::ForceAbort) return Finish(*info);
     info->result = result;
     if (result == DownloadResult::Success || info->retry < 1) return Finish(*info);
@@ -228,14 +260,16 @@ void DownloadManager::Finish(DownloadInfo& info) {
 void DownloadManager::AbortDownloadTask(const std::string& fileName) {
     for (const Download& info : pending)
         if (info->fileName == fileName) info->result = DownloadResult::ForceAbort;
-    if (!running || running->info->fileName != fileName) return;
-    running->info->result = running->failure = DownloadResult::ForceAbort;
-    running->request.Abort();
+    for (const TaskPtr& task : running) {
+        if (task->info->fileName != fileName) continue;
+        task->info->result = task->failure = DownloadResult::ForceAbort;
+        task->request.Abort();
+    }
 }
 
 void DownloadManager::AbortAllDownloadTask() {
     for (const Download& info : pending) info->result = DownloadResult::ForceAbort;
-    if (running) AbortDownloadTask(std::string(running->info->fileName));
+    for (const TaskPtr& task : running) AbortDownloadTask(task->info->fileName);
 }
 
 }

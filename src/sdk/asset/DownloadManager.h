@@ -1,5 +1,5 @@
 #pragma once
-// Fetches single files from the resource server into the download folder, one at a time. A file is collected beside its
+// Fetches single files from the resource server into the download folder, in order. A file is collected beside its
 // place and moved there once its digest is right, so a failure of any kind leaves what was there. What arrived of a
 // file is kept; the next attempt, also in a later run, asks for the rest only.
 //
@@ -8,6 +8,7 @@
 #include <deque>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "framework/Manager.h"
 #include "platform/core/Callback.h"
@@ -44,17 +45,22 @@ public:
     // A file that belongs to an event: "a_b_c_VERSION_MD5.ab" is a/b/c.ab.
     Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type,
                                Result onComplete);
+    // A file in a folder of the server, with a checksum that the caller knows.
+    Download DownloadInSeconds(const std::string& directory, const std::string& fileName, const std::string& md5,
+                               Result onComplete, Result onProgress);
 
+    void SetMaxDownloadsCount(int count);  // how many run at once; one at first
     void AbortDownloadTask(const std::string& fileName);
     void AbortAllDownloadTask();
 
     void OnFrame() override;
 
 private:
-    struct Task;  // the one that is running
+    struct Task;  // a running download
     using TaskPtr = std::shared_ptr<Task>;
 
     Download Add(std::string fileName, std::string md5, std::string url, Result onComplete);
+    void StartTask(Download info);
     void AskSize(const TaskPtr& task);
     void Fetch(const TaskPtr& task);
     void Keep(Task& task, int status, std::string_view bytes);
@@ -64,7 +70,8 @@ private:
     static void Finish(DownloadInfo& info);
 
     std::deque<Download> pending;
-    TaskPtr running;
+    std::vector<TaskPtr> running;
+    int maxDownloads = 1;
 };
 
 }

@@ -10,6 +10,11 @@ struct PathManager {
     static constexpr auto Configs = "Configs";
     static constexpr auto MaterialsCommon = "Materials/UIMaterials";
 
+    // Resources that are downloaded by key: their folder on the server, the list of their paths, their shared bundle.
+    static constexpr auto dynSubPath = "DynRes";
+    static constexpr auto dynPathFile = "pathfile.json";
+    static constexpr auto DummyMaterialBundleName = "dummyMaterial";
+
     // Rooms: both places stand for the room's resource id.
     static constexpr auto ROOM_NODE_JSON = "RoomRes/{0}/Config/Room{1}";
     static constexpr auto ROOM_PREFAB_PATH = "RoomRes/{0}/Prefabs/Room{1}";
@@ -34,6 +39,10 @@ struct PathManager {
         }
         return "Audios/" + std::string(prefix) + "/" + std::string(name);
     }
+    static std::string MapAudioPath(int mapId) { return AudioPath("BGM", "bgm_map" + std::to_string(mapId)); }
+    static std::string MapPath(int mapId) { return "Prefabs/Map" + std::to_string(mapId); }
+    static std::string CommonPrefab(std::string_view name) { return "Prefabs/Common/" + std::string(name); }
+    static std::string HomePrefabs(std::string_view name) { return "Prefabs/Home/" + std::string(name); }
 };
 
 // Groups of bundles; see VersionInfo.

@@ -1,0 +1,79 @@
+// Lets scripts read how far the lane is mended, and buy its places without the panel.
+#include "debug/script/ScriptHooks.h"
+#include "decoration/world/model/DaysManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/Feature.h"
+#include "game/economy/UserData.h"
+#include "platform/data/JsonValue.h"
+
+namespace Game {
+
+namespace {
+
+// A script may ask before the player has entered the world.
+DecoWorld& BuiltWorld() {
+    DecoManager& deco = DecoManager::Instance();
+    if (DecoWorld::WorldLib.IsEmpty()) deco.LoadWorlds();
+    DecoWorld* world = deco.GetDecoWorld(deco.CurrentWorldId());
+    if (!world) throw ScriptFailure("there is no world");
+    return *world;
+}
+
+JsonValue ReadDeco() {
+    const DecoWorld& world = BuiltWorld();
+    JsonValue owned(JsonValue::Kind::List);
+    for (const DecoArea& area : world.AreaDict())
+        for (const DecoNode* node : area.Nodes())
+            if (node->IsOwned()) owned.Add(node->Id());
+    const DecoNode* next = world.GetSuggestNode();
+    JsonValue deco(JsonValue::Kind::Object);
+    deco.Set("owned", std::move(owned));
+    deco.Set("next", next ? next->Id() : 0);
+    return deco;
+}
+
+int ReadLook(int nodeId) {
+    BuiltWorld();
+    const DecoNode* node = DecoManager::Instance().FindNode(nodeId);
+    if (!node) throw ScriptFailure("there is no node " + std::to_string(nodeId));
+    return node->Storage().currentItemId;
+}
+
+// Pays for a look's node and stops there, as if the animation were still to come.
+void PayForLook(int itemId) {
+    BuiltWorld();
+    DecoNode* node = DecoManager::Instance().FindNodeByItem(itemId);
+    if (!node || !DecoManager::Instance().BuyNode(*node, itemId))
+        throw ScriptFailure("the look " + std::to_string(itemId) + " cannot be bought now");
+}
+
+// Gives the player the next places with their first looks, and all their rewards.
+void MendPlaces(int count) {
+    DecoWorld& world = BuiltWorld();
+    for (DecoNode* node; count > 0 && (node = world.GetSuggestNode()); --count) {
+        const DecoTables::TableNodes& row = node->Config();
+        int look = row.itemList.empty() ? DecoNode::NoItem : row.itemList.front();
+        if (!node->IsOwned()) UserData::Instance().AddRes(row.costId, row.price, {});
+        DecoManager::Instance().BuyNode(*node, look);
+        DecoManager::Instance().ApplyItem({look});
+        node->UnlockNextAfterFirstBuy();
+    }
+    for (DecoArea& area : world.AreaDict()) {
+        area.RemoveMask();
+        if (area.IsUnlock()) DecoViews::Get().HideFog(area.Id(), 0);
+    }
+    world.UpdateSuggestNode();
+    world.RefreshAreaStatus();
+}
+
+}
+
+void AddDecoDebug(Feature& feature) {
+    feature.ScriptKey("deco", ReadDeco);
+    feature.ScriptKey("look", ReadLook);
+    feature.ScriptKey("day", [] { return DaysManager::Instance().DayNum(); });
+    feature.Option({.name = "deco-pay", .label = "Pay for a look without placing it"}, PayForLook);
+    feature.Option({.name = "deco-mend", .label = "Mend the next places for free"}, MendPlaces);
+}
+
+}

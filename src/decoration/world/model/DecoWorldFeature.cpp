@@ -1,0 +1,15 @@
+#include "decoration/world/model/DaysManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/Feature.h"
+
+namespace Game {
+
+void AddDecoWorld(Feature& feature) {
+    feature.SubSystem<DecoManager>(SubSystemOrder::DecoManager);
+    feature.OnPlayerChanged([] {
+        DecoManager::Instance().CleanAll();
+        DaysManager::Instance().unshownRetrieveReward.clear();
+    });
+}
+
+}
