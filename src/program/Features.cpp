@@ -32,6 +32,7 @@ void AddFeatures() {
     // decoration
     FEATURE(AddWorldViews);
     FEATURE(AddDecoWorld);
+    FEATURE(AddAreaDownloads);
 
     // events
 

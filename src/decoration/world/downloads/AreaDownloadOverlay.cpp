@@ -1,0 +1,135 @@
+#include "decoration/world/downloads/AreaDownloadOverlay.h"
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "decoration/world/model/DecoManager.h"
+#include "platform/scene/Node.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "sdk/api/APIManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+
+namespace Game {
+
+namespace {
+
+constexpr double ProgressSeconds = 0.1;
+
+}
+
+void AreaDownloadOverlay::OnCreate() {
+    Child<Button>("DownloadButton").clicked.Add({this, &AreaDownloadOverlay::OnDownloadClicked});
+    UpdateProgress(0);
+    ShowDownloadButton(true);
+}
+
+void AreaDownloadOverlay::Show() {
+    GetNode().SetActive(true);
+}
+
+void AreaDownloadOverlay::Hide() {
+    GetNode().SetActive(false);
+}
+
+void AreaDownloadOverlay::ShowDownloadButton(bool shown) {
+    Child("DownloadButton").SetActive(shown);
+    Child("ProgressSlider").SetActive(!shown);
+}
+
+void AreaDownloadOverlay::ShowFailure(bool shown) {
+    Child("Failure").SetActive(shown);
+}
+
+void AreaDownloadOverlay::OnDownloadClicked() {
+    if (APIManager::Instance().HasNetwork())
+        DownloadAreaRes();
+    else
+        OnNoNetwork();
+}
+
+void AreaDownloadOverlay::OnNoNetwork() {
+    ShowFailure(true);
+}
+
+void AreaDownloadOverlay::DownloadAreaRes() {
+    if (IsDownloading()) return;
+    ShowDownloadButton(false);
+    ShowFailure(false);
+    UpdateProgress(0);
+    auto tasks = AssetCheckManager::Instance().DownloadAreaFiles(areaId, {this, &AreaDownloadOverlay::EndDownload});
+    if (tasks.empty()) return;
+    // The total is an estimate at first, and the bar must not move back when it grows.
+    Callback<float, const std::string&> advance(
+        this, [this](float progress, const std::string&) { UpdateProgress(std::max(progress, shownProgress)); });
+    progressTimer = Every(
+        this, "progress", 0, ProgressSeconds,
+        [tasks, advance] { AssetCheckManager::UpdateProgressFromDownloadInfoList(tasks, advance); }, ClockKind::Real);
+}
+
+void AreaDownloadOverlay::UpdateProgress(float progress) {
+    shownProgress = progress;
+    Child<Slider>("ProgressSlider").SetValue(progress);
+    Child<Text>("ProgressSlider/ProgressText").SetText(Format("<mspace=mspace=32>{0:#0}%</mspace>", progress * 100));
+}
+
+void AreaDownloadOverlay::EndDownload(bool success) {
+    progressTimer.Cancel();
+    ShowDownloadButton(true);
+    ShowFailure(!success);
+    if (success) {
+        Hide();
+        if (DecoArea* area = DecoManager::Instance().FindArea(areaId)) area->SetResReady();
+    }
+    OnDownloadEnded(success);
+}
+
+// --- UIAreaLoadingComponent
+
+UIAreaLoadingComponent* UIAreaLoadingComponent::Create(int areaId, Node* parent) {
+    Node* view = Views::Create("Home/UIWorldAreaLoading", parent);
+    if (!view) return nullptr;
+    view->SetLocalPosition({10000, 10000, 0});
+    auto* overlay = view->Require<UIAreaLoadingComponent>();
+    overlay->SetData(areaId);
+    return overlay;
+}
+
+void UIAreaLoadingComponent::OnCreate() {
+    AreaDownloadOverlay::OnCreate();
+    EventDispatcher::Instance().AddEventListener(EventEnum::START_AREA_DOWNLOAD,
+                                                 {this, &UIAreaLoadingComponent::OnStartAreaDownload});
+}
+
+// The event carries the area and, optionally, a callback.
+void UIAreaLoadingComponent::OnStartAreaDownload(const BaseEvent& event) {
+    if (event.Int(0) != areaId) return;
+    if (auto callback = event.Data<Callback<bool>>(1)) downloadCompleteCallback = callback;
+    Show();
+    DownloadAreaRes();
+}
+
+void UIAreaLoadingComponent::OnNoNetwork() {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_DownloadFailed_text"), .HasCloseButton = false});
+}
+
+// The callback stays after a failure, so that what waits for the area goes on when a retry succeeds.
+void UIAreaLoadingComponent::OnDownloadEnded(bool success) {
+    Callback<bool> callback = success ? std::exchange(downloadCompleteCallback, nullptr) : downloadCompleteCallback;
+    if (success) {
+        DecoViews::Get().ForceLoadCurrentChunk();
+        constexpr bool shown = true, refreshed = true;
+        EventDispatcher::Instance().DispatchEventImmediately(EventEnum::SHOW_BUILD_BUBBLE, shown, refreshed);
+    }
+    callback(success);
+}
+
+// --- UIAreaLockComponent
+
+void UIAreaLockComponent::OnDownloadEnded(bool success) {
+    if (success) EventDispatcher::Instance().DispatchEvent(EventEnum::SHOW_BUILD_BUBBLE, true);
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "decoration/world/downloads/AssetCheckManager.h"
+#include "decoration/world/camera/FollowTargetBase.h"
+#include "platform/time/Timers.h"
+
+namespace Game {
+
+class BaseEvent;
+
+// The sign over an area whose bundles are missing: a download button, and a bar while the download runs. After a
+// failure the button returns; after success the sign hides. The download goes on while the sign is hidden.
+class AreaDownloadOverlay : public FollowTargetBase {
+public:
+    void SetData(int id) { areaId = id; }
+    void Show();
+    void Hide();
+    void DownloadAreaRes();
+    bool IsDownloading() const { return progressTimer.IsRunning(); }
+
+    void OnCreate() override;
+
+protected:
+    virtual void OnNoNetwork();
+    virtual void OnDownloadEnded(bool success) = 0;
+    void ShowFailure(bool shown);
+
+    int areaId = 0;
+
+private:
+    void OnDownloadClicked();
+    void ShowDownloadButton(bool shown);
+    void UpdateProgress(float progress);
+    void EndDownload(bool success);
+
+    TimerHandle progressTimer;
+    float shownProgress = 0;
+};
+
+// The overlay that an area's view creates. It also downloads when the download pop-up asks for its area.
+class UIAreaLoadingComponent : public AreaDownloadOverlay {
+public:
+    static UIAreaLoadingComponent* Create(int areaId, Node* parent);  // out of sight until it follows a point
+
+    void OnCreate() override;
+
+private:
+    void OnStartAreaDownload(const BaseEvent& event);
+    void OnNoNetwork() override;
+    void OnDownloadEnded(bool success) override;
+
+    Callback<bool> downloadCompleteCallback;
+};
+
+// A plainer overlay that opens no dialog and leaves the streaming alone.
+class UIAreaLockComponent : public AreaDownloadOverlay {
+    void OnDownloadEnded(bool success) override;
+};
+
+}

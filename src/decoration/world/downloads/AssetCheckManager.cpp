@@ -1,0 +1,175 @@
+#include "decoration/world/downloads/AssetCheckManager.h"
+
+#include "config/decoration/DecorationConfigManager.h"
+#include "decoration/world/downloads/UIPopupMapDownloadController.h"
+#include "decoration/world/model/DecoManager.h"
+#include "decoration/world/model/DecoPaths.h"
+#include "decoration/world/model/DecoRooms.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Letters.h"
+#include "platform/core/Log.h"
+#include "sdk/asset/DownloadManager.h"
+#include "sdk/asset/PathManager.h"
+#include "sdk/asset/VersionManager.h"
+
+namespace Game {
+
+using DecoTables::DecorationConfigManager;
+
+namespace {
+
+constexpr auto DecorationGroup = "Decoration", BuildingGroup = "Building";
+constexpr int AreaWithVideo = 106;
+
+const DecoTables::TableWorlds* WorldOfArea(int areaId) {
+    for (const DecoTables::TableWorlds& world : DecorationConfigManager::WorldConfigs)
+        if (std::ranges::count(world.areaIds, areaId)) return &world;
+    return nullptr;
+}
+
+// The first checksum that is named for a bundle counts.
+void MergeFiles(AssetCheckManager::Files& all, const AssetCheckManager::Files& more) {
+    for (const auto& [bundle, md5] : more) all.Add(bundle, md5);
+}
+
+// The open areas, and those that follow a complete one. Of a later world, every saved area counts.
+std::vector<int> ReachedAreas() {
+    std::vector<int> areaIds;
+    for (const auto& [worldId, world] : DecoManager::GetStorage().worldMap) {
+        if (world->state == int(DecoWorld::Status::Unlock))
+            for (const auto& [areaId, area] : world->areasData)
+                if (area->state != int(DecoArea::Status::Lock) || worldId >= 2) areaIds.push_back(areaId);
+
+        const DecoTables::TableWorlds* worldRow = DecorationConfigManager::GetWorldConfig(worldId);
+        if (!worldRow) continue;
+        for (int areaId : worldRow->areaIds) {
+            auto area = world->areasData.Get(areaId);
+            const DecoTables::TableAreas* row = DecorationConfigManager::GetAreaConfig(areaId);
+            if (!area || !row || area->state != int(DecoArea::Status::Complete)) continue;
+            if (row->nextAreaId > 0 && !std::ranges::count(areaIds, int(row->nextAreaId)))
+                areaIds.push_back(row->nextAreaId);
+        }
+    }
+    return areaIds;
+}
+
+}
+
+// --- What is needed
+
+std::vector<AssetGroup> AssetCheckManager::GetResRequired(int areaId) {
+    namespace Paths = DecoTables::Utils;
+    const DecoTables::TableWorlds* world = WorldOfArea(areaId);
+    if (!world) {
+        Log::Error("worldConfig == null , areaId = {0}", areaId);
+        return {};
+    }
+    int worldId = world->id;
+    std::string folder = Format("{0}{1}", Paths::ResPathWorld, worldId);
+    std::string_view quality = Assets::PrefersLargeAtlases() ? "Hd" : "Sd";
+
+    std::vector<AssetGroup> groups;
+    auto add = [&](const char* group, const std::string& path) { groups.push_back({group, ToLower(path) + ".ab"}); };
+    if (worldId == 1) {
+        add(DecorationGroup, "Decoration/Animations");
+        add(DecorationGroup, folder + "/Brush");
+    }
+    add(DecorationGroup, Paths::PathPrefabArea(worldId));
+    if (worldId == 1) add(DecorationGroup, Format("{0}/SpriteAtlas/World/{1}", folder, quality));
+    add(DecorationGroup, Paths::PathPrefabMap(worldId));
+    add(DecorationGroup, Format("{0}/SpriteAtlas/Area{1}/{2}", folder, areaId, quality));
+    add(DecorationGroup, Format("{0}/SpriteAtlas/Build{1}/{2}", folder, areaId, quality));
+    if (areaId == AreaWithVideo) add(BuildingGroup, Format("{0}/Prefabs/Building/{1}/video", folder, areaId));
+
+    for (const DecoTables::TableNodes* node : DecorationConfigManager::GetNodesByAreaID(areaId)) {
+        if (node->defaultItem > 0) add(BuildingGroup, Paths::PathPrefabBuilding(worldId, areaId, node->defaultItem));
+        if (!node->itemList.empty() && node->itemList.front() > 0)
+            for (int itemId : node->itemList) add(BuildingGroup, Paths::PathPrefabBuilding(worldId, areaId, itemId));
+
+        const DecoRooms& rooms = DecoRooms::Get();
+        if (const DecoTables::TableNodeBindRoom* binding = DecorationConfigManager::GetNodeBindRoomConfig(node->id))
+            for (int index : binding->roomIndex)
+                for (const std::string& bundle : rooms.GetMissingBundles(rooms.GetRoomIdByChapterIndex(index)))
+                    groups.push_back({AssetBundleEnum::RoomRes, ToLower(bundle)});
+    }
+    return groups;
+}
+
+std::string AssetCheckManager::GetAreaBuildAtlasName(int areaId) {
+    return Format("Build{0}Atlas", areaId);
+}
+
+AssetCheckManager::Files AssetCheckManager::ResDownloadFitter(const std::vector<AssetGroup>& groups) const {
+    const VersionManager& versions = VersionManager::Instance();
+    Files needed;
+    for (const auto& [group, bundle] : groups) {
+        // This covers every absent file that the server offers.
+        MergeFiles(needed, versions.GetUpdateFilesDict(group, bundle));
+        constexpr bool checkHash = false;
+        if (!needed.Has(bundle) && !versions.OfflineMode() && !versions.IsHeld(group, bundle, checkHash))
+            Log::Error("资源检查Md5为null, remoteName: group.resPath:{0}", bundle);
+    }
+    return needed;
+}
+
+AssetCheckManager::Files AssetCheckManager::GetNeedDownloadFiles() const {
+    Files needed;
+    for (int areaId : ReachedAreas()) MergeFiles(needed, GetAreaResNeedToDownload(areaId));
+    return needed;
+}
+
+// --- Downloading
+
+AssetCheckManager::Tasks AssetCheckManager::DownloadFiles(const Files& files, Callback<bool> onFinished) {
+    struct Request {
+        size_t running;
+        bool success = true;
+    };
+    auto request = std::make_shared<Request>(files.Count());
+    auto onFileEnded = [request, onFinished](const DownloadInfo& file) {
+        if (file.result == DownloadResult::Success)
+            VersionManager::Instance().RefreshRemoteToLocal({file.fileName});
+        else
+            request->success = false;
+        if (--request->running == 0) onFinished(request->success);
+    };
+
+    Tasks tasks;
+    for (const auto& [bundle, md5] : files)
+        tasks.push_back(DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, onFileEnded}));
+    if (tasks.empty()) onFinished(true);
+    return tasks;
+}
+
+AssetCheckManager::Tasks AssetCheckManager::DownloadAreaFiles(int areaId, Callback<bool> onFinished) {
+    return DownloadFiles(GetAreaResNeedToDownload(areaId), std::move(onFinished));
+}
+
+void AssetCheckManager::UpdateProgressFromDownloadInfoList(const Tasks& tasks,
+                                                           Callback<float, const std::string&> onProgressUpdate) {
+    double done = 0, total = 0;
+    int known = 0, unknown = 0;
+    for (const auto& task : tasks) {
+        if (task->downloadSize <= 0) {
+            ++unknown;
+        } else if (task->downloadedSize <= task->downloadSize) {
+            ++known;
+            done += static_cast<double>(task->downloadedSize);
+            total += static_cast<double>(task->downloadSize);
+        }
+    }
+    if (known == 0) return;
+    constexpr double mebibyte = 1024 * 1024;
+    std::string text = unknown > 0 ? "" : Format("{0:N1}M/{1:N1}M", done / mebibyte, total / mebibyte);
+    // A file tells its size only when its turn comes. Until then it counts as an average one, or the bar would be
+    // full after every file.
+    total += unknown * total / known;
+    onProgressUpdate(static_cast<float>(done / total), text);
+}
+
+void AssetCheckManager::CheckAreaResourcesAfterUnlock(int areaId, Callback<bool> onComplete) {
+    if (GetAreaResNeedToDownload(areaId).IsEmpty()) return onComplete(true);
+    UIManager::Open<UIPopupMapDownloadController>({.areaId = areaId, .onDownloadComplete = std::move(onComplete)});
+}
+
+}
