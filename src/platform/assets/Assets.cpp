@@ -30,6 +30,7 @@ struct Loaded {
 
 struct State {
     std::vector<std::string> folders;
+    std::set<std::string> withheld;  // bundles that do not count in the last folder
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that could not be opened
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
@@ -54,6 +55,7 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
     auto known = Self().bundles.find(name);
     if (known != Self().bundles.end()) return known->second;
     for (const std::string& folder : Self().folders) {
+        if (&folder == &Self().folders.back() && Assets::IsWithheld(name)) break;
         std::string path = folder + "/" + name;
         struct stat info {};
         if (stat(path.c_str(), &info) != 0) continue;
@@ -117,10 +119,19 @@ Loaded LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
 
 void Assets::SetFolders(std::vector<std::string> folders) {
     Self().folders = std::move(folders);
+    Self().withheld.clear();
     Self().bundles.clear();
     Self().damaged.clear();
     Self().atlases.clear();
     Self().atlasPaths = {};
+}
+
+void Assets::Withhold(const std::vector<std::string>& bundles) {
+    Self().withheld = {bundles.begin(), bundles.end()};
+}
+
+bool Assets::IsWithheld(const std::string& bundle) {
+    return Self().withheld.contains(bundle);
 }
 
 bool Assets::PrefersLargeAtlases() {

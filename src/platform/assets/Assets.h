@@ -20,6 +20,10 @@ namespace Platform {
 class Assets {
 public:
     static void SetFolders(std::vector<std::string> folders);
+    // Treats these bundles as if they had not been shipped. A development build's folder holds all bundles, because
+    // the local resource server serves it too.
+    static void Withhold(const std::vector<std::string>& bundles);
+    static bool IsWithheld(const std::string& bundle);
     // Sets the screen's pixel density, which selects the small or large atlases. When it grows, sprites on screen
     // switch to the large ones shortly afterwards. Screen calls this.
     static void SetPixelsPerUnit(float pixels);
