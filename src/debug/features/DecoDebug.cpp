@@ -1,10 +1,14 @@
 // Lets scripts read how far the lane is mended, and buy its places without the panel.
 #include "debug/script/ScriptHooks.h"
+#include "decoration/world/downloads/AreaDownloadOverlay.h"
 #include "decoration/world/model/DaysManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
@@ -66,9 +70,16 @@ void MendPlaces(int count) {
     world.RefreshAreaStatus();
 }
 
+Vec2 LocateDownloadButton(int areaId) {
+    for (auto* overlay : UIRoot::Instance().mWorldUIRoot->GetInChildren<AreaDownloadOverlay>(false))
+        if (overlay->AreaId() == areaId) return WorldToScreen(overlay->Child("DownloadButton").Position());
+    throw ScriptFailure("area " + std::to_string(areaId) + " offers no download");
+}
+
 }
 
 void AddDecoDebug(Feature& feature) {
+    feature.Add(TouchTarget{"download", LocateDownloadButton});
     feature.ScriptKey("deco", ReadDeco);
     feature.ScriptKey("look", ReadLook);
     feature.ScriptKey("day", [] { return DaysManager::Instance().DayNum(); });

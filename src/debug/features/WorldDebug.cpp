@@ -7,6 +7,7 @@
 #include "decoration/world/views/DecoWorldGraphic.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
+#include "platform/assets/Assets.h"
 #include "platform/data/JsonValue.h"
 #include "platform/input/Input.h"
 #include "ui/windows/UIManager.h"
@@ -38,8 +39,9 @@ void EnterBareWorld() {
                      }});
 }
 
-// Finishes the next nodes for free, with their looks in turn, and loads the world anew.
+// Finishes the next nodes for free, with their looks in turn and without downloads, and loads the world anew.
 void MendNodes(int count) {
+    Assets::Withhold({});
     DecoManager& deco = DecoManager::Instance();
     deco.LoadWorlds();
     for (int i = 0; i < count; ++i) {

@@ -4,10 +4,12 @@
 
 #include "framework/Feature.h"
 #include "local/Services.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
 #include "platform/time/Timers.h"
+#include "sdk/asset/AssetConfigController.h"
 #include "sdk/core/ConfigurationController.h"
 
 namespace Game {
@@ -47,6 +49,7 @@ void LocalServers::Init() {
     });
     settings.API_Server_URL_Beta = services->GameAddress();
     settings.Res_Server_URL_Beta = services->ResourceAddress();
+    Assets::Withhold(AssetConfigController::Instance().DownloadedBundles());
     Http::PretendReachability(LocalNetwork);  // they can be reached without a real network
     Every(
         this, "the servers' clock", 0, 0, [this] { FollowClock(); }, ClockKind::Real);
@@ -67,6 +70,8 @@ void AddLocalServers(Feature& feature) {
         LocalServers::Get().SetOnline(!isOffline);
         Http::PretendReachability(isOffline ? NoNetwork : LocalNetwork);
     });
+    feature.Option({.name = "ship-all", .label = "Use all bundles without downloading them"},
+                   [] { Assets::Withhold({}); });
     feature.ServerSwitch("clock", [](int seconds) { LocalServers::Instance().SetClockAhead(seconds * 1000ll); });
     feature.ServerSwitch("event", StartEventRun);
     feature.ServerSwitch("events", [](bool isOn) { LocalServers::Get().SetCalendar(isOn); });

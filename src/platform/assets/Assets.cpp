@@ -30,7 +30,7 @@ struct Loaded {
 
 struct State {
     std::vector<std::string> folders;
-    std::set<std::string> withheld;  // bundles that do not count in the last folder
+    std::set<std::string> withheld;                         // bundles that do not count in the last folder
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that could not be opened
     std::map<std::string, Loaded, std::less<>> atlases;     // by name

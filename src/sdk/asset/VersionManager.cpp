@@ -115,7 +115,8 @@ void VersionManager::LoadRemoteVersionFile(Result onComplete) {
 // What was downloaded is described by the local list, what was shipped by the built-in one.
 bool VersionManager::IsHeld(const std::string& group, const std::string& bundle, bool checkHash) const {
     bool downloaded = Files::Size(FilePathTools::DownloadPath(bundle)).has_value();
-    if (!downloaded && (Platform::Assets::IsWithheld(bundle) || !Files::Size(FilePathTools::ShippedPath(bundle)))) return false;
+    if (!downloaded && (Platform::Assets::IsWithheld(bundle) || !Files::Size(FilePathTools::ShippedPath(bundle))))
+        return false;
     if (!checkHash) return true;
     const AssetBundleInfo* held = (downloaded ? local : builtIn).Find(group, bundle);
     const AssetBundleInfo* offered = remote.Find(group, bundle);

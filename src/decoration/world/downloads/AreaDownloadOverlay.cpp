@@ -10,6 +10,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/localization/LocalizeText.h"
 #include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
@@ -22,8 +23,16 @@ constexpr double ProgressSeconds = 0.1;
 
 void AreaDownloadOverlay::OnCreate() {
     Child<Button>("DownloadButton").clicked.Add({this, &AreaDownloadOverlay::OnDownloadClicked});
+    EventDispatcher::Instance().AddEventListener(EventEnum::LANGUAGE_CHNAGE,
+                                                 {this, [this](const BaseEvent&) { SetTerms(); }});
+    SetTerms();
     UpdateProgress(0);
     ShowDownloadButton(true);
+}
+
+void AreaDownloadOverlay::SetTerms() {
+    Child("DownloadButton/BtnImage/Label").Require<LocalizeText>()->SetTerm("UI_common_download");
+    Child("Failure/Text").Require<LocalizeText>()->SetTerm("UI_explain_fail");
 }
 
 void AreaDownloadOverlay::Show() {

@@ -1,6 +1,6 @@
 #pragma once
-#include "decoration/world/downloads/AssetCheckManager.h"
 #include "decoration/world/camera/FollowTargetBase.h"
+#include "decoration/world/downloads/AssetCheckManager.h"
 #include "platform/time/Timers.h"
 
 namespace Game {
@@ -12,6 +12,7 @@ class BaseEvent;
 class AreaDownloadOverlay : public FollowTargetBase {
 public:
     void SetData(int id) { areaId = id; }
+    int AreaId() const { return areaId; }
     void Show();
     void Hide();
     void DownloadAreaRes();
@@ -27,6 +28,7 @@ protected:
     int areaId = 0;
 
 private:
+    void SetTerms();
     void OnDownloadClicked();
     void ShowDownloadButton(bool shown);
     void UpdateProgress(float progress);

@@ -20,7 +20,8 @@ namespace {
 
 class AreaDownloadsTest : public GameTest {
 protected:
-    static constexpr auto OneLook = "/resources/android/v1_0_0/decoration/worlds/world1/prefabs/building/102/1021031.ab";
+    static constexpr auto OneLook =
+        "/resources/android/v1_0_0/decoration/worlds/world1/prefabs/building/102/1021031.ab";
 
     void SetUp() override {
         GameTest::SetUp();
@@ -31,7 +32,8 @@ protected:
     static AssetCheckManager& Checker() { return AssetCheckManager::Instance(); }
     static size_t Missing(int areaId) { return Checker().GetAreaResNeedToDownload(areaId).Count(); }
     static bool HasLook(int areaId, int itemId) {
-        return Assets::Load<ViewTemplate>(Format("{0}/{1}", DecoTables::Utils::PathPrefabBuilding(1, areaId, itemId), itemId)) != nullptr;
+        return Assets::Load<ViewTemplate>(
+                   Format("{0}/{1}", DecoTables::Utils::PathPrefabBuilding(1, areaId, itemId), itemId)) != nullptr;
     }
     // The overlays of the areas 102 to 105.
     static std::vector<UIAreaLoadingComponent*> Overlays() {
@@ -69,6 +71,7 @@ TEST_F(AreaDownloadsTest, AFailedDownloadOffersItsButtonAgainAndTheRetryFetchesO
     EXPECT_EQ(Missing(102), 1u);
     EXPECT_GT(orchard.Child<Slider>("ProgressSlider").Value(), 0.5f);
     EXPECT_TRUE(orchard.Child("DownloadButton").IsActive() && orchard.Child("Failure").IsActive());
+    Play("expect texts has arrive");
 
     LocalServers::Get().ClearFaults();
     orchard.Child<Button>("DownloadButton").clicked.Raise();
@@ -86,7 +89,7 @@ TEST_F(AreaDownloadsTest, AFailedDownloadOffersItsButtonAgainAndTheRetryFetchesO
 TEST_F(AreaDownloadsTest, WithoutANetworkTheButtonExplainsAndStartsNothing) {
     Play("server offline on", "run 3");
     Overlays().at(0)->Child<Button>("DownloadButton").clicked.Raise();
-    EXPECT_TRUE(IsOpen(UINameConst::UIPopupNotice));
+    EXPECT_TRUE(IsOpen("Common/UIPopupNotice"));
     EXPECT_FALSE(Overlays().at(0)->IsDownloading());
 }
 
@@ -111,7 +114,8 @@ TEST(AreaProgressTest, FilesOfUnknownSizeCountAsAverageOnesAndLeaveTheTextEmpty)
     auto report = [](std::vector<std::pair<int64_t, int64_t>> sizes) {
         AssetCheckManager::Tasks tasks;
         for (auto [done, total] : sizes)
-            tasks.push_back(std::make_shared<DownloadInfo>(DownloadInfo{.downloadSize = total, .downloadedSize = done}));
+            tasks.push_back(
+                std::make_shared<DownloadInfo>(DownloadInfo{.downloadSize = total, .downloadedSize = done}));
         Object owner;
         std::string said = "nothing";
         AssetCheckManager::UpdateProgressFromDownloadInfoList(
