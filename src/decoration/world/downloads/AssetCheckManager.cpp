@@ -167,7 +167,7 @@ void AssetCheckManager::UpdateProgressFromDownloadInfoList(const Tasks& tasks,
     onProgressUpdate(static_cast<float>(done / total), text);
 }
 
-void AssetCheckManager::CheckAreaResourcesAfterUnlock(int areaId, Callback<bool> onComplete) {
+void AssetCheckManager::CheckAreaResourcesIntegrity(int areaId, Callback<bool> onComplete) {
     if (GetAreaResNeedToDownload(areaId).IsEmpty()) return onComplete(true);
     UIManager::Open<UIPopupMapDownloadController>({.areaId = areaId, .onDownloadComplete = std::move(onComplete)});
 }

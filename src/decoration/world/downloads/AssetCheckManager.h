@@ -46,7 +46,10 @@ public:
                                                    Callback<float, const std::string&> onProgressUpdate);
 
     // Calls back with true at once when the area is complete. Otherwise it asks the player and downloads the area.
-    void CheckAreaResourcesAfterUnlock(int areaId, Callback<bool> onComplete);
+    void CheckAreaResourcesIntegrity(int areaId, Callback<bool> onComplete);
+    void CheckAreaResourcesAfterUnlock(int areaId, Callback<bool> onComplete) {
+        CheckAreaResourcesIntegrity(areaId, std::move(onComplete));
+    }
 };
 
 }

@@ -102,6 +102,7 @@ public:
     void ChangeItemAsync(DecoNode& node, const DecoItem* item, Placement placement, Callback<> onFinished = {});
     void InstallItem(ItemIds itemIds, Callback<> action = {});
     Routine InstallItemAsync(ItemIds itemIds, Callback<> action);
+    Routine InstallAsync();  // waits for the chunks around the camera
     void ApplyItem(const ItemIds& itemIds);
 
     // Single looks, for events that give them away.
@@ -154,6 +155,13 @@ public:
     CallbackList<> installBegins;            // the home screen and the buy panel slide out
     CallbackList<DecoNode&> bubblesExpired;  // the node's bubbles are removed
     CallbackList<bool> modeChanged;          // true: the world's sub-view shows; false: the room and its sub-view
+
+    // This game has no levels to fail, so these keep nothing.
+    void SetFailedLevelCount(int /*levelId*/, int /*count*/) {}
+    void SetFailedLevelNoticed(int /*levelId*/, bool /*noticed*/) {}
+    int GetFailedLevelCount(int /*levelId*/) const { return 0; }
+    bool IsFailedLevelNoticed(int /*levelId*/) const { return false; }
+    bool IsSentGuideBI(int /*biEventType*/) const { return false; }
 
 private:
     void OnPreviewItem(const BaseEvent& event);

@@ -155,7 +155,7 @@ Routine DecoManager::InstallItemAsync(ItemIds itemIds, Callback<> action) {
     InputLock lock(this, "new looks are being placed");
     AudioManager::PlaySound(SoundId::Install);
     DecoViews::Get().ForceLoadCurrentChunk();
-    co_await Seconds(ChunkLoadSeconds);
+    co_await InstallAsync();
 
     installBegins.Raise();
     EventDispatcher::Instance().DispatchEventImmediately(EventEnum::SHOW_BUILD_BUBBLE, false);
@@ -169,6 +169,10 @@ Routine DecoManager::InstallItemAsync(ItemIds itemIds, Callback<> action) {
     lock.Release();
     EventDispatcher::Instance().DispatchEventImmediately(EventEnum::HIDE_NODE_BUY);
     action();
+}
+
+Routine DecoManager::InstallAsync() {
+    co_await Seconds(ChunkLoadSeconds);
 }
 
 void DecoManager::ApplyItem(const ItemIds& itemIds) {

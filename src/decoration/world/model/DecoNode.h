@@ -25,6 +25,7 @@ public:
     bool IsOwned() const { return GetStatus() >= Status::Owned; }
     bool IsFinish() const { return GetStatus() == Status::Finish; }
     bool DirtyTest() const { return IsFinish() && IsBindRoomFinish(); }  // nothing is left to do here
+    bool CanPassTest() const { return false; }  // whether the stage may finish without this node
     bool SuggestTest() const;
     void UpdateSuggestNode();
     void NoDependenceTest();

@@ -35,7 +35,7 @@ void DecoStage::Unlock() {
 
 bool DecoStage::TryFinish() {
     if (IsFinish()) return true;
-    if (!nodes.All(&DecoNode::IsFinish)) return false;
+    if (!nodes.All([](const DecoNode& node) { return node.IsFinish() || node.CanPassTest(); })) return false;
     storage->state = Status::Finished;
     if (DecoStage* next = config.nextStageId > 0 ? DecoWorld::StageLib.Get(config.nextStageId) : nullptr)
         next->Unlock();

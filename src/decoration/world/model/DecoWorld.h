@@ -32,6 +32,7 @@ public:
     int GetCurrentStageId() const;
     OrderedMap<int, std::vector<DecoNode*>> GetUnlockAndNotOwnedNodes() const;  // by area; unfinished ones, that is
     bool CanShowAreaDownload(int areaId) const;
+    bool CheckUnlock109AreaStory() const { return false; }  // no area has a story of its own before it opens
 
     // The node that the player should buy next.
     DecoNode* GetSuggestNode() const;
