@@ -6,6 +6,7 @@
 #include "decoration/world/model/DecoPaths.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
+#include "platform/core/Threads.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
@@ -44,7 +45,11 @@ protected:
     }
     template <class Condition>
     void RunUntil(Condition condition) {
-        for (int step = 0; step < 3000 && !condition(); ++step) Run(0.05);
+        // The frames wait for the network and for the checksums, however busy the machine is.
+        for (int step = 0; step < 3000 && !condition(); ++step) {
+            WaitForWorkers();
+            Run(0.02);
+        }
         ASSERT_TRUE(condition());
     }
 
