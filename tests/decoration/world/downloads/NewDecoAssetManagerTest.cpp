@@ -1,5 +1,6 @@
 #include "decoration/world/downloads/NewDecoAssetManager.h"
 
+#include "ExpectError.h"
 #include "platform/assets/Atlas.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/data/Digest.h"
@@ -59,11 +60,13 @@ TEST_F(NewDecoAssetManagerTest, KeysAreKnownOnceThePathFileIsHere) {
     EXPECT_TRUE(ReadPaths());
     EXPECT_EQ(services.CountRequests("/resources/android/DynRes/pathfile.json"), fetches);
 
+    ExpectError("StatusCode = 404");
     EXPECT_FALSE(Await([&](Callback<bool> done) { assets.Download("lost", done); }));
 }
 
 TEST_F(NewDecoAssetManagerTest, APathThatLeavesTheDownloadFolderIsRefused) {
     Publish("pathfile", ".json", R"({"save": {"path": "../../preferences.json"}})");
+    ExpectError("leaves the download folder");
     ASSERT_TRUE(ReadPaths());
     EXPECT_EQ(assets.Load<TextAsset>("save", nullptr), nullptr);
 }
