@@ -1,11 +1,11 @@
-#include "game/progress/ProgressChoice.h"
-
+#include "GameTest.h"
+#include "game/economy/UserData.h"
 #include "game/progress/ProgressSummary.h"
-#include "game/rewards/RewardsTest.h"
-#include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
-#include "ui/dialogs/Dialogs.h"
+#include "sdk/storage/records/Home.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -23,25 +23,19 @@ struct CopyServer : ProfileServer {
     std::string json;
 };
 
-class ProgressChoiceTest : public RewardsTest {
+class ProgressChoiceTest : public GameTest {
 protected:
-    ProgressChoiceTest() {
-        AddDialogs(Feature::Create("Dialogs"));
-        AddProgressChoice(Feature::Create("ProgressChoice"));
-    }
+    static StorageManager& Storage() { return StorageManager::Instance(); }
+    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
     void Meet(std::string json) {
         Storage().SetProfileServer(std::make_unique<CopyServer>(std::move(json)));
         Storage().GetOrCreateProfile([](bool) {});
         Run(0.1);
     }
-    static bool IsOpen(std::string_view window) {
-        return UIManager::Instance().GetOpenedWindowByPath(window) != nullptr;
-    }
-    static void Press(std::string_view window, const char* button) {
-        auto* open = UIManager::Instance().GetOpenedWindowByPath(window);
-        ASSERT_TRUE(open);
-        open->GetNode().Find(button)->Get<Button>()->clicked.Raise();
-        Run(0.1);
+    void Press(std::string_view window, const char* button) {
+        Run(0.6);  // until the window has opened
+        Tap(window, button);
+        Run(0.6);
     }
     static constexpr const char *server = "ChooseProgress/Progress1/Button", *local = "ChooseProgress/Progress2/Button";
 };
@@ -50,15 +44,16 @@ protected:
 
 TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherChoice) {
     ExpectError("StorageHome.exp");
+    GoToBoard();
     for (int level : {1, 7}) {  // a beginner is asked too, then
         SCOPED_TRACE(level);
         Home().level = level;
-        Data().SetRes(UserData::Coin, 70, why);
+        Play("option coins 70");
         Meet(R"({"StorageCommon":{"updatedAt":5},"StorageHome":{"level":40,"exp":"many"}})");
         Press(UINameConst::UIPopupChooseProgress, server);
         Press(UINameConst::UIPopupConfirmProgress, server);
         EXPECT_EQ(Home().level, level);
-        EXPECT_EQ(Data().GetRes(UserData::Coin), 70);
+        EXPECT_EQ(UserData::Instance().GetRes(UserData::Coin), 70);
         Press(UINameConst::UIPopupChooseProgress, local);
         Press(UINameConst::UIPopupConfirmProgress, local);
         EXPECT_FALSE(Storage().IsInConflict());
