@@ -17,6 +17,7 @@ void AddDebugFeatures() {
     FEATURE(AddBoardDebug);
     FEATURE(AddDecoDebug);
     FEATURE(AddEconomyDebug);
+    FEATURE(AddOrderDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
 

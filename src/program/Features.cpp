@@ -21,6 +21,8 @@ void AddFeatures() {
     FEATURE(AddEconomy);
     FEATURE(AddMergeWindows);
     FEATURE(AddMergePopups);
+    FEATURE(AddItemFinder);
+    FEATURE(AddOrders);
     FEATURE(AddProgressChoice);
 
     // ads

@@ -1,6 +1,8 @@
 #pragma once
 // What customers order: the scripted orders of the first levels, the rules by which all others are drawn, what items
 // are worth, and the customers themselves.
+#include <optional>
+
 #include "config/FeatureConfig.h"
 
 namespace Config {
@@ -68,10 +70,10 @@ struct OrderItem {
     Field<int> DiamondPrice{"DiamondPrice"};
     Field<int> Weight{"Weight"};
     Field<int> WeightMultiple{"WeightMultiple"};
-    Field<int> ProgressUnlock{"ProgressUnlock"};        // 1: only once the player has found it
-    Field<int> TiggerNumber{"TiggerNumber"};            // so many spare ones make somebody collect them
-    Field<int> RecommendedNumber{"RecommendedNumber"};  // how many are collected; 0: never
-    Field<Ints> RecommendedSlots{"RecommendedSlots"};
+    Field<int> ProgressUnlock{"ProgressUnlock"};                      // 1: only once the player has found it
+    Field<int> TiggerNumber{"TiggerNumber"};                          // so many spare ones make somebody collect them
+    Field<int> RecommendedNumber{"RecommendedNumber"};                // how many are collected; 0: never
+    Field<std::optional<Ints>> RecommendedSlots{"RecommendedSlots"};  // absent: any slot; empty: none
     Field<Ints> ForbiddenSlot{"ForbiddenSlot"};
     Field<Ints> Generators{"Generators"};           // one of these producers must be unlocked
     Field<Ints> DiscardBuilds{"DiscardBuilds"};     // and none of these

@@ -27,7 +27,7 @@ namespace {
 
 constexpr auto Main = MergeBoardEnum::Main;
 constexpr double Patience = SimplePlayer::Patience;
-constexpr std::string_view Reward = "Root/TaskList/RewardBtn", Bag = "Root/BottomGroup/Bttns/BagBtn",
+constexpr std::string_view Reward = "Root/TaskList/Viewport/Content/RewardBtn", Bag = "Root/BottomGroup/Bttns/BagBtn",
                            Bar = "Root/BottomGroup/Bttns/TaskBtn/";
 
 MergeManager& Model() {

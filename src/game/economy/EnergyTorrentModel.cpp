@@ -92,6 +92,9 @@ void EnergyTorrentModel::ShowTips() {
 void EnergyTorrentModel::SetX8EndTime(int64_t time) {
     Saved().maxStartTime = time;
 }
+bool EnergyTorrentModel::HasX8EndTime() const {
+    return Saved().maxStartTime > 0;
+}
 int64_t EnergyTorrentModel::GetLeftTime() const {
     return Saved().maxStartTime - static_cast<int64_t>(APIManager::Instance().GetServerTime());
 }

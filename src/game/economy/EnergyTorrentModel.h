@@ -30,6 +30,7 @@ public:
 
     // The time of the eightfold mode, in milliseconds of the server.
     void SetX8EndTime(int64_t time);
+    bool HasX8EndTime() const;
     int64_t GetLeftTime() const;
 
     // The introduction, shown once. CanShowUI opens it when it is due.

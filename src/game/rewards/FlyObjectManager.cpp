@@ -28,7 +28,7 @@ namespace {
 
 constexpr int mostCopies = 6;
 constexpr int aboveWindows = 4000;  // and below the tutorial
-constexpr float burstTime = 0.15f, curveTime = 0.45f, betweenCopies = 0.04f, betweenKinds = 0.2f, arcTime = 0.28f;
+constexpr float burstTime = 0.15f, curveTime = 0.45f, betweenKinds = 0.2f, arcTime = 0.28f;
 constexpr float pictureSize = 64;
 
 constexpr SoundId usualSound = SoundId::RewardArrives;
@@ -97,7 +97,7 @@ void FlyObjectManager::FlyObject(const std::vector<Gain>& gains, Done done) {
         auto expected =
             std::make_shared<CurrencyGroupManager::Expected>(CurrencyGroupManager::Instance().Expect(gain.res));
         int last = std::min(gain.res.count, mostCopies) - 1;
-        Fly(*picture, gain.res.count, gain.from, Middle(*target), gain.delay,
+        Fly(*picture, gain, Middle(*target),
             {this, [this, res = gain.res, target = Ref<Node>(target), expected, flights, last](int index) {
                  if (index == 0) expected->reset();  // the counter counts from now on
                  Land(res.id, target.Get());
@@ -159,15 +159,40 @@ Node* FlyObjectManager::MakePicture(int id) {
 }
 
 void FlyObjectManager::FlyObject(const Node& what, int count, Vec3 from, const Node& to, Callback<int> landed) {
-    Fly(what, count, from, Middle(to), 0, {this, [this, landed = std::move(landed), to = Middle(to)](int index) {
-                                               PlayHintStarsEffect(to);
-                                               landed(index);
-                                           }});
+    Fly(what, {.res = {.count = count}, .from = from}, Middle(to),
+        {this, [this, landed = std::move(landed), to = Middle(to)](int index) {
+             PlayHintStarsEffect(to);
+             landed(index);
+         }});
 }
 
-void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay, Callback<int> landed) {
+void FlyObjectManager::FlyObject(const Node& what, Vec3 from, Vec3 to, float time, float delay, Done done) {
+    Fly(what, {.res = {.count = 1}, .from = from, .delay = delay, .time = time}, to, {this, [done](int) { done(); }});
+}
+
+void FlyObjectManager::FlyObject(int index, int mergeId, Vec3 from, const Node& target, float flyTime, Done done) {
+    constexpr float halfCell = 0.5f;
+    int width = MergeManager::Instance().GetBoardWidth(MergeBoardEnum::Main);
+    Vec3 to = Middle(target), out = from + Vec3{index % width == width - 1 ? halfCell / 4 : halfCell, halfCell};
+    Vec3 toward = out + (to - out) / std::max(1.f, (to - out).Length());
+    Node* picture = MakePicture(mergeId);
+    picture->SetPosition(from);
+    picture->SetLocalScale(0.8f);
+    Sequence()
+        .Append(Tween::Scale(*picture, 1.5f, flyTime / 2).SetEase(Ease::Linear))
+        .Append(Tween::Scale(*picture, 0.9f, flyTime / 2).SetEase(Ease::Linear))
+        .Insert(0, Tween::Path(*picture, {from, out, toward, to}, flyTime, /*smooth=*/true).SetEase(Ease::InCubic))
+        .SetTarget(picture)
+        .OnEnd({picture, [picture, done = std::move(done)] {
+                    picture->Destroy();
+                    done();
+                }});
+}
+
+void FlyObjectManager::Fly(const Node& what, const Gain& flight, Vec3 to, Callback<int> landed) {
+    Vec3 from = flight.from;
     Random& dice = Random::Shared();
-    int copies = std::min(count, mostCopies);
+    int copies = std::min(flight.res.count, mostCopies);
     for (int i = 0; i < copies; ++i) {
         Node* copy = CopyTo(what, EffectRoot(), from);
         AddEffect(*copy, "trail");
@@ -182,8 +207,9 @@ void FlyObjectManager::Fly(const Node& what, int count, Vec3 from, Vec3 to, floa
         Sequence()
             .Append(Tween::Scale(*copy, 1, burstTime).SetEase(Ease::OutBack))
             .Join(Tween::Move(*copy, out, burstTime))
-            .Append(Tween::Path(*copy, {out, out + way * 0.4f + bow, to}, curveTime, true).SetEase(Ease::InQuad))
-            .SetDelay(delay + static_cast<float>(i) * betweenCopies)
+            .Append(Tween::Path(*copy, {out, out + way * 0.4f + bow, to}, flight.time, true).SetEase(Ease::InQuad))
+            .Join(Tween::Scale(*copy, flight.endScale, flight.time))
+            .SetDelay(flight.delay + static_cast<float>(i) * flight.gap)
             .SetTarget(copy)
             .OnEnd({copy, [copy, landed, i] {
                         copy->Destroy();

@@ -34,6 +34,8 @@ public:
         ResData res;
         Vec3 from;
         float delay = 0;
+        float time = 0.45f, gap = 0.04f;  // seconds on the curve, and between two pictures
+        float endScale = 1;
     };
     void FlyCurrency(const ResData& res, Vec3 from, Done done = {}) {
         FlyObject(std::vector{Gain{res, from}}, std::move(done));
@@ -50,6 +52,9 @@ public:
 
     // Up to six, as gains fly. `landed` is called with the number of each, the first one being 0.
     void FlyObject(const Node& what, int count, Vec3 from, const Node& to, Callback<int /*index*/> landed = {});
+    void FlyObject(const Node& what, Vec3 from, Vec3 to, float time, float delay, Done done);  // a single copy
+    // An item flies on a bow from that cell of the main board, and swells on its way.
+    void FlyObject(int index, int mergeId, Vec3 from, const Node& target, float flyTime, Done done);
     void FlyObjectUpStraight(const Node& what, Vec3 from, Vec3 to, Done done = {});  // up, a moment's rest, and on
     void FlyItem(int id, Vec3 from, Vec3 to, Done done = {});  // in a low arc, as items do on the board
     // Puts an item on the main board and shows how it gets there. False when the board is full.
@@ -63,7 +68,7 @@ public:
 
 private:
     Node* MakePicture(int id);
-    void Fly(const Node& what, int count, Vec3 from, Vec3 to, float delay, Callback<int> landed);
+    void Fly(const Node& what, const Gain& flight, Vec3 to, Callback<int> landed);
     void Land(int id, Node* target);
 
     std::vector<Query<Node*, int>> places;

@@ -14,6 +14,7 @@ namespace Game {
 enum class GuideTargetType : int {
     MergeItem = 2,
     ProductBuild = 3,
+    Task = 4,
     ClickTaskNeedItem = 10,
     CloseItemInfo = 11,
     ClickInfoButton = 12,
@@ -27,12 +28,17 @@ enum class GuideTargetType : int {
     CdProductSpeedUp = 101,
     ChoseBubbleProduct = 102,
     BubbleProductSpeedUp = 103,
+    EnergyTorrent1 = 151,
     MergeBoardFullGuideBag = 401,
+    EnergyTorrent4 = 505,
+    EnergyTorrent5 = 506,
     MergeBoardGuideBag = 771,
     MergeBoardGuideBagTag = 772,
+    EnergyTorrent7 = 4001,
 };
 // Where lessons begin.
 enum class GuideTriggerPosition : int {
+    ClickTaskNeedItem = 10,
     CloseItemInfo = 11,
     InfoDes = 13,
     ChoseItem = 41,
@@ -66,6 +72,9 @@ public:
     virtual void CheckProductFinish() {}
     virtual void CheckGetReward() {}
     virtual void ChoseCdProduct() {}
+    virtual void CheckTriggerProduct() {}
+    virtual void CheckUnLockModule() {}
+    virtual void CheckBackHomeDecoNodeGuide() {}
 };
 
 }

@@ -5,8 +5,8 @@
 
 #include "game/economy/UserData.h"
 #include "game/merge/board/BoardGuide.h"
+#include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/popups/ItemFinder.h"
 #include "game/merge/popups/MergeInfoUpCell.h"
 #include "game/merge/screen/ItemTexts.h"
 #include "platform/scene/LayoutGroup.h"
@@ -65,7 +65,7 @@ void UIPopupMergeInformationController::Fill() {
     std::string id = std::to_string(itemConfig->id);
     bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
     SetResourcesActive(IsType(itemConfig, MergeItemType::item) &&
-                       (isTaught || (options.isShowGetResource && ItemFinder::Get().HaveMergeItem(*itemConfig))));
+                       (isTaught || (options.isShowGetResource && MergeResourceManager::HaveMergeItem(itemConfig))));
     guide.RegisterTarget(GuideTargetType::InfoDes, panel->Child("Frame/CloseButton"), id);
     guide.Trigger(GuideTriggerPosition::InfoDes, id);
 }
@@ -161,8 +161,8 @@ void UIPopupMergeInformationController::GetResource() {
                          BoardGuide& guide = BoardGuide::Get();
                          bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
                          const TableMergeItem* wanted = isTaught ? RowOf(taughtProducer) : item;
-                         if (wanted) ItemFinder::Get().GetMergeResource(*wanted, false);
-                         if (isTaught) ItemFinder::Get().CancelMergeResource(MergeSourcesType::None, true);
+                         if (wanted) MergeResourceManager::Instance().GetMergeResource(wanted);
+                         if (isTaught) MergeResourceManager::Instance().CancelMergeResource();
                          guide.FinishCurrent(GuideTargetType::CloseItemInfo);
                          guide.CheckMergeGuide(false);
                      }});

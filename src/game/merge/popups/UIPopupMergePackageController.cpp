@@ -11,9 +11,9 @@
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergePromptManager.h"
+#include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
-#include "game/merge/popups/ItemFinder.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/MergePackageUnit.h"
@@ -76,7 +76,7 @@ void UIPopupMergePackageController::PrivateAwake() {
 void UIPopupMergePackageController::OnOpen() {
     RefreshBag();
     for (int slot = 0; slot < StoreOf(args.area).count(); ++slot)
-        if (ItemFinder::Get().MergeResourceHandle(slot)) return PointOut(slot);
+        if (MergeResourceManager::Instance().MergeResourceHandle(slot)) return PointOut(slot);
 }
 
 void UIPopupMergePackageController::SetUnitCount(size_t count) {
@@ -155,7 +155,7 @@ void UIPopupMergePackageController::UseItem(int slot) {
     GetOutItemPositionList.push_back(cell);
     RefreshBag();
     MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::bag, int(item->id)});
-    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Pack, false);
+    MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Pack);
 }
 
 // The bag makes room and comes back afterwards.
@@ -196,7 +196,7 @@ bool UIPopupMergePackageController::OnBack() {
 
 // The player sees on the board where the items went.
 void UIPopupMergePackageController::OnCloseWindow(bool) {
-    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Pack, false);  // its hand may be on a cell
+    MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Pack);  // its hand may be on a cell
     SetUnitCount(0);
     MergeBoard* board = MergeMainController::Get() ? MergeMainController::Get()->Board() : nullptr;
     for (int cell : std::exchange(GetOutItemPositionList, {}))

@@ -12,6 +12,7 @@
 #include "game/merge/screen/RewardQueueButton.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/animation/Animator.h"
+#include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
@@ -23,6 +24,7 @@ namespace Game {
 namespace {
 
 constexpr const char* HomeButton = "Root/BottomGroup/Bttns/BackBtn";
+constexpr const char* RewardButton = "Root/TaskList/Viewport/Content/RewardBtn";
 
 Ref<MergeMainController> instance;
 
@@ -41,7 +43,7 @@ void MergeMainController::PrivateAwake() {
     bar = Child("Root/BottomGroup/Bttns/TaskBtn").Attach<MergeClickTips>();
     bar->Bind(*board);
     Child("Root/BottomGroup/Bttns/BagBtn").Attach<BagButton>()->Bind(*board);
-    Child("Root/TaskList/RewardBtn").Attach<RewardQueueButton>()->Bind(*board);
+    Child(RewardButton).Attach<RewardQueueButton>()->Bind(*board);
     BindClick(HomeButton, [this] { GoHome(); });
     BoardGuide::Get().RegisterTarget(GuideTargetType::UnlockDeco, Child(HomeButton));
     FlyObjectManager::Instance().AddTarget(
@@ -64,6 +66,14 @@ void MergeMainController::PlayAnimation(bool isAppear, Callback<> callBack) {
 void MergeMainController::UpdateTaskRedPoint() {
     int count = ExperenceModel::Instance().GetLevel() > 1 ? AffordableDecorations::Get().Count() : 0;
     Child(HomeButton).Child<RedDot>("RedPoint").SetCount(count);
+}
+
+Vec3 MergeMainController::RevealRewardButton() {
+    auto& strip = Child<ScrollView>("Root/TaskList");
+    strip.Stop();
+    strip.SetHorizontalPosition(0);
+    const Node& button = Child(RewardButton);
+    return button.ToWorld(button.LocalRect().Center());
 }
 
 void MergeMainController::GoHome() {

@@ -22,6 +22,7 @@ public:
     // "appear" or "disappear", for the way from and to the lane.
     void PlayAnimation(bool isAppear, Callback<> callBack);
     void UpdateTaskRedPoint();
+    Vec3 RevealRewardButton();  // scrolls the order strip to it and returns its world position
 
     void PrivateAwake() override;
     void OnActivateWindow() override;

@@ -7,12 +7,13 @@
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergePromptManager.h"
+#include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
-#include "game/merge/popups/ItemFinder.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/device/Vibration.h"
+#include "platform/scene/Layout.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
@@ -57,8 +58,10 @@ void RewardQueueButton::Bind(MergeBoard& view) {
 
 void RewardQueueButton::Refresh() {
     int count = Model().GetRewardCount(Board);
+    bool appears = count > 0 && !GetNode().IsActiveSelf();
     GetNode().SetActive(count > 0);
     if (count < 1) return;
+    if (appears) RebuildNow(*GetNode().Parent());  // a flight may be about to aim at it
     Child<RedDot>("Root/RedPoint").SetCount(count);
     if (const TableMergeItem* row = RowOf(Model().GetRewardItem(0, Board)))
         Child<Image>("Root/Icon").SetSprite(UserData::GetResourceIcon(row->id));
@@ -83,15 +86,17 @@ void RewardQueueButton::TakeFirst() {
     if (!isTaken)
         FlyObjectManager::Instance().FlyItem(
             id, from, board->IndexToPosition(cell),
-            {this, [cell, id, wanted = ItemFinder::Get().ResourcesTableMerge()] {
+            {this, [cell, id, wanted = MergeResourceManager::Instance().ResourcesTableMerge()] {
                  Vibration::Play(Vibration::Kind::Light);
                  MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::rewards, id});
                  BoardGuide::Get().CheckMergeGuide(false);
-                 if (wanted) ItemFinder::Get().GetMergeResource(*wanted, true);
+                 if (wanted)
+                     MergeResourceManager::Instance().GetMergeResource(wanted,
+                                                                       MergeResourceManager::Search::SourcesAndItem);
              }});
     Refresh();
     BoardGuide::Get().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
-    ItemFinder::Get().CancelMergeResource(MergeSourcesType::Reward, false);
+    MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Reward);
 }
 
 }

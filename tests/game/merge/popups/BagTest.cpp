@@ -1,6 +1,7 @@
 #include "game/economy/BuyResourceManager.h"
+#include "game/merge/finder/Finder.h"
+#include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/popups/Bag.h"
-#include "game/merge/popups/ItemFinder.h"
 #include "game/merge/popups/MergePopups.h"
 #include "game/rewards/RewardsTest.h"
 #include "platform/widgets/ScrollView.h"
@@ -103,18 +104,13 @@ TEST_F(BagTest, AskingAboutAnItemLeadsBackToTheBag) {
 }
 
 TEST_F(BagTest, TheFinderScrollsToItsSlot) {
-    ExpectError("Merge/MergeResource");
-    struct : ItemFinder {
-        bool MergeResourceHandle(int slot) const override { return slot == wanted; }
-        int wanted = 14;
-    } finder;
-    finder.Use();
-    for (int i = 0; i < 40; ++i) Put({1});
-    OpenBag();
+    AddItemFinder(Feature::Create("ItemFinder"));
+    auto& finder = MergeResourceManager::Instance();
+    for (int slot = 0; slot < 40; ++slot) Put({slot == 14 ? 4 : slot == 17 ? 13 : 1});
+    finder.GetMergeResource(Tables::GetItemConfig(4), MergeResourceManager::Search::SourcesAndItem);
     EXPECT_EQ(List().ContentPosition().y, 0);
     UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage, true);
-    finder.wanted = 17;
-    OpenBag();
+    finder.GetMergeResource(Tables::GetItemConfig(13), MergeResourceManager::Search::SourcesAndItem);
     EXPECT_EQ(List().ContentPosition().y, Slot(0).Size().y + 10);
 }
 

@@ -1,0 +1,143 @@
+// Script keys and options for orders, and how the simple player serves them.
+#include <algorithm>
+
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "debug/player/SimplePlayer.h"
+#include "debug/script/ScriptHooks.h"
+#include "debug/script/ScriptWorld.h"
+#include "framework/Feature.h"
+#include "game/economy/OrderValue.h"
+#include "game/merge/finder/MergeResourceManager.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+JsonValue ReadOrders() {
+    JsonValue all(JsonValue::Kind::List);
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders()) {
+        JsonValue entry(JsonValue::Kind::Object), items(JsonValue::Kind::List);
+        for (int id : order->needItemIds) items.Add(id);
+        entry.Set("slot", order->slot.Get());
+        entry.Set("id", order->id.Get());
+        entry.Set("items", std::move(items));
+        entry.Set("coins", CommonUtils::GetTaskValue(order.get()));
+        entry.Set("ready", BaseOrderManager::Instance().HasAllItems(*order));
+        all.Add(std::move(entry));
+    }
+    return all;
+}
+
+// Adds an order for the item, in the slot that holds any number of them.
+void AddOrderFor(int itemId) {
+    BaseOrderManager::AnnounceOrders({BaseOrderManager::Instance().GenerateOrder(
+        {.requirements = {itemId}, .type = OrderType::MergeLineFix, .slot = SlotType::MergeLineFix})});
+}
+
+// Adds the order and its item in one step, unless somebody wants that item already.
+void AddReadyOrderFor(int itemId) {
+    int cell = MergeManager::Instance().FindEmptyGrid(0, MergeBoardEnum::Main);
+    if (cell < 0 || BaseOrderManager::Instance().IsOrderRequirementItemStorage(itemId)) return;
+    MergeManager::Instance().SetNewBoardItem(cell, itemId, MergeItemStatus::open, RefreshItemSource::rewards,
+                                             MergeBoardEnum::Main);
+    AddOrderFor(itemId);
+}
+
+void AllowAllOrders() {
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders())
+        BaseOrderManager::Instance().DebugFinishOrderIds.insert(order->id);
+    EventEnum::DEBUG_ORDER_REFRESH.Post();
+}
+
+void ShowOrderData(bool isShown) {
+    BaseOrderManager::Instance().IsOpenDebugModule = isShown;
+    EventEnum::DEBUG_ORDER_REFRESH.Post();
+}
+
+// ---- The simple player
+
+Booking BookServing(const StorageOrderItem& order) {
+    Amounts change;
+    for (int id : order.needItemIds) --change[id];
+    for (auto [ids, counts] :
+         {std::pair(&order.rewardIds, &order.rewardNums), {&order.extraRewardIds, &order.extraRewardNums}})
+        for (const ResData& reward : ResData::FromLists(ids->Copy(), counts->Copy())) change[reward.id] += reward.count;
+    return {.change = Sum(change, {})};
+}
+
+// Swipes the strip until the card's button can be pressed.
+bool BringIntoView(SimplePlayer& player, const Node& button) {
+    constexpr int mostSwipes = 6;
+    Vec2 middle = ScriptWorld::Middle(BaseOrderController::Instance()->GetNode());
+    for (int swipes = 0; swipes < mostSwipes && !ScriptWorld::IsFree(button); ++swipes) {
+        float way = ScriptWorld::Middle(button).x < middle.x ? middle.x / 2 : -middle.x / 2;
+        player.hands.drag(middle, middle + Vec2{way, 0});
+        player.Wait(2);
+    }
+    return ScriptWorld::IsFree(button);
+}
+
+bool ServeOrder(SimplePlayer& player) {
+    BaseOrderManager& orders = BaseOrderManager::Instance();
+    BaseOrderController* strip = BaseOrderController::Instance();
+    OrderPtr order = orders.GetFirstCompletableOrder();
+    if (!order || orders.CurrentArea() || strip->IsMoving() || !BaseOrderManager::MayBeServed(*order)) return false;
+    BaseOrderArea* card = strip->GetTaskItem(order->id);
+    if (!card->CanTouchComplete) return false;
+    player.Wait(SimplePlayer::Patience);  // until the cards stand still
+    const Node& button = card->Child("Root/Button");
+    if (!card->IsComplteTask() || !BringIntoView(player, button)) return false;
+
+    return player.Do("served " + order->id.Get(), BookServing(*order), [&] {
+        player.hands.press(ScriptWorld::Middle(button));
+        for (player.hands.watch(); strip->IsMoving();) player.hands.watch();
+        UIWindow* question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupCompleteOrder);
+        if (!question) return;
+        player.Count("served from the bag");
+        player.Wait(SimplePlayer::Patience);
+        player.hands.press(ScriptWorld::Middle(question->Child("Root/ButtonGroup/ButtonCancel")));
+        player.Wait(SimplePlayer::Patience);
+    });
+}
+
+// The player has each of its items, or something that produces it.
+bool CanBeWorkedOn(const OrderPtr& order) {
+    return BaseOrderManager::Instance().HasAllItems(*order) || std::ranges::all_of(order->needItemIds, [](int id) {
+               return MergeResourceManager::HaveMergeItem(RowOf(id));
+           });
+}
+
+// Checks that the cards say what the board and the bag hold.
+void LookAtOrders(SimplePlayer& player) {
+    const BaseOrderManager& orders = BaseOrderManager::Instance();
+    if (std::ranges::none_of(BaseOrderManager::CurrentOrders(), CanBeWorkedOn)) player.Count("nothing to work on");
+    for (const BaseOrderArea* card : BaseOrderController::Instance()->OrderAreas()) {
+        const OrderPtr& order = card->Order();
+        if (BaseOrderManager::CurrentOrders().Contains(order) && !orders.IsDebugFinishOrder(order->id) &&
+            card->IsComplteTask() != orders.HasAllItems(*order))
+            player.Fail("the card of " + order->id.Get() + " is wrong about its items");
+    }
+}
+
+}
+
+void AddOrderDebug(Feature& feature) {
+    feature.ScriptKey("orders", ReadOrders);
+    feature.ScriptKey("served", [] { return BaseOrderManager::FinishOrderCount(); });
+    feature.Option("order", AddOrderFor);
+    feature.Option("ready-order", AddReadyOrderFor);
+    feature.Option("allow-orders", AllowAllOrders);
+    feature.Option("order-data", ShowOrderData);
+    feature.Add(BusyCheck{[] { return BaseOrderManager::Instance().CurrentArea() != nullptr; }});
+    feature.Add(PlayerHabit{"orders served", UINameConst::MergeMain, 120, ServeOrder});
+    feature.Add(PlayerCheck{UINameConst::MergeMain, LookAtOrders});
+}
+
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "framework/Feature.h"
+
+namespace Game {
+
+void AddItemFinder(Feature& feature);
+
+}

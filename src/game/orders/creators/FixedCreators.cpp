@@ -1,0 +1,93 @@
+#include "game/orders/creators/FixedCreators.h"
+
+#include <algorithm>
+
+#include "common/random/Choice.h"
+#include "config/order/OrderConfigManager.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Order.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* freeOrderKey = "Key_CreatorFree";
+
+bool AsksForRealItems(int rowId, const std::vector<int>& items) {
+    bool isSound = std::ranges::any_of(items, [](int id) { return id > 0; }) &&
+                   std::ranges::all_of(items, [](int id) { return id < 1 || RowOf(id); });
+    if (!isSound) Log::Warning("the scripted order {0} asks for an item that does not exist and is left out", rowId);
+    return isSound;
+}
+
+}
+
+bool CreatorFix::CanCreate(SlotType) {
+    return BaseOrderManager::Storage().fixIndex <
+           static_cast<int>(Config::OrderConfigManager::Instance().OrderFixList.Count());
+}
+
+OrderPtr CreatorFix::TryCreateOrder(SlotType slot, const OrderPtr&) {
+    Saved<int>& index = BaseOrderManager::Storage().fixIndex;
+    while (const auto* row = Config::OrderConfigManager::Instance().OrderFixList.At(static_cast<size_t>(index.Get()))) {
+        if (ExperenceModel::Instance().GetLevel() < row->UnlockLevel) break;
+        if (std::ranges::count(row->Slots, static_cast<int>(slot)) == 0) break;
+        ++index;
+        if (!AsksForRealItems(row->Id, row->Requirements)) continue;
+        return BaseOrderManager::Instance().GenerateOrder({.id = row->Id,
+                                                           .requirements = row->Requirements,
+                                                           .type = OrderType::Fix,
+                                                           .slot = slot,
+                                                           .headId = row->HeadId});
+    }
+    return nullptr;
+}
+
+bool CreatorFree::CanCreate(SlotType slot) {
+    constexpr int64_t firstDayMs = 86'400'000, waitSeconds = 28'800;
+    if (slot < SlotType::Slot1 || slot > SlotType::Slot3) return false;
+    auto installedAt = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt.Get());
+    if (NowMs() - installedAt < firstDayMs) return false;
+
+    auto& timers = BaseOrderManager::Storage().orderRefreshTime;
+    int64_t since = timers.Get(freeOrderKey);
+    if (since == 0 || since > Now()) {
+        timers.Set(freeOrderKey, Now());
+        return false;
+    }
+    if (Now() - since <= waitSeconds) return false;
+    timers.Set(freeOrderKey, 0);
+    return true;
+}
+
+OrderPtr CreatorFree::TryCreateOrder(SlotType slot, const OrderPtr&) {
+    constexpr int tooHigh = 7;
+    constexpr bool board = true, queue = false, bag = false;
+    auto levels = MergeManager::Instance().GetCodeLevelMap(board, queue, bag);
+    levels.erase(levels.lower_bound(tooHigh), levels.end());
+    if (levels.empty()) return nullptr;
+    int item = IListExtensions::RandomPickOne(levels.rbegin()->second);
+    BaseOrderManager::Storage().orderRefreshTime.Set(freeOrderKey, Now());
+    return BaseOrderManager::Instance().GenerateOrder({.requirements = {item}, .type = OrderType::Free, .slot = slot});
+}
+
+OrderPtr CreatorMergeLineFix::TryCreateOrder(int itemId) {
+    BaseOrderManager& orders = BaseOrderManager::Instance();
+    for (const Config::OrderMergeLineFix& row : Config::OrderConfigManager::Instance().OrderMergeLineFixList) {
+        if (row.UnlockParam != itemId || orders.IsFinishOrder(row.Id) || orders.HaveOrder(row.Id)) continue;
+        if (!AsksForRealItems(row.Id, row.Requirements)) continue;
+        Log::Debug("ABOrderLogic ---->  创建合成链固定任务 mergeid:{0}", itemId);
+        return orders.GenerateOrder({.id = row.Id,
+                                     .requirements = row.Requirements,
+                                     .type = OrderType::MergeLineFix,
+                                     .slot = SlotType::MergeLineFix,
+                                     .headId = row.HeadId});
+    }
+    return nullptr;
+}
+
+}

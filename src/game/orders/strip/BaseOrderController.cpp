@@ -1,0 +1,387 @@
+#include "game/orders/strip/BaseOrderController.h"
+
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/OrderBadge.h"
+#include "game/orders/strip/OrderStripWidgets.h"
+#include "platform/scene/Layout.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/ScrollView.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/popups/GuideState.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIRoot.h"
+
+namespace Game {
+
+namespace {
+
+Ref<BaseOrderController> stripInstance;
+
+// Cards stand in the order of this number. Among event orders the highest type comes first.
+int RankOf(const BaseOrderArea* card) {
+    if (IsEventOrder(*card->Order())) return -card->Order()->type;
+    return card->IsComplteTask() ? 0 : card->IsComplteSubTask() ? 1 : 2;
+}
+
+template <class Test>
+BaseOrderArea* FirstCard(const BaseOrderController::Cards& cards, Test test) {
+    auto found = std::ranges::find_if(cards, test);
+    return found == cards.end() ? nullptr : *found;
+}
+
+// The board draws its ticks again, and the merge screen its badge.
+void AnnounceStripChanged() {
+    EventEnum::ORDER_REFRESH.Post(MergeBoardEnum::Main);
+}
+
+void CloseSurpriseBoxTip(Vec2 position) {
+    UIManager& windows = UIManager::Instance();
+    if (position.x != 0 && windows.GetOpenedWindowByPath(UINameConst::UISurpriseBoxRewardTip))
+        windows.CloseWindow(UINameConst::UISurpriseBoxRewardTip);
+}
+
+}
+
+struct BaseOrderController::Change {
+    int newItem = BaseOrderArea::AnyItem, oldItem = BaseOrderArea::AnyItem;
+    bool touchesAll = true;
+    bool scrolls = false;  // to a card that it makes ready
+    BaseOrderArea::Recount recount = BaseOrderArea::Recount::AfterChange;
+};
+
+BaseOrderController* BaseOrderController::Instance() {
+    return stripInstance.Get();
+}
+
+// ---- Coming and going
+
+void BaseOrderController::OnCreate() {
+    stripInstance = this;
+    Use();
+    content = &Child("Viewport/Content");
+    scrollView = &Child<ScrollView>("");
+    scrollView->moved.Add([](Vec2 position) { CloseSurpriseBoxTip(position); });
+    widgets = GetNode().Attach<OrderStripWidgets>();
+
+    // A hidden strip ignores all of these. It builds its cards anew when it is shown.
+    MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &BaseOrderController::MergeBoardRefresh});
+    // An item that is put aside leaves the board before it reaches the bag, and the bag does not say which it was.
+    MergeEvent::MERGE_BAG_REFRESH.Listen({this, &BaseOrderController::RecountAll});
+    EventEnum::DEBUG_ORDER_REFRESH.Listen({this, &BaseOrderController::RecountAll});
+    EventEnum::DEBUG_ORDER_REFRESH.Listen({this, &BaseOrderController::RefreshDebugModule});
+    EventEnum::ORDER_REMOVE_REFRESH.Listen({this, &BaseOrderController::OrderRemoveRefresh});
+    EventEnum::TRY_CREATE_ORDER_REFRESH.Listen({this, &BaseOrderController::TryCreateOrderRefresh});
+}
+
+void BaseOrderController::OnStart() {
+    hasStarted = true;
+    InitOrderArea();
+}
+
+void BaseOrderController::OnShow() {
+    if (hasStarted) InitOrderArea();
+}
+
+// A delivery that is still flying ends with its card's routine. Its order is served and paid already.
+void BaseOrderController::OnHide() {
+    scrolling.Kill();
+    if (!App::IsQuitting()) BaseOrderManager::Instance().ResetData();
+}
+
+void BaseOrderController::InitOrderArea() {
+    BaseOrderManager& orders = BaseOrderManager::Instance();
+    for (BaseOrderArea* card : allCards) Recycle(*card);
+    orders.TryCreateOrder(nullptr);  // whoever enters the board finds the slots filled
+    widgets->RefreshComingSoonState();
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders().Copy())
+        if (orders.CanCreateOrderUI(TypeOfOrder(*order)))
+            if (BaseOrderArea* card = InitOrderItem(order)) card->CanTouchComplete = true;
+    RefreshOrderItemsSibling();
+    if (!orderAreas.empty()) orderAreas.front()->CheckTaskGuide();
+    GuideTipsLogic();
+    AnnounceStripChanged();
+    MergeEvent::MERGE_REWARD_REFRESH.Raise();  // a reward may not have landed when the screen was left
+    ScrollToOrder();
+}
+
+BaseOrderArea* BaseOrderController::InitOrderItem(const OrderPtr& order) {
+    // An announcement waits a frame, and its order may have gone meanwhile.
+    if (!order || HaveOrder(order->id) || !BaseOrderManager::CurrentOrders().Contains(order)) return nullptr;
+    if (freeCards.empty()) {
+        Node* node = Views::Create(BaseOrderArea::View, content.Get());
+        if (!node) return nullptr;
+        freeCards.push_back(allCards.emplace_back(node->Attach<BaseOrderArea>()));
+    }
+    BaseOrderArea* card = freeCards.back();
+    freeCards.pop_back();
+    card->GetNode().SetActive(true);
+    card->Init(order);
+    orderAreas.push_back(card);
+    return card;
+}
+
+void BaseOrderController::Recycle(BaseOrderArea& card) {
+    card.Complete();
+    card.GetNode().SetActive(false);
+    card.GetNode().SetName("Unused");
+    std::erase(orderAreas, &card);
+    if (std::ranges::count(freeCards, &card) == 0) freeCards.push_back(&card);
+}
+
+// ---- Cards
+
+BaseOrderArea* BaseOrderController::GetTaskItem(std::string_view orderId) const {
+    return FirstCard(orderAreas, [orderId](auto* card) { return card->OrderOnlyId() == orderId; });
+}
+
+OrderCardView* BaseOrderController::FindCard(std::string_view orderId) const {
+    return GetTaskItem(orderId);
+}
+
+BaseOrderArea* BaseOrderController::GetTaskItemBySlot(SlotType slot) const {
+    return FirstCard(orderAreas, [slot](auto* card) { return SlotOf(*card->Order()) == slot; });
+}
+
+BaseOrderArea* BaseOrderController::GetTaskItemByType(OrderType type) const {
+    return FirstCard(orderAreas, [type](auto* card) { return TypeOfOrder(*card->Order()) == type; });
+}
+
+BaseOrderArea* BaseOrderController::GetOrderAreaByIndex(int position) const {
+    return position >= 0 && position < std::ssize(orderAreas) ? orderAreas[static_cast<size_t>(position)] : nullptr;
+}
+
+Node* BaseOrderController::GetFirstOrderGuide() const {
+    return orderAreas.empty() ? nullptr : &orderAreas.front()->GuideObj();
+}
+
+bool BaseOrderController::FirstOrderIsComplete() const {
+    return !orderAreas.empty() && orderAreas.front()->IsComplteTask();
+}
+
+int BaseOrderController::GetFirstOrderNeedItemId() const {
+    return orderAreas.empty() ? -1 : orderAreas.front()->GetFirstNeedItemId();
+}
+
+BaseOrderController::Cards BaseOrderController::GetNotCompletedOrders() const {
+    Cards waiting = orderAreas;
+    std::erase_if(waiting, [](auto* card) { return card->IsComplteTask(); });
+    return waiting.empty() ? orderAreas : waiting;
+}
+
+BaseOrderController::Cards BaseOrderController::GetCardsWithBadge(OrderBadgeKind kind) const {
+    Cards found = orderAreas;
+    std::erase_if(found,
+                  [kind](auto* card) { return !card->Badge(kind) || !card->Badge(kind)->GetNode().IsActiveSelf(); });
+    return found;
+}
+
+void BaseOrderController::RefreshDebugModule() {
+    for (BaseOrderArea* card : orderAreas) card->RefreshDebugModule();
+}
+
+// ---- Counting and sorting
+
+void BaseOrderController::MergeBoardRefresh(const CellChange& cell) {
+    Recount({.newItem = cell.itemId,
+             .oldItem = cell.oldItemId,
+             .touchesAll = cell.source == RefreshItemSource::remove,
+             .scrolls = cell.source != RefreshItemSource::remove && cell.source != RefreshItemSource::notDeal});
+}
+
+void BaseOrderController::RecountAll() {
+    Recount({.recount = BaseOrderArea::Recount::Initial});
+}
+
+void BaseOrderController::Recount(const Change& change) {
+    if (!IsLive()) return;
+    bool hasChanged = false, hasNewReadyCard = false;
+    for (BaseOrderArea* card : orderAreas) {
+        if (!change.touchesAll && !card->ContainsNeedId(change.newItem) && !card->ContainsNeedId(change.oldItem))
+            continue;
+        bool wasReady = card->IsComplteTask(), wasBegun = card->IsComplteSubTask();
+        card->RefreshView(BaseOrderArea::AnyItem, change.recount);
+        hasChanged = hasChanged || card->IsComplteTask() != wasReady || card->IsComplteSubTask() != wasBegun;
+        hasNewReadyCard = hasNewReadyCard || (card->IsComplteTask() && !wasReady);
+    }
+    if (!hasChanged) return;
+    RefreshOrderItemsSibling();
+    GuideTipsLogic();
+    if (auto* screen = MergeMainController::Get(); screen && screen->Board()) screen->Board()->RefreshOrderMarks();
+    if (change.scrolls && hasNewReadyCard) Start(this, FinishOrderLocation());
+}
+
+void BaseOrderController::RefreshOrderItemsSibling() {
+    std::ranges::stable_sort(orderAreas, {}, RankOf);
+    UpdateSibling();
+}
+
+void BaseOrderController::UpdateSibling() {
+    int position = widgets->PlaceFirst();
+    for (int i = 0; i < std::ssize(orderAreas); ++i) {
+        BaseOrderArea& card = *orderAreas[static_cast<size_t>(i)];
+        card.SiblingIndex = i;
+        card.GetNode().SetName("Order" + std::to_string(i));  // play scripts find cards by position
+        card.GetNode().SetSibling(position++);
+    }
+    RebuildNow(*content);
+    laidOutWidth = WidthOfShownChildren();
+    for (BaseOrderArea* card : orderAreas) card->SlideIntoPlace();
+}
+
+float BaseOrderController::WidthOfShownChildren() const {
+    float width = 0;
+    for (const Node* child : content->Children())
+        if (child->IsActiveSelf()) width += child->Size().x;
+    return width;
+}
+
+// The reward queue and other widgets show and hide themselves. The cards slide aside for them.
+void BaseOrderController::OnLate() {
+    if (WidthOfShownChildren() != laidOutWidth) UpdateSibling();
+}
+
+// For a few orders after the tutorial a hand still points at the button.
+void BaseOrderController::GuideTipsLogic() {
+    constexpr int firstHinted = 5, lastHinted = 9;
+    int served = BaseOrderManager::FinishOrderCount();
+    if (served < firstHinted || served > lastHinted) return;
+    for (BaseOrderArea* card : orderAreas)
+        card->SetArrowActive(card == orderAreas.front() && card->IsComplteTask() &&
+                             BaseOrderManager::CurrentOrders().Contains(card->Order()));
+}
+
+// ---- Cards that come and leave
+
+void BaseOrderController::TryCreateOrderRefresh(const Value::List& list) {
+    if (!IsLive()) return;
+    OrderList orders;
+    for (const Value& order : list) orders.push_back(order.As<OrderPtr>());
+    RefreshOrder(orders);
+}
+
+void BaseOrderController::RefreshOrder(const OrderList& orders) {
+    for (const OrderPtr& order : orders)
+        if (BaseOrderArea* card = InitOrderItem(order)) Start(card, Appear(card));
+    widgets->RefreshComingSoonState();
+    RefreshOrderItemsSibling();
+}
+
+Routine BaseOrderController::Appear(BaseOrderArea* card) {
+    card->PlayCompleteEf(false);
+    float length = card->Play("Appear");
+    co_await Seconds(length);
+    if (!HaveOrder(card->OrderOnlyId())) co_return;  // it is leaving already
+    if (card->IsComplteTask()) card->PlayCompleteEf(true);
+    card->CheckTaskGuide();
+    card->CanTouchComplete = true;
+    AnnounceStripChanged();
+    GuideTipsLogic();
+    co_await Seconds(0.2);
+    BoardGuide::Get().CheckMergeGuide(false);
+}
+
+void BaseOrderController::OrderRemoveRefresh(const std::vector<std::string>& orderIds) {
+    if (!IsLive()) return;
+    for (const std::string& id : orderIds)
+        if (BaseOrderArea* card = GetTaskItem(id)) {
+            std::erase(orderAreas, card);
+            Start(this, Leave(card));
+        }
+    for (int i = 0; i < std::ssize(orderAreas); ++i) orderAreas[static_cast<size_t>(i)]->SiblingIndex = i;
+}
+
+Routine BaseOrderController::Leave(BaseOrderArea* card) {
+    card->CanTouchComplete = false;
+    card->PlayCompleteEf(false);
+    float length = card->Play("DisAppear");
+    co_await Seconds(length);
+    Recycle(*card);
+    widgets->RefreshComingSoonState();
+    UpdateSibling();
+    AnnounceStripChanged();
+    EventEnum::TASK_COMPLETE_REFRESH.Raise();
+}
+
+void BaseOrderController::FinishOrder(const ServedOrder& served) {
+    if (BaseOrderArea* card = GetTaskItem(served.order->id)) Start(this, LeaveServed(card, served));
+}
+
+Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served) {
+    co_await Leave(card);
+    UIRoot::SetEnableEventSystem(true);
+    RefreshOrder(served.newOrders);
+    GuideTipsLogic();
+    OrderHooks::Instance().cardLeft.Raise();
+    BoardGuide::Get().CheckTriggerProduct();
+    BoardGuide::Get().CheckUnLockModule();
+    co_await NextFrame();
+    co_await NextFrame();
+    served.card = nullptr;  // it may show another order by now
+    OrderHooks::Instance().tipOffered.Raise(served);
+}
+
+// ---- Scrolling
+
+void BaseOrderController::ScrollToOrder() {
+    if (BaseOrderManager::Instance().GetFirstCompletableOrderIndex() >= 0 && !GuideState::Get().IsShowingGuide())
+        Start(this, FinishOrderLocation());
+}
+
+// Scrolls to the front of the ready cards. It never interrupts a scroll that a delivery waits for.
+Routine BaseOrderController::FinishOrderLocation() {
+    co_await EndOfFrame();
+    while (IsMoving()) co_await NextFrame();
+    if (BaseOrderManager::Instance().CurrentArea()) co_return;  // flights are aimed at the card where it stands
+    int position = 0;
+    if (!FirstCard(orderAreas, [](auto* card) { return IsEventOrder(*card->Order()) && card->IsComplteTask(); }))
+        for (const BaseOrderArea* card : orderAreas)
+            position += IsEventOrder(*card->Order()) && TypeOfOrder(*card->Order()) != OrderType::WeekReward;
+    FinishOrderDoAnchorPos(position, {});
+}
+
+void BaseOrderController::FinishOrderDoAnchorPos(int position, Callback<> arrived) {
+    constexpr float cellHalfWidth = 150, seconds = 0.2f;
+    scrolling.Kill(/*complete=*/true);  // whoever waits for the scroll before still hears of its end
+    const BaseOrderArea* card = GetOrderAreaByIndex(position);
+    if (!card) return arrived();
+
+    auto edgesOf = [this](const Node& node) {
+        Vec3 corners[4];
+        node.GetWorldCorners(corners);
+        return std::pair(content->ToLocal(corners[0]).x, content->ToLocal(corners[2]).x);
+    };
+    const Node& viewport = *content->Parent();
+    auto [cardLeft, cardRight] = edgesOf(card->GetNode());
+    auto [viewLeft, viewRight] = edgesOf(viewport);
+    if (cardLeft >= viewLeft && cardRight <= viewRight) return arrived();
+
+    float x = content->AnchoredPosition().x;
+    x += cardLeft < viewLeft ? viewLeft - cardLeft + 2 * cellHalfWidth : viewRight - cardRight - cellHalfWidth;
+    x = std::clamp(x, std::min(0.f, viewport.Size().x - content->Size().x), 0.f);
+    StopScrollView();
+    scrolling = Tween::MoveAnchoredX(*content, x, seconds).OnEnd(std::move(arrived));
+}
+
+void BaseOrderController::ScrollToTarget(const Node& target, CommonUtils::MoveTargetType targetAnchor,
+                                         CommonUtils::MoveTargetType viewportAnchor, ScrollIf condition) {
+    constexpr float seconds = 0.3f, nearEnough = 50;
+    const Node& viewport = *content->Parent();
+    if (condition == ScrollIf::Hidden && UIRoot::Instance().IsTargetCenterInArea(target, viewport)) return;
+    CommonUtils::ScrollViewMoveTarget(*scrollView, target, viewport, {}, seconds, nearEnough, targetAnchor,
+                                      viewportAnchor);
+}
+
+void BaseOrderController::StopScrollView() {
+    scrollView->Stop();
+}
+
+}

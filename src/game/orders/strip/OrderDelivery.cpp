@@ -1,0 +1,183 @@
+#include "game/orders/strip/OrderDelivery.h"
+
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/model/MergeEvent.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "game/orders/model/OrderEvents.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderCell.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/settings/SettingManager.h"
+
+namespace Game::OrderDelivery {
+
+namespace {
+
+constexpr int fewCopies = 4;  // more than these follow each other faster
+
+FlyObjectManager& Flights() {
+    return FlyObjectManager::Instance();
+}
+
+float TokenGap(int count) {
+    return count <= fewCopies ? 0.3f : 0.1f;
+}
+
+ResList AsPaid(const StorageList<int>& ids, const StorageList<int>& counts) {
+    ResList rewards = ResData::FromLists(ids.Copy(), counts.Copy());
+    for (ResData& reward : rewards) reward.id = RecoverCoinEvent::Get().ChangeTaskRewardType(reward.id);
+    return rewards;
+}
+
+Vec3 RewardStart(const BaseOrderArea& card, size_t index) {
+    const Node* slot = card.GetCellTransform(static_cast<int>(index));
+    return CenterOf(slot && slot->IsActiveSelf() ? *slot : card.Body());
+}
+
+// The flag turns true when the last flight has landed.
+using Landed = std::shared_ptr<bool>;
+
+Routine WaitFor(Landed landed) {
+    while (!*landed) co_await NextFrame();
+}
+
+// The bar below the board stops describing an item that was delivered.
+void MergeBoardSelectStatusRefresh(const ServedOrder& served) {
+    const MergeMainController* screen = MergeMainController::Get();
+    int selected = screen && screen->Board() ? screen->Board()->SelectIndex() : -1;
+    if (std::ranges::count(served.boardItems, selected, &ServedOrder::BoardItem::cell) > 0)
+        MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({});
+}
+
+Landed FlyBoardItems(BaseOrderArea& card, const ServedOrder& served) {
+    constexpr float seconds = 0.8f;
+    const MainBoardView* board = MainBoardView::Find();
+    auto landed = std::make_shared<bool>(served.boardItems.empty() || !board);
+    for (size_t i = 0; board && i < served.boardItems.size(); ++i) {
+        auto [boardCell, id] = served.boardItems[i];
+        BaseOrderCell* cell = card.OrderCells()[VerifyOrderCellIndex(i, id, card)].Get();
+        bool isFirst = i == 0, isLast = i + 1 == served.boardItems.size();
+        auto arrive = [=] {
+            Flights().PlayHintStarsEffect(CenterOf(cell->GetNode()),
+                                          {.playAudio = isFirst, .specialSoundId = SoundId::Sparkle});
+            cell->PlayShake();
+            if (isLast) *landed = true;
+        };
+        Flights().FlyObject(boardCell, id, board->CellPosition(boardCell), cell->GetNode(), seconds, {cell, arrive});
+    }
+    return landed;
+}
+
+Landed FlyRewards(BaseOrderArea& card, const ServedOrder& served) {
+    constexpr int limitTimeToken = 50;
+    ShakeManager::ShakeLight();
+    card.PlayShake();
+    ResList rewards = AsPaid(served.order->rewardIds, served.order->rewardNums);
+    auto landed = std::make_shared<bool>(rewards.empty());
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        auto arrive = [landed, isLast = i + 1 == rewards.size()] { *landed = *landed || isLast; };
+        FlyRewardAnim(rewards[i], RewardStart(card, i), {&card, arrive});
+    }
+    ResList extras = AsPaid(served.order->extraRewardIds, served.order->extraRewardNums);
+    for (size_t i = 0; i < extras.size(); ++i)
+        FlyRewardAnim(extras[i], extras[i].id == limitTimeToken ? card.BadgePosition(OrderBadgeKind::LimitTimeOrder)
+                                                                : RewardStart(card, i));
+    OrderHooks::Instance().flights.Raise(served);
+    return landed;
+}
+
+void FlyTokens(const ResData& tokens, Vec3 from, float seconds, float gap, Event<> whenLanded) {
+    auto announce = [whenLanded] { whenLanded.Post(); };
+    Flights().FlyObject({{.res = tokens, .from = from, .time = seconds, .gap = gap}}, {&Flights(), announce});
+}
+
+}
+
+Vec3 CenterOf(const Node& node) {
+    return node.ToWorld(node.LocalRect().Center());
+}
+
+Routine Play(Ref<BaseOrderArea> card, ServedOrder served) {
+    // The rewards are paid already, but the counters wait for them.
+    std::vector<CurrencyGroupManager::Expected> onTheirWay;
+    for (const ResData& reward : AsPaid(served.order->rewardIds, served.order->rewardNums))
+        onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
+    for (const ResData& reward : AsPaid(served.order->extraRewardIds, served.order->extraRewardNums))
+        onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
+
+    MergeBoardSelectStatusRefresh(served);
+    Landed landed = FlyBoardItems(*card, served);
+    co_await WaitFor(landed);
+    landed = FlyRewards(*card, served);
+    onTheirWay.clear();  // the flights hold the counters back from here on
+    co_await WaitFor(landed);
+    BaseOrderManager::Instance().RewardAnimEndLogic(served);
+}
+
+size_t VerifyOrderCellIndex(size_t index, int itemId, const BaseOrderArea& card) {
+    const auto& cells = card.OrderCells();
+    auto takes = [&](size_t i) { return cells[i]->GetNode().IsActiveSelf() && cells[i]->Id() == itemId; };
+    if (index < cells.size() && takes(index)) return index;
+    for (size_t i = 0; i < cells.size(); ++i)
+        if (takes(i)) return i;
+    return 0;
+}
+
+void FlyRewardAnim(const ResData& reward, Vec3 from, Callback<> landed) {
+    FlyObjectManager::Gain gain{
+        .res = reward, .from = from, .time = 1, .gap = reward.count <= fewCopies ? 0.1f : 0.06f};
+    if (!UserData::IsResource(reward.id))
+        gain = {
+            .res = {reward.id, std::min(reward.count, 1)}, .from = from, .delay = 0.8f, .time = 0.8f, .endScale = 0.7f};
+    Flights().FlyObject({gain}, std::move(landed));
+}
+
+void FlyDetective(int count, Vec3 from) {
+    constexpr int detectiveCoin = 20101;
+    Flights().FlyObject({{.res = {detectiveCoin, count}, .from = from, .time = 1, .gap = TokenGap(count)}});
+    for (int i = 0; i < count; ++i)
+        GameBIManager::Instance().SendMergeEvent(
+            {.MergeEventType = Protocol::MERGE_CHANGE_REASON_DETECTIVE, .itemAId = detectiveCoin, .isChange = true});
+}
+
+void FlyDayLoop(int count, Vec3 from) {
+    FlyTokens({UserData::DayLoop, count}, from, 0.5f, 0.3f, EventEnum::Day_LOOP_SCORE_UPDATE);
+}
+
+void FlyFishCulture(int count, Vec3 from) {
+    FlyTokens({UserData::FishCultureScore, count}, from, 0.5f, 0.3f, EventEnum::FISH_CULTURE_SCORE_UPDATE);
+}
+
+void FlyExp(int count, Vec3 from) {
+    FlyTokens({UserData::NewbieRoomExp, count}, from, 1, TokenGap(count), EventEnum::NEWBIE_ROOM_ADDEXP);
+}
+
+void FlyFrenzyCard(int cardId, Vec3 from) {
+    UserData::Instance().AddRes(cardId, 1, {Protocol::ITEM_CHANGE_REASON_MOLE_FRENZYCARD_GET});
+    Flights().FlyObject({{.res = {cardId, 1}, .from = from, .delay = 0.1f, .time = 1, .endScale = 0.5f}});
+}
+
+void FlyStarJourney(int count, Vec3 to, const Node& badge, float seconds, Callback<> landed) {
+    constexpr int mostStars = 10;
+    int stars = std::min(count, mostStars);
+    Vec3 from = CenterOf(badge);
+    for (int i = 0; i < stars; ++i) {
+        auto arrive = [=] {
+            Flights().PlayHintStarsEffect(from);
+            ShakeManager::ShakeLight();
+            if (i + 1 == stars) landed();
+        };
+        Flights().FlyObject(badge, from, to, seconds, TokenGap(stars) * static_cast<float>(i), {&Flights(), arrive});
+    }
+}
+
+}

@@ -1,0 +1,170 @@
+#include "game/orders/strip/OrderStripWidgets.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "common/time/TimeTexts.h"
+#include "game/economy/EnergyTorrentModel.h"
+#include "game/economy/EnergyTorrentWindows.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/merge/board/BoardGuide.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "platform/assets/Assets.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "sdk/storage/records/Order.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view energyButton = "EnergyTorrentBtn", videoButton = "Viewport/Content/RVBtn";
+
+// Entries stand in this order, after the video button and the reward queue.
+constexpr std::array<std::string_view, 40> entryKeys = {
+    "Dc_GameCardPackage",          "Dc_GameBattlePass_1",    "Dc_GameBattlePass_3",     "Dc_GameBattlePass_4",
+    "Dc_GameBattlePass_5",         "Dc_GamePigBank",         "Dc_GameGiftBagProgress",  "Dc_GameMomentsLight",
+    "Dc_GameWatermellon",          "Dc_GameWatermellonTwo",  "Dc_GameWatermellonThree", "Dc_GameWatermellonFour",
+    "Dc_GameWatermellonSix",       "Dc_GameWatermellonFive", "Dc_GameFishPondCleanup",  "Dc_GameCatSwimming",
+    "Dc_GameNewbieRoom",           "Dc_GameCityExpress",     "Dc_GameDetective",        "Dc_GameTreasureHunt",
+    "Dc_GameButterflyWorkShop",    "Dc_GameCoinCollect",     "Dc_GameRecoverCoin",      "Dc_GameCoinCompetition",
+    "Dc_GameStarJourney",          "Dc_GameBalloonRacing",   "Dc_GameSpeedRaceWinning", "Dc_GameMoleBurrowiRacing",
+    "Dc_GameMoleBurrowingWinning", "Dc_GameCoinRaceRacing",  "Dc_GameSoloRacing",       "Dc_GameDayLoop",
+    "Dc_GameEnergyRace",           "Dc_GameOrderRacing",     "Dc_GameStageReward",      "Dc_GameGardenTreasure",
+    "Dc_GameFishCulture",          "Dc_GameCandy",           "Dc_GameCoinSpin",         "Dc_GameLuckyGoldenEgg",
+};
+
+}
+
+void OrderStripWidgets::OnCreate() {
+    Child<Button>(energyButton).clicked.Add({this, &OrderStripWidgets::OnBtnEnergyTorrent});
+    Child<Button>(videoButton).clicked.Add({this, &OrderStripWidgets::OnBtnRv});
+    for (auto lesson : {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent4,
+                        GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
+        BoardGuide::Get().RegisterTarget(lesson, Child(energyButton));
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &OrderStripWidgets::EnergyTorrentRefresh});
+}
+
+void OrderStripWidgets::OnShow() {
+    Every(this, "Refresh", 0, 1, [this] { Refresh(); });
+}
+
+void OrderStripWidgets::OnHide() {
+    CancelAllEvery(this);
+}
+
+void OrderStripWidgets::Refresh() {
+    UpdateRvButtonState();
+    UpdateNoCdProduct();
+    RefreshDynamicEntry();
+    RefreshEnergyTorrent();
+    EnergyTorrentRefresh();  // a new level may have unlocked it
+}
+
+int OrderStripWidgets::PlaceFirst() {
+    int position = 0;
+    Child(videoButton).SetSibling(position++);
+    Child("Viewport/Content/RewardBtn").SetSibling(position++);
+    for (const Ref<Node>& entry : entries)
+        if (entry) entry->SetSibling(position++);
+    return position;
+}
+
+void OrderStripWidgets::RefreshDynamicEntry() {
+    bool hasNewEntry = false;
+    for (size_t i = 0; i < entries.size(); ++i) {
+        if (entries[i]) continue;
+        entries[i] = StripEntries::Get().Find(entryKeys[i]);
+        if (entries[i]) hasNewEntry = true;
+    }
+    if (hasNewEntry) BaseOrderController::Instance()->UpdateSibling();
+}
+
+void OrderStripWidgets::RefreshComingSoonState() {
+    Node& sign = Child("Viewport/Content/MergeComingSoonABtest");
+    sign.SetActive(BaseOrderManager::CurrentOrders().IsEmpty());
+    if (!sign.IsActiveSelf()) return;
+    sign.SetLastSibling();
+    BoardGuide::Get().CheckBackHomeDecoNodeGuide();
+}
+
+// ---- The energy multiplier
+
+void OrderStripWidgets::EnergyTorrentRefresh() {
+    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    Node& button = Child(energyButton);
+    button.SetActive(energy.IsUnlock());
+    for (int multiply : {1, 2, 4, 8})
+        button.Child(std::to_string(multiply)).SetActive(multiply == energy.GetMultiply());
+}
+
+void OrderStripWidgets::RefreshEnergyTorrent() {
+    EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    int64_t left = energy.GetLeftTime();
+    Child("EnergyTorrentBtn/TimeText").SetActive(left > 0);
+    if (left > 0) return Child<Text>("EnergyTorrentBtn/TimeText").SetText(CommonUtils::FormatLongToTimeStr(left));
+
+    if (energy.HasX8EndTime()) {
+        energy.SetX8EndTime(0);
+        energy.ReSeStateX8();
+    } else if ((energy.GetMultiply() == 8 && !EightFoldEnergyEvent::Get().CanShowX8()) ||
+               (energy.GetMultiply() == 4 && !energy.IsUnlock4Multiply())) {
+        energy.SetCloseStateX8();
+    }
+}
+
+void OrderStripWidgets::OnBtnEnergyTorrent() {
+    EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    BoardGuide& guide = BoardGuide::Get();
+    if (!energy.IsUnlock4Multiply()) {
+        UIManager::Instance().OpenHomeWindow(energy.IsShowStart() ? UINameConst::UIPopupEnergyTorrentMain
+                                                                  : UINameConst::UIPopupEnergyTorrentStart);
+        guide.FinishCurrent(GuideTargetType::EnergyTorrent1);
+    } else if (EightFoldEnergyEvent::Get().CanShowX8() && energy.GetMultiply() == 4) {
+        energy.SetMultiplyX8();
+        EnergyTorrentModel::ShowTips();
+        guide.FinishCurrent(GuideTargetType::EnergyTorrent7);
+    } else {
+        energy.SetMultiply();
+        for (auto lesson :
+             {GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
+            guide.FinishCurrent(lesson);
+        EnergyTorrentModel::ShowTips();
+        guide.FinishCurrent(GuideTargetType::EnergyTorrent1);
+    }
+}
+
+// ---- The daily video and unlimited production
+
+void OrderStripWidgets::UpdateRvButtonState() {
+    const DailyVideoShop& shop = DailyVideoShop::Get();
+    Node& button = Child(videoButton);
+    if (int model = AdConfigHandle::Instance().GetDailyRvShowModel(); model != showModel) {
+        showModel = model;
+        button.Child<Image>("Root/Icon")
+            .SetSprite(Assets::FindSprite("MergeAtlas", showModel == 1 ? "RV_Button_Icon_Free" : "RV_Button_Icon"));
+    }
+    button.SetActive(shop.IsRVShopOpen() && FunctionUnlock::IsOpen(FuncUnlockType::DailyRv));
+}
+
+void OrderStripWidgets::OnBtnRv() {
+    if (DailyVideoShop::Get().IsRVShopOpen()) return DailyVideoShop::Get().Open();
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_tv_reward_over"), .HasCloseButton = false});
+}
+
+void OrderStripWidgets::UpdateNoCdProduct() {
+    MergeManager& merge = MergeManager::Instance();
+    bool isUnlimited = merge.IsInUnlimitedProduct(MergeBoardEnum::Main);
+    Child("NoCD").SetActive(isUnlimited);
+    if (isUnlimited)
+        Child<Text>("NoCD/TimeText")
+            .SetText(CommonUtils::FormatLongToTimeStr(merge.UnlimitedProductLeftTime(MergeBoardEnum::Main)));
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+// What stands in the order strip besides the cards: the energy multiplier, the daily video, the timer of unlimited
+// production, the entries of running events, and a sign for when nobody orders anything. It refreshes every second.
+#include <array>
+#include <string_view>
+
+#include "framework/Game.h"
+#include "framework/Replaceable.h"
+#include "platform/scene/Component.h"
+
+namespace Game {
+
+// The event framework answers with the view of a merge-screen entry, which it made below the strip's DynamicParent.
+class StripEntries : public Replaceable<StripEntries> {
+public:
+    virtual Node* Find(std::string_view /*key*/) const { return nullptr; }
+};
+
+class DailyVideoShop : public Replaceable<DailyVideoShop> {
+public:
+    virtual bool IsRVShopOpen() const { return false; }
+    virtual void Open() {}
+};
+
+class EightFoldEnergyEvent : public Replaceable<EightFoldEnergyEvent> {
+public:
+    virtual bool CanShowX8() const { return false; }
+};
+
+class OrderStripWidgets : public Component {
+public:
+    // Moves the widgets to the front of the strip, in their order, and returns how many there are.
+    int PlaceFirst();
+    void RefreshComingSoonState();
+    void Refresh();
+
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    void EnergyTorrentRefresh();
+    void RefreshEnergyTorrent();
+    void OnBtnEnergyTorrent();
+    void UpdateRvButtonState();
+    void OnBtnRv();
+    void UpdateNoCdProduct();
+    void RefreshDynamicEntry();
+
+    std::array<Ref<Node>, 40> entries;  // by their place in the strip; one that was destroyed is looked for again
+    int showModel = 0;                  // 1 shows a gift in place of the video sign
+};
+
+}

@@ -1,0 +1,222 @@
+// The order strip in the running game.
+#include "GameTest.h"
+#include "game/economy/EnergyTorrentModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/finder/MergeResourceManager.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "game/orders/strip/OrderBadge.h"
+#include "game/orders/strip/OrderStripWidgets.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "platform/widgets/ScrollView.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class StripTest : public GameTest {
+protected:
+    static constexpr int Apple = 11002, Pear = 11003, Peach = 11004;  // the first customer wants an apple for 5 coins
+    static constexpr auto Screen = UINameConst::MergeMain, Question = UINameConst::UIPopupCompleteOrder;
+
+    void Begin() {
+        GoToBoard();
+        Play("option coins 0", "run 0.1");
+    }
+    static BaseOrderController& Strip() { return *BaseOrderController::Instance(); }
+    static BaseOrderArea& Card(int position) { return *Strip().GetOrderAreaByIndex(position); }
+    static std::string Path(int position, const char* part) {
+        return Format("Root/TaskList/Viewport/Content/Order{0}/Root/{1}", position, part);
+    }
+    static std::vector<int> Wishes() {
+        std::vector<int> items;
+        for (const BaseOrderArea* card : Strip().OrderAreas()) items.push_back(card->GetFirstNeedItemId());
+        return items;
+    }
+    static int Coins() { return UserData::Instance().GetRes(UserData::Coin); }
+    static int Place(int id) {
+        int cell = MergeManager::Instance().FindEmptyGrid(0, MergeBoardEnum::Main);
+        MergeManager::Instance().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards,
+                                                 MergeBoardEnum::Main);
+        return cell;
+    }
+    static void PutAside(int cell) {
+        MergeItemPtr item;
+        MergeManager::Instance().RemoveBoardItem(cell, item, MergeBoardEnum::Main);
+        MergeManager::Instance().AddBagItem(item, MergeBoardEnum::Main);
+    }
+    void Order(std::vector<int> items, OrderType type = OrderType::MergeLineFix) {
+        BaseOrderManager::AnnounceOrders({BaseOrderManager::Instance().GenerateOrder(
+            {.requirements = items, .type = type, .slot = static_cast<SlotType>(type)})});
+        Run(0.1);
+    }
+};
+
+}
+
+TEST_F(StripTest, ServingPaysAtOnceAndTheCounterWaitsForTheCoins) {
+    Begin();
+    int cell = Place(Apple);
+    Run(0.5);
+    Tap(Screen, Path(0, "Button"));
+    EXPECT_EQ(Coins(), 5);
+    EXPECT_EQ(Show("cell", std::to_string(cell)).As<int>(), -1);
+    Run(1);
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Coin), 0);
+    Run(3);
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Coin), 5);
+    EXPECT_EQ(Wishes(), (std::vector{Pear, Apple}));
+}
+
+TEST_F(StripTest, ItemsFromTheBagAreServedOnlyAfterAsking) {
+    Begin();
+    PutAside(Place(Apple));
+    for (auto [answer, coins] : {std::pair("ButtonBreak", 0), {"ButtonCancel", 5}}) {
+        Run(0.5);
+        Tap(Screen, Path(0, "Button"));
+        Run(0.6);
+        Tap(Question, std::string("Root/ButtonGroup/") + answer);
+        Run(0.6);
+        EXPECT_EQ(Coins(), coins);
+    }
+    EXPECT_EQ(MergeManager::Instance().GetBagCount(MergeBoardEnum::Main), 0);
+}
+
+TEST_F(StripTest, LeavingInMidFlightLosesNothingAndFreesTheStrip) {
+    Begin();
+    Place(Apple), Place(Pear);
+    Run(0.5);
+    Tap(Screen, Path(0, "Button"));
+    Run(0.3);
+    UIManager::Instance().CloseWindow(Screen);
+    EXPECT_FALSE(BaseOrderManager::Instance().CurrentArea());
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Coin), 5);
+    UIManager::Instance().OpenWindow(Screen);
+    Play("run 0.2", "expect input = free");
+    Tap(Screen, Path(0, "Button"));
+    Run(4);
+    EXPECT_EQ(Coins(), 16);
+    EXPECT_EQ(Strip().OrderAreas().size(), 1u);
+}
+
+TEST_F(StripTest, CardsSortAndAReadyOneScrollsIntoView) {
+    Begin();
+    Order({11007}), Order({11008}), Order({11006, 11009}), Order({Peach});
+    Order({11205}, OrderType::LimitTime), Order({11206}, OrderType::CrazeOrder);
+    auto& scroll = Strip().Child<ScrollView>("");
+    scroll.SetHorizontalPosition(1);
+    Place(11006);
+    int peach = Place(Peach);
+    Run(1);
+    EXPECT_EQ(Wishes(), (std::vector{11206, 11205, Peach, 11006, Apple, 11007, 11008}));
+    EXPECT_LT(scroll.HorizontalPosition(), 0.1f);
+    EXPECT_TRUE(BaseOrderManager::Instance().IsFinishAndOrderRequirement(Peach));
+
+    MergeManager::Instance().RemoveBoardItem(peach, MergeBoardEnum::Main);
+    BaseOrderManager::Instance().TryRemoveOrder(OrderType::CrazeOrder);
+    Run(1);
+    EXPECT_EQ(Wishes(), (std::vector{11205, 11006, Peach, Apple, 11007, 11008}));
+}
+
+TEST_F(StripTest, ACardThatIsHalfHiddenScrollsAndIsServedItself) {
+    Begin();
+    Order({11205}, OrderType::LimitTime);
+    for (int item : {11005, 11006, 11007, 11008}) Order({item});
+    Play("option allow-orders", "run 1");
+    OrderPtr last = Card(5).Order();
+    Card(5).OnSpecialComplete(false);
+    EXPECT_TRUE(Strip().IsMoving());
+    Strip().ScrollToOrder();
+    Run(0.5);
+    EXPECT_FALSE(BaseOrderManager::CurrentOrders().Contains(last));
+    EXPECT_GT(Strip().Child<ScrollView>("").HorizontalPosition(), 0.9f);
+}
+
+TEST_F(StripTest, BadgesFollowTheirEventAndWidenTheCard) {
+    static bool isOpen;
+    struct Badge : OrderValueBadge {
+        bool IsOpen() const override { return isOpen; }
+        ResData ValueOf(const StorageOrderItem& order) const override {
+            return {UserData::Energy, order.rewardNums[0]};
+        }
+    };
+    isOpen = false;
+    OrderHooks::Instance().badge.Add(OrderBadgeKind::DayLoop, [](BaseOrderArea& card) {
+        card.AddBadge<Badge>(OrderBadgeKind::DayLoop, OrderValueBadge::View);
+    });
+    Begin();
+    float narrow = Card(0).GetNode().Size().x;
+    EXPECT_TRUE(Strip().GetCardsWithBadge(OrderBadgeKind::DayLoop).empty());
+    isOpen = true;
+    Run(1.1);
+    EXPECT_EQ(static_cast<Badge*>(Card(0).Badge(OrderBadgeKind::DayLoop))->Value(), 5);
+    EXPECT_GT(Card(0).GetNode().Size().x, narrow);
+}
+
+TEST_F(StripTest, AnEventsEntryTakesItsPlaceBeforeTheCards) {
+    struct : StripEntries {
+        Node* Find(std::string_view key) const override { return Strip().DynamicParent().Find(key); }
+    } entries;
+    entries.Use();
+    Begin();
+    Node* race = Node::Create("Dc_GameSoloRacing", &Strip().DynamicParent());
+    Node* pig = Node::Create("Dc_GamePigBank", &Strip().DynamicParent());
+    Run(1.1);
+    EXPECT_EQ(pig->SiblingIndex() + 1, race->SiblingIndex());
+    EXPECT_EQ(race->SiblingIndex() + 1, Card(0).GetNode().SiblingIndex());
+}
+
+TEST_F(StripTest, TheEnergyButtonCyclesAndATimedEightfoldRunsOut) {
+    struct : EightFoldEnergyEvent {
+        bool CanShowX8() const override { return true; }
+    } event;
+    event.Use();
+    Begin();
+    Play("option level 45", "run 1.1");
+    EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    for (int multiply : {2, 4, 8}) {
+        Tap(Screen, "Root/TaskList/EnergyTorrentBtn");
+        Run(1.1);
+        EXPECT_EQ(energy.GetMultiply(), multiply);
+    }
+    energy.SetX8EndTime(NowMs() + 1000);
+    Run(2.1);
+    EXPECT_EQ(energy.GetMultiply(), 4);
+}
+
+TEST_F(StripTest, TheFinderLeadsFromAWishToItsProducer) {
+    constexpr int Tree = 100004, BigTree = 100005;
+    Begin();
+    MergeResourceManager& finder = MergeResourceManager::Instance();
+    Place(Tree);
+    int best = Place(BigTree);
+    Run(0.6);
+    Tap(Screen, Path(0, "RewardList/MergeTaskRewardItem0"));
+    Run(0.6);
+    Tap(UINameConst::UIPopupMergeInformation, "Root/Panel/GetButton");
+    Run(0.6);
+    Vec3 hand = Find(UINameConst::MergeResource, "").Position();
+    EXPECT_LT((hand - MergeMainController::Get()->Board()->IndexToPosition(best)).Length(), 0.01f);
+    Play(Format("tap cell {0}", best));
+    EXPECT_FALSE(IsOpen(UINameConst::MergeResource));
+
+    MergeManager::Instance().RemoveBoardItems(MergeBoardEnum::Main, {Tree});
+    PutAside(best);
+    finder.GetMergeResource(RowOf(Apple));
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupMergePackage));
+    EXPECT_TRUE(finder.MergeResourceHandle(0));
+
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage);
+    MergeManager::Instance().RemoveBagItem(0, MergeBoardEnum::Main);
+    UserData::Instance().AddRes(Tree, 1, {});
+    finder.GetMergeResource(RowOf(Apple));
+    finder.CancelMergeResource(MergeSourcesType::Reward);  // the tree still waits
+    EXPECT_EQ(finder.MergeSources(), MergeSourcesType::Reward);
+}
