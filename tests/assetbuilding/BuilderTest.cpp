@@ -155,3 +155,44 @@ TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
         fs::remove(source / file);
     }
 }
+
+TEST_F(BuilderTest, AWorldBecomesStepsAroundTheFootAndOnlyAChangedLookIsBuiltAgain) {
+    auto hut = [](const std::string& roof) {
+        return R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40" viewBox="-20 -40 40 40">
+<g id="step1"><rect x="-10" y="-10" width="20" height="10"/></g>
+<g id="step2"><rect x="0" y="-30" width="10" height="10" fill=")" +
+               roof + R"("/></g></svg>)";
+    };
+    const std::string world = "worlds/world1/", placed = "sprite\tx\ty\tscale\tflip\tangle\ttint\topacity\tlayer\n";
+    Write(world + "art/area-101/hut.svg", hut("red"));
+    Write(world + "art/props/rock.svg", Square);
+    Write(world + "marks.tsv",
+          "mark\tx\ty\nmin\t0\t0\nmax\t2000\t1000\nchunk\t1000\t1000\nstart\t0\t0\nfinish\t0\t0\ncoming-soon\t0\t0\n");
+    Write(world + "places.tsv", "node\tarea\tx\ty\tlayer\tbubble\tcamera\n7\t101\t100\t100\t10\t100,150\t100,100\n");
+    Write(world + "looks.tsv", "id\tnode\tsprite\toutline\n71\t7\thut\t0,0,9,0,9,9\n");
+    for (const char* empty : {"areas", "dressing", "fog"}) Write(world + empty + ".tsv", "id\n");
+    Write(world + "scenery.tsv", placed + "rok\t5\t5\t1\t0\t0\t\t1\t10\n");
+    EXPECT_EQ(Build(), std::vector<std::string>{"worlds/world1/scenery.tsv:2: there is no drawing 'rok'"});
+    Write(world + "scenery.tsv", placed + "rock\t5\t5\t1\t0\t0\t\t1\t10\n");
+    ASSERT_TRUE(Build().empty());
+
+    Assets::SetFolders({target});
+    EXPECT_TRUE(Assets::FindSprite("WorldAtlas/rock"));
+    SpritePtr roof = Assets::FindSprite("Decoration/Worlds/World1/Prefabs/Building/101/71/step2");
+    ASSERT_TRUE(roof);
+    EXPECT_EQ(roof->size, (Vec2{12, 12}));  // trimmed, with a clear unit around it
+    EXPECT_EQ(roof->pivot * -12, (Vec2{-1, 19}));
+    JsonValue map;
+    ASSERT_TRUE(ReadJson(Assets::Load<TextAsset>("configs/Decoration/DynamicMap_1")->text, map));
+    EXPECT_EQ(map["_chunks"][0]["_blocks"].Count(), 1u);
+    EXPECT_EQ(map["_chunks"][1]["_blocks"].Count(), 0u);
+
+    const std::string look = "decoration/worlds/world1/prefabs/building/101/71.ab";
+    auto before = Times();
+    Write(world + "art/area-101/hut.svg", hut("blue"));
+    ASSERT_TRUE(Build().empty());
+    for (const auto& [bundle, time] : Times())
+        if (bundle != "versionfile.ab") {
+            EXPECT_EQ(time != before[bundle], bundle == look) << bundle;
+        }
+}

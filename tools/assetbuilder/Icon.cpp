@@ -49,12 +49,14 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
             icon.copies = word[1] - '0';
         else if (word == "flat")
             icon.flat = true;
+        else if (word.starts_with("left="))
+            icon.leftPercent = std::clamp(std::atoi(word.c_str() + word.find('=') + 1), 10, 100);
         else if (word.back() == '%')
             icon.percent = std::clamp(std::atoi(word.c_str()), 10, 100);
         else if (word[0] == '+' && word.size() > 1) {
             if (!find(word.substr(1), icon.badge)) return false;
         } else if (!ParseColor(word, icon.color)) {
-            problem = "unknown mark '" + word + "' (there are x2, x3, x5, +picture, #RRGGBB, 80%, flat)";
+            problem = "unknown mark '" + word + "' (there are x2, x3, x5, +picture, #RRGGBB, 80%, left=40%, flat)";
             return false;
         }
     }
@@ -64,6 +66,7 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
 std::string Icon::Recipe() const {
     std::string recipe =
         std::to_string(copies) + ' ' + std::to_string(percent) + ' ' + std::to_string(color) + (flat ? " flat" : "");
+    recipe += ' ' + std::to_string(leftPercent);
     for (const Picture& picture : {main, badge}) recipe += '\t' + (picture.part ? picture.part->svg : picture.name);
     return recipe;
 }
@@ -75,9 +78,12 @@ Surface Icon::Draw(const EmojiFont& font, int pixelsPerUnit) const {
         double x = place.x * pixels, y = place.y * pixels, size = place.size * pixels;
         Pen pen(picture);
         if (what.part) {
-            double scale = size / std::max(what.part->width, what.part->height) * .94;
+            double shown = what.part->width * (&what == &main ? leftPercent / 100. : 1);
+            double scale = size / std::max<double>(shown, what.part->height) * .94;
             double width = what.part->width * scale, height = what.part->height * scale;
-            what.part->Draw(pen, x + (size - width) / 2, y + (size - height) / 2, width, height, color);
+            double left = x + (size - shown * scale) / 2;
+            if (shown < what.part->width) cairo_rectangle(pen, left, y, shown * scale, size), cairo_clip(pen);
+            what.part->Draw(pen, left, y + (size - height) / 2, width, height, color);
             return;
         }
         Surface glyph = font.Draw(what.name);

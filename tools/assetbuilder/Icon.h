@@ -41,6 +41,7 @@ private:
 
     Picture main, badge;
     int copies = 1, percent = 100;
+    int leftPercent = 100;  // how much of a wide drawing shows
     unsigned color = Part::NoColor;
     bool flat = false;
 };

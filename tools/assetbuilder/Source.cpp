@@ -2,14 +2,14 @@
 
 #include <filesystem>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
 Source::Source(const std::string& folder) : folder(folder) {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file() && entry.path().filename().string()[0] != '.')
-            files[fs::relative(entry.path(), folder).generic_string()] = ReadFile(entry.path());
+            files[entry.path().lexically_relative(folder).generic_string()] = ReadFile(entry.path());
 }
 
 const Sheet* Source::FindSheet(const std::string& file) {
@@ -22,7 +22,9 @@ const Sheet* Source::FindSheet(const std::string& file) {
 
 std::string ReadFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::ostringstream content;
+    content << file.rdbuf();
+    return std::move(content).str();
 }
 
 std::string FolderOf(const std::string& path) {

@@ -1,6 +1,7 @@
 #include "decoration/world/camera/PinchMapComponent.h"
 
 #include "config/decoration/DecorationConfigManager.h"
+#include "decoration/world/camera/AnimationConfig.h"
 #include "decoration/world/camera/WorldHost.h"
 #include "decoration/world/camera/WorldOpening.h"
 #include "decoration/world/model/DecoManager.h"
@@ -30,10 +31,6 @@ float GlobalNumber(std::string_view key, float fallback) {
 // Read from the screen each time, so that the bounds hold for every shape of window.
 Vec2 HalfView(float size) {
     return {size * float(Screen::Width()) / float(Screen::Height()), size};
-}
-
-float EaseInOut(float share) {
-    return share * share * (3 - 2 * share);
 }
 
 }
@@ -103,7 +100,7 @@ void PinchMapComponent::FocusTargetPosition(Vec2 position, float scale, Bounded 
 void PinchMapComponent::StepFocus(float seconds) {
     focusEscapeTime += seconds;
     bool hasArrived = focusEscapeTime >= focusTime;
-    float share = hasArrived ? 1 : EaseInOut(focusEscapeTime / focusTime);
+    float share = hasArrived ? 1 : AnimationConfig::Curve(focusEscapeTime / focusTime);
     camera->SetOrthographicSize(OriginCameraSize * std::lerp(originScale, targetScale, share));
     SetCentre(hasArrived ? targetPosition : Lerp(originPosition, targetPosition, share));
     if (!hasArrived) return;
