@@ -4,10 +4,10 @@
 
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 
 #include "debug/DebugFeatures.h"
 #include "debug/script/ScriptPlayer.h"
-#include "debug/script/ScriptWorld.h"
 #include "debug/servers/LocalServers.h"
 #include "decoration/world/camera/PinchMapComponent.h"
 #include "decoration/world/model/DecoManager.h"
@@ -17,7 +17,6 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Files.h"
-#include "platform/data/JsonValue.h"
 #include "platform/data/Preferences.h"
 #include "platform/draw/DrawList.h"
 #include "platform/draw/SoftwareScreen.h"
@@ -69,6 +68,12 @@ private:
     const std::string folder = std::filesystem::temp_directory_path() / ("world-bench-" + std::to_string(getpid()));
 };
 
+double ResidentMegabytes() {
+    long total = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> total >> resident;
+    return double(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 double ThreadMilliseconds() {
     timespec now;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
@@ -89,12 +94,12 @@ void WorldPan(benchmark::State& state) {
         state.SetIterationTime(spent / 1e3);
         worst = std::max(worst, spent);
         calls = std::max(calls, double(App::LastFrame().Calls().size()));
-        if (run.crossings == 5 && earlyMemory == 0) earlyMemory = ScriptWorld::Read("memory", "").As<double>();
+        if (run.crossings == 5 && earlyMemory == 0) earlyMemory = ResidentMegabytes();
     }
     state.counters["worst_ms"] = worst;
     state.counters["draw_calls"] = calls;
     state.counters["early_MB"] = earlyMemory;
-    state.counters["late_MB"] = ScriptWorld::Read("memory", "").As<double>();
+    state.counters["late_MB"] = ResidentMegabytes();
 }
 BENCHMARK(WorldPan)
     ->Args({0, 768})

@@ -104,7 +104,7 @@ JsonValue ReadFrame(const std::string& number) {
 
 // Returns the megabytes that are allocated now.
 JsonValue ReadMemory() {
-    return static_cast<double>(mallinfo2().uordblks) / (1 << 20);
+    return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20);
 }
 
 JsonValue ReadLog() {

@@ -6,6 +6,13 @@ namespace Platform {
 
 namespace {
 
+// Takes the square of the texels that one pixel spans.
+int LevelForStep(float step) {
+    int level = 0;
+    for (; step > 3.6f && level < 12; step /= 4) ++level;
+    return level;
+}
+
 Rect TexelsOf(const Sprite& sprite) {
     if (!sprite.texture) return {0, 0, 1, 1};
     float w = static_cast<float>(sprite.texture->Width()), h = static_cast<float>(sprite.texture->Height());
@@ -46,10 +53,14 @@ int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, c
     // Counts the texels crossed by a step of one pixel to the right and one down.
     Vec2 right{(s.x * q.y - t.x * p.y) * w, (s.y * q.y - t.y * p.y) * h},
         down{(t.x * p.x - s.x * q.x) * w, (t.y * p.x - s.y * q.x) * h};
-    float step = std::max(right.x * right.x + right.y * right.y, down.x * down.x + down.y * down.y) / (area * area);
-    int level = 0;
-    for (; step > 3.6f && level < 12; step /= 4) ++level;
-    return level;
+    return LevelForStep(std::max(right.x * right.x + right.y * right.y, down.x * down.x + down.y * down.y) /
+                        (area * area));
+}
+
+void DrawList::ChooseWorldLevel(const Sprite& sprite) {
+    if (worldZoom <= 0 || sprite.size.x <= 0) return;
+    float texelsPerPixel = sprite.pixels.width / sprite.size.x / worldZoom;
+    worldLevel = LevelForStep(texelsPerPixel * texelsPerPixel);
 }
 
 void DrawList::Clear() {
@@ -60,6 +71,7 @@ void DrawList::Clear() {
     view = {};
     placement = {};
     color = {};
+    worldZoom = 0;
 }
 
 void DrawList::PushClip(const Rect& screenPixels) {
@@ -86,6 +98,7 @@ uint32_t DrawList::Pack(Color own) const {
 uint32_t DrawList::Begin(const TexturePtr& texture, Blend blend) {
     const Rect* clip = Clip();
     DrawCall call{texture, blend, clip != nullptr, clip ? *clip : Rect{}, static_cast<uint32_t>(indices.size()), 0};
+    if (worldZoom > 0) call.inWorld = true, call.level = worldLevel;
     if (calls.empty() || isNewPart || !calls.back().GoesWith(call)) calls.push_back(std::move(call));
     isNewPart = false;
     return static_cast<uint32_t>(vertices.size());
@@ -110,14 +123,19 @@ void DrawList::Batch() {
     for (size_t i = 0; i < calls.size(); ++i) {
         bounds[i] = BoundsOf(calls[i]);
         const uint32_t* corner = &indices[calls[i].firstIndex];
-        if (calls[i].texture && calls[i].indexCount > 0)
+        if (calls[i].texture && calls[i].indexCount > 0 && !calls[i].inWorld)
             calls[i].level = LevelFor(*calls[i].texture, vertices[corner[0]], vertices[corner[1]], vertices[corner[2]]);
-        size_t target = groups.size();
-        for (size_t g = groups.size(); g-- > 0;) {
+        size_t target = groups.size(), g = groups.size();
+        while (g-- > 0) {
             if (calls[groups[g][0]].GoesWith(calls[i])) target = g;
             if (std::ranges::any_of(groups[g], [&](size_t other) { return bounds[other].Overlaps(bounds[i]); })) break;
         }
-        if (target == groups.size()) groups.emplace_back();
+        if (target == groups.size()) {
+            // A building with a texture of its own goes as far back as it can, so that the trees in front of many
+            // buildings can share a call.
+            if (calls[i].inWorld) target = g + 1;
+            groups.emplace(groups.begin() + static_cast<std::ptrdiff_t>(target));
+        }
         groups[target].push_back(i);
     }
     if (groups.size() == calls.size()) return;
@@ -161,6 +179,7 @@ void DrawList::AddRect(const Rect& rect, Color own) {
 
 void DrawList::AddSprite(const Sprite& sprite, const Rect& rect, Color own, Blend blend, float borderScale,
                          const Rect& part) {
+    ChooseWorldLevel(sprite);
     const Border& border = sprite.border;
     Rect texels = TexelsOf(sprite);
     bool whole = part == Rect{0, 0, 1, 1};
@@ -223,6 +242,7 @@ void DrawList::AddMesh(const Sprite& sprite, std::span<const Vec2> points, std::
                        std::span<const uint16_t> corners, Color own, Blend blend, std::span<const Color> tints) {
     uint32_t packed = Pack(own);
     if (packed == 0 || points.empty() || corners.size() < 3) return;
+    ChooseWorldLevel(sprite);
     Rect part = TexelsOf(sprite);
     uint32_t first = Begin(sprite.texture, blend);
     for (size_t i = 0; i < points.size(); ++i) {

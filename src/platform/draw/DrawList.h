@@ -32,7 +32,8 @@ struct DrawCall {
     bool clipped = false;
     Rect clip;  // screen pixels
     uint32_t firstIndex = 0, indexCount = 0;
-    int level = 0;  // the mip level, chosen from the first triangle when the list is batched
+    int level = 0;         // the mip level, chosen from the first triangle when the list is batched
+    bool inWorld = false;  // its level follows the zoom, not its triangles
 };
 
 class DrawList {
@@ -44,6 +45,9 @@ public:
     void SetPlacement(const Affine& toScreen) { placement = toScreen; }
     const Affine& Placement() const { return placement; }
     void SetTint(Color tint) { color = tint, isNewPart = true; }
+    // Says that what follows stands in the world, at so many pixels for a layout unit; 0 ends that. There the zoom
+    // alone picks a sprite's mipmap, so large and small trees stay in one call.
+    void SetWorldZoom(float pixelsPerUnit) { worldZoom = pixelsPerUnit; }
     Color Tint() const { return color; }
     void PushClip(const Rect& screenPixels);  // intersected with the current clip
     void PopClip();
@@ -74,6 +78,7 @@ public:
 private:
     bool IsOutside(const Rect& rect) const;
     uint32_t Begin(const TexturePtr& texture, Blend blend);
+    void ChooseWorldLevel(const Sprite& sprite);
     Rect BoundsOf(const DrawCall& call) const;
     void AddVertex(Vec2 point, Vec2 texel, uint32_t packed) {
         vertices.push_back({placement.Apply(point), texel, packed});
@@ -87,6 +92,8 @@ private:
     Rect view;  // empty: everything is in view
     Affine placement;
     Color color;
+    float worldZoom = 0;
+    int worldLevel = 0;  // of the sprite that is being added
     bool isNewPart = false;
 };
 

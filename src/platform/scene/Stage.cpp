@@ -44,6 +44,7 @@ struct Around {
 class Walk {
 public:
     std::vector<DrawItem> shown;
+    float WorldZoom() const { return worldView.a / Screen::unitsPerWorldUnit; }
 
     void Go() {
         world.clear(), interface.clear(), places.clear(), runs.clear(), shown.clear();
@@ -177,6 +178,7 @@ void Stage::Draw(DrawList& list) {
             clip = wanted;
         }
         list.SetPlacement(entry.drawnAt);
+        list.SetWorldZoom(entry.inWorld ? Current().WorldZoom() : 0);
         list.SetTint({entry.light, entry.light, entry.light, entry.opacity});
         try {
             entry.drawable->Draw(list);
