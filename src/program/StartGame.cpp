@@ -1,5 +1,7 @@
 #include "program/StartGame.h"
 
+#include <malloc.h>
+
 #include "framework/Singleton.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
@@ -15,6 +17,11 @@
 namespace Game {
 
 void StartGame() {
+#ifdef __GLIBC__
+    // Freed textures go straight back to the system. By default they would pile up in the heaps of the worker threads.
+    constexpr int LargeBlock = 256 * 1024;
+    mallopt(M_MMAP_THRESHOLD, LargeBlock);
+#endif
     Bundle::SetKey(BUNDLE_KEY);
     Assets::SetFolders({FilePathTools::DownloadPath(), Files::ShippedFolder()});
     Assets::SetPixelsPerUnit(Screen::PixelsPerUnit());

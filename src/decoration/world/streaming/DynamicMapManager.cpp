@@ -99,7 +99,8 @@ void DynamicMapManager::LoadBlock(const Block& block, bool isForce) {
     DecoNode* node = DecoManager::Instance().FindNode(block.nodeId);
     if (!node || (!node->Area().IsUnlock() && !node->Config().isLockShow)) return;
     if (!isForce && !DecoExtendAreaManager::Instance().CanShowArea(node->Area().Id())) return;
-    if (areaAtlases.insert(block.areaId).second) Assets::LoadAtlasInBackground(BuildAtlasName(block.areaId), [] {});
+    // The area's atlas holds its neglected places. The first of them reads it, so a mended area does without.
+    areaAtlases.insert(block.areaId);
 
     DecoItem* item = node->CurrentItem();
     if (item && node->ViewNode() && !item->ViewNode() && loadingItems.insert(item->Id()).second)
