@@ -1,0 +1,55 @@
+#pragma once
+// Plays the story's dialogues, each at most once per save.
+//
+//   StorySubSystem::Instance().Trigger(StoryTrigger::DecoItemSuccess, "101101", {this, [this](bool) { GoOn(); }});
+//
+// The callback always runs exactly once: with true when the dialogue has ended, or at once with false if none is due.
+#include <string_view>
+#include <vector>
+
+#include "framework/Game.h"
+#include "framework/SubSystem.h"
+#include "platform/core/Callback.h"
+
+namespace Config {
+struct TableStory;
+}
+
+namespace Game {
+
+enum class StoryTrigger : int {
+    CgEnd = 1,
+    MapRoomUnlock,
+    EnterRoom,
+    RoomProgress,
+    RoomFinish,
+    AreaUnlock,
+    DecoItemSuccess,
+    AfterDecoItem,
+    OpenAni,
+};
+
+class StorySubSystem : public GlobalSystem<StorySubSystem> {
+public:
+    // Returns whether a dialogue started. If none did, both callbacks get false; otherwise only the first one runs.
+    bool Trigger(StoryTrigger position, std::string_view param, Callback<bool> onStoryFinish = {},
+                 Callback<bool> onGuideTriggered = {});
+    // Shows the dialogue that begins with `row`, finished or not. Fails while another one is showing.
+    bool StartDialog(const Config::TableStory* row, Callback<> onDialogExit = {}, Callback<bool> onGuideTriggered = {});
+    void ExitStory();  // the dialogue windows call this when they end
+    bool IsShowing() const { return isShowing; }
+    void SendBI() const;  // sends the event that the first line of the latest dialogue names
+
+    // Dialogues are known by the id of their first line.
+    std::vector<int> StoryFinishedList() const;
+    bool IsStoryFinished(int id) const;
+    void MarkStoryAsFinished(int id);
+
+private:
+    const Config::TableStory* currentStoryConfig = nullptr;
+    Callback<> onDialogExit;
+    Callback<bool> onGuideTriggered;
+    bool isShowing = false;
+};
+
+}
