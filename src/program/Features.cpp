@@ -13,6 +13,8 @@ void AddFeatures() {
 
     // ui, ui/guide
     FEATURE(AddDialogs);
+    FEATURE(AddGuide);
+    FEATURE(AddStory);
 
     // events/core, ads/groups
     FEATURE(AddAdGroups);

@@ -1,5 +1,6 @@
 #include "services/analytics/GameBIManager.h"
 
+#include "platform/core/Log.h"
 #include "protocol/EventNames.h"
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/BIManager.h"
@@ -70,6 +71,24 @@ BiEventFernhold NewRecord() {
     return record;
 }
 
+}
+
+bool GameBIManager::TryParseGameEventType(const std::string& name, Protocol::GameEventType& type) {
+    std::string upper = name;
+    for (char& letter : upper)
+        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
+    BiEventFernhold::GameEventType number{};
+    bool isKnown = BiEventFernhold::GameEventType_Parse(upper, &number);
+    if (!isKnown) Log::Error("TryParseGameEventType, parse error, string : {0}", name);
+    type = static_cast<Protocol::GameEventType>(isKnown ? number : 0);
+    return isKnown;
+}
+
+bool GameBIManager::TryParseGameEventType(Protocol::GameEventType type, std::string& name) {
+    bool isKnown = BiEventFernhold::GameEventType_IsValid(type);
+    if (!isKnown) Log::Error("TryParseGameEventType, parse error, event : {0}", static_cast<int>(type));
+    name = isKnown ? BiEventFernhold::GameEventType_Name(static_cast<BiEventFernhold::GameEventType>(type)) : "ERROR";
+    return isKnown;
 }
 
 void GameBIManager::SendGameEvent(Protocol::GameEventType type, const std::string& data1, const std::string& data2,

@@ -40,6 +40,11 @@ public:
     void SendItemChangeEvent(int resId, int64_t amount, int64_t current, const ItemChangeReasonArgs& reason);
     void SendMergeEvent(const MergeEventArgs& args, bool isSendBi = true);
 
+    // Converts between an event and its name in tables, such as "GAME_EVENT_FTUE_1". A failure is logged, and gives
+    // type 0 or the name "ERROR".
+    static bool TryParseGameEventType(const std::string& name, Protocol::GameEventType& type);
+    static bool TryParseGameEventType(Protocol::GameEventType type, std::string& name);
+
     // For those who draw conclusions from what happens.
     CallbackList<Protocol::GameEventType, const std::string&, const std::string&> gameEventSent;
     CallbackList<int, int64_t, int64_t, const ItemChangeReasonArgs&> itemChangeSent;

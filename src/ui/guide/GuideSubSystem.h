@@ -94,8 +94,8 @@ public:
     bool AutoChoose() const;
     bool ShieldDecoClose() const;
     // The cells of the merge that is being taught; -1 without a step.
-    int MergeStartIndex() const;
-    int MergeEndIndex() const;
+    int MergeStartIndex() const { return MergeIndexes().first; }
+    int MergeEndIndex() const { return MergeIndexes().second; }
     void SetMergeIndexes(int start, int end);  // overrides the current row's cells for this run
 
     // --- Targets. A destroyed node reads as null.
@@ -122,6 +122,8 @@ private:
     Routine Show(std::string key);
     Routine ShowWeak(std::string key);
     void Leave();
+    void LiftLimits() { canBackHome = canProduct = true; }
+    std::pair<int, int> MergeIndexes() const;
     void setFinished(const Row* row);
     void Save(const Row* row);
 

@@ -1,0 +1,55 @@
+#include "ui/guide/story/UIStoryDialogItem.h"
+
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/StoryTables.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "services/localization/LocalizeText.h"
+#include "ui/guide/story/Portrait.h"
+
+namespace Game {
+
+namespace {
+
+// The looks that the column nameMaterial names: the outline of the name, and the disc behind the speaker.
+constexpr struct {
+    std::string_view material;
+    uint32_t outline, disc;
+} SpeakerColours[] = {
+    {"sky", 0x175A8C, 0xBFE6FB},
+    {"moss", 0x2F6B1C, 0xCFF0A8},
+    {"rose", 0x8A231F, 0xFFC7A8},
+    {"honey", 0x97480A, 0xFFE08A},
+};
+
+}
+
+void UIStoryDialogItem::Init(const TableStory& line, const TableRoles& role) {
+    Child("HeadImage/TitleText").Require<LocalizeText>()->SetTerm(role.roleName);
+    Child("Image/decBg/DecText").Require<LocalizeText>()->SetTerm(line.en);
+
+    Node& frame = Child("HeadImage/Mask/PortraitSkeleton");
+    frame.Child("NpcImage").SetActive(role.rolePrefabName.empty());
+    if (role.rolePrefabName.empty()) {
+        frame.Child<Image>("NpcImage").SetSprite(Assets::FindSprite("StoryAtlas", role.rolePicName));
+    } else {
+        Portrait::Create(role.rolePrefabName, frame, role.roleAniName);
+        Portrait::Talk(frame);
+    }
+
+    const TableRoleColor* colours = GlobalConfigManager::GetRoleColor(role.roleColor);
+    if (!colours) return;
+    Child<Image>("HeadImage/nameBg").SetSprite(Assets::FindSprite("CoomonAtlas", colours->nameBg));
+    Child<Image>("Image/decBg").SetSprite(Assets::FindSprite("StoryAtlas", colours->contentBg));
+    for (const auto& look : SpeakerColours) {
+        if (colours->nameMaterial != look.material) continue;
+        Text& name = Child<Text>("HeadImage/TitleText");
+        TextStyle style = name.Style();
+        style.outline = Color::Hex(look.outline);
+        name.SetStyle(style);
+        Child<Image>("HeadImage/Disc").SetColor(Color::Hex(look.disc));
+    }
+}
+
+}

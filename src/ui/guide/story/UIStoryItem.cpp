@@ -1,0 +1,85 @@
+#include "ui/guide/story/UIStoryItem.h"
+
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/StoryTables.h"
+#include "platform/animation/Animator.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Log.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "services/localization/LocalizeText.h"
+#include "services/view/PlayAnimation.h"
+#include "ui/guide/story/Portrait.h"
+#include "ui/guide/story/StorySkeletonItem.h"
+
+namespace Game {
+
+void UIStoryItem::SetData(const TableStory* line, Side side, Callback<> onComplete) {
+    StopAll(this);
+    if (!line) {
+        Log::Error("配置数据不能为空");
+        return onComplete();
+    }
+    bool isSpeaking = (line->position == 1) == (side == Side::Left);
+    Child("Normal").SetActive(isSpeaking);
+    Child("Behind").SetActive(!isSpeaking);
+    const TableRoles* role = GlobalConfigManager::GetTableRole(side == Side::Left ? line->left_role : line->right_role);
+    if (!role) {
+        Log::Error("未能获取角色数据");
+        return onComplete();
+    }
+    Start(this, SetFigures(role, std::move(onComplete)));
+}
+
+Routine UIStoryItem::SetFigures(const TableRoles* role, Callback<> onComplete) {
+    if (role->type != roleType) {
+        bool isSwap = normalItem.Get() != nullptr;
+        if (isSwap) co_await Seconds(PlayOnBoth("go_out"));
+        CreateFigures(*role);
+        if (isSwap) co_await Seconds(PlayOnBoth("come_in"));
+    } else if (role->id != roleId) {
+        Apply(*role);
+    }
+    PlayOnBoth("idle");  // a quick tap may have cut a swap short
+    if (const TableRoleColor* colours = GlobalConfigManager::GetRoleColor(role->roleColor))
+        Child<Image>("Normal/Name/BG").SetSprite(Assets::FindSprite("CoomonAtlas", colours->nameBg));
+    Child("Normal/Name/Text").Require<LocalizeText>()->SetTerm(role->roleName);
+    Portrait::Talk(Child("Normal"));
+    onComplete();
+}
+
+float UIStoryItem::PlayOnBoth(const char* state) {
+    for (const char* root : {"Normal/StorySkeleton", "Behind/StorySkeleton"})
+        ExtendMethods::PlayAnim(&Child<Animator>(root), state);
+    return CommonUtils::GetAnimTime(&Child<Animator>("Normal/StorySkeleton"), state);
+}
+
+void UIStoryItem::CreateFigures(const TableRoles& role) {
+    auto create = [&](const char* path, StorySkeletonItem::Stance stance) -> StorySkeletonItem* {
+        Child(path).DestroyChildren();
+        Node* figure =
+            Portrait::Create(role.rolePrefabName.empty() ? "Picture" : role.rolePrefabName.c_str(), Child(path));
+        if (!figure) return nullptr;
+        auto* item = figure->Attach<StorySkeletonItem>();
+        item->Init(role, stance);
+        return item;
+    };
+    roleType = role.type;
+    normalItem = create("Normal/StorySkeleton/Place", StorySkeletonItem::Stance::Normal);
+    behindItem = create("Behind/StorySkeleton/Place", StorySkeletonItem::Stance::Behind);
+    if (role.offsetPos.size() < 2) Log::Error("[UIStoryItem] Invalid offsetPos array for role {0}", int(role.id));
+    Apply(role);
+}
+
+void UIStoryItem::Apply(const TableRoles& role) {
+    roleId = role.id;
+    for (StorySkeletonItem* item : {normalItem.Get(), behindItem.Get()}) {
+        if (!item) continue;
+        item->ChangeImage(role);
+        if (role.offsetPos.size() >= 2)
+            item->GetNode().SetLocalPosition(
+                {static_cast<float>(role.offsetPos[0]), static_cast<float>(role.offsetPos[1]), 0});
+    }
+}
+
+}
