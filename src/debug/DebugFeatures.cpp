@@ -18,6 +18,7 @@ void AddDebugFeatures() {
     FEATURE(AddDecoDebug);
     FEATURE(AddEconomyDebug);
     FEATURE(AddOrderDebug);
+    FEATURE(AddGuideDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
 

@@ -22,8 +22,9 @@ void AddGuide(Feature& feature) {
     feature.SubSystem<GuideSubSystem>(SubSystemOrder::GuideSubSystem);
     feature.Provide<GuideForPopUps>();
     RegisterComponents<Arrow, CheckRayCast>();
-    feature.Window<UIGuidePortraitController>(
-        UINameConst::UIGuidePortrait, [] { return GuideStepArgs{.row = &*GlobalConfigManager::GetGuides().begin()}; });
+    feature.Window<UIGuidePortraitController>(UINameConst::UIGuidePortrait, [] {
+        return GuideStepArgs{.row = &*Config::GlobalConfigManager::GetGuides().begin()};
+    });
     // The views keep their targets, but what was finished belonged to the other save.
     feature.OnPlayerChanged([] {
         GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);

@@ -25,7 +25,7 @@ void GuideMask::OnCreate() {
     GetNode().Require<HoleMask>();
 }
 
-void GuideMask::SetConfig(const TableGuide* row, std::string param) {
+void GuideMask::SetConfig(const Config::TableGuide* row, std::string param) {
     hole.Rest();
     hasTarget = false;
     clickRadius = MIN_RADIUS;

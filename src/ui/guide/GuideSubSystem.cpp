@@ -54,11 +54,11 @@ StorageDictionary<std::string, std::string>& SavedSteps() {
     return StorageManager::GetStorage<StorageHome>().guide->guideFinished;
 }
 
-const TableGuide* FindStep(int id) {
-    return GlobalConfigManager::GetGuides().Find(id);
+const Config::TableGuide* FindStep(int id) {
+    return Config::GlobalConfigManager::GetGuides().Find(id);
 }
 
-GuideTargetType TargetTypeOf(const TableGuide& row) {
+GuideTargetType TargetTypeOf(const Config::TableGuide& row) {
     return static_cast<GuideTargetType>(int(row.targetType));
 }
 
@@ -88,8 +88,9 @@ std::vector<Node*> LivingNodes(const std::vector<Ref<Node>>& nodes) {
 
 // --- Matching
 
-std::vector<const TableGuide*> GuideSubSystem::RowsOf(GuideTriggerPosition position, std::string_view param) const {
-    std::vector<const Row*> rows = GlobalConfigManager::GetGuidesByPosition(static_cast<int>(position));
+std::vector<const Config::TableGuide*> GuideSubSystem::RowsOf(GuideTriggerPosition position,
+                                                              std::string_view param) const {
+    std::vector<const Row*> rows = Config::GlobalConfigManager::GetGuidesByPosition(static_cast<int>(position));
     if (rows.empty()) return rows;
     int stepSet = CurrentStepSet();
     std::erase_if(rows, [&](const Row* row) {
@@ -103,7 +104,7 @@ bool GuideSubSystem::IsHeldBack(const Row& row) const {
     if (!row.preFinish) return false;
     const Row* above = nullptr;
     int place = 0;
-    for (const Row& other : GlobalConfigManager::GetGuides()) {
+    for (const Row& other : Config::GlobalConfigManager::GetGuides()) {
         if (&other == &row) return place >= 2 && !isFinished(above->id);
         above = &other;
         ++place;
@@ -111,7 +112,7 @@ bool GuideSubSystem::IsHeldBack(const Row& row) const {
     return false;
 }
 
-const TableGuide* GuideSubSystem::findMatchConfig(GuideTriggerPosition position, std::string_view param) const {
+const Config::TableGuide* GuideSubSystem::findMatchConfig(GuideTriggerPosition position, std::string_view param) const {
     for (const Row* row : RowsOf(position, param)) {
         if (!IsEmptyString(row->triggerParam) && row->triggerParam != param) continue;
         if (!isFinished(row->id) && !IsHeldBack(*row)) return row;
@@ -264,7 +265,7 @@ void GuideSubSystem::setFinished(const Row* row) {
     Log::Info("{0} finish guide id = {1}.", "GuideSubSystem", id);
     cacheGuideFinished[id] = id;
     if (row->saveFlag) Save(row);
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::GuideFinish, row);
+    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::GuideFinish, *row);
     Trigger(GuideTriggerPosition::GuideEnd, std::to_string(id));
     const Row* next = row->nextGuideid >= 1 ? FindStep(row->nextGuideid) : nullptr;
     if (next && (!next->checkEmptyGrid || GuideBoard::Get().HasEmptyCell())) Trigger(next);

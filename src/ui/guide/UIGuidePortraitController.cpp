@@ -45,7 +45,7 @@ void UIGuidePortraitController::OnOpen() {
     StopAll(this);
     isUpdate = true;
     lastSeen = Clock::GameTime();
-    const TableGuide* row = args.row;
+    const Config::TableGuide* row = args.row;
     bool isNew = std::exchange(shown, row) != row;
     mask->SetConfig(row, args.targetKey);
     if (!row) return;

@@ -15,7 +15,7 @@ struct StoryForPopUps : StoryState {
 };
 
 StoryArgs OpeningDialogue() {
-    return {GlobalConfigManager::GetTableStory(static_cast<int>(StoryTrigger::OpenAni), "1")};
+    return {Config::GlobalConfigManager::GetTableStory(static_cast<int>(StoryTrigger::OpenAni), "1")};
 }
 
 }

@@ -8,7 +8,7 @@
 
 namespace Game {
 
-void StorySkeletonItem::Init(const TableRoles& role, Stance stance) {
+void StorySkeletonItem::Init(const Config::TableRoles& role, Stance stance) {
     constexpr uint32_t GRAY_COLOR = 0xA6A6A6, white = 0xFFFFFF;
     std::vector<Image*> parts = GetNode().GetInChildren<Image>();
     if (parts.empty()) return Log::Error("[StorySkeletonItem] Failed to find Image component in {0}", GetNode().Name());
@@ -16,7 +16,7 @@ void StorySkeletonItem::Init(const TableRoles& role, Stance stance) {
     ChangeImage(role);
 }
 
-void StorySkeletonItem::ChangeImage(const TableRoles& role) {
+void StorySkeletonItem::ChangeImage(const Config::TableRoles& role) {
     if (GetNode().Find("Image")) Child<Image>("Image").SetSprite(Assets::FindSprite("StoryAtlas", role.rolePicName));
 }
 

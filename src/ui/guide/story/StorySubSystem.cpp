@@ -23,7 +23,7 @@ const char* NameOf(StoryTrigger position) {
 
 bool StorySubSystem::Trigger(StoryTrigger position, std::string_view param, Callback<bool> onStoryFinish,
                              Callback<bool> onGuide) {
-    const TableStory* row = GlobalConfigManager::GetTableStory(static_cast<int>(position), param);
+    const Config::TableStory* row = Config::GlobalConfigManager::GetTableStory(static_cast<int>(position), param);
     if (!row) Log::Info("Failed to find story config for position: {0}, param: {1}", NameOf(position), param);
     if (row && !IsStoryFinished(row->id) &&
         StartDialog(row, {this, [onStoryFinish] { onStoryFinish(true); }}, onGuide)) {
@@ -35,7 +35,7 @@ bool StorySubSystem::Trigger(StoryTrigger position, std::string_view param, Call
     return false;
 }
 
-bool StorySubSystem::StartDialog(const TableStory* row, Callback<> onExit, Callback<bool> onGuide) {
+bool StorySubSystem::StartDialog(const Config::TableStory* row, Callback<> onExit, Callback<bool> onGuide) {
     if (!row) {
         Log::Error("Cannot start dialog with null config");
         return false;

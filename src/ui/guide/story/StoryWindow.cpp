@@ -9,9 +9,9 @@
 
 namespace Game {
 
-const TableStory* StoryWindow::NextLine() const {
+const Config::TableStory* StoryWindow::NextLine() const {
     if (!currentStoryConfig || currentStoryConfig->next_id <= 0) return nullptr;
-    return GlobalConfigManager::GetTableStory(currentStoryConfig->next_id);
+    return Config::GlobalConfigManager::GetTableStory(currentStoryConfig->next_id);
 }
 
 void StoryWindow::ReportStart() const {

@@ -34,7 +34,7 @@ constexpr const char *LineList = "Dialog/MiddleGroup/Scroll View",
 
 }
 
-bool UINewStoryController::StartStory(const TableStory& firstLine) {
+bool UINewStoryController::StartStory(const Config::TableStory& firstLine) {
     return UIManager::Open<UINewStoryController>({&firstLine}) != nullptr;
 }
 
@@ -70,12 +70,12 @@ void UINewStoryController::OnOpen() {
 
 // --- Lines
 
-void UINewStoryController::StartLine(const TableStory& line) {
+void UINewStoryController::StartLine(const Config::TableStory& line) {
     StopAll(this);
     Child(SkipStory).SetActive(true);
     Child(FullBackground).SetActive(Child<Image>(FullBackground).GetSprite() != nullptr);
     Child(FullImage).SetActive(false);
-    const TableRoles* role = GlobalConfigManager::GetTableRole(line.left_role);
+    const Config::TableRoles* role = Config::GlobalConfigManager::GetTableRole(line.left_role);
     if (!role) {
         Log::Error("未查询到roleConfig:{0} StoryID:{1}", int(line.left_role), int(line.id));
         return End();
@@ -88,7 +88,7 @@ void UINewStoryController::StartLine(const TableStory& line) {
     Start(this, AdvanceLater());
 }
 
-void UINewStoryController::AddLine(const TableStory& line, const TableRoles& role) {
+void UINewStoryController::AddLine(const Config::TableStory& line, const Config::TableRoles& role) {
     Node& lines = Child(Lines);
     Node* view = Views::Create("UIStory/UIStoryItem" + std::to_string(line.position), &lines);
     if (!view) return;
@@ -107,7 +107,7 @@ void UINewStoryController::AddLine(const TableStory& line, const TableRoles& rol
     Tween::MoveAnchoredY(lines, hidden, 0.3f);
 }
 
-Routine UINewStoryController::ShowFullPicture(const TableRoles* role) {
+Routine UINewStoryController::ShowFullPicture(const Config::TableRoles* role) {
     SpritePtr sprite = Assets::FindSprite("StoryAtlas", role->rolePicName);
     Image& picture = Child<Image>(FullImage);
     Child<Image>(FullBackground).SetSprite(sprite);
@@ -130,7 +130,7 @@ Routine UINewStoryController::AdvanceLater() {
 void UINewStoryController::TryNext() {
     if (isClosing || Child(ContinueStory).IsActiveSelf()) return;
     AudioManager::PlaySound(NextLineSound);
-    if (const TableStory* next = NextLine()) return StartLine(*next);
+    if (const Config::TableStory* next = NextLine()) return StartLine(*next);
     Child<ScrollView>(LineList).settings.vertical = true;
     Child(TapHint).SetActive(false);
     Child(ContinueStory).SetActive(true);

@@ -31,7 +31,7 @@ std::vector<size_t> UnitEnds(std::string_view text) {
 
 }
 
-bool UIStoryController::OpenStory(const TableStory& firstLine) {
+bool UIStoryController::OpenStory(const Config::TableStory& firstLine) {
     return UIManager::Open<UIStoryController>({&firstLine}) != nullptr;
 }
 
@@ -58,7 +58,7 @@ void UIStoryController::OnOpen() {
     ReportStart();
 }
 
-void UIStoryController::StartStory(const TableStory& line) {
+void UIStoryController::StartStory(const Config::TableStory& line) {
     currentStoryConfig = &line;
     typing.Stop();
     fullText = Localized(line.en);
@@ -93,7 +93,7 @@ void UIStoryController::OnClickNext() {
         return ShowText(fullText);
     }
     AudioManager::PlaySound(NextLineSound);
-    if (const TableStory* next = NextLine()) return StartStory(*next);
+    if (const Config::TableStory* next = NextLine()) return StartStory(*next);
     End();
 }
 

@@ -25,7 +25,7 @@ constexpr struct {
 
 }
 
-void UIStoryDialogItem::Init(const TableStory& line, const TableRoles& role) {
+void UIStoryDialogItem::Init(const Config::TableStory& line, const Config::TableRoles& role) {
     Child("HeadImage/TitleText").Require<LocalizeText>()->SetTerm(role.roleName);
     Child("Image/decBg/DecText").Require<LocalizeText>()->SetTerm(line.en);
 
@@ -38,7 +38,7 @@ void UIStoryDialogItem::Init(const TableStory& line, const TableRoles& role) {
         Portrait::Talk(frame);
     }
 
-    const TableRoleColor* colours = GlobalConfigManager::GetRoleColor(role.roleColor);
+    const Config::TableRoleColor* colours = Config::GlobalConfigManager::GetRoleColor(role.roleColor);
     if (!colours) return;
     Child<Image>("HeadImage/nameBg").SetSprite(Assets::FindSprite("CoomonAtlas", colours->nameBg));
     Child<Image>("Image/decBg").SetSprite(Assets::FindSprite("StoryAtlas", colours->contentBg));

@@ -14,7 +14,7 @@
 
 namespace Game {
 
-void UIStoryItem::SetData(const TableStory* line, Side side, Callback<> onComplete) {
+void UIStoryItem::SetData(const Config::TableStory* line, Side side, Callback<> onComplete) {
     StopAll(this);
     if (!line) {
         Log::Error("配置数据不能为空");
@@ -23,7 +23,8 @@ void UIStoryItem::SetData(const TableStory* line, Side side, Callback<> onComple
     bool isSpeaking = (line->position == 1) == (side == Side::Left);
     Child("Normal").SetActive(isSpeaking);
     Child("Behind").SetActive(!isSpeaking);
-    const TableRoles* role = GlobalConfigManager::GetTableRole(side == Side::Left ? line->left_role : line->right_role);
+    const Config::TableRoles* role =
+        Config::GlobalConfigManager::GetTableRole(side == Side::Left ? line->left_role : line->right_role);
     if (!role) {
         Log::Error("未能获取角色数据");
         return onComplete();
@@ -31,7 +32,7 @@ void UIStoryItem::SetData(const TableStory* line, Side side, Callback<> onComple
     Start(this, SetFigures(role, std::move(onComplete)));
 }
 
-Routine UIStoryItem::SetFigures(const TableRoles* role, Callback<> onComplete) {
+Routine UIStoryItem::SetFigures(const Config::TableRoles* role, Callback<> onComplete) {
     if (role->type != roleType) {
         bool isSwap = normalItem.Get() != nullptr;
         if (isSwap) co_await Seconds(PlayOnBoth("go_out"));
@@ -41,7 +42,7 @@ Routine UIStoryItem::SetFigures(const TableRoles* role, Callback<> onComplete) {
         Apply(*role);
     }
     PlayOnBoth("idle");  // a quick tap may have cut a swap short
-    if (const TableRoleColor* colours = GlobalConfigManager::GetRoleColor(role->roleColor))
+    if (const Config::TableRoleColor* colours = Config::GlobalConfigManager::GetRoleColor(role->roleColor))
         Child<Image>("Normal/Name/BG").SetSprite(Assets::FindSprite("CoomonAtlas", colours->nameBg));
     Child("Normal/Name/Text").Require<LocalizeText>()->SetTerm(role->roleName);
     Portrait::Talk(Child("Normal"));
@@ -54,7 +55,7 @@ float UIStoryItem::PlayOnBoth(const char* state) {
     return CommonUtils::GetAnimTime(&Child<Animator>("Normal/StorySkeleton"), state);
 }
 
-void UIStoryItem::CreateFigures(const TableRoles& role) {
+void UIStoryItem::CreateFigures(const Config::TableRoles& role) {
     auto create = [&](const char* path, StorySkeletonItem::Stance stance) -> StorySkeletonItem* {
         Child(path).DestroyChildren();
         Node* figure =
@@ -71,7 +72,7 @@ void UIStoryItem::CreateFigures(const TableRoles& role) {
     Apply(role);
 }
 
-void UIStoryItem::Apply(const TableRoles& role) {
+void UIStoryItem::Apply(const Config::TableRoles& role) {
     roleId = role.id;
     for (StorySkeletonItem* item : {normalItem.Get(), behindItem.Get()}) {
         if (!item) continue;
