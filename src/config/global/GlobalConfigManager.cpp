@@ -28,6 +28,9 @@ struct Guides {
 
     void Load(const std::string& path) {
         rows.Load(path);
+        Index();
+    }
+    void Index() {
         byPosition.Clear();
         for (const TableGuide& row : rows) byPosition[row.triggerPosition].push_back(&row);
     }
@@ -180,6 +183,10 @@ const TableNewDailyPackPackageConfig* GlobalConfigManager::GetNewDailyPackPackag
     return dailyPackPackages.Find(id);
 }
 
+void GlobalConfigManager::ReadGuides(std::string_view json) {
+    worldGuides.rows.Read(json);
+    worldGuides.Index();
+}
 const Table<TableGuide>& GlobalConfigManager::GetGuides() {
     return GuidesInUse().rows;
 }

@@ -65,6 +65,7 @@ public:
 
     // GuideTables.h
     static const Table<TableGuide>& GetGuides();
+    static void ReadGuides(std::string_view json);  // replaces the steps until the tables are loaded again; for tests
     static const std::vector<const TableGuide*>& GetGuidesByPosition(int triggerPosition);
 
     // StoryTables.h

@@ -26,7 +26,7 @@ namespace {
 enum LineLayout { LeftSpeaker = 1, RightSpeaker, Picture, ShiningPicture, FullPicture };
 
 constexpr float AutoPlayDuration = 3;
-constexpr float HeadRoom = 100;  // above the first line, for the speaker's hat
+constexpr float HeadRoom = 40;  // above the first line, for the speaker's hat
 constexpr const char *LineList = "Dialog/MiddleGroup/Scroll View",
                      *Lines = "Dialog/MiddleGroup/Scroll View/Viewport/Content", *SkipStory = "Dialog/TopGroup/Play",
                      *ContinueStory = "Dialog/BottomGroup/ContinueButton", *TapHint = "Dialog/BottomGroup/Hint",
@@ -44,6 +44,7 @@ void UINewStoryController::ExitStory(Callback<> onExit) {
 
 void UINewStoryController::PrivateAwake() {
     isPlayDefaultAudio = false;
+    Child(Lines).SetPivot({0.5f, 1});
     BindClick(ContinueStory, [this] { Continue(); });
     BindClick(
         SkipStory, [this] { Skip(); }, nullptr, ClickSound::Silent);

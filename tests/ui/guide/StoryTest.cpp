@@ -1,0 +1,95 @@
+#include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/StoryTables.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/guide/story/Portrait.h"
+#include "ui/guide/story/StorySubSystem.h"
+#include "ui/guide/story/UIStoryController.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+class StoryTest : public GameTest {
+protected:
+    static constexpr auto List = UINameConst::UINewStory;
+    void SetUp() override {
+        GoToBoard();
+        GameBIManager::Instance().gameEventSent.Add(Unowned(
+            [this](Protocol::GameEventType type, const std::string&, const std::string&) { events.push_back(type); }));
+    }
+    // The signpost's dialogue has four lines, the gate's three.
+    bool Mend(const char* node) {
+        return StorySubSystem::Instance().Trigger(StoryTrigger::DecoItemSuccess, node,
+                                                  Unowned([this](bool played) { answers.push_back(played); }));
+    }
+    static int LineCount() { return Find(List, "Dialog/MiddleGroup/Scroll View/Viewport/Content").ChildCount(); }
+
+    std::vector<bool> answers;
+    std::vector<int> events;
+};
+
+TEST_F(StoryTest, LinesComeByThemselvesOrOnATapAndPlayOnce) {
+    ASSERT_TRUE(Mend("101101"));
+    Run(2.9);
+    EXPECT_EQ(LineCount(), 1);
+    Run(0.2);
+    EXPECT_EQ(LineCount(), 2);
+    Tap(List, "Dialog/MiddleGroup");
+    Tap(List, "Dialog/MiddleGroup");
+    EXPECT_EQ(LineCount(), 4);
+    Run(3.5);
+    Tap(List, "Dialog/BottomGroup/ContinueButton");
+    EXPECT_TRUE(answers.empty());
+    Run(0.7);
+    EXPECT_FALSE(IsOpen(List));
+    EXPECT_FALSE(Mend("101101"));
+    EXPECT_THAT(answers, ElementsAre(true, false));
+    EXPECT_THAT(events, ElementsAre(Protocol::GAME_EVENT_FTUE_39, Protocol::GAME_EVENT_FTUE_40));
+}
+
+TEST_F(StoryTest, ADialogueThatMustWaitIsNotLost) {
+    Mend("101101");
+    EXPECT_FALSE(Mend("101102"));
+    Run(0.3);
+    Tap(List, "Dialog/TopGroup/Play");
+    Run(0.7);
+    EXPECT_TRUE(Mend("101102"));
+    UIManager::Instance().CloseWindow(List, true);
+    Run(0.1);
+    EXPECT_FALSE(StorySubSystem::Instance().IsShowing());
+    EXPECT_THAT(answers, ElementsAre(false, true, true));
+    EXPECT_THAT(events, testing::Contains(Protocol::GAME_EVENT_FTUE_41));
+}
+
+TEST_F(StoryTest, EveryCharacterHasAFigure) {
+    Node* stage = Node::Create("Stage", &root);
+    for (int id = 1; const auto* role = Config::GlobalConfigManager::GetTableRole(id); ++id)
+        EXPECT_TRUE(Portrait::Create(role->rolePrefabName, *stage, role->roleAniName)) << id;
+    EXPECT_GE(stage->ChildCount(), 16);
+}
+
+TEST_F(StoryTest, TheOlderWindowCompletesTheTypingBeforeItAdvances) {
+    constexpr auto window = UINameConst::UIStory;
+    auto text = [&] { return Find(window, "Root/Story/Text").Get<Text>()->GetText(); };
+    UIStoryController::OpenStory(*Config::GlobalConfigManager::GetTableStory(103001));
+    Run(0.1);
+    EXPECT_THAT(Localized("story_103001"), testing::StartsWith(text()));
+    EXPECT_LT(text().size(), Localized("story_103001").size());
+    Tap(window, "Root/Story/NextButton");
+    EXPECT_EQ(text(), Localized("story_103001"));
+    for (const char* line : {"story_103002", "story_103003"}) {
+        Tap(window, "Root/Story/NextButton");
+        Run(1.6);
+        EXPECT_EQ(text(), Localized(line));
+    }
+    Tap(window, "Root/Story/NextButton");
+    EXPECT_FALSE(IsOpen(window));
+}
+
+}
