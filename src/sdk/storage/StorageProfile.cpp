@@ -9,6 +9,7 @@
 #include "protocol/EventNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
 #include "sdk/storage/StorageManager.h"
 
@@ -121,6 +122,7 @@ ServerProfile StorageManager::NoteSending() {
     }
     ServerProfile profile{.version = LocalVersion()};
     SaveToLocal(&profile.json);
+    file->Wait();
     return profile;
 }
 
