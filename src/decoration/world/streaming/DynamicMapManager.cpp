@@ -1,21 +1,18 @@
 #include "decoration/world/streaming/DynamicMapManager.h"
 
+#include "decoration/world/downloads/AssetCheckManager.h"
 #include "decoration/world/model/DecoExtendAreaManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/streaming/OpUtils.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
-#include "platform/core/Format.h"
+#include "platform/draw/WorldSprite.h"
 
 namespace Game {
 
 namespace {
 
 constexpr double UnloadPeriod = 0.5;
-
-std::string BuildAtlasName(int areaId) {
-    return Format("Build{0}Atlas", areaId);
-}
 
 DynamicMapConfigManager& Grid() {
     return DynamicMapConfigManager::Instance();
@@ -32,7 +29,8 @@ void DynamicMapManager::InitDynamicObject(Node* camera) {
 
 void DynamicMapManager::UnLoad() {
     Stop();
-    for (int areaId : std::exchange(areaAtlases, {})) OpUtils::UnloadSpriteAtlas(BuildAtlasName(areaId));
+    for (int areaId : std::exchange(areaAtlases, {}))
+        OpUtils::UnloadSpriteAtlas(AssetCheckManager::GetAreaBuildAtlasName(areaId));
     Assets::FreeUnused();
 }
 
@@ -42,6 +40,7 @@ void DynamicMapManager::Stop() {
     loadQueue.clear();
     unloadQueue.clear();
     loadingItems.clear();
+    retiredTextures.clear();
     unloadTimer.Cancel();
 }
 
@@ -91,6 +90,7 @@ void DynamicMapManager::LoadChunk(const Chunks& before, const Chunks& after, boo
 // --- Loading
 
 void DynamicMapManager::OnLate() {
+    if (!retiredTextures.empty()) retiredTextures.pop_back();
     for (const DynamicLoadData& entry : std::exchange(loadQueue, {}))
         for (const Block& block : entry.chunk->blocks) LoadBlock(block, entry.isForce);
 }
@@ -149,10 +149,18 @@ bool DynamicMapManager::UnLoadNode(DecoNode& node) {
         if (loadingItems.contains(item.Id()) || &item == node.GetPreviewItem())
             isDone = false;
         else if (item.ViewNode())
-            item.UnloadGraphic();
+            Retire(item);
     }
     nodeUnloaded.Raise(node);
     return isDone;
+}
+
+void DynamicMapManager::Retire(DecoItem& item) {
+    for (const WorldSprite* part : item.ViewNode()->GetInChildren<WorldSprite>()) {
+        TexturePtr texture = part->GetSprite() ? part->GetSprite()->texture : nullptr;
+        if (std::ranges::find(retiredTextures, texture) == retiredTextures.end()) retiredTextures.push_back(texture);
+    }
+    item.UnloadGraphic();
 }
 
 void DynamicMapManager::UnLoadAreaBuildAtlas(const Chunks& near) {
@@ -165,7 +173,7 @@ void DynamicMapManager::UnLoadAreaBuildAtlas(const Chunks& near) {
     if (unused.empty()) return;
     int areaId = *std::next(unused.begin(), dice.Int(0, int(unused.size())));
     areaAtlases.erase(areaId);
-    OpUtils::UnloadSpriteAtlas(BuildAtlasName(areaId));
+    OpUtils::UnloadSpriteAtlas(AssetCheckManager::GetAreaBuildAtlasName(areaId));
 }
 
 }

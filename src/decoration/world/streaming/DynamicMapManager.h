@@ -6,6 +6,7 @@
 #include "framework/Manager.h"
 #include "platform/core/Callback.h"
 #include "platform/core/Random.h"
+#include "platform/draw/Texture.h"
 #include "platform/time/Timers.h"
 
 namespace Game {
@@ -50,12 +51,14 @@ private:
 
     void UnLoadInvoke();
     bool UnLoadNode(DecoNode& node);
+    void Retire(DecoItem& item);
     void UnLoadAreaBuildAtlas(const Chunks& near);
 
     Ref<Node> tracked;
     int currentIndex = -1;
     std::vector<DynamicLoadData> loadQueue, unloadQueue;
     std::set<int> loadingItems;
+    std::vector<TexturePtr> retiredTextures;  // freed one a frame, because twenty at once would stutter
     TimerHandle unloadTimer;
     float unLoadTime = 3;
 

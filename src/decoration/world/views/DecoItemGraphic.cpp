@@ -81,6 +81,7 @@ Routine DecoItemGraphic::AsyncLoad(Ref<Node> parent, Callback<> onFinished, bool
 Node* DecoItemGraphic::Instantiate(Node* parent) {
     if (Node* copy = DecoGraphic::Instantiate(parent)) return copy;
     Log::Warning("there is no view of the look {0}", item.Id());
+    isInitAnimator = true;  // the only step of a neglected place would make it vanish
     const DecoItem* usual = item.GetNode().DefaultItem();
     return usual ? Views::TryCreate(TemplateOf(*usual), parent) : nullptr;
 }

@@ -20,7 +20,7 @@ TEST_F(StreamingTest, LooksGoThreeSecondsAfterTheCameraLeftAndFreeTheirPictures)
     Run(4);
     EXPECT_TRUE(view) << "a short trip keeps the view";
     Look(farCorner);
-    Run(3.6);
+    Run(4);
     EXPECT_FALSE(view);
     EXPECT_TRUE(picture.expired());
     Look(gate);

@@ -1,5 +1,8 @@
+#include "TestFolder.h"
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/streaming/WorldFogManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/data/Files.h"
 #include "platform/draw/WorldSprite.h"
 #include "platform/scene/Stage.h"
 
@@ -83,6 +86,28 @@ TEST_F(LookViewsTest, AnUnloadDuringABackgroundLoadIsNotLost) {
     Run(0.1);
     EXPECT_EQ(place->ChildCount(), children + 1);
     EXPECT_EQ(ends, 2);
+}
+
+TEST_F(LookViewsTest, ALookWithoutItsBundleShowsTheNeglectedPlaceAndStillFinishes) {
+    namespace fs = std::filesystem;
+    EnterWorld();
+    TestFolder device("world-assets");
+    const fs::path shipped = fs::absolute(Files::ShippedFolder());
+    for (const fs::path& file : fs::recursive_directory_iterator(shipped)) {
+        if (file.extension() != ".ab") continue;
+        fs::path link = device.path / file.lexically_relative(shipped);
+        fs::create_directories(link.parent_path());
+        fs::create_symlink(file, link);
+    }
+    ASSERT_TRUE(fs::remove(device.path / "decoration/worlds/world1/prefabs/building/101/1011011.ab"));
+    Assets::SetFolders({device.path});
+
+    Log::ClearEntries();
+    Play("option world-build 1011011", "run 2.5");
+    EXPECT_TRUE(Deco().FindNode(Signpost)->IsFinish());
+    EXPECT_EQ(CountDrawn(OakSignpost), 1);
+    EXPECT_EQ(Log::Entries().size(), 1u);
+    Assets::SetFolders({Files::ShippedFolder()});
 }
 
 TEST_F(LookViewsTest, EveryLookHasItsPicturesAndCanBeTouched) {
