@@ -13,6 +13,10 @@ enum class MergeBoardEnum : int;
 struct ItemChangeReasonArgs;
 }
 
+namespace Game {
+class DecoNode;
+}
+
 namespace Game::EventEnum {
 
 inline constexpr std::string_view BATTLE_PASS_PURCHASE = "BATTLE_PASS_PURCHASE";
@@ -245,22 +249,22 @@ inline constexpr std::string_view LUCKY_GOLDEN_EGG_PURCHASE = "LUCKY_GOLDEN_EGG_
 inline constexpr std::string_view LUCKY_GOLDEN_EDD_FLY_END = "LUCKY_GOLDEN_EDD_FLY_END";
 inline constexpr std::string_view GAME_LEVEL_UP = "GAME_LEVEL_UP";
 inline constexpr std::string_view CONTINUE_RECHARGE_PURCHASE_REFRESH = "CONTINUE_RECHARGE_PURCHASE_REFRESH";
-inline constexpr std::string_view SHOW_BUILD_BUBBLE = "SHOW_BUILD_POINT_ON_WORLD";
-inline constexpr std::string_view SHOW_NODE_BUY = "SHOW_NODE_BUY";
-inline constexpr std::string_view HIDE_NODE_BUY = "HIDE_NODE_BUY";
-inline constexpr std::string_view SELECT_NODE = "SELECT_NODE";
-inline constexpr std::string_view UNSELECT_NODE = "UNSELECT_NODE";
+inline constexpr Event<bool /*shown*/, bool /*forceRefresh*/> SHOW_BUILD_BUBBLE{"SHOW_BUILD_POINT_ON_WORLD"};
+inline constexpr Event<> SHOW_NODE_BUY{"SHOW_NODE_BUY"};
+inline constexpr Event<> HIDE_NODE_BUY{"HIDE_NODE_BUY"};
+inline constexpr Event<int /*itemId*/, bool /*fromFirstBuy*/> SELECT_NODE{"SELECT_NODE"};
+inline constexpr Event<> UNSELECT_NODE{"UNSELECT_NODE"};
 inline constexpr std::string_view REMOVE_BUILDING_INFO = "REMOVE_BUILDING_INFO";
 inline constexpr std::string_view NODE_PREVIEW = "NODE_PREVIEW";
 inline constexpr std::string_view NODE_PREVIEW_END = "NODE_PREVIEW_END";
-inline constexpr std::string_view SELECT_ONE_ITEM = "CHOOSE_ONE_BUILDING";
+inline constexpr Event<int /*nodeId*/, int /*itemId*/, bool /*fromFirstBuy*/> SELECT_ONE_ITEM{"CHOOSE_ONE_BUILDING"};
 inline constexpr std::string_view LACK_BUILDING_RESOURCES = "LACK_BUILDING_RESOURCES";
 inline constexpr std::string_view WORLD_MAINUI_SWITCH = "WORLD_MAINUI_SWITCH";
-inline constexpr std::string_view FocusOnSuggestNode = "FocusOnSuggestNode";
+inline constexpr Event<DecoNode* /*decorated, or null*/> FocusOnSuggestNode{"FocusOnSuggestNode"};
 inline constexpr std::string_view SHOW_OR_HIDE_LONG_PRESS_ARROW = "SHOW_OR_HIDE_LONG_PRESS_ARROW";
 inline constexpr std::string_view LANGUAGE_CHNAGE = "LANGUAGE_CHNAGE";
-inline constexpr std::string_view OwnDecoNode = "OwnDecoNode";
-inline constexpr std::string_view START_AREA_DOWNLOAD = "START_AREA_DOWNLOAD";
+inline constexpr Event<DecoNode*> OwnDecoNode{"OwnDecoNode"};
+inline constexpr Event<int /*areaId*/, Callback<bool> /*onComplete*/> START_AREA_DOWNLOAD{"START_AREA_DOWNLOAD"};
 inline constexpr std::string_view FlushGame_UI_Hide_Return = "FlushGame_UI_Hide_Return";
 inline constexpr std::string_view FlushGame_UI_Start = "FlushGame_UI_Start";
 inline constexpr std::string_view FlushGame_UI_StartNextStep = "FlushGame_UI_StartNextLevel";

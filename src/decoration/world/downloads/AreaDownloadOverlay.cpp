@@ -108,14 +108,12 @@ UIAreaLoadingComponent* UIAreaLoadingComponent::Create(int areaId, Node* parent)
 
 void UIAreaLoadingComponent::OnCreate() {
     AreaDownloadOverlay::OnCreate();
-    EventDispatcher::Instance().AddEventListener(EventEnum::START_AREA_DOWNLOAD,
-                                                 {this, &UIAreaLoadingComponent::OnStartAreaDownload});
+    EventEnum::START_AREA_DOWNLOAD.Listen({this, &UIAreaLoadingComponent::OnStartAreaDownload});
 }
 
-// The event carries the area and, optionally, a callback.
-void UIAreaLoadingComponent::OnStartAreaDownload(const BaseEvent& event) {
-    if (event.Int(0) != areaId) return;
-    if (auto callback = event.Data<Callback<bool>>(1)) downloadCompleteCallback = callback;
+void UIAreaLoadingComponent::OnStartAreaDownload(int askedAreaId, Callback<bool> callback) {
+    if (askedAreaId != areaId) return;
+    if (callback) downloadCompleteCallback = callback;
     Show();
     DownloadAreaRes();
 }
@@ -129,8 +127,7 @@ void UIAreaLoadingComponent::OnDownloadEnded(bool success) {
     Callback<bool> callback = success ? std::exchange(downloadCompleteCallback, nullptr) : downloadCompleteCallback;
     if (success) {
         DecoViews::Get().ForceLoadCurrentChunk();
-        constexpr bool shown = true, refreshed = true;
-        EventDispatcher::Instance().DispatchEventImmediately(EventEnum::SHOW_BUILD_BUBBLE, shown, refreshed);
+        EventEnum::SHOW_BUILD_BUBBLE.Raise(/*shown=*/true, /*forceRefresh=*/true);
     }
     callback(success);
 }
@@ -138,7 +135,7 @@ void UIAreaLoadingComponent::OnDownloadEnded(bool success) {
 // --- UIAreaLockComponent
 
 void UIAreaLockComponent::OnDownloadEnded(bool success) {
-    if (success) EventDispatcher::Instance().DispatchEvent(EventEnum::SHOW_BUILD_BUBBLE, true);
+    if (success) EventEnum::SHOW_BUILD_BUBBLE.Post(/*shown=*/true, /*forceRefresh=*/false);
 }
 
 }

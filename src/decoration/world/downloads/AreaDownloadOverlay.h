@@ -5,8 +5,6 @@
 
 namespace Game {
 
-class BaseEvent;
-
 // The sign over an area whose bundles are missing: a download button, and a bar while the download runs. After a
 // failure the button returns; after success the sign hides. The download goes on while the sign is hidden.
 class AreaDownloadOverlay : public FollowTargetBase {
@@ -46,7 +44,7 @@ public:
     void OnCreate() override;
 
 private:
-    void OnStartAreaDownload(const BaseEvent& event);
+    void OnStartAreaDownload(int askedAreaId, Callback<bool> callback);
     void OnNoNetwork() override;
     void OnDownloadEnded(bool success) override;
 

@@ -1,7 +1,6 @@
 // Building, entering and dropping the worlds, and their saved records.
 #include "decoration/world/model/DecoManager.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DaysManager.h"
@@ -47,9 +46,8 @@ DecoManager::~DecoManager() {
 }
 
 void DecoManager::Init() {
-    EventDispatcher& bus = EventDispatcher::Instance();
-    bus.AddEventListener(EventEnum::UNSELECT_NODE, {this, &DecoManager::OnUnSelectNode});
-    bus.AddEventListener(EventEnum::SELECT_ONE_ITEM, {this, &DecoManager::OnPreviewItem});
+    EventEnum::UNSELECT_NODE.Listen({this, &DecoManager::OnUnSelectNode});
+    EventEnum::SELECT_ONE_ITEM.Listen({this, &DecoManager::OnPreviewItem});
 }
 
 // --- Entering and leaving

@@ -15,8 +15,6 @@
 
 namespace Game {
 
-class BaseEvent;
-
 // What a purchase has paid out. All of it is the player's already; the views only present it.
 struct NodePurchase {
     ResList nodeRewards;
@@ -164,8 +162,8 @@ public:
     bool IsSentGuideBI(int /*biEventType*/) const { return false; }
 
 private:
-    void OnPreviewItem(const BaseEvent& event);
-    void OnUnSelectNode(const BaseEvent& event);
+    void OnPreviewItem(int nodeId, int itemId, bool fromFirstBuy);
+    void OnUnSelectNode();
     DecoArea* FindCurrentArea(int areaId) const;
 
     std::vector<std::unique_ptr<DecoWorld>> worlds;

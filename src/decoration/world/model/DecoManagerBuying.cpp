@@ -1,5 +1,4 @@
 // The way from a chosen node to a placed look.
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DaysManager.h"
 #include "decoration/world/model/DecoExtendAreaManager.h"
@@ -41,22 +40,21 @@ void DecoManager::SelectNode(DecoNode& node) {
         if (node.IsOwned())
             node.World().Select(&node, 0, !node.IsFinish());
         else
-            EventDispatcher::Instance().DispatchEvent(EventEnum::SHOW_NODE_BUY);
+            EventEnum::SHOW_NODE_BUY.Post();
     };
     currentWorld->LookAtSuggestNodeBySpeed(&node, Animate::Yes, currentWorld->Graphic().CameraScale(), CameraSpeed,
                                            {&node, onArrival});
 }
 
-// The event carries the node, the look and whether this is the first purchase.
-void DecoManager::OnPreviewItem(const BaseEvent& event) {
+void DecoManager::OnPreviewItem(int nodeId, int itemId, bool /*fromFirstBuy*/) {
     OnNodeEndPreView();
-    if (event.datas.size() < 3 || !FindItem(event.Int(1))) return;
+    if (!FindItem(itemId)) return;
     EndPreviewNode(Animate::No);
-    previewNode = FindNode(event.Int(0));
-    if (previewNode) previewNode->PreviewItem(event.Int(1), DecoNode::Highlight::Yes);
+    previewNode = FindNode(nodeId);
+    if (previewNode) previewNode->PreviewItem(itemId, DecoNode::Highlight::Yes);
 }
 
-void DecoManager::OnUnSelectNode(const BaseEvent&) {
+void DecoManager::OnUnSelectNode() {
     OnNodeEndPreView();
     EndPreviewNode(Animate::No);
 }
@@ -158,7 +156,7 @@ Routine DecoManager::InstallItemAsync(ItemIds itemIds, Callback<> action) {
     co_await InstallAsync();
 
     installBegins.Raise();
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::SHOW_BUILD_BUBBLE, false);
+    EventEnum::SHOW_BUILD_BUBBLE.Raise(/*shown=*/false, /*forceRefresh=*/false);
     std::vector<RoutineHandle> placements;
     for (int itemId : itemIds)
         if (DecoNode* node = FindNodeByItem(itemId); node && TakesInstalledLook(*node))
@@ -167,7 +165,7 @@ Routine DecoManager::InstallItemAsync(ItemIds itemIds, Callback<> action) {
         if (placement.IsRunning()) co_await Finished(placement);
 
     lock.Release();
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::HIDE_NODE_BUY);
+    EventEnum::HIDE_NODE_BUY.Raise();
     action();
 }
 

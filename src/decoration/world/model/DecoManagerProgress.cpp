@@ -1,5 +1,4 @@
 // How far the player has come, the reward steps of the areas, and the way to and from the rooms.
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DecoManager.h"
@@ -234,7 +233,7 @@ void DecoManager::TransToWorld(int finishRoomId) {
         currentWorld->UpdateSuggestNode();
         const DecoTables::TableNodeBindRoom* binding = finishRoomId > 0 ? BindingOfRoom(finishRoomId) : nullptr;
         if (DecoNode* node = binding ? FindNode(binding->id) : nullptr) bubblesExpired.Raise(*node);
-        EventDispatcher::Instance().DispatchEventImmediately(EventEnum::SHOW_BUILD_BUBBLE, true);
+        EventEnum::SHOW_BUILD_BUBBLE.Raise(/*shown=*/true, /*forceRefresh=*/false);
         currentWorld->LookAtSuggestNodeCurrentCameraSize(Animate::Yes, DecoWorld::FocusTime, nullptr, 1);
     }
     IsInWorld = true;

@@ -1,6 +1,5 @@
 #include "decoration/world/model/DecoNode.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DecoManager.h"
@@ -87,7 +86,7 @@ void DecoNode::Unlock() {
 void DecoNode::Buy() {
     if (IsOwned()) return;
     storage->status = Status::Owned;
-    EventDispatcher::Instance().DispatchEvent(EventEnum::OwnDecoNode, this);
+    EventEnum::OwnDecoNode.Post(this);
 }
 
 bool DecoNode::CanAfford() const {
@@ -336,7 +335,7 @@ Routine DecoNode::ContinueToStoryOrCameraFocus(bool stageFinish, Callback<> dela
                  Callback<>(&manager, [&manager, nextAreaId] { manager.TriggerAreaUnlock(nextAreaId, nullptr); }),
              .HasCloseButton = false});
     } else if (!Area().IsFinish()) {
-        EventDispatcher::Instance().DispatchEvent(EventEnum::FocusOnSuggestNode);
+        EventEnum::FocusOnSuggestNode.Post(nullptr);
     }
 }
 

@@ -1,6 +1,5 @@
 #include "decoration/world/model/DecoWorld.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "common/view/ScreenShape.h"
 #include "config/decoration/DecorationConfigManager.h"
@@ -184,8 +183,7 @@ void DecoWorld::Select(DecoNode* node, int itemId, bool fromFirstBuy) {
     SelectedNode = node;
     if (!node) return;
     SelectedArea = &node->Area();
-    if (SelectedArea->IsUnlock())
-        EventDispatcher::Instance().DispatchEventImmediately(EventEnum::SELECT_NODE, itemId, fromFirstBuy);
+    if (SelectedArea->IsUnlock()) EventEnum::SELECT_NODE.Raise(itemId, fromFirstBuy);
 }
 
 // --- View

@@ -86,9 +86,7 @@ protected:
 
     static BareItemView& Look(int id) { return dynamic_cast<BareItemView&>(Deco().FindItem(id)->Graphic()); }
     static bool IsVisible(int nodeId) { return Place(nodeId).ViewNode()->IsActiveSelf(); }
-    static void Choose(int nodeId, int itemId) {
-        EventDispatcher::Instance().DispatchEventImmediately(EventEnum::SELECT_ONE_ITEM, nodeId, itemId, true);
-    }
+    static void Choose(int nodeId, int itemId) { EventEnum::SELECT_ONE_ITEM.Raise(nodeId, itemId, true); }
     static void RunFor(double seconds) {
         for (double time = 0; time < seconds; time += 0.1) Frame(0.1);
     }
@@ -136,7 +134,7 @@ TEST_F(NodeLinksTest, APreviewLeavesNoTrace) {
     EXPECT_TRUE(Look(12).isShown);
     EXPECT_FALSE(IsVisible(5) || IsVisible(2));
 
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::UNSELECT_NODE);
+    EventEnum::UNSELECT_NODE.Raise();
     EXPECT_TRUE(Look(10).isShown && IsVisible(5) && IsVisible(2));
     EXPECT_FALSE(Look(12).isShown || Place(1).IsPreview());
     EXPECT_EQ(storageChanges.localVersion, version);
