@@ -2,7 +2,6 @@
 
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/camera/AnimationConfig.h"
-#include "decoration/world/camera/WorldHost.h"
 #include "decoration/world/camera/WorldOpening.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/SceneFsm.h"
@@ -12,6 +11,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/time/Timers.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -149,7 +149,7 @@ void PinchMapComponent::CheckScaleRebound() {
 bool PinchMapComponent::TakesInput() const {
     StatusType scene = SceneFsm::Current();
     return (scene == StatusType::Home || scene == StatusType::BackHome) && DecoManager::Instance().EnableUpdate &&
-           !Input::IsLocked() && !WorldHost::Get().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
+           !Input::IsLocked() && !GuideSubSystem::Instance().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
            !Input::IsOverWidget();
 }
 

@@ -7,6 +7,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/draw/WorldSprite.h"
 #include "services/audio/AudioManager.h"
+#include "ui/guide/story/StorySubSystem.h"
 
 namespace Game {
 
@@ -63,7 +64,7 @@ void WorldOpening::PartClouds() {
 void WorldOpening::TellFirstStory() {
     lock.Release();
     Callback<bool> next(this, [this](bool finished) { finished ? LookAtFirstPlace() : Finish(); });
-    if (!WorldHost::Get().TriggerOpeningStory("1", next)) Finish();
+    StorySubSystem::Instance().Trigger(StoryTrigger::OpenAni, "1", next);
 }
 
 void WorldOpening::LookAtFirstPlace() {
@@ -78,7 +79,7 @@ void WorldOpening::TellSecondStory() {
         WorldHost::Get().StartGuideLogic();
         Finish();
     });
-    if (!WorldHost::Get().TriggerOpeningStory("2", next)) next(false);
+    StorySubSystem::Instance().Trigger(StoryTrigger::OpenAni, "2", next);
 }
 
 void WorldOpening::Finish() {

@@ -3,6 +3,7 @@
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/camera/WorldHost.h"
 #include "platform/animation/Animator.h"
+#include "ui/guide/story/StorySubSystem.h"
 
 using namespace Game;
 
@@ -18,18 +19,12 @@ protected:
     }
 };
 
-struct StoryHost : WorldHost {
-    void ShowHomeUI(bool shown) override { isHomeShown = shown; }
-    bool TriggerOpeningStory(std::string_view parameter, Callback<bool> ended) override {
-        told += parameter;
-        if (plays) dialogue = ended;
-        return plays;
-    }
-    void StartGuideLogic() override { told += "guide"; }
+struct WatchedHome : WorldHost {
+    void ShowHomeUI(bool shown) override { isShown = shown; }
+    void StartGuideLogic() override { ++guideStarts; }
 
-    bool plays = true, isHomeShown = true;
-    std::string told;
-    Callback<bool> dialogue;
+    bool isShown = true;
+    int guideStarts = 0;
 };
 
 }
@@ -143,26 +138,23 @@ TEST_F(MapCameraTest, ATapBouncesAMendedPlaceAndALongPressSelectsIt) {
     EXPECT_EQ(Deco().CurrentWorld()->SelectedNode->Id(), Signpost);
 }
 
-TEST_F(MapCameraTest, HoweverTheOpeningEndsTheInterfaceComesBack) {
+TEST_F(MapCameraTest, TheOpeningGivesTheInterfaceBackWithOrWithoutItsDialogues) {
     EnterWorld();
-    struct Case {
-        bool plays, finishes;
-        const char* told;
-    };
-    for (Case each : {Case{false, false, "1"}, Case{true, false, "1"}, Case{true, true, "12guide"}}) {
-        StoryHost host;
-        host.Use();
-        host.plays = each.plays;
+    WatchedHome home;
+    home.Use();
+    StorySubSystem& story = StorySubSystem::Instance();
+    for (int dialogues : {2, 0}) {  // they play only once
         Map().PlayOpenAni();
-        EXPECT_FALSE(host.isHomeShown);
         Run(4.3);
-        for (int dialogue = 0; dialogue < 2; ++dialogue) {
-            EXPECT_FALSE(Input::IsLocked());
-            std::exchange(host.dialogue, {})(each.finishes);
+        for (int told = 0; told < dialogues; ++told) {
+            EXPECT_TRUE(story.IsShowing());
+            EXPECT_FALSE(home.isShown || Input::IsLocked());
+            story.ExitStory();
             Run(0.7);
         }
-        EXPECT_EQ(host.told, each.told);
-        EXPECT_TRUE(host.isHomeShown);
+        EXPECT_TRUE(home.isShown);
+        EXPECT_FALSE(story.IsShowing() || Input::IsLocked());
+        EXPECT_EQ(home.guideStarts, 1);
         EXPECT_FALSE(View().Content()->Find("Surface/Yun2")->IsActive());
     }
 }
