@@ -1,0 +1,163 @@
+// The part of IAPManager that keeps the records of unfinished purchases and takes them up again.
+#include <algorithm>
+
+#include "platform/data/Json.h"
+#include "platform/data/Preferences.h"
+#include "protocol/Names.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/payment.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/core/Utils.h"
+#include "store/purchases/IAPManager.h"
+#include "store/purchases/PurchaseLedger.h"
+
+namespace Game {
+
+namespace {
+
+bool WasGranted(const std::string& transactionId) {
+    return PurchaseLedger::HasReached(transactionId, PurchaseLedger::Stage::Granted);
+}
+
+bool IsPaid(const UnfulfilledPayment& record) {
+    return !record.Receipt.empty() && record.Status != PaymentStatus::VERIFYFAILED;
+}
+
+}
+
+// ---- The records
+
+void IAPManager::LoadUnfulfilledPayments() {
+    std::string text = Utils::ReadFromLocal(UNFULFILLED_PAYMENTS_KEY);
+    if (!text.empty() && !ReadJson(text, unfulfilledPayments, {.append = true, .source = UNFULFILLED_PAYMENTS_KEY}))
+        Log::Warning("IAPManager: some purchase records are lost; the store will report what is still due");
+}
+
+void IAPManager::SaveUnfulfilledPayments() const {
+    Utils::SaveToLocal(UNFULFILLED_PAYMENTS_KEY, WriteJson(unfulfilledPayments));
+    Preferences::Flush();
+}
+
+void IAPManager::RemoveRecord() {
+    unfulfilledPayments.Remove(purchase->productId);
+    SaveUnfulfilledPayments();
+}
+
+void IAPManager::SetUnfulfilledPaymentId(const std::string& productId, const std::string& paymentId) {
+    if (productId.empty() || paymentId.empty())
+        return Log::Error("IAPManager: SetUnfulfilledPaymentId error productId : {0} paymentId: {1}", productId,
+                          paymentId);
+    UnfulfilledPayment* record = unfulfilledPayments.Find(productId);
+    if (!record || record->PaymentId == paymentId) return;
+    record->PaymentId = paymentId;
+    SaveUnfulfilledPayments();
+}
+
+bool IAPManager::IsProductAlreadyOwned(const std::string& productId) const {
+    const UnfulfilledPayment* record = unfulfilledPayments.Find(productId);
+    return record && IsPaid(*record) && !WasGranted(record->TransactionId);
+}
+
+bool IAPManager::GetPaymentId(const std::string& productId, std::string& paymentId) const {
+    paymentId = unfulfilledPayments.Get(productId).PaymentId;
+    return unfulfilledPayments.Has(productId);
+}
+
+std::string IAPManager::GetUserData(const std::string& productId) const {
+    return unfulfilledPayments.Get(productId).UserData;
+}
+
+std::string IAPManager::GetTransactionId(const std::string& productId) const {
+    return unfulfilledPayments.Get(productId).TransactionId;
+}
+
+// Gives each waiting report a record. A report goes on waiting while its product's record is busy with another payment.
+void IAPManager::AdoptReports() {
+    std::erase_if(reports, [this](const StoreProduct& report) {
+        const UnfulfilledPayment known = unfulfilledPayments.Get(report.id);
+        bool isRecorded = IsPaid(known) && known.TransactionId == report.transactionId;
+        if (!isRecorded && WasGranted(report.transactionId)) return ConfirmToStore(report.id, report.transactionId);
+        if ((purchase && purchase->productId == report.id) || (IsPaid(known) && !isRecorded)) return false;
+
+        UnfulfilledPayment& record = unfulfilledPayments[report.id];
+        if (record.Status == PaymentStatus::VERIFYFAILED) {
+            record.Status = PaymentStatus::PREPARED;
+            record.PaymentId.clear();
+        }
+        record.ProductId = report.id;
+        record.TransactionId = report.transactionId;
+        record.Receipt = report.receipt;
+        record.pending = true;
+        SaveUnfulfilledPayments();
+        if (!known.pending) checkPendingPurchaseClock = checkPendingPurchaseInterval;
+        return true;
+    });
+}
+
+// ---- Resuming
+
+bool IAPManager::CanResume(const UnfulfilledPayment& record) const {
+    if (!IsPaid(record)) return false;
+    bool waitsForGoods = record.Status == PaymentStatus::VERIFIED && !WasGranted(record.TransactionId);
+    return !waitsForGoods || !canGrant || canGrant(record.ProductId);
+}
+
+const UnfulfilledPayment* IAPManager::CheckPendingPurchase() const {
+    for (const auto& [productId, record] : unfulfilledPayments)
+        if (record.pending && CanResume(record)) return &record;
+    return nullptr;
+}
+
+void IAPManager::RequestUnfulfilledPaymentsAndTryVerify(PurchaseResultCallback cb, const std::string& checkProductId) {
+    APIManager::Instance().Send<Protocol::CListUnfulfilledPayments, Protocol::SListUnfulfilledPayments>(
+        {},
+        {this,
+         [this, cb, checkProductId](const Protocol::SListUnfulfilledPayments& list) {
+             ReconcileWithServer(list);
+             VerifyUnfulfilledPayment(cb, checkProductId);
+         }},
+        {this, [cb, checkProductId](Protocol::ErrorCode error, const std::string& message, const auto*) {
+             Log::Info("CListUnfulfilledPayments error : {0}  {1}", Protocol::NameOf(error), message);
+             cb(false, checkProductId, nullptr, StoreFailureReason::Unknown);
+         }});
+}
+
+// The list may also hold payments of the player's other devices and of earlier purchases. A record takes another id only
+// when the server no longer knows its own, and never the id of another transaction.
+void IAPManager::ReconcileWithServer(const Protocol::SListUnfulfilledPayments& list) {
+    for (const Protocol::Payment& payment : list.payments()) {
+        if (purchase && purchase->productId == payment.product_id()) continue;
+        const UnfulfilledPayment record = unfulfilledPayments.Get(payment.product_id());
+        const std::string& transactionId = payment.transaction_id();
+        if (transactionId.empty()) {
+            bool isListed = std::ranges::count(list.payments(), std::string(record.PaymentId), &Protocol::Payment::payment_id);
+            if (!isListed && !record.PaymentId.empty() && record.Status != PaymentStatus::VERIFIED)
+                SetUnfulfilledPaymentId(payment.product_id(), payment.payment_id());
+        } else if (transactionId == record.TransactionId) {
+            SetUnfulfilledPaymentId(payment.product_id(), payment.payment_id());
+        } else if (WasGranted(transactionId) && ConfirmToStore(payment.product_id(), transactionId)) {
+            // Its record was replaced before the fulfilment got through.
+            Protocol::CFulfillPayment request;
+            request.set_payment_id(payment.payment_id());
+            APIManager::Instance().Send<Protocol::CFulfillPayment, Protocol::SFulfillPayment>(request, nullptr);
+        }
+    }
+}
+
+void IAPManager::VerifyUnfulfilledPayment(PurchaseResultCallback cb, const std::string& productId) {
+    if (!isInitialized || Billing::Get().Products().empty() || unfulfilledPayments.IsEmpty())
+        return cb(false, productId, nullptr, StoreFailureReason::SignatureInvalid);
+    if (purchase) return cb(false, productId, nullptr, StoreFailureReason::DuplicateTransaction);
+    auto found = std::ranges::find_if(unfulfilledPayments, [&](const auto& entry) {
+        return (productId.empty() || entry.key == productId) && CanResume(entry.value);
+    });
+    if (found == unfulfilledPayments.end()) return cb(false, productId, nullptr, StoreFailureReason::Unknown);
+
+    purchase = Purchase{.productId = found->key, .callback = std::move(cb)};
+    if (found->value.Status == PaymentStatus::VERIFIED || WasGranted(found->value.TransactionId))
+        addTask([this, id = found->key] { DoConfirmPendingPurchaseByID(id); });
+    else
+        VerifyPayment(verifyRetries);
+}
+
+}

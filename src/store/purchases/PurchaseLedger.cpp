@@ -1,0 +1,32 @@
+#include "store/purchases/PurchaseLedger.h"
+
+#include "framework/Game.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Shop.h"
+
+namespace Game::PurchaseLedger {
+
+namespace {
+
+// An entry matters only until its purchase is confirmed and fulfilled.
+constexpr size_t mostEntries = 200;
+
+StorageDictionary<std::string, int>& Entries() {
+    return StorageManager::GetStorage<StorageHome>().shopData->transactions;
+}
+
+}
+
+bool HasReached(const std::string& transactionId, Stage stage) {
+    return Entries().Get(transactionId) >= static_cast<int>(stage);
+}
+
+bool Advance(const std::string& transactionId, Stage stage) {
+    if (HasReached(transactionId, stage)) return false;
+    Entries().Set(transactionId, static_cast<int>(stage));
+    if (Entries().Count() > mostEntries) Entries().Remove(std::string(Entries().begin()->key));
+    return true;
+}
+
+}
