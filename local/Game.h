@@ -52,6 +52,7 @@ public:
                                   }};
     }
     int64_t Player() const { return player; }  // who calls; 0 before a login
+    const std::string& Device() const { return device; }
     std::string Document(const std::string& name);
     std::set<std::string> DocumentsIn(const std::string& folder) const;  // names for Fill: "schedule/piggy"
     // Reads a document that has the form of a message; false when there is none.
@@ -75,7 +76,7 @@ private:
     const std::string documentsFolder;
     std::map<std::pair<std::string, std::string>, Route> routes;
     int64_t player = 0;
-    std::string message;
+    std::string device, message;
 };
 
 // Registers the routes of all files; see Handlers.cpp.

@@ -1,6 +1,7 @@
 // Purchases and coupons. A payment is prepared before the store asks for money, verified with the store's receipt, and
-// fulfilled once the player has the goods. Any receipt is good here; put in a fault with an error number for others.
+// fulfilled once the player has the goods. Receipts are checked against the desktop's store.
 #include "local/Game.h"
+#include "platform/device/DesktopBilling.h"
 #include "protocol/coupon.pb.h"
 #include "protocol/payment.pb.h"
 
@@ -24,44 +25,54 @@ Payment Read(const Database::Row& row) {
 
 #define COLUMNS "id, player, product, transaction_id, price, status"
 
-bool Find(Game& game, const std::string& id, Payment& payment) {
+bool FindPayment(Game& game, const std::string& id, Payment& payment) {
     auto found = game.database.Run("SELECT " COLUMNS " FROM payments WHERE id = ? AND player = ?", {id, game.Player()});
     if (!found.empty()) payment = Read(found[0]);
     return !found.empty();
 }
 
+// A device that comes again gets a new payment. Those of the player's other devices may be about to be paid.
 ErrorCode Prepare(Game& game, const CPreparePayment& request, SPreparePayment& response) {
-    // Whoever changed his mind and comes again gets a new one.
-    game.database.Run("DELETE FROM payments WHERE player = ? AND product = ? AND status = 0",
-                      {game.Player(), request.product_id()});
-    game.database.Run(
-        "INSERT INTO payments (id, player, product, status) SELECT 'pay-' || (COALESCE(MAX(rowid), 0) + 1), ?, ?, 0 "
-        "FROM payments",
-        {game.Player(), request.product_id()});
-    *response.mutable_payment() =
-        Read(game.database.Run("SELECT " COLUMNS " FROM payments ORDER BY rowid DESC LIMIT 1")[0]);
+    std::string id = "pay-" + std::to_string(game.database.Run("SELECT COALESCE(MAX(rowid), 0) + 1 FROM payments")[0].Int(0));
+    game.database.Run("INSERT INTO payments (id, player, product, status, device) VALUES (?, ?, ?, 0, ?)",
+                      {id, game.Player(), request.product_id(), game.Device()});
+    game.database.Run("DELETE FROM payments WHERE player = ? AND product = ? AND device = ? AND status = 0 AND id != ?",
+                      {game.Player(), request.product_id(), game.Device(), id});
+    FindPayment(game, id, *response.mutable_payment());
     return SUCCESS;
 }
 
+bool IsGenuine(const std::string& receipt, const std::string& product, const std::string& transaction) {
+    return !transaction.empty() && receipt == ::Platform::DesktopBilling::ReceiptOf(product, transaction);
+}
+
+// One transaction pays for one payment. A client that lost its record may move it to a new one until it is fulfilled.
 ErrorCode Verify(Game& game, const CVerifyPayment& request, SVerifyPayment& response) {
     Payment payment;
-    if (!Find(game, request.payment_id(), payment)) return PAYMENT_NOT_EXISTS_ERROR;
-    if (payment.status() == Payment::FULFILLED) return PAYMENT_ALREADY_FULFILLED_ERROR;
-    if (request.receipt().empty() || request.transaction_id().empty()) return PAYMENT_VERIFY_ERROR;
-    payment.set_is_duplicate(
-        !game.database.Run("SELECT 1 FROM payments WHERE transaction_id = ?", {request.transaction_id()}).empty());
-    payment.set_transaction_id(request.transaction_id());
-    payment.set_price_u_s(request.localized_price());
+    if (!FindPayment(game, request.payment_id(), payment)) return PAYMENT_NOT_EXISTS_ERROR;
+    const std::string& transaction = request.transaction_id();
+    if (!IsGenuine(request.receipt(), payment.product_id(), transaction)) return PAYMENT_VERIFY_ERROR;
+    if (payment.status() != Payment::PREPARED && payment.transaction_id() != transaction) return PAYMENT_NOT_EXISTS_ERROR;
+
+    auto earlier = game.database.Run("SELECT id, player, status FROM payments WHERE transaction_id = ?", {transaction});
+    if (!earlier.empty()) {
+        if (earlier[0].Int(2) == Payment::FULFILLED) return PAYMENT_ALREADY_FULFILLED_ERROR;
+        if (earlier[0].Int(1) != game.Player()) return PAYMENT_VERIFY_ERROR;
+        game.database.Run("DELETE FROM payments WHERE transaction_id = ? AND id != ?", {transaction, payment.payment_id()});
+    }
+    payment.set_is_duplicate(!earlier.empty());
+    payment.set_transaction_id(transaction);
+    payment.set_price_u_s(request.localized_price());  // the desktop's store charges dollars
     payment.set_status(Payment::VERIFIED);
     game.database.Run("UPDATE payments SET transaction_id = ?, price = ?, status = ? WHERE id = ?",
-                      {payment.transaction_id(), payment.price_u_s(), int64_t{payment.status()}, payment.payment_id()});
+                      {transaction, payment.price_u_s(), int64_t{payment.status()}, payment.payment_id()});
     *response.mutable_payment() = payment;
     return SUCCESS;
 }
 
 ErrorCode Fulfill(Game& game, const CFulfillPayment& request, SFulfillPayment& response) {
     Payment payment;
-    if (!Find(game, request.payment_id(), payment)) return PAYMENT_NOT_EXISTS_ERROR;
+    if (!FindPayment(game, request.payment_id(), payment)) return PAYMENT_NOT_EXISTS_ERROR;
     payment.set_status(Payment::FULFILLED);
     game.database.Run("UPDATE payments SET status = ? WHERE id = ?", {int64_t{payment.status()}, payment.payment_id()});
     *response.mutable_payment() = payment;
@@ -75,16 +86,21 @@ ErrorCode ListUnfulfilled(Game& game, const CListUnfulfilledPayments&, SListUnfu
     return SUCCESS;
 }
 
-// What was bought for good or for a month.
+// What was bought for good or for a month. A receipt counts whoever shows it, since it belongs to the store account.
+// Without one the answer names what this player has shown receipts for.
 ErrorCode CheckOwned(Game& game, const CCheckSubPayments& request, SCheckSubPayments& response) {
-    auto found =
-        game.database.Run("SELECT transaction_id FROM payments WHERE player = ? AND product = ? AND status > 0 LIMIT 1",
-                          {game.Player(), request.product_id()});
-    if (found.empty()) return SUCCESS;
-    auto& owned = *response.add_subscriptions();
-    owned.set_product_id(request.product_id());
-    owned.set_transaction_id(found[0].Text(0));
-    owned.set_remaining_time(30ull * 24 * 3600 * 1000);
+    const std::string& product = request.product_id();
+    auto rows = product.empty()
+                    ? game.database.Run("SELECT product, transaction_id FROM kept WHERE player = ?", {game.Player()})
+                    : game.database.Run("SELECT product, transaction_id FROM payments WHERE product = ?", {product});
+    for (const auto& row : rows) {
+        if (!product.empty() && !IsGenuine(request.receipt(), product, row.Text(1))) continue;
+        game.database.Run("INSERT OR REPLACE INTO kept VALUES (?, ?, ?)", {game.Player(), row.Text(0), row.Text(1)});
+        auto& owned = *response.add_subscriptions();
+        owned.set_product_id(row.Text(0));
+        owned.set_transaction_id(row.Text(1));
+        owned.set_remaining_time(30ull * 24 * 3600 * 1000);
+    }
     return SUCCESS;
 }
 
@@ -106,6 +122,9 @@ void AddPaymentHandlers(Game& game) {
     game.database.Run(
         "CREATE TABLE IF NOT EXISTS payments (id TEXT PRIMARY KEY, player INTEGER, product TEXT, transaction_id TEXT, "
         "price TEXT, status INTEGER)");
+    if (game.database.Run("SELECT 1 FROM pragma_table_info('payments') WHERE name = 'device'").empty())
+        game.database.Run("ALTER TABLE payments ADD COLUMN device TEXT");
+    game.database.Run("CREATE TABLE IF NOT EXISTS kept (player INTEGER, product TEXT, transaction_id TEXT, PRIMARY KEY (player, product))");
     game.database.Run("CREATE TABLE IF NOT EXISTS coupons (id TEXT, player INTEGER, PRIMARY KEY (id, player))");
 
     game.On<CPreparePayment, SPreparePayment>("POST", "/api/payment/prepare", Prepare);

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "platform/data/Digest.h"
+#include "platform/device/DesktopBilling.h"
 #include "protocol/Frame.h"
 #include "protocol/account.pb.h"
 #include "protocol/activity.pb.h"
@@ -136,7 +137,9 @@ TEST_F(ServicesTest, AnUnfinishedPurchaseIsRememberedUntilItIsFulfilled) {
     verify.set_payment_id(prepared.payment().payment_id());
     verify.set_transaction_id("t1");
     EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), PAYMENT_VERIFY_ERROR);
-    verify.set_receipt("paid");
+    verify.set_receipt(::Platform::DesktopBilling::ReceiptOf("gems_2", "t1"));
+    EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), PAYMENT_VERIFY_ERROR);
+    verify.set_receipt(::Platform::DesktopBilling::ReceiptOf("gems_1", "t1"));
     EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), SUCCESS);
     EXPECT_FALSE(verified.payment().is_duplicate());
     EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), SUCCESS);  // the first answer was lost
@@ -153,6 +156,9 @@ TEST_F(ServicesTest, AnUnfinishedPurchaseIsRememberedUntilItIsFulfilled) {
     EXPECT_EQ(Call("POST", "/api/payment/fulfill", fulfill, fulfilled), SUCCESS);
     Call("GET", "/api/payment/unfulfilled", list, unfulfilled);
     EXPECT_EQ(unfulfilled.payments_size(), 0);
+    EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), PAYMENT_ALREADY_FULFILLED_ERROR);
+    Call("POST", "/api/payment/prepare", prepare, prepared);  // a used receipt pays for nothing else
+    verify.set_payment_id(prepared.payment().payment_id());
     EXPECT_EQ(Call("POST", "/api/payment/verify", verify, verified), PAYMENT_ALREADY_FULFILLED_ERROR);
 }
 

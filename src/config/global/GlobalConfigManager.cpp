@@ -42,6 +42,7 @@ Table<TableItem> items;
 Table<TableItemBox> itemBoxes;
 Table<TableShop> shops;
 Table<TableBundle> bundles;
+Table<TableBoost> boosts;
 Table<TableEnergyPackage> energyPackages;
 Table<TableNewbieGift> newbieGifts;
 Table<TablePayLevelConfig> payLevels, payLevelsIos;
@@ -84,6 +85,7 @@ void GlobalConfigManager::InitTableConfigs() {
     itemBoxes.Load("configs/global/itembox");
     shops.Load("configs/global/shop");
     bundles.Load("configs/global/bundle");
+    boosts.Load("configs/global/boost");
     energyPackages.Load("configs/global/energypackage");
     newbieGifts.Load("configs/global/newbiegift");
     payLevels.Load("configs/global/paylevelconfig");
@@ -152,6 +154,13 @@ const Table<TableBundle>& GlobalConfigManager::GetTableBundles() {
 const TableBundle* GlobalConfigManager::GetTableBundleByShopID(int shopId) {
     auto found = bundles.Where([&](const TableBundle& row) { return row.shopItemId == shopId; });
     return found.empty() ? nullptr : found.front();
+}
+
+const Table<TableBoost>& GlobalConfigManager::GetTableBoosts() {
+    return boosts;
+}
+const TableBoost* GlobalConfigManager::GetTableBoost(int id) {
+    return boosts.Find(id);
 }
 
 const TableEnergyPackage* GlobalConfigManager::GetEnergyPackage() {

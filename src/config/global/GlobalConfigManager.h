@@ -11,6 +11,7 @@ template <class Row>
 class Table;
 struct TableAvatar;
 struct TableAvatarFrame;
+struct TableBoost;
 struct TableBundle;
 struct TableCgStory;
 struct TableEnergyPackage;
@@ -48,10 +49,12 @@ public:
     static const TableShop* GetTableShopByID(int id);
     static const TableShop* GetTableShopByPruchaseId(std::string_view productId);
     static Shops GetTableShopByType(int productType);
-    // The gem shelf by price. A folded shelf shows only the ids that the player's segment names.
+    // The gem shelf by price. ShopShelves narrows it to what this player sees.
     static Shops GetGemShow(const std::vector<int>* onlyIds = nullptr);
     static const Table<TableBundle>& GetTableBundles();
     static const TableBundle* GetTableBundleByShopID(int shopId);
+    static const Table<TableBoost>& GetTableBoosts();
+    static const TableBoost* GetTableBoost(int id);
     static const TableEnergyPackage* GetEnergyPackage();  // the first
     static const TableEnergyPackage* GetEnergyPackageByID(int id);
     static std::vector<const TableEnergyPackage*> GetEnergyPackages(

@@ -33,6 +33,18 @@ struct TableBundle {
     Field<Ints> bundleItemType{"bundleItemType"};  // 2: a merge item
 };
 
+struct TableBoost {
+    Field<int> id{"id"};
+    Field<std::string> name{"name"};
+    Field<int> duration{"duration"};
+    Field<int> unlockLevel{"unlockLevel"};
+    Field<int> initAmount{"initAmount"};
+    Field<int> price{"price"};
+    Field<int> buyCount{"buyCount"};
+    Field<std::string> image{"image"};
+    Field<std::string> desc{"desc"};
+};
+
 struct TableEnergyPackage {
     Field<int> id{"id"};
     Field<std::string> name{"name"};
@@ -82,6 +94,7 @@ struct TablePayLevelConfig {
     Field<int> OneAndTwoGroupId{"OneAndTwoGroupId"};
     Field<int> OneAndTwoInEventId{"OneAndTwoInEventId"};
     Field<int> rechargeLotteryGroupId{"rechargeLotteryGroupId"};
+    Field<int> OneAndThreeGroupId{"OneAndThreeGroupId"};
     Field<int> OneAndThreeInEventId{"OneAndThreeInEventId"};
     Field<int> OneAndFourGroupId{"OneAndFourGroupId"};
     Field<int> OneAndFourInEventId{"OneAndFourInEventId"};

@@ -16,6 +16,9 @@ namespace Game {
 class RewardedVideos : public Replaceable<RewardedVideos> {
 public:
     virtual bool CanPlayRV(std::string_view /*placement*/) const { return false; }
+    // Like CanPlayRV, but it does not matter whether a video is loaded right now.
+    virtual bool CanPlayRVFilterFill(std::string_view /*placement*/) const { return false; }
+    virtual int GetRvLeftCount(std::string_view /*placement*/) const { return 0; }  // today
     virtual int GetRvSpeedUpFactor() const { return 1; }
 
     // While no video can be had, the button...

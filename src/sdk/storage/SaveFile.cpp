@@ -61,18 +61,20 @@ void SaveFile::WriteWaiting() {
         std::string text = ToText(std::move(state));
         // Should the end come in between, the old one is the newest and the next save will leave it alone.
         if (Files::Size(path)) Files::Move(path, path + ".old");
-        Files::Write(path, text);
+        bool isWritten = Files::Write(path, text) == Files::Result::Done;
         text.clear();
         lock.lock();
+        hasFailed = !isWritten;
         buffer = std::move(text);
     }
     isWriting = false;
     idle.notify_all();
 }
 
-void SaveFile::Wait() {
+bool SaveFile::Wait() {
     std::unique_lock lock(mutex);
     idle.wait(lock, [this] { return !isWriting; });
+    return !hasFailed;
 }
 
 std::string SaveFile::TakeBuffer() {

@@ -30,7 +30,7 @@ public:
 
     // Returns at once. When saves come faster than the disk takes them, the newest one wins.
     void Write(State state);
-    void Wait();  // until everything handed over lies on disk
+    bool Wait();  // until everything handed over lies on disk; false when the last write failed
     // An empty text that has room for a document, to spare the system the work for new memory.
     std::string TakeBuffer();
 
@@ -45,7 +45,7 @@ private:
     std::condition_variable idle;
     std::optional<State> waiting;
     std::string buffer;
-    bool isWriting = false;
+    bool isWriting = false, hasFailed = false;
 };
 
 }

@@ -104,6 +104,11 @@ void StorageManager::SaveToLocal(std::string* copy) {
     lastSavedVersion = version;
 }
 
+bool StorageManager::SaveAndWait() {
+    SaveToLocal();
+    return inited && file->Wait();
+}
+
 void StorageManager::OnFrame() {
     if (!inited) return;
     double seconds = Clock::UnscaledFrameTime();

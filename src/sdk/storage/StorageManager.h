@@ -45,6 +45,7 @@ public:
     // The state as it stands, handed to a worker that writes it. Done by itself: five seconds after the last save if
     // something has changed, and with the next frame after a change that asks for it.
     void SaveToLocal() { SaveToLocal(nullptr); }
+    bool SaveAndWait();  // blocks until the state lies on disk; false when it could not be written
     void Clear();  // empties all roots
 
     static uint64_t LocalVersion() { return storageChanges.localVersion; }

@@ -31,6 +31,8 @@ public:
     StorageList<int> purchasedShopItemList{"purchasedShopItemList"};    // kept for old saves
     Saved<int64_t> gemGroupLastRefreshTime{"gemGroupLastRefreshTime"};  // server milliseconds
     Saved<int> gemGroupId{"gemGroupId"};
+    // How far each recent store transaction has come; see PurchaseLedger. A change goes to the server at once.
+    StorageDictionary<std::string, int> transactions{"transactions", /*syncForce=*/true, /*syncForceRemote=*/true};
 };
 
 // The flash sale, built anew each server day.

@@ -1,0 +1,80 @@
+#include "store/model/DailyShopModel.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdOfferTables.h"
+#include "common/random/Choice.h"
+#include "framework/Registry.h"
+#include "platform/core/Clock.h"
+#include "sdk/core/Utils.h"
+#include "store/model/ShopShorthands.h"
+
+namespace Game {
+
+// ---- Purchases of the day
+
+StorageStoreItem& DailyShopModel::GetStorageItem(int shopID) {
+    auto& counters = Shop::Home().storeItems;
+    if (!counters.ContainsKey(shopID)) Log::Info("新增商品存档 {0}", shopID);
+    StorageStoreItem& counter = *counters.GetOrAdd(shopID);
+    if (!Utils::IsSameDay(counter.buyTime / 1000, Clock::DeviceMs() / 1000))
+        counter.buyCount = counter.priceAdd = counter.rvWatched = 0;
+    return counter;
+}
+
+void DailyShopModel::AddItemCount(int shopID, const std::vector<int>& priceIdx) {
+    StorageStoreItem& counter = GetStorageItem(shopID);
+    counter.priceAdd += Shop::At(priceIdx, static_cast<size_t>(counter.buyCount.Get()));
+    ++counter.buyCount;
+    counter.buyTime = Clock::DeviceMs();
+}
+
+int DailyShopModel::GetTodayBuyCount(int shopID) {
+    return GetStorageItem(shopID).buyCount;
+}
+
+// ---- The free item. Its `priceAdd` counts all claims, and its `priceIdex` lists the items of the current cycle.
+
+StorageStoreItem& DailyShopModel::GetDailyFreeStorageItem() {
+    StorageStoreItem& free = *Shop::Home().dailyFree;
+    if (free.itemId == 0) GenFreeStorage(free);
+    if (!Utils::IsSameDay(free.buyTime / 1000, Shop::ServerSeconds())) free.buyCount = 0;
+    return free;
+}
+
+void DailyShopModel::AddDailyFreeBuyCount() {
+    StorageStoreItem& free = *Shop::Home().dailyFree;
+    ++free.buyCount;
+    ++free.priceAdd;
+    free.buyTime = Shop::ServerMs();  // the claim counts for today even if no next item can be chosen
+    GenFreeStorage(free);
+}
+
+void DailyShopModel::GenFreeStorage(StorageStoreItem& free) {
+    const Ad::DailyFreeShop* row = AdConfigHandle::Instance().GetDailyFreeShop();
+    if (!row) return;
+    if (auto claims = static_cast<size_t>(free.priceAdd.Get()); claims < row->FirstItems.size()) {
+        free.itemId = row->FirstItems[claims];
+        free.itemCount = Shop::At(row->FirstItemCounts, claims);
+    } else {
+        if (row->NormalItems.empty()) return;
+        std::vector<int> pool = row->NormalItems;
+        std::erase_if(pool, [&](int id) { return free.priceIdex.Contains(id); });
+        if (pool.empty()) {
+            pool = row->NormalItems;
+            free.priceIdex.Clear();
+        }
+        free.itemId = IListExtensions::RandomPickOne(pool);
+        free.itemCount = Shop::At(row->NormalItemCounts, Shop::IndexOf(row->NormalItems, free.itemId));
+        free.priceIdex.Add(free.itemId);
+    }
+    free.buyTime = Shop::ServerMs();
+    Log::Info("免费商品存档重置 {0}  PriceAdd {1} 配置id {2}", free.itemId, free.priceAdd, row->Id);
+}
+
+bool DailyShopModel::IsCanGetFree() {
+    const StorageStoreItem& free = GetDailyFreeStorageItem();
+    if (free.itemId != 0 && free.buyCount < 1) return true;
+    return std::ranges::any_of(Registry<FreeShopOffer>::All(), [](const auto& offer) { return offer.isAvailable(); });
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+// Short helpers that the sources of this folder share.
+#include <algorithm>
+#include <vector>
+
+#include "ads/groups/AdLocalConfigHandle.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Shop.h"
+
+namespace Game::Shop {
+
+inline StorageHome& Home() {
+    return StorageManager::GetStorage<StorageHome>();
+}
+
+inline int64_t ServerMs() {
+    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
+
+inline int64_t ServerSeconds() {
+    return ServerMs() / 1000;
+}
+
+// Lists of a table row may be shorter than their partner; a missing entry is 0.
+inline int At(const std::vector<int>& list, size_t index) {
+    return index < list.size() ? list[index] : 0;
+}
+
+// Returns the size of the list when the value is missing.
+inline size_t IndexOf(const std::vector<int>& list, int value) {
+    return static_cast<size_t>(std::ranges::find(list, value) - list.begin());
+}
+
+inline bool Contains(const std::vector<int>& list, int value) {
+    return IndexOf(list, value) < list.size();
+}
+
+inline void NoteOperationForAds() {
+    AdLocalConfigHandle::Instance().RefreshSceneOperate(AdLocalSceneType::Shop, AdLocalOperateType::Operate);
+}
+
+}
