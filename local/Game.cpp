@@ -45,6 +45,7 @@ GameAnswer Game::Answer(const GameRequest& request) {
             answer.message = "no valid token";
             return answer;
         }
+        device = request.device;
         auto opened = Protocol::OpenFrame(request.body, secret, request.gzip);
         std::string body;
         answer.error = opened ? route->second.handle(*opened, body) : Protocol::PARAMETER_ERROR;

@@ -21,6 +21,7 @@ void AddDebugFeatures() {
     FEATURE(AddGuideDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
+    FEATURE(AddPurchaseDebug);
 
     // debug/player
     FEATURE(AddBoardHabits);

@@ -30,6 +30,8 @@ void AddFeatures() {
     // ads
 
     // store
+    FEATURE(AddPaymentSheet);
+    FEATURE(AddStoreModel);
 
     // ui/home
 

@@ -1,7 +1,6 @@
 #pragma once
 // The app store of the desktop, where no money moves. It behaves like a real one: it answers late, keeps its charges in
 // a file, reports unconfirmed ones after every start, and refunds those that nobody confirms within three days.
-#include <functional>
 #include <memory>
 
 #include "platform/core/Callback.h"
@@ -29,7 +28,7 @@ public:
     void SetAvailable(bool value) { isAvailable = value; }  // false makes the initialisation fail
 
     // The game stands in for the store's back office and its user interface. Without a price a product is not sold.
-    using PriceList = std::function<std::optional<double>(const std::string& productId)>;
+    using PriceList = Query<std::optional<double>, const std::string& /*productId*/>;
     void SetPriceList(PriceList prices) { priceOf = std::move(prices); }
     void SetSheet(Callback<const StoreProduct&> open) { openSheet = std::move(open); }
     void AnswerSheet(Outcome answer);  // only the first answer counts

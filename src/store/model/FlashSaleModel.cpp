@@ -9,6 +9,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/FunctionUnlock.h"
 #include "store/model/FlashSaleDraw.h"
+#include "game/economy/ShopAdHooks.h"
 #include "store/model/ShopShorthands.h"
 
 namespace Game {
@@ -78,7 +79,7 @@ bool FlashSaleModel::RefreshFlashShop(RefreshKind kind) {
     }
     EventDispatcher::Instance().DispatchEvent(EventEnum::FLASH_SALE_REFRESH);
     flashSaleRenewed.Raise();
-    Shop::NoteOperationForAds();
+    ShopAdHooks::Get().OnShopOperation();
     return true;
 }
 

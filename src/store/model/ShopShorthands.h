@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "ads/groups/AdLocalConfigHandle.h"
+#include "framework/Game.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -35,10 +35,6 @@ inline size_t IndexOf(const std::vector<int>& list, int value) {
 
 inline bool Contains(const std::vector<int>& list, int value) {
     return IndexOf(list, value) < list.size();
-}
-
-inline void NoteOperationForAds() {
-    AdLocalConfigHandle::Instance().RefreshSceneOperate(AdLocalSceneType::Shop, AdLocalOperateType::Operate);
 }
 
 }

@@ -11,6 +11,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "game/economy/ShopAdHooks.h"
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreModel.h"
 
@@ -60,12 +61,12 @@ void GrantDiamonds(const TableShop& row) {
     UserData::Instance().AddRes(gems, {Protocol::ITEM_CHANGE_REASON_IAP}, {.isEvent = false});
     FlyObjectManager::Instance().FlyObject(
         std::vector{FlyObjectManager::Gain{.res = gems, .from = StoreModel::Instance().nowItemPos, .delay = 0.15f}});
-    Shop::NoteOperationForAds();
+    ShopAdHooks::Get().OnShopOperation();
 }
 
 void GrantAdRemoval(const TableShop&) {
     Shop::Home().shopData->gotNoAds = true;
-    CommonRewardManager::Instance().PopCommonReward({{UserData::NoAds, 1}}, Grant::Done, {});
+    CommonRewardManager::Instance().PopCommonReward({{UserData::NoAds, 1}}, Grant::AlreadyDone, {});
 }
 
 // ---- Bundles

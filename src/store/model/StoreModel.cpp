@@ -1,5 +1,6 @@
 #include "store/model/StoreModel.h"
 
+#include "ads/groups/AdLocalConfigHandle.h"
 #include "ads/groups/PayLevelModel.h"
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
@@ -11,6 +12,7 @@
 #include "sdk/core/EventManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "game/economy/ShopAdHooks.h"
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreContents.h"
 #include "store/purchases/IAPManager.h"
@@ -166,7 +168,7 @@ void StoreModel::Purchase(int purchaseId, const std::string& src, int pack) {
 
     SetAwaitedProduct(row->product_id);
     reports.Clicked(*row);
-    purchaseStarted.Raise(*row);
+    ShopAdHooks::Get().OnPurchaseStarted();
     Purchases().PurchaseProduct(row->product_id, {this, &StoreModel::OnPurchased}, {}, std::to_string(purchaseId));
     Log::Info("Purchase Id : {0}", purchaseId);
 }

@@ -49,7 +49,6 @@ public:
     using RewardCallback = Callback<const TableShop&, const std::string&>;
     void AddOnGetIPARewardCallback(RewardCallback callback, eProductType productType = eProductType::Any);
     void AddOnIPARewardFailedCallback(RewardCallback callback, eProductType productType = eProductType::Any);
-    CallbackList<const TableShop&> purchaseStarted;  // just before the store takes over
     CallbackList<const TableShop&> purchaseGranted;  // for events that count purchases
 
     // ---- Earlier purchases

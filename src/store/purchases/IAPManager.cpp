@@ -62,8 +62,8 @@ void ReportToOutsideServices(const StoreProduct& product, const Protocol::Paymen
                                       {"transactionId", payment.transaction_id()},
                                       {"isTest", payment.is_test() ? "true" : "false"},
                                       {"productId", product.id}};
-    if (auto* attribution = OutsideServices::attribution) attribution->TrackEvent("purchase", facts);
-    if (auto* mobile = OutsideServices::mobile) mobile->TrackEvent("purchase", facts);
+    if (auto* attribution = AttributionService::Find()) attribution->TrackEvent("purchase", facts);
+    if (auto* mobile = MobileServices::Find()) mobile->TrackEvent("purchase", facts);
     BIManager::Instance().ThirdPartyTrack(product.id);
 }
 

@@ -52,7 +52,7 @@ public:
     bool IsResultComing(const std::string& productId) const;
 
     // Tells whether a product's goods can be handed out now. A paid purchase waits until they can.
-    std::function<bool(const std::string& productId)> canGrant;
+    Query<bool, const std::string& /*productId*/> canGrant;
 
     enum class Step { Prepared, Charged, Verified, Granted, Saved, Confirmed, Fulfilled };
     CallbackList<Step> stepFinished;

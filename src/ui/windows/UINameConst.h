@@ -323,6 +323,7 @@ inline constexpr std::string_view UIPopupDiamondReward = "Common/UIPopupDiamondR
 inline constexpr std::string_view UIPopupLuckyBalloon = "Common/UIPopupLuckyBalloon";
 inline constexpr std::string_view UIGuidePortrait = "Common/UIGuidePortrait";
 inline constexpr std::string_view UIWaiting = "Common/Waiting";
+inline constexpr std::string_view UIPaymentSheet = "Shop/UIPaymentSheet";
 inline constexpr std::string_view UIPopupWelcome = "Common/UIPopupWelcome";
 inline constexpr std::string_view UIPopupWelcomeBack = "Common/UIPopupWelcomeBack";
 inline constexpr std::string_view UICurrencyGroup = "Common/UICurrencyGroup";

@@ -258,6 +258,7 @@ const std::vector<WindowRow>& AllWindowMeta() {
         {UINameConst::UIPopupLuckyBalloon, Layer::Normal, Kind::Normal, Backdrop},
         {UINameConst::UIGuidePortrait},
         {UINameConst::UIWaiting, Layer::Notice},
+        {UINameConst::UIPaymentSheet, Layer::Notice},
         {UINameConst::UIPopupWelcome, Layer::Normal, Kind::PopupTip, Backdrop},
         {UINameConst::UIPopupWelcomeBack, Layer::Normal, Kind::PopupTip, Backdrop},
         {UINameConst::UICurrencyGroup, Layer::Currency},

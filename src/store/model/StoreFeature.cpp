@@ -1,0 +1,47 @@
+#include "framework/Feature.h"
+#include "game/economy/FlashSale.h"
+#include "sdk/storage/records/Shop.h"
+#include "store/model/StoreContents.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+namespace {
+
+// Lets the windows of the board sell what the flash sale has.
+class FlashSaleOnBoard : public FlashSale {
+    static StoreItemPtr SlotOf(int itemId) { return StoreModel::Instance().GetStorageStoreItem(itemId); }
+
+    std::optional<Offer> Find(int itemId) const override {
+        StoreModel::Instance().GetFlashSaleItems();
+        if (!StoreModel::Instance().IsHaveFlashItem(itemId)) return std::nullopt;
+        StoreItemPtr slot = SlotOf(itemId);
+        return Offer{.price = StoreModel::GetFlashSaleItemPrice(*slot),
+                     .placement = slot->priceType == SaleItem::Videos ? StoreModel::PlacementOf(*slot) : "",
+                     .watched = slot->rvWatched};
+    }
+
+    bool AddWatchRvCount(int itemId) override {
+        StoreItemPtr slot = SlotOf(itemId);
+        if (!slot || ++slot->rvWatched < StoreModel::GetFlashSaleItemPrice(*slot)) return false;
+        slot->rvWatched = 0;
+        return true;
+    }
+
+    void BuyFlashSaleItem(int itemId) override {
+        if (StoreItemPtr slot = SlotOf(itemId)) StoreModel::Instance().BuyFlashSaleItem(*slot);
+    }
+};
+
+}
+
+void AddStoreModel(Feature& feature) {
+    StoreContents::AddKinds(feature);
+    feature.Provide<FlashSaleOnBoard>();
+    feature.OnLoad(LoadStep::Purchases, [] { StoreModel::Instance().ConnectToStore(); });
+    feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
+        if (isLogin) StoreModel::Instance().CheckVerifyUnfulfilledPayments();
+    });
+}
+
+}
