@@ -1,6 +1,8 @@
 // Purchases and coupons. A payment is prepared before the store asks for money, verified with the store's receipt, and
 // fulfilled once the player has the goods. Receipts are checked against the desktop's store.
 #include "local/Game.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
 #include "platform/device/DesktopBilling.h"
 #include "protocol/coupon.pb.h"
 #include "protocol/payment.pb.h"
@@ -90,12 +92,15 @@ ErrorCode ListUnfulfilled(Game& game, const CListUnfulfilledPayments&, SListUnfu
 // Without one the answer names what this player has shown receipts for.
 ErrorCode CheckOwned(Game& game, const CCheckSubPayments& request, SCheckSubPayments& response) {
     const std::string& product = request.product_id();
-    auto rows = product.empty()
-                    ? game.database.Run("SELECT product, transaction_id FROM kept WHERE player = ?", {game.Player()})
-                    : game.database.Run("SELECT product, transaction_id FROM payments WHERE product = ?", {product});
-    for (const auto& row : rows) {
-        if (!product.empty() && !IsGenuine(request.receipt(), product, row.Text(1))) continue;
-        game.database.Run("INSERT OR REPLACE INTO kept VALUES (?, ?, ?)", {game.Player(), row.Text(0), row.Text(1)});
+    if (!product.empty()) {
+        ::Platform::JsonValue receipt;
+        if (!::Platform::ReadJson(request.receipt(), receipt)) return PAYMENT_VERIFY_ERROR;
+        auto transaction = receipt["TransactionID"].As<std::string>();
+        if (!IsGenuine(request.receipt(), product, transaction)) return PAYMENT_VERIFY_ERROR;
+        game.database.Run("INSERT OR REPLACE INTO kept VALUES (?, ?, ?)", {game.Player(), product, transaction});
+    }
+    for (const auto& row : game.database.Run("SELECT product, transaction_id FROM kept WHERE player = ?", {game.Player()})) {
+        if (!product.empty() && row.Text(0) != product) continue;
         auto& owned = *response.add_subscriptions();
         owned.set_product_id(row.Text(0));
         owned.set_transaction_id(row.Text(1));
