@@ -1,6 +1,7 @@
 // Paid means delivered, once. Kills of the whole process are in tests/play/purchases.
 #include <thread>
 
+#include "platform/core/Threads.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "sdk/core/Utils.h"
