@@ -4,7 +4,6 @@
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdOfferTables.h"
 #include "ads/groups/AdTables.h"
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/FunctionUnlock.h"
@@ -77,7 +76,7 @@ bool FlashSaleModel::RefreshFlashShop(RefreshKind kind) {
         ++sale.refreshCount_diamonds;
         sale.diamongs_refresh_time = Shop::ServerSeconds();
     }
-    EventDispatcher::Instance().DispatchEvent(EventEnum::FLASH_SALE_REFRESH);
+    EventEnum::FLASH_SALE_REFRESH.Post();
     flashSaleRenewed.Raise();
     ShopAdHooks::Get().OnShopOperation();
     return true;
@@ -144,7 +143,7 @@ void FlashSaleModel::BuyFlashSaleItem(int index) {
 
 void FlashSaleModel::BuyFlashSaleItem(StorageStoreItem& item) {
     SaleItem::CountPurchase(item);
-    EventDispatcher::Instance().DispatchEvent(EventEnum::FLASH_SALE_REFRESH);
+    EventEnum::FLASH_SALE_REFRESH.Post();
 }
 
 // ---- Slots that cost videos

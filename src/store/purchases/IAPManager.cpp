@@ -12,6 +12,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/core/SocialPurchaseLog.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "store/purchases/IAPUtils.h"
@@ -64,6 +65,9 @@ void ReportToOutsideServices(const StoreProduct& product, const Protocol::Paymen
                                       {"productId", product.id}};
     if (auto* attribution = AttributionService::Find()) attribution->TrackEvent("purchase", facts);
     if (auto* mobile = MobileServices::Find()) mobile->TrackEvent("purchase", facts);
+    if (!payment.is_test())
+        SocialPurchaseLog::Get().LogPurchase(product.localizedPrice, product.isoCurrencyCode,
+                                             {{"transactionId", payment.transaction_id()}, {"productId", product.id}});
     BIManager::Instance().ThirdPartyTrack(product.id);
 }
 
