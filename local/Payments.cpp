@@ -35,7 +35,8 @@ bool FindPayment(Game& game, const std::string& id, Payment& payment) {
 
 // A device that comes again gets a new payment. Those of the player's other devices may be about to be paid.
 ErrorCode Prepare(Game& game, const CPreparePayment& request, SPreparePayment& response) {
-    std::string id = "pay-" + std::to_string(game.database.Run("SELECT COALESCE(MAX(rowid), 0) + 1 FROM payments")[0].Int(0));
+    std::string id =
+        "pay-" + std::to_string(game.database.Run("SELECT COALESCE(MAX(rowid), 0) + 1 FROM payments")[0].Int(0));
     game.database.Run("INSERT INTO payments (id, player, product, status, device) VALUES (?, ?, ?, 0, ?)",
                       {id, game.Player(), request.product_id(), game.Device()});
     game.database.Run("DELETE FROM payments WHERE player = ? AND product = ? AND device = ? AND status = 0 AND id != ?",
@@ -54,13 +55,15 @@ ErrorCode Verify(Game& game, const CVerifyPayment& request, SVerifyPayment& resp
     if (!FindPayment(game, request.payment_id(), payment)) return PAYMENT_NOT_EXISTS_ERROR;
     const std::string& transaction = request.transaction_id();
     if (!IsGenuine(request.receipt(), payment.product_id(), transaction)) return PAYMENT_VERIFY_ERROR;
-    if (payment.status() != Payment::PREPARED && payment.transaction_id() != transaction) return PAYMENT_NOT_EXISTS_ERROR;
+    if (payment.status() != Payment::PREPARED && payment.transaction_id() != transaction)
+        return PAYMENT_NOT_EXISTS_ERROR;
 
     auto earlier = game.database.Run("SELECT id, player, status FROM payments WHERE transaction_id = ?", {transaction});
     if (!earlier.empty()) {
         if (earlier[0].Int(2) == Payment::FULFILLED) return PAYMENT_ALREADY_FULFILLED_ERROR;
         if (earlier[0].Int(1) != game.Player()) return PAYMENT_VERIFY_ERROR;
-        game.database.Run("DELETE FROM payments WHERE transaction_id = ? AND id != ?", {transaction, payment.payment_id()});
+        game.database.Run("DELETE FROM payments WHERE transaction_id = ? AND id != ?",
+                          {transaction, payment.payment_id()});
     }
     payment.set_is_duplicate(!earlier.empty());
     payment.set_transaction_id(transaction);
@@ -99,7 +102,8 @@ ErrorCode CheckOwned(Game& game, const CCheckSubPayments& request, SCheckSubPaym
         if (!IsGenuine(request.receipt(), product, transaction)) return PAYMENT_VERIFY_ERROR;
         game.database.Run("INSERT OR REPLACE INTO kept VALUES (?, ?, ?)", {game.Player(), product, transaction});
     }
-    for (const auto& row : game.database.Run("SELECT product, transaction_id FROM kept WHERE player = ?", {game.Player()})) {
+    for (const auto& row :
+         game.database.Run("SELECT product, transaction_id FROM kept WHERE player = ?", {game.Player()})) {
         if (!product.empty() && row.Text(0) != product) continue;
         auto& owned = *response.add_subscriptions();
         owned.set_product_id(row.Text(0));
@@ -129,7 +133,9 @@ void AddPaymentHandlers(Game& game) {
         "price TEXT, status INTEGER)");
     if (game.database.Run("SELECT 1 FROM pragma_table_info('payments') WHERE name = 'device'").empty())
         game.database.Run("ALTER TABLE payments ADD COLUMN device TEXT");
-    game.database.Run("CREATE TABLE IF NOT EXISTS kept (player INTEGER, product TEXT, transaction_id TEXT, PRIMARY KEY (player, product))");
+    game.database.Run(
+        "CREATE TABLE IF NOT EXISTS kept (player INTEGER, product TEXT, transaction_id TEXT, PRIMARY KEY (player, "
+        "product))");
     game.database.Run("CREATE TABLE IF NOT EXISTS coupons (id TEXT, player INTEGER, PRIMARY KEY (id, player))");
 
     game.On<CPreparePayment, SPreparePayment>("POST", "/api/payment/prepare", Prepare);

@@ -96,7 +96,8 @@ std::optional<SubscriptionInfo> DesktopBilling::GetSubscriptionInfo(const StoreP
 void DesktopBilling::Initialize(std::vector<ProductDefinition> definitions, StoreListener& newListener) {
     if (listener) return;
     listener = &newListener;
-    After(connection.get(), 0, [this, definitions = std::move(definitions)] { Connect(definitions); }, ClockKind::Real);
+    After(
+        connection.get(), 0, [this, definitions = std::move(definitions)] { Connect(definitions); }, ClockKind::Real);
 }
 
 void DesktopBilling::Connect(const std::vector<ProductDefinition>& definitions) {
@@ -115,7 +116,8 @@ void DesktopBilling::Connect(const std::vector<ProductDefinition>& definitions) 
     RefreshReceipts();
     listener->OnInitialized();
     for (const Charge& charge : Charges())
-        if (const StoreProduct* product = FindProduct(charge.product); product && !charge.confirmed) Report(*product, 0);
+        if (const StoreProduct* product = FindProduct(charge.product); product && !charge.confirmed)
+            Report(*product, 0);
 }
 
 // ---- Buying
@@ -173,7 +175,8 @@ void DesktopBilling::TakeMoney(const std::string& productId, Outcome answer) {
 
 void DesktopBilling::ConfirmPendingPurchase(const std::string& transactionId) {
     std::vector<Charge> charges = Charges();
-    auto charge = std::ranges::find_if(charges, [&](const Charge& known) { return known.transaction == transactionId; });
+    auto charge =
+        std::ranges::find_if(charges, [&](const Charge& known) { return known.transaction == transactionId; });
     if (charge == charges.end() || charge->confirmed) return;
     charge->confirmed = true;
     Files::Write(ChargesFile(), WriteJson(charges));

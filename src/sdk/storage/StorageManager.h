@@ -46,7 +46,7 @@ public:
     // something has changed, and with the next frame after a change that asks for it.
     void SaveToLocal() { SaveToLocal(nullptr); }
     bool SaveAndWait();  // blocks until the state lies on disk; false when it could not be written
-    void Clear();  // empties all roots
+    void Clear();        // empties all roots
 
     static uint64_t LocalVersion() { return storageChanges.localVersion; }
     uint64_t RemoteVersionACK() const { return remoteVersionAck; }

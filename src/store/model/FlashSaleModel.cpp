@@ -7,8 +7,8 @@
 #include "common/events/EventEnum.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/FunctionUnlock.h"
-#include "store/model/FlashSaleDraw.h"
 #include "game/economy/ShopAdHooks.h"
+#include "store/model/FlashSaleDraw.h"
 #include "store/model/ShopShorthands.h"
 
 namespace Game {
@@ -24,7 +24,8 @@ StoreItemPtr FlashSlot(int index) {
 
 AdConfigHandle::Rows<Ad::FlashSale> RowsOfSegment() {
     const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-    return segment ? AdConfigHandle::Instance().GetFlashSales(segment->FlashSale) : AdConfigHandle::Rows<Ad::FlashSale>();
+    return segment ? AdConfigHandle::Instance().GetFlashSales(segment->FlashSale)
+                   : AdConfigHandle::Rows<Ad::FlashSale>();
 }
 
 }

@@ -11,7 +11,7 @@ namespace Game {
 
 class PigSaleModel {
 public:
-    static StoragePigSale& pigSale();  // as saved
+    static StoragePigSale& pigSale();   // as saved
     StoragePigSale& GetPigSaleItems();  // renewed first when it is due
 
     void BuyPigSaleItem(int index);

@@ -2,7 +2,8 @@
 // What a shop row sells, and who hands it out. An offer or event registers its kind at start-up:
 //
 //   feature.Add(ProductKind{.type = eProductType::PigBank,
-//                           .grant = [](const Config::TableShop& row) { PigBankModel::Instance().PurchaseSuccess(row); }});
+//                           .grant = [](const Config::TableShop& row) { PigBankModel::Instance().PurchaseSuccess(row);
+//                           }});
 //
 // A row whose kind nobody registered cannot be paid for.
 #include <string>

@@ -48,8 +48,8 @@ void PurchaseReports::Send(Protocol::CommonMonetizationIAPEventType type,
                            Protocol::CommonMonetizationIAPEventFailedReason reason, const std::string& productId,
                            std::vector<std::string> params) const {
     params.insert(params.begin(), {context.data1, context.data2, context.data3});
-    BIManager::Instance().SendCommonMonetizationIAPEvent(type, "CommonMonetizationEventPlacementNone", reason, productId,
-                                                         {}, std::move(params));
+    BIManager::Instance().SendCommonMonetizationIAPEvent(type, "CommonMonetizationEventPlacementNone", reason,
+                                                         productId, {}, std::move(params));
 }
 
 void PurchaseReports::Clicked(const TableShop& row) const {
@@ -90,8 +90,8 @@ void PurchaseReports::Bought(const TableShop& row, const std::string& source) {
         GameBIManager::Texts extras = {{"type", "iap"}};
         if (type != eProductType::Diamond) extras["amount"] = NumberText(float(row.price));
         std::string order = namesOrder ? std::to_string(BaseOrderManager::Instance().GetCurMaxTaskID()) : "";
-        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STORE_BUY_SUCCESS, source, order, std::string(label),
-                                                extras);
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STORE_BUY_SUCCESS, source, order,
+                                                std::string(label), extras);
     }
 }
 

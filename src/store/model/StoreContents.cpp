@@ -6,12 +6,12 @@
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "framework/Feature.h"
+#include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "game/economy/ShopAdHooks.h"
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreModel.h"
 

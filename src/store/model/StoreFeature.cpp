@@ -1,5 +1,6 @@
 #include "framework/Feature.h"
 #include "game/economy/FlashSale.h"
+#include "game/economy/FunctionUnlock.h"
 #include "sdk/storage/records/Shop.h"
 #include "store/model/StoreContents.h"
 #include "store/model/StoreModel.h"
@@ -13,6 +14,8 @@ class FlashSaleOnBoard : public FlashSale {
     static StoreItemPtr SlotOf(int itemId) { return StoreModel::Instance().GetStorageStoreItem(itemId); }
 
     std::optional<Offer> Find(int itemId) const override {
+        // Reading renews the list, and the scripted first one must wait for the player who can see it.
+        if (!FunctionUnlock::IsOpen(FuncUnlockType::FlashSale)) return std::nullopt;
         StoreModel::Instance().GetFlashSaleItems();
         if (!StoreModel::Instance().IsHaveFlashItem(itemId)) return std::nullopt;
         StoreItemPtr slot = SlotOf(itemId);

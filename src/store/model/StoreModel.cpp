@@ -6,13 +6,13 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "game/economy/ShopAdHooks.h"
 #include "platform/core/Number.h"
 #include "platform/data/Preferences.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/core/EventManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "game/economy/ShopAdHooks.h"
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreContents.h"
 #include "store/purchases/IAPManager.h"
@@ -40,7 +40,8 @@ void TellPlayer(std::string_view key) {
 
 std::string_view FailureText(StoreFailureReason reason, bool wasCharged) {
     if (reason == StoreFailureReason::UserCancelled) return "UI_purchase_failed_desc_05";
-    if (reason == StoreFailureReason::PaymentDeclined) return wasCharged ? "UI_purchase_refused" : "UI_purchase_declined";
+    if (reason == StoreFailureReason::PaymentDeclined)
+        return wasCharged ? "UI_purchase_refused" : "UI_purchase_declined";
     if (wasCharged) return "UI_purchase_delayed";
     switch (reason) {
         case StoreFailureReason::PurchasingUnavailable:
@@ -163,8 +164,7 @@ void StoreModel::Purchase(int purchaseId, const std::string& src, int pack) {
         return RequestUnfulfilledPaymentsAndTryVerify(row->product_id);
     }
     // The store would refuse to sell it a second time.
-    if (row->purchaseType == 1 && Purchases().HasOwnedProduct(row->product_id))
-        return RestorePurchase();
+    if (row->purchaseType == 1 && Purchases().HasOwnedProduct(row->product_id)) return RestorePurchase();
 
     SetAwaitedProduct(row->product_id);
     reports.Clicked(*row);

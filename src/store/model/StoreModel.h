@@ -59,7 +59,8 @@ public:
 
     void InitImmediately() override;
     void ConnectToStore();  // when the shop table is loaded
-    void OnPurchased(bool success, const std::string& productId, const StoreProduct* product, StoreFailureReason reason);
+    void OnPurchased(bool success, const std::string& productId, const StoreProduct* product,
+                     StoreFailureReason reason);
 
 private:
     using Listeners = OrderedMap<int, std::vector<RewardCallback>>;  // by product kind

@@ -125,7 +125,8 @@ void IAPManager::OnInitialized() {
 void IAPManager::OnInitializeFailed(InitializationFailureReason reason, const std::string& message) {
     addTask([this, reason, message] {
         isInitializing = false;
-        ReportStep(Detail::IAP_STEP_INITIALIZE_FAILURE, {.data = NameOf(reason) + (message.empty() ? "" : " " + message)});
+        ReportStep(Detail::IAP_STEP_INITIALIZE_FAILURE,
+                   {.data = NameOf(reason) + (message.empty() ? "" : " " + message)});
     });
 }
 
@@ -181,7 +182,8 @@ void IAPManager::PurchaseProduct(const std::string& productId, PurchaseResultCal
     if (!product || !product->availableToPurchase)
         return cb(false, productId, nullptr, StoreFailureReason::ProductUnavailable);
     // A new record would replace the only note of a payment.
-    if (IsProductAlreadyOwned(productId)) return cb(false, productId, nullptr, StoreFailureReason::ExistingPurchasePending);
+    if (IsProductAlreadyOwned(productId))
+        return cb(false, productId, nullptr, StoreFailureReason::ExistingPurchasePending);
 
     purchase = Purchase{.productId = productId, .callback = std::move(cb)};
     if (!newAttribution.empty()) attribution = newAttribution;
@@ -388,8 +390,8 @@ void IAPManager::DoConfirmPendingPurchaseByID(const std::string& productId) {
     FulfillPayment();
 }
 
-// A refused receipt is not confirmed, because the player may have paid: the store reports it again at the next start, and
-// refunds it in the end.
+// A refused receipt is not confirmed, because the player may have paid: the store reports it again at the next start,
+// and refunds it in the end.
 void IAPManager::DoConfirmPurchaseFailedByID(const std::string& productId) {
     TellResult(false);
     if (Record().Status != PaymentStatus::VERIFYFAILED) return EndPurchase();

@@ -3,8 +3,8 @@
 //
 //   prepare (server) -> pay (store) -> verify (server) -> grant and save -> confirm (store) -> fulfil (server)
 //
-// The game may end between any two steps. The store keeps reporting a purchase until it is confirmed, which happens only
-// after the goods are on disk, and PurchaseLedger keeps a repeated step from paying twice. Features buy through
+// The game may end between any two steps. The store keeps reporting a purchase until it is confirmed, which happens
+// only after the goods are on disk, and PurchaseLedger keeps a repeated step from paying twice. Features buy through
 // StoreModel and never call this class.
 #include <deque>
 #include <functional>

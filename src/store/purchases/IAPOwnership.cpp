@@ -1,4 +1,5 @@
-// The part of IAPManager that knows what the player keeps: owned products, subscriptions, and their check by the server.
+// The part of IAPManager that knows what the player keeps: owned products, subscriptions, and their check by the
+// server.
 #include <algorithm>
 #include <memory>
 
@@ -76,7 +77,8 @@ bool IAPManager::CheckIfProductIsAvailableForSubscriptionManager(const std::stri
     const auto store = envelope["Store"].As<std::string>();
     if (store != "GooglePlay") return store == "AppleAppStore" || store == "AmazonApps" || store == "MacAppStore";
     JsonValue inner = envelope;
-    for (const char* member : {"Payload", "json", "developerPayload"}) inner = ParseNested(inner[member].As<std::string>());
+    for (const char* member : {"Payload", "json", "developerPayload"})
+        inner = ParseNested(inner[member].As<std::string>());
     return inner.Has("is_free_trial") && inner.Has("has_introductory_price_trial");
 }
 

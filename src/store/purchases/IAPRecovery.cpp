@@ -122,15 +122,16 @@ void IAPManager::RequestUnfulfilledPaymentsAndTryVerify(PurchaseResultCallback c
          }});
 }
 
-// The list may also hold payments of the player's other devices and of earlier purchases. A record takes another id only
-// when the server no longer knows its own, and never the id of another transaction.
+// The list may also hold payments of the player's other devices and of earlier purchases. A record takes another id
+// only when the server no longer knows its own, and never the id of another transaction.
 void IAPManager::ReconcileWithServer(const Protocol::SListUnfulfilledPayments& list) {
     for (const Protocol::Payment& payment : list.payments()) {
         if (purchase && purchase->productId == payment.product_id()) continue;
         const UnfulfilledPayment record = unfulfilledPayments.Get(payment.product_id());
         const std::string& transactionId = payment.transaction_id();
         if (transactionId.empty()) {
-            bool isListed = std::ranges::count(list.payments(), std::string(record.PaymentId), &Protocol::Payment::payment_id);
+            bool isListed =
+                std::ranges::count(list.payments(), std::string(record.PaymentId), &Protocol::Payment::payment_id);
             if (!isListed && !record.PaymentId.empty() && record.Status != PaymentStatus::VERIFIED)
                 SetUnfulfilledPaymentId(payment.product_id(), payment.payment_id());
         } else if (transactionId == record.TransactionId) {

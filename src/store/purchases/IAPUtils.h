@@ -1,5 +1,6 @@
 #pragma once
-// Shows a dollar price in the device's currency by a fixed table of rates. Prices of products come from the store itself.
+// Shows a dollar price in the device's currency by a fixed table of rates. Prices of products come from the store
+// itself.
 #include <string>
 
 #include "framework/Game.h"

@@ -28,7 +28,8 @@ TEST_F(StoreModelTest, EveryKindOfTheStoreBringsItsContents) {
         bool hasNoAds;
     };
     OpenShop();
-    for (const Case& row : {Case{151, 250, 1, false}, {8500, 140, 1, false}, {8900, 160, 1, false}, {9000, 200, 0, true}}) {
+    for (const Case& row :
+         {Case{151, 250, 1, false}, {8500, 140, 1, false}, {8900, 160, 1, false}, {9000, 200, 0, true}}) {
         SCOPED_TRACE(row.shopId);
         int gems = Gems(), energy = Show("energy").As<int>();
         size_t queued = Show("queue").Count();

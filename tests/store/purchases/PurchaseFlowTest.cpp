@@ -25,7 +25,8 @@ JsonValue SavedRecords() {
 
 TEST_F(PurchaseTest, TheSheetWaitsForThePlayerAndPaysOrCancels) {
     OpenShop();
-    Play("server billing ask", "option buy 102", "until window Shop/UIPaymentSheet", "run 40", "expect texts has $4.99");
+    Play("server billing ask", "option buy 102", "until window Shop/UIPaymentSheet", "run 40",
+         "expect texts has $4.99");
     EXPECT_EQ(WriteJson(SavedRecords()),
               R"({"gems_420":{"PaymentId":"pay-1","ProductId":"gems_420","TransactionId":"","Status":0,"Receipt":"",)"
               R"("UserData":"102","pending":false}})");
