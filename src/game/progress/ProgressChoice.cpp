@@ -3,6 +3,7 @@
 #include "game/progress/ProgressWindows.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/dialogs/WaitingManager.h"
 #include "ui/windows/UINameConst.h"
@@ -11,10 +12,10 @@ namespace Game {
 
 namespace {
 
-// A new installation, on which there is nothing to lose yet.
+// A new installation, on which there is nothing to lose yet. Whoever has paid has something to lose.
 bool IsAtTheBeginning() {
     auto& home = StorageManager::GetStorage<StorageHome>();
-    return home.curRoomId < 1 && home.level <= 1;
+    return home.curRoomId < 1 && home.level <= 1 && StorageManager::GetStorage<StorageCommon>().revenueCount == 0u;
 }
 
 void OnConflict(const ProfileConflictEvent& conflict) {

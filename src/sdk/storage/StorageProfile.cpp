@@ -20,6 +20,10 @@ namespace Log = Platform::Log;
 
 namespace {
 
+// Every copy names the first upload since the last confirmed one, so that any of a series of unanswered ones is
+// recognised.
+constexpr std::string_view uploadSeriesKey = "upload_series";
+
 std::string Word(bool value) {
     return value ? "True" : "False";
 }
@@ -120,6 +124,9 @@ ServerProfile StorageManager::NoteSending() {
         remoteVersionSyn = LocalVersion();
         sentAt = static_cast<uint64_t>(Platform::Clock::DeviceMs());
     }
+    const auto changes = storageChanges;
+    document->common->extensions.Set(uploadSeriesKey, std::to_string(sentAt));
+    storageChanges = changes;  // the note is no change
     ServerProfile profile{.version = LocalVersion()};
     SaveToLocal(&profile.json);
     file->Wait();
@@ -129,14 +136,14 @@ ServerProfile StorageManager::NoteSending() {
 // Versions are small numbers: another device may have reached the same one.
 bool StorageManager::IsSentFromHere(const ServerProfile& copy) const {
     struct Common {
-        Platform::Field<uint64_t> updatedAt{"updatedAt"};
+        Platform::Field<Platform::OrderedMap<std::string, std::string>> extensions{"extensions"};
     };
     struct {
         Platform::Field<Common> common{"StorageCommon"};
     } document;
-    return copy.version == remoteVersionSyn &&
+    return remoteVersionAck < remoteVersionSyn && remoteVersionSyn <= copy.version && copy.version <= LocalVersion() &&
            Platform::ReadJson(copy.json, document, {.source = "the server's copy"}) &&
-           document.common.updatedAt == sentAt;
+           document.common.extensions.Get(uploadSeriesKey) == std::to_string(sentAt);
 }
 
 void StorageManager::EndRequest() {

@@ -348,6 +348,11 @@ void IAPManager::OnVerified(const Protocol::Payment& payment) {
 
 void IAPManager::OnVerifyError(Protocol::ErrorCode error, int leftRetryCount) {
     UnfulfilledPayment& record = Record();
+    // An old record may name a payment that was closed since. The receipt is still good for a new one.
+    if (error == Protocol::PAYMENT_NOT_EXISTS_ERROR && purchase->mayBeVerified && leftRetryCount == verifyRetries) {
+        record.PaymentId.clear();
+        return VerifyPayment(leftRetryCount - 1);
+    }
     switch (error) {
         case Protocol::PAYMENT_NOT_EXISTS_ERROR:
         case Protocol::PAYMENT_ALREADY_FULFILLED_ERROR:

@@ -152,6 +152,18 @@ TEST_F(PurchaseTest, ChargesSurviveMidnightAndTheLossOfTheirRecords) {
     ExpectSettled(500, 2);
 }
 
+TEST_F(PurchaseTest, UnansweredUploadsNeverPutAnOlderSaveOverAPurchase) {
+    OpenShop();
+    Server().Add({.path = "PUT /api/profile", .status = 503});
+    Server().Add({.path = "PUT /api/profile", .loseAnswer = true});
+    for (int bought = 1; bought <= 4; ++bought) {
+        Buy(SmallPack);
+        Run(0.3);
+        ExpectSettled(80 * bought, bought);
+        EXPECT_FALSE(StorageManager::Instance().IsInConflict());
+    }
+}
+
 TEST_F(PurchaseTest, APurchaseStaysPendingWhileTheSaveCannotBeWritten) {
     OpenShop();
     ExpectError("player.save");
