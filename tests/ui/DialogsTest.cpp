@@ -58,6 +58,27 @@ TEST_F(DialogsTest, AnAnswerMayLeadToTheNextQuestion) {
     EXPECT_THAT(heard, testing::ElementsAre("really"));
 }
 
+TEST_F(DialogsTest, TheSecondDialogAnswersAfterItHasClosedExceptForCancel) {
+    const struct {
+        const char *button, *answer;
+        bool noTween, answersAtOnce;
+    } cases[] = {
+        {OK, "yes", false, false}, {Close, "no", false, false}, {No, "no", false, true}, {OK, "yes", true, true}};
+    for (const auto& [button, answer, noTween, answersAtOnce] : cases) {
+        heard.clear();
+        CommonUtils::OpenCommon1ConfirmWindow({.OKCallback = Note("yes"),
+                                               .HasCancelButton = true,
+                                               .CancelCallback = Note("no"),
+                                               .NoTweenClose = noTween});
+        Press(UINameConst::UINotice1, button);
+        EXPECT_EQ(heard.size(), answersAtOnce ? 1u : 0u);
+        EXPECT_EQ(IsOpen(UINameConst::UINotice1), !noTween);
+        Run(1);
+        EXPECT_THAT(heard, testing::ElementsAre(answer));
+        EXPECT_FALSE(IsOpen(UINameConst::UINotice1));
+    }
+}
+
 TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
     CommonUtils::OpenCommonConfirmWindow({.HasCloseButton = false});
     EXPECT_FALSE(Find(UINameConst::UINotice, Close).IsActive());

@@ -9,8 +9,7 @@ namespace Platform {
 
 namespace {
 
-constexpr float canvasWidth = 768;
-
+float canvasWidth = 768;
 int width = 768, height = 1366;
 float dpi = 160;
 struct {
@@ -53,6 +52,14 @@ void Screen::SetSize(int newWidth, int newHeight) {
     newWidth = std::max(newWidth, 1), newHeight = std::max(newHeight, 1);
     if (newWidth == width && newHeight == height) return;
     width = newWidth, height = newHeight;
+    Tree::MarkDirty();
+    Assets::SetPixelsPerUnit(PixelsPerUnit());
+    Changed().Raise();
+}
+
+void Screen::SetCanvasWidth(float units) {
+    if (units <= 0 || units == canvasWidth) return;
+    canvasWidth = units;
     Tree::MarkDirty();
     Assets::SetPixelsPerUnit(PixelsPerUnit());
     Changed().Raise();

@@ -21,6 +21,7 @@ public:
     static CallbackList<>& Changed();  // size or safe area
 
     static void SetSize(int width, int height);  // keeps the insets of the safe area
+    static void SetCanvasWidth(float units);
     static void SetSafeArea(Rect pixels);
     static void SetDpi(float value);
 };

@@ -17,7 +17,12 @@ void UIPopupHintTipsController::ShowTips(const std::string& info, Callback<> cal
 }
 
 void UIPopupHintTipsController::OnOpen() {
-    Child<Text>("Root/Text").SetText(args.info);
+    constexpr float widestLine = 620, slack = 4;
+    Node& root = Child("Root");
+    Text& text = root.Child<Text>("Text");
+    text.SetText(args.info);
+    Vec2 padding = root.Size() - text.GetNode().Size();
+    root.SetSize(text.PreferredSize(widestLine) + padding + Vec2{slack, slack});
     Child<Animator>("").Play(UIAnimationConst::Appear);
     StartShared(HideLater(this, ++tips, args.callBack));
 }

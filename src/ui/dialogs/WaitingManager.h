@@ -18,4 +18,14 @@ public:
     static bool IsOpen();
 };
 
+// Shortcuts for waiting without a delay.
+namespace Global {
+inline void ShowUIWaiting(float timeout, Callback<> onTimeout = {}) {
+    WaitingManager::OpenWindow(timeout, 0, std::move(onTimeout));
+}
+inline void HideUIWaiting() {
+    if (WaitingManager::IsOpen()) WaitingManager::CloseWindow();
+}
+}
+
 }

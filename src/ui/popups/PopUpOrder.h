@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// What may open by itself at a moment of play, most important first.
+// Returns the names of the pop-ups that may open at a moment of play, the most important first.
 const std::vector<std::string_view>& PopUpOrder(AutoPopUpUIQueue::AutoType moment);
 
 }

@@ -177,7 +177,7 @@ void UIManager::UpdateAliveWindowSiblingIndex() {
 // --- Closing ------------------------------------------------------------------------------------------------------
 
 bool UIManager::CloseWindow(std::string_view givenName, bool destroy) {
-    std::string name(givenName);  // the view may point into the window that is destroyed
+    std::string name(givenName);  // givenName may be the closing window's own string
     UIWindow* window = GetWindowByPath(name);
     if (window) {
         window->CloseWindow(destroy);

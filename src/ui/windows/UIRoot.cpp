@@ -54,8 +54,10 @@ void UIRoot::OnCreate() {
 
 Node* UIRoot::LoadView(const std::string& windowName) {
     auto find = [&](const std::string& name) -> Node* {
-        Node* view = Views::TryCreate("Prefabs/" + name, mUIRoot);
-        return view ? view : Views::TryCreate(name, mUIRoot);  // some paths name their folder whole
+        // Some paths include "Prefabs/" themselves. The views in Loading/ ship with the program and are the fallback.
+        for (const char* folder : {"Prefabs/", "", "Prefabs/Loading/"})
+            if (Node* view = Views::TryCreate(folder + name, mUIRoot)) return view;
+        return nullptr;
     };
     // A true 16:10 screen has room for the merge screen as it is on phones.
     bool wantsTablet = ScreenShape::IsLE_16_10() && !(windowName == UINameConst::MergeMain &&
@@ -110,6 +112,15 @@ bool UIRoot::IsInputDisable() const {
 Vec2 UIRoot::GetScreenCanvasScale() const {
     Vec2 size = mRootCanvas->Size();
     return {static_cast<float>(Screen::Width()) / size.x, static_cast<float>(Screen::Height()) / size.y};
+}
+
+void UIRoot::SwitchCanvasScaler(ECanvasScaler scaler) {
+    Screen::SetCanvasWidth(scaler == ECanvasScaler::S1334_750 ? 750 : 768);
+}
+
+Rect UIRoot::CameraPlanes() {
+    Vec3 low = ViewportToWorld({0, 0}), high = ViewportToWorld({1, 1});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 Vec2 UIRoot::ScreenToLocal(Vec2 screenPoint) const {

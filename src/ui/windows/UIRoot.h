@@ -14,23 +14,23 @@ namespace Game {
 
 class UIWindow;
 
-// The root of the whole interface, kept for the whole run: the parent of all windows, the layer of things that follow
-// the world, the tutorial's layer and a touch blocker. It makes windows out of views, in the tablet's form where there
-// is one.
+// The root of the whole interface; it lives for the whole run. It holds the windows, the layer of elements that follow
+// the world, the tutorial layer and a touch blocker. It creates windows from their views, and prefers a view's "_Pad"
+// variant on tablets.
 class UIRoot : public Component {
 public:
-    static UIRoot& Instance();  // made when first asked for
+    static UIRoot& Instance();  // creates it on first use
 
     Node* mRootCanvas = nullptr;
-    Node* mWorldUIRoot = nullptr;  // below the windows
-    Node* mUIRoot = nullptr;       // of the windows
-    Node* mGuideRoot = nullptr;    // above them
+    Node* mWorldUIRoot = nullptr;  // lies below the windows
+    Node* mUIRoot = nullptr;       // is the parent of the windows
+    Node* mGuideRoot = nullptr;    // lies above the windows
     CanvasGroup* worldCanvasGroup = nullptr;
 
-    // Hidden from nobody yet: the manager places and shows it. None, with an error, when view or class are missing.
+    // UIManager calls this and then sorts and opens the window. Logs and returns null if the view or class is missing.
     UIWindow* CreateWindow(const std::string& windowName);
 
-    // Input as a whole, through one lock of its own.
+    // Switches all input on and off. The switch holds one input lock of its own.
     static bool EnableEventSystem();
     static void SetEnableEventSystem(bool on);
     void EnableTouch(bool on);
@@ -38,12 +38,17 @@ public:
     void RemoveTouchBlock();
     bool IsInputDisable() const;
 
-    Vec2 GetScreenCanvasScale() const;  // pixels per interface unit
+    // The reference resolutions. The short side becomes the width of the interface in layout units.
+    enum class ECanvasScaler : int { S1365_768, S1334_750 };
+    static void SwitchCanvasScaler(ECanvasScaler scaler);
+    Vec2 GetScreenCanvasScale() const;  // returns pixels per layout unit
+    static Rect CameraPlanes();         // returns what the interface camera sees, in world units
+
     Vec2 ScreenToLocal(Vec2 screenPoint) const;
     bool IsPointInArea(Vec2 screenPoint, const Node& area) const;
     bool IsTargetCenterInArea(const Node& target, const Node& area) const;
     static Vec2 GetAnchoredPositionRelativeTo(const Node& source, const Node& target);
-    // Moves an element so far that it lies on the screen; true when it had to, or lay right at the edge.
+    // Moves an element until it lies on the screen. Returns true if it had to move or lay exactly on a limit.
     bool FitUIPos(Node* ui, float marginTop, float marginBottom, float marginLeft, float marginRight) const;
     bool FitUIPos(Node* ui, const Node* safeArea) const;
 

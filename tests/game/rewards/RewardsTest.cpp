@@ -1,10 +1,42 @@
 #include "game/rewards/RewardsTest.h"
 
+#include "game/rewards/RewardRow.h"
+
 using namespace Game;
 
 namespace {
 
 using testing::ElementsAre;
+
+TEST_F(RewardsTest, AWindowThatClaimsAndClosesIsNotCalledBack) {
+    Node* window = Node::Create("window", &root);
+    int calls = 0;
+    CommonRewardManager::Instance().PopCommonReward({{UserData::Coin, 5}}, Grant::Now, why, {window, [&] { ++calls; }});
+    window->Destroy();
+    Collect();
+    EXPECT_EQ(calls, 0);
+    EXPECT_EQ(Coins(), "5");
+}
+
+TEST_F(RewardsTest, ARewardRowFitsAnyNumberOfRewards) {
+    Node* window = Views::Create("Merge/UIPopupMergeLevelTips", &Bar());
+    auto& row = window->Child<RewardRow>("Root/ContentGroup/UnitList");
+    for (size_t count : {1, 4, 5, 20, 2, 0}) {
+        row.Show(ResList(count, {UserData::Coin, 1000}));
+        EXPECT_EQ(size_t(std::ranges::count_if(row.GetNode().Children(), &Node::IsActiveSelf)), count);
+        std::vector<Rect> taken;
+        for (size_t i = 0; i < count; ++i) {
+            const Node& slot = row.Slot(i);
+            Vec2 size = slot.Size() * slot.LocalScale().x, corner = slot.LocalPosition().XY() - size / 2;
+            Rect place{corner.x, corner.y, size.x, size.y};
+            EXPECT_GT(place.Intersect(row.GetNode().LocalRect()).width, size.x * 0.9f) << count;
+            EXPECT_GT(place.Intersect(row.GetNode().LocalRect()).height, size.y * 0.9f) << count;
+            for (const Rect& other : taken) EXPECT_FALSE(place.Overlaps(other)) << count;
+            taken.push_back(place);
+            EXPECT_EQ(slot.Child<Text>("Count").GetText(), "1,000");
+        }
+    }
+}
 
 TEST_F(RewardsTest, TheBarCountsWhenTheGainLands) {
     Data().AddRes(UserData::Coin, 1'200, why);
