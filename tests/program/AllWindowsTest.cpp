@@ -27,7 +27,7 @@ protected:
         RestartGame();  // windows are translated when they are created
         ASSERT_EQ(LocalizationManager::Instance().GetCurrentLocale(), locale);
         GoToBoard();
-        Frame();  // the login fails without a network, which is no fault of the first window
+        Run(1);  // lets the start-up finish, so that its log is not blamed on the first window
 
         std::vector<std::string> paths = UIManager::Instance().RegisteredPaths();
         ASSERT_FALSE(paths.empty());
