@@ -22,7 +22,6 @@ protected:
         Game::LocaleConfigManager::Instance().InitConfigs(false);
         ui.Init();
     }
-    ~WindowTest() override { Framework::Singletons::EndRun(); }
 
     Platform::Node& Find(std::string_view window, std::string_view path) {
         Game::UIWindow* open = ui.GetOpenedWindowByPath(window);

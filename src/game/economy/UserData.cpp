@@ -49,17 +49,15 @@ bool UserData::IsResource(int id) {
 
 UserData::UserData() {
     for (int id : {Diamond, Coin}) {
-        Own({id}, {.get =
-                       [id] {
-                           auto currency = Home().currency.Get(GetCurrencyKey(id));
-                           return currency ? currency->GetValue() : 0;
-                       },
-                   .add =
-                       [id](int, int count, auto&) {
-                           auto& currency = *Home().currency.GetOrAdd(GetCurrencyKey(id));
-                           currency.SetValue(Sum(currency.GetValue(), count));
-                       },
-                   .grants = Owner::Grants::HubTellsAfter});
+        auto get = [id] {
+            auto currency = Home().currency.Get(GetCurrencyKey(id));
+            return currency ? currency->GetValue() : 0;
+        };
+        auto add = [](int changed, int count, auto&) {
+            auto& currency = *Home().currency.GetOrAdd(GetCurrencyKey(changed));
+            currency.SetValue(Sum(currency.GetValue(), count));
+        };
+        Own({id}, {.get = Unowned(get), .add = add, .grants = Owner::Grants::HubTellsAfter});
     }
     Own({Exp}, {.get = [] { return Home().exp.Get(); },
                 .add = [](int, int count, auto&) { Home().exp = std::max(0, Sum(Home().exp, count)); },

@@ -9,15 +9,14 @@
 //   data.AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD});
 //
 // A feature that keeps an amount itself says so at start-up; until then the amount lies in the player's bag:
-//   data.Own({UserData::Hammer}, {[this] { return hunt.hammers; }, [this](int, int count, auto&) { AddHammers(count);
-//   }});
-#include <functional>
+//   data.Own({UserData::Hammer}, {.get = {this, &Hunt::Hammers}, .add = {this, &Hunt::AddHammers}});
 #include <initializer_list>
 #include <string>
 
 #include "framework/OrderedCallbacks.h"
 #include "framework/SubSystem.h"
 #include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/draw/Texture.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
@@ -120,8 +119,8 @@ public:
 
     // Who keeps an amount instead of the bag. Without `get` the resource only passes through: it cannot be spent.
     struct Owner {
-        std::function<int()> get;
-        std::function<void(int id, int count, const Reason& reason)> add;  // a negative count is a spend
+        Query<int> get;
+        Callback<int /*id*/, int /*count*/, const Reason&> add;  // a negative count is a spend
         enum class Grants { TellsItself, HubTellsBefore, HubTellsAfter } grants = Grants::TellsItself;  // analytics
     };
     void Own(std::initializer_list<int> ids, const Owner& owner);

@@ -79,7 +79,8 @@ TEST_F(UserDataTest, ASpendTakesNoMoreThanThereIsAndARefusedOneIsNotAnnounced) {
 
 TEST_F(UserDataTest, AmountsOfFeaturesLieWithTheirOwners) {
     int hammers = 3;
-    Data().Own({UserData::Hammer}, {[&] { return hammers; }, [&](int, int count, auto&) { hammers += count; }});
+    Data().Own({UserData::Hammer},
+               {Unowned([&] { return hammers; }), Unowned([&](int, int count, auto&) { hammers += count; })});
     Data().AddRes(UserData::Hammer, 4, why);
     Data().ConsumeRes(UserData::Hammer, 5, why);
     EXPECT_EQ(hammers, 2);

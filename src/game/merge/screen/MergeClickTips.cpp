@@ -5,6 +5,7 @@
 #include "common/view/ShieldButtonOnClick.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
+#include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
@@ -208,22 +209,22 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
 void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
     static constexpr const char* captions[] = {"", "button_speedup", "button_unlock", "button_open", "button_open"};
     if (offer.kind != CellOffer::None)
-        ShowButton("Action", captions[offer.kind], offer.gems);
+        ShowButton("Action", captions[offer.kind], {UserData::Diamond, offer.gems});
     else if (CanStart(row, item, board->BoardId()))
-        ShowButton("Action", "button_start", -1);
+        ShowButton("Action", "button_start", {UserData::Diamond, -1});
     Show("ThumbtackBtn", MergeManager::IsBubble(item));
     bool canSell = MergeManager::IsOpen(item) && offer.kind != CellOffer::SpeedUp && MergeManager::IsCanSold(row.id) &&
                    FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
-    if (canSell && row.sold_gold > 0) ShowButton("SellBtn", "button_sell", row.sold_gold);
+    if (canSell && row.sold_gold > 0) ShowButton("SellBtn", "button_sell", {UserData::Coin, row.sold_gold});
     Show("DestroyBtn", canSell && row.sold_gold < 1);
 }
 
-void MergeClickTips::ShowButton(const char* name, std::string_view textKey, int price) {
-    Node* button = GetNode().Find(name);
-    button->SetActive(true);
-    button->FindDeep("Text")->Get<Text>()->SetText(Localized(textKey));
-    button->FindDeep("Cost")->SetActive(price >= 0);
-    button->FindDeep("Price")->Get<Text>()->SetText(std::to_string(price));
+void MergeClickTips::ShowButton(const char* name, std::string_view textKey, const ResData& price) {
+    Node& button = Child(name);
+    button.SetActive(true);
+    button.Child<Text>("Column/Text").SetText(Localized(textKey));
+    button.Child("Column/Cost").SetActive(price.count >= 0);
+    button.Child<PriceButton>("Column/Cost").SetPrice(price);
 }
 
 void MergeClickTips::ShowInfo(int itemId) {

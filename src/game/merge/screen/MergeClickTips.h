@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "framework/Game.h"
+#include "game/economy/ResData.h"
 #include "game/merge/model/MergeTypes.h"
 #include "platform/scene/Component.h"
 #include "platform/scene/Node.h"
@@ -31,7 +32,7 @@ private:
     void ShowNeeds(const TableMergeItem& row, const MergeItemPtr& item);
     void ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
     void FitTexts() const;
-    void ShowButton(const char* name, std::string_view textKey, int price);  // below 0: without one
+    void ShowButton(const char* name, std::string_view textKey, const ResData& price);  // a negative price is not shown
 
     void Act();  // the main button
     void StartBox();

@@ -37,7 +37,7 @@ protected:
         for (const char* name : {"Action", "SellBtn", "DestroyBtn", "UndoBtn", "ThumbtackBtn"}) {
             Node* button = bar->Find(name);
             if (!button->IsActive()) continue;
-            Node* price = button->FindDeep("Price");
+            Node* price = button->FindDeep("NumText");
             all += std::string(all.empty() ? "" : ", ") + name +
                    (price && price->IsActive() ? " " + price->Get<Text>()->GetText() : "");
         }
