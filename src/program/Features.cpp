@@ -23,6 +23,7 @@ void AddFeatures() {
     FEATURE(AddEconomy);
     FEATURE(AddMergeWindows);
     FEATURE(AddMergePopups);
+    FEATURE(AddMergeGuide);
     FEATURE(AddItemFinder);
     FEATURE(AddOrders);
     FEATURE(AddProgressChoice);

@@ -3,6 +3,7 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -14,12 +15,17 @@ void UIPopupEnergyTorrentMainController::PrivateAwake() {
     BindClick("Root/Button", [this] {
         EnergyTorrentModel::Instance().SetOpenState();
         Refresh();
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyTorrent2);
     });
+    Node* toggle = &Child("Root/Button");
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent2, toggle, {.topLayers = {toggle}});
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent3, toggle);
 }
 
 void UIPopupEnergyTorrentMainController::OnOpen() {
     wasOpen = EnergyTorrentModel::Instance().IsOpen();
     Refresh();
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyTorrent2);
 }
 
 void UIPopupEnergyTorrentMainController::Refresh() {

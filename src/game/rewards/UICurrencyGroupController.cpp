@@ -15,6 +15,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
@@ -60,11 +61,18 @@ void UICurrencyGroupController::PrivateAwake() {
             bool onBoard = SceneFsm::Current() == StatusType::Game;
             shortcuts.TryShowBuyResource(UserData::Energy, onBoard ? "2" : "1", "diamond_lack_energy");
             GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "handle");
+            GuideSubSystem::Instance().FinishCurrent(GuideTargetType::AddEnergy);
         },
         &Child(EnergyGroup));
     BindClick(ShopButton, [] {
         if (StoreEntrance* store = StoreEntrance::Find()) store->Open("", BuyResourceManager::ShopPlace::Flash);
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GoShopBtn);
     });
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.RegisterTarget(GuideTargetType::CoinRes, &Child(CoinGroup), {.topLayers = {&Child(CoinGroup)}});
+    guide.RegisterTarget(GuideTargetType::AddEnergy, &Child(EnergyGroup).Child("ButtonAdd"),
+                         {.topLayers = {&Child(EnergyGroup)}});
+    guide.RegisterTarget(GuideTargetType::GoShopBtn, &Child(ShopButton));
 
     EventEnum::UserDataUpdate.Listen({this, [this] { UpdateUI(); }});
     EventEnum::AddRes.Listen({this, [this] { UpdateUI(); }});

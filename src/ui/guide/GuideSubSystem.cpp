@@ -195,7 +195,9 @@ Routine GuideSubSystem::Show(std::string key) {
     }
     InputLock lock(this, "a tutorial step opens");
     float delay = row->waitTime == 0 ? DefaultWaitTime : float(row->waitTime);
-    if (!row->isImmedShow && delay > 0) co_await Seconds(delay);
+    // A step that is on screen already is refreshed at once, or the delay would swallow the player's tap.
+    bool isOnScreen = UIManager::Opened<UIGuidePortraitController>() != nullptr;
+    if (!row->isImmedShow && !isOnScreen && delay > 0) co_await Seconds(delay);
 
     canBackHome = row->canBackHome;
     canProduct = row->canProduct;
@@ -264,7 +266,7 @@ void GuideSubSystem::setFinished(const Row* row) {
     int id = row->id;
     Log::Info("{0} finish guide id = {1}.", "GuideSubSystem", id);
     cacheGuideFinished[id] = id;
-    if (row->saveFlag) Save(row);
+    if (row->saveFlag) IterationSave(row);
     EventDispatcher::Instance().DispatchEventImmediately(EventEnum::GuideFinish, *row);
     Trigger(GuideTriggerPosition::GuideEnd, std::to_string(id));
     const Row* next = row->nextGuideid >= 1 ? FindStep(row->nextGuideid) : nullptr;
@@ -272,20 +274,20 @@ void GuideSubSystem::setFinished(const Row* row) {
 }
 
 // Ids that are saved already are not followed again, which also ends cycles.
-void GuideSubSystem::Save(const Row* row) {
+void GuideSubSystem::IterationSave(const Row* row) {
     if (!row) return;
     std::string key = std::to_string(row->id);
     SavedSteps().TryAdd(key, key);
     for (int id : row->saveGuideIds)
-        if (!SavedSteps().ContainsKey(std::to_string(id))) Save(FindStep(id));
+        if (!SavedSteps().ContainsKey(std::to_string(id))) IterationSave(FindStep(id));
 }
 
 void GuideSubSystem::SaveStorage(GuideTriggerPosition position) {
-    Save(findMatchConfig(position));
+    IterationSave(findMatchConfig(position));
 }
 
 void GuideSubSystem::SaveCurrentStorage() {
-    Save(currentConfig);
+    IterationSave(currentConfig);
 }
 
 void GuideSubSystem::CloseCurrent(GuideLimits limits) {

@@ -125,7 +125,7 @@ private:
     void LiftLimits() { canBackHome = canProduct = true; }
     std::pair<int, int> MergeIndexes() const;
     void setFinished(const Row* row);
-    void Save(const Row* row);
+    void IterationSave(const Row* row);
 
     const Row* currentConfig = nullptr;
     std::string currentKey;

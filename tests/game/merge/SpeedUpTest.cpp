@@ -1,7 +1,8 @@
+#include "config/global/GuideTables.h"
 #include "game/economy/EconomyTest.h"
 #include "game/economy/RewardedVideos.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/rules/SpeedUp.h"
+#include "ui/guide/GuideSubSystem.h"
 
 using namespace Game;
 
@@ -9,10 +10,6 @@ namespace {
 
 struct Videos : RewardedVideos {
     int GetRvSpeedUpFactor() const override { return 5; }
-};
-struct Lesson : BoardGuide {
-    bool IsTargetTypeGuide(GuideTargetType type) const override { return type == taught; }
-    GuideTargetType taught{};
 };
 
 // Both producers rest for two hours, or for 20 gems. One is tapped, the other works by itself.
@@ -105,15 +102,19 @@ TEST_F(SpeedUpTest, WebsBubblesAndBoxesOpenForGems) {
 }
 
 TEST_F(SpeedUpTest, LessonsAreFree) {
-    Lesson lesson;
-    lesson.Use();
+    Config::TableGuide lesson;
+    auto teach = [&](GuideTargetType target) {
+        lesson.targetType = static_cast<int>(target);
+        GuideSubSystem::Instance().Trigger(&lesson);
+    };
     Tired(tree, 7200);
-    lesson.taught = GuideTargetType::CdProductSpeedUp;
+    teach(GuideTargetType::CdProductSpeedUp);
     EXPECT_TRUE(Take());
     Put(0, bubble, State::bubble);
     EXPECT_FALSE(Take());
-    lesson.taught = GuideTargetType::BubbleProductSpeedUp;
+    teach(GuideTargetType::BubbleProductSpeedUp);
     EXPECT_TRUE(Take());
+    GuideSubSystem::Instance().CloseCurrent();
 }
 
 }

@@ -1,6 +1,8 @@
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
 #include "config/global/StoryTables.h"
+#include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -72,6 +74,29 @@ TEST_F(StoryTest, EveryCharacterHasAFigure) {
     for (int id = 1; const auto* role = Config::GlobalConfigManager::GetTableRole(id); ++id)
         EXPECT_TRUE(Portrait::Create(role->rolePrefabName, *stage, role->roleAniName)) << id;
     EXPECT_GE(stage->ChildCount(), 16);
+}
+
+TEST_F(StoryTest, EveryLineAndTipFitsItsBubbleInEveryLanguage) {
+    Node *line = Views::Create("UIStory/UIStoryItem1", &root),
+         *tips = Views::Create(UINameConst::UIGuidePortrait, &root);
+    auto check = [](Text& label, const std::string& key) {
+        label.SetText(Localized(key));
+        EXPECT_NE(label.GetText(), key);
+        EXPECT_FALSE(label.Fit().cutsWord) << label.GetText();
+        EXPECT_LE(label.Fit().bounds.height, label.GetNode().Size().y) << label.GetText();
+    };
+    for (std::string language : {"en", "de", "fr", "es", "jp", "kr", "zh"}) {
+        LocalizationManager::Instance().SetCurrentLocale(language);
+        ASSERT_EQ(LocalizationManager::Instance().GetCurrentLocale(), language);
+        for (int id = 101001; id < 120000; id += 100)
+            for (auto* row = Config::GlobalConfigManager::GetTableStory(id); row;
+                 row = Config::GlobalConfigManager::GetTableStory(row->next_id))
+                check(line->Child<Text>("Image/decBg/DecText"), row->en);
+        for (const Config::TableGuide& step : Config::GlobalConfigManager::GetGuides())
+            if (!step.textGuide.empty())
+                check(tips->Child<Text>(step.tipType == 0 ? "UIGuideNPC/BgImage/Text" : "UI_Guide/Text"),
+                      step.textGuide);
+    }
 }
 
 TEST_F(StoryTest, TheOlderWindowCompletesTheTypingBeforeItAdvances) {

@@ -1,9 +1,9 @@
 // What the board points out to a player who pauses.
 #include <algorithm>
 
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Hints.h"
 #include "platform/scene/Node.h"
@@ -97,7 +97,7 @@ void MergeBoard::StartChoseMergeItemGuide() {
 
 Routine MergeBoard::AskGuide() {
     co_await Seconds(0.1);
-    BoardGuide::Get().CheckChoseItemGuide();
+    MergeGuideLogic::Instance().CheckChoseItemGuide();
 }
 
 }

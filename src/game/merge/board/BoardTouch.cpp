@@ -4,11 +4,11 @@
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/board/MergePromptManager.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -26,6 +26,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -126,7 +127,7 @@ void MergeBoard::OnDrag(PointerEvent& event) {
         return;
     }
     OnHandle_Drag(event);
-    BoardGuide& guide = BoardGuide::Get();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.IsTargetTypeGuide(GuideTargetType::MergeItem) || guide.IsTargetTypeGuide(GuideTargetType::ProductBuild))
         guide.HideCurrent();
 }
@@ -137,7 +138,8 @@ void MergeBoard::OnPointerUp(PointerEvent& event) {
     Ref<Node> pressed = std::exchange(_curPointerObject, {});
     if (pressed && pressed == mContent) {
         OnHandle_PointerUp(event);
-        if (_boardID != MergeBoardEnum::Stimulate) BoardGuide::Get().CheckMergeGuide(true);
+        if (_boardID != MergeBoardEnum::Stimulate)
+            MergeGuideLogic::Instance().CheckMergeGuide(MergeGuideLogic::Cause::PointerUp);
     } else if (pressed) {
         SendUpwards(*pressed, PointerEventKind::Up, event);
         Node* receiver = FindReceiver(pressed.Get(), PointerEventKind::Click);
@@ -343,7 +345,7 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
 
 // The rules in their order; the first one that the drop concerns decides.
 Drop MergeBoard::Resolve(int cell, Merged& merged) {
-    BoardGuide& guide = BoardGuide::Get();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.MergeStartIndex() >= 1 && cell != guide.MergeEndIndex()) return Drop::Home;
     if (cell < 0) return Drop::Home;
     if (cell == activeIndex) return _dragLock ? TapHeld(cell) : Drop::Home;
@@ -376,7 +378,7 @@ Drop MergeBoard::TapHeld(int cell) {
     MergeBoardItem* item = GetItem(cell);
     const TableMergeItem* row = item ? item->Row() : nullptr;
     if (IsType(row, MergeItemType::Mine) || IsType(row, MergeItemType::Mine2)) return HitMine(cell);
-    if (!row || cell != _selectIndex || !BoardGuide::Get().CanProduct()) return Drop::Done;
+    if (!row || cell != _selectIndex || !GuideSubSystem::Instance().CanProduct()) return Drop::Done;
     item->SetTapImageActive(false);
     AudioManager::PlaySound("select", 0.6f);  // at once; what comes out is heard when it lands
     int id = item->Id();
@@ -456,7 +458,7 @@ void MergeBoard::ShowMerged(int cell, const Merged& merged) {
     bool hasBonus = merged.bubble >= 0 || merged.drop >= 0;
     BoardRules::ReportMerge(_boardID, merged,
                             hasBonus ? nullptr : MergeToProductActivity(cell, RowOf(merged.id), RowOf(merged.oldId)));
-    BoardGuide::Get().FinishCurrent(GuideTargetType::MergeItem, std::to_string(merged.oldId));
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MergeItem, std::to_string(merged.oldId));
 }
 
 void MergeBoard::ShowOpened(int cell) {
@@ -481,11 +483,11 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
         case Tap::UsedUp: MergeEffectManager::Instance().PlayBombEffect(place); break;
         case Tap::Produced: {
             ShakeManager::ShakeLight();
-            BoardGuide& guide = BoardGuide::Get();
+            GuideSubSystem& guide = GuideSubSystem::Instance();
             std::string wanted = guide.IsTargetTypeGuide(GuideTargetType::ProductBuild) ? guide.GetActionParams() : "";
             if (wanted.empty() || wanted == std::to_string(IdAt(cell)))
                 guide.FinishCurrent(GuideTargetType::ProductBuild, wanted);
-            guide.CheckMergeGuide(false);
+            MergeGuideLogic::Instance().CheckMergeGuide();
             break;
         }
     }
@@ -493,8 +495,9 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
 }
 
 void MergeBoard::AskForEnergy() {
-    BoardGuide& guide = BoardGuide::Get();
-    if (!guide.IsFinished(GuideTriggerPosition::FreeEnergy)) return guide.Trigger(GuideTriggerPosition::AddEnergy, "0");
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    bool isFirstTime = EnergyEntrance::Find() && !guide.isFinished(GuideTriggerPosition::FreeEnergy);
+    if (isFirstTime && guide.Trigger(GuideTriggerPosition::AddEnergy, "0")) return;
     BuyResourceManager::Instance().TryShowBuyResource(UserData::Energy, "", "diamond_lack_energy");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "", "", "", {}, "auto");
 }

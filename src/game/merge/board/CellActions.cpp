@@ -4,10 +4,10 @@
 #include "common/time/Delays.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/CellParts.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
@@ -99,7 +99,7 @@ void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index,
     UserData::Instance().AddRes(resource, row.value, reason, {.isEvent = false});
     FlyObjectManager::Instance().FlyCurrency({resource, row.value}, from, [] {
         if (auto* bar = CurrencyGroupManager::Instance().Bar()) bar->CheckLevelUp({});
-        BoardGuide::Get().ChoseCdProduct();
+        MergeGuideLogic::Instance().ChoseCdProduct();
     });
     ClearTip();
     AudioManager::PlaySound(sound);

@@ -6,7 +6,6 @@
 #include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
 #include "game/economy/EnergyTorrentModel.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/FocusLogic.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
@@ -21,6 +20,7 @@
 #include "platform/time/Timers.h"
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -469,8 +469,8 @@ void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool 
             }
         }
         if (isFinishGuide) {
-            BoardGuide& guide = BoardGuide::Get();
-            if (!guide.IsFinished(GuideTriggerPosition::ChoseItem))
+            GuideSubSystem& guide = GuideSubSystem::Instance();
+            if (!guide.isFinished(GuideTriggerPosition::ChoseItem))
                 guide.FinishCurrent(GuideTargetType::ChoseItem, std::to_string(grid->id >= 1 ? grid->id : grid->oldId));
             guide.FinishCurrent(GuideTargetType::ChoseCdProduct);
             guide.FinishCurrent(GuideTargetType::ChoseBubbleProduct);

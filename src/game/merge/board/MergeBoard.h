@@ -113,6 +113,7 @@ public:
 
     // ---- Hints: two cells that lean together until something is picked up
 
+    const std::vector<int>& MergeTipList() const { return mergeTipList; }
     void AutoTips(bool isRestore);  // finds a pair, or keeps the one that is shown
     bool EatBuildingTipsAnim();     // shows an eat-building and something that it would like
     void ShowTip(int first, int second, float delay);

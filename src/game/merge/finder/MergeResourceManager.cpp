@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/Bag.h"
 #include "game/merge/screen/MergeMainController.h"
-#include "ui/popups/GuideState.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -128,7 +127,7 @@ bool MergeResourceManager::HaveMergeItem(const TableMergeItem* row, Boxes boxes)
 // ---- Pointing
 
 void MergeResourceManager::GetMergeResource(const TableMergeItem* row, Search search) {
-    if (GuideState::Get().IsShowingGuide()) return;
+    if (GuideSubSystem::Instance().IsShowingGuide()) return;
     CancelMergeResource();
     wanted = row;
     if (!row) return;

@@ -4,8 +4,8 @@
 #include <ranges>
 
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/finder/MergeResourceManager.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/MergeInfoUpCell.h"
 #include "game/merge/screen/ItemTexts.h"
@@ -14,6 +14,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -44,9 +45,9 @@ void UIPopupMergeInformationController::PrivateAwake() {
     panel = &Child("Root/Panel");
     Node* button = BindClick(
         GetButton, [this] { GetResource(); }, panel.Get());
-    BoardGuide& guide = BoardGuide::Get();
-    if (guide.IsFinished(GuideTriggerPosition::CloseItemInfo)) return;
-    guide.RegisterTarget(GuideTargetType::CloseItemInfo, *button);
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (guide.isFinished(GuideTriggerPosition::CloseItemInfo)) return;
+    guide.RegisterTarget(GuideTargetType::CloseItemInfo, button);
     guide.Trigger(GuideTriggerPosition::CloseItemInfo, "");
 }
 
@@ -61,13 +62,13 @@ void UIPopupMergeInformationController::Fill() {
     InitProduct();
     InstantiateNextCell();
 
-    BoardGuide& guide = BoardGuide::Get();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
     std::string id = std::to_string(itemConfig->id);
     bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
     SetResourcesActive(IsType(itemConfig, MergeItemType::item) &&
                        (isTaught || (options.isShowGetResource && MergeResourceManager::HaveMergeItem(itemConfig))));
-    guide.RegisterTarget(GuideTargetType::InfoDes, panel->Child("Frame/CloseButton"), id);
-    guide.Trigger(GuideTriggerPosition::InfoDes, id);
+    guide.RegisterTarget(GuideTargetType::InfoDes, &panel->Child("Frame/CloseButton"), {.param = id});
+    guide.Trigger(GuideTriggerPosition::InfoDes, id, id);
 }
 
 void UIPopupMergeInformationController::SetResourcesActive(bool active) {
@@ -116,7 +117,7 @@ void UIPopupMergeInformationController::FillCells(const char* name, const std::v
         BindClick(
             "",
             [id] {
-                if (!BoardGuide::Get().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
+                if (!GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
                     MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = true});
             },
             cell);
@@ -149,7 +150,7 @@ void UIPopupMergeInformationController::InstantiateNextCell() {
 }
 
 bool UIPopupMergeInformationController::CanClose() const {
-    const BoardGuide& guide = BoardGuide::Get();
+    const GuideSubSystem& guide = GuideSubSystem::Instance();
     return !guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo) &&
            !guide.IsTargetTypeGuide(GuideTargetType::ClickTaskNeedItem);
 }
@@ -158,13 +159,13 @@ bool UIPopupMergeInformationController::CanClose() const {
 void UIPopupMergeInformationController::GetResource() {
     AnimCloseWindow({this, [item = itemConfig] {
                          constexpr int taughtProducer = 100003;
-                         BoardGuide& guide = BoardGuide::Get();
+                         GuideSubSystem& guide = GuideSubSystem::Instance();
                          bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
                          const TableMergeItem* wanted = isTaught ? RowOf(taughtProducer) : item;
                          if (wanted) MergeResourceManager::Instance().GetMergeResource(wanted);
                          if (isTaught) MergeResourceManager::Instance().CancelMergeResource();
                          guide.FinishCurrent(GuideTargetType::CloseItemInfo);
-                         guide.CheckMergeGuide(false);
+                         MergeGuideLogic::Instance().CheckMergeGuide();
                      }});
 }
 

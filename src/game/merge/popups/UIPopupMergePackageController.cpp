@@ -7,7 +7,6 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergePromptManager.h"
@@ -25,6 +24,7 @@
 #include "protocol/EventNames.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -70,7 +70,7 @@ const Store& StoreOf(BagType area) {
 }
 
 void UIPopupMergePackageController::PrivateAwake() {
-    BoardGuide::Get().RegisterTarget(GuideTargetType::MergeBoardGuideBagTag, Child(List));
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::MergeBoardGuideBagTag, &Child(List));
 }
 
 void UIPopupMergePackageController::OnOpen() {
@@ -185,7 +185,7 @@ void UIPopupMergePackageController::AddBagUnit() {
 
 void UIPopupMergePackageController::ClickUIMask() {
     if (!canClickMask) return;
-    BoardGuide::Get().FinishCurrent(GuideTargetType::MergeBoardGuideBagTag);
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MergeBoardGuideBagTag);
     AnimCloseWindow();
 }
 

@@ -6,13 +6,13 @@
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Merging.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game::BoardRules {
 
@@ -21,8 +21,8 @@ namespace {
 constexpr int inGems = 1;  // the only kind of price that there is
 
 bool IsLesson(std::initializer_list<GuideTargetType> targets) {
-    return std::ranges::any_of(targets,
-                               [](GuideTargetType target) { return BoardGuide::Get().IsTargetTypeGuide(target); });
+    return std::ranges::any_of(
+        targets, [](GuideTargetType target) { return GuideSubSystem::Instance().IsTargetTypeGuide(target); });
 }
 
 // A whole wait: how long, and for how many gems.

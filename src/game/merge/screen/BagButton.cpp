@@ -3,7 +3,6 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/model/BoardTools.h"
@@ -16,6 +15,7 @@
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -33,7 +33,7 @@ void BagButton::Bind(MergeBoard& view) {
     GetNode().Get<Button>()->clicked.Add(
         {this, [] {
              for (auto target : {GuideTargetType::MergeBoardFullGuideBag, GuideTargetType::MergeBoardGuideBag})
-                 BoardGuide::Get().FinishCurrent(target);
+                 GuideSubSystem::Instance().FinishCurrent(target);
              if (IsThere()) TapBag();
          }});
     MergeEvent::MERGE_BOARD_DRAGIN.Listen({this, &BagButton::OnDragIn});

@@ -7,7 +7,6 @@
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/model/BoardTools.h"
@@ -30,6 +29,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -75,11 +75,11 @@ void MergeClickTips::Bind(MergeBoard& view) {
     bind("ThumbtackBtn", &MergeClickTips::BurstBubble);
     Child<Button>("Item/TipBtn").clicked.Add({this, [this] { ShowInfo(IdAt(index)); }});
     BindVideoButtons(view, Child("Rv1"), Child("Rv2"), {this, [this] { return index; }});
-    BoardGuide& guide = BoardGuide::Get();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
     for (auto target : {GuideTargetType::BoxOpen, GuideTargetType::BoxSpeedUp, GuideTargetType::CdProductSpeedUp,
                         GuideTargetType::BubbleProductSpeedUp})
-        guide.RegisterTarget(target, Child("Action"));
-    guide.RegisterTarget(GuideTargetType::ClickInfoButton, Child("Item/TipBtn"));
+        guide.RegisterTarget(target, &Child("Action"), {.topLayers = {&Child("Action")}});
+    guide.RegisterTarget(GuideTargetType::ClickInfoButton, &Child("Item/TipBtn"), {.topLayers = {&GetNode()}});
     Model().ResumAllCdTime(view.BoardId());
     Every(this, "Refresh", 1, 1, [this] {
         if (index >= 0) Refresh();
@@ -230,7 +230,7 @@ void MergeClickTips::ShowButton(const char* name, std::string_view textKey, cons
 void MergeClickTips::ShowInfo(int itemId) {
     const TableMergeItem* row = RowOf(itemId);
     if (!row) return;
-    BoardGuide::Get().FinishCurrent(GuideTargetType::ClickInfoButton);
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClickInfoButton);
     MergeInfoView::Instance().OpenMergeInfo(row,
                                             {.isShowGetResource = row->produce_cost.size() < 2 && row->subType != 1,
                                              .position = board->GetGridPosition(index) + Vec3{0, 0.5f, 0}});
@@ -249,7 +249,10 @@ void MergeClickTips::StartBox() {
     MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
     const TableMergeItem* row = RowOf(item);
     if (!row || !CanStart(*row, item, board->BoardId())) return;
-    BoardGuide::Get().FinishCurrent(GuideTargetType::BoxOpen);
+    if (GuideSubSystem& guide = GuideSubSystem::Instance(); !guide.isFinished(GuideTriggerPosition::BoxOpen)) {
+        guide.FinishCurrent(GuideTargetType::BoxOpen);
+        if (guide.Trigger(GuideTriggerPosition::BoxSpeedUp)) guide.SaveStorage(GuideTriggerPosition::BoxSpeedUp);
+    }
     item->activeTime = static_cast<uint64_t>(Now());
     Model().SetBoardItem(index, row->id, MergeItemStatus::open, RefreshItemSource::notDeal, board->BoardId());
     Refresh();

@@ -4,7 +4,6 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/screen/BagButton.h"
@@ -17,6 +16,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
@@ -42,14 +42,28 @@ void MergeMainController::PrivateAwake() {
     board->Use();
     bar = Child("Root/BottomGroup/Bttns/TaskBtn").Attach<MergeClickTips>();
     bar->Bind(*board);
-    Child("Root/BottomGroup/Bttns/BagBtn").Attach<BagButton>()->Bind(*board);
-    Child(RewardButton).Attach<RewardQueueButton>()->Bind(*board);
+    BagButtonNode().Attach<BagButton>()->Bind(*board);
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::MergeBoardGuideBag, &BagButtonNode());
+    rewardButton = &Child(RewardButton);
+    rewardButton->Attach<RewardQueueButton>()->Bind(*board);
     BindClick(HomeButton, [this] { GoHome(); });
-    BoardGuide::Get().RegisterTarget(GuideTargetType::UnlockDeco, Child(HomeButton));
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::UnlockDeco, &Child(HomeButton));
     FlyObjectManager::Instance().AddTarget(
         {this, [this](int id) { return id == UserData::ThemeDeco ? &Child(HomeButton) : nullptr; }});
     EventEnum::ORDER_REFRESH.Listen({this, [this] { UpdateTaskRedPoint(); }});
     BoardHooks::Instance().screenMade.Raise(*this);
+}
+
+Node& MergeMainController::BagButtonNode() const {
+    return Child("Root/BottomGroup/Bttns/BagBtn");
+}
+
+Node& MergeMainController::BackDecoGuideObj() const {
+    return Child(HomeButton).Child("Arrow");
+}
+
+bool MergeMainController::RewardItemIsShow() const {
+    return rewardButton && rewardButton->IsActive();
 }
 
 void MergeMainController::OnActivateWindow() {
@@ -77,7 +91,7 @@ Vec3 MergeMainController::RevealRewardButton() {
 }
 
 void MergeMainController::GoHome() {
-    BoardGuide& guide = BoardGuide::Get();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!guide.CanBackHome()) return;
     guide.FinishCurrent(GuideTargetType::UnlockDeco);
     SceneFsm* scene = SceneFsm::Get();

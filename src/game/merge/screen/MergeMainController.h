@@ -18,6 +18,9 @@ public:
 
     MergeBoard* Board() const { return board.Get(); }
     MergeClickTips* Bar() const { return bar.Get(); }
+    Node& BagButtonNode() const;
+    Node& BackDecoGuideObj() const;  // the tutorial's arrow over the home button
+    bool RewardItemIsShow() const;
 
     // "appear" or "disappear", for the way from and to the lane.
     void PlayAnimation(bool isAppear, Callback<> callBack);
@@ -32,6 +35,7 @@ private:
 
     Ref<MergeBoard> board;
     Ref<MergeClickTips> bar;
+    Ref<Node> rewardButton;
 };
 
 }

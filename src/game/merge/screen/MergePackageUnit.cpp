@@ -2,7 +2,6 @@
 
 #include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/popups/MergeInfoView.h"
@@ -13,6 +12,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -53,7 +53,7 @@ void MergePackageUnit::SetBagCost(int resource, int cost) {
 // The callbacks may fill this cell anew.
 void MergePackageUnit::Tap() {
     if (auto call = tapped) return call();
-    if (type == Type::taskRewards && !BoardGuide::Get().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
+    if (type == Type::taskRewards && !GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
         MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true});
 }
 

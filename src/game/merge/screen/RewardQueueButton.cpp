@@ -4,10 +4,10 @@
 
 #include "common/view/ShieldButtonOnClick.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/finder/MergeResourceManager.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
@@ -17,6 +17,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
@@ -26,7 +27,8 @@ namespace {
 // The first parcel waits until the tree that is taught has grown.
 bool IsHeldBack(int id) {
     constexpr int parcel = 1001, tree = 100004, lesson = 281;
-    return id == parcel && !BoardGuide::Get().IsFinished(lesson) && Model().GetMergeItemCounts(Board).Get(tree) > 0;
+    return id == parcel && !GuideSubSystem::Instance().isFinished(lesson) &&
+           Model().GetMergeItemCounts(Board).Get(tree) > 0;
 }
 
 // Surprise boxes begin their event instead of lying on the board.
@@ -43,7 +45,7 @@ void RewardQueueButton::Bind(MergeBoard& view) {
     board = &view;
     CommonUtils::SetShieldButUnEnable(&GetNode());  // fast fingers are welcome
     GetNode().Get<Button>()->clicked.Add({this, &RewardQueueButton::TakeFirst});
-    BoardGuide::Get().RegisterTarget(GuideTargetType::GetReward, GetNode());
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::GetReward, &GetNode());
     MergeEvent::MERGE_REWARD_REFRESH.Listen({this, [this] {
                                                  Refresh();
                                                  MergeEvent::MERGE_BOARD_REFRESH.Post({});
@@ -65,7 +67,7 @@ void RewardQueueButton::Refresh() {
     Child<RedDot>("Root/RedPoint").SetCount(count);
     if (const TableMergeItem* row = RowOf(Model().GetRewardItem(0, Board)))
         Child<Image>("Root/Icon").SetSprite(UserData::GetResourceIcon(row->id));
-    if (GetNode().IsActive()) BoardGuide::Get().CheckGetReward();
+    if (GetNode().IsActive()) MergeGuideLogic::Instance().CheckGetReward();
 }
 
 void RewardQueueButton::TakeFirst() {
@@ -89,13 +91,13 @@ void RewardQueueButton::TakeFirst() {
             {this, [cell, id, wanted = MergeResourceManager::Instance().ResourcesTableMerge()] {
                  Vibration::Play(Vibration::Kind::Light);
                  MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::rewards, id});
-                 BoardGuide::Get().CheckMergeGuide(false);
+                 MergeGuideLogic::Instance().CheckMergeGuide();
                  if (wanted)
                      MergeResourceManager::Instance().GetMergeResource(wanted,
                                                                        MergeResourceManager::Search::SourcesAndItem);
              }});
     Refresh();
-    BoardGuide::Get().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
     MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Reward);
 }
 

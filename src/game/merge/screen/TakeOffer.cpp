@@ -4,11 +4,12 @@
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/rules/SpeedUp.h"
 #include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -48,12 +49,12 @@ void TakeOffer(MergeBoard& board, int cell, bool byVideo) {
     }
     board.SendSelected(cell);
 
-    BoardGuide& guide = BoardGuide::Get();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
     for (auto target :
          {GuideTargetType::BoxSpeedUp, GuideTargetType::CdProductSpeedUp, GuideTargetType::BubbleProductSpeedUp})
         guide.FinishCurrent(target);
-    guide.CheckChoseItemGuide();
-    guide.CheckProductFinish();
+    MergeGuideLogic::Instance().CheckChoseItemGuide();
+    MergeGuideLogic::Instance().CheckProductFinish();
 }
 
 void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, Query<int> selected) {

@@ -5,7 +5,6 @@
 #include "common/events/EventEnum.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/model/OrderEvents.h"
@@ -17,8 +16,8 @@
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
-#include "ui/popups/GuideState.h"
 
 namespace Game {
 
@@ -170,7 +169,7 @@ void BaseOrderManager::RewardAnimEndLogic(const ServedOrder& served) {
 
 void BaseOrderManager::FinishOrderPopLogic() {
     constexpr double delay = 1;
-    if (GuideState::Get().IsShowingGuide()) return;
+    if (GuideSubSystem::Instance().IsShowingGuide()) return;
     After(this, delay, [] { AutoPopUpUIQueue::Instance().TaskFinishPopUIViewLogic(); });
 }
 

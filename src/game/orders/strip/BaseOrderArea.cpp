@@ -6,7 +6,6 @@
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/OrderEvents.h"
@@ -28,6 +27,7 @@
 #include "sdk/storage/records/Order.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -211,7 +211,7 @@ void BaseOrderArea::Deliver(BaseOrderManager::ServeOptions options) {
     SetArrowActive(false);
     auto serve = [this, options, tapped = order] {
         if (order != tapped) return;
-        BoardGuide::Get().FinishCurrent(GuideTargetType::Task, order->orgId);
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::Task, order->orgId);
         if (!BaseOrderManager::Instance().FinishOrder(this, options))
             RefreshView(AnyItem, Recount::Initial);  // an item went while the strip scrolled
     };
@@ -324,14 +324,14 @@ void BaseOrderArea::SetArrowActive(bool isShown) {
 
 void BaseOrderArea::CheckTaskGuide() {
     constexpr int lastTaughtLevel = 2;
-    if (!BoardGuide::Get().IsFinished(GuideTriggerPosition::ClickTaskNeedItem) &&
+    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::ClickTaskNeedItem) &&
         ExperenceModel::Instance().GetLevel() <= lastTaughtLevel)
         Start(this, AfterDelay(0.2f, &BaseOrderArea::StartTaskGuide));
 }
 
 void BaseOrderArea::StartTaskGuide() {
-    BoardGuide::Get().RegisterTarget(GuideTargetType::ClickTaskNeedItem, cells[0]->GetNode());
-    BoardGuide::Get().Trigger(GuideTriggerPosition::ClickTaskNeedItem, std::to_string(cells[0]->Id()));
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ClickTaskNeedItem, &cells[0]->GetNode());
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClickTaskNeedItem, std::to_string(cells[0]->Id()));
 }
 
 void BaseOrderArea::RefreshWaringStatus() {

@@ -6,12 +6,12 @@
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "platform/animation/Animator.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
@@ -64,7 +64,7 @@ void BaseOrderCell::SetWarningStatus(bool isShown) {
 
 void BaseOrderCell::ShowTips() {
     if (!item) return;
-    BoardGuide::Get().FinishCurrent(GuideTargetType::ClickTaskNeedItem);
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClickTaskNeedItem);
     MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true});
 }
 

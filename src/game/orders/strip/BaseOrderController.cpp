@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/events/EventEnum.h"
-#include "game/merge/board/BoardGuide.h"
 #include "game/merge/board/MergeBoard.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/OrderHooks.h"
@@ -15,7 +15,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Order.h"
-#include "ui/popups/GuideState.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
@@ -286,7 +286,7 @@ Routine BaseOrderController::Appear(BaseOrderArea* card) {
     AnnounceStripChanged();
     GuideTipsLogic();
     co_await Seconds(0.2);
-    BoardGuide::Get().CheckMergeGuide(false);
+    MergeGuideLogic::Instance().CheckMergeGuide();
 }
 
 void BaseOrderController::OrderRemoveRefresh(const std::vector<std::string>& orderIds) {
@@ -321,8 +321,8 @@ Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served
     RefreshOrder(served.newOrders);
     GuideTipsLogic();
     OrderHooks::Instance().cardLeft.Raise();
-    BoardGuide::Get().CheckTriggerProduct();
-    BoardGuide::Get().CheckUnLockModule();
+    MergeGuideLogic::Instance().CheckTriggerProduct();
+    MergeGuideLogic::Instance().CheckUnLockModule();
     co_await NextFrame();
     co_await NextFrame();
     served.card = nullptr;  // it may show another order by now
@@ -332,7 +332,8 @@ Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served
 // ---- Scrolling
 
 void BaseOrderController::ScrollToOrder() {
-    if (BaseOrderManager::Instance().GetFirstCompletableOrderIndex() >= 0 && !GuideState::Get().IsShowingGuide())
+    if (BaseOrderManager::Instance().GetFirstCompletableOrderIndex() >= 0 &&
+        !GuideSubSystem::Instance().IsShowingGuide())
         Start(this, FinishOrderLocation());
 }
 

@@ -5,7 +5,7 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/FunctionUnlock.h"
-#include "game/merge/board/BoardGuide.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
@@ -17,6 +17,7 @@
 #include "sdk/storage/records/Order.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -47,7 +48,7 @@ void OrderStripWidgets::OnCreate() {
     Child<Button>(videoButton).clicked.Add({this, &OrderStripWidgets::OnBtnRv});
     for (auto lesson : {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent4,
                         GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
-        BoardGuide::Get().RegisterTarget(lesson, Child(energyButton));
+        GuideSubSystem::Instance().RegisterTarget(lesson, &Child(energyButton));
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &OrderStripWidgets::EnergyTorrentRefresh});
 }
 
@@ -91,7 +92,7 @@ void OrderStripWidgets::RefreshComingSoonState() {
     sign.SetActive(BaseOrderManager::CurrentOrders().IsEmpty());
     if (!sign.IsActiveSelf()) return;
     sign.SetLastSibling();
-    BoardGuide::Get().CheckBackHomeDecoNodeGuide();
+    MergeGuideLogic::Instance().CheckBackHomeDecoNodeGuide();
 }
 
 // ---- The energy multiplier
@@ -121,7 +122,7 @@ void OrderStripWidgets::RefreshEnergyTorrent() {
 
 void OrderStripWidgets::OnBtnEnergyTorrent() {
     EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
-    BoardGuide& guide = BoardGuide::Get();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!energy.IsUnlock4Multiply()) {
         UIManager::Instance().OpenHomeWindow(energy.IsShowStart() ? UINameConst::UIPopupEnergyTorrentMain
                                                                   : UINameConst::UIPopupEnergyTorrentStart);

@@ -12,15 +12,15 @@ namespace Game {
 
 namespace {
 
-// The looks that the column nameMaterial names: the outline of the name, and the disc behind the speaker.
+// The looks that the column nameMaterial names: the name's outline, the disc behind the speaker, the bubble's tail.
 constexpr struct {
     std::string_view material;
-    uint32_t outline, disc;
+    uint32_t outline, disc, tail;
 } SpeakerColours[] = {
-    {"sky", 0x175A8C, 0xBFE6FB},
-    {"moss", 0x2F6B1C, 0xCFF0A8},
-    {"rose", 0x8A231F, 0xFFC7A8},
-    {"honey", 0x97480A, 0xFFE08A},
+    {"sky", 0x175A8C, 0xBFE6FB, 0xEEF8FF},
+    {"moss", 0x2F6B1C, 0xCFF0A8, 0xF5FFE8},
+    {"rose", 0x8A231F, 0xFFC7A8, 0xFFF2F0},
+    {"honey", 0x97480A, 0xFFE08A, 0xFFF8E0},
 };
 
 }
@@ -49,6 +49,7 @@ void UIStoryDialogItem::Init(const Config::TableStory& line, const Config::Table
         style.outline = Color::Hex(look.outline);
         name.SetStyle(style);
         Child<Image>("HeadImage/Disc").SetColor(Color::Hex(look.disc));
+        Child<Image>("Image/Tail").SetColor(Color::Hex(look.tail));
     }
 }
 

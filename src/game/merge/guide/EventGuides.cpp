@@ -1,0 +1,189 @@
+// The steps that introduce a running event on the merge screen. Each points at the event's entry or at its badge on an
+// order card, and scrolls the strip there.
+#include "framework/Registry.h"
+#include "game/economy/EnergyTorrentModel.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "game/orders/strip/OrderBadge.h"
+#include "game/orders/strip/OrderStripWidgets.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+namespace {
+
+// Where in the strip the target comes to stand.
+constexpr float NearOffset = 220, EntryOffset = 240, BadgeOffset = 300;
+constexpr int DetectiveLeaderBoardStep = 731, CatSwimmingLeaderBoardStep = 734;
+
+// Returns the event's row if the event is running.
+const EventGuide* RunningEvent(GuidedEvent event) {
+    const EventGuide* row = Registry<EventGuide>::Find(&EventGuide::event, event);
+    return row && row->isRunning() ? row : nullptr;
+}
+
+void ScrollStripTo(const Node* target, float offset) {
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    if (!strip || !target) return;
+    Node& content = strip->DynamicParent();
+    content.SetAnchoredPosition({offset - target->LocalPosition().x, content.AnchoredPosition().y});
+}
+
+Node* FirstCard() {
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    const BaseOrderArea* card = strip ? strip->GetOrderAreaByIndex(0) : nullptr;
+    return card ? &card->GetNode() : nullptr;
+}
+
+Node* IfActive(Node* node) {
+    return node && node->IsActive() ? node : nullptr;
+}
+
+struct Introduction {
+    GuideTriggerPosition position;  // the target type has the same name and number
+    Node* target;
+    float offset = NearOffset;
+    bool isLifted = true;
+    Node* scrollTo = nullptr;  // the target itself by default
+};
+
+// Returns whether the step runs now.
+bool Introduce(const Introduction& step) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!step.target || guide.isFinished(step.position)) return false;
+    guide.RegisterTarget(static_cast<GuideTargetType>(step.position), step.target,
+                         {.topLayers = {step.isLifted ? step.target : nullptr}});
+    if (!guide.Trigger(step.position)) return false;
+    ScrollStripTo(step.scrollTo ? step.scrollTo : step.target, step.offset);
+    return true;
+}
+
+void IntroduceLeaderBoard(const EventGuide& event, GuideTriggerPosition position, int stepId) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!guide.IsShowingGuide() && event.hasLeaderBoard() && Introduce({position, event.entry()}))
+        guide.ForceFinished(stepId);
+}
+
+void IntroduceBadge(GuideTriggerPosition position, OrderBadgeKind kind) {
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    if (!strip || GuideSubSystem::Instance().isFinished(position)) return;
+    BaseOrderController::Cards cards = strip->GetCardsWithBadge(kind);
+    if (cards.empty()) return;
+    Introduce({.position = position,
+               .target = &cards.front()->Badge(kind)->GetNode(),
+               .offset = BadgeOffset,
+               .scrollTo = &cards.front()->GetNode()});
+}
+
+}
+
+void MergeGuideLogic::BeginGuideChain(GuidedEvent event) {
+    GuideSubSystem::Instance().InGuideChain = true;
+    chainOwner = event;
+}
+
+// While a chain is pending, only the checks that name its event may run, and the first of them ends the chain.
+bool MergeGuideLogic::PassesChainGate(GuidedEvent event) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!guide.InGuideChain) return true;
+    if (chainOwner != event) return false;
+    guide.InGuideChain = false;
+    chainOwner.reset();
+    return true;
+}
+
+void MergeGuideLogic::CheckCatSwimmingLogic() {
+    const EventGuide* event = RunningEvent(GuidedEvent::CatSwimming);
+    if (!event) return;
+    if (Introduce({.position = GuideTriggerPosition::CatSwimmingGameDes, .target = event->entry(), .isLifted = false}))
+        return;
+    IntroduceLeaderBoard(*event, GuideTriggerPosition::CatSwimmingLeaderBoardMergeEntrance, CatSwimmingLeaderBoardStep);
+}
+
+void MergeGuideLogic::CheckDetectiveLogic() {
+    if (const EventGuide* event = RunningEvent(GuidedEvent::Detective))
+        IntroduceLeaderBoard(*event, GuideTriggerPosition::DetectiveLeaderBoardMergeEntrance, DetectiveLeaderBoardStep);
+}
+
+void MergeGuideLogic::CheckCardCollectionGuide() {
+    if (const EventGuide* event = RunningEvent(GuidedEvent::CardCollection))
+        Introduce({GuideTriggerPosition::CardPackageEntrance, IfActive(event->entry())});
+}
+
+void MergeGuideLogic::CheckRecoverCoinLogic() {
+    const EventGuide* event =
+        PassesChainGate(GuidedEvent::RecoverCoin) ? RunningEvent(GuidedEvent::RecoverCoin) : nullptr;
+    if (!event) return;
+    if (Introduce({.position = GuideTriggerPosition::RecoverCoinTask, .target = FirstCard(), .isLifted = false}))
+        return;
+    Introduce(
+        {.position = GuideTriggerPosition::RecoverCoinInfo, .target = IfActive(event->entry()), .isLifted = false});
+}
+
+void MergeGuideLogic::CheckThemeDecoLogic() {
+    if (PassesChainGate(GuidedEvent::RecoverCoin) && RunningEvent(GuidedEvent::ThemeDecoration))
+        Introduce({GuideTriggerPosition::ThemeDecorationTask, FirstCard()});
+}
+
+void MergeGuideLogic::CheckNewbieRoomLogic() {
+    if (!PassesChainGate(GuidedEvent::RecoverCoin)) return;
+    if (const EventGuide* event = RunningEvent(GuidedEvent::NewbieRoom))
+        Introduce({GuideTriggerPosition::NewbieRoomGameEntry, event->entry(), EntryOffset});
+}
+
+void MergeGuideLogic::CheckStarJourneyEntrance() {
+    if (!PassesChainGate(GuidedEvent::RecoverCoin)) return;
+    if (const EventGuide* event = RunningEvent(GuidedEvent::StarJourney))
+        Introduce({GuideTriggerPosition::StarJourneyEntrance, event->entry(), EntryOffset});
+}
+
+void MergeGuideLogic::CheckStarJourneyTask() {
+    if (PassesChainGate(GuidedEvent::RecoverCoin) && RunningEvent(GuidedEvent::StarJourney))
+        IntroduceBadge(GuideTriggerPosition::StarJourneyTask, OrderBadgeKind::StarJourney);
+}
+
+void MergeGuideLogic::CheckFrenzyCardTask() {
+    if (PassesChainGate(GuidedEvent::RecoverCoin) && RunningEvent(GuidedEvent::FrenzyCard))
+        IntroduceBadge(GuideTriggerPosition::FrenzyCardTask, OrderBadgeKind::FrenzyCard);
+}
+
+// The first step points at a producer and leads on to the entry. Without a producer the entry comes at once.
+void MergeGuideLogic::CheckSummerWatermelonLogic() {
+    using enum GuideTriggerPosition;
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const EventGuide* event = RunningEvent(GuidedEvent::SummerWatermelon);
+    if (!event || !PassesChainGate(GuidedEvent::SummerWatermelon) || !event->hasStarted() || !BoardView() ||
+        guide.isFinished(SummerWatermelonEntrance) || guide.isFinished(SummerWatermelonProductInfo))
+        return;
+    const std::vector<MergeBoard::Grid>& grids = BoardView()->Grids();
+    auto producer = std::ranges::find_if(grids, [](const MergeBoard::Grid& grid) {
+        return grid.board && grid.state == static_cast<int>(MergeItemStatus::open) &&
+               MergeConfigManager::IsProductItem(grid.board->Row()) &&
+               MergeConfigManager::IsEnergyProductItem(grid.board->Row());
+    });
+    if (producer != grids.end()) {
+        PointAtCell(GuideTargetType::SummerWatermelonProductInfo, producer->board->Index());
+        if (!guide.Trigger(SummerWatermelonProductInfo) || !BaseOrderController::Instance()) return;
+    }
+    Node* entry = event->entry();
+    if (!entry) return;
+    guide.RegisterTarget(GuideTargetType::SummerWatermelonEntrance, entry, {.topLayers = {entry}});
+    if (producer == grids.end()) guide.Trigger(SummerWatermelonEntrance);
+    ScrollStripTo(entry, EntryOffset);
+}
+
+void MergeGuideLogic::EnergyTorrentLogic8() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    if (guide.IsShowingGuide() || guide.isFinished(GuideTriggerPosition::EnergyTorrent7) ||
+        !energy.IsUnlock4Multiply() || !EightFoldEnergyEvent::Get().CanShowX8())
+        return;
+    energy.SetMultiplyX4();
+    guide.Trigger(GuideTriggerPosition::EnergyTorrent7);
+}
+
+}

@@ -1,0 +1,324 @@
+#include "game/merge/guide/MergeGuideLogic.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "config/global/GlobalConfigManager.h"
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/BuyResourceManager.h"
+#include "game/economy/EnergyTorrentModel.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/board/MergePromptManager.h"
+#include "game/merge/finder/MergeResourceManager.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/model/Shorthands.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "platform/core/Number.h"
+#include "ui/guide/GuideBoard.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+namespace {
+
+using Step = GuideTriggerPosition;
+
+constexpr int AppleTree = 100004;
+
+int PlayerLevel() {
+    return ExperenceModel::Instance().GetLevel();
+}
+
+bool HasEmptyCell() {
+    return Model().FindEmptyGrid(1, Board) >= 0;
+}
+
+// Returns the cells that hold an item with a view and pass the test, in board order.
+template <class Test>
+std::vector<int> ShownCells(const MergeBoard* board, Test test) {
+    std::vector<int> cells;
+    for (int cell = 0; board && board->IsIndexValid(cell); ++cell)
+        if (const MergeBoard::Grid& grid = *board->GetGridByIndex(cell); grid.id > 0 && grid.board && test(grid))
+            cells.push_back(cell);
+    return cells;
+}
+
+struct MainBoardForGuide : GuideBoard {
+    int PlayerLevel() const override { return Game::PlayerLevel(); }
+    bool HasEmptyCell() const override { return Game::HasEmptyCell(); }
+    void ShowHand(Node& target) override { MergePromptManager::Instance().ShowPrompt(target.Position(), 1, &target); }
+    void HideHand() override { MergePromptManager::Instance().HidePrompt(); }
+};
+
+}
+
+void AddMergeGuide(Feature& feature) {
+    feature.Provide<MainBoardForGuide>();
+    GuideSubSystem::Instance().checksDue.Add([] {
+        if (SceneFsm::Current() == StatusType::Game) MergeGuideLogic::Instance().CheckMergeGuide();
+    });
+}
+
+MergeBoard* MergeGuideLogic::BoardView() {
+    MergeMainController* screen = MergeMainController::Get();
+    return screen ? screen->Board() : nullptr;
+}
+
+void MergeGuideLogic::PointAtCell(GuideTargetType type, int cell, std::string param) {
+    Node* view = BoardView()->GetGridTransform(cell);
+    GuideSubSystem::Instance().RegisterTarget(type, view, {.param = std::move(param), .topLayers = {view}});
+}
+
+void MergeGuideLogic::CheckMergeGuide(Cause cause) {
+    if (SceneFsm::Current() != StatusType::Game && SceneFsm::Current() != StatusType::Transition) return;
+    GuideSubSystem::Instance().Trigger(Step::EnterMerge);
+    CheckTriggerProduct();
+    CheckProduct();
+    CheckMergeFinish();
+    CheckProductFinish();
+    CheckOrderNeedItem();
+    CheckOrderFinish();
+    ChoseBubbleProduct();
+    CheckGetReward();
+    ChoseCdProduct();
+    CheckChoseItemGuide();
+    if (cause != Cause::PointerUp) CheckUnLockModule();
+    CheckUnLockDecoTask();
+    EnergyTorrentLogic();
+    CheckMergePackageGuide();
+    CheckBackHomeDecoNodeGuide();
+
+    CheckCatSwimmingLogic();
+    CheckDetectiveLogic();
+    CheckCardCollectionGuide();
+    CheckRecoverCoinLogic();
+    CheckThemeDecoLogic();
+    CheckNewbieRoomLogic();
+    CheckStarJourneyEntrance();
+    CheckStarJourneyTask();
+    CheckSummerWatermelonLogic();
+    CheckFrenzyCardTask();
+    EnergyTorrentLogic8();
+}
+
+// --- Producers
+
+void MergeGuideLogic::CheckTriggerProduct() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    std::vector<std::string> params = guide.GetActionParams(Step::ProductFinish);
+    if (params.empty() || !BoardView()) return;
+    int cell = BoardView()->GetGridById(ParseNumber<int>(params.front()).value_or(0));
+    if (cell < 0) return;
+    PointAtCell(GuideTargetType::ProductBuild, cell);
+    guide.Trigger(Step::ProductFinish, "task_" + std::to_string(BaseOrderManager::FinishOrderCount()));
+}
+
+void MergeGuideLogic::CheckProduct() {
+    int served = BaseOrderManager::FinishOrderCount();
+    if (served != 2 && served != 3) return;
+    pendingHint.Cancel();
+    pendingHint = After(this, 1, [] {
+        MergeResourceManager& finder = MergeResourceManager::Instance();
+        // A second hand would compete with that of a step.
+        if (GuideSubSystem::Instance().IsShowingGuide() || (BoardView() && BoardView()->MergeTipList().size() >= 2))
+            finder.CancelMergeResource();
+        else if (SceneFsm::Current() == StatusType::Game)
+            finder.GetMergeResource(RowOf(AppleTree), MergeResourceManager::Search::SourcesAndItem);
+    });
+}
+
+void MergeGuideLogic::CheckProductFinish() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    std::vector<std::string> params = guide.GetActionParams(Step::ProductFinish);
+    const MergeBoard* board = BoardView();
+    if (params.empty() || !board || !HasEmptyCell()) return;
+    bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::ProductBuild) && !guide.GetActionParams().empty();
+    std::vector<int> cells =
+        board->GetGridsById(ParseNumber<int>(isTaught ? guide.GetActionParams() : params.front()).value_or(0));
+    if (cells.empty()) return;
+
+    auto isFed = [&](int cell) {
+        const MergeBoardItem* item = board->GetItem(cell);
+        return item && (!IsType(item->Row(), MergeItemType::eatBuild) || Model().IsOpen(cell, Board));
+    };
+    auto ready =
+        std::ranges::find_if(cells, [&](int cell) { return isFed(cell) && !board->GetItem(cell)->IsInProductCD(); });
+    if (ready != cells.end())
+        TriggerProductFinish(*ready);
+    else if (isFed(cells.front()))
+        TriggerProductFinish(cells.front());
+}
+
+void MergeGuideLogic::TriggerProductFinish(int cell) {
+    MergeBoardItem* item = BoardView() ? BoardView()->GetItem(cell) : nullptr;
+    if (!item) return;
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    std::string id = std::to_string(item->Id());
+    PointAtCell(GuideTargetType::ProductBuild, cell, id);
+    guide.Trigger(Step::ProductFinish, id, id);
+    bool hasMoved = guideGridIndex >= 0 && guideGridIndex != cell;
+    guideGridIndex = cell;
+    if (!guide.IsTargetTypeGuide(GuideTargetType::ProductBuild)) return;
+    if (hasMoved) guide.TriggerCurrent();
+    item->SetTapImageActive(true);
+}
+
+void MergeGuideLogic::ChoseCdProduct() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const MergeBoard* board = BoardView();
+    if (guide.isFinished(Step::ChoseCdProduct) || !board) return;
+    if (const MergeBoardItem* chosen = board->GetItem(cdGridItem); chosen && chosen->IsInProductCD()) {
+        PointAtCell(GuideTargetType::ChoseCdProduct, cdGridItem);
+        guide.Trigger(Step::ChoseCdProduct);
+        if (guide.IsTargetTypeGuide(GuideTargetType::ChoseCdProduct)) guide.TriggerCurrent();
+        return;
+    }
+    auto resting = ShownCells(board, [](const MergeBoard::Grid& grid) { return grid.board->IsInProductCD(); });
+    if (resting.empty()) return;
+    int cheapest = std::numeric_limits<int>::max();
+    for (int cell : resting) {
+        const TableMergeItem* row = board->GetItem(cell)->Row();
+        if (!row || IsType(row, MergeItemType::box) || !MergeConfigManager::IsProductItem(row) ||
+            row->cdspeed_cost.size() < 2 || row->cdspeed_cost[1] > cheapest)
+            continue;
+        cheapest = row->cdspeed_cost[1];
+        cdGridItem = cell;
+    }
+    if (!board->GetItem(cdGridItem)) return;
+    PointAtCell(GuideTargetType::ChoseCdProduct, cdGridItem);
+    guide.Trigger(Step::ChoseCdProduct);
+}
+
+// --- Orders
+
+void MergeGuideLogic::CheckOrderNeedItem() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    if (guide.isFinished(Step::ClickTaskNeedItem) || PlayerLevel() > 2 || !strip) return;
+    guide.Trigger(Step::ClickTaskNeedItem, std::to_string(strip->GetFirstOrderNeedItemId()));
+}
+
+void MergeGuideLogic::CheckOrderFinish() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    const BaseOrderArea* card = strip ? strip->GetOrderAreaByIndex(0) : nullptr;
+    if (guide.isFinished(Step::TaskFinish) || !card) return;
+    std::string order(card->OrderOrgId());
+    if (Node* target = strip->GetFirstOrderGuide())
+        guide.RegisterTarget(GuideTargetType::Task, target, {.param = order, .topLayers = {target->Parent()}});
+    if (!strip->FirstOrderIsComplete() || BaseOrderManager::Instance().CurrentArea()) return;
+    if (std::ranges::count(guide.GetActionParams(Step::TaskFinish), order))
+        guide.Trigger(Step::TaskFinish, order, order);
+}
+
+// --- Items
+
+void MergeGuideLogic::ChoseBubbleProduct() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (guide.isFinished(Step::ChoseBubbleProduct)) return;
+    auto bubbles = ShownCells(
+        BoardView(), [](const MergeBoard::Grid& grid) { return grid.board->State() == MergeItemStatus::bubble; });
+    if (bubbles.empty()) return;
+    PointAtCell(GuideTargetType::ChoseBubbleProduct, bubbles.front());
+    guide.Trigger(Step::ChoseBubbleProduct);
+}
+
+void MergeGuideLogic::CheckGetReward() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const MergeMainController* screen = MergeMainController::Get();
+    if (guide.isFinished(Step::GetReward) || !screen || !screen->RewardItemIsShow() || !HasEmptyCell()) return;
+    // The player has to take everything that waits in front of the item, so all of that must fit on the board.
+    int reachable = std::min(Model().GetRewardCount(Board), Model().GetEmptBoardItemCount(Board));
+    for (const std::string& wanted : guide.GetActionParams(Step::GetReward))
+        for (int place = 0; place < reachable; ++place) {
+            if (std::to_string(Model().GetRewardItem(place, Board)->id) != wanted ||
+                !guide.Trigger(Step::GetReward, wanted))
+                continue;
+            if (const BaseOrderController* strip = BaseOrderController::Instance())
+                strip->DynamicParent().SetAnchoredPosition({0, strip->DynamicParent().AnchoredPosition().y});
+            return;
+        }
+}
+
+void MergeGuideLogic::CheckChoseItemGuide() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    std::vector<std::string> params = guide.GetActionParams(Step::ChoseItem);
+    if (params.empty()) return;
+    auto isUsable = [](const MergeBoard::Grid& grid) {
+        auto state = static_cast<MergeItemStatus>(grid.state);
+        return state == MergeItemStatus::open || state == MergeItemStatus::time;
+    };
+    for (int cell : ShownCells(BoardView(), isUsable)) {
+        std::string id = std::to_string(BoardView()->GetGridByIndex(cell)->id);
+        if (!std::ranges::count(params, id) || !guide.Trigger(Step::ChoseItem, id)) continue;
+        PointAtCell(GuideTargetType::ChoseItem, cell);
+        if (!guide.IsTargetTypeGuide(GuideTargetType::ChoseItem)) return;
+        guide.TriggerCurrent();
+        if (guide.AutoChoose())
+            BoardView()->SelectFocus(cell, /*isMergeAnim=*/false, /*isPlayAnim=*/true, /*isFinishGuide=*/false);
+        return;
+    }
+}
+
+// --- What opens up as the player gets on
+
+void MergeGuideLogic::CheckUnLockModule() {
+    CheckUnLockStore();
+    CheckUnLockDecoTask();
+}
+
+void MergeGuideLogic::CheckUnLockStore() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const StoreEntrance* store = StoreEntrance::Find();
+    if (!guide.isFinished(Step::ClickStore) && store && store->HasFreeThings() &&
+        BaseOrderManager::FinishOrderCount() >= Config::GlobalConfigManager::GetNumValue("StoreGuideTaskNum") &&
+        UnLockCheckUI())
+        guide.Trigger(Step::ClickStore);
+}
+
+bool MergeGuideLogic::UnLockCheckUI() const {
+    for (const char* path : {"Shop/UIStoreGame", "Common/UIPopupLuckyBalloon", "Home/UIPopupReward",
+                             "Merge/UIPopupMergePackage", "Home/UIPopupDailyChallenge"})
+        if (UIManager::Instance().GetOpenedWindowByPath(path)) return false;
+    return true;
+}
+
+bool MergeGuideLogic::CheckUnLockDecoTask() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    if (guide.isFinished(Step::UnlockDeco) || !strip || !strip->GetNode().IsActive()) return false;
+    guide.Trigger(Step::UnlockDeco, BaseOrderManager::FinishOrderCount() > 1 ? "order_finish" : "order_0");
+    return true;
+}
+
+void MergeGuideLogic::EnergyTorrentLogic() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    if (guide.isFinished(Step::EnergyTorrent4) || guide.IsShowingGuide() || !energy.IsUnlock() || !energy.IsShowStart())
+        return;
+    guide.Trigger(energy.IsUnlock4Multiply() ? Step::EnergyTorrent4 : Step::EnergyTorrent1);
+}
+
+void MergeGuideLogic::CheckMergePackageGuide() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const MergeMainController* screen = MergeMainController::Get();
+    if (guide.isFinished(Step::MergeBoardFullGuideBag) || !screen || PlayerLevel() <= 2 ||
+        !Model().MergeBoardIsFull(Board) || Model().IsBagFull(Board))
+        return;
+    Node* bag = &screen->BagButtonNode();
+    guide.RegisterTarget(GuideTargetType::MergeBoardFullGuideBag, bag, {.topLayers = {bag}});
+    guide.Trigger(Step::MergeBoardFullGuideBag);
+}
+
+void MergeGuideLogic::CheckBackHomeDecoNodeGuide() {
+    if (const MergeMainController* screen = MergeMainController::Get())
+        screen->BackDecoGuideObj().SetActive(PlayerLevel() == 2 && BaseOrderManager::CurrentOrders().IsEmpty());
+}
+
+}

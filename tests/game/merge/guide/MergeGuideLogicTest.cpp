@@ -1,0 +1,144 @@
+#include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
+#include "debug/script/ScriptHooks.h"
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/UserData.h"
+#include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/MergeManager.h"
+#include "platform/scene/Screen.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+struct BoardState : IFsmState {
+    StatusType Type() const override { return StatusType::Game; }
+    void Enter(const SceneArguments&) override { MergeGuideLogic::Instance().CheckMergeGuide(); }
+};
+
+class MergeGuideTest : public GameTest {
+protected:
+    // The checks run in the board's scene state only.
+    void EnterBoardState() {
+        if (SceneFsm::Get()->HasState(StatusType::Game)) return;
+        SceneFsm::Get()->AddState(std::make_unique<BoardState>());
+        SceneFsm::Get()->ChangeState(StatusType::Game);
+        Run(0.05);
+    }
+    void SetUp() override {
+        GoToBoard();
+        EnterBoardState();
+    }
+
+    static GuideSubSystem& Guide() { return GuideSubSystem::Instance(); }
+    static int Current() { return Guide().CurrentConfig() ? int(Guide().CurrentConfig()->id) : 0; }
+
+    // Goes to the board with only these steps left to learn.
+    void Learn(std::initializer_list<int> steps) {
+        for (int step : steps) Play("option guide-forget " + std::to_string(step));
+        MergeGuideLogic::Instance().CheckMergeGuide();
+    }
+    // Waits for the step, and does what its hand shows.
+    void Follow(int step) {
+        Play("until guide = " + std::to_string(step) + " 5", "run 0.4");
+        Play(Guide().IsTargetTypeGuide(GuideTargetType::MergeItem) ? "drag guide 0 1" : "tap guide 0");
+        Run(0.4);
+        EXPECT_TRUE(Guide().isFinished(step)) << step;
+    }
+};
+
+class FirstLessonsTest : public MergeGuideTest, public testing::WithParamInterface<std::pair<int, int>> {};
+
+TEST_P(FirstLessonsTest, TheHandLeadsFromTheFirstMergeToTheFirstOrder) {
+    std::pair usual(Screen::Width(), Screen::Height());
+    Screen::SetSize(GetParam().first, GetParam().second);
+    Learn({110, 281, 282, 111, 121});
+    Play("until guide = 110 2", "tap Merge/MergeMain Root/Board", "drag cell 30 29");
+    for (int step : {110, 281, 282, 111, 121}) Follow(step);
+    Run(1);
+    EXPECT_TRUE(!Guide().IsShowingGuide() && Guide().CanProduct() && Guide().CanBackHome());
+    Screen::SetSize(usual.first, usual.second);
+}
+INSTANTIATE_TEST_SUITE_P(Screens, FirstLessonsTest,
+                         testing::Values(std::pair(630, 1366), std::pair(768, 1366), std::pair(1024, 1366)));
+
+TEST_F(MergeGuideTest, TheSimplePlayerFollowsTheTutorial) {
+    Learn({110, 281, 282, 111, 121});
+    Play("option story 102001", "option play 20", "expect story = false", "expect guide-finished 121 = true");
+}
+
+TEST_F(MergeGuideTest, AfterARestartTheOpenLessonComesAgain) {
+    Learn({110, 281, 282, 111, 121});
+    for (int step : {110, 281, 282, 111, 121}) {
+        Play("until guide = " + std::to_string(step) + " 5");
+        RestartGame();
+        auto isDone = [](const BoardShortcut& way) {
+            return way.order == BoardShortcut::Order::Tutorial || way.advance();
+        };
+        for (int frame = 0; frame < 600 && !std::ranges::all_of(Registry<BoardShortcut>::All(), isDone); ++frame)
+            Run(0.02);
+        EnterBoardState();
+        if (step == 281 || step == 282) Play("until guide > 0 5", "tap guide 0");  // the first tap selects the tree
+        Follow(step);
+    }
+}
+
+TEST_F(MergeGuideTest, TheGiftsOfLevelTwoAreExplainedInTurn) {
+    Learn({163, 165, 164, 161, 162});
+    Play("option item 100203", "option item 1001");
+    for (int step : {163, 165, 164, 161, 162}) Follow(step);
+}
+
+TEST_F(MergeGuideTest, TheFirstRestingProducerIsWokenForFree) {
+    Play("option energy 100", "drag cell 30 31", "run 0.5", "option guide-forget 1003", "option guide-forget 1011");
+    int gems = UserData::Instance().GetRes(UserData::Diamond);
+    for (int taps = 0; taps < 60 && !Current(); ++taps) {
+        MergeManager::Instance().RemoveBoardItems(MergeBoardEnum::Main, {11001, 11002, 100001});
+        Play("tap cell 31", "run 0.1");
+    }
+    EXPECT_TRUE(Guide().isFinished(1003)) << "the last tap has selected the tree already";
+    Follow(1011);
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Diamond), gems);
+    EXPECT_GT(MergeManager::Instance().GetLeftProductCount(31, MergeBoardEnum::Main), 0);
+}
+
+TEST_F(MergeGuideTest, TheFirstBubbleIsAPresent) {
+    MergeManager& model = MergeManager::Instance();
+    Play("option cell 32=11005", "option bubble 32", "run 0.5");
+    int gems = UserData::Instance().GetRes(UserData::Diamond);
+    Learn({1021, 1031});
+    Follow(1021);
+    Follow(1031);
+    Run(1);
+    EXPECT_TRUE(model.IsOpen(32, MergeBoardEnum::Main));
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Diamond), gems);
+}
+
+TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
+    static bool isMelonOpen;
+    isMelonOpen = false;
+    Query<Node*> entry = [] { return &Find(UINameConst::MergeMain, "Root/BottomGroup/Bttns/BackBtn"); };
+    Registry<EventGuide>::Add({.event = GuidedEvent::NewbieRoom, .isRunning = [] { return true; }, .entry = entry});
+    Registry<EventGuide>::Add({.event = GuidedEvent::SummerWatermelon, .isRunning = [] { return isMelonOpen; }});
+    Config::GlobalConfigManager::ReadGuides(R"([{"id": 1, "triggerPosition": 2007, "targetType": 2007}])");
+    MergeGuideLogic& logic = MergeGuideLogic::Instance();
+
+    logic.BeginGuideChain(GuidedEvent::SummerWatermelon);
+    logic.CheckMergeGuide();
+    EXPECT_TRUE(Guide().IsShowingGuide());
+    isMelonOpen = true;
+    logic.CheckMergeGuide();
+    EXPECT_EQ(Current(), 0) << "the watermelon check comes after that of the room";
+    EXPECT_FALSE(Guide().InGuideChain);
+
+    logic.BeginGuideChain(GuidedEvent::RecoverCoin);
+    logic.CheckMergeGuide();
+    EXPECT_EQ(Current(), 1);
+    EXPECT_EQ(Guide().CurrentTarget(), entry());
+}
+
+}
