@@ -6,7 +6,8 @@
 
 namespace Game {
 
-bool BuyResourceManager::TryShowBuyResource(int resId, const std::string& source, const std::string& storeSource) {
+bool BuyResourceManager::TryShowBuyResource(int resId, const std::string& source, const std::string& /*data*/,
+                                            const std::string& storeSource) {
     if (EnergyEntrance* energy = EnergyEntrance::Find(); energy && resId == UserData::Energy) {
         energy->Open(source);
         return true;

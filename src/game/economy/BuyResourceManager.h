@@ -14,7 +14,8 @@ public:
     enum class ShopPlace : int { Gem = 1, Flash = 2 };
 
     // False when there is no such way: then a few words say what is missing. The sources tell analytics what led there.
-    bool TryShowBuyResource(int resId, const std::string& source, const std::string& storeSource);
+    bool TryShowBuyResource(int resId, const std::string& source, const std::string& data,
+                            const std::string& storeSource);
 };
 
 // The shop provides this. Without it, the buttons that lead there are hidden.

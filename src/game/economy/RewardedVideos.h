@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "ads/groups/ADConstDefine.h"
@@ -29,8 +30,26 @@ public:
         Callback<bool /*watched*/> done;  // grants what was promised
         Query<bool> check;                // whether the button is wanted at all now
         Callback<> pressed;               // before the video
+        bool paysBonus = false;           // the button itself grants the placement's bonus, before `done`
     };
     virtual void MakeButton(Node& button, Offer offer);
+    virtual void RemoveButton(Node& /*button*/) {}  // undoes MakeButton and BindMonitor, for a view that is reused
+
+    // ---- For windows that run a button of their own
+
+    enum class Payer { Caller, Placement };  // who grants the reward
+    virtual void PlayRV(std::string_view /*placement*/, Payer, Callback<bool /*watched*/> done) { done(false); }
+    // Reports to analytics that the placement is on offer, for as long as the button is shown.
+    virtual void BindMonitor(Node& /*button*/, std::string_view /*placement*/) {}
+    virtual void ADPlayRecord(std::string_view /*placement*/) {}  // counts a view although no video was played
+
+    // An interstitial may stand in for the video. Playing it records the click, and a success counts as a view.
+    virtual bool CanUseActiveIn(std::string_view /*placement*/) const { return false; }
+    virtual void PlayActiveIn(std::string_view /*placement*/, Payer, Callback<bool /*shown*/> done) { done(false); }
+
+    // A reward may take several views.
+    virtual int GetViewsLeft(std::string_view /*placement*/) const { return 1; }
+    virtual std::string GetRvText(std::string_view placement) const;  // "Watch", or "1/3"
 };
 
 }

@@ -25,6 +25,7 @@ CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain)
 void CurrencyGroupManager::Arrive(const ResData& gain) {
     expected[gain.id] -= gain.count;
     if (currencyController) currencyController->UpdateUI();
+    if (storeBar) storeBar->UpdateUI();
 }
 
 int CurrencyGroupManager::GetShown(int resId) const {
@@ -34,11 +35,11 @@ int CurrencyGroupManager::GetShown(int resId) const {
 }
 
 void CurrencyGroupManager::SetCanvasSortOrder(int order) {
-    if (currencyController) currencyController->SetCanvasSortOrder(order);
+    if (auto* bar = GetCurrencyUseController()) bar->SetCanvasSortOrder(order);
 }
 
 void CurrencyGroupManager::RecoverCanvasSortOrder() {
-    if (currencyController) currencyController->RecoverCanvasSortOrder();
+    if (auto* bar = GetCurrencyUseController()) bar->RecoverCanvasSortOrder();
 }
 
 }

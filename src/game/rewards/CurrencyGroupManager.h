@@ -16,6 +16,9 @@ class CurrencyGroupManager : public Manager<CurrencyGroupManager> {
 public:
     void Show();                                                                 // the home screen calls it once
     UICurrencyGroupController* Bar() const { return currencyController.Get(); }  // none before
+    // The shop carries a bar of its own, which is the one in use for as long as it exists.
+    UICurrencyGroupController* GetCurrencyUseController() const { return storeBar ? storeBar.Get() : Bar(); }
+    Ref<UICurrencyGroupController> storeBar;
 
     // The counters leave this out until the last copy of the answer is gone: hold it until the gain has landed.
     //

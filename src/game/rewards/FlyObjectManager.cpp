@@ -142,7 +142,7 @@ Node* FlyObjectManager::FindTarget(int id) const {
         Node* found = places[i](id);
         if (found && found->IsActive()) return found;
     }
-    auto* bar = CurrencyGroupManager::Instance().Bar();
+    auto* bar = CurrencyGroupManager::Instance().GetCurrencyUseController();
     return bar ? bar->GetIconTransform(id) : nullptr;
 }
 

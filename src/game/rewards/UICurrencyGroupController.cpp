@@ -52,14 +52,14 @@ void UICurrencyGroupController::PrivateAwake() {
         "ButtonAdd",
         [&shortcuts] {
             bool onBoard = SceneFsm::Current() == StatusType::Game;
-            shortcuts.TryShowBuyResource(UserData::Diamond, "", onBoard ? "diamond_game" : "diamond_main");
+            shortcuts.TryShowBuyResource(UserData::Diamond, "", "", onBoard ? "diamond_game" : "diamond_main");
         },
         &Child(GemGroup));
     BindClick(
         "ButtonAdd",
         [&shortcuts] {
             bool onBoard = SceneFsm::Current() == StatusType::Game;
-            shortcuts.TryShowBuyResource(UserData::Energy, onBoard ? "2" : "1", "diamond_lack_energy");
+            shortcuts.TryShowBuyResource(UserData::Energy, onBoard ? "2" : "1", "", "diamond_lack_energy");
             GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "handle");
             GuideSubSystem::Instance().FinishCurrent(GuideTargetType::AddEnergy);
         },
@@ -125,12 +125,18 @@ void UICurrencyGroupController::UpdateButtons() {
     const StoreEntrance* store = StoreEntrance::Find();
     EnergyModel& energy = EnergyModel::Instance();
     bool isShopOpen = store && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
+    bool leadsAway = hasShortcuts && !liftedOrder;
     ShowAddButton(Child(CoinGroup), false);  // coins are earned, not bought
-    ShowAddButton(Child(GemGroup), isShopOpen && !liftedOrder);
+    ShowAddButton(Child(GemGroup), isShopOpen && leadsAway);
     ShowAddButton(Child(EnergyGroup),
-                  EnergyEntrance::Find() && !liftedOrder && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
-    Child(ShopButton).SetActive(isShopOpen && !liftedOrder);
+                  EnergyEntrance::Find() && leadsAway && !energy.IsEnergyFull() && !energy.IsEnergyUnlimited());
+    Child(ShopButton).SetActive(isShopOpen && leadsAway);
     Child(ShopButton).Child<RedDot>("Tips").SetOn(store && store->HasFreeThings());
+}
+
+void UICurrencyGroupController::HideShopButton() {
+    hasShortcuts = false;
+    UpdateButtons();
 }
 
 Node* UICurrencyGroupController::GetIconTransform(int resId) const {

@@ -22,6 +22,7 @@ public:
 
     void SetCanvasSortOrder(int order);
     void RecoverCanvasSortOrder();
+    void HideShopButton();               // for good: the shop's own bar leads nowhere
     void CheckLevelUp(Callback<> done);  // see ExperienceProgress
 
     void PrivateAwake() override;
@@ -41,6 +42,7 @@ private:
     OrderedMap<int, Counter> counters;
     Ref<ExperienceProgress> experience;
     int orgSortOrder = 0, liftedOrder = 0;
+    bool hasShortcuts = true;
 };
 
 }

@@ -498,7 +498,7 @@ void MergeBoard::AskForEnergy() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     bool isFirstTime = EnergyEntrance::Find() && !guide.isFinished(GuideTriggerPosition::FreeEnergy);
     if (isFirstTime && guide.Trigger(GuideTriggerPosition::AddEnergy, "0")) return;
-    BuyResourceManager::Instance().TryShowBuyResource(UserData::Energy, "", "diamond_lack_energy");
+    BuyResourceManager::Instance().TryShowBuyResource(UserData::Energy, "diamond_lack_energy", "", "");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "", "", "", {}, "auto");
 }
 

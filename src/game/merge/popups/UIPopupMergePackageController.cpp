@@ -173,7 +173,8 @@ void UIPopupMergePackageController::AddBagUnit() {
     const Config::TableBag* price = store.price(capacity);
     if (!price) return;
     if (!UserData::Instance().CanAfford(price->CointType, price->CointCost)) {
-        BuyResourceManager::Instance().TryShowBuyResource(price->CointType, "", "diamond_lack_bag");
+        BuyResourceManager::Instance().TryShowBuyResource(price->CointType, "", std::to_string(capacity),
+                                                          "diamond_lack_bag");
         return;
     }
     UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_BUY_BAG;

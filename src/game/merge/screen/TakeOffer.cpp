@@ -15,12 +15,12 @@ namespace Game {
 
 namespace {
 
-void LeadToShop(const CellOffer& offer) {
+void LeadToShop(const CellOffer& offer, int itemId) {
     const char* lacksFor = offer.kind == CellOffer::Unlock ? "diamond_lack_spider"
                            : offer.kind == CellOffer::SpeedUp && offer.wait == SpeedUpType::active
                                ? "diamond_lack_box_cd"
                                : "diamond_lack_building_cd";
-    BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", lacksFor);
+    BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", std::to_string(itemId), lacksFor);
 }
 
 void Show(MergeBoard& board, int cell, const CellOffer& offer, bool byVideo) {
@@ -41,7 +41,7 @@ void TakeOffer(MergeBoard& board, int cell, bool byVideo) {
     if (offer.kind == CellOffer::None) return;
     bool taken = BoardRules::Take(board.BoardId(), cell, offer, byVideo);
     if (offer.gems > 0 && !byVideo) AudioManager::PlaySound(SoundId::SpeedUpPaid);
-    if (!taken) return LeadToShop(offer);
+    if (!taken) return LeadToShop(offer, MergeManager::Instance().GetBoardItem(cell, board.BoardId())->id);
     Show(board, cell, offer, byVideo);
     if (offer.kind == CellOffer::OpenBubble) {
         MergeManager::Instance().ResumAllCdTime(board.BoardId());
