@@ -35,11 +35,15 @@ void AddFeatures() {
     FEATURE(AddStoreModel);
 
     // ui/home
+    FEATURE(AddHomeScreen);
+    FEATURE(AddSettings);
+    FEATURE(AddHomePopups);
 
     // decoration
     FEATURE(AddWorldViews);
     FEATURE(AddDecoWorld);
     FEATURE(AddAreaDownloads);
+    FEATURE(AddWorldAtHome);
 
     // events
 

@@ -10,6 +10,7 @@ class StorageMergeItem;
 }
 namespace Game {
 enum class MergeBoardEnum : int;
+struct AvatarViewState;
 struct ItemChangeReasonArgs;
 }
 
@@ -96,7 +97,7 @@ inline constexpr std::string_view DAILY_TASK_REFRESH = "DAILY_TASK_REFRESH";
 inline constexpr std::string_view Beginner_Pack_REFRESH = "Beginner_Pack_REFRESH";
 inline constexpr std::string_view Beginner_Pack_Begin = "Beginner_Pack_Begin";
 inline constexpr std::string_view Beginner_Pack_Finish = "Beginner_Pack_Finish";
-inline constexpr std::string_view IceBreak_Pack_Begin = "IceBreak_Pack_Begin";
+inline constexpr Event<> IceBreak_Pack_Begin{"IceBreak_Pack_Begin"};
 inline constexpr std::string_view IceBreak_Pack_REFRESH = "IceBreak_Pack_REFRESH";
 inline constexpr std::string_view IceBreak_Pack_Finish = "IceBreak_Pack_Finish";
 inline constexpr std::string_view Material_Pack_Begin = "Material_Pack_Begin";
@@ -111,7 +112,7 @@ inline constexpr std::string_view Daily_Pack_Finish = "Daily_Pack_Finish";
 inline constexpr std::string_view CompleteDailyTask = "CompleteDailyTask";
 inline constexpr Event<> REWARD_POPUP{"REWARD_POPUP"};
 inline constexpr Event<> NOTICE_POPUP{"NOTICE_POPUP"};
-inline constexpr std::string_view GLOBAL_MAIL_UPDATED = "GLOBAL_MAIL_UPDATED";
+inline constexpr Event<> GLOBAL_MAIL_UPDATED{"GLOBAL_MAIL_UPDATED"};
 inline constexpr std::string_view GIFTBAGLINK_GET_REWARD = "GIFTBAGLINK_GET_REWARD";
 inline constexpr std::string_view GIFTBAGLINK_PURCHASE_REFRESH = "GIFTBAGLINK_PURCHASE_REFRESH";
 inline constexpr std::string_view TASKASSIST_PURCHASE_REFRESH = "TASKASSIST_PURCHASE_REFRESH";
@@ -131,7 +132,7 @@ inline constexpr Event<> FLASH_SALE_REFRESH{"FLASH_SALE_REFRESH"};
 inline constexpr std::string_view STORE_SHOW_MORE_GEM = "STORE_SHOW_MORE_GEM";
 inline constexpr std::string_view THREE_GIFT_PURCHASE_SUCCESS = "THREE_GIFT_PURCHASE_SUCCESS";
 inline constexpr std::string_view CHRISTMAS_GIFT_PURCHASE_SUCCESS = "CHRISTMAS_GIFT_PURCHASE_SUCCESS";
-inline constexpr std::string_view NewDaily_Pack_Begin = "NewDaily_Pack_Begin";
+inline constexpr Event<> NewDaily_Pack_Begin{"NewDaily_Pack_Begin"};
 inline constexpr std::string_view NewDaily_Pack_REFRESH = "NewDaily_Pack_REFRESH";
 inline constexpr std::string_view NewDaily_Pack_Time_REFRESH = "NewDaily_Pack_Time_REFRESH";
 inline constexpr std::string_view NewDaily_Pack_Finish = "NewDaily_Pack_Finish";
@@ -143,9 +144,9 @@ inline constexpr std::string_view FinishNode = "FinishNode";
 inline constexpr Event<> CompleteOrder{"CompleteOrder"};
 inline constexpr std::string_view MergeItem = "MergeItem";
 inline constexpr std::string_view VIEW_NEW_HEAD = "GET_NEW_HEAD";
-inline constexpr std::string_view GET_NEW_HEAD = "GET_NEW_HEAD";
-inline constexpr std::string_view UPDATE_HEAD = "UPDATE_HEAD";
-inline constexpr std::string_view UPDATE_NAME = "UPDATE_NAME";
+inline constexpr Event<int /*avatarId*/> GET_NEW_HEAD{"GET_NEW_HEAD"};
+inline constexpr Event<AvatarViewState> UPDATE_HEAD{"UPDATE_HEAD"};
+inline constexpr Event<> UPDATE_NAME{"UPDATE_NAME"};
 inline constexpr std::string_view FishPond_CLEANUP_TURNIN = "FishPond_CLEANUP_TURNIN";
 inline constexpr std::string_view FishPond_CLEANUP_LevelFinish = "FishPond_CLEANUP_LevelFinish";
 inline constexpr std::string_view FishPond_CLEANUP_Finish = "FishPond_CLEANUP_Finish";
@@ -158,7 +159,7 @@ inline constexpr std::string_view BUTTERFLY_WORKSHOP_PURCHASE = "BUTTERFLY_WORKS
 inline constexpr std::string_view ADD_COIN = "ADD_COIN";
 inline constexpr std::string_view MERGE_COINCOMPETITION_REFRESH = "MERGE_COINCOMPETITION_REFRESH";
 inline constexpr std::string_view BuildingInstall = "BuildingInstall";
-inline constexpr std::string_view Newbie_Pack_Begin = "Newbie_Pack_Begin";
+inline constexpr Event<> Newbie_Pack_Begin{"Newbie_Pack_Begin"};
 inline constexpr std::string_view Newbie_Pack_REFRESH = "Newbie_Pack_REFRESH";
 inline constexpr std::string_view Newbie_Pack_Finish = "Newbie_Pack_Finish";
 inline constexpr Event<> NEWBIE_ROOM_ADDEXP{"NEWBIE_ROOM_ADDEXP"};
@@ -247,7 +248,7 @@ inline constexpr std::string_view COIN_SPIN_REWARD_END_REWARD = "COIN_SPIN_REWAR
 inline constexpr std::string_view LUCKY_GOLDEN_EGG_ITEM_BREAK = "LUCKY_GOLDEN_EGG_ITEM_BREAK";
 inline constexpr std::string_view LUCKY_GOLDEN_EGG_PURCHASE = "LUCKY_GOLDEN_EGG_PURCHASE";
 inline constexpr std::string_view LUCKY_GOLDEN_EDD_FLY_END = "LUCKY_GOLDEN_EDD_FLY_END";
-inline constexpr std::string_view GAME_LEVEL_UP = "GAME_LEVEL_UP";
+inline constexpr Event<> GAME_LEVEL_UP{"GAME_LEVEL_UP"};
 inline constexpr std::string_view CONTINUE_RECHARGE_PURCHASE_REFRESH = "CONTINUE_RECHARGE_PURCHASE_REFRESH";
 inline constexpr Event<bool /*shown*/, bool /*forceRefresh*/> SHOW_BUILD_BUBBLE{"SHOW_BUILD_POINT_ON_WORLD"};
 inline constexpr Event<> SHOW_NODE_BUY{"SHOW_NODE_BUY"};

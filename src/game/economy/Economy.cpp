@@ -40,8 +40,7 @@ void AddEconomy(Feature& feature) {
     feature.Window<UIPopupEnergyTorrentStartController>(UINameConst::UIPopupEnergyTorrentStart);
     feature.Window<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
     feature.Add(AutoPopUp{.name = "EnergyTorrentModel.CanShowUI",
-                          .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); },
-                          .uiNames = {UINameConst::UIPopupEnergyTorrentStart}});
+                          .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); }});
 
     feature.SubSystem<UserData>(SubSystemOrder::UserData);
     feature.OnLoad(LoadStep::NewPlayer, RunOnce);

@@ -4,6 +4,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/core/Number.h"
+#include "ui/widgets/AnimControlManager.h"
 
 namespace Game {
 
@@ -12,6 +13,7 @@ void CurrencyGroupManager::Show() {
     if (!currencyController) return;
     currencyController->UpdateUI(0);
     ScreenShape::NotchAdapte(currencyController->FindObj("Root"));
+    AnimControlManager::Instance().InitAnimControl(AnimKey::Main_ResBar, &currencyController->GetNode(), GroupMotion::Animator);
 }
 
 CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {

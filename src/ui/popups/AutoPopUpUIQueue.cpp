@@ -38,8 +38,12 @@ bool IsOpen(const std::string& uiName) {
 
 void AutoPopUpUIQueue::CheckNames() {
     std::set<std::string_view> listed = ListedPopUps();
-    for (const AutoPopUp& popUp : Registry<AutoPopUp>::All())
-        if (!listed.contains(popUp.name)) Log::Error("no moment of play has a pop-up {0}", popUp.name);
+    for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) {
+        if (!listed.contains(popUp.name))
+            Log::Error("no moment of play has a pop-up {0}", popUp.name);
+        else if (PopUpWindows(popUp.name).empty() && popUp.uiNames.empty() && !popUp.findUINames)
+            Log::Error("the pop-up {0} names no window to wait for", popUp.name);
+    }
 }
 
 std::vector<std::string> AutoPopUpUIQueue::UnbuiltNames() {
@@ -80,6 +84,7 @@ Routine AutoPopUpUIQueue::Walk(AutoType type) {
         });
         if (!hasOpened) continue;
         uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
+        std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
         co_await CheckUINamesDisable(uiNames);
         if (++shown == autoPopNum[static_cast<int>(type)]) co_return;
     }

@@ -1,11 +1,10 @@
 #pragma once
 // Opens the windows that appear by themselves at certain moments of play: offers, events that begin, unclaimed rewards.
 // They come one at a time, in the order of PopUpOrder.cpp, and only a few per moment. A feature registers its pop-up
-// under the name that it has in that list:
+// under the name that it has in that list, and the queue waits for the windows that PopUpWindows.cpp names for it:
 //
 //   feature.Add(AutoPopUp{.name = "UIPopupRateUsController.CanShowUI",
-//                         .popAction = UIPopupRateUsController::CanShowUI,
-//                         .uiNames = {UINameConst::UIPopupRateUs}});
+//                         .popAction = UIPopupRateUsController::CanShowUI});
 #include <deque>
 #include <string>
 #include <string_view>
@@ -23,7 +22,7 @@ struct AutoPopUp {
     std::string_view name;
     // Checks whether the pop-up is due. If so, it opens the window, records that, and returns true.
     Query<bool> popAction;
-    // The queue goes on when all these windows are closed.
+    // Windows to wait for besides those of PopUpWindows.cpp.
     std::vector<std::string_view> uiNames;
     // Returns further paths to wait for, which are known only after the action has run (an event's current skin).
     Query<std::vector<std::string>> findUINames;

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -8,5 +9,7 @@ namespace Game {
 
 // Returns the names of the pop-ups that may open at a moment of play, the most important first.
 const std::vector<std::string_view>& PopUpOrder(AutoPopUpUIQueue::AutoType moment);
+// Returns the paths of the windows that the queue waits for after that pop-up has opened.
+std::vector<std::string> PopUpWindows(std::string_view popUp);
 
 }

@@ -55,7 +55,7 @@ struct HomePack {
     Query<int64_t> secondsLeft;
     Query<std::string> timeText;                  // Energy only, in place of secondsLeft
     Callback<> refreshPack;                       // NewDaily only
-    Callback<std::string_view /*source*/> open;  // opens the pack's window; without it, it is opened by its path
+    Callback<std::string_view /*source*/> open;  // opens the pack's window
 };
 
 }

@@ -70,6 +70,8 @@ public:
 
 private:
     void AddSubViews();
+    void Park(bool parked);
+    Node* FindFlightTarget(int id) const;
     void OnButtonChooseRoom();
     void OnButtonMainRoom();
 
@@ -77,6 +79,7 @@ private:
     OrderedMap<AuxUIType, Ref<SuperMainController>> auxiliaryControllers;
     std::map<UIType, BubbleData> bubbleDatas;
     UIType curUIType = UIType::None;
+    bool isParked = false;  // at hidePosition
 };
 
 }

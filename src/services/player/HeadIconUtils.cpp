@@ -1,0 +1,60 @@
+#include "services/player/HeadIconUtils.h"
+
+#include "common/events/EventEnum.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ProfileTables.h"
+#include "platform/assets/Assets.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Profile.h"
+
+namespace Game {
+namespace {
+
+StorageAvatar& MyAvatar() {
+    return *StorageManager::GetStorage<StorageHome>().avatarData;
+}
+
+}
+
+AvatarViewState HeadIconUtils::GetViewState(const StorageAvatar& avatar) {
+    return {avatar.avatarIconId, avatar.avatarIconFrameId, avatar.userName, /*IsMe*/ true};
+}
+
+AvatarViewState HeadIconUtils::GetMyViewState() {
+    return GetViewState(MyAvatar());
+}
+
+const Config::TableAvatar* HeadIconUtils::GetUserAvatar(const AvatarViewState& state) {
+    return Config::GlobalConfigManager::GetTableAvatar(state.HeadIconId);
+}
+
+HeadIconUtils::Picture HeadIconUtils::GetHeadIcon(const AvatarViewState& state) {
+    const Config::TableAvatar* row = GetUserAvatar(state);
+    return row ? Assets::FindSprite(row->headIconAtlas, row->headIconName) : nullptr;
+}
+
+const Config::TableAvatarFrame* HeadIconUtils::GetUserAvatarFrame(const AvatarViewState& state, int specifyFrameId) {
+    const auto& frames = Config::GlobalConfigManager::AvatarFrames();
+    if (const auto* specified = frames.Find(specifyFrameId)) return specified;
+    const Config::TableAvatar* head = GetUserAvatar(state);
+    const auto* byDefault = head ? frames.Find(head->defaultHeadIconFrameId) : nullptr;
+    const auto* own = frames.Find(state.HeadIconFrameId);
+    if (!own || !byDefault) return own ? own : byDefault;
+    return own->headIconFrameType > byDefault->headIconFrameType ? own : byDefault;
+}
+
+HeadIconUtils::Picture HeadIconUtils::GetHeadIconFrame(const AvatarViewState& state, int specifyFrameId) {
+    const Config::TableAvatarFrame* row = GetUserAvatarFrame(state, specifyFrameId);
+    return row ? Assets::FindSprite(row->headIconFrameAtlas, row->headIconFrameName) : nullptr;
+}
+
+void HeadIconUtils::GetAvatar(int avatarId) {
+    StorageAvatar& avatar = MyAvatar();
+    if (avatar.collectedAvatarList.Contains(avatarId)) return;
+    avatar.collectedAvatarList.Add(avatarId);
+    avatar.unViewedAvatarList.Add(avatarId);
+    EventEnum::GET_NEW_HEAD.Raise(avatarId);
+}
+
+}

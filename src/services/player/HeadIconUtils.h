@@ -1,0 +1,50 @@
+#pragma once
+// Turns a player's avatar into the rows and sprites of its head and frame.
+#include <memory>
+#include <string>
+
+#include "framework/Game.h"
+
+namespace Config {
+struct TableAvatar;
+struct TableAvatarFrame;
+}
+namespace Platform {
+class Sprite;
+}
+namespace Sdk {
+class StorageAvatar;
+}
+
+namespace Game {
+
+// What a view needs to show one player.
+struct AvatarViewState {
+    static constexpr int NoFrame = -1;
+    int HeadIconId = 0;
+    int HeadIconFrameId = 0;
+    std::string UserName;
+    bool IsMe = false;
+
+    bool operator==(const AvatarViewState&) const = default;
+};
+
+class HeadIconUtils {
+public:
+    using Picture = std::shared_ptr<const Sprite>;
+
+    static AvatarViewState GetViewState(const Sdk::StorageAvatar& avatar);
+    static AvatarViewState GetMyViewState();
+
+    // All four return null if the tables have no such row.
+    static const Config::TableAvatar* GetUserAvatar(const AvatarViewState& state);
+    static Picture GetHeadIcon(const AvatarViewState& state);
+    // A specified frame wins. Otherwise the player's own frame must outrank the head's default frame to be chosen.
+    static const Config::TableAvatarFrame* GetUserAvatarFrame(const AvatarViewState& state,
+                                                              int specifyFrameId = AvatarViewState::NoFrame);
+    static Picture GetHeadIconFrame(const AvatarViewState& state, int specifyFrameId = AvatarViewState::NoFrame);
+
+    static void GetAvatar(int avatarId);  // adds a head to the player's collection
+};
+
+}

@@ -1,0 +1,39 @@
+#include "ui/home/popups/UIPopupDiamondRewardController.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "ads/groups/UserGroupManager.h"
+#include "game/economy/RewardedVideos.h"
+#include "game/economy/UserData.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+void UIPopupDiamondRewardController::PrivateAwake() {
+    AdConfigHandle& ads = AdConfigHandle::Instance();
+    auto& icon = Child<Image>("Root/MidGroup/RewardGroup/Icon");
+    auto& amount = Child<Text>("Root/MidGroup/RewardGroup/Text");
+    if (auto bonus = ads.GetBonus(constPlaceId); !bonus.empty()) {
+        icon.SetSprite(UserData::GetResourceIcon(bonus[0].id));
+        amount.SetText(std::to_string(bonus[0].count));
+    }
+    icon.GetNode().SetActive(icon.GetSprite() != nullptr);
+
+    auto onVideoEnd = [this](bool watched) {
+        if (watched) CloseNow();
+    };
+    RewardedVideos::Get().MakeButton(Child("Root/PlayButton"), {.placement = constPlaceId,
+                                                                .style = RewardedVideos::ButtonStyle::Disable,
+                                                                .done = {this, onVideoEnd},
+                                                                .paysBonus = true});
+
+    int group = UserGroupManager::Instance().SubUserGroup();
+    const Ad::RVAd* video = ads.GetRvAd(group, constPlaceId);
+    if (!video || video->Bonus <= 0) return;
+    auto bonus = ads.GetBonus(int(video->Bonus));
+    if (bonus.empty()) return Log::Error("bonus is null {0}\t{1}", group, constPlaceId);
+    amount.SetText(std::to_string(bonus[0].count));
+}
+
+}

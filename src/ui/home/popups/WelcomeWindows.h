@@ -1,0 +1,31 @@
+#pragma once
+#include "game/economy/ResData.h"
+#include "ui/windows/Window.h"
+
+namespace Game {
+
+// Pays a returning player gems in proportion to their earlier purchases, once per save, and leads to the greeting.
+class UIPopupWelcomeBackController : public Window<> {
+public:
+    static bool CanShow();  // opens the window if it is due
+    void PrivateAwake() override;
+
+private:
+    void Confirm();
+    ResList resDatas;
+};
+
+// Greets the player. However it is dismissed, the tutorial's checks at home follow.
+class UIPopupWelcomeController : public Window<> {
+public:
+    void PrivateAwake() override;
+    void ClickUIMask() override;
+    bool OnBack() override;
+    void OnCloseWindow(bool destroy) override;
+
+private:
+    void OnOpen() override;
+    void Dismiss();
+};
+
+}
