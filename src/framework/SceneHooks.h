@@ -50,8 +50,8 @@ public:
     // Lower storeys raise these, and the states listen.
     Platform::CallbackList<bool /*success*/> loginEnded;  // enters the game, as the login window's buttons do
     Platform::CallbackList<> backKeyUnhandled;            // no window wanted the back key
-    Platform::CallbackList<> homeGuideDue;  // runs home's tutorial check, as after a story
-    Platform::CallbackList<> levelUpDue;  // runs the pop-ups of a new level
+    Platform::CallbackList<> homeGuideDue;                // runs home's tutorial check, as after a story
+    Platform::CallbackList<> levelUpDue;                  // runs the pop-ups of a new level
 };
 
 // A tutorial step that an event starts at home. It is tried after the steps of the opening and of decorating.

@@ -13,7 +13,8 @@ void CurrencyGroupManager::Show() {
     if (!currencyController) return;
     currencyController->UpdateUI(0);
     ScreenShape::NotchAdapte(currencyController->FindObj("Root"));
-    AnimControlManager::Instance().InitAnimControl(AnimKey::Main_ResBar, &currencyController->GetNode(), GroupMotion::Animator);
+    AnimControlManager::Instance().InitAnimControl(AnimKey::Main_ResBar, &currencyController->GetNode(),
+                                                   GroupMotion::Animator);
 }
 
 CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {

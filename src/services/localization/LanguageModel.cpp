@@ -10,10 +10,10 @@ namespace Game {
 namespace {
 
 constexpr std::pair<const char*, const char*> languageNames[] = {
-    {"en", "English"}, {"fr", "Français"}, {"de", "Deutsch"}, {"pt", "Português"}, {"es", "Español"}, {"it", "Italiano"},
-    {"id", "Bahasa Indonesia"}, {"ru", "Русский"}, {"vi", "Tiếng Việt"}, {"tr", "Türkçe"}, {"th", "ภาษาไทย"},
-    {"jp", "日本語"}, {"kr", "한국어"}, {"zh", "简体中文"}, {"zht", "繁體中文"}, {"hi", "हिन्दी"}, {"nl", "Nederlands"},
-    {"ms", "Bahasa Melayu"}};
+    {"en", "English"},  {"fr", "Français"},         {"de", "Deutsch"},      {"pt", "Português"},  {"es", "Español"},
+    {"it", "Italiano"}, {"id", "Bahasa Indonesia"}, {"ru", "Русский"},      {"vi", "Tiếng Việt"}, {"tr", "Türkçe"},
+    {"th", "ภาษาไทย"},  {"jp", "日本語"},           {"kr", "한국어"},       {"zh", "简体中文"},   {"zht", "繁體中文"},
+    {"hi", "हिन्दी"},    {"nl", "Nederlands"},       {"ms", "Bahasa Melayu"}};
 
 }
 

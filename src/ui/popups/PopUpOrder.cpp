@@ -7,8 +7,7 @@ namespace Game {
 
 namespace {
 
-// A moment shows only a few pop-ups, so earlier names win. The lists for login and for coming home differ only
-// slightly.
+// Earlier ones win: a moment shows only a few. Coming home and logging in differ by a few names only.
 constexpr std::string_view home[] = {
     "UIPopupBindEmailController.CanShow",
     "UIPopupRateUsController.CanShowUI",

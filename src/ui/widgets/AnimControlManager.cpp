@@ -10,13 +10,13 @@ namespace {
 
 float HiddenY(AnimKey key, float shownY) {
     switch (key) {
-    case AnimKey::Main_Bottom: return -400;
-    case AnimKey::Der_Select:
-    case AnimKey::World_BuyNode:
-    case AnimKey::World_Lockode: return -460;
-    case AnimKey::Der_Top:
-    case AnimKey::World_Top: return 240;
-    default: return shownY;
+        case AnimKey::Main_Bottom: return -400;
+        case AnimKey::Der_Select:
+        case AnimKey::World_BuyNode:
+        case AnimKey::World_Lockode: return -460;
+        case AnimKey::Der_Top:
+        case AnimKey::World_Top: return 240;
+        default: return shownY;
     }
 }
 

@@ -1,4 +1,4 @@
-// Connects the world with the home screen, the tutorial and the story.
+// Connects the world with the home screen.
 #include "decoration/world/camera/WorldHost.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoNode.h"
@@ -6,14 +6,12 @@
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "ui/guide/GuideSubSystem.h"
-#include "ui/guide/story/StorySubSystem.h"
 #include "ui/home/window/HomeHooks.h"
 
 namespace Game {
 namespace {
 
 class HomeAsWorldHost : public WorldHost {
-    bool IsShowingGuide() const override { return GuideSubSystem::Instance().IsShowingGuide(); }
     void StartGuideLogic() override { SceneHooks::Instance().homeGuideDue.Raise(); }
 
     void ShowHomeUI(bool shown) override {
@@ -21,13 +19,6 @@ class HomeAsWorldHost : public WorldHost {
             UIHomeMainController::ShowUI(HomeMotion::Animated);
         else
             UIHomeMainController::HideUI(HomeMotion::Immediate);
-    }
-
-    // The story calls back with false when no dialogue starts, but the world expects no call then.
-    bool TriggerOpeningStory(std::string_view parameter, Callback<bool> onFinish) override {
-        return StorySubSystem::Instance().Trigger(StoryTrigger::OpenAni, parameter, Unowned([onFinish](bool finished) {
-                                                      if (finished) onFinish(true);
-                                                  }));
     }
 };
 

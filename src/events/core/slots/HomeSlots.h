@@ -53,8 +53,8 @@ struct HomePack {
     Kind kind;
     Query<bool> isOpen;
     Query<int64_t> secondsLeft;
-    Query<std::string> timeText;                  // Energy only, in place of secondsLeft
-    Callback<> refreshPack;                       // NewDaily only
+    Query<std::string> timeText;                 // Energy only, in place of secondsLeft
+    Callback<> refreshPack;                      // NewDaily only
     Callback<std::string_view /*source*/> open;  // opens the pack's window
 };
 

@@ -15,7 +15,8 @@ namespace Game {
 
 void AddHomePopups(Feature& feature) {
     feature.Window<UIPopupRateUsController>(UINameConst::UIPopupRateUs);
-    feature.Add(AutoPopUp{.name = "UIPopupRateUsController.CanShowUI", .popAction = UIPopupRateUsController::CanShowUI});
+    feature.Add(
+        AutoPopUp{.name = "UIPopupRateUsController.CanShowUI", .popAction = UIPopupRateUsController::CanShowUI});
     feature.Window<UIPopupLikeUsController>(UINameConst::UIPopupLikeUs);
     feature.Window<UIPopupWelcomeBackController>(UINameConst::UIPopupWelcomeBack);
     feature.Window<UIPopupWelcomeController>(UINameConst::UIPopupWelcome);

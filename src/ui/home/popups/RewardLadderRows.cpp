@@ -27,7 +27,9 @@ void RewardLadderRow::UpdateUI() {
 }
 
 void UIPopupRVRewardItem::UpdateRewardType(int progress) {
-    rewardType = progress == getIndex ? RewardType::Normal : progress < getIndex ? RewardType::Lock : RewardType::Finish;
+    rewardType = progress == getIndex  ? RewardType::Normal
+                 : progress < getIndex ? RewardType::Lock
+                                       : RewardType::Finish;
 }
 
 void UIPopupRVRewardItem::ShowUIBoubble() {

@@ -14,7 +14,8 @@ constexpr float SliderLength = 400;
 void PrepareLadder(UIWindow& window) {
     CommonUtils::TweenOpen(window.Child("Root"));
     Node& content = window.Child(LadderContent);
-    for (RewardLadderRow* rowTemplate : content.GetInChildren<RewardLadderRow>()) rowTemplate->GetNode().SetActive(false);
+    for (RewardLadderRow* rowTemplate : content.GetInChildren<RewardLadderRow>())
+        rowTemplate->GetNode().SetActive(false);
     Node& slider = content.Child("UISlider");
     slider.SetSize({slider.Size().x, SliderLength});
 }

@@ -24,7 +24,9 @@ uint64_t CentsSpent() {
 }
 
 int ExtraDiamond() {
-    auto number = [](std::string_view key) { return static_cast<float>(Config::GlobalConfigManager::GetNumValue(key)); };
+    auto number = [](std::string_view key) {
+        return static_cast<float>(Config::GlobalConfigManager::GetNumValue(key));
+    };
     float gems = std::ceil(static_cast<float>(CentsSpent()) / 100 * number("adaptDiamondValue"));
     return static_cast<int>(std::min(gems, number("adaptDiamondLimitMax")));
 }

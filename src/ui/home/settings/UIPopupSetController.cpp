@@ -44,7 +44,8 @@ struct SettingSwitch {
 constexpr SettingSwitch settingSwitches[] = {
     {"TopButtonGroup/MusicButton", SettingManager::MusicClose, SettingManager::SetMusicClose},
     {"TopButtonGroup/SoundButton", SettingManager::SoundClose, SettingManager::SetSoundClose},
-    {"TopButtonGroup/ShakeButton", SettingManager::ShakeClose, SettingManager::SetShakeClose, ShakeManager::ShakeMedium},
+    {"TopButtonGroup/ShakeButton", SettingManager::ShakeClose, SettingManager::SetShakeClose,
+     ShakeManager::ShakeMedium},
 };
 
 }
@@ -70,7 +71,8 @@ void UIPopupSetController::OnDestroy() {
 void UIPopupSetController::RefreshUI() {
     const Node& panel = Child(SettingsPanel);
     LocalizationManager& texts = LocalizationManager::Instance();
-    panel.Child<Text>("BottomGroup/UserIDText").SetText(texts.GetLocalizedStringWithFormats("UI_setting_user_id", idText));
+    panel.Child<Text>("BottomGroup/UserIDText")
+        .SetText(texts.GetLocalizedStringWithFormats("UI_setting_user_id", idText));
     panel.Child<Text>("BottomGroup/VersionsText")
         .SetText(texts.GetLocalizedStringWithFormats("UI_setting_version",
                                                      VersionManager::Instance().GetResDesplayVersion()));
@@ -102,7 +104,8 @@ void UIPopupSetController::BindPlayer() {
         CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("&key.ui_id_copied")});
     };
     auto chooseHead = [this] { AnimCloseWindow([] { UIManager::Open<UIPopupSetHeadController>(); }); };
-    BindClick("Name/Button", [&name] { name.Select(); }, &group, ClickSound::Silent);
+    BindClick(
+        "Name/Button", [&name] { name.Select(); }, &group, ClickSound::Silent);
     BindClick("ID/Button", copyId, &group, ClickSound::Silent);
     BindClick("HeadGroup", chooseHead, &group, ClickSound::Silent);
     group.Child("HeadGroup/RedPoint").Attach<UIPopupSetHeadRedPoint>()->Init();
@@ -142,17 +145,23 @@ void UIPopupSetController::BindLinks() {
         SaveName();  // or it would be written into the next player's save
         UIManager::Instance().OpenWindow(UINameConst::UIPopupDeleteArchive1);
     };
-    BindClick("ChatButton", [] { UIManager::Instance().OpenWindow(UINameConst::UIContactUs); }, middle);
+    BindClick(
+        "ChatButton", [] { UIManager::Instance().OpenWindow(UINameConst::UIContactUs); }, middle);
     BindClick("LanguageButton", chooseLanguage, middle);
-    BindClick("ShopButton", [] { StoreModel::Instance().RestorePurchase(); }, middle, ClickSound::Silent);
-    BindClick("AppleButton", [this] { BindApple(); }, middle);
-    BindClick("FacebookButton", [this] { BindFacebook(); }, middle);
+    BindClick(
+        "ShopButton", [] { StoreModel::Instance().RestorePurchase(); }, middle, ClickSound::Silent);
+    BindClick(
+        "AppleButton", [this] { BindApple(); }, middle);
+    BindClick(
+        "FacebookButton", [this] { BindFacebook(); }, middle);
     BindClick("DeleteArchive", deleteAccount, middle);
 
     const Node* bottom = &Child(SettingsPanel).Child("BottomGroup");
     const ConfigurationController& build = ConfigurationController::Instance();
-    BindClick("BtnPrivacyPolicy", [&build] { DeviceSystem::OpenAddress(build.PrivacyPolicyURL); }, bottom);
-    BindClick("BtnTermsOfService", [&build] { DeviceSystem::OpenAddress(build.TermsOfServiceURL); }, bottom);
+    BindClick(
+        "BtnPrivacyPolicy", [&build] { DeviceSystem::OpenAddress(build.PrivacyPolicyURL); }, bottom);
+    BindClick(
+        "BtnTermsOfService", [&build] { DeviceSystem::OpenAddress(build.TermsOfServiceURL); }, bottom);
 }
 
 // --- Binding an account ----------------------------------------------------------------------------------------------

@@ -44,7 +44,8 @@ void UIPopupSetHeadController::BuildCells() {
         cell->Child<Image>("BG").SetSprite(HeadIconUtils::GetHeadIconFrame(head));
         cell->Child("RedPoint").Attach<UIPopupSetHeadCellRedPoint>()->Init(id);
         choiceObjs[id] = &cell->Child("Choice");
-        BindClick("", [this, id] { OnCellClicked(id); }, cell);
+        BindClick(
+            "", [this, id] { OnCellClicked(id); }, cell);
     }
 }
 

@@ -42,10 +42,12 @@ void UIHomeMainController::PrivateAwake() {
     mainController = this;
     isPlayDefaultAudio = false;
 
-    BindClick(PlayButton, [this] { OnButtonPlay(true); }, nullptr, ClickSound::Silent);
+    BindClick(
+        PlayButton, [this] { OnButtonPlay(true); }, nullptr, ClickSound::Silent);
     BindClick(DecorateButton, [this] { OnButtonChooseRoom(); });
     BindClick(ChangeHouseButton, [] { UIManager::Instance().OpenWindow(UINameConst::UIPopupChangeRoom); });
-    BindClick(ReturnButton, [this] { OnButtonMainRoom(); }, nullptr, ClickSound::Silent);
+    BindClick(
+        ReturnButton, [this] { OnButtonMainRoom(); }, nullptr, ClickSound::Silent);
     BindClick("Root/BottomGroup/Middle/Collection");
     Child(ReturnButton).SetActive(false);
 

@@ -32,7 +32,7 @@ public:
     };
 
     static inline Ref<UIHomeMainController> mainController;
-    static constexpr Vec3 showPosition{0, 0, 0}, hidePosition{10000, 10000, 0};
+    static inline const Vec3 showPosition{0, 0, 0}, hidePosition{10000, 10000, 0};
 
     static void ShowUI(HomeMotion motion = HomeMotion::None, Callback<> endCall = {});
     static void HideUI(HomeMotion motion = HomeMotion::None, Callback<> endCall = {});
