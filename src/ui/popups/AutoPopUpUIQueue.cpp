@@ -26,7 +26,7 @@ std::set<std::string_view> ListedPopUps() {
     return names;
 }
 
-// How many may open in one run. The check on the board is short and shows whatever is due.
+// Limits the pop-ups of one run, by AutoType. The timed check has a short list and shows all that are due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 
 bool IsOpen(const std::string& uiName) {

@@ -7,7 +7,8 @@ namespace Game {
 
 namespace {
 
-// Earlier ones win: a moment shows only a few. Coming home and logging in differ by a few names only.
+// A moment shows only a few pop-ups, so earlier names win. The lists for login and for coming home differ only
+// slightly.
 constexpr std::string_view home[] = {
     "UIPopupBindEmailController.CanShow",
     "UIPopupRateUsController.CanShowUI",

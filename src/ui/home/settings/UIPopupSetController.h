@@ -9,6 +9,7 @@ namespace Game {
 class UIPopupSetController : public Window<> {
 public:
     void PrivateAwake() override;
+    void OnPause(bool /*paused*/) override { SaveName(); }
     void OnQuit() override { SaveName(); }
     void OnDestroy() override;
 
