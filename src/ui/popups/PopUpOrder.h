@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// What may open by itself at a moment of play, most important first.
+// Returns the names of the pop-ups that may open at a moment of play, the most important first.
 const std::vector<std::string_view>& PopUpOrder(AutoPopUpUIQueue::AutoType moment);
 // Returns the paths of the windows that the queue waits for after that pop-up has opened.
 std::vector<std::string> PopUpWindows(std::string_view popUp);
