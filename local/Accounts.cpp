@@ -214,6 +214,11 @@ void AddAccountHandlers(Game& game) {
         });
     game.On<CBindFirebase, SBindFirebase>("POST", "/api/account/bind_firebase",
                                           [](Game&, auto&, auto&) { return SUCCESS; });
+    game.On<CCheckDeleteAccount, SCheckDeleteAccount>("GET", "/api/account/check_delete",
+                                                      [](Game&, auto&, auto& response) {
+                                                          response.set_result(true);  // Every account may be deleted.
+                                                          return SUCCESS;
+                                                      });
     game.On<CDeleteAccount, SDeleteAccount>("POST", "/api/account/confirm_delete", DeleteAccount);
 }
 

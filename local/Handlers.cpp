@@ -10,6 +10,7 @@ namespace Local {
 // One line for each file of routes. Git merges this file by keeping the lines of both sides, so put nothing else here.
 void AddHandlers(Game& game) {
     HANDLERS(AddAccountHandlers);
+    HANDLERS(AddInviteHandlers);
     HANDLERS(AddProfileHandlers);
     HANDLERS(AddMailHandlers);
     HANDLERS(AddPaymentHandlers);

@@ -232,9 +232,13 @@ void Services::Send(uint64_t player, const Protocol::Mail& mail) {
 }
 void Services::Replace(uint64_t player, const Protocol::Profile& profile) {
     std::lock_guard lock(parts->game.mutex);
-    parts->game.database.Run("INSERT OR REPLACE INTO profiles (player, json, version, force) VALUES (?, ?, ?, ?)",
-                             {static_cast<int64_t>(player), profile.json(), static_cast<int64_t>(profile.version()),
-                              int64_t{profile.force()}});
+    Database& database = parts->game.database;
+    auto id = static_cast<int64_t>(player), version = static_cast<int64_t>(profile.version());
+    // A client that knows this version would never ask for the forced copy.
+    auto stored = database.Run("SELECT version FROM profiles WHERE player = ?", {id});
+    if (profile.force() && !stored.empty() && stored[0].Int(0) == version) ++version;
+    database.Run("INSERT OR REPLACE INTO profiles (player, json, version, force) VALUES (?, ?, ?, ?)",
+                 {id, profile.json(), version, int64_t{profile.force()}});
 }
 
 bool Services::Find(uint64_t player, Protocol::Profile& profile) const {

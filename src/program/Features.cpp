@@ -10,6 +10,8 @@ void AddFeatures() {
     // sdk, config, services, plugins
     FEATURE(AddCore);
     FEATURE(AddTables);
+    FEATURE(AddSdk);
+    FEATURE(AddHotPatches);
 
     // ui, ui/guide
     FEATURE(AddDialogs);
@@ -27,6 +29,7 @@ void AddFeatures() {
     FEATURE(AddItemFinder);
     FEATURE(AddOrders);
     FEATURE(AddProgressChoice);
+    FEATURE(AddSaveNotice);
 
     // ads
 

@@ -17,6 +17,7 @@
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "platform/data/Files.h"
+#include "platform/data/FolderLock.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/draw/DrawList.h"
@@ -25,6 +26,7 @@
 #include "platform/scene/Screen.h"
 #include "program/CommandLine.h"
 #include "program/StartGame.h"
+#include "sdk/storage/StorageManager.h"
 
 #ifndef QOL_RELEASE
 #include "debug/DebugFeatures.h"
@@ -164,6 +166,11 @@ int main(int count, char** words) {
     CatchInterrupts();
 
     Files::SetFolders(options.data);
+    const FolderLock lock(Files::DataFolder());
+    if (lock.IsHeldByAnother()) {
+        std::fprintf(stderr, "%s is already running with the saves in %s.\n", Name, Files::DataFolder().c_str());
+        return 1;
+    }
     Preferences::Open(Files::Join(Files::DataFolder(), "preferences.json"));
 #ifndef QOL_RELEASE
     bool isScript = !options.script.empty();
@@ -186,5 +193,5 @@ int main(int count, char** words) {
     window.Run();
     Game::EndGame();
     Audio::End();
-    return 0;
+    return Sdk::StorageManager::LastSaveFailed() ? 1 : 0;
 }

@@ -61,7 +61,6 @@ TEST_F(HttpTest, EveryEndIsToldApart) {
     EXPECT_EQ(Ask({.url = url + "?"}).status, 200);
     EXPECT_EQ(Ask({.url = services->ResourceAddress() + "none"}).status, 404);
     EXPECT_EQ(Ask({.method = "POST", .url = services->GameAddress() + "/none"}).status, 404);  // also without a body
-    EXPECT_EQ(Ask({.url = "file://" + (folder / "big").string()}).body, content);
 
     services->Add({.refuse = true});
     auto refused = Ask({.method = "HEAD", .url = url});
@@ -76,6 +75,20 @@ TEST_F(HttpTest, EveryEndIsToldApart) {
     auto offline = Ask({.url = url});
     EXPECT_EQ(offline.end, HttpEnd::Failed);
     EXPECT_EQ(offline.status, 0);
+}
+
+TEST_F(HttpTest, LocalFilesForgedHeadersAndOverlongAnswersFail) {
+    EXPECT_EQ(Ask({.url = "file://" + (folder / "big").string()}).end, HttpEnd::Failed);
+    EXPECT_EQ(Ask({.url = url, .headers = {{"x-token", "a\r\nx-admin: 1"}}}).end, HttpEnd::Failed);
+    EXPECT_EQ(services->CountRequests(""), 0);
+
+    auto overlong = Ask({.url = url, .limit = 100'000});
+    EXPECT_EQ(overlong.end, HttpEnd::Failed);
+    EXPECT_LE(overlong.body.size(), 100'000u);
+
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    EXPECT_TRUE(Ask({.url = url, .limit = content.size()}).IsGood());
+    unsetenv("http_proxy");
 }
 
 TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {

@@ -26,6 +26,7 @@
 #include "platform/net/Http.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "sdk/storage/StorageManager.h"
 
 namespace Game {
 
@@ -173,7 +174,7 @@ void ScriptPlayer::Step() {
         for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         // Pictures arrive in the next frame, however busy the machine is.
-        if (Assets::IsLoadingAtlases()) WaitForWorkers();
+        if (Assets::IsLoadingAtlases() || StorageManager::Instance().IsUploadWaitingForDisk()) WaitForWorkers();
         auto begin = std::chrono::steady_clock::now();
         App::Frame(Frame);
         ScriptWorld::frameMs =

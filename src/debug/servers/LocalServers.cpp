@@ -17,6 +17,7 @@ namespace Game {
 namespace {
 
 constexpr int NoNetwork = 0, LocalNetwork = 2;
+constexpr std::string_view BuiltInAddress = "http://127.0.0.1:8137";  // Any other address is used as it is.
 
 // Takes "TYPE" or "TYPE SECONDS".
 void StartEventRun(const std::string& arguments) {
@@ -40,7 +41,7 @@ Local::Services& LocalServers::Get() {
 void LocalServers::Init() {
     if (isDisabled) return Http::PretendReachability(NoNetwork);
     auto& settings = ConfigurationController::Instance();
-    if (settings.IsRelease() || settings.API_Server_URL_Beta.find("127.0.0.1") == std::string::npos) return;
+    if (settings.IsRelease() || ConfigurationController::AsShipped().API_Server_URL_Beta != BuiltInAddress) return;
     // If this throws, on a full disk for example, the error is logged and the game plays on without servers.
     services = std::make_unique<Local::Services>(Local::Options{
         .dataFolder = Files::Join(Files::DataFolder(), "server"),

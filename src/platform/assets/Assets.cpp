@@ -7,12 +7,11 @@
 #include <set>
 #include <utility>
 
+#include "platform/assets/AtlasConfigController.h"
 #include "platform/assets/Bundle.h"
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
-#include "platform/data/Json.h"
-#include "platform/data/JsonValue.h"
 #include "platform/scene/Tree.h"
 
 namespace Platform {
@@ -34,7 +33,8 @@ struct State {
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that could not be opened
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
-    JsonValue atlasPaths;                                   // read when the first atlas is not in the usual folder
+    std::set<std::string, std::less<>> missingAtlases;      // These have been logged.
+    std::vector<std::string> atlasFolders{"spriteatlas/"};
     int atlasesOnTheirWay = 0;
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
@@ -56,6 +56,7 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
     if (known != Self().bundles.end()) return known->second;
     for (const std::string& folder : Self().folders) {
         if (&folder == &Self().folders.back() && Assets::IsWithheld(name)) break;
+        if (&folder != &Self().folders.back() && Assets::IsBuiltIn(name)) continue;
         std::string path = folder + "/" + name;
         struct stat info {};
         if (stat(path.c_str(), &info) != 0) continue;
@@ -91,22 +92,19 @@ std::pair<std::string, std::string> Split(std::string_view path) {
 // Returns the path of one size of an atlas.
 std::string AtlasPath(const std::string& name, bool large) {
     if (name.find('/') != name.npos) return name + (large ? "/hd" : "/sd");
-    std::string usual = "spriteatlas/" + name + (large ? "/hd/" : "/sd/") + name;
-    if (FindBundle(Split(usual).first)) return usual;
-    if (Self().atlasPaths["AtlasPathNodeList"].Count() == 0)
-        if (auto settings = Assets::Load<TextAsset>("Settings/AtlasConfigController"))
-            if (!ReadJson(settings->text, Self().atlasPaths, {.source = "AtlasConfigController"})) return usual;
-    const JsonValue& list = Self().atlasPaths["AtlasPathNodeList"];
-    for (size_t i = 0; i < list.Count(); ++i)
-        if (list[i]["AtlasName"].As<std::string>() == name)
-            return list[i][large ? "HdPath" : "SdPath"].As<std::string>();
-    return usual;
+    const std::string file = name + (large ? "/hd/" : "/sd/") + name;
+    for (const std::string& folder : Self().atlasFolders)
+        if (FindBundle(Split(folder + file).first)) return folder + file;
+    const AtlasPathNode* node = AtlasConfigController::Instance().GetAtlasPath(name);
+    if (!node) return Self().atlasFolders.front() + file;
+    return large ? node->HdPath : node->SdPath;
 }
 
 // Drops a bundle and the atlases that came out of it.
 void Drop(const std::string& bundle) {
     std::erase_if(Self().atlases,
-                  [&](const auto& entry) { return !entry.second.atlas || entry.second.bundle == bundle; });
+
+                  [&](const auto& entry) { return entry.second.bundle == bundle || entry.second.bundle.empty(); });
     Self().bundles.erase(bundle);
 }
 
@@ -123,7 +121,9 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     Self().bundles.clear();
     Self().damaged.clear();
     Self().atlases.clear();
-    Self().atlasPaths = {};
+    Self().missingAtlases.clear();
+    Self().atlasFolders.resize(1);
+    AtlasConfigController::Forget();
 }
 
 void Assets::Withhold(const std::vector<std::string>& bundles) {
@@ -132,6 +132,10 @@ void Assets::Withhold(const std::vector<std::string>& bundles) {
 
 bool Assets::IsWithheld(const std::string& bundle) {
     return Self().withheld.contains(bundle);
+}
+
+bool Assets::IsBuiltIn(std::string_view bundle) {
+    return EqualIgnoringCase(bundle, "settings.ab") || EqualIgnoringCase(bundle, "versionfile.ab");
 }
 
 bool Assets::PrefersLargeAtlases() {
@@ -146,7 +150,7 @@ void Assets::SetPixelsPerUnit(float pixels) {
     // Never switches back to the small size: the large one is already loaded and looks fine at any scale.
     if (!PrefersLargeAtlases()) return;
     for (auto& [name, loaded] : Self().atlases) {
-        if (loaded.large || !loaded.atlas) continue;
+        if (loaded.large) continue;
         loaded.large = true;
         // The switch is delayed so that resizing the window stays smooth.
         loaded.bundle = Split(AtlasPath(name, true)).first;
@@ -161,6 +165,16 @@ void Assets::SetPixelsPerUnit(float pixels) {
 Asset Assets::Load(std::string_view path, AssetKind kind) {
     auto [name, asset] = Split(path);
     return LoadFrom(name, asset, kind);
+}
+
+Asset Assets::Load(std::string_view path, AssetKind kind, std::string_view assetDeepPath) {
+    if (assetDeepPath.empty()) return Load(path, kind);
+    size_t deep = ToLower(path).find("/" + ToLower(assetDeepPath));
+    if (deep == path.npos) {
+        Log::Error("{0} is no part of the path {1}", assetDeepPath, path);
+        return {};
+    }
+    return LoadFrom(Split(path.substr(0, deep + 1)).first, Split(path).second, kind);
 }
 
 void Assets::LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded) {
@@ -178,8 +192,9 @@ std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
     bool damaged = false;
     Loaded loaded = LoadAtlas(name, large, &damaged);
     if (!loaded.atlas) loaded = LoadAtlas(name, !large, &damaged);
-    if (!loaded.atlas) Log::Error("there is no sprite atlas {0}", name);
-    if (!loaded.atlas && damaged) loaded.atlas = Atlas::Damaged();
+    if (!loaded.atlas && Self().missingAtlases.emplace(name).second) Log::Error("there is no sprite atlas {0}", name);
+    if (!loaded.atlas && damaged) loaded = {.atlas = Atlas::Damaged(), .large = true};
+    if (!loaded.atlas) return nullptr;
     return Self().atlases.emplace(name, std::move(loaded)).first->second.atlas;
 }
 
@@ -194,6 +209,16 @@ SpritePtr Assets::FindSprite(std::string_view atlasName, std::string_view name) 
     SpritePtr sprite = atlas ? atlas->Find(name) : nullptr;
     if (atlas && !sprite) Log::Warning("there is no sprite {0} in {1}", name, atlasName);
     return sprite;
+}
+
+void Assets::AddAtlasPrefix(std::string folder) {
+    Self().atlasFolders.push_back(std::move(folder));
+}
+
+std::vector<std::string> Assets::GetAllCachedAtlasName() {
+    std::vector<std::string> names;
+    for (const auto& [name, loaded] : Self().atlases) names.push_back(name.substr(name.rfind('/') + 1));
+    return names;
 }
 
 void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> ready) {
@@ -226,7 +251,6 @@ void Assets::Release(std::string_view path) {
 
 void Assets::Forget(std::string_view bundle) {
     Drop(ToLower(bundle));
-    Self().atlasPaths = {};
     Self().damaged.clear();
 }
 
@@ -236,8 +260,12 @@ std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) {
 
 void Assets::FreeUnused() {
     std::erase_if(Self().bundles, [](const auto& entry) { return !entry.second->IsInUse(); });
-    std::erase_if(Self().atlases,
-                  [](const auto& entry) { return !entry.second.atlas || !entry.second.atlas->IsInUse(); });
+    std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas->IsInUse(); });
+}
+
+void Assets::Clear() {
+    Self().bundles.clear();
+    Self().damaged.clear();
 }
 
 }

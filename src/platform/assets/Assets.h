@@ -1,7 +1,7 @@
 #pragma once
 // Loads assets by path: "Prefabs/Common/UIPopupNotice" is the asset uipopupnotice in the bundle prefabs/common.ab.
 // Downloads are searched before shipped files. A damaged download is deleted, and the shipped file is used until the
-// next update fetches it again.
+// next update fetches it again. The build's settings and its list of bundles come from the shipped files only.
 //
 //   SpritePtr apple = Assets::FindSprite("MergeIconAtlas/item_11002");
 //   SpritePtr panel = Assets::FindSprite("panel");  // without an atlas: the common one
@@ -24,25 +24,35 @@ public:
     // the local resource server serves it too.
     static void Withhold(const std::vector<std::string>& bundles);
     static bool IsWithheld(const std::string& bundle);
+    static bool IsBuiltIn(std::string_view bundle);  // true if no download may replace it
     // Sets the screen's pixel density, which selects the small or large atlases. When it grows, sprites on screen
     // switch to the large ones shortly afterwards. Screen calls this.
     static void SetPixelsPerUnit(float pixels);
     static bool PrefersLargeAtlases();
-    static void AllowLargeAtlases(bool allowed);  // call before the first load; true by default
+    static void AllowLargeAtlases(bool allowed);  // applies to the atlases loaded from now on; true by default
 
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) {
         return Load(path, KindOf<T>).template As<T>();
     }
     static Asset Load(std::string_view path, AssetKind kind);
+    // Loads an asset from a folder below its bundle's. `assetDeepPath` is the end of the path from that folder on.
+    template <class T>
+    static std::shared_ptr<T> Load(std::string_view path, std::string_view assetDeepPath) {
+        return Load(path, KindOf<T>, assetDeepPath).template As<T>();
+    }
+    static Asset Load(std::string_view path, AssetKind kind, std::string_view assetDeepPath);
     // Calls back immediately if the asset is already loaded, otherwise in a later frame.
     static void LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded);
 
     // These log and return null if the name is unknown. If one size of an atlas is missing, the other is used.
-    // An atlas whose name is a path is the bundle of that path, which holds both sizes.
+    // An atlas whose name is a path is the bundle of that path, which holds both sizes. Others are looked for in
+    // the atlas folders, then in AtlasConfigController. A missing atlas is logged once and looked for on every call.
     static std::shared_ptr<Atlas> FindAtlas(std::string_view name);
     static SpritePtr FindSprite(std::string_view atlasAndName);
     static SpritePtr FindSprite(std::string_view atlas, std::string_view name);
+    static void AddAtlasPrefix(std::string folder);  // a further atlas folder beside "SpriteAtlas/"
+    static std::vector<std::string> GetAllCachedAtlasName();
 
     // Reads an atlas on a worker, so that FindAtlas is quick afterwards. `ready` also runs if there is no such atlas.
     static void LoadAtlasInBackground(std::string_view name, std::function<void()> ready);
@@ -58,6 +68,8 @@ public:
 
     // Closes unused bundles and atlases. It runs during loading and on low memory.
     static void FreeUnused();
+    // Closes all bundles, so that the next loads read the files again. Atlases and assets in use stay.
+    static void Clear();
 };
 
 }

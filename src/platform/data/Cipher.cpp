@@ -1,6 +1,7 @@
 #include "platform/data/Cipher.h"
 
 #include <openssl/evp.h>
+#include <openssl/rand.h>
 
 #include <array>
 #include <memory>
@@ -39,6 +40,10 @@ std::optional<std::string> Aes(const EVP_CIPHER* cipher, bool encrypt, std::stri
     return bytes;
 }
 
+const EVP_CIPHER* CfbFor(std::string_view key) {
+    return key.size() == 16 ? EVP_aes_128_cfb128() : key.size() == 24 ? EVP_aes_192_cfb128() : EVP_aes_256_cfb128();
+}
+
 }
 
 std::optional<std::string> EncryptAesCbc(std::string bytes, std::string_view key, std::string_view vector) {
@@ -52,6 +57,18 @@ std::optional<std::string> EncryptAesEcb(std::string bytes, std::string_view key
 }
 std::optional<std::string> DecryptAesEcb(std::string bytes, std::string_view key) {
     return Aes(EVP_aes_128_ecb(), false, std::move(bytes), key, {});
+}
+std::optional<std::string> EncryptAesCfb(std::string bytes, std::string_view key, std::string_view vector) {
+    return Aes(CfbFor(key), true, std::move(bytes), key, vector);
+}
+std::optional<std::string> DecryptAesCfb(std::string bytes, std::string_view key, std::string_view vector) {
+    return Aes(CfbFor(key), false, std::move(bytes), key, vector);
+}
+
+std::string SecureRandomBytes(size_t count) {
+    std::string bytes(count, '\0');
+    RAND_bytes(Bytes(bytes), static_cast<int>(count));
+    return bytes;
 }
 
 std::string Rc4(std::string_view key, std::string bytes) {

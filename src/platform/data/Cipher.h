@@ -13,6 +13,10 @@ std::optional<std::string> EncryptAesCbc(std::string bytes, std::string_view key
 std::optional<std::string> DecryptAesCbc(std::string bytes, std::string_view key, std::string_view vector);
 std::optional<std::string> EncryptAesEcb(std::string bytes, std::string_view key);  // 16 bytes
 std::optional<std::string> DecryptAesEcb(std::string bytes, std::string_view key);
+// Full-block feedback and no padding. The key has 16, 24 or 32 bytes, the vector 16.
+std::optional<std::string> EncryptAesCfb(std::string bytes, std::string_view key, std::string_view vector);
+std::optional<std::string> DecryptAesCfb(std::string bytes, std::string_view key, std::string_view vector);
+std::string SecureRandomBytes(size_t count);
 
 // Encrypts or decrypts with plain RC4, dropping no bytes. An empty key gives an empty result.
 std::string Rc4(std::string_view key, std::string bytes);

@@ -5,6 +5,10 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <random>
+
+#include "platform/data/Digest.h"
+#include "platform/data/Files.h"
 
 namespace Platform {
 namespace {
@@ -16,10 +20,31 @@ std::string FirstLine(const char* path) {
     return line;
 }
 
+// A machine without an id of its own gets a random one, which is kept in the user's home.
+std::string MachineId() {
+    std::string id = FirstLine("/etc/machine-id");
+    if (!id.empty()) return id;
+    const char* home = std::getenv("HOME");
+    std::string path = Files::Join(home ? home : Files::DataFolder(), ".config/quiet-orchard-lane/machine");
+    id = FirstLine(path.c_str());
+    if (!id.empty()) return id;
+    std::random_device random;
+    for (int i = 0; i < 4; ++i) id += std::to_string(random());
+    Files::Write(path, id);
+    return id;
+}
+
+// Returns 32 digits that differ by purpose, user and machine, and do not reveal the machine's id.
+std::string DerivedId(const std::string& purpose, const std::string& machine) {
+    return Hex(Sha1("quiet-orchard-lane " + purpose + " " + std::to_string(getuid()) + " " + machine)).substr(0, 32);
+}
+
 DeviceFacts Read() {
     DeviceFacts facts;
-    facts.id = FirstLine("/etc/machine-id");
-    if (facts.id.empty()) facts.id = "desktop";
+    const std::string machine = MachineId();
+    facts.id = DerivedId("device", machine);
+    facts.advertisingId = DerivedId("advertising", machine);
+    for (size_t dash : {8, 13, 18, 23}) facts.advertisingId.insert(dash, "-");
     facts.model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
     facts.type = "Desktop";
     if (utsname system; uname(&system) == 0) {
@@ -35,7 +60,7 @@ DeviceFacts Read() {
     facts.memoryMb = static_cast<int64_t>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20;
     facts.productName = "Quiet Orchard Lane";
     facts.versionName = PROGRAM_VERSION;
-    facts.versionCode = 1;
+    facts.versionCode = PROGRAM_VERSION_CODE;
     return facts;
 }
 

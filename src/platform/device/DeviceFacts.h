@@ -6,12 +6,12 @@
 namespace Platform {
 
 struct DeviceFacts {
-    std::string id;  // the same at every start, different on every device
+    std::string id;  // the same at every start, different for every user of every device
     std::string model, type, system, language, region, processor;
     int64_t memoryMb = 0, processorMhz = 0;  // 0 unknown
     std::string productName, versionName;
     int versionCode = 0;
-    std::string advertisingId;  // comes late or never
+    std::string advertisingId;  // empty if the player has turned it off
 
     static DeviceFacts& Get();
 };

@@ -19,12 +19,14 @@ namespace Platform {
 namespace {
 
 constexpr size_t mostBuffered = 4 << 20;  // of a body that is handed on in pieces; then the sender has to wait
+constexpr size_t mostHeaders = 256;
 
 // One request as the network thread knows it. Callbacks stay on the main thread, see `listeners`.
 struct Transfer {
     uint64_t id = 0;
     HttpRequest request;
     bool inPieces = false;
+    uint64_t received = 0;  // bytes of the body
     CURL* easy = nullptr;
     curl_slist* headers = nullptr;
     HttpAnswer answer;  // complete up to the headers before the first piece is handed on
@@ -48,6 +50,7 @@ void HandOn(const TransferPtr& transfer);
 size_t OnHeader(char* line, size_t, size_t length, void* data) {
     auto& answer = static_cast<Transfer*>(data)->answer;
     if (answer.status) return length;  // behind the body; the main thread may be reading the answer already
+    if (answer.headers.size() >= mostHeaders) return 0;
     std::string_view text(line, length);
     while (!text.empty() && (text.back() == '\r' || text.back() == '\n')) text.remove_suffix(1);
     size_t colon = text.find(':');
@@ -63,7 +66,9 @@ size_t OnHeader(char* line, size_t, size_t length, void* data) {
 
 size_t OnBody(char* bytes, size_t, size_t length, void* data) {
     auto& transfer = **static_cast<TransferPtr*>(data);
+    if (transfer.received + length > transfer.request.limit) return 0;
     if (!transfer.inPieces) {
+        transfer.received += length;
         transfer.answer.body.append(bytes, length);
         return length;
     }
@@ -77,10 +82,15 @@ size_t OnBody(char* bytes, size_t, size_t length, void* data) {
         curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
         transfer.answer.status = static_cast<int>(status);
     }
+    transfer.received += length;
     transfer.pieces.append(bytes, length);
     if (!std::exchange(transfer.isAnnounced, true))
         RunOnMain([transfer = *static_cast<TransferPtr*>(data)] { HandOn(transfer); });
     return length;
+}
+
+bool HasLineEnd(const std::pair<std::string, std::string>& header) {
+    return (header.first + header.second).find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos;
 }
 
 // All transfers run on one thread; everybody else leaves it calls.
@@ -110,9 +120,13 @@ public:
                 curl_slist_append(transfer->headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
         transfer->headers = curl_slist_append(transfer->headers, "Expect:");
         TransferPtr& kept = active[transfer->id] = transfer;
+        if (std::ranges::any_of(request.headers, HasLineEnd))
+            return End(transfer, HttpEnd::Failed, "a header holds a line end");
 
         curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
-        curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https,file");
+        curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+        if (request.url.starts_with("http://127.0.0.1:") || request.url.starts_with("http://localhost:"))
+            curl_easy_setopt(easy, CURLOPT_NOPROXY, "127.0.0.1,localhost");
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer->headers);
         curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectTimeout * 1000));
@@ -170,13 +184,13 @@ private:
             curl_easy_getinfo(easy, CURLINFO_CONNECT_TIME, &connected);
             end = connected > 0 ? HttpEnd::Timeout : HttpEnd::ConnectTimeout;
         }
+        if (result == CURLE_WRITE_ERROR) return End(active[done->id], end, "the answer is too long");
         End(active[done->id], end, result == CURLE_OK ? "" : curl_easy_strerror(result));
     }
 
     void End(TransferPtr transfer, HttpEnd end, std::string error) {
         long status = 0;
         curl_easy_getinfo(transfer->easy, CURLINFO_RESPONSE_CODE, &status);
-        if (end == HttpEnd::Finished && !status) status = 200;  // a file of this device
         Release(*transfer);
         active.erase(transfer->id);
         RunOnMain([=, transfer = std::move(transfer), error = std::move(error)] {

@@ -1,6 +1,7 @@
 #pragma once
 // HTTP requests. The transfer runs in the background; what comes of it arrives on the main thread, exactly once and
-// never inside Send or Abort. No cookies, no cache, nothing is unpacked and no redirection followed.
+// never inside Send or Abort. No cookies, no cache, nothing is unpacked and no redirection followed. A request
+// with a line end in a header fails without being sent.
 //
 //   Http::Send({.url = url, .timeout = 10}, {this, [this](const HttpAnswer& answer) {
 //       if (answer.IsGood()) Read(answer.body);
@@ -17,10 +18,11 @@ namespace Platform {
 
 struct HttpRequest {
     std::string method = "GET";  // or HEAD, POST
-    std::string url;             // http, https, or file for something on this device
+    std::string url;             // http or https
     std::vector<std::pair<std::string, std::string>> headers;
     std::string body;
     double connectTimeout = 20, timeout = 60;  // seconds; the second for all of it, the body included
+    uint64_t limit = 16 << 20;                 // bytes; a longer body makes the request fail
 };
 
 enum class HttpEnd { Finished, Failed, Aborted, ConnectTimeout, Timeout };

@@ -1,5 +1,7 @@
 #include "sdk/account/AccountManager.h"
 
+#include <algorithm>
+
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
@@ -20,6 +22,7 @@
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
+#include "sdk/core/SystemInfomation.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
@@ -35,12 +38,18 @@ namespace {
 
 constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
 constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
+constexpr auto reauthKey = "FBAccessTokenReauth";
 
 uint64_t Now() {
     return static_cast<uint64_t>(Clock::DeviceMs());
 }
 void SendGameEvent(CommonGameEventType type, std::vector<std::string> params = {}) {
     BIManager::Instance().SendCommonGameEvent(type, std::move(params));
+}
+
+// The token travels in a header of every request.
+bool IsUsableToken(const std::string& token) {
+    return !token.empty() && std::ranges::none_of(token, [](unsigned char letter) { return letter < ' '; });
 }
 
 template <class Saved>
@@ -167,7 +176,10 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
                             ABTestManager::Instance().Init();
                         }};
     if (HasLogin()) {
-        withTests(true);
+        if (Preferences::GetInt(reauthKey) == 1)
+            ReauthFacebookToken(withTests);
+        else
+            withTests(true);
         return loggedIn.Raise();
     }
     if (!refreshToken.empty()) return Relogin(result);
@@ -191,6 +203,33 @@ void AccountManager::LoginWithDeviceId(Result result) {
 void AccountManager::Relogin(Result result) {
     CLogin request;
     request.set_refresh_token(refreshToken);
+    RequestLogin(request, result);
+}
+
+void AccountManager::ReauthFacebookToken(Result result) {
+    SendGameEvent(COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_POP);
+    EventManager::Trigger(ReauthFacebookAccessTokenPopEvent{});
+    auto onAnswer = [=, this](const SignInService::Answer& answer) {
+        if (answer.end != SignInService::Answer::End::Success || answer.token.empty()) {
+            SendGameEvent(COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_FAILURE);
+            EventManager::Trigger(ReauthFacebookAccessTokenFailureEvent{});
+            return result(false);
+        }
+        SendGameEvent(COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_SUCCESS);
+        EventManager::Trigger(ReauthFacebookAccessTokenSuccessEvent{});
+        Preferences::SetInt(reauthKey, 0);
+        LoginWith<Facebook>(answer, result);
+    };
+    if (FacebookSignIn* facebook = FacebookSignIn::Find())
+        facebook->ReauthFacebookToken({this, onAnswer});
+    else
+        onAnswer({});
+}
+
+void AccountManager::LoginWithEmailAndPassword(const std::string& email, const std::string& password, Result result) {
+    CLogin request;
+    request.set_email(email);
+    request.set_password(password);
     RequestLogin(request, result);
 }
 
@@ -228,18 +267,26 @@ void AccountManager::RequestLogin(CLogin& request, Result result) {
         request,
         {this,
          [=, this](const SLogin& response) {
+             if (!IsUsableToken(response.token())) {
+                 OnLoginFailure(UNKNOWN_ERROR, "the answer holds no usable token");
+                 return result(false);
+             }
              SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
              OnLoginSuccess(response);
              StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
          }},
         {this, [=, this](ErrorCode error, const std::string& message, const SLogin*) {
-             SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE, {NameOf(error), message});
-             loginStatus = LoginStatus::Logout;
-             // Playing without a network is normal.
-             Log::Write(error == NETWORK_ERROR ? Log::Level::Info : Log::Level::Error,
-                        Platform::Format("login failed errno = {0} errmsg = {1}", NameOf(error), message));
+             OnLoginFailure(error, message);
              result(false);
          }});
+}
+
+void AccountManager::OnLoginFailure(ErrorCode error, const std::string& message) {
+    SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE, {NameOf(error), message});
+    loginStatus = LoginStatus::Logout;
+    // Playing without a network is normal.
+    Log::Write(error == NETWORK_ERROR ? Log::Level::Info : Log::Level::Error,
+               Platform::Format("login failed errno = {0} errmsg = {1}", NameOf(error), message));
 }
 
 void AccountManager::OnLoginSuccess(const SLogin& response) {
@@ -249,6 +296,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
     Utils::SaveToLocal(tokenKey, token);
     Utils::SaveToLocal(refreshTokenKey, refreshToken);
     Preferences::SetText(tokenExpireKey, std::to_string(tokenExpire));
+    Preferences::Flush();
     loginStatus = LoginStatus::Login;
     loginResult = std::make_shared<SLogin>(response);
 
@@ -260,7 +308,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
     Replace(common.facebookEmail, response.facebook_email());
     Replace(common.email, response.email());
     if (!common.installedAt) common.installedAt = response.timestamp();
-    Fill(common.adid, Platform::DeviceFacts::Get().advertisingId);
+    Fill(common.adid, SystemInfomation::GetADID());
     Fill(common.country, response.region().country_code());
     Fill(common.region, response.region().region_code());
     Fill(common.timeZone, response.region().time_zone());
@@ -331,6 +379,9 @@ void AccountManager::Unbind(Result result) {
 
 bool AccountManager::HasBindFacebook() const {
     return !Common().facebookId.empty();
+}
+const std::string& AccountManager::GetFacebookId() const {
+    return Common().facebookId;
 }
 bool AccountManager::HasBindApple() const {
     return AppleSignIn::Find() && !Common().appleAccountId.empty();

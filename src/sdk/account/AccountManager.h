@@ -15,6 +15,7 @@
 namespace Protocol {
 class CLogin;
 class SLogin;
+enum ErrorCode : int;
 }
 
 namespace Sdk {
@@ -34,12 +35,14 @@ public:
     LoginStatus Status() const { return loginStatus; }
     bool HasLogin() const { return loginStatus == LoginStatus::Login; }
     const std::string& Token() const { return token; }
+    const std::string& RefreshToken() const { return refreshToken; }
     const Protocol::SLogin* LoginResult() const {
         return loginResult.get();
     }  // none before the first login of this run
 
     // The way is chosen by what is known of the player. `cancelled`: the player closed the sign-in of another service.
     void Login(Result result = nullptr, Platform::Callback<> cancelled = nullptr);
+    void LoginWithEmailAndPassword(const std::string& email, const std::string& password, Result result);
     void LoginWithEmailAndVerifyCode(const std::string& email, const std::string& code, Result result);
     // Called whenever Login found or made a login.
     Platform::CallbackList<> loggedIn;
@@ -48,6 +51,7 @@ public:
     bool HasBindFacebook() const;
     bool HasBindApple() const;
     bool HasBindEmail() const;
+    const std::string& GetFacebookId() const;
     void BindFacebook(Result result, Platform::Callback<> cancelled = nullptr);
     void BindApple(Result result, Platform::Callback<> cancelled = nullptr);
     void EmailAccountC2SSendAddress(const std::string& address, CodeResult result);  // mails a code to the player
@@ -68,7 +72,9 @@ public:
 private:
     void LoginWithDeviceId(Result result);
     void Relogin(Result result);
+    void ReauthFacebookToken(Result result);
     void RequestLogin(Protocol::CLogin& request, Result result);
+    void OnLoginFailure(Protocol::ErrorCode error, const std::string& message);
     void OnLoginSuccess(const Protocol::SLogin& response);
     // The same for both kinds of outside accounts; see the .cpp.
     template <class Social>

@@ -99,7 +99,7 @@ void PlayerPropertiesManager::Upload() {
     mine.set_device_model(device.model);
     mine.set_device_type(device.type);
     mine.set_device_os_version(device.system);
-    mine.set_device_language(device.language);
+    mine.set_device_language(DeviceHelper::GetLanguage());
     mine.set_network_type(DeviceHelper::GetNetworkStatus());
     mine.set_email(common.email.Get());
     mine.set_facebook_email(common.facebookEmail.Get());

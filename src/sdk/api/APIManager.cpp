@@ -2,6 +2,9 @@
 
 #include <google/protobuf/message.h>
 
+#include <stdexcept>
+#include <utility>
+
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
@@ -29,7 +32,8 @@ using Platform::HttpRequest;
 
 namespace {
 
-constexpr size_t unpackedBytes = 1024;  // a body up to this size is not worth packing
+constexpr size_t unpackedBytes = 1024;       // a body up to this size is not worth packing
+constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more either
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
 constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
 
@@ -106,7 +110,8 @@ void APIManager::Transfer(CallPtr call) {
     const auto& settings = ConfigurationController::Instance();
     HttpRequest request{.method = "POST",
                         .url = settings.APIServerURL() + call->entry->uri,
-                        .timeout = static_cast<double>(call->Timeout())};
+                        .timeout = static_cast<double>(call->Timeout()),
+                        .limit = longestAnswer};
 
     const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
     request.headers = {
@@ -138,7 +143,7 @@ void APIManager::Read(Call& call, const HttpAnswer& answer) {
                                     !answer.Header("x-gzip").empty());
     if (!body || !call.response->ParseFromString(*body)) {
         std::string problem = "the answer is no " + call.response->GetTypeName();
-        BIManager::Instance().SendException(problem, call.name);
+        BIManager::Instance().SendException(std::runtime_error(problem), 0, call.name);
         return Fail(call, Protocol::UNKNOWN_ERROR, problem);
     }
     if (auto time = Number<uint64_t>(answer, "x-server-time")) SaveServerTime(*time);
@@ -153,6 +158,17 @@ void APIManager::Read(Call& call, const HttpAnswer& answer) {
 
 void APIManager::Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse) {
     errors.push_back({call.name, [=, tell = std::move(call.onError)] { tell(error, message, hasResponse); }});
+}
+
+void APIManager::SetPushHandler(const std::string& type, PushHandler handler) {
+    if (!pushHandlers.insert_or_assign(type, std::move(handler)).second)
+        Log::Info("push callback duplicated, replacing...");
+}
+
+void APIManager::Push(std::shared_ptr<const Message> message) {
+    auto found = pushHandlers.find(message->GetDescriptor()->name());
+    if (found != pushHandlers.end())
+        pushes.push_back({found->first, [message, handler = found->second] { handler(*message); }});
 }
 
 void APIManager::OnFrame() {
@@ -170,6 +186,7 @@ void APIManager::OnFrame() {
     }
 
     // One of each a frame: a burst of answers must not make one long frame.
+    TellNext(pushes);
     TellNext(responses);
     TellNext(errors);
 }
@@ -181,8 +198,7 @@ void APIManager::TellNext(std::deque<Outcome>& outcomes) {
     try {
         outcome.tell();
     } catch (const std::exception& problem) {
-        Log::Error("the answer to {0}: {1}", outcome.request, problem.what());
-        BIManager::Instance().SendException(problem.what(), outcome.request);
+        BIManager::Instance().SendException(problem, 0, outcome.request);
     }
 }
 
@@ -210,6 +226,7 @@ uint64_t APIManager::GetServerTime() const {
     uint64_t now = DeviceTime();
     if (!lastSyncLocalTime) return now;
     bool trusted = now >= lastSyncLocalTime && now - lastSyncLocalTime <= clockLifetime;
+    if (!std::exchange(isClockStopped, !trusted) && !trusted) Log::Warning("时间前调");
     return lastSyncServerTime + (trusted ? now - lastSyncLocalTime : 0);
 }
 

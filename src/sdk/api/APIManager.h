@@ -7,6 +7,7 @@
 // sent twice: who needs that tries again. It also keeps the server's clock, by which all events, offers and orders run.
 #include <deque>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -45,10 +46,21 @@ public:
             });
     }
 
+    // Sets the one handler for messages of type T that the server sends unasked.
+    template <class T>
+    void OnPush(Platform::Callback<const T&> callback) {
+        SetPushHandler(T::descriptor()->name(), [=](const auto& message) { callback(static_cast<const T&>(message)); });
+    }
+    // Queues a pushed message for its handler, if it has one. No channel calls this yet.
+    void Push(std::shared_ptr<const google::protobuf::Message> message);
+
     // UTC milliseconds. The device's own clock before the first answer; stands still when the device's clock was put
     // back, or two hours after the last answer.
     uint64_t GetServerTime() const;
     void SaveServerTime(uint64_t serverTime);
+    uint64_t GetLastSyncServerTime() const { return lastSyncServerTime; }
+    uint64_t GetLastSyncLocalTime() const { return lastSyncLocalTime; }
+    int64_t GetServerTimeOffset() const { return static_cast<int64_t>(lastSyncServerTime - lastSyncLocalTime); }
     void HeartBeat(std::function<void(bool)> onFinish = nullptr);
 
     // As it was found at most a second ago.
@@ -69,6 +81,8 @@ private:
 
     void Start(const google::protobuf::Message& request, std::shared_ptr<google::protobuf::Message> response,
                std::function<void()> onResponse, OnError onError);
+    using PushHandler = std::function<void(const google::protobuf::Message&)>;
+    void SetPushHandler(const std::string& type, PushHandler handler);
     void StepWaiting();
     void Transfer(CallPtr call);
     void Read(Call& call, const Platform::HttpAnswer& answer);
@@ -76,7 +90,9 @@ private:
     static void TellNext(std::deque<Outcome>& outcomes);
 
     std::vector<CallPtr> waitingForLogin;
-    std::deque<Outcome> responses, errors;
+    std::map<std::string, PushHandler> pushHandlers;
+    std::deque<Outcome> pushes, responses, errors;
+    mutable bool isClockStopped = false;  // so that it is logged once
     double networkTimer = 0, heartBeatTimer = 0;
     int networkStatus = 0;
     uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer

@@ -1,6 +1,9 @@
 #include "sdk/api/BIManager.h"
 
+#include <cxxabi.h>
 #include <google/protobuf/message.h>
+
+#include <cstdlib>
 
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
@@ -47,6 +50,12 @@ std::string Normal(std::string_view eventName) {
     return key;
 }
 
+std::string TypeName(const std::exception& exception) {
+    const char* coded = typeid(exception).name();
+    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(coded, nullptr, nullptr, nullptr), std::free);
+    return name ? name.get() : coded;
+}
+
 // Who is playing, on what, with which versions and in which groups.
 void Describe(Protocol::BiEvent::Common& out) {
     StorageManager& storage = StorageManager::Instance();
@@ -82,7 +91,7 @@ void Describe(Protocol::BiEvent::Common& out) {
     out.set_device_os_name(device.system);
     out.set_device_os_version(device.system);
     out.set_device_screen_resolution(DeviceHelper::GetResolution());
-    out.set_device_language(device.language);
+    out.set_device_language(DeviceHelper::GetLanguage());
     out.set_device_country(common.country.Get());
     out.set_device_memory(std::to_string(device.memoryMb));
     out.set_device_model(device.model);
@@ -92,7 +101,7 @@ void Describe(Protocol::BiEvent::Common& out) {
     int zone = std::min(Clock::ZoneOffsetSeconds(now), Clock::ZoneOffsetSeconds(now + halfYear));
     out.set_device_timezone(Platform::NumberText(zone / 3600.0));
     out.set_network_type(DeviceHelper::GetNetworkStatus());
-    out.set_ip("0.0.0.0");
+    out.set_ip(DeviceHelper::GetLocalIp());
 
     out.set_local_version(storageChanges.localVersion);
     out.set_remote_version_ack(storage.RemoteVersionACK());
@@ -114,13 +123,17 @@ void BIManager::InitImmediately() {
     TickSession();
 }
 
-void BIManager::SendEvent(const Message& event) {
-    if (queue.size() >= mostInQueue) {
+void BIManager::SendEvent(std::string payloadType, std::string payload) {
+    while (queue.size() >= mostInQueue) {
         Log::Warning("local bi queue full, removing old events");
         queue.pop_front();
     }
-    queue.push_back({event.GetDescriptor()->name(), event.SerializeAsString()});
+    queue.push_back({std::move(payloadType), std::move(payload)});
     queueDirty = true;
+}
+
+void BIManager::SendEvent(const Message& event) {
+    SendEvent(event.GetDescriptor()->name(), event.SerializeAsString());
 
     // The game's own events name their type in game_event.game_event_type; some of these interest others, too.
     const auto* inner = event.GetDescriptor()->FindFieldByName("game_event");
@@ -168,6 +181,13 @@ void BIManager::SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEven
     SendEvent(event);
 }
 
+void BIManager::SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEventType type,
+                                              BiEventCommon::CommonMonetizationAdEventPlacement placement,
+                                              Protocol::CommonMonetizationAdEventFailedReason reason,
+                                              std::vector<std::string> params) {
+    SendCommonMonetizationAdEvent(type, Protocol::NameOf(placement), reason, std::move(params));
+}
+
 void BIManager::SendCommonMonetizationIAPEvent(Protocol::CommonMonetizationIAPEventType type,
                                                const std::string& placement,
                                                Protocol::CommonMonetizationIAPEventFailedReason reason,
@@ -190,23 +210,35 @@ void BIManager::SendDebugEvent(const Texts& infos) {
     SendEvent(event);
 }
 
-void BIManager::SendErrorEvent(std::string_view kind, const std::string& message, const std::string& protocol) {
+void BIManager::SendErrorEvent(const BiEventCommon::ErrorEvent& error) {
     uint64_t window = Now() / errorWindowLength;
     if (window != errorWindow) errorWindow = window, errorsInWindow = 0;
     if (errorsInWindow == mostErrorsInWindow) return;
     errorsInWindow++;
 
     BiEventCommon event;
-    event.mutable_error_event()->set_err_no(std::string(kind));
-    event.mutable_error_event()->set_errmsg(message);
-    event.mutable_error_event()->set_protocol(protocol);
+    *event.mutable_error_event() = error;
     SendEvent(event);
 }
 
-void BIManager::SendException(const std::string& message, const std::string& protocol) {
+// A C++ exception carries no stack trace, so that field stays empty.
+void BIManager::SendException(const std::exception& exception, int depth, const std::string& protocol) {
+    constexpr int deepest = 4;
     if (protocol == "CSendEvents") return;  // or a failed upload would feed the next
-    SendErrorEvent("Exception", message, protocol);
-    if (auto* mobile = MobileServices::Find()) mobile->ReportProblem(message);
+    BiEventCommon::ErrorEvent error;
+    error.set_err_no(TypeName(exception));
+    error.set_log_type("Exception");
+    error.set_errmsg(exception.what());
+    error.set_protocol(protocol);
+    Log::Error("Error Type: {0} , Msg : {1}\n Stack : {2}", error.err_no(), error.errmsg(), error.stack());
+    SendErrorEvent(error);
+    if (auto* mobile = MobileServices::Find()) mobile->ReportProblem(exception.what());
+    try {
+        if (depth < deepest) std::rethrow_if_nested(exception);
+    } catch (const std::exception& inner) {
+        SendException(inner, depth + 1, protocol);
+    } catch (...) {  // Such a cause has nothing to report.
+    }
 }
 
 void BIManager::OnFocus(bool hasFocus) {
@@ -286,13 +318,16 @@ void BIManager::SendBatch(Batch batch, int attempt) {
 void BIManager::LocalBackupImmediately() {
     backupTimer = 0;
     queueDirty = false;
-    if (queue.empty()) return Preferences::Delete(queueKey);
     Protocol::CSendEvents backup;
     for (const Event& event : queue) {
         backup.add_bi_events()->set_payload_type(event.type);
         backup.mutable_bi_events()->rbegin()->set_payload(event.payload);
     }
-    Preferences::SetText(queueKey, Platform::ToBase64(backup.SerializeAsString()));
+    if (queue.empty())
+        Preferences::Delete(queueKey);
+    else
+        Preferences::SetText(queueKey, Platform::ToBase64(backup.SerializeAsString()));
+    Preferences::Flush();
 }
 
 void BIManager::Restore() {
@@ -301,7 +336,7 @@ void BIManager::Restore() {
     if (bytes && backup.ParseFromString(*bytes))
         for (const Protocol::BiEvent& event : backup.bi_events())
             queue.push_back({event.payload_type(), event.payload()});
-    Preferences::Delete(queueKey);
+    queueDirty = Preferences::Has(queueKey);  // The next backup replaces this one.
 }
 
 void BIManager::AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config) {
@@ -310,13 +345,19 @@ void BIManager::AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config) {
         Log::Error("the tracking of {0} is set already", key);
 }
 
-void BIManager::ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters) {
+const ThirdPartyTrackingConfig* BIManager::GetThirdPartyTrackingConfig(std::string_view eventName) const {
     auto found = trackingConfigs.find(Normal(eventName));
-    if (found == trackingConfigs.end()) return;
-    if (found->second.enableFirebase && MobileServices::Find())
-        MobileServices::Find()->TrackEvent(eventName, parameters);
-    if (found->second.enableAdjust && AttributionService::Find())
+    return found == trackingConfigs.end() ? nullptr : &found->second;
+}
+
+void BIManager::ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters) {
+    const ThirdPartyTrackingConfig* config = GetThirdPartyTrackingConfig(eventName);
+    if (!config) return;
+    if (config->enableFirebase && MobileServices::Find()) MobileServices::Find()->TrackEvent(eventName, parameters);
+    if (config->enableAdjust && !config->adjustEventToken.empty() && AttributionService::Find())
         AttributionService::Find()->TrackEvent(eventName, parameters);
+    if (config->enableFacebook && FacebookAppEvents::Find())
+        FacebookAppEvents::Find()->LogAppEvent(eventName, parameters);
 }
 
 void BIManager::TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days) {

@@ -5,6 +5,7 @@
 //   BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_LOGIN_START);
 //   BIManager::Instance().SendEvent(fernholdEvent);
 #include <deque>
+#include <exception>
 #include <map>
 #include <memory>
 #include <string>
@@ -21,7 +22,9 @@ class Message;
 }
 namespace Protocol {
 class BiEventCommon;
+class BiEventCommon_ErrorEvent;
 class CSendEvents;
+enum BiEventCommon_CommonMonetizationAdEventPlacement : int;
 enum CommonGameEventType : int;
 enum CommonOpsEventAction : int;
 enum CommonMonetizationAdEventType : int;
@@ -35,7 +38,8 @@ namespace Sdk {
 // Which outside services hear of an event, too.
 struct ThirdPartyTrackingConfig {
     std::string eventName;
-    bool enableAdjust = false, enableFirebase = false;
+    bool enableAdjust = false, enableFirebase = false, enableFacebook = false;
+    std::string adjustEventToken;  // The attribution service hears only of events that have one.
 };
 
 // What higher storeys add to every event when its batch is sent.
@@ -50,6 +54,7 @@ public:
     using Texts = std::map<std::string, std::string>;
 
     void SendEvent(const google::protobuf::Message& event);
+    void SendEvent(std::string payloadType, std::string payload);
     void SendCommonEvent(const Protocol::BiEventCommon& event);
     void SendCommonGameEvent(Protocol::CommonGameEventType type, std::vector<std::string> params = {},
                              const Texts& extras = {});
@@ -58,17 +63,22 @@ public:
     void SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEventType type, const std::string& placement,
                                        Protocol::CommonMonetizationAdEventFailedReason reason = {},
                                        std::vector<std::string> params = {});
+    void SendCommonMonetizationAdEvent(Protocol::CommonMonetizationAdEventType type,
+                                       Protocol::BiEventCommon_CommonMonetizationAdEventPlacement placement,
+                                       Protocol::CommonMonetizationAdEventFailedReason reason = {},
+                                       std::vector<std::string> params = {});
     void SendCommonMonetizationIAPEvent(Protocol::CommonMonetizationIAPEventType type, const std::string& placement,
                                         Protocol::CommonMonetizationIAPEventFailedReason reason,
                                         const std::string& productId, const std::string& transactionId,
                                         std::vector<std::string> params = {});
     void SendDebugEvent(const Texts& infos);
     // At most eleven in ten seconds.
-    void SendErrorEvent(std::string_view kind, const std::string& message, const std::string& protocol = "");
-    // A failure that was caught, with the name of the request it belongs to, if any.
-    void SendException(const std::string& message, const std::string& protocol = "");
+    void SendErrorEvent(const Protocol::BiEventCommon_ErrorEvent& error);
+    // Logs and reports an exception and up to four nested ones. `protocol` names the request that it belongs to.
+    void SendException(const std::exception& exception, int depth = 0, const std::string& protocol = "");
 
     void AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config);
+    const ThirdPartyTrackingConfig* GetThirdPartyTrackingConfig(std::string_view eventName) const;  // or null
     void ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters = {});
     // The player's spending grew by `revenue` cents: told to the outside services while the install is younger than
     // `days`, from `threshold` cents in total on.

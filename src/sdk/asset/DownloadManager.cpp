@@ -1,11 +1,13 @@
 #include "sdk/asset/DownloadManager.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/core/Threads.h"
+#include "platform/core/Words.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
@@ -26,8 +28,17 @@ namespace {
 
 constexpr double connectTimeout = 5, timeout = 20;  // seconds; what arrived within them is kept
 
-void Report(Protocol::CommonGameEventType event, const DownloadInfo& info, int64_t bytes, std::string detail) {
-    BIManager::Instance().SendCommonGameEvent(event, {info.fileName, std::to_string(bytes), std::move(detail)});
+constexpr int64_t largestFile = 256 << 20;  // bytes
+
+void Report(Protocol::CommonGameEventType event, const DownloadInfo& info, int64_t bytes, std::string detail = {}) {
+    std::vector<std::string> params{info.fileName, std::to_string(bytes)};
+    if (!detail.empty()) params.push_back(std::move(detail));
+    BIManager::Instance().SendCommonGameEvent(event, std::move(params));
+}
+
+std::string Trimmed(std::string_view md5) {
+    std::vector<std::string_view> words = Platform::Words(md5);
+    return std::string(words.size() == 1 ? words[0] : md5);
 }
 
 Protocol::CommonGameEventType HeadEvent(Platform::HttpEnd end) {
@@ -62,12 +73,18 @@ struct DownloadManager::Task {
 
 DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& bundle, const std::string& md5,
                                                              Result onComplete) {
-    return Add(bundle, md5, VersionManager::Instance().GetRemoteAssetBundleUrl(bundle), std::move(onComplete));
+    std::string name = bundle;
+    std::ranges::replace(name, '\\', '/');
+    return Add(name, md5, VersionManager::Instance().GetRemoteAssetBundleUrl(name), std::move(onComplete));
 }
 
 DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory,
                                                              const std::string& fileNameWithMd5, ActivityResType type,
                                                              Result onComplete) {
+    if (type == ActivityResType::Non) {
+        Log::Error("DownloadInfo Error:Non");
+        return Add("", "", "", std::move(onComplete));
+    }
     constexpr std::string_view suffix = ".ab";
     std::vector<std::string> pieces;
     if (fileNameWithMd5.ends_with(suffix))
@@ -160,7 +177,7 @@ void DownloadManager::AskSize(const TaskPtr& task) {
         {.method = "HEAD", .url = info.url},
         {this, [=, this, &info](const HttpAnswer& answer) {
              auto size = Platform::ParseNumber<int64_t>(answer.Header("Content-Length"));
-             if (answer.IsGood() && size) {
+             if (answer.IsGood() && size && *size >= 0 && *size <= largestFile) {
                  Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, info, *size, std::to_string(info.retry));
                  info.downloadSize = *size;
                  return info.downloadedSize == *size ? Check(task) : Fetch(task);
@@ -173,12 +190,13 @@ void DownloadManager::AskSize(const TaskPtr& task) {
 
 void DownloadManager::Fetch(const TaskPtr& task) {
     DownloadInfo& info = *task->info;
-    Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_START, info, info.downloadedSize, "");
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_START, info, info.downloadedSize);
     task->request = Platform::Http::Send(
         {.url = info.url,
          .headers = {{"Range", Platform::Format("bytes={0}-{1}", info.downloadedSize, info.downloadSize)}},
          .connectTimeout = connectTimeout,
-         .timeout = timeout},
+         .timeout = timeout,
+         .limit = largestFile},
         {this,
          [=, this, &info](const HttpAnswer& answer) {
              if (answer.IsGood() && task->failure == DownloadResult::Success) return Check(task);
@@ -187,12 +205,13 @@ void DownloadManager::Fetch(const TaskPtr& task) {
                  return EndAttempt(task, task->failure);
              }
              Log::Warning("the download of {0}: {1}", info.fileName, answer.Problem());
-             Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize,
-                    answer.Problem());
+             if (task->failure == DownloadResult::Success) {  // Otherwise Keep has reported it.
+                 bool isRefused = answer.end == Platform::HttpEnd::Finished;
+                 Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info,
+                        isRefused ? info.downloadedSize : 0, isRefused ? std::to_string(answer.status) : "rep=null");
+                 task->failure = isRefused ? DownloadResult::Failed : DownloadResult::ServerUnreachable;
+             }
              if (answer.status == 416) Files::Delete(task->collected);  // we hold more than there is
-             if (task->failure == DownloadResult::Success)
-                 task->failure = answer.end == Platform::HttpEnd::Finished ? DownloadResult::Failed
-                                                                           : DownloadResult::ServerUnreachable;
              EndAttempt(task, task->failure);
          }},
         {this, [=, this](const HttpAnswer& head, std::string_view bytes) { Keep(*task, head.status, bytes); }});
@@ -206,13 +225,20 @@ void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
         Files::Delete(task.collected);
         info.downloadedSize = 0;
     }
+    auto fail = [&](const char* reason) {
+        Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize, reason);
+        task.failure = DownloadResult::Failed;
+        task.request.Abort();
+    };
+    if (info.downloadedSize + std::ssize(bytes) > info.downloadSize) {
+        Files::Delete(task.collected);
+        return fail("longer than announced");
+    }
     Files::Result written = Files::Append(task.collected, bytes);
     if (written != Files::Result::Done) {
-        bool full = written == Files::Result::NoSpace;
-        EventManager::Trigger(
-            DownloadFileEvent{info.fileName, full ? "DiskFullException" : "IOException", info.downloadedSize});
-        task.failure = DownloadResult::Failed;
-        return task.request.Abort();
+        const char* stage = written == Files::Result::NoSpace ? "DiskFullException" : "IOException";
+        EventManager::Trigger(DownloadFileEvent{info.fileName, stage, info.downloadedSize});
+        return fail(stage);
     }
     info.downloadedSize += static_cast<int64_t>(bytes.size());
     info.onProgress.Raise(info);
@@ -229,7 +255,7 @@ void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
     if (std::ranges::count(running, task) == 0) return;  // of a run that is over
     DownloadInfo& info = *task->info;
     if (task->failure != DownloadResult::Success) return EndAttempt(task, task->failure);
-    if (md5 != info.fileMd5) {
+    if (md5 != Trimmed(info.fileMd5)) {
         Log::Warning("md5 error, retry download:{0} => {1} ## {2}", info.fileName, md5, info.fileMd5);
         Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize, "md5");
         Files::Delete(task->collected);
@@ -237,7 +263,7 @@ void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
     }
     if (!Files::Move(task->collected, task->place)) return EndAttempt(task, DownloadResult::Failed);
     Platform::Assets::Forget(info.fileName);
-    Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_SUCCESS, info, info.downloadedSize, "");
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_SUCCESS, info, info.downloadedSize);
     EndAttempt(task, DownloadResult::Success);
     EventManager::Trigger(DownloadFileEvent{info.fileName, "finish", info.downloadedSize});
 }
@@ -270,6 +296,35 @@ void DownloadManager::AbortDownloadTask(const std::string& fileName) {
 void DownloadManager::AbortAllDownloadTask() {
     for (const Download& info : pending) info->result = DownloadResult::ForceAbort;
     for (const TaskPtr& task : running) AbortDownloadTask(task->info->fileName);
+}
+
+DownloadManager::Checksums DownloadManager::FiterUpdateFiles(const Checksums& files) {
+    Checksums needed;
+    for (const auto& [bundle, md5] : files) {
+        auto digest = Platform::Md5OfFile(FilePathTools::DownloadPath(bundle));
+        if (!digest || Platform::Hex(*digest) != Trimmed(md5)) needed[bundle] = md5;
+    }
+    return needed;
+}
+
+void DownloadManager::CopyBundleToDownloadFolder(BundleCopy copy, Platform::Callback<> onComplete,
+                                                 Platform::Callback<const std::string&> onError) {
+    // Callbacks must not be copied or destroyed on another thread.
+    auto tell = std::make_shared<std::function<void(const std::vector<std::string>&)>>([=](const auto& failed) {
+        for (const std::string& file : failed) onError(file + " copy error");
+        if (failed.empty()) onComplete();
+    });
+    Platform::RunOnWorker([copy = std::move(copy), tell = std::move(tell)]() mutable {
+        if (copy.clearDir) Files::Delete(copy.destination);
+        std::vector<std::string> failed;
+        for (const std::string& name : copy.names) {
+            std::string source = Files::Join(copy.source, name + ".ab");
+            auto bytes = Files::Read(source);
+            if (!bytes || Files::Write(Files::Join(copy.destination, name + ".ab"), *bytes) != Files::Result::Done)
+                failed.push_back(source);
+        }
+        Platform::RunOnMain([tell = std::move(tell), failed] { (*tell)(failed); });
+    });
 }
 
 }

@@ -12,11 +12,12 @@
 
 #include "framework/Manager.h"
 #include "platform/core/Callback.h"
+#include "platform/data/OrderedMap.h"
 
 namespace Sdk {
 
 enum class DownloadResult { Unknown = -1, Success, Failed, TimeOut, ServerUnreachable, Md5Error, ForceAbort };
-enum class ActivityResType { Activity, Bundle };
+enum class ActivityResType { Non = -1, Activity, Bundle };
 
 struct DownloadInfo {
     std::string fileName;  // below the download folder
@@ -52,6 +53,20 @@ public:
     void SetMaxDownloadsCount(int count);  // how many run at once; one at first
     void AbortDownloadTask(const std::string& fileName);
     void AbortAllDownloadTask();
+    void StopAllDownloadTask() { AbortAllDownloadTask(); }
+
+    // Returns the entries (MD5 by bundle) whose download is missing or different. It reads each file whole.
+    using Checksums = Platform::OrderedMap<std::string, std::string>;
+    static Checksums FiterUpdateFiles(const Checksums& files);
+
+    struct BundleCopy {
+        std::string source, destination;  // folders
+        std::vector<std::string> names;   // without ".ab"
+        bool clearDir = false;            // empties the destination first
+    };
+    // Copies on a worker. Afterwards `onError` runs for each file that failed, or else `onComplete` once.
+    static void CopyBundleToDownloadFolder(BundleCopy copy, Platform::Callback<> onComplete,
+                                           Platform::Callback<const std::string&> onError);
 
     void OnFrame() override;
 

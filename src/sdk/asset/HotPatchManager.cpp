@@ -1,5 +1,6 @@
 #include "sdk/asset/HotPatchManager.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "platform/assets/Assets.h"
@@ -13,8 +14,8 @@ namespace Sdk {
 void HotPatchManager::Clear() {
     PatchRuntime* runtime = PatchRuntime::Find();
     if (!runtime) return;
-    for (const auto& [name, module] : runtime->applied) runtime->Unload(module);
-    runtime->applied.clear();
+    // The last one goes first, since it may have taken over from an earlier one.
+    for (; !runtime->applied.empty(); runtime->applied.pop_back()) runtime->Unload(runtime->applied.back());
 }
 
 void HotPatchManager::Init() {
@@ -28,7 +29,8 @@ void HotPatchManager::Init() {
 
     std::istringstream names(list->text);
     for (std::string name; std::getline(names, name);) {
-        if (name.empty() || runtime->applied.contains(name)) continue;
+        std::string module = name.substr(0, name.rfind(".patch"));
+        if (name.empty() || std::ranges::count(runtime->applied, module)) continue;
         auto file = Platform::Assets::Load<Platform::TextAsset>("Patches/" + name);
         if (!file) continue;
         std::string_view patch = file->text;
@@ -37,9 +39,8 @@ void HotPatchManager::Init() {
             Platform::Log::Error("the patch {0} is not signed by us", name);
             continue;
         }
-        std::string module = name.substr(0, name.rfind(".patch"));
         runtime->Load(module, std::string(patch.substr(signatureLength)));
-        runtime->applied[name] = module;
+        runtime->applied.push_back(module);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include <map>
 #include <string>
+#include <vector>
 
 #include "framework/Replaceable.h"
 
@@ -14,7 +14,7 @@ public:
 
 private:
     friend class HotPatchManager;
-    std::map<std::string, std::string> applied;  // module by patch name
+    std::vector<std::string> applied;  // modules, in the order of loading
 };
 
 // Patches come with the resources, listed in Patches/patchlist, and change how modules of the program behave. Only what

@@ -9,10 +9,26 @@ struct PathManager {
     static constexpr auto LoosePrefabPrefix = "Prefabs/";
     static constexpr auto Configs = "Configs";
     static constexpr auto MaterialsCommon = "Materials/UIMaterials";
+    static constexpr auto MaterialUIEffect = "Materials/UIEffect";
+    static constexpr auto MaterialLoose = "Materials/Loose";
+    static constexpr auto TargetName = "android";  // this platform's folder on the resource server
+    static constexpr auto uiPrefabPathUnderExport = "Prefabs";
+    static constexpr auto CommonPrefabPrefix = "Prefabs/Common";
+    static constexpr auto FriendHeadPath = "Prefabs/Common/FriendHead";
+    static constexpr auto SystemMailItemPath = "Prefabs/Common/FBMailBoxItem2";
+    static constexpr auto FriendMailItemPath = "Prefabs/Common/FBMailBoxItem";
+    static constexpr auto ActivityRoomItemPath = "Prefabs/ActivityRoom";
+    static constexpr auto EffectPath = "Prefabs/Effect";
+    static constexpr auto AnimationPrefix = "Animations/Character";
+    static constexpr auto ParticalSystemsCommon = "ParticalSystems/Common";
+    static constexpr auto CommonBuildingAnimator = "Video/BuildingAnimator";
+    static constexpr auto AdDataConfigPath = "Configs/ConfigAdReward/configadreward";
+    static constexpr auto jsonConfigPath = "configs/home";
 
     // Resources that are downloaded by key: their folder on the server, the list of their paths, their shared bundle.
     static constexpr auto dynSubPath = "DynRes";
     static constexpr auto dynPathFile = "pathfile.json";
+    static constexpr auto staticPathFile = "pathfileother.json";
     static constexpr auto DummyMaterialBundleName = "dummyMaterial";
 
     // Rooms: both places stand for the room's resource id.
@@ -21,6 +37,7 @@ struct PathManager {
     static constexpr auto ROOM_MATERIAL_PATH = "RoomRes/{0}/Materials/Room{1}";
     static constexpr auto ROOM_SOUNDS_PATH = "RoomRes/{0}/Sound/Room{1}";
     static constexpr auto ROOM_ANIM_PATH = "RoomRes/Common/Animations/Common";
+    static constexpr auto ROOM_ANIM_PATH2 = "RoomRes/Common/Animations";
     static constexpr auto ROOM_EFFECT_PATH = "RoomRes/Common/effect";
     static constexpr auto ROOM_COMMON_MATERIAL_PATH = "RoomRes/Common/Materials/Common";
     static constexpr auto ROOM_ATLAS_HD = "RoomRes/{0}/SpriteAtlas/{1}/Hd";

@@ -4,9 +4,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
-#include "platform/data/Digest.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/PathManager.h"
 #include "sdk/asset/RoomResSystem.h"
 
@@ -55,10 +53,10 @@ void ResourceUpdate::Compare() {
 
     // The program may have ended between a download and its entry in the list: then the file is here already.
     Platform::RunOnWorker([files] {
+        const UpdateFiles missing = DownloadManager::FiterUpdateFiles(files);
         std::vector<std::string> here;
         for (const auto& [bundle, md5] : files)
-            if (Platform::Hex(Platform::Md5OfFile(FilePathTools::DownloadPath(bundle)).value_or("")) == md5)
-                here.push_back(bundle);
+            if (!missing.Has(bundle)) here.push_back(bundle);
         Platform::RunOnMain([files, here] { Instance().Download(files, here); });
     });
 }

@@ -2,11 +2,15 @@
 
 #include "platform/assets/Assets.h"
 #include "platform/core/Letters.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/asset/PathManager.h"
+#include "sdk/core/EventManager.h"
 
 namespace Sdk {
 
-std::vector<RoomResSystem::FileInfo> RoomResSystem::GetRoomNeedDownloadRes(int roomResId, bool checkHash) {
+std::optional<std::vector<RoomResSystem::FileInfo>> RoomResSystem::GetRoomNeedDownloadRes(int roomId, bool checkHash) {
+    std::optional<int> roomResId = RoomResIds::Get().Of(roomId);
+    if (!roomResId) return std::nullopt;
     bool large = Platform::Assets::PrefersLargeAtlases();
     Paths paths;
     for (const char* path :
@@ -14,7 +18,7 @@ std::vector<RoomResSystem::FileInfo> RoomResSystem::GetRoomNeedDownloadRes(int r
           PathManager::ROOM_NODE_JSON, PathManager::ROOM_PREFAB_PATH, PathManager::ROOM_MATERIAL_PATH,
           PathManager::ROOM_SOUNDS_PATH, large ? PathManager::ROOM_ATLAS_HD : PathManager::ROOM_ATLAS_SD,
           large ? PathManager::ROOM_ICONATLAS_HD : PathManager::ROOM_ICONATLAS_SD})
-        paths[Platform::Format(path, roomResId, roomResId)] = AssetBundleEnum::RoomRes;
+        paths[Platform::Format(path, *roomResId, *roomResId)] = AssetBundleEnum::RoomRes;
     return CheckNeedUpdateFile(paths, checkHash);
 }
 
@@ -37,10 +41,24 @@ std::vector<RoomResSystem::FileInfo> RoomResSystem::CheckNeedUpdateFile(const Pa
 }
 
 VersionManager::UpdateFiles RoomResSystem::LocalSpriteAtlasFiles() {
+    const VersionManager& versions = VersionManager::Instance();
+    auto isUsed = [&](const std::string& bundle) {
+        constexpr std::string_view small = "sd.ab";
+        bool large = Platform::Assets::PrefersLargeAtlases();
+        if (!bundle.ends_with(small)) return large;
+        // Some atlases have only the small size.
+        return !large || !versions.GetRemoteVersion().Find(bundle.substr(0, bundle.size() - small.size()) + "hd.ab");
+    };
     VersionManager::UpdateFiles files;
-    for (const auto& [bundle, md5] : VersionManager::Instance().GetUpdateFilesDict(AssetBundleEnum::LocalSpriteAtlas))
-        if (bundle.ends_with("sd.ab") != Platform::Assets::PrefersLargeAtlases()) files[bundle] = md5;
+    for (const auto& [bundle, md5] : versions.GetUpdateFilesDict(AssetBundleEnum::LocalSpriteAtlas))
+        if (isUsed(bundle)) files[bundle] = md5;
     return files;
+}
+
+void RoomResSystem::TipDownLoadError() {
+    bool isOffline = !APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode();
+    EventManager::Trigger(
+        ConfirmWindowEvent{isOffline ? "&key.UI_no_internet_tips" : "&key.UI_download_resources_error"});
 }
 
 }

@@ -1,10 +1,18 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "framework/Replaceable.h"
 #include "sdk/asset/VersionManager.h"
 
 namespace Sdk {
+
+// The room table, which lies in a higher storey.
+class RoomResIds : public Framework::Replaceable<RoomResIds> {
+public:
+    virtual std::optional<int> Of(int /*roomId*/) const { return std::nullopt; }  // none for an unknown room
+};
 
 // Which bundles a room needs, and whether they are here.
 class RoomResSystem {
@@ -16,15 +24,21 @@ public:
     };
     using Paths = Platform::OrderedMap<std::string, std::string>;  // group by resource path
 
-    // The room by its resource id. With checkHash, bundles that have changed on the server count as missing, too.
-    static std::vector<FileInfo> GetRoomNeedDownloadRes(int roomResId, bool checkHash);
-    static bool IsRoomResReady(int roomResId, bool checkHash) {
-        return GetRoomNeedDownloadRes(roomResId, checkHash).empty();
+    // With checkHash, bundles that have changed on the server count as missing, too. An unknown room has no list and is
+    // never ready.
+    static std::optional<std::vector<FileInfo>> GetRoomNeedDownloadRes(int roomId, bool checkHash);
+    static bool IsRoomResReady(int roomId, bool checkHash) {
+        auto files = GetRoomNeedDownloadRes(roomId, checkHash);
+        return files && files->empty();
     }
     // `remoteSuccess`: whether the server offers all that is missing.
     static std::vector<FileInfo> CheckNeedUpdateFile(const Paths& paths, bool checkHash, bool* remoteSuccess = nullptr);
     // Atlases to download, in the size that this device uses.
     static VersionManager::UpdateFiles LocalSpriteAtlasFiles();
+
+    static void TipDownLoadError();  // tells the player that the network is missing, or that the download failed
+    static std::string AbName(const std::string& path) { return path.substr(0, path.rfind('/')); }
+    static bool TryShowHomeLackRes(int /*roomId*/) { return false; }
 };
 
 }

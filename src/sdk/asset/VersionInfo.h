@@ -39,7 +39,15 @@ struct ResPublicLibraryCommit {
     Field<std::string> Res_Server_URL_Beta{"Res_Server_URL_Beta"};
     Field<std::string> Commit{"Commit"};
 
-    std::string GetResServerURL() const;  // the folder of this snapshot's bundles
+    std::string GetResServerURL(bool forceBeta = false) const;    // the folder of this snapshot's bundles
+    std::string GetVersionFileUrl(bool forceBeta = false) const;  // the snapshot's own list
+};
+
+// The snapshots that the build was made with. The game itself takes them from the list of bundles.
+struct ResPublicLibraryController {
+    static const ResPublicLibraryController& Instance();
+    Field<std::vector<ResPublicLibraryCommit>> Commit_Android{"Commit_Android"}, Commit_iOS{"Commit_iOS"},
+        Commit_Mac{"Commit_Mac"}, Commit_Win{"Commit_Win"};
 };
 
 struct VersionInfo {

@@ -134,7 +134,8 @@ VersionManager::UpdateFiles VersionManager::GetUpdateFilesDict(const std::string
     const VersionItemInfo* known = local.ResGroups.Find(groupName);
     bool whole = (known ? known : group)->UpdateWholeGroup;
     for (const auto& [name, info] : group->AssetBundles)
-        if ((whole || name == bundle) && !IsHeld(groupName, name, true)) files[name] = info.Md5;
+        if ((whole || name == bundle) && !Platform::Assets::IsBuiltIn(name) && !IsHeld(groupName, name, true))
+            files[name] = info.Md5;
     return files;
 }
 
@@ -213,7 +214,7 @@ void VersionManager::OnAppVersion(const std::string& json, double nextWaitTimeWh
     versionStatus = isNewest ? AppUpdateResult::Newest : mustBe ? AppUpdateResult::Force : AppUpdateResult::Suggested;
     Preferences::SetFloat(waitTimeKey,
                           versionStatus == AppUpdateResult::Force ? static_cast<float>(nextWaitTimeWhenForce) : 0);
-    EventManager::Trigger(CheckUpdateEvent{versionStatus});
+    EventManager::Trigger(CheckUpdateEvent{.updateResult = versionStatus});
     constexpr const char* names[] = {"Newest", "Suggested", "Force"};
     BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_SUCCESS,
                                               {names[static_cast<int>(versionStatus)]});

@@ -4,8 +4,20 @@
 
 namespace Sdk {
 
+constexpr auto ConfigurationControllerPath = "Settings/ConfigurationController";
+
 ConfigurationController& ConfigurationController::Instance() {
-    return Settings<ConfigurationController>("Settings/ConfigurationController");
+    return Settings<ConfigurationController>(ConfigurationControllerPath);
+}
+
+ConfigurationController ConfigurationController::AsShipped() {
+    ConfigurationController shipped;
+    ReadSettings(ConfigurationControllerPath, shipped);
+    return shipped;
+}
+
+const DebugConfigController& DebugConfigController::Instance() {
+    return Settings<DebugConfigController>("Settings/DebugConfigController");
 }
 
 }

@@ -16,6 +16,7 @@ class ConfigurationController {
 public:
     // Read when first asked for, and again while it is missing.
     static ConfigurationController& Instance();
+    static ConfigurationController AsShipped();  // without the changes that local servers and tests make
 
     Field<VersionStatus> version{"version", VersionStatus::Debug};
     Field<std::string> API_Config_Class_Name{
@@ -35,6 +36,19 @@ public:
     Field<std::string> PatchPublicKey{"PatchPublicKey"};  // Base64; without one no patch is applied
     Field<std::string> PrivacyPolicyURL{"PrivacyPolicyURL"};
     Field<std::string> TermsOfServiceURL{"TermsOfServiceURL"};
+    Field<std::string> _AesKey{"_AesKey"};  // 16, 24 or 32 characters, for AESUtils
+
+    // The login at the social network asks for these permissions.
+    Field<bool> kUserPermissionLoginToken{"kUserPermissionLoginToken", true};
+    Field<bool> kUserPermissionBasicInfo{"kUserPermissionBasicInfo", true};
+    Field<bool> kUserPermissionPublish{"kUserPermissionPublish"};
+    Field<bool> kUserPermissionFriendList{"kUserPermissionFriendList", true};
+
+    // These belong to outside services and to packaging for phones. The game does not read them.
+    Field<bool> Realtime_Enabled{"Realtime_Enabled"};
+    Field<std::string> Chat_App_Id_Release{"Chat_App_Id_Release"}, Chat_App_Id_Beta{"Chat_App_Id_Beta"};
+    Field<std::string> _RC4Key{"_RC4Key"}, UPDATE_URL{"UPDATE_URL"};
+    Field<bool> DebugBuildAppBundle{"DebugBuildAppBundle"}, ReleaseBuildAppBundle{"ReleaseBuildAppBundle"};
 
     // The values of this build.
     bool IsRelease() const { return version == VersionStatus::Release; }
@@ -47,6 +61,15 @@ public:
         return IsRelease() ? API_Server_Timeout_Release : API_Server_Timeout_Beta;
     }  // seconds
     const std::string& ResServerURL() const { return IsRelease() ? Res_Server_URL_Release : Res_Server_URL_Beta; }
+    const std::string& ChatAppId() const { return IsRelease() ? Chat_App_Id_Release : Chat_App_Id_Beta; }
+    bool BuildAppBundle() const { return IsRelease() ? ReleaseBuildAppBundle : DebugBuildAppBundle; }
+    const std::string& APIConfigClassName() const { return API_Config_Class_Name; }
+    bool SocketIOEnabled() const { return Realtime_Enabled; }
+};
+
+struct DebugConfigController {
+    static const DebugConfigController& Instance();
+    Platform::Field<int> _maxEnergy{"_maxEnergy", 5};
 };
 
 }

@@ -40,6 +40,13 @@ public:
     virtual std::string Value(const std::string& key) const = 0;  // empty when there is none
 };
 
+// The social network's own event log. Provide it once that network's library is initialised.
+class FacebookAppEvents : public Framework::Replaceable<FacebookAppEvents> {
+public:
+    // An event with parameters has the value 0, one without has no value.
+    virtual void LogAppEvent(const std::string& name, const TrackingParameters& parameters) = 0;
+};
+
 // A social network or a device maker that vouches for the player.
 class SignInService {
 public:
@@ -53,7 +60,11 @@ public:
     virtual void LogOut(Platform::Callback<bool> onEnd) = 0;
 };
 
-class FacebookSignIn : public SignInService, public Framework::Replaceable<FacebookSignIn> {};
+class FacebookSignIn : public SignInService, public Framework::Replaceable<FacebookSignIn> {
+public:
+    // Asks the player to confirm the sign-in again, and answers with a fresh token.
+    virtual void ReauthFacebookToken(Platform::Callback<const Answer&> onEnd) { Login(onEnd); }
+};
 class AppleSignIn : public SignInService, public Framework::Replaceable<AppleSignIn> {};
 
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The events that the SDK itself raises through EventManager. Those of higher storeys (store, ads, plugins) stand
-// beside whoever raises them.
+// The events that the SDK itself raises through EventManager. Those of the store stand beside the purchase client,
+// those of ads and push messages in PluginEvents.h.
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -45,17 +45,26 @@ struct NativeVersionChanged {
 // Versions, resources and downloads.
 enum class AppUpdateResult { Newest, Suggested, Force };
 struct CheckUpdateEvent {
+    enum class CheckUpdateEventType { Start, Finish, Failure };
+    CheckUpdateEventType checkUpdateEventType = CheckUpdateEventType::Finish;
     AppUpdateResult updateResult = AppUpdateResult::Newest;
+    std::string err_no;
 };
+struct ConnectResServerSuccessEvent {};
+struct ConnectResServerFailEvent {
+    std::string error;
+};
+struct DiskFullEvent {};
 struct DownloadFileEvent {
     std::string name;
     std::string stage;  // "finish", "DiskFullException" or "IOException"
     int64_t bytesDownloaded = 0;
+    std::string data;
 };
 struct AssetCheckClearEvent {};
 struct ConfigHubUpdatedEvent {};
 struct ConfirmWindowEvent {
-    std::string descString;
+    std::string descString;  // a text, or "&key." and the key of one
     std::string okButtonText, cancelButtonText;
     std::function<void()> okCallback, cancelCallback;
     bool hasOkButton = true, hasCancelButton = false, hasCloseButton = true;

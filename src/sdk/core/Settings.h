@@ -4,15 +4,19 @@
 
 namespace Sdk {
 
-// A record of build settings among the assets: read when first asked for, and again while it is missing.
+// Reads a record of build settings from the shipped files. No download can replace it.
+template <class Record>
+bool ReadSettings(const char* path, Record& record) {
+    auto file = Platform::Assets::Load<Platform::TextAsset>(path);
+    return file && Platform::ReadJson(file->text, record, {.source = path});
+}
+
+// Returns the one record of that type. It is read on first use, and again while it is missing.
 template <class Record>
 Record& Settings(const char* path) {
     static Record record;
     static bool isRead = false;
-    if (!isRead) {
-        auto file = Platform::Assets::Load<Platform::TextAsset>(path);
-        isRead = file && Platform::ReadJson(file->text, record, {.source = path});
-    }
+    if (!isRead) isRead = ReadSettings(path, record);
     return record;
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <ctime>
 
 #include "common/random/Choice.h"
 #include "common/time/Calendar.h"
@@ -10,7 +12,11 @@
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
+#include "platform/core/Random.h"
+#include "platform/core/Threads.h"
 #include "platform/data/Preferences.h"
+#include "platform/device/DeviceFacts.h"
+#include "platform/scene/Node.h"
 #include "sdk/core/RijndaelManager.h"
 
 namespace Sdk {
@@ -44,16 +50,32 @@ int64_t Utils::TotalMilliseconds() {
     return Clock::DeviceMs();
 }
 
-int64_t Utils::GetTimeStamp() {
-    int64_t now = Clock::DeviceMs();
-    return now + 1000 * (Clock::ZoneOffsetSeconds(now) - Clock::ZoneOffsetSeconds(0));
-}
-
 int64_t Utils::GetTomorrowTimestamp() {
     return Game::CommonUtils::GetTomorrowTimestamp(Clock::DeviceMs());
 }
 bool Utils::IsSameDay(int64_t seconds1, int64_t seconds2) {
     return Game::CommonUtils::GetDayInterval(seconds1, seconds2) == 0;
+}
+
+double Utils::Countdown(double unixSeconds) {
+    return unixSeconds - static_cast<double>(Clock::DeviceMs()) / 1000;
+}
+
+Utils::Date Utils::ParseTime(int64_t seconds) {
+    std::time_t time = seconds;
+    std::tm parts{};
+    gmtime_r(&time, &parts);
+    return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour,
+            parts.tm_min,         parts.tm_sec,     parts.tm_wday};
+}
+
+int64_t Utils::GetTimeStamp(const Date& date) {
+    std::tm parts{date.second, date.minute, date.hour, date.day, date.month - 1, date.year - 1900};
+    return int64_t{timegm(&parts)} * 1000;
+}
+
+std::string Utils::GetDateString() {
+    return Platform::FormatDate("M/d/yyyy h:mm:ss tt", Clock::ToLocal(Clock::DeviceMs()));
 }
 
 std::string Utils::GetTimeStampDateString(double milliseconds, std::string_view pattern) {
@@ -69,6 +91,9 @@ std::string Utils::GetTimeString(std::string text, int seconds) {
         int length;  // of the unit in seconds
         int range;   // how many make the next larger one
     } places[] = {{"%d", "%dd", 86400, 0}, {"%h", "%hh", 3600, 24}, {"%m", "%mm", 60, 60}, {"%s", "%ss", 1, 60}};
+    // This comes first, or "%m" would take it for minutes.
+    const std::string milliseconds = std::to_string(text.find("%s") == text.npos ? seconds * int64_t{1000} : 0);
+    for (size_t at; (at = text.find("%ms")) != text.npos;) text.replace(at, 3, milliseconds);
     bool largerNamed = false;
     for (const auto& place : places) {
         int value = seconds / place.length;
@@ -117,6 +142,34 @@ Platform::OrderedMap<std::string, std::string> Utils::ParseQueryString(std::stri
 
 int Utils::RandomByWeight(const std::vector<int>& weights) {
     return std::max(Game::IListExtensions::RandomIndexByWeight(weights), 0);
+}
+
+int Utils::RandomByWeight(const Platform::OrderedMap<int, int>& idWeights) {
+    int sum = 0, last = 0;
+    for (const auto& [id, weight] : idWeights) sum += weight, last = id;
+    int drawn = Platform::Random::Shared().Int(0, sum);
+    for (const auto& [id, weight] : idWeights)
+        if ((drawn -= weight) < 0) return id;
+    return last;
+}
+
+std::vector<int> Utils::GetRandomList(int first, int last) {
+    std::vector<int> numbers;
+    for (int64_t number = first; number <= last; ++number) numbers.push_back(static_cast<int>(number));
+    return Game::IListExtensions::GetRandomElements(numbers, static_cast<int>(numbers.size()));
+}
+
+void Utils::GetADIDByPlatformAsync(Platform::Callback<const std::string&, bool, const std::string&> callback) {
+    Platform::RunOnMain([callback] {
+        const std::string& id = Platform::DeviceFacts::Get().advertisingId;
+        callback(id, !id.empty(), id.empty() ? "this device has no advertising id" : "");
+    });
+}
+
+void Utils::AmendBuildingRotation(Platform::Node& building) {
+    Platform::Vec3 angles = building.LocalAngles();
+    angles.y = angles.y <= 45 || angles.y > 315 ? 0 : 90 * std::ceil((angles.y - 45) / 90);
+    building.SetLocalAngles(angles);
 }
 
 }

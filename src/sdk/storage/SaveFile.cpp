@@ -1,5 +1,6 @@
 #include "sdk/storage/SaveFile.h"
 
+#include <filesystem>
 #include <utility>
 
 #include "platform/core/Log.h"
@@ -16,39 +17,62 @@ using Platform::Files;
 
 namespace {
 
-// What stands in the file. All but the digest of the others is ciphered.
+// What stands in the file. All but the digest of the others is ciphered. The note and the digest are optional.
 struct Content {
     Platform::Field<std::string> localVersion{"StorageVersion"};
     Platform::Field<std::string> remoteVersionAck{"RemoteStorageVersion"};
     Platform::Field<std::string> remoteVersionSyn{"RemoteVersionLocal"};
-    Platform::Field<std::string> sentAt{"RemoteVersionTime"};
+    Platform::Field<std::string> unconfirmed{"RemoteVersionTime"};
     Platform::Field<std::string> document{"StorageData"};
     Platform::Field<std::string> digest{"Digest"};
 
     std::string Digest() const {
         return Platform::Hex(Platform::Sha1(localVersion + ' ' + remoteVersionAck + ' ' + remoteVersionSyn + ' ' +
-                                            sentAt + ' ' + document));
+                                            unconfirmed + ' ' + document));
     }
 };
 
+// A read error often passes.
+std::optional<std::string> ReadPatiently(const std::string& path) {
+    constexpr int attempts = 3;
+    std::optional<std::string> text;
+    for (int i = 0; i < attempts && !text; ++i) text = Files::Read(path);
+    return text;
 }
 
-bool SaveFile::Read(const std::function<bool(const State&)>& use) {
+bool IsMissing(const std::string& path) {
+    std::error_code ignored;
+    return std::filesystem::status(path, ignored).type() == std::filesystem::file_type::not_found;
+}
+
+}
+
+SaveFile::Found SaveFile::Read(const std::function<bool(const State&)>& use) {
     Wait();
+    isProtected = false;
     for (const std::string& name : {path, path + ".old"}) {
-        std::optional<std::string> text = Files::Read(name);
-        if (!text) continue;
+        if (IsMissing(name)) continue;
+        std::optional<std::string> text = ReadPatiently(name);
+        if (!text) {
+            isProtected = true;
+            continue;
+        }
         std::optional<State> state = FromText(*text);
-        if (state && use(*state)) return true;
+        if (state && use(*state)) {
+            // The next write would put the unreadable newest file in the place of this good one.
+            if (std::exchange(isProtected, false)) Files::Move(path, path + ".damaged");
+            return Found::Save;
+        }
         Platform::Log::Error("[storage] {0} cannot be read; an older save or a new start takes its place", name);
         Files::Move(name, name + ".damaged");
     }
-    return false;
+    return isProtected ? Found::Unreadable : Found::Nothing;
 }
 
-void SaveFile::Write(State state) {
+void SaveFile::Write(State state, OnWritten onWritten) {
     std::lock_guard lock(mutex);
     waiting = std::move(state);
+    if (onWritten) listeners.push_back(std::move(onWritten));
     if (std::exchange(isWriting, true)) return;
     Platform::RunOnWorker([this] { WriteWaiting(); });
 }
@@ -57,15 +81,19 @@ void SaveFile::WriteWaiting() {
     std::unique_lock lock(mutex);
     while (waiting) {
         State state = *std::exchange(waiting, std::nullopt);
+        std::vector<OnWritten> toTell = std::exchange(listeners, {});
         lock.unlock();
         std::string text = ToText(std::move(state));
         // Should the end come in between, the old one is the newest and the next save will leave it alone.
-        if (Files::Size(path)) Files::Move(path, path + ".old");
-        bool isWritten = Files::Write(path, text) == Files::Result::Done;
+        if (!isProtected && Files::Size(path)) Files::Move(path, path + ".old");
+        bool success = !isProtected && Files::Write(path, text) == Files::Result::Done;
         text.clear();
+        Platform::RunOnMain([toTell = std::move(toTell), success] {
+            for (const OnWritten& tell : toTell) tell(success);
+        });
         lock.lock();
-        hasFailed = !isWritten;
         buffer = std::move(text);
+        isOnDisk = success;
     }
     isWriting = false;
     idle.notify_all();
@@ -74,7 +102,7 @@ void SaveFile::WriteWaiting() {
 bool SaveFile::Wait() {
     std::unique_lock lock(mutex);
     idle.wait(lock, [this] { return !isWriting; });
-    return !hasFailed;
+    return isOnDisk;
 }
 
 std::string SaveFile::TakeBuffer() {
@@ -87,7 +115,7 @@ std::string SaveFile::ToText(State state) const {
     content.localVersion = cipher.Encrypt(std::to_string(state.localVersion));
     content.remoteVersionAck = cipher.Encrypt(std::to_string(state.remoteVersionAck));
     content.remoteVersionSyn = cipher.Encrypt(std::to_string(state.remoteVersionSyn));
-    content.sentAt = cipher.Encrypt(std::to_string(state.sentAt));
+    content.unconfirmed = cipher.Encrypt(std::move(state.unconfirmed));
     content.document = cipher.Encrypt(std::move(state.document));
     content.digest = content.Digest();
     return Platform::WriteJson(content);
@@ -95,14 +123,15 @@ std::string SaveFile::ToText(State state) const {
 
 std::optional<SaveFile::State> SaveFile::FromText(std::string_view text) const {
     Content content;
-    if (!Platform::ReadJson(text, content, {.source = path}) || content.digest != content.Digest()) return std::nullopt;
+    if (!Platform::ReadJson(text, content, {.source = path})) return std::nullopt;
+    if (!content.digest.empty() && content.digest != content.Digest()) return std::nullopt;
     auto document = cipher.Decrypt(content.document);
     if (!document) return std::nullopt;
     auto number = [this](std::string_view text) {
         return Platform::ParseNumber<uint64_t>(cipher.Decrypt(text).value_or("")).value_or(0);
     };
     return State{*std::move(document), number(content.localVersion), number(content.remoteVersionAck),
-                 number(content.remoteVersionSyn), number(content.sentAt)};
+                 number(content.remoteVersionSyn), cipher.Decrypt(content.unconfirmed).value_or("")};
 }
 
 }

@@ -8,6 +8,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "sdk/core/RijndaelManager.h"
 
@@ -18,19 +19,23 @@ public:
     struct State {
         std::string document;
         uint64_t localVersion = 0, remoteVersionAck = 0, remoteVersionSyn = 0;
-        uint64_t sentAt = 0;  // when the last of these was written
+        std::string unconfirmed;  // StorageManager's note of the uploads that have no answer yet
     };
+    enum class Found { Save, Nothing, Unreadable };
+    using OnWritten = std::function<void(bool isOnDisk)>;
 
     explicit SaveFile(std::string folder) : path(std::move(folder) + "/player.save") {}
     ~SaveFile() { Wait(); }
 
-    // Hands the saves that can be read to `use`, the newest first, until it takes one. A save that cannot be used is
-    // logged and kept aside. False when there is none left.
-    bool Read(const std::function<bool(const State&)>& use);
+    // Hands the saves that can be read to `use`, the newest first, until it takes one. A damaged save is logged and
+    // kept aside. If none is taken and the system refused to read one, that file stays untouched and every later write
+    // fails, since the next start may well read it.
+    Found Read(const std::function<bool(const State&)>& use);
 
-    // Returns at once. When saves come faster than the disk takes them, the newest one wins.
-    void Write(State state);
-    bool Wait();  // until everything handed over lies on disk; false when the last write failed
+    // Returns at once. When saves come faster than the disk takes them, the newest one wins. `onWritten` runs on the
+    // main thread when this state or a newer one has been written, or has failed.
+    void Write(State state, OnWritten onWritten = nullptr);
+    bool Wait();  // Waits for all writes and returns whether the last one succeeded.
     // An empty text that has room for a document, to spare the system the work for new memory.
     std::string TakeBuffer();
 
@@ -45,7 +50,8 @@ private:
     std::condition_variable idle;
     std::optional<State> waiting;
     std::string buffer;
-    bool isWriting = false, hasFailed = false;
+    std::vector<OnWritten> listeners;  // of `waiting`
+    bool isWriting = false, isOnDisk = true, isProtected = false;
 };
 
 }

@@ -4,6 +4,7 @@
 //
 //   Saved<int> level{"level"};              SavedNow<uint64_t> playerId{"playerId"};   // saved with the next frame
 //   home.level += 1;                        int level = home.level;                    // `auto` would not compile
+#include <limits>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -17,6 +18,8 @@ namespace Sdk {
 template <class T, bool atOnce = false>
 class Saved {
     static constexpr bool isText = std::is_same_v<T, std::string>;
+    template <class Result>
+    static constexpr bool isWhole = std::is_integral_v<T>&& std::is_integral_v<Result>;
 
 public:
     using Wrapped = T;
@@ -43,13 +46,24 @@ public:
         if constexpr (atOnce) storageChanges.syncForce = true;
         return *this;
     }
+    // Whole numbers stop at the ends of their range.
     template <class U>
     Saved& operator+=(const U& other) {
-        return *this = static_cast<T>(value + other);
+        if constexpr (isWhole<decltype(value + other)>) {
+            T sum;
+            return *this = __builtin_add_overflow(value, +other, &sum) ? Limit(+other > 0) : sum;
+        } else {
+            return *this = static_cast<T>(value + other);
+        }
     }
     template <class U>
     Saved& operator-=(const U& other) {
-        return *this = static_cast<T>(value - other);
+        if constexpr (isWhole<decltype(value - other)>) {
+            T rest;
+            return *this = __builtin_sub_overflow(value, +other, &rest) ? Limit(!(+other > 0)) : rest;
+        } else {
+            return *this = static_cast<T>(value - other);
+        }
     }
     template <class U>
     Saved& operator|=(const U& other) {
@@ -61,6 +75,8 @@ public:
     friend bool operator==(const Saved& a, std::string_view b) requires isText { return a.value == b; }
 
 private:
+    static T Limit(bool isUpper) { return isUpper ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min(); }
+
     T value{};
 };
 

@@ -57,7 +57,7 @@ public:
     }
     // The record of that key, made and added when it is missing.
     const Value& GetOrAdd(Lookup key) requires(!std::is_same_v<Value, V>) {
-        if (!map.Find(key)) Add(key, std::make_shared<V>());
+        if (const Value* value = map.Find(key); !value || !*value) Set(key, std::make_shared<V>());
         return *map.Find(key);
     }
 

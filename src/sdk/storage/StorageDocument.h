@@ -18,10 +18,9 @@ public:
     Record<StorageOrder> order{"StorageOrder"};
     Record<Decoration::StorageDecoration> decoration{"StorageDecoration"};
 
-    // Into an empty document: what the text does not name stays as it is, and lists grow. Counts no change.
-    [[nodiscard]] bool FromJson(std::string_view json, std::string_view source) {
-        return Platform::ReadJson(json, *this, {.append = true, .source = source});
-    }
+    // Reads into an empty document: what the text does not name stays as it is, and lists grow. Counts no change.
+    // Fails unless the text is an object whose boards have possible sizes. No list or dictionary holds null afterwards.
+    [[nodiscard]] bool FromJson(std::string_view json, std::string_view source);
 };
 
 }

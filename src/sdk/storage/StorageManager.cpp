@@ -2,6 +2,7 @@
 
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
+#include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "protocol/EventNames.h"
 #include "sdk/core/DeviceHelper.h"
@@ -53,7 +54,7 @@ void StorageManager::Init(const std::string& folder) {
 void StorageManager::Release() {
     if (!inited) return;
     SaveToLocal();
-    file->Wait();
+    lastSaveFailed = !file->Wait();
     inited = false;
 }
 
@@ -66,41 +67,75 @@ void StorageManager::Reload() {
 
 void StorageManager::Clear() {
     StorageBase::Clear(*document);
+    storageChanges.syncForce = storageChanges.syncForceRemote = true;  // as the common root's members ask
+}
+
+void StorageManager::ClearAll() {
+    Platform::Preferences::DeleteAll();
+    Clear();
+    OnServerProfileConfict({.json = ToJson(), .force = true}, nullptr);
+}
+
+std::string StorageManager::ToJson() const {
+    return Platform::WriteJson(*document);
+}
+
+bool StorageManager::FromJson(std::string_view json) {
+    constexpr auto source = "the server's copy";
+    if (!StorageDocument().FromJson(json, source) || !document->FromJson(json, source)) return false;
+    onRebuild.Raise();
+    return true;
+}
+
+bool StorageManager::RunOnce(const std::function<void()>& action) {
+    if (Platform::Preferences::Has(runOnceKey)) return false;
+    action();
+    Platform::Preferences::SetText(runOnceKey, "True");
+    Platform::Preferences::Flush();
+    return true;
 }
 
 void StorageManager::ReadFromLocal() {
-    storageChanges = {};
-    remoteVersionAck = remoteVersionSyn = sentAt = 0;
-    bool found = file->Read([this](const SaveFile::State& state) {
+    remoteVersionAck = remoteVersionSyn = 0;
+    unconfirmed.clear();
+    uint64_t version = 0;
+    SaveFile::Found found = file->Read([&](const SaveFile::State& state) {
         if (!document->FromJson(state.document, "the save")) {
             Clear();
             return false;
         }
-        storageChanges.localVersion = state.localVersion;
+        version = state.localVersion;
         remoteVersionAck = state.remoteVersionAck;
         remoteVersionSyn = state.remoteVersionSyn;
-        sentAt = state.sentAt;
+        unconfirmed = state.unconfirmed;
         return true;
     });
     // Without any version the server's copy, if there is one, is offered at the next login and never overwritten.
-    if (!found) {
-        storageChanges = {};
-        Log::Info("No local storage data can read! ");
-    }
-    lastSavedVersion = LocalVersion();
+    storageChanges = {.localVersion = version};
+    lastSavedVersion = version;
     profileOwner = document->common->playerId;
+    problem = found == SaveFile::Found::Unreadable ? Problem::Unreadable : Problem::None;
+    if (found == SaveFile::Found::Save)
+        onRebuild.Raise();
+    else
+        Log::Info("No local storage data can read! ");
 }
 
-void StorageManager::SaveToLocal(std::string* copy) {
+void StorageManager::SaveToLocal(std::string* copy, std::function<void(bool)> onWritten) {
     if (!inited) return;
     uint64_t version = LocalVersion();
     document->common->updatedAt = Clock::DeviceMs();
     storageChanges.localVersion = version;  // the stamp is no change
+    if (copy) unconfirmed += UploadNote(version, document->common->updatedAt);
 
-    SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, sentAt};
+    SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, unconfirmed};
     Platform::AppendJson(state.document, *document);
     if (copy) *copy = state.document;
-    file->Write(std::move(state));
+    file->Write(std::move(state), [self = Platform::Ref(this), onWritten](bool isOnDisk) {
+        if (!self) return;
+        if (self->problem != Problem::Unreadable) self->problem = isOnDisk ? Problem::None : Problem::Unwritable;
+        if (onWritten) onWritten(isOnDisk);
+    });
     lastSavedVersion = version;
 }
 
@@ -110,10 +145,10 @@ bool StorageManager::SaveAndWait() {
 }
 
 void StorageManager::OnFrame() {
-    if (!inited) return;
+    if (!inited || !uploadEnable) return;
     double seconds = Clock::UnscaledFrameTime();
     localTickTime += seconds;
-    if (storageChanges.syncForce || (localTickTime > localInterval && lastSavedVersion < LocalVersion())) {
+    if (storageChanges.syncForce || (localTickTime > localInterval && IsDirty())) {
         storageChanges.syncForce = false;
         localTickTime = 0;
         SaveToLocal();
@@ -128,7 +163,7 @@ void StorageManager::OnFrame() {
 }
 
 void StorageManager::OnPause(bool paused) {
-    if (paused && lastSavedVersion < LocalVersion()) SaveToLocal();
+    if (paused && IsDirty()) SaveToLocal();
 }
 
 void StorageManager::UpdateStorageCommon() {
@@ -163,7 +198,7 @@ void StorageManager::UpdateStorageCommon() {
     common.naviveVersion = newVersion;
     if (oldVersion.empty() || oldVersion == newVersion) return;
     EventManager::Trigger(NativeVersionChanged{oldVersion, newVersion});
-    if (server) server->Report(Protocol::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED, {oldVersion, newVersion});
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED, {oldVersion, newVersion});
 }
 
 }

@@ -9,11 +9,17 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/Manager.h"
+#include "platform/core/Callback.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/Changes.h"
+
+namespace Protocol {
+enum CommonGameEventType : int;
+}
 
 namespace Sdk {
 
@@ -44,9 +50,30 @@ public:
 
     // The state as it stands, handed to a worker that writes it. Done by itself: five seconds after the last save if
     // something has changed, and with the next frame after a change that asks for it.
-    void SaveToLocal() { SaveToLocal(nullptr); }
+    // A save that fails is tried again after the same time.
+    void SaveToLocal() { SaveToLocal(nullptr, nullptr); }
     bool SaveAndWait();  // blocks until the state lies on disk; false when it could not be written
-    void Clear();        // empties all roots
+    void Clear();     // empties all roots
+    void ClearAll();  // also deletes all preferences, and makes the empty state the accepted one
+
+    enum class Problem {
+        None,
+        Unwritable,  // The last save failed.
+        Unreadable,  // There is a save that the system would not read. Nothing is written or uploaded in this run.
+    };
+    Problem GetProblem() const { return problem; }
+    static bool LastSaveFailed() { return lastSaveFailed; }  // of the last Release; outlives the manager
+
+    std::string ToJson() const;
+    bool FromJson(std::string_view json);  // adds to the roots as they are; a broken text changes nothing
+    Platform::CallbackList<> onRebuild;    // runs after a document has been read into the roots
+
+    // Runs `action` only on the first call of this installation, and returns whether it did.
+    static bool RunOnce(const std::function<void()>& action);
+    static constexpr auto runOnceKey = "RunOnce";
+
+    bool uploadEnable = true;  // When false, nothing is saved or uploaded by itself.
+    bool Inited() const { return inited; }
 
     static uint64_t LocalVersion() { return storageChanges.localVersion; }
     uint64_t RemoteVersionACK() const { return remoteVersionAck; }
@@ -66,6 +93,7 @@ public:
     // whether the game may go on, if need be after the player has chosen between two states.
     void GetOrCreateProfile(std::function<void(bool)> done);
     bool IsInConflict() const { return inConflict != nullptr; }
+    bool IsUploadWaitingForDisk() const { return isUploadWaiting; }
     // Ends a conflict. A server copy that cannot be read changes nothing.
     void ResolveProfileConfict(const ServerProfile& serverProfile, bool useServer);
     void ResolveProfileConfictWithServer();
@@ -78,37 +106,44 @@ public:
 
 private:
     void ReadFromLocal();
-    void SaveToLocal(std::string* copy);  // gets the document, too
+    void SaveToLocal(std::string* copy, std::function<void(bool)> onWritten);  // `copy` gets the document, too
+    bool IsDirty() const { return lastSavedVersion < LocalVersion() || problem == Problem::Unwritable; }
 
     void UpdateStorageCommon();  // what device and build this is
 
     void StepUpload(double seconds);
     void UploadProfile();
     void CreateProfile(std::function<void(bool)> done);
-    ServerProfile NoteSending();
+    void SendWhenNoted(std::function<void(const ServerProfile&)> send, std::function<void(bool)> done);
+    static std::string UploadNote(uint64_t version, uint64_t updatedAt);
     bool IsSentFromHere(const ServerProfile& copy) const;
     void EndRequest();
     void OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done);
     bool TakeServerState(const ServerProfile& copy);
     void SetRemoteVersions(uint64_t ack, uint64_t syn);
     void EndConflict(bool success);
+    void Report(Protocol::CommonGameEventType event, std::vector<std::string> texts = {});
 
     std::unique_ptr<StorageDocument> document;
     std::unique_ptr<SaveFile> file;
     std::unique_ptr<ProfileServer> server;
     bool inited = false;
+    Problem problem = Problem::None;
+    static inline bool lastSaveFailed = false;
 
     // `storageChanges.localVersion` counts on; these are its values at certain moments.
     uint64_t lastSavedVersion = 0;
     uint64_t remoteVersionAck = 0;  // the version that the server last said to hold
     uint64_t remoteVersionSyn = 0;  // the oldest one sent whose arrival is not known; else not above the former
-    uint64_t sentAt = 0;  // the moment at which that one was written: it tells it from others' of the same version
+    // " VERSION@TIME " for each upload since then. The time tells ours from another device's of the same version.
+    std::string unconfirmed;
 
     double localTickTime = 0, remoteTickTime = 0;
     double localInterval = 5, remoteInterval = 90;
     double refreshTick = 0, refreshInterval = 1;  // grows to a minute
 
     bool syncLock = false;  // a request about the server's copy is under way
+    bool isUploadWaiting = false;
     std::unique_ptr<ServerProfile> inConflict;
     std::function<void(bool)> conflictResolved;
     std::vector<std::function<void(bool)>> waitingChecks;  // for the end of the request under way

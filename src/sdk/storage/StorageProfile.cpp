@@ -3,13 +3,15 @@
 // Three versions tell who knows what: the local state's own, the last one that the server said to hold, and the oldest
 // one that was sent without an answer. A copy of another version comes from another device or from before a loss here;
 // then somebody has to choose, and until then nothing is sent.
-#include "platform/core/Clock.h"
+#include <algorithm>
+#include <utility>
+
+#include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
 #include "protocol/EventNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
-#include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
 #include "sdk/storage/StorageManager.h"
 
@@ -19,10 +21,6 @@ using Result = ProfileServer::Result;
 namespace Log = Platform::Log;
 
 namespace {
-
-// Every copy names the first upload since the last confirmed one, so that any of a series of unanswered ones is
-// recognised.
-constexpr std::string_view uploadSeriesKey = "upload_series";
 
 std::string Word(bool value) {
     return value ? "True" : "False";
@@ -45,17 +43,17 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
     inConflict = nullptr;  // decided anew
 
     syncLock = true;
-    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_START);
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_START);
     server->Get(remoteVersionAck, [self = Platform::Ref(this), done](const ProfileServer::Answer& answer) {
         if (!self) return;
         if (answer.result == Result::Success) {
-            self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
+            self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
             self->EndRequest();
             done(true);
             EventManager::Trigger(ProfileFetchedEvent());
             return;
         }
-        self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_FAILURE, {answer.error, answer.message});
+        self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_FAILURE, {answer.error, answer.message});
         if (answer.result == Result::NoProfile) return self->CreateProfile(done);
         self->EndRequest();
         if (answer.result == Result::OtherVersion) return self->OnServerProfileConfict(answer.profile, done);
@@ -65,25 +63,25 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
 
 // Only while `syncLock` is set.
 void StorageManager::CreateProfile(std::function<void(bool)> done) {
-    ServerProfile sent = NoteSending();
-    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
-    server->Create(sent,
-                   [self = Platform::Ref(this), done, version = sent.version](const ProfileServer::Answer& answer) {
-                       if (!self) return;
-                       bool created = answer.result == Result::Success;
-                       if (created) {
-                           self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
-                           Log::Info("create profile success");
-                           self->SetRemoteVersions(version, self->remoteVersionSyn);
-                       } else {
-                           self->server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE,
-                                                {answer.error, answer.message});
-                           Log::Error("create profile failed errno = {0} errmsg = {1}", answer.error, answer.message);
-                       }
-                       self->EndRequest();
-                       done(created);
-                       if (created) EventManager::Trigger(ProfileCreatedEvent());
-                   });
+    auto send = [this, done](const ServerProfile& sent) {
+        Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
+        server->Create(sent, [self = Platform::Ref(this), done, version = sent.version](const auto& answer) {
+            if (!self) return;
+            bool created = answer.result == Result::Success;
+            if (created) {
+                self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
+                Log::Info("create profile success");
+                self->SetRemoteVersions(version, self->remoteVersionSyn);
+            } else {
+                self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {answer.error, answer.message});
+                Log::Error("create profile failed errno = {0} errmsg = {1}", answer.error, answer.message);
+            }
+            self->EndRequest();
+            done(created);
+            if (created) EventManager::Trigger(ProfileCreatedEvent());
+        });
+    };
+    SendWhenNoted(send, done);
 }
 
 void StorageManager::StepUpload(double seconds) {
@@ -98,9 +96,7 @@ void StorageManager::StepUpload(double seconds) {
 
 void StorageManager::UploadProfile() {
     syncLock = true;
-    ServerProfile sent = NoteSending();
-    Log::Info("start upload profile : ");
-    server->Update(sent, remoteVersionAck, [self = Platform::Ref(this)](const ProfileServer::Answer& answer) {
+    auto onAnswer = [self = Platform::Ref(this)](const ProfileServer::Answer& answer) {
         if (!self) return;
         if (answer.result == Result::Success) {
             Log::Info("upload profile successs, version  = {0}", answer.profile.version);
@@ -114,36 +110,50 @@ void StorageManager::UploadProfile() {
                 [](bool created) { Log::Info("create profile when upload not exists result: {0}", Word(created)); });
         if (answer.result == Result::OtherVersion) self->OnServerProfileConfict(answer.profile, nullptr);
         self->EndRequest();
+    };
+    auto send = [this, onAnswer](const ServerProfile& sent) {
+        Log::Info("start upload profile : ");
+        server->Update(sent, remoteVersionAck, onAnswer);
+    };
+    SendWhenNoted(send, nullptr);
+}
+
+// Saves the state with the note that it is sent, and sends it once both are on the disk. So whatever answer gets lost,
+// the server's copy is recognised after a restart. If the save fails, the request ends and `done` hears false.
+void StorageManager::SendWhenNoted(std::function<void(const ServerProfile&)> send, std::function<void(bool)> done) {
+    if (!inited) return EndRequest();
+    constexpr size_t longestNote = 2000;  // about a hundred uploads
+    if (remoteVersionAck >= remoteVersionSyn) {
+        remoteVersionSyn = LocalVersion();
+        unconfirmed.clear();
+    }
+    if (unconfirmed.size() > longestNote) unconfirmed.erase(0, unconfirmed.find(' ', 1) + 1);
+    auto profile = std::make_shared<ServerProfile>(ServerProfile{.version = LocalVersion()});
+    isUploadWaiting = true;
+    SaveToLocal(&profile->json, [this, profile, send, done](bool isOnDisk) {
+        isUploadWaiting = false;
+        if (isOnDisk) return send(*profile);
+        EndRequest();
+        if (done) done(false);
     });
 }
 
-// What is sent lies on this device first, together with the note that it was sent. So whatever answer gets lost, the
-// server's copy is recognised after a restart.
-ServerProfile StorageManager::NoteSending() {
-    if (remoteVersionAck >= remoteVersionSyn) {
-        remoteVersionSyn = LocalVersion();
-        sentAt = static_cast<uint64_t>(Platform::Clock::DeviceMs());
-    }
-    const auto changes = storageChanges;
-    document->common->extensions.Set(uploadSeriesKey, std::to_string(sentAt));
-    storageChanges = changes;  // the note is no change
-    ServerProfile profile{.version = LocalVersion()};
-    SaveToLocal(&profile.json);
-    file->Wait();
-    return profile;
+std::string StorageManager::UploadNote(uint64_t version, uint64_t updatedAt) {
+    return Platform::Format(" {0}@{1} ", version, updatedAt);
 }
 
 // Versions are small numbers: another device may have reached the same one.
 bool StorageManager::IsSentFromHere(const ServerProfile& copy) const {
     struct Common {
-        Platform::Field<Platform::OrderedMap<std::string, std::string>> extensions{"extensions"};
+        Platform::Field<uint64_t> updatedAt{"updatedAt"};
     };
     struct {
         Platform::Field<Common> common{"StorageCommon"};
     } document;
-    return remoteVersionAck < remoteVersionSyn && remoteVersionSyn <= copy.version && copy.version <= LocalVersion() &&
-           Platform::ReadJson(copy.json, document, {.source = "the server's copy"}) &&
-           document.common.extensions.Get(uploadSeriesKey) == std::to_string(sentAt);
+    if (remoteVersionAck >= remoteVersionSyn) return false;
+    if (unconfirmed.empty()) return copy.version == remoteVersionSyn;  // The save has only the three counters.
+    return Platform::ReadJson(copy.json, document, {.source = "the server's copy"}) &&
+           unconfirmed.find(UploadNote(copy.version, document.common.updatedAt)) != std::string::npos;
 }
 
 void StorageManager::EndRequest() {
@@ -154,7 +164,7 @@ void StorageManager::EndRequest() {
 
 void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done) {
     if (done) conflictResolved = std::move(done);
-    if (!copy.force && IsSentFromHere(copy)) {
+    if (!copy.force && (copy.version == remoteVersionAck || IsSentFromHere(copy))) {
         Log::Info("the server has the profile that it did not confirm: {0}", copy.version);
         SetRemoteVersions(copy.version, copy.version);
         return EndConflict(true);
@@ -165,9 +175,9 @@ void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::func
         copy.version, remoteVersionAck, remoteVersionSyn, LocalVersion(), copy.force);
     if (copy.force) return ResolveProfileConfict(copy, true);
     inConflict = std::make_unique<ServerProfile>(copy);
-    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT,
-                   {std::to_string(copy.version), std::to_string(remoteVersionAck), std::to_string(remoteVersionSyn),
-                    std::to_string(LocalVersion()), Word(copy.force)});
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT,
+           {std::to_string(copy.version), std::to_string(remoteVersionAck), std::to_string(remoteVersionSyn),
+            std::to_string(LocalVersion()), Word(copy.force)});
     EventManager::Trigger(ProfileConflictEvent{copy});
 }
 
@@ -185,24 +195,24 @@ void StorageManager::ResolveProfileConfict(const ServerProfile& copy, bool useSe
     SaveToLocal();
     inConflict = nullptr;
     EventManager::Trigger(ProfileResolvedEvent{useServer});
-    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT_RESOLVED, {Word(useServer)});
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT_RESOLVED, {Word(useServer)});
     EndConflict(true);
 }
 
 bool StorageManager::TakeServerState(const ServerProfile& copy) {
-    StorageDocument trial;
-    if (!trial.FromJson(copy.json, "the server's copy")) return false;
+    if (!StorageDocument().FromJson(copy.json, "the server's copy")) return false;
 
     StorageCommon& common = *document->common;
     std::string pushToken = common.firebaseInstanceId;
     Clear();
-    if (!document->FromJson(copy.json, "the server's copy")) return false;
+    storageChanges.syncForceRemote = false;
+    if (!FromJson(copy.json)) return false;
     SetRemoteVersions(copy.version, copy.version);
     storageChanges.localVersion = copy.version;
     if (!pushToken.empty()) common.firebaseInstanceId = pushToken;
     bool clear = common.playerId == 0u;
     EventManager::Trigger(ProfileReplacedEvent{clear});
-    server->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_REPLACED, {Word(clear)});
+    Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_REPLACED, {Word(clear)});
     return true;
 }
 
@@ -210,6 +220,10 @@ void StorageManager::SetRemoteVersions(uint64_t ack, uint64_t syn) {
     remoteVersionAck = ack;
     remoteVersionSyn = syn;
     storageChanges.syncForce = true;
+}
+
+void StorageManager::Report(Protocol::CommonGameEventType event, std::vector<std::string> texts) {
+    if (server) server->Report(event, std::move(texts));
 }
 
 void StorageManager::EndConflict(bool success) {

@@ -41,7 +41,10 @@ TEST_F(UtilsTest, Durations) {
 TEST_F(UtilsTest, DatesFollowTheZoneWhereTheySaySo) {
     constexpr int64_t summer = 1'751'328'000'500;  // 2025-07-01 00:00:00.5 UTC
     Clock::UseManual(summer, "Europe/Berlin");
-    EXPECT_EQ(Utils::GetTimeStamp(), summer + 3'600'000);
+    EXPECT_EQ(Utils::GetTimeStamp(), summer);
+    EXPECT_EQ(Utils::Now().hour, 0);
+    EXPECT_EQ(Utils::GetTimeStamp(Utils::ParseTime(summer / 1000)), summer - 500);
+    EXPECT_EQ(Utils::Countdown(Utils::ParseTimeFromNow(60)), 59.5);
     EXPECT_EQ(Utils::TotalSeconds(), summer / 1000);
     EXPECT_EQ(Utils::GetTomorrowTimestamp(), summer / 1000 + 86400);
     EXPECT_EQ(Utils::GetTimeStampDateString(1'735'689'600'000, "yyyy-MM-dd HH:mm:ss"), "2025-01-01 02:00:00");

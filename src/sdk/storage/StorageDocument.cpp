@@ -1,0 +1,68 @@
+#include "sdk/storage/StorageDocument.h"
+
+#include <utility>
+
+#include "platform/core/Log.h"
+
+namespace Sdk {
+
+namespace {
+
+bool IsObject(std::string_view json) {
+    size_t first = json.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+    return first != json.npos && json[first] == '{';
+}
+
+bool HasPossibleSize(const StorageMergeBoard& board) {
+    constexpr int longestSide = 100;
+    return board.width >= 0 && board.width <= longestSide && board.height >= 0 && board.height <= longestSide;
+}
+
+// A null cell is an empty one. In a bag or the reward queue, null is no item at all.
+void MendBoard(StorageMergeBoard& board) {
+    constexpr int noItem = -1, open = 1;
+    for (size_t i = 0; i < board.items.Count(); ++i) {
+        if (board.items[i]) continue;
+        auto cell = std::make_shared<StorageMergeItem>();
+        cell->id = noItem;
+        cell->state = open;
+        board.items.Set(i, cell);
+    }
+    for (auto* list : {&board.bags, &board.vipBags, &board.buildingBags, &board.rewards})
+        while (list->Contains(nullptr)) list->Remove(nullptr);
+}
+
+// Puts a new record in the place of every null, so that positions and keys stay.
+void FillNulls(void* value, const Platform::FieldType& type) {
+    using enum Platform::FieldKind;
+    if (type.kind == Record) {
+        for (const Platform::FieldInfo& field : type.fields()) FillNulls(field.In(value), *field.type);
+    } else if ((type.kind == List || type.kind == Map) && type.element->kind == Maybe) {
+        for (size_t i = 0; i < type.count(value); ++i) FillNulls(type.at(value, i), *type.element);
+    } else if (type.kind == Maybe) {
+        void* target = type.target(value);
+        FillNulls(target ? target : type.make(value), *type.element);
+    }
+}
+
+}
+
+bool StorageDocument::FromJson(std::string_view json, std::string_view source) {
+    auto refuse = [&](const char* reason) {
+        Platform::Log::Error("[json] {0}: {1}", source, reason);
+        return false;
+    };
+    if (!IsObject(json)) return refuse("it is no object");
+    if (!Platform::ReadJson(json, *this, {.append = true, .source = source})) return false;
+    for (const auto& [id, board] : game->mergeBoards)
+        if (board && !HasPossibleSize(*board)) return refuse("a board has an impossible size");
+
+    const StorageChanges before = storageChanges;
+    for (const auto& [id, board] : game->mergeBoards)
+        if (board) MendBoard(*board);
+    FillNulls(this, Platform::fieldType<StorageDocument>);
+    storageChanges = before;
+    return true;
+}
+
+}
