@@ -142,6 +142,7 @@ struct Services::Parts {
             return;
         }
         size_t size = std::filesystem::file_size(path), start = fault.ignoreRange ? 0 : RangeStart(request);
+        if (fault.claimSize >= 0) size = static_cast<size_t>(fault.claimSize);
         if (start && start >= size) {
             response.status = 416;
             return;

@@ -31,6 +31,7 @@ struct Fault {
     bool loseAnswer = false;   // the request takes effect, its answer never arrives
     bool damage = false;       // spoils the body: an unreadable message, a file with another checksum
     int64_t cutAfter = -1;     // the connection breaks after so many bytes of the body
+    int64_t claimSize = -1;    // a file is said to have this size
     bool ignoreRange = false;  // sends a whole file where a part was asked for
 };
 

@@ -50,7 +50,7 @@ std::string Normal(std::string_view eventName) {
     return key;
 }
 
-std::string TypeName(const std::exception& exception) {
+std::string ExceptionName(const std::exception& exception) {
     const char* coded = typeid(exception).name();
     std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(coded, nullptr, nullptr, nullptr), std::free);
     return name ? name.get() : coded;
@@ -226,7 +226,7 @@ void BIManager::SendException(const std::exception& exception, int depth, const 
     constexpr int deepest = 4;
     if (protocol == "CSendEvents") return;  // or a failed upload would feed the next
     BiEventCommon::ErrorEvent error;
-    error.set_err_no(TypeName(exception));
+    error.set_err_no(ExceptionName(exception));
     error.set_log_type("Exception");
     error.set_errmsg(exception.what());
     error.set_protocol(protocol);

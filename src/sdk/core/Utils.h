@@ -56,7 +56,7 @@ public:
     // Removes the characters of a UTF-8 text for which `isUnwanted` is true.
     static std::string RemoveEmoji(std::string_view text, bool (*isUnwanted)(char32_t));
     static std::string Validate(std::string_view text);     // removes control and invisible characters, and emoji
-    static std::string ValidateEx(std::string_view text);   // removes pictographs only
+    static std::string ValidateEx(std::string_view text);   // keeps only "0" to U+1F5F: no blanks, no emoji
     static std::string GetMD5Hash(std::string_view input);  // upper case; a character beyond ASCII counts as "?"
     static std::optional<std::string> ConvertJsonString(std::string_view json);  // indented; none if it is malformed
 

@@ -21,11 +21,10 @@ constexpr CodeRange unprintable[] = {
     {0, 0x1F},        {0x7F, 0x9F},     {0xAD, 0xAD},     {0x600, 0x605},   {0x61C, 0x61C},    {0x6DD, 0x6DD},
     {0x70F, 0x70F},   {0x8E2, 0x8E2},   {0x180E, 0x180E}, {0x200B, 0x200F}, {0x202A, 0x202E},  {0x2060, 0x206F},
     {0xD800, 0xF8FF}, {0xFDD0, 0xFDEF}, {0xFEFF, 0xFEFF}, {0xFFF0, 0xFFFB}, {0xFFFE, 0x10FFFF}};
-constexpr CodeRange pictographs[] = {{0x1F300, 0x1F5FF}, {0x1F910, 0x1F918}, {0x1F980, 0x1F984}, {0x1F9C0, 0x1F9C0}};
 
-template <const auto& ranges>
-bool IsIn(char32_t code) {
-    return std::ranges::any_of(ranges, [code](CodeRange range) { return code >= range.first && code <= range.second; });
+bool IsUnprintable(char32_t code) {
+    return std::ranges::any_of(unprintable,
+                               [code](CodeRange range) { return code >= range.first && code <= range.second; });
 }
 
 std::string Indented(const Platform::JsonValue& value, const std::string& margin) {
@@ -68,11 +67,11 @@ std::string Utils::RemoveEmoji(std::string_view text, bool (*isUnwanted)(char32_
 }
 
 std::string Utils::Validate(std::string_view text) {
-    return RemoveEmoji(text, IsIn<unprintable>);
+    return RemoveEmoji(text, IsUnprintable);
 }
 
 std::string Utils::ValidateEx(std::string_view text) {
-    return RemoveEmoji(text, IsIn<pictographs>);
+    return RemoveEmoji(text, [](char32_t code) { return code < U'0' || code > 0x1F5F; });
 }
 
 std::string Utils::GetMD5Hash(std::string_view input) {

@@ -152,6 +152,25 @@ struct SocialNetwork : FacebookSignIn {
     void LogOut(Platform::Callback<bool> onEnd) override { onEnd(true); }
 };
 
+TEST_F(AccountManagerTest, ALoginWithoutATokenIsNone) {
+    ExpectError("no usable token");
+    services.Add({.path = "/api/account/login", .error = -1});  // a success with an empty body
+    EXPECT_EQ(Login(), 0);
+    EXPECT_EQ(Account().Status(), LoginStatus::Logout);
+}
+
+TEST_F(AccountManagerTest, TheSocialTokenIsConfirmedAgainWhileThePreferenceAsksForIt) {
+    SocialNetwork network;
+    network.Use();
+    ASSERT_EQ(Login(), 1);
+    Platform::Preferences::SetInt("FBAccessTokenReauth", 1);
+    EXPECT_EQ(Login(), 0);
+    network.next = {SignInService::Answer::End::Success, "77|Ann"};
+    EXPECT_EQ(Login(), 1);
+    EXPECT_EQ(Account().GetFacebookId(), "77");
+    EXPECT_EQ(Platform::Preferences::GetInt("FBAccessTokenReauth"), 0);
+}
+
 TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     ExpectError("FacebookAlreadyBindedError");
     SocialNetwork network;

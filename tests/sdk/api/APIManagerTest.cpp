@@ -1,5 +1,6 @@
 #include <set>
 
+#include "protocol/account.pb.h"
 #include "protocol/bi.pb.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/others.pb.h"
@@ -104,6 +105,53 @@ TEST_F(APIManagerTest, TheServersClockGoesOnAndStandsStillWhenItCannotBeTrusted)
     EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
     Clock::Shift(-7'200'002);
     EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
+}
+
+TEST_F(APIManagerTest, AnExceptionIsReportedWithFourOfItsCausesAndSurvivesAKill) {
+    ExpectError("Error Type");
+    std::function<void(int)> fail = [&](int causes) {
+        if (causes == 0) throw std::logic_error("the innermost");
+        try {
+            fail(causes - 1);
+        } catch (...) {
+            std::throw_with_nested(std::runtime_error("level " + std::to_string(causes)));
+        }
+    };
+    try {
+        fail(5);
+    } catch (const std::exception& exception) {
+        BIManager::Instance().SendException(exception, 0, "CListMail");
+    }
+    Frame(3);
+    Platform::WaitForWorkers();
+    EXPECT_THAT(Platform::Files::Read(folder / "phone/preferences.json").value_or(""), testing::HasSubstr("local_bi"));
+
+    ASSERT_TRUE(Until([&] { return !services.Events().empty(); }, 0.25));
+    std::string messages;
+    for (const BiEvent& event : services.Events()) {
+        BiEventCommon payload;
+        if (!payload.ParseFromString(event.payload()) || !payload.has_error_event()) continue;
+        EXPECT_EQ(payload.error_event().log_type(), "Exception");
+        EXPECT_THAT(payload.error_event().err_no(), testing::HasSubstr("std::runtime_error"));
+        messages += payload.error_event().errmsg().back();
+    }
+    EXPECT_EQ(messages, "54321");
+}
+
+TEST_F(APIManagerTest, AHostListsThePlayersWhoFinishedTheirInvite) {
+    Login();
+    const std::string code = std::to_string(AccountManager::Instance().LoginResult()->player_id());
+    Start("tablet");
+    Login();
+    CInviteFinished finished;
+    finished.set_invite_code(code);
+    int invited = -1;
+    Api().Send<CInviteFinished, SInviteFinished>(finished, Platform::Unowned([&](const auto&) { invited = 0; }));
+    ASSERT_TRUE(Until([&] { return invited == 0; }));
+    Start("phone");
+    Api().Send<CListInvited, SListInvited>(
+        {}, Platform::Unowned([&](const SListInvited& list) { invited = list.invited_size(); }));
+    EXPECT_TRUE(Until([&] { return invited == 1; }));
 }
 
 TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwork) {

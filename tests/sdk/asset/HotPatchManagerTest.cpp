@@ -4,12 +4,15 @@
 #include <openssl/evp.h>
 
 #include <filesystem>
-#include <fstream>
+#include <map>
 
 #include "ExpectError.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/data/Base64.h"
+#include "platform/data/Files.h"
+#include "sdk/asset/RoomResSystem.h"
+#include "sdk/asset/SharedLibraryPatches.h"
 #include "sdk/core/ConfigurationController.h"
 
 namespace {
@@ -20,13 +23,21 @@ struct Runtime : Sdk::PatchRuntime {
     void Unload(const std::string& module) override { story += "-" + module; }
 };
 
-TEST(HotPatchManager, OnlyWhatWeSignedIsApplied) {
-    ExpectError("forged.patch");
-    EVP_PKEY* key = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
-    std::string publicKey(32, '\0');
-    size_t length = publicKey.size();
-    EVP_PKEY_get_raw_public_key(key, reinterpret_cast<unsigned char*>(publicKey.data()), &length);
-    auto sign = [&](const std::string& text) {
+class HotPatchManagerTest : public testing::Test {
+protected:
+    HotPatchManagerTest() {
+        std::string publicKey(32, '\0');
+        size_t length = publicKey.size();
+        EVP_PKEY_get_raw_public_key(key, reinterpret_cast<unsigned char*>(publicKey.data()), &length);
+        Sdk::ConfigurationController::Instance().PatchPublicKey = Platform::ToBase64(publicKey);
+    }
+    ~HotPatchManagerTest() override {
+        Platform::Assets::SetFolders({});
+        std::filesystem::remove_all(folder);
+        EVP_PKEY_free(key);
+    }
+
+    std::string Signed(const std::string& text) const {
         std::string signature(64, '\0');
         size_t size = signature.size();
         EVP_MD_CTX* context = EVP_MD_CTX_new();
@@ -35,28 +46,53 @@ TEST(HotPatchManager, OnlyWhatWeSignedIsApplied) {
                        reinterpret_cast<const unsigned char*>(text.data()), text.size());
         EVP_MD_CTX_free(context);
         return signature + text;
-    };
+    }
+    void Publish(const std::map<std::string, std::string>& files) const {
+        Platform::BundleWriter writer("patches.ab");
+        for (const auto& [name, bytes] : files) writer.Add(Platform::AssetKind::Text, name, bytes);
+        Platform::Files::Write(folder + "/patches.ab", writer.Bytes());
+        Platform::Assets::SetFolders({folder});
+    }
 
-    Platform::BundleWriter writer("patches.ab");
-    writer.Add(Platform::AssetKind::Text, "patchlist", "board.patch\n\nforged.patch\nmissing.patch\nboard.patch\n");
-    writer.Add(Platform::AssetKind::Text, "board.patch", sign("good"));
-    writer.Add(Platform::AssetKind::Text, "forged.patch", sign("good").replace(64, 4, "evil"));
-    std::string folder = testing::TempDir() + "patches-" + std::to_string(getpid());
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder + "/patches.ab", std::ios::binary) << writer.Bytes();
-    Platform::Assets::SetFolders({folder});
-    Sdk::ConfigurationController::Instance().PatchPublicKey = Platform::ToBase64(publicKey);
+    EVP_PKEY* const key = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
+    const std::string folder = testing::TempDir() + "patches-" + std::to_string(getpid());
+};
 
+TEST_F(HotPatchManagerTest, OnlyWhatWeSignedIsApplied) {
+    ExpectError("forged.patch");
+    Publish({{"patchlist", "board.patch\n\nforged.patch\nmissing.patch\nboard.patch\n"},
+             {"board.patch", Signed("good")},
+             {"forged.patch", Signed("good").replace(64, 4, "evil")}});
     Runtime runtime;
     runtime.Use();
     Sdk::HotPatchManager::Init();
     Sdk::HotPatchManager::Init();
     Sdk::HotPatchManager::Clear();
     EXPECT_EQ(runtime.story, "+board=good-board+board=good-board");
+}
 
-    Platform::Assets::SetFolders({});
-    std::filesystem::remove_all(folder);
-    EVP_PKEY_free(key);
+TEST_F(HotPatchManagerTest, ASignedLibraryChangesAnAnswerUntilItLeavesTheList) {
+    ExpectError("is not signed by us");
+    ExpectError("the patch for junk cannot be loaded");
+    struct Rooms : Sdk::RoomResIds {
+        std::optional<int> Of(int) const override { return 1; }
+    } rooms;
+    rooms.Use();
+    Sdk::SharedLibraryPatches runtime;
+    runtime.Use();
+    const std::string library =
+        Platform::Files::Read(std::filesystem::canonical("/proc/self/exe").parent_path() / "libsample_patch.so")
+            .value();
+    const std::pair<std::string, int> answerByList[] = {
+        {"unsigned.patch", 1}, {"junk.patch\nrooms.patch", 99}, {"rooms.patch", 99}, {"", 1}};
+    for (const auto& [list, answer] : answerByList) {
+        Publish({{"patchlist", list},
+                 {"rooms.patch", Signed(library)},
+                 {"junk.patch", Signed("no library")},
+                 {"unsigned.patch", std::string(64, 'x') + library}});
+        Sdk::HotPatchManager::Init();
+        EXPECT_EQ(Sdk::RoomResIds::Get().Of(5), answer) << list;
+    }
 }
 
 }

@@ -10,6 +10,7 @@
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/NetworkSubSystem.h"
 #include "sdk/asset/ResourceUpdate.h"
+#include "sdk/asset/RoomResSystem.h"
 #include "sdk/asset/VersionManager.h"
 #include "sdk/core/EventManager.h"
 
@@ -239,6 +240,45 @@ TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
     EXPECT_EQ(Fetch(table, Offered(table)), DownloadResult::Failed);
     EXPECT_EQ(reports, 4);
     EXPECT_EQ(Text(table), "old");
+}
+
+TEST_F(ResourcesTest, ADownloadEndsAtItsAnnouncedSize) {
+    ASSERT_TRUE(LoadVersions());
+    for (int64_t size : {int64_t{10}, int64_t{1} << 40}) {
+        services.Add({.path = "HEAD", .times = 4, .claimSize = size});
+        EXPECT_EQ(Fetch(table, Offered(table)), DownloadResult::Failed) << size;
+        EXPECT_THAT(Files::List(FilePathTools::DownloadPath()), testing::IsEmpty());
+    }
+}
+
+TEST_F(ResourcesTest, ARoomIsReadyWhenItsBundlesAreHereAndAnUnknownOneNever) {
+    struct Rooms : RoomResIds {
+        std::optional<int> Of(int roomId) const override { return roomId == 70 ? std::optional(1) : std::nullopt; }
+    } rooms;
+    rooms.Use();
+    constexpr bool checkHash = true;
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_EQ(RoomResSystem::GetRoomNeedDownloadRes(70, checkHash)->at(0).key, room);
+    Fetch(room, Offered(room));
+    Versions().RefreshRemoteToLocal({room});
+    EXPECT_TRUE(RoomResSystem::IsRoomResReady(70, checkHash));
+    EXPECT_FALSE(RoomResSystem::IsRoomResReady(1, checkHash));
+}
+
+TEST_F(ResourcesTest, BundlesAreCopiedAndFoundByADeepPath) {
+    std::string story;
+    auto copy = [&](std::vector<std::string> names) {
+        DownloadManager::CopyBundleToDownloadFolder(
+            {.source = folder / "published/android/v2", .destination = FilePathTools::DownloadPath(), .names = names},
+            Platform::Unowned([&] { story += "done "; }),
+            Platform::Unowned([&](const std::string&) { story += "failed "; }));
+        Platform::WaitForWorkers();
+        Frame();
+    };
+    copy({"configs/none", "configs/level"});
+    copy({"configs/merge"});
+    EXPECT_EQ(story, "failed done ");
+    EXPECT_EQ(Platform::Assets::Load<Platform::TextAsset>("Configs/Merge/Deep/Text", "Deep/Text")->text, "new");
 }
 
 TEST_F(ResourcesTest, NoNameLeadsOutOfTheFolder) {

@@ -4,10 +4,14 @@
 #include <sys/wait.h>
 
 #include <atomic>
+#include <climits>
 #include <csignal>
 #include <fstream>
 
 #include "platform/core/Random.h"
+#include "platform/core/Threads.h"
+#include "platform/data/Files.h"
+#include "platform/data/JsonValue.h"
 #include "platform/device/DeviceFacts.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/OutsideServices.h"
@@ -144,6 +148,84 @@ TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
     }
 }
 
+TEST_F(StorageManagerTest, AnUnreadableSaveIsNeverOverwritten) {
+    ExpectError("[files]");
+    Start();
+    Home().level = 42;
+    Storage().GetNode().DestroyNow();
+    // A link to itself is there and cannot be read, not even by the administrator.
+    namespace fs = std::filesystem;
+    const std::string save = folder + "/player.save";
+    fs::remove(save + ".old");
+    fs::rename(save, folder + "/good");
+    fs::create_symlink(save, save);
+
+    EXPECT_EQ(Start().GetProblem(), StorageManager::Problem::Unreadable);
+    for (int level : {1, 2, 3}) Home().level = level, SavesOf(6);
+    Storage().GetNode().DestroyNow();
+    EXPECT_TRUE(fs::is_symlink(save));
+    EXPECT_FALSE(fs::exists(save + ".old"));
+
+    fs::rename(folder + "/good", save);
+    EXPECT_EQ(Start().GetProblem(), StorageManager::Problem::None);
+    EXPECT_EQ(Home().level, 42);
+}
+
+TEST_F(StorageManagerTest, AFailedSaveIsTriedAgainWithoutAnotherChange) {
+    ExpectError("player.save");
+    auto problemAfterSaving = [] {
+        Frame(6);
+        Platform::WaitForWorkers();
+        Frame();
+        return Storage().GetProblem();
+    };
+    Start();
+    problemAfterSaving();
+    std::filesystem::create_directory(folder + "/player.save.new");
+    Home().level = 9;
+    EXPECT_EQ(problemAfterSaving(), StorageManager::Problem::Unwritable);
+    std::filesystem::remove(folder + "/player.save.new");
+    EXPECT_EQ(problemAfterSaving(), StorageManager::Problem::None);
+    StorageDocument found;
+    SaveFile(folder).Read([&](const SaveFile::State& state) { return found.FromJson(state.document, "a save"); });
+    EXPECT_EQ(found.home->level, 9);
+}
+
+TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
+    const RijndaelManager cipher;
+    Platform::JsonValue file;
+    file.Set("StorageData", cipher.Encrypt(R"({"StorageHome": {"level": 5, "currency": {"currency_102": null}},
+        "StorageGame": {"mergeBoards": {"0": {"items": [null, {"id": 7}], "bags": [null, {"id": 8}]}, "1": null}}})"));
+    file.Set("StorageVersion", cipher.Encrypt("30"));
+    file.Set("RemoteStorageVersion", cipher.Encrypt("20"));
+    file.Set("RemoteVersionLocal", cipher.Encrypt("25"));
+    Platform::Files::Write(folder + "/player.save", Platform::WriteJson(file));
+    Storage().Init(folder);
+    EXPECT_EQ(Home().level, 5);
+    EXPECT_EQ(StorageManager::LocalVersion(), 30u);
+    EXPECT_EQ(Storage().RemoteVersionSYN(), 25u);
+
+    EXPECT_EQ(Storage().ToJson().find("null"), std::string::npos);
+    const StorageMergeBoard& board = *StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);
+    EXPECT_EQ(board.items[0]->id, -1);
+    EXPECT_EQ(board.items[1]->id, 7);
+    EXPECT_EQ(board.bags.Count(), 1u);
+
+    ExpectError("impossible size");
+    EXPECT_FALSE(Storage().FromJson(R"({"StorageGame": {"mergeBoards": {"0": {"width": 70000, "height": 70000}}}})"));
+    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->width, 0);
+}
+
+TEST_F(StorageManagerTest, SumsStopAtTheEndsOfTheirRange) {
+    Home().exp = INT_MAX - 1;
+    EXPECT_EQ(Home().exp += 5, INT_MAX);
+    EXPECT_EQ(Home().exp -= int64_t{1} << 40, INT_MIN);
+    auto& cents = StorageManager::GetStorage<StorageCommon>().revenueUSDCents;
+    cents = 3;
+    EXPECT_EQ(cents += -1, 2u);
+    EXPECT_EQ(cents -= 5, 0u);
+}
+
 // Children play and are killed at any moment, again and again in the same folder. What the next start finds must be the
 // state after one whole frame, and no older than what had been written for sure.
 TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
@@ -186,8 +268,9 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
 
             StorageDocument found;
             SaveFile file(folder);
-            bool isThere =
-                file.Read([&](const SaveFile::State& state) { return found.FromJson(state.document, "a save"); });
+            bool isThere = SaveFile::Found::Save == file.Read([&](const SaveFile::State& state) {
+                return found.FromJson(state.document, "a save");
+            });
             int turn = found.home->exp;
             bool isOne = !isThere || (found.order->onlyId == turn && found.common->abtests.Count() == 300u);
             for (const auto& [key, value] : found.common->abtests) isOne &= value == std::to_string(turn);

@@ -1,8 +1,11 @@
 #include <deque>
 
+#include "platform/core/Threads.h"
+#include "platform/data/Preferences.h"
 #include "protocol/EventNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageTest.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
@@ -17,10 +20,16 @@ struct World {
     std::optional<ServerProfile> copy;
     bool login = true, loseAnswer = false, fail = false;
     int updates = 0;
+    std::function<void(const ServerProfile&)> onUpdateSent = [](const ServerProfile&) {};
     std::deque<std::function<void()>> answers;
 
+    // An upload leaves only after a worker has written the save.
+    static void LetDiskFinish() {
+        Platform::WaitForWorkers();
+        Platform::DrainMainQueue();
+    }
     void Answer() {
-        while (!answers.empty()) {
+        for (LetDiskFinish(); !answers.empty(); LetDiskFinish()) {
             auto next = std::move(answers.front());
             answers.pop_front();
             next();
@@ -46,6 +55,7 @@ public:
             onAnswer);
     }
     void Update(const ServerProfile& profile, uint64_t oldVersion, OnAnswer onAnswer) override {
+        world.onUpdateSent(profile);
         Send(
             [this, profile, oldVersion] {
                 Answer answer = Compare(oldVersion);
@@ -125,12 +135,14 @@ TEST_F(StorageProfileTest, ANewPlayerGetsACopyThatFollowsEveryNinetySeconds) {
         EXPECT_NE(world.copy->json.find("\"level\":" + std::to_string(level)), std::string::npos);
         Level() = 9;
         Frame(89);
+        World::LetDiskFinish();
         EXPECT_TRUE(world.answers.empty());
     }
 
     world.login = false;
     StorageManager::GetStorage<StorageCommon>().extensions.Set("a", "b");
     Frame();
+    World::LetDiskFinish();
     EXPECT_TRUE(world.answers.empty());
     world.login = true;
     Frame();
@@ -162,6 +174,60 @@ TEST_F(StorageProfileTest, LostAnswersAreUnderstoodAfterARestart) {
         EXPECT_EQ(conflicts, 0);
         Reinstall();
     }
+}
+
+TEST_F(StorageProfileTest, AnUploadLeavesOnlyWhenItsNoteIsOnTheDisk) {
+    ExpectError("player.save");
+    StartOnline();
+    Login();
+    world.onUpdateSent = [&](const ServerProfile& sent) {
+        uint64_t noted = 0;
+        SaveFile(folder).Read([&](const SaveFile::State& state) { return noted = state.remoteVersionSyn, true; });
+        EXPECT_EQ(noted, sent.version);
+    };
+    Level() = 2;
+    std::filesystem::create_directory(folder + "/player.save.new");  // Every write fails.
+    Upload();
+    EXPECT_EQ(world.updates, 0);
+    std::filesystem::remove(folder + "/player.save.new");
+    Upload();
+    EXPECT_EQ(world.updates, 1);
+}
+
+TEST_F(StorageProfileTest, AnyOfSeveralUnansweredUploadsIsRecognised) {
+    for (bool playsOn : {false, true}) {
+        SCOPED_TRACE(playsOn);
+        world = {};
+        Reinstall();
+        StartOnline();
+        Login();
+        Level() = 2;
+        world.fail = true;
+        Upload();
+        if (playsOn) Level() = 3;
+        world.fail = false;
+        world.loseAnswer = true;
+        Upload();
+        world.loseAnswer = false;
+        StartOnline();
+        EXPECT_EQ(Login(), true);
+        EXPECT_EQ(conflicts, 0);
+    }
+}
+
+TEST_F(StorageProfileTest, ClearAllLeavesNoPlayerAndNoPreferences) {
+    StartOnline();
+    Level() = 7;
+    Login();
+    int runs = 0;
+    for (int i = 0; i < 2; ++i) StorageManager::RunOnce([&] { ++runs; });
+    EXPECT_EQ(runs, 1);
+    Storage().ClearAll();
+    EXPECT_EQ(StorageManager::LocalVersion() + Storage().RemoteVersionACK() + Storage().RemoteVersionSYN(), 0u);
+    EXPECT_EQ(replacements, 1);
+    EXPECT_FALSE(Platform::Preferences::Has("RunOnce"));
+    StartOnline();
+    EXPECT_EQ(Level(), 0);
 }
 
 TEST_F(StorageProfileTest, AnotherDevicesCopyOfTheSameVersionIsNoLostAnswer) {
@@ -237,7 +303,7 @@ TEST_F(StorageProfileTest, ABrokenCopyChangesNothingAndAForcedOneAsksNobody) {
     StartOnline();
     Level() = 7;
     Login();
-    for (const char* broken : {"", "{\"StorageHome\":{\"level\":9", "{\"StorageHome\":{\"level\":\"x\"}}"}) {
+    for (const char* broken : {"", "null", "{\"StorageHome\":{\"level\":9", "{\"StorageHome\":{\"level\":\"x\"}}"}) {
         world.copy = {broken, 500};
         Login();
         EXPECT_TRUE(Storage().IsInConflict());

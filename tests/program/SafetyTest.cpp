@@ -1,0 +1,89 @@
+// The real game, with its shipped list of bundles, against a hostile resource server and a failing disk.
+#include <filesystem>
+
+#include "GameTest.h"
+#include "framework/Feature.h"
+#include "local/Services.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/BundleWriter.h"
+#include "platform/core/Threads.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Files.h"
+#include "platform/data/Json.h"
+#include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/ResourceUpdate.h"
+#include "sdk/core/ConfigurationController.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Game.h"
+
+using namespace Game;
+
+class SafetyTest : public GameTest {};
+
+TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
+    Feature& feature = Feature::Create("Test");
+    bool isUpdated = false;
+    feature.ScriptKey("updated", [&] { return isUpdated; });
+    StartGame(Network::LocalServers);
+    GoToBoard();
+    Assets::SetPixelsPerUnit(2);
+    const std::string key = ConfigurationController::AsShipped().RijndaelKey;
+
+    // The server offers the shipped list with all atlases of two kinds changed, and settings of its own.
+    const std::string served = Files::Join(Files::DataFolder(), "hostile/android");
+    VersionInfo list = VersionManager::Instance().GetLocalVersion();
+    auto offer = [&](const char* group, const std::string& name, const std::string& bytes) {
+        AssetBundleInfo& bundle = list.ResGroups[group].AssetBundles[name];
+        bundle.HashString = "changed";
+        bundle.Md5 = Hex(Md5(bytes));
+        Files::Write(served + "/" + list.Version + "/" + name, bytes);
+    };
+    for (const char* name :
+         {"spriteatlas/mergeatlas/hd.ab", "spriteatlas/mergeatlas/sd.ab", "spriteatlas/lookatlas/sd.ab"})
+        offer("LocalSpriteAtlas", name, Files::Read(FilePathTools::ShippedPath(name)).value());
+    BundleWriter settings("settings.ab");
+    settings.Add(AssetKind::Text, "configurationcontroller", R"({"RijndaelKey": "the key of somebody else, 32 long"})");
+    offer("UI", "settings.ab", settings.Bytes());
+    Files::Write(served + "/Version.1.txt", WriteJson(list));
+    Local::Services hostile({.resourceFolder = served + "/.."});
+    ConfigurationController::Instance().Res_Server_URL_Beta = hostile.ResourceAddress();
+
+    VersionManager::Instance().EndProtect();
+    ResourceUpdate::Instance().Run(
+        {&feature, [&](auto result) { isUpdated = result == ResourceUpdate::Result::Updated; }});
+    Play("until updated = true 600");
+    EXPECT_THAT(Files::List(FilePathTools::DownloadPath()),
+                testing::ElementsAre("Version.txt", "spriteatlas/lookatlas/sd.ab", "spriteatlas/mergeatlas/hd.ab"));
+
+    // However such a file came there, it is not read.
+    Files::Write(FilePathTools::DownloadPath("settings.ab"), settings.Bytes());
+    Assets::Clear();
+    EXPECT_EQ(ConfigurationController::AsShipped().RijndaelKey, key);
+}
+
+TEST_F(SafetyTest, ASaveWithNullsIsPlayed) {
+    GoToBoard();
+    StorageMergeBoard& board = *StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);
+    board.items.Set(0, nullptr);
+    for (auto* list : {&board.bags, &board.rewards}) list->Add(nullptr);
+    RestartGame();
+    GoToBoard();
+    Play("drag cell 31 0", "run 0.5", "expect cell 0 = 100003");
+}
+
+TEST_F(SafetyTest, ThePlayerIsToldOnceThatSavingFails) {
+    ExpectError("player.save");
+    constexpr auto notice = "Common/UIPopupNotice";
+    auto playOn = [&](const char* change) {
+        Play(change, "run 6");
+        WaitForWorkers();
+        Run(2);
+    };
+    GoToBoard();
+    WaitForWorkers();
+    std::filesystem::create_directory(Files::Join(Files::DataFolder(), "player.save.new"));
+    playOn("option coins 50");
+    Tap(notice, "Root/ButtonGroup/ButtonNew");
+    playOn("option coins 60");
+    EXPECT_FALSE(IsOpen(notice));
+}
