@@ -38,8 +38,7 @@ std::optional<std::string> AESUtils::AESDecrypt(std::string_view bytes) {
         Platform::Log::Info("the AES key or the message is wrong");
         return std::nullopt;
     }
-    plain->resize(plain->size() - padding);
-    return plain;
+    return plain->substr(0, plain->size() - padding);
 }
 
 std::optional<std::string> RC4::Encrypt(std::u16string_view key, std::u16string_view text) {
