@@ -68,7 +68,7 @@ TEST_F(SafetyTest, ASaveWithNullsIsPlayed) {
     for (auto* list : {&board.bags, &board.rewards}) list->Add(nullptr);
     RestartGame();
     GoToBoard();
-    Play("drag cell 31 0", "run 0.5", "expect cell 0 = 100003");
+    Play("drag cell 30 0", "run 0.5", "expect cell 0 = 100003");
 }
 
 TEST_F(SafetyTest, ThePlayerIsToldOnceThatSavingFails) {

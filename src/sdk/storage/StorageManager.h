@@ -53,8 +53,8 @@ public:
     // A save that fails is tried again after the same time.
     void SaveToLocal() { SaveToLocal(nullptr, nullptr); }
     bool SaveAndWait();  // blocks until the state lies on disk; false when it could not be written
-    void Clear();     // empties all roots
-    void ClearAll();  // also deletes all preferences, and makes the empty state the accepted one
+    void Clear();        // empties all roots
+    void ClearAll();     // also deletes all preferences, and makes the empty state the accepted one
 
     enum class Problem {
         None,

@@ -16,7 +16,9 @@ struct CopyServer : ProfileServer {
     explicit CopyServer(std::string json) : json(std::move(json)) {}
     bool HasNetwork() const override { return true; }
     bool HasLogin() const override { return true; }
-    void Get(uint64_t, OnAnswer onAnswer) override { onAnswer({Result::OtherVersion, "", "", {json, 5000}}); }
+    void Get(uint64_t known, OnAnswer onAnswer) override {
+        onAnswer({Result::OtherVersion, "", "", {json, known + 5000}});
+    }
     void Create(const ServerProfile&, OnAnswer) override {}
     void Update(const ServerProfile&, uint64_t, OnAnswer) override {}
     void Report(Protocol::CommonGameEventType, std::vector<std::string>) override {}

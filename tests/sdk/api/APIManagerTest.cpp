@@ -50,6 +50,7 @@ protected:
 
 TEST_F(APIManagerTest, EveryRequestHasOneOutcomeWhateverTheServerDoes) {
     ExpectError("not match");
+    ExpectError("the answer is no Protocol.SGetConfig");
     services.SetDocument("note", "{\"text\":\"" + std::string(3000, 'a') + "\"}");  // packed on its way
     EXPECT_EQ(Ask("note").message.size(), 3011u);
 

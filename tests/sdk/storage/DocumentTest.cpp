@@ -55,6 +55,7 @@ TEST(StorageDocument, ComesBackWholeFromItsText) {
     Filler filler;
     filler.Fill(&document, Platform::fieldType<StorageDocument>);
     EXPECT_GT(filler.next, 3000);
+    for (const auto& [id, board] : document.game->mergeBoards) board->width = 2, board->height = 1;
     std::string text = Platform::WriteJson(document);
     uint64_t before = storageChanges.localVersion;
     ASSERT_TRUE(copy.FromJson(text, "a test"));
