@@ -68,7 +68,8 @@ TEST_F(SafetyTest, ASaveWithNullsIsPlayed) {
     for (auto* list : {&board.bags, &board.rewards}) list->Add(nullptr);
     RestartGame();
     GoToBoard();
-    Play("drag cell 30 0", "run 0.5", "expect cell 0 = 100003");
+    Play("expect cell 0 = -1", "expect bag = []", "expect queue = []", "drag cell 30 31", "run 0.5",
+         "expect cell 31 = 100004");
 }
 
 TEST_F(SafetyTest, ThePlayerIsToldOnceThatSavingFails) {
