@@ -13,9 +13,11 @@ bool IsObject(std::string_view json) {
     return first != json.npos && json[first] == '{';
 }
 
+// A board without cells is made anew by the game. Any other has exactly the cells that its size says.
 bool HasPossibleSize(const StorageMergeBoard& board) {
     constexpr int longestSide = 100;
-    return board.width >= 0 && board.width <= longestSide && board.height >= 0 && board.height <= longestSide;
+    if (board.width < 0 || board.width > longestSide || board.height < 0 || board.height > longestSide) return false;
+    return board.items.IsEmpty() || board.items.Count() == static_cast<size_t>(board.width * board.height);
 }
 
 // A null cell is an empty one. In a bag or the reward queue, null is no item at all.

@@ -195,7 +195,8 @@ TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
     const RijndaelManager cipher;
     Platform::JsonValue file;
     file.Set("StorageData", cipher.Encrypt(R"({"StorageHome": {"level": 5, "currency": {"currency_102": null}},
-        "StorageGame": {"mergeBoards": {"0": {"items": [null, {"id": 7}], "bags": [null, {"id": 8}]}, "1": null}}})"));
+        "StorageGame": {"mergeBoards": {"0": {"width": 2, "height": 1, "items": [null, {"id": 7}],
+            "bags": [null, {"id": 8}]}, "1": null}}})"));
     file.Set("StorageVersion", cipher.Encrypt("30"));
     file.Set("RemoteStorageVersion", cipher.Encrypt("20"));
     file.Set("RemoteVersionLocal", cipher.Encrypt("25"));
@@ -212,8 +213,10 @@ TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
     EXPECT_EQ(board.bags.Count(), 1u);
 
     ExpectError("impossible size");
-    EXPECT_FALSE(Storage().FromJson(R"({"StorageGame": {"mergeBoards": {"0": {"width": 70000, "height": 70000}}}})"));
-    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->width, 0);
+    for (std::string broken : {R"("width": 70000, "height": 70000)", R"("width": 0, "height": 1, "items": [{}])",
+                               R"("width": 7, "height": 9, "items": [{}])"})
+        EXPECT_FALSE(Storage().FromJson(R"({"StorageGame": {"mergeBoards": {"0": {)" + broken + "}}}}")) << broken;
+    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->width, 2);
 }
 
 TEST_F(StorageManagerTest, SumsStopAtTheEndsOfTheirRange) {
