@@ -18,6 +18,7 @@ void AddDebugFeatures() {
     FEATURE(AddDecoDebug);
     FEATURE(AddEconomyDebug);
     FEATURE(AddOrderDebug);
+    FEATURE(AddPluginsDebug);
     FEATURE(AddGuideDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);

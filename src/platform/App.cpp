@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/Cover.h"
 #include "platform/assets/Assets.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
@@ -26,6 +27,8 @@ constexpr double fixedStep = 1.0 / 50;
 constexpr int mostFixedSteps = 5;
 
 double fixedRest = 0;
+bool inBackground = false, isCovered = false;
+int outsideScreens = 0;
 DrawList picture;
 uint64_t pictureOf = 0;  // the state of the tree that it shows
 bool inFrame = false, quitRequested = false, quitting = false;
@@ -82,10 +85,32 @@ uint64_t App::PictureNumber() {
     return pictureOf;
 }
 
-void App::Pause(bool paused) {
+static void SignalPause(bool paused) {
     if (!paused) return Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(false); });
     Tree::Signal("OnPause", false, [](Component& c) { c.OnPause(true); });
     Preferences::Flush();  // a paused app may be killed without notice
+}
+
+void App::Pause(bool paused) {
+    inBackground = paused;
+    if (!isCovered) SignalPause(paused);
+}
+
+void CoverGame(bool covered) {
+    isCovered = covered;
+    if (!inBackground && !App::IsQuitting()) SignalPause(covered);
+}
+
+bool IsInBackground() {
+    return inBackground;
+}
+
+void CountOutsideScreen(bool isOpening) {
+    outsideScreens += isOpening ? 1 : -1;
+}
+
+bool IsOutsideScreenOpen() {
+    return outsideScreens > 0;
 }
 
 void App::Focus(bool hasFocus) {
@@ -129,7 +154,7 @@ CallbackList<>& App::LastWrites() {
 }
 
 void App::Begin() {
-    quitRequested = quitting = false;
+    quitRequested = quitting = inBackground = isCovered = false;
     fixedRest = 0;
 }
 

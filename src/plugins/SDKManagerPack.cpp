@@ -8,6 +8,7 @@
 #include "sdk/core/Utils.h"
 #include "sdk/native/SableNativeBridge.h"
 #include "services/audio/AudioPlayer.h"
+#include "services/player/StoreReview.h"
 
 namespace Framework {
 
@@ -43,6 +44,11 @@ class PlayerSoundSwitch : public NativeSoundSwitch {
     bool SoundClose() const override { return AudioPlayer::Instance().SoundClose(); }
 };
 
+class ReviewPrompt : public StoreReview {
+    void Prepare() override { Bridgekit::GooglePlayReviewManager::Instance().Prepare(); }
+    void OpenReview() override { Bridgekit::GooglePlayReviewManager::Instance().OpenReview(); }
+};
+
 }
 
 void AddPlugins(Feature& feature) {
@@ -50,6 +56,7 @@ void AddPlugins(Feature& feature) {
     feature.SubSystem<SDKManagerPack>(SubSystemOrder::SDKManagerPack);
     feature.OnLoad(LoadStep::NativeSound, [] { SDKManagerPack::Instance().InitNativeSound(); });
     feature.Provide<PlayerSoundSwitch>();
+    feature.Provide<ReviewPrompt>();
     feature.Add(
         AdsProviderRow{AdsProviderOrder::Mediation, Constants::MAX, [] { return std::make_shared<MaxPlugin>(); }});
 }

@@ -12,6 +12,7 @@ void AddFeatures() {
     FEATURE(AddTables);
     FEATURE(AddSdk);
     FEATURE(AddHotPatches);
+    FEATURE(AddPlugins);
 
     // ui, ui/guide
     FEATURE(AddDialogs);
@@ -51,6 +52,8 @@ void AddFeatures() {
     // events
 
     // program
+    FEATURE(AddAdSpot);
+    FEATURE(AddDeviceSheets);
 }
 
 }

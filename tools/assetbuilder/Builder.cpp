@@ -4,11 +4,14 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <sstream>
 #include <thread>
 
 #include "assetbuilder/CheckViews.h"
 #include "platform/core/Letters.h"
+#include "platform/data/Base64.h"
+#include "platform/data/Cipher.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
@@ -162,15 +165,31 @@ void Builder::PlanSettings() {
     atlasSettings.Set("AtlasPathNodeList", std::move(nodes));
     Add("settings/AtlasConfigController", AssetKind::Text, "art", Platform::WriteJson(atlasSettings));
 
+    std::string textKey;
+    std::map<std::string, JsonValue> ciphered;  // by name
     ForFiles(source, "settings/", ".json", [&](const std::string& file, const std::string& content) {
         JsonValue value;
         if (file.ends_with("/AssetConfigController.json")) return;  // part of the release
         if (!Platform::ReadJson(content, value, {.source = file})) source.problems.Add(file, 1, "is no proper JSON");
-        if (file.ends_with("/ConfigurationController.json"))
+        if (file.starts_with("settings/ciphered/")) {
+            ciphered[fs::path(file).stem()] = std::move(value);
+            return;
+        }
+        if (file.ends_with("/ConfigurationController.json")) {
             for (const auto& [name, own] : releaseSettings)
-                if (name != "BundleKey") value.Set(name, own);
+                if (name != "BundleKey" && name != "Ciphered") value.Set(name, own);
+            textKey = value["TextKey"].As<std::string>();
+        }
         Add(file.substr(0, file.size() - 5), AssetKind::Text, file, Platform::WriteJson(value));
     });
+    for (const auto& [name, value] : ciphered) {
+        const std::string file = "settings/ciphered/" + name + ".json";
+        const JsonValue& own = releaseSettings["Ciphered"][name];
+        if (auto bytes = Platform::EncryptAesEcb(Platform::WriteJson(own.IsNull() ? value : own), textKey))
+            Add("settings/" + name, AssetKind::Text, file, Platform::ToBase64(*bytes));
+        else
+            source.problems.Add(file, 1, "needs a TextKey of 16 characters");
+    }
     std::vector<std::string> bundles;
     for (const Job& job : jobs) bundles.push_back(job.bundle);
     for (const auto& [bundle, ingredients] : folders) bundles.push_back(bundle);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "platform/core/Log.h"
+#include "platform/Cover.h"
 #include "platform/input/Input.h"
 
 namespace Platform {
@@ -51,6 +52,7 @@ uint64_t InputLock::Taken() {
 }
 
 bool Input::IsLocked() {
+    if (IsOutsideScreenOpen()) return false;
     return !InputLock::All().locks.empty() && !InputLock::All().Held().empty();
 }
 

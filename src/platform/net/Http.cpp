@@ -21,6 +21,8 @@ namespace {
 constexpr size_t mostBuffered = 4 << 20;  // of a body that is handed on in pieces; then the sender has to wait
 constexpr size_t mostHeaders = 256;
 
+std::string defaultUserAgent;
+
 // One request as the network thread knows it. Callbacks stay on the main thread, see `listeners`.
 struct Transfer {
     uint64_t id = 0;
@@ -257,7 +259,14 @@ void HttpHandle::Abort() {
     if (id) TheNetwork().Call([id = id] { TheNetwork().Abort(id); });
 }
 
+void Http::SetDefaultUserAgent(std::string agent) {
+    defaultUserAgent = std::move(agent);
+}
+
 HttpHandle Http::Send(HttpRequest request, OnAnswer onAnswer, OnData onData) {
+    auto isUserAgent = [](const auto& header) { return EqualIgnoringCase(header.first, "User-Agent"); };
+    if (!defaultUserAgent.empty() && std::ranges::none_of(request.headers, isUserAgent))
+        request.headers.emplace_back("User-Agent", defaultUserAgent);
     auto transfer = std::make_shared<Transfer>();
     transfer->id = ++lastId;
     transfer->request = std::move(request);

@@ -5,7 +5,6 @@
 
 #include "framework/Registry.h"
 #include "platform/core/Clock.h"
-#include "platform/net/Http.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdConfig.h"
 #include "plugins/ads/AdsEventDispatcher.h"
@@ -201,7 +200,7 @@ void AdsManager::SetBannerWidth(float width) {
 
 bool AdsManager::IsOfferwallReady(const std::string& pluginName) const {
     const IAdsProvider* provider = FindProvider(pluginName);
-    return Http::Reachability() != 0 && provider && provider->IsAdsReady(nullptr);
+    return Sdk::APIManager::Instance().HasNetwork() && provider && provider->IsAdsReady(nullptr);
 }
 
 bool AdsManager::ShowOfferwall(const std::string& pluginName, int waitMs, Outcome beforeShow, Outcome afterShow) {

@@ -1,13 +1,14 @@
 // How a full-screen ad is chosen and played, and how its one outcome gets back to the caller.
 #include <algorithm>
+#include <array>
 
 #include "platform/core/Random.h"
-#include "platform/net/Http.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdDispatcher.h"
 #include "plugins/ads/AdsEventReporter.h"
 #include "plugins/ads/AdsManager.h"
 #include "plugins/login/IUserLogin.h"
+#include "sdk/api/APIManager.h"
 
 namespace Bridgekit {
 
@@ -37,7 +38,7 @@ bool AdsManager::IsReady(const FullScreen& format) const {
     auto isEligible = [this](const AdsUnitPtr& unit) {
         return unit->m_EcpmFloor >= noOpEcpmFloor && (uaSplitterRate > 0 || unit->m_PluginName != Constants::UA);
     };
-    return std::ranges::any_of(format.ready, isEligible) && Http::Reachability() != 0;
+    return std::ranges::any_of(format.ready, isEligible) && Sdk::APIManager::Instance().HasNetwork();
 }
 
 std::string AdsManager::StatusOf(const FullScreen& format) {

@@ -7,7 +7,7 @@
 #include "platform/data/JsonValue.h"
 #include "plugins/Shorthands.h"
 #include "plugins/config/PluginsInfoManager.h"
-#include "protocol/bi.pb.h"
+#include "protocol/EventNames.h"
 #include "sdk/api/BIManager.h"
 
 namespace Bridgekit {
@@ -175,7 +175,7 @@ void AdjustPlugin::OnAttributionChanged(const AttributionRecord& record) {
                 {"ADID", record.adid}});
     if (record.trackerName == "Invite" && !record.clickLabel.empty()) inviteCode = record.clickLabel;
     Sdk::BIManager::Instance().SendCommonGameEvent(
-        static_cast<Protocol::CommonGameEventType>(Protocol::BiEventCommon::COMMON_GAME_EVENT_TYPE_ADJUST_ID_UPDATED), {record.adid});
+        Protocol::COMMON_GAME_EVENT_TYPE_ADJUST_ID_UPDATED, {record.adid});
 }
 
 }

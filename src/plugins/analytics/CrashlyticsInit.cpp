@@ -5,7 +5,7 @@
 #include "plugins/Shorthands.h"
 #include "plugins/analytics/FirebasePlugin.h"
 #include "protocol/account.pb.h"
-#include "protocol/bi.pb.h"
+#include "protocol/EventNames.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/account/ChangeableConfig.h"
 #include "sdk/api/APIManager.h"
@@ -63,7 +63,7 @@ void CrashlyticsInit::OnTokenReceived(const std::string& token) {
     Log::Debug("Firebase Received Registration Token: ");
     Sdk::EventManager::Trigger(Sdk::FirebaseInstanceIdReceived{token});
     Sdk::BIManager::Instance().SendCommonGameEvent(
-        static_cast<Protocol::CommonGameEventType>(Protocol::BiEventCommon::COMMON_GAME_EVENT_TYPE_FIREBASE_ID_UPDATED), {token});
+        Protocol::COMMON_GAME_EVENT_TYPE_FIREBASE_ID_UPDATED, {token});
     if (Sdk::StorageManager::Instance().Inited()) CommonRecord().firebaseInstanceId = token;
     tokenUpdated = true;
 }

@@ -3,7 +3,7 @@
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
-#include "protocol/bi.pb.h"
+#include "protocol/EventNames.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
@@ -22,7 +22,7 @@ void DeepLinkPlugin::OnLinkActivated(const DeepLinks::Link& link) {
     Sdk::EventManager::Trigger(Sdk::DeepLinkEvent::Data(query));
     Preferences::SetText(RawQueryKey, link.rawQuery);
     Sdk::BIManager::Instance().SendCommonGameEvent(
-        static_cast<Protocol::CommonGameEventType>(Protocol::BiEventCommon::COMMON_GAME_EVENT_TYPE_DEEP_LINK), {link.uri, link.rawQuery});
+        Protocol::COMMON_GAME_EVENT_TYPE_DEEP_LINK, {link.uri, link.rawQuery});
 }
 
 }

@@ -1,9 +1,11 @@
 #include "framework/Feature.h"
 #include "game/economy/FlashSale.h"
 #include "game/economy/FunctionUnlock.h"
+#include "plugins/SDK.h"
 #include "sdk/storage/records/Shop.h"
 #include "store/model/StoreContents.h"
 #include "store/model/StoreModel.h"
+#include "store/purchases/IAPManager.h"
 
 namespace Game {
 
@@ -36,11 +38,16 @@ class FlashSaleOnBoard : public FlashSale {
     }
 };
 
+class StorePurchaseClient : public Bridgekit::PurchaseClient {
+    Object* Create() override { return &IAPManager::Instance(); }
+};
+
 }
 
 void AddStoreModel(Feature& feature) {
     StoreContents::AddKinds(feature);
     feature.Provide<FlashSaleOnBoard>();
+    feature.Provide<StorePurchaseClient>();
     feature.OnLoad(LoadStep::Purchases, [] { StoreModel::Instance().ConnectToStore(); });
     feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
         if (isLogin) StoreModel::Instance().CheckVerifyUnfulfilledPayments();
