@@ -88,7 +88,13 @@ void CrashlyticsInit::OnMessageReceived(const std::optional<AppServices::Texts>&
 }
 
 void CrashlyticsInit::OnDynamicLink(const std::string& url) {
+    std::string_view host = url;
+    if (size_t scheme = host.find("://"); scheme != host.npos) host.remove_prefix(scheme + 3);
+    host = host.substr(0, host.find_first_of(":/?#"));
     Log::Debug("Received dynamic link {0}", url);
+    Log::Debug("Received dynamic link Host {0}", host);
+    Log::Debug("Received dynamic link HostType {0}", host.find_first_not_of("0123456789.") == host.npos ? "IPv4" : "Dns");
+    Log::Debug("Received dynamic link Query {0}", url.substr(std::min(url.find('?'), url.size())));
     Sdk::EventManager::Trigger(Sdk::DeepLinkEvent::Data(Sdk::Utils::ParseQueryString(url)));
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/Cover.h"
+#include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "platform/net/Http.h"
@@ -21,7 +22,7 @@ constexpr const char* adFormatNames[] = {"INTER", "REWARDED", "BANNER", "MREC"};
 // ---- Starting
 
 void Mediation::Initialize() {
-    if (!Connect() || !hasKey) return;
+    if (!Connect() || !hasKey) return Log::Warning("The mediation service has not started");
     Later([this] {
         isInitialized = true;
         onInitialized.Raise();
@@ -166,6 +167,7 @@ void HeaderBidding::Initialize(const Options& options) {
     Note("start {0} for {1}, logging {2}", options.appId, options.mediationNetwork, options.logging);
     isTestMode = options.testing;
     isWorking = Connect();
+    if (!isWorking) Log::Warning("The header-bidding service has not started");
 }
 
 void HeaderBidding::RequestBid(const std::string& slotId, int width, int height, Callback<const Bid&> onAnswer) {
