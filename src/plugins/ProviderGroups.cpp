@@ -31,8 +31,8 @@ void GroupServiceProvider::AddService(std::shared_ptr<IServiceProvider> provider
 // ---- Ads
 
 bool GroupAdsProvider::PlayAds(const AdsUnitDefine& unit) {
-    return std::ranges::any_of(m_AllService,
-                               [&](const auto& member) { return dynamic_cast<IAdsProvider&>(*member).PlayAds(unit, ""); });
+    return std::ranges::any_of(
+        m_AllService, [&](const auto& member) { return dynamic_cast<IAdsProvider&>(*member).PlayAds(unit, ""); });
 }
 
 bool GroupAdsProvider::IsAdsReady(const AdsUnitDefine& unit) const {

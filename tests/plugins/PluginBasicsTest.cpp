@@ -59,7 +59,9 @@ TEST(PluginUtilTest, NumbersAndSequences) {
     EXPECT_EQ(IndexOfEx(numbers, 7), 1);
     EXPECT_EQ(IndexOfEx(numbers, [](int n) { return n > 7; }), -1);
     EXPECT_EQ(GetWithDefault(numbers, -1, 9) + GetWithDefault(numbers, 3, 9) + GetWithDefault(numbers, 0, 9), 22);
-    EXPECT_EQ(Select(numbers, [](int n) { return n > 4; }, std::negate()), (std::vector{-7, -7}));
+    EXPECT_EQ(Select(
+                  numbers, [](int n) { return n > 4; }, std::negate()),
+              (std::vector{-7, -7}));
 }
 
 TEST(PluginUtilTest, APoolKeepsTheOlderHalfAndRefusesStrangers) {
@@ -74,7 +76,8 @@ TEST(PluginUtilTest, APoolKeepsTheOlderHalfAndRefusesStrangers) {
 TEST(ProviderGroupsTest, TheFirstMemberWithAnAdPlays) {
     GroupAdsProvider group;
     EXPECT_FALSE(group.PlayAds({}));
-    const auto empty = std::make_shared<FakeAds>(), ready = std::make_shared<FakeAds>(), spare = std::make_shared<FakeAds>();
+    const auto empty = std::make_shared<FakeAds>(), ready = std::make_shared<FakeAds>(),
+               spare = std::make_shared<FakeAds>();
     empty->hasAd = false;
     for (const auto& member : {empty, empty, ready, spare}) group.AddService(member);
     EXPECT_TRUE(group.PlayAds({}));
@@ -100,7 +103,8 @@ TEST(PluginsConfigTest, OnlyKnownEntriesThatAreNotNullCount) {
     const auto& mediation = dynamic_cast<const MAXConfigInfo&>(*map.Get("MAX"));
     EXPECT_TRUE(mediation.pluginName == "MAX" && mediation.SDKKey == "k" && mediation.adsWeight == 3);
     const auto& attribution = dynamic_cast<const AdjustConfigInfo&>(*map.Get("Adjust"));
-    EXPECT_TRUE(attribution.pluginName == "Mine" && attribution.GetValue("a") == "1" && attribution.GetValue("b") == "");
+    EXPECT_TRUE(attribution.pluginName == "Mine" && attribution.GetValue("a") == "1" &&
+                attribution.GetValue("b") == "");
 
     EXPECT_TRUE(load("{}").IsEmpty());
     ExpectError("PluginsConfig");

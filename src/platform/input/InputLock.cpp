@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "platform/core/Log.h"
 #include "platform/Cover.h"
+#include "platform/core/Log.h"
 #include "platform/input/Input.h"
 
 namespace Platform {

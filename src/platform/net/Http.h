@@ -57,7 +57,7 @@ public:
     static HttpHandle Send(HttpRequest request, OnAnswer onAnswer, OnData onData = nullptr);
 
     static void SetDefaultUserAgent(std::string agent);  // for requests that name none
-    static int Pending();  // requests whose answer has not arrived yet
+    static int Pending();                                // requests whose answer has not arrived yet
 
     static int Reachability();                   // 0 no network, 1 the carrier's, 2 a local one
     static void PretendReachability(int value);  // for tests, play scripts and servers on this device; -1 ends it

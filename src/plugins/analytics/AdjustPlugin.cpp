@@ -174,8 +174,7 @@ void AdjustPlugin::OnAttributionChanged(const AttributionRecord& record) {
                 {"Click label", record.clickLabel},
                 {"ADID", record.adid}});
     if (record.trackerName == "Invite" && !record.clickLabel.empty()) inviteCode = record.clickLabel;
-    Sdk::BIManager::Instance().SendCommonGameEvent(
-        Protocol::COMMON_GAME_EVENT_TYPE_ADJUST_ID_UPDATED, {record.adid});
+    Sdk::BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_ADJUST_ID_UPDATED, {record.adid});
 }
 
 }

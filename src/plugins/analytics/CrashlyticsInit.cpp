@@ -4,8 +4,8 @@
 #include "plugins/SDK.h"
 #include "plugins/Shorthands.h"
 #include "plugins/analytics/FirebasePlugin.h"
-#include "protocol/account.pb.h"
 #include "protocol/EventNames.h"
+#include "protocol/account.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/account/ChangeableConfig.h"
 #include "sdk/api/APIManager.h"
@@ -62,8 +62,7 @@ void CrashlyticsInit::OnFrame() {
 void CrashlyticsInit::OnTokenReceived(const std::string& token) {
     Log::Debug("Firebase Received Registration Token: ");
     Sdk::EventManager::Trigger(Sdk::FirebaseInstanceIdReceived{token});
-    Sdk::BIManager::Instance().SendCommonGameEvent(
-        Protocol::COMMON_GAME_EVENT_TYPE_FIREBASE_ID_UPDATED, {token});
+    Sdk::BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_FIREBASE_ID_UPDATED, {token});
     if (Sdk::StorageManager::Instance().Inited()) CommonRecord().firebaseInstanceId = token;
     tokenUpdated = true;
 }
@@ -82,7 +81,8 @@ void CrashlyticsInit::SendToken() {
 
 void CrashlyticsInit::OnMessageReceived(const std::optional<AppServices::Texts>& data) {
     std::string pairs;
-    for (const auto& [key, value] : data.value_or(AppServices::Texts())) pairs += Format("Key:{0} Value: {1}", key, value);
+    for (const auto& [key, value] : data.value_or(AppServices::Texts()))
+        pairs += Format("Key:{0} Value: {1}", key, value);
     if (!pairs.empty()) Log::Debug("Firebase Received a new message: {0}", pairs);
     Sdk::EventManager::Trigger(Sdk::FireBaseOnMessageReceivedEvent{data});
 }
@@ -93,7 +93,8 @@ void CrashlyticsInit::OnDynamicLink(const std::string& url) {
     host = host.substr(0, host.find_first_of(":/?#"));
     Log::Debug("Received dynamic link {0}", url);
     Log::Debug("Received dynamic link Host {0}", host);
-    Log::Debug("Received dynamic link HostType {0}", host.find_first_not_of("0123456789.") == host.npos ? "IPv4" : "Dns");
+    Log::Debug("Received dynamic link HostType {0}",
+               host.find_first_not_of("0123456789.") == host.npos ? "IPv4" : "Dns");
     Log::Debug("Received dynamic link Query {0}", url.substr(std::min(url.find('?'), url.size())));
     Sdk::EventManager::Trigger(Sdk::DeepLinkEvent::Data(Sdk::Utils::ParseQueryString(url)));
 }

@@ -104,7 +104,8 @@ void FirebasePlugin::trackTaichiAC25AdRevenue(double revenue) {
     const double before = isSameDay ? Preferences::GetFloat(TAICHI_AC_25_AD_REVENUE_KEY) : 0, after = before + revenue;
 
     const std::vector<float>& thresholds = Sdk::ChangeableConfig::Instance().GetTaichiAC25Config().thresholds;
-    const size_t count = AreServicesReady() ? std::min(thresholds.size(), std::size(TAICHI_AC_25_AD_REVENUE_EVENTS)) : 0;
+    const size_t count =
+        AreServicesReady() ? std::min(thresholds.size(), std::size(TAICHI_AC_25_AD_REVENUE_EVENTS)) : 0;
     for (size_t i = 0; i < count; ++i)
         if (before < thresholds[i] && after >= thresholds[i])
             ReportRevenueMilestone(TAICHI_AC_25_AD_REVENUE_EVENTS[i], "2.5", thresholds[i]);

@@ -14,7 +14,8 @@ void AppleSignInPlugin::Initialize() {
     authManager = &DeviceSignIn::Get();
     authManager->onCredentialsRevoked = [](const std::string&) {};
     if (Preferences::Has(AppleUserIdKey)) CheckCredentialStatusForUserId(Preferences::GetText(AppleUserIdKey));
-    Every(this, "OnUpdate", 0, 0, [this] { OnUpdate(); }, ClockKind::Real);
+    Every(
+        this, "OnUpdate", 0, 0, [this] { OnUpdate(); }, ClockKind::Real);
 }
 
 void AppleSignInPlugin::OnUpdate() {

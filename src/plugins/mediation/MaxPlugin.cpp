@@ -191,7 +191,8 @@ void MaxPlugin::RequestLoad(Unit& unit) {
 }
 
 void MaxPlugin::StartLoad(Unit& unit) {
-    Log::Debug("MaxPlugin : {0} to load {1} adUnit {2}.", &unit == &interstitial ? "start" : "plan", unit.word, unit.id);
+    Log::Debug("MaxPlugin : {0} to load {1} adUnit {2}.", &unit == &interstitial ? "start" : "plan", unit.word,
+               unit.id);
     if (unit.IsFullScreen()) adInstanceIds[unit.id] = Util::NewGuid();
     // A full-screen unit bids only before its first load, the banner before every one.
     const std::string slot = unit.IsFullScreen() ? std::exchange(unit.bidSlot, {}) : unit.bidSlot;
@@ -199,7 +200,8 @@ void MaxPlugin::StartLoad(Unit& unit) {
 
     const BidRequest request = BidRequestFor(unit.type);
     auto onBid = [this, &unit, name = request.name](const HeaderBidding::Bid& bid) {
-        Log::Debug(bid.isError ? "MaxPlugin : APS {0} error : {1}." : "MaxPlugin : APS {0} success.", name, bid.content);
+        Log::Debug(bid.isError ? "MaxPlugin : APS {0} error : {1}." : "MaxPlugin : APS {0} success.", name,
+                   bid.content);
         Service().SetLocalExtraParameter(unit.id, bid.isError ? "amazon_ad_error" : "amazon_ad_response", bid.content);
         Load(unit);
     };
@@ -290,8 +292,9 @@ void MaxPlugin::OnLoadFailed(Unit& unit, const AdReport& report) {
         Log::Debug("MaxPlugin : adUnit {0} failed to load.", report.adUnitId);
     else
         Log::Warning("MaxPlugin : adUnit {0} fail to load.", report.adUnitId);
-    const SDKError error{Constants::kErrorUnknown, 0,
-                         Format("max {0} load fail: {1}", &unit == &rewarded ? "rewarded" : "interstitial", report.error)};
+    const SDKError error{
+        Constants::kErrorUnknown, 0,
+        Format("max {0} load fail: {1}", &unit == &rewarded ? "rewarded" : "interstitial", report.error)};
     AdEvents().ProcessAdsLoaded(Convert(std::nullopt, unit.type), &error);
     RequestLoad(unit);
 }

@@ -21,8 +21,8 @@ void DeepLinkPlugin::OnLinkActivated(const DeepLinks::Link& link) {
     if (link.rawQuery.empty()) return;
     Sdk::EventManager::Trigger(Sdk::DeepLinkEvent::Data(query));
     Preferences::SetText(RawQueryKey, link.rawQuery);
-    Sdk::BIManager::Instance().SendCommonGameEvent(
-        Protocol::COMMON_GAME_EVENT_TYPE_DEEP_LINK, {link.uri, link.rawQuery});
+    Sdk::BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_DEEP_LINK,
+                                                   {link.uri, link.rawQuery});
 }
 
 }

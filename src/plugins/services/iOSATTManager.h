@@ -11,8 +11,8 @@ enum class NeedTrackingType { NONE, NEED, ALREADY };
 // prompt.
 class iOSATTManager : public Framework::Manager<iOSATTManager> {
 public:
-    static constexpr const char *KEY_ATT_REQUEST_ALREADY = "ATTREQUESTALREADY", *KEY_ATT_FORBID = "ATTFORBIDKeyVersion2",
-                                *KEY_ATT_STATE_VALUE = "ATTSTATEVALUE";
+    static constexpr const char *KEY_ATT_REQUEST_ALREADY = "ATTREQUESTALREADY",
+                                *KEY_ATT_FORBID = "ATTFORBIDKeyVersion2", *KEY_ATT_STATE_VALUE = "ATTSTATEVALUE";
 
     void AutoTracking();  // shows the prompt if it is needed and not forbidden
     NeedTrackingType GetNeedTrackingAuthorizationType() const { return NeedTrackingType::NONE; }

@@ -11,7 +11,7 @@ class Util {
 public:
     using Parts = std::vector<std::string>;
 
-    static Parts Split(std::string_view text, char delimiter);  // keeps empty parts, so there is always one
+    static Parts Split(std::string_view text, char delimiter);   // keeps empty parts, so there is always one
     static Parts DecodeOrvaneMessage(std::string_view message);  // an empty text has no parts
     static Parts DecodeStructString(std::string_view text);
     static std::string EncodeStructString(std::span<const std::string> parts);

@@ -20,7 +20,8 @@ public:
     static void Register(Feature& feature, std::string_view path, Arguments sample) {
         constexpr bool addUIMask = false;
         feature.Window<T>(path, std::move(sample));
-        feature.OnInit({&feature, [path] { UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Max, addUIMask); }});
+        feature.OnInit(
+            {&feature, [path] { UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Max, addUIMask); }});
     }
 
     void OnDestroy() override { Leave(); }

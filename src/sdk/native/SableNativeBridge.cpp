@@ -88,31 +88,53 @@ SocialNetwork& HostedNetwork() {
 
 // ---- The build and the device
 
-std::string SableNativeBridge::GetVersionName() { return Started().versionName; }
-int SableNativeBridge::GetVersionCode() { return Started().versionCode; }
-std::string SableNativeBridge::getDeviceType() { return Started().deviceType; }
+std::string SableNativeBridge::GetVersionName() {
+    return Started().versionName;
+}
+int SableNativeBridge::GetVersionCode() {
+    return Started().versionCode;
+}
+std::string SableNativeBridge::getDeviceType() {
+    return Started().deviceType;
+}
 std::string SableNativeBridge::getDeivceId() {
     RequireHost();
     return Platform::DeviceFacts::Get().id;
 }
-std::string SableNativeBridge::getIMEI() { return Host().GetIMEI(); }
-std::string SableNativeBridge::getAndroidID() { return Host().GetSystemId(); }
-std::string SableNativeBridge::getMacAddress() { return Host().GetMacAddress(); }
-int SableNativeBridge::GetAndroidSDKVersion() { return NativeHost::Get().GetSystemVersion(); }
+std::string SableNativeBridge::getIMEI() {
+    return Host().GetIMEI();
+}
+std::string SableNativeBridge::getAndroidID() {
+    return Host().GetSystemId();
+}
+std::string SableNativeBridge::getMacAddress() {
+    return Host().GetMacAddress();
+}
+int SableNativeBridge::GetAndroidSDKVersion() {
+    return NativeHost::Get().GetSystemVersion();
+}
 ScreenOrientation SableNativeBridge::GetScreenOrientation() {
     return Platform::Screen::IsPortrait() ? ScreenOrientation::Portrait : ScreenOrientation::Landscape;
 }
-bool SableNativeBridge::IsAppInstalled(Text packageName) { return Host().IsAppInstalled(packageName); }
+bool SableNativeBridge::IsAppInstalled(Text packageName) {
+    return Host().IsAppInstalled(packageName);
+}
 
 // ---- The system
 
-void SableNativeBridge::OpenNotifycationSetting() { Host().OpenNotificationSetting(); }
-bool SableNativeBridge::IsUserNotificationEnabled() { return Host().areNotificationsEnabled; }
+void SableNativeBridge::OpenNotifycationSetting() {
+    Host().OpenNotificationSetting();
+}
+bool SableNativeBridge::IsUserNotificationEnabled() {
+    return Host().areNotificationsEnabled;
+}
 void SableNativeBridge::ShowPrivacy(Text title, Text message, Text linkTitle, Text linkUrl, Text agreeTitle,
                                     Text cancelTitle, Text receiver) {
     Host().PopupPrivacy(title, message, linkTitle, linkUrl, agreeTitle, cancelTitle, receiver);
 }
-void SableNativeBridge::RequestInAppUpdate() { Host().RequestAppUpdate(); }
+void SableNativeBridge::RequestInAppUpdate() {
+    Host().RequestAppUpdate();
+}
 void SableNativeBridge::Copy(Text text) {
     RequireHost();
     Platform::DeviceSystem::SetClipboard(text);
@@ -124,10 +146,18 @@ std::string SableNativeBridge::Paste() {
 
 // ---- Social networks
 
-bool SableNativeBridge::IsFacebookInstalled() { return Host().isSocialAppInstalled; }
-void SableNativeBridge::OpenFacebookAndroid(Text facebookUrl, Text pageId) { Host().OpenPage("facebook", facebookUrl, pageId); }
-void SableNativeBridge::OpenTwitterAndroid(Text name, Text pageId) { Host().OpenPage("twitter", name, pageId); }
-void SableNativeBridge::OpenInstagramAndroid(Text name, Text pageId) { Host().OpenPage("instagram", name, pageId); }
+bool SableNativeBridge::IsFacebookInstalled() {
+    return Host().isSocialAppInstalled;
+}
+void SableNativeBridge::OpenFacebookAndroid(Text facebookUrl, Text pageId) {
+    Host().OpenPage("facebook", facebookUrl, pageId);
+}
+void SableNativeBridge::OpenTwitterAndroid(Text name, Text pageId) {
+    Host().OpenPage("twitter", name, pageId);
+}
+void SableNativeBridge::OpenInstagramAndroid(Text name, Text pageId) {
+    Host().OpenPage("instagram", name, pageId);
+}
 bool SableNativeBridge::FBMessagerShare(Text linkUrl, Text imageUrl, Text pageId, Text title, Text subTitle,
                                         Text buttonText) {
     return Host().ShareByMessenger(linkUrl, imageUrl, pageId, title, subTitle, buttonText);
@@ -156,23 +186,47 @@ void SableNativeBridge::InitSound(Text path) {
     Platform::Log::Debug("JJJJ initing Sound");
     Host().InitSoundPool(path);
 }
-int SableNativeBridge::LoadSound(Text soundName) { return Host().LoadSound(soundName); }
+int SableNativeBridge::LoadSound(Text soundName) {
+    return Host().LoadSound(soundName);
+}
 int SableNativeBridge::PlaySound(Text soundName, bool loop) {
     return NativeSoundSwitch::Get().SoundClose() ? -1 : Host().PlaySound(soundName, loop);
 }
-void SableNativeBridge::StopSound(int soundId) { Host().StopSound(soundId); }
-void SableNativeBridge::PauseAllSound() { Host().PauseAllSound(); }
-void SableNativeBridge::ResumeAllSound() { Host().ResumeAllSound(); }
-void SableNativeBridge::ReleaseSoundPool() { Host().ReleaseSoundPool(); }
-void SableNativeBridge::TestSound() { Host().TestSound(); }
+void SableNativeBridge::StopSound(int soundId) {
+    Host().StopSound(soundId);
+}
+void SableNativeBridge::PauseAllSound() {
+    Host().PauseAllSound();
+}
+void SableNativeBridge::ResumeAllSound() {
+    Host().ResumeAllSound();
+}
+void SableNativeBridge::ReleaseSoundPool() {
+    Host().ReleaseSoundPool();
+}
+void SableNativeBridge::TestSound() {
+    Host().TestSound();
+}
 
 // ---- Ads
 
-void SableNativeBridge::RequestAndLoadInterstitialAd() { Host().LoadAd(AdFormat::Interstitial); }
-bool SableNativeBridge::IsInterstitialAdReady() { return Host().IsAdReady(AdFormat::Interstitial); }
-void SableNativeBridge::TryShowInterstitialAd() { Host().TryShowAd(AdFormat::Interstitial); }
-void SableNativeBridge::RequestAndLoadRVAd() { Host().LoadAd(AdFormat::Rewarded); }
-bool SableNativeBridge::IsRVAdReady() { return Host().IsAdReady(AdFormat::Rewarded); }
-void SableNativeBridge::TryShowRVAd() { Host().TryShowAd(AdFormat::Rewarded); }
+void SableNativeBridge::RequestAndLoadInterstitialAd() {
+    Host().LoadAd(AdFormat::Interstitial);
+}
+bool SableNativeBridge::IsInterstitialAdReady() {
+    return Host().IsAdReady(AdFormat::Interstitial);
+}
+void SableNativeBridge::TryShowInterstitialAd() {
+    Host().TryShowAd(AdFormat::Interstitial);
+}
+void SableNativeBridge::RequestAndLoadRVAd() {
+    Host().LoadAd(AdFormat::Rewarded);
+}
+bool SableNativeBridge::IsRVAdReady() {
+    return Host().IsAdReady(AdFormat::Rewarded);
+}
+void SableNativeBridge::TryShowRVAd() {
+    Host().TryShowAd(AdFormat::Rewarded);
+}
 
 }

@@ -44,7 +44,8 @@ struct WiderConfig : Framework::SubSystem, IInitable, PluginsConfigResource {
 class AdPlayTest : public PluginTest {
 protected:
     void StartWithInHouse() {
-        Feature::Create("InHouse").Add(AdsProviderRow{AdsProviderOrder::InHouse, "UA", Unowned([this] { return inHouse; })});
+        Feature::Create("InHouse").Add(
+            AdsProviderRow{AdsProviderOrder::InHouse, "UA", Unowned([this] { return inHouse; })});
         StartOnline();
     }
     static AdsUnitPtr Offer(const char* plugin, double revenue, int error = 0) {
@@ -198,7 +199,8 @@ TEST_F(AdPlayTest, OnlyUnitsAboveTheFloorAndOfEnabledProvidersPlay) {
 
 TEST_F(AdPlayTest, TheServerDiscardsFourUnitsInARowAtMost) {
     StartOnline();
-    LocalServers::Get().SetDocument("advertisement_bidding", R"({"is_discard": true, "extra_data": {"model_id": "m"}})");
+    LocalServers::Get().SetDocument("advertisement_bidding",
+                                    R"({"is_discard": true, "extra_data": {"model_id": "m"}})");
     Publish("advertisement_bidding_setting", R"({"is_open": true, "reload_delay": 500})");
     Ads().HandleLoad(AD_Type::Interstitial);
     Ads().HandleLoad(AD_Type::Interstitial);

@@ -31,11 +31,15 @@ struct StartFault {
 void PrintTo(const StartFault& fault, std::ostream* out) {
     *out << fault.command;
 }
-class StartFaultTest : public PluginTest, public testing::WithParamInterface<StartFault> {};
+class StartFaultTest : public PluginTest, public testing::WithParamInterface<StartFault> {
+protected:
+    void StartAndPlay();
+};
+class StartFaultLong : public StartFaultTest {};
 
 }
 
-TEST_P(StartFaultTest, TheGameStartsAndPlays) {
+void StartFaultTest::StartAndPlay() {
     const StartFault& fault = GetParam();
     StartGame(Network::LocalServers);
     Play(std::string("server ") + fault.command);
@@ -49,35 +53,48 @@ TEST_P(StartFaultTest, TheGameStartsAndPlays) {
     }));
 }
 
+TEST_P(StartFaultTest, TheGameStartsAndPlays) {
+    StartAndPlay();
+}
+TEST_P(StartFaultLong, TheGameStartsAndPlays) {
+    StartAndPlay();
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Plugins, StartFaultTest,
-    testing::Values(
-        StartFault{"plugin-config broken", {"PluginsConfig", "exceptions :"}, nullptr, false},
-        StartFault{"plugin-config missing",
-                   {"file is not exist", "Don't contain the plugin config : MAX", "MAX config is null"},
-                   "Load Plugin Config Failed!!", false},
-        StartFault{"service deep-links throws", {"exceptions :"}, nullptr, false},
-        StartFault{"service analytics throws", {"device.analytics has crashed"}},
-        StartFault{"service analytics fails", {"Could not resolve all Firebase dependencies"}},
-        StartFault{"service social throws", {"Facebook初始化失败"}},
-        StartFault{"service social fails", {}, "Failed to Initialize Facebook SDK"},
-        StartFault{"service attribution throws", {"Adjust初始化失败"}},
-        StartFault{"service attribution fails", {}, "has not started"},
-        StartFault{"service mediation throws", {}, "存在广告初始化异常", false},
-        StartFault{"service mediation fails", {}, "mediation service has not started", false},
-        StartFault{"service bidding throws", {}, "存在广告初始化异常", false},
-        StartFault{"service bidding fails", {}, "bidding service has not started"},
-        StartFault{"service ad-info throws", {"[MaxInfoReport] Initialize failed"}},
-        StartFault{"service tuner throws", {"Android Performance Tuner初始化失败"}},
-        StartFault{"service consent throws", {"exceptions :"}},
-        StartFault{"service consent fails", {"UMP: "}},
-        StartFault{"service native throws", {"the native bridge did not start"}},
-        StartFault{"service native fails", {"the native bridge has no activity"}}));
+    testing::Values(StartFault{"plugin-config broken", {"PluginsConfig", "exceptions :"}, nullptr, false},
+                    StartFault{"service social throws", {"Facebook初始化失败"}}));
+
+INSTANTIATE_TEST_SUITE_P(
+    Plugins, StartFaultLong,
+    testing::Values(StartFault{"plugin-config missing",
+                               {"file is not exist", "Don't contain the plugin config : MAX", "MAX config is null"},
+                               "Load Plugin Config Failed!!",
+                               false},
+                    StartFault{"service deep-links throws", {"exceptions :"}, nullptr, false},
+                    StartFault{"service analytics throws", {"device.analytics has crashed"}},
+                    StartFault{"service analytics fails", {"Could not resolve all Firebase dependencies"}},
+
+                    StartFault{"service social fails", {}, "Failed to Initialize Facebook SDK"},
+                    StartFault{"service attribution throws", {"Adjust初始化失败"}},
+                    StartFault{"service attribution fails", {}, "has not started"},
+                    StartFault{"service mediation throws", {}, "存在广告初始化异常", false},
+                    StartFault{"service mediation fails", {}, "mediation service has not started", false},
+                    StartFault{"service bidding throws", {}, "存在广告初始化异常", false},
+                    StartFault{"service bidding fails", {}, "bidding service has not started"},
+                    StartFault{"service ad-info throws", {"[MaxInfoReport] Initialize failed"}},
+                    StartFault{"service tuner throws", {"Android Performance Tuner初始化失败"}},
+                    StartFault{"service consent throws", {"exceptions :"}},
+                    StartFault{"service consent fails", {"UMP: "}},
+                    StartFault{"service native throws", {"the native bridge did not start"}},
+                    StartFault{"service native fails", {"the native bridge has no activity"}}));
 
 TEST_F(OutsideServicesTest, AdRevenueIsReportedAtItsThresholds) {
     GoToBoard();
     Run(0.5);
-    auto pay = [](double dollars) { Plugins().firebasePlugin->TrackAdRevenue(dollars, "net", "unit", "here", "INTER"); };
+    auto pay = [](double dollars) {
+        Plugins().firebasePlugin->TrackAdRevenue(dollars, "net", "unit", "here", "INTER");
+    };
     pay(0.004), pay(0.004), pay(-1);
     EXPECT_EQ(Told("analytics", "Total_Ads_Revenue_001"), 0);
     EXPECT_EQ(Told("analytics", "event ad_impression"), 3);
@@ -112,7 +129,8 @@ TEST_F(OutsideServicesTest, EventsNeedATokenAndTestPurchasesBringNoRevenue) {
     EXPECT_EQ(Told("attribution", "| revenue"), 1);
     EXPECT_EQ(Told("attribution", "| revenue 4.99 EUR false"), 1);
 
-    for (const char* invitation : {"server attribution Invite abc", "server attribution Invite"}) Play(invitation, "run 0.3");
+    for (const char* invitation : {"server attribution Invite abc", "server attribution Invite"})
+        Play(invitation, "run 0.3");
     EXPECT_EQ(attribution.GetInviteCode(), "abc");
 }
 
@@ -157,7 +175,6 @@ TEST_F(OutsideServicesTest, TheConsentFormShowsUntilItIsAnswered) {
 
 TEST_F(OutsideServicesTest, OnePreparationServesOneReview) {
     GoToBoard();
-    ExpectError("_playReviewInfo is null");
     GooglePlayReviewManager& review = GooglePlayReviewManager::Instance();
     review.Prepare();
     review.OpenReview();

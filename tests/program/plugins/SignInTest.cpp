@@ -115,7 +115,8 @@ TEST_F(SignInTest, ALimitedTokenMustBeOursAndFresh) {
 
 TEST_F(SignInTest, TheDeviceMakersSignInForgetsARevokedUser) {
     auto& apple = Start<AppleSignInPlugin>();
-    for (auto [outcome, result] : {std::pair{"cancel", "[Apple 3 -]"}, {"fail", "[Apple 5 -]"}, {"accept", "[Apple 0 desktop-Robin]"}}) {
+    for (auto [outcome, result] :
+         {std::pair{"cancel", "[Apple 3 -]"}, {"fail", "[Apple 5 -]"}, {"accept", "[Apple 0 desktop-Robin]"}}) {
         Play(std::string("server sign-in ") + outcome);
         apple.AttemptQuickLogin();
         EXPECT_EQ(Results(), result);

@@ -18,7 +18,8 @@ void AppServices::CheckAndFixDependencies(Callback<Status> onEnd) {
 }
 
 void AppServices::IssueToken() {
-    Later([this] { Http::Reachability() != 0 ? onTokenReceived.Raise(InstallId("push")) : IssueToken(); }, tokenSeconds);
+    Later([this] { Http::Reachability() != 0 ? onTokenReceived.Raise(InstallId("push")) : IssueToken(); },
+          tokenSeconds);
 }
 
 void AppServices::LogEvent(const std::string& event, const std::vector<Parameter>& parameters) {

@@ -20,7 +20,8 @@ public:
     void PretendOpened(const std::string& uri) {
         const std::string address = uri.substr(0, uri.find('#'));
         const size_t mark = address.find('?');
-        Later([this, link = Link{uri, mark == address.npos ? "" : address.substr(mark + 1)}] { listeners.Raise(link); });
+        Later(
+            [this, link = Link{uri, mark == address.npos ? "" : address.substr(mark + 1)}] { listeners.Raise(link); });
     }
 
 private:

@@ -158,7 +158,8 @@ void Mediation::SetViewPlacement(const std::string& unitId, const std::string& p
 void Mediation::ShowView(const std::string& unitId) {
     Note("show {0}", unitId);
     if (const Unit& unit = units[unitId]; unit.ad)
-        Later([this, report = AdReport{unit.format, AdEvent::RevenuePaid, unitId, unit.ad}] { onReport.Raise(report); });
+        Later(
+            [this, report = AdReport{unit.format, AdEvent::RevenuePaid, unitId, unit.ad}] { onReport.Raise(report); });
 }
 
 // ---- Header bidding

@@ -161,7 +161,8 @@ void DeviceSignIn::LogIn(Scopes scopes, OnSuccess onSuccess, OnError onError) {
         if (outcome == SignInSheet::Outcome::Cancel) return onError({ErrorCode::Canceled, "the player has cancelled"});
         if (outcome == SignInSheet::Outcome::Fail) return onError({ErrorCode::Failed, "the sign-in has failed"});
         const SignInSheet& sheet = SignInSheet::Get();
-        Credential credential{.userId = sheet.UserId(), .identityToken = sheet.UserId(), .authorizationCode = "desktop"};
+        Credential credential{
+            .userId = sheet.UserId(), .identityToken = sheet.UserId(), .authorizationCode = "desktop"};
         if (scopes.fullName) credential.fullName = sheet.user;
         if (scopes.email) credential.email = PracticeEmail(sheet.user);
         Preferences::SetText(PreferenceKey("user"), credential.userId);
@@ -179,9 +180,9 @@ void DeviceSignIn::QuickLogIn(OnSuccess onSuccess, OnError onError) {
 
 void DeviceSignIn::GetCredentialState(const std::string& userId, Callback<CredentialState> onAnswer) {
     const std::string key = PreferenceKey("user"), known = Preferences::GetText(key);
-    const auto state = known == userId                         ? CredentialState::Authorized
+    const auto state = known == userId                          ? CredentialState::Authorized
                        : Preferences::Has(key) && known.empty() ? CredentialState::Revoked
-                                                               : CredentialState::NotFound;
+                                                                : CredentialState::NotFound;
     answers.push_back([=] { onAnswer(state); });
 }
 
