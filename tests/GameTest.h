@@ -30,12 +30,15 @@ protected:
     ~GameTest() override;
     void TearDown() override;
 
-    // Starts the game and returns when loading has finished.
+    // Starts the game and returns before its first frame, for tests of the start itself.
+    void Launch(Network network = Network::None);
+    // Starts the game and returns at home. Consent and login are passed, and the opening is skipped.
     void StartGame(Network network = Network::None);
     // Starts the game if necessary and takes the shortest way to the merge board, like `option board`.
     void GoToBoard();
     // Quits the normal way and starts again with what was saved.
     void RestartGame();
+    void QuitGame();
 
     void Run(double seconds);
     // Runs commands of play scripts. One that fails ends the test.
@@ -53,7 +56,6 @@ protected:
 
 private:
     void PlayLine(const std::string& line);
-    void QuitGame();
 
     const std::string folder;
     Network network = Network::None;

@@ -20,6 +20,7 @@ void AddDebugFeatures() {
     FEATURE(AddOrderDebug);
     FEATURE(AddPluginsDebug);
     FEATURE(AddGuideDebug);
+    FEATURE(AddStartDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
     FEATURE(AddPurchaseDebug);

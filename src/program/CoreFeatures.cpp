@@ -6,6 +6,9 @@
 #include "config/room/TableConfigManage.h"
 #include "framework/Feature.h"
 #include "platform/data/Files.h"
+#include "program/StartSubSystems.h"
+#include "sdk/account/ChangeableConfig.h"
+#include "sdk/asset/HotPatchManager.h"
 #include "sdk/account/PlayerPropertiesManager.h"
 #include "sdk/asset/NetworkSubSystem.h"
 #include "sdk/storage/StorageManager.h"
@@ -32,6 +35,12 @@ void AddCore(Feature& feature) {
     feature.SubSystem<StorageSubSystem>(SubSystemOrder::StorageSubSystem);
     feature.SubSystem<NetworkSubSystem>(SubSystemOrder::NetworkSubSystem);
     feature.SubSystem<UISubSystem>(SubSystemOrder::UISubSystem);
+    feature.SubSystem<DownloadRecorder>(SubSystemOrder::DownloadRecorder);
+    feature.SubSystem<AppleAccountSubSystem>(SubSystemOrder::AppleAccountSubSystem);
+    feature.SubSystem<GameplayInfoManager>(SubSystemOrder::GameplayInfoManager);
+    feature.SubSystem<PreloadSubSystem>(SubSystemOrder::PreloadSubSystem);
+    feature.OnLoad(LoadStep::HotPatches, &HotPatchManager::Init);
+    feature.OnLoad(LoadStep::RemoteConfig, [] { ChangeableConfig::Instance().FetchData(); });
     feature.OnInit([] { GameBIManager::Instance(); });
     feature.OnInitManager(ManagerStep::PlayerProperties, [](bool) { PlayerPropertiesManager::Instance().Init(); });
     feature.OnPlayerChanged([] { LocalizationManager::Instance().MatchLanguage(); });

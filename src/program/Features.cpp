@@ -54,6 +54,8 @@ void AddFeatures() {
     // program
     FEATURE(AddAdSpot);
     FEATURE(AddDeviceSheets);
+    FEATURE(AddScenes);
+    FEATURE(AddSDKEventsHandler);
 }
 
 }

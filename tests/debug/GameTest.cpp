@@ -44,13 +44,17 @@ void GameTest::TearDown() {
     SceneTest::TearDown();
 }
 
-void GameTest::StartGame(Network wanted) {
+void GameTest::Launch(Network wanted) {
     if (player) throw std::logic_error("the game is running already");
     network = wanted;
     if (network == Network::None) LocalServers::Instance().Disable();
     AddDebugFeatures();
     Game::StartGame();
     player = std::make_unique<ScriptPlayer>();
+}
+
+void GameTest::StartGame(Network wanted) {
+    Launch(wanted);
     player->WaitForLoading();
 }
 

@@ -67,13 +67,13 @@ inline constexpr std::string_view WILD_CARD_COUNT_CHANGE = "WILD_CARD_COUNT_CHAN
 inline constexpr std::string_view CARD_COUNT_CHANGE = "CARD_COUNT_CHANGE";
 inline constexpr std::string_view UPDATE_ASSETS_COMPLATE = "UPDATE_ASSETS_COMPLATE";
 inline constexpr std::string_view LOGIN_COMPLATE = "LOGIN_COMPLATE";
-inline constexpr std::string_view GDPR_ACCEPTED = "PRIVACY_ACCEPTED";
-inline constexpr std::string_view GDPR_REFUSED = "PRIVACY_REFUSED";
+inline constexpr Event<> GDPR_ACCEPTED{"PRIVACY_ACCEPTED"};
+inline constexpr Event<> GDPR_REFUSED{"PRIVACY_REFUSED"};
 inline constexpr std::string_view LOADING_PROGRESS = "LOADING_PROGRESS";
-inline constexpr std::string_view DOWNLOAD_ERROR = "DOWNLOAD_ERROR";
+inline constexpr Event<> DOWNLOAD_ERROR{"DOWNLOAD_ERROR"};
 inline constexpr std::string_view DOWNLOAD_FINISH = "DOWNLOAD_FINISH";
-inline constexpr std::string_view SPEED_UP_LOADING_ANIMATION = "SPEED_UP_LOADING_ANIMATION";
-inline constexpr std::string_view LOADING_FINISH = "LOADING_FINISH";
+inline constexpr Event<> SPEED_UP_LOADING_ANIMATION{"SPEED_UP_LOADING_ANIMATION"};
+inline constexpr Event<> LOADING_FINISH{"LOADING_FINISH"};
 inline constexpr std::string_view SCREEN_ORIENTATION_CHANGED = "SCREEN_ORIENTATION_CHANGED";
 inline constexpr std::string_view OnConfigHubUpdated = "OnConfigHubUpdated";
 inline constexpr std::string_view EnterHome = "EnterHome";

@@ -8,7 +8,6 @@
 #include "platform/scene/Screen.h"
 #include "sdk/storage/records/Game.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 namespace Game {
@@ -20,11 +19,6 @@ MergeBoard* FrontBoard() {
     for (auto window = windows.rbegin(); window != windows.rend(); ++window)
         if (auto boards = (*window)->GetNode().GetInChildren<MergeBoard>(false); !boards.empty()) return boards.front();
     return nullptr;
-}
-
-bool IsMergeScreenShown() {
-    UIWindow* screen = UIManager::Instance().GetOpenedWindowByPath(UINameConst::MergeMain);
-    return screen && screen->GetNode().IsActive();
 }
 
 Vec2 LocateCell(int index) {
@@ -92,7 +86,6 @@ void ExhaustProducer(int cell) {
 }
 
 void AddBoardDebug(Feature& feature) {
-    feature.Add(BoardShortcut{BoardShortcut::Order::Screen, IsMergeScreenShown});
     feature.Add(TouchTarget{"cell", LocateCell});
 
     feature.ScriptKey("board", ReadFilledCells);

@@ -9,34 +9,20 @@
 #include "framework/SceneFsm.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/JsonValue.h"
-#include "platform/input/Input.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 namespace {
 
-// Stands in for the home state in a game that has none.
-struct BareWorldState : IFsmState {
-    StatusType Type() const override { return StatusType::Home; }
-    void Enter(const SceneArguments&) override { Input::SetMultiTouch(true); }
-    void Update(float) override { DecoManager::Instance().Update(); }
-};
-
-void EnterBareWorld() {
-    UIManager::Instance().CloseWindow(UINameConst::MergeMain);
+// Loads the world anew where it stands, and leaves the board for it.
+void ReloadWorld() {
     DecoManager& deco = DecoManager::Instance();
-    DecoViews::Get().ShowScene(true);
     deco.LoadWorlds();
-    deco.EnterWolrd(deco.CurrentWorldId(), {},
-                    {&deco, [&deco](bool) {
-                         deco.ShowWorld(deco.CurrentWorldId());
-                         DynamicMapManager::Instance().InitDynamicObject(&deco.GetCamera()->GetNode());
-                         if (!SceneFsm::Get()->HasState(StatusType::Home))
-                             SceneFsm::Get()->AddState(std::make_unique<BareWorldState>());
-                         SceneFsm::Get()->ChangeState(StatusType::Home);
-                     }});
+    deco.EnterWolrd(deco.CurrentWorldId(), {}, {&deco, [&deco](bool) {
+        deco.ShowWorld(deco.CurrentWorldId());
+        DynamicMapManager::Instance().InitDynamicObject(&deco.GetCamera()->GetNode());
+    }});
+    if (SceneFsm::Current() == StatusType::Game) SceneFsm::Get()->BackHome();
 }
 
 // Finishes the next nodes for free, with their looks in turn and without downloads, and loads the world anew.
@@ -52,7 +38,7 @@ void MendNodes(int count) {
         node->ChangeItemSilence(looks[i % looks.size()]);
         node->UnlockNextAfterFirstBuy();
     }
-    EnterBareWorld();
+    ReloadWorld();
 }
 
 DecoWorldGraphic& ShownWorld() {
@@ -64,7 +50,7 @@ DecoWorldGraphic& ShownWorld() {
 }
 
 void AddWorldDebug(Feature& feature) {
-    feature.Option("world", EnterBareWorld);
+    feature.Option("world", ReloadWorld);
     feature.Option("world-mend", MendNodes);
     feature.Option("world-opening", [] { ShownWorld().PinchMap()->PlayOpenAni(); });
     feature.Option("world-look", [](const std::string& where) {  // "X Y SCALE", in world units

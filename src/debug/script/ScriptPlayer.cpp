@@ -11,7 +11,6 @@
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Registry.h"
-#include "framework/SceneFsm.h"
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
@@ -27,6 +26,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "sdk/storage/StorageManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -119,16 +119,17 @@ const ScriptPlayer::Command ScriptPlayer::table[] = {
     {"expect", &ScriptPlayer::Expect},   {"option", &ScriptPlayer::Option}, {"server", &ScriptPlayer::Server},
     {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
     {"kill", &ScriptPlayer::Kill},       {"hold", &ScriptPlayer::Hold},     {"release", &ScriptPlayer::Release},
-    {"allow", &ScriptPlayer::Allow},
+    {"allow", &ScriptPlayer::Allow}, {"launch", &ScriptPlayer::Launch},
 };
 
 int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
-    WaitForLoading();
+    bool hasStarted = false;
     for (std::string line; !ended && std::getline(commands, line);) {
         while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.pop_back();
         if (line.empty() || line[0] == '#') continue;
         bool mayFail = line.starts_with("try ");
         try {
+            if (!line.starts_with("allow ") && !std::exchange(hasStarted, true) && line != "launch") WaitForLoading();
             std::string value = Do(mayFail ? line.substr(4) : line);
             if (!line.starts_with("allow ")) CheckLog();  // a script can begin by allowing errors of the start
             answers << (value.empty() ? "ok" : "ok ") << value << std::endl;
@@ -142,8 +143,19 @@ int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
 }
 
 void ScriptPlayer::WaitForLoading() {
-    do Step();
-    while (!SceneFsm::Get()->ClientInited && !ended);
+    auto isPassed = [](const BoardShortcut& step) { return step.order != BoardShortcut::Order::Login || step.advance(); };
+    auto isAsked = [] {
+        return std::ranges::any_of(ScriptWorld::Windows(), [](const auto& window) {
+            return window.first != UINameConst::UILogin && window.first != UINameConst::UIWaiting;
+        });
+    };
+    while (!std::ranges::all_of(Registry<BoardShortcut>::All(), isPassed) && !isAsked() && !ended) Step();
+}
+
+// As a script's first command, it leaves the whole start to the script. It shows the first frame.
+std::string ScriptPlayer::Launch(const Words&) {
+    Step();
+    return {};
 }
 
 void ScriptPlayer::CheckLog() {
@@ -322,8 +334,12 @@ std::string ScriptPlayer::Expect(const Words& words) {
 
 std::string ScriptPlayer::Option(const Words& words) {
     const std::string& name = At(words, 1);
-    // These two let frames pass, which only the script player can do.
+    // These let frames pass, which only the script player can do.
     if (name == "play") return LetSimplePlayerPlay(ScriptNumber(At(words, 2)));
+    if (name == "home") {
+        WaitForLoading();
+        return {};
+    }
     if (name == "board") {
         GoToBoard();
         return {};

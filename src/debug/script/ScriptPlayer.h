@@ -22,11 +22,12 @@ public:
     explicit ScriptPlayer(std::function<void()> onFrame = {}) : onFrame(std::move(onFrame)) {}
 
     // Plays a whole script. Returns 1 at the first failure of a line that does not begin with "try", otherwise 0.
+    // The script begins at home, unless its first command is `launch`.
     // A line also fails if an error was logged that no `allow error` has announced.
     int Run(std::istream& commands, std::ostream& answers);
 
     // Tests call these directly. Failures are thrown as ScriptFailure.
-    void WaitForLoading();
+    void WaitForLoading();  // passes the start up to home, or up to a window that asks the player something
     std::string Do(const std::string& line);  // returns what follows "ok"
 
 private:
@@ -54,6 +55,7 @@ private:
     std::string Shot(const Words& words);
     std::string Show(const Words& words);
     std::string Expect(const Words& words);
+    std::string Launch(const Words& words);
     std::string Allow(const Words& words);
     std::string Option(const Words& words);
     std::string Server(const Words& words);

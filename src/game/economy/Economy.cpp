@@ -43,7 +43,6 @@ void AddEconomy(Feature& feature) {
                           .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); }});
 
     feature.SubSystem<UserData>(SubSystemOrder::UserData);
-    feature.OnLoad(LoadStep::NewPlayer, RunOnce);
     feature.OnPlayerChanged([] { CommonRewardManager::Instance().ForgetCachedReward(); });
 }
 

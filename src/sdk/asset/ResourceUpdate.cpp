@@ -47,9 +47,11 @@ void ResourceUpdate::Compare() {
     Merge(files, versions.GetUpdateFilesDict(AssetBundleEnum::Data));
     Merge(files, RoomResSystem::LocalSpriteAtlasFiles());
     UpdateFiles more;
+    isListComplete = true;
     needed.Raise(more);
+    if (!isListComplete) return End(Result::NoList);
     Merge(files, more);
-    if (files.IsEmpty()) return End(Result::Current);
+    if (files.IsEmpty() || skipsDownloads) return End(Result::Current);
 
     // The program may have ended between a download and its entry in the list: then the file is here already.
     Platform::RunOnWorker([files] {
@@ -82,10 +84,15 @@ void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {
     if (std::ranges::all_of(downloads, [](const auto& download) { return download->isFinished; })) End(Result::Updated);
 }
 
-float ResourceUpdate::Progress() const {
-    float sum = 0;
-    for (const auto& download : downloads) sum += download->isFinished ? 1 : download->Progress();
-    return downloads.empty() ? 0 : sum / static_cast<float>(downloads.size());
+std::optional<float> ResourceUpdate::Progress() const {
+    int64_t here = 0, all = 0;
+    for (const auto& download : downloads) {
+        if (download->downloadedSize >= download->downloadSize) continue;
+        here += download->downloadedSize;
+        all += download->downloadSize;
+    }
+    if (all == 0) return std::nullopt;
+    return static_cast<float>(here) / static_cast<float>(all);
 }
 
 void ResourceUpdate::End(Result result) {

@@ -3,7 +3,7 @@
 // what is new, changed or missing. With nothing to do it is through after that one small request.
 //
 //   ResourceUpdate::Instance().Run({this, &LoadingScreen::OnUpdated});
-//   bar->SetValue(ResourceUpdate::Instance().Progress());
+#include <optional>
 #include <vector>
 
 #include "framework/Manager.h"
@@ -26,7 +26,12 @@ public:
     Platform::CallbackList<VersionManager::UpdateFiles&> needed;
 
     void Run(OnEnd onEnd);
-    float Progress() const;  // of the downloads, 0 to 1
+    // Returns how far the running downloads are, from 0 to 1, or nothing while no size is known.
+    std::optional<float> Progress() const;
+    // A listener of `needed` calls this if it cannot tell what it needs. The run then ends with NoList.
+    void ReportIncompleteList() { isListComplete = false; }
+
+    bool skipsDownloads = false;  // a debug switch
 
 private:
     void AskForList(int attemptsLeft);
@@ -36,6 +41,7 @@ private:
     void End(Result result);
 
     OnEnd onEnd;
+    bool isListComplete = true;
     std::vector<DownloadManager::Download> downloads;
     std::vector<std::string> arrived;
 };

@@ -254,6 +254,7 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
     for (auto& [groupName, group] : local.ResGroups)
         for (auto& [name, info] : group.AssetBundles) {
             std::string path = FilePathTools::DownloadPath(name);
+            Platform::Assets::Forget(name);  // it may have been read from a file that is deleted here
             if (!Files::Size(path)) continue;
             const AssetBundleInfo* old = stored.Find(groupName, name);
             bool fits = old ? old->HashString == info.HashString

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/SceneFsm.h"
+#include "framework/SceneHooks.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
@@ -232,7 +233,7 @@ bool UIManager::Back() {
 }
 
 void UIManager::OnFrame() {
-    if (Input::BackPressed()) Back();
+    if (Input::BackPressed() && !Back()) SceneHooks::Instance().backKeyUnhandled.Raise();
 }
 
 // --- Queries ------------------------------------------------------------------------------------------------------

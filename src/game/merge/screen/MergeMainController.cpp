@@ -13,9 +13,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
-#include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
-#include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
@@ -94,10 +92,7 @@ void MergeMainController::GoHome() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!guide.CanBackHome()) return;
     guide.FinishCurrent(GuideTargetType::UnlockDeco);
-    SceneFsm* scene = SceneFsm::Get();
-    if (!scene || !scene->HasState(StatusType::Home))
-        return UIPopupHintTipsController::ShowTips(Localized("ui_home_later"));
-    scene->BackHome();
+    if (SceneFsm* scene = SceneFsm::Get()) scene->BackHome();
 }
 
 }

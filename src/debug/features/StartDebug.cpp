@@ -1,0 +1,56 @@
+// Lets scripts pass the start quickly, move between home and board, and watch the loading screen.
+#include "debug/script/ScriptHooks.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "platform/data/JsonValue.h"
+#include "platform/data/Preferences.h"
+#include "platform/input/Input.h"
+#include "program/loading/LoadingController.h"
+#include "program/login/UILoginController.h"
+#include "sdk/asset/ResourceUpdate.h"
+#include "sdk/storage/records/Decoration.h"
+
+namespace Game {
+
+namespace {
+
+// Gives consent ahead, presses the login window's play button and skips the opening.
+bool PassStart() {
+    if (SceneFsm::Get()->ClientLogin) return true;
+    Preferences::SetInt("GDPR", 1);
+    auto* login = UIManager::Opened<UILoginController>();
+    if (login && UIManager::Instance().ShownWindows().back() == login) login->LogIn();
+    if (SceneFsm::Current() == StatusType::LoadWorld)
+        DecoManager::GetStorageWorld(DecoManager::CurrentWorldId())->isPlayAni = true;
+    return false;
+}
+
+bool ClosePopUps() {
+    return !UIManager::Instance().Back();
+}
+
+bool LeaveHome() {
+    StatusType state = SceneFsm::Current();
+    if ((state == StatusType::Home || state == StatusType::BackHome) && !Input::IsLocked())
+        SceneFsm::Get()->TransitionGame(/*isMain=*/true);
+    return state == StatusType::Game;
+}
+
+}
+
+void AddStartDebug(Feature& feature) {
+    feature.Add(BoardShortcut{BoardShortcut::Order::Login, PassStart});
+    feature.Add(BoardShortcut{BoardShortcut::Order::PopUps, ClosePopUps});
+    feature.Add(BoardShortcut{BoardShortcut::Order::Screen, LeaveHome});
+
+    // The percentage on the loading screen, or -1 while it is hidden.
+    feature.ScriptKey("loading", [] {
+        return LoadingController::Get() ? double(LoadingController::Get()->DisplayProgress()) : -1.0;
+    });
+    feature.Option({.name = "logout", .label = "Return to the login"}, [] { SceneFsm::Get()->BackToLogin(); });
+    feature.Option({.name = "skip-downloads", .label = "Download nothing while loading"},
+                   [](bool isOn) { ResourceUpdate::Instance().skipsDownloads = isOn; });
+}
+
+}

@@ -1,0 +1,69 @@
+// Turns what the SDK announces into notices and changes of scene.
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "game/progress/ProgressWindows.h"
+#include "platform/core/Log.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+// Runs at the end of the frame, after a return to the login. Models must not go on with what they knew of the player.
+Routine ChangePlayer(bool tellsPlayer) {
+    co_await EndOfFrame();
+    UIManager::Instance().CloseWindow(UINameConst::MergeMain, /*destroy=*/true);
+    MyGame::Instance().NotifyPlayerChanged();
+    MyGame::Instance().Load(LoadStep::NewPlayer, LoadStep::OtherModels);
+    if (!tellsPlayer) co_return;
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_profile_force_use_server_profile_desc"),
+                                          .HasCloseButton = false,
+                                          .IsLockSystemBack = true,
+                                          .IsHighSortingOrder = true});
+}
+
+// A running game returns to the login at once, because its views would write the old state into the new save.
+void OnProfileReplaced(const ProfileReplacedEvent& event) {
+    Log::Info("profile replaced by server");
+    SceneFsm& fsm = *SceneFsm::Get();
+    bool isLoggingIn = fsm.GetCurrSceneType() == StatusType::Login || fsm.GetCurrSceneType() == StatusType::BackLogin;
+    fsm.ClientInited = false;
+    if (!isLoggingIn) fsm.BackToLogin();
+    Start(&fsm, ChangePlayer(!isLoggingIn && !event.clear));
+}
+
+void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
+    auto logOut = [] {
+        SceneFsm::Get()->BackToLogin();
+        UIPopupChooseProgressController::IsOpenWindow = false;
+    };
+    UIPopupChooseProgressController::IsOpenWindow = true;
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = Localized("UI_errmsg_duplicate_login_native"), .OKCallback = logOut, .HasCloseButton = false});
+}
+
+void OnDownloadStage(const DownloadFileEvent& event) {
+    if (event.stage == "DiskFullException")
+        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
+}
+
+void OnConfirmWindow(const ConfirmWindowEvent& event) {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = event.descString});
+}
+
+}
+
+void AddSDKEventsHandler(Feature&) {
+    UIPopupChooseProgressController::IsOpenWindow = false;  // an earlier run of this process may have left it set
+    EventManager::Subscribe<ProfileReplacedEvent>(&OnProfileReplaced);
+    EventManager::Subscribe<AccountLoginOtherDeviceEvent>(&OnLoginOnOtherDevice);
+    EventManager::Subscribe<DownloadFileEvent>(&OnDownloadStage);
+    EventManager::Subscribe<ConfirmWindowEvent>(&OnConfirmWindow);
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+// The two questions that a player answers to delete the account. Nothing is lost until the server has agreed.
+#include "ui/windows/Window.h"
+
+namespace Game {
+
+// Warns, and unlocks its confirm button only after a countdown.
+class UIPopupDeleteArchive1Controller : public Window<> {
+public:
+    void PrivateAwake() override;
+
+private:
+    void OnOpen() override { CountDown(); }
+    void CountDown();
+
+    int CanClickTime = 10;  // seconds
+};
+
+// Asks for a random code, then deletes the account and quits.
+class UIPopupDeleteArchive2Controller : public Window<> {
+public:
+    void PrivateAwake() override;
+
+private:
+    void OnOpen() override;
+    void UpdateState();
+
+    int random = 0;
+};
+
+}

@@ -1,0 +1,111 @@
+#include "program/login/UILoginController.h"
+
+#include "config/global/GlobalConfigManager.h"
+#include "framework/MyGame.h"
+#include "framework/SceneFsm.h"
+#include "framework/SceneHooks.h"
+#include "game/economy/Economy.h"
+#include "game/merge/model/MergeManager.h"
+#include "platform/core/Clock.h"
+#include "platform/scene/Node.h"
+#include "program/StartSubSystems.h"
+#include "protocol/EventNames.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/storage/AdaptGameManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/dialogs/WaitingManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+void AdaptSave() {
+    AdaptGameManager{.initCoin = Config::GlobalConfigManager::GetNumValue("InitCoin"),
+                     .initDiamond = Config::GlobalConfigManager::GetNumValue("InitDiamond"),
+                     .adaptBoard = [] { MergeManager::Instance().AdaptBoard(); },
+                     .updateRoomChapter =
+                         [] {
+                             if (RoomScene* rooms = RoomScene::Find()) rooms->UpdateRoomChapterStorage();
+                         }}
+        .AdaptGame();
+}
+
+Routine EnterGameSoon() {
+    co_await Seconds(0.5);
+    auto& home = StorageManager::GetStorage<StorageHome>();
+    bool hadEnteredHome = home.isFirstLogin;
+    if (!hadEnteredHome) home.abTestConfig.TryAdd("ABNewWorld2", "ABNewWorld2");
+    AdaptSave();
+    if (hadEnteredHome && !home.isFirstLogin) {  // the save was reset, so what has read it must load again
+        SceneFsm::Get()->ClientInited = false;
+        MyGame::Instance().NotifyPlayerChanged();
+    }
+
+    SceneHooks& hooks = SceneHooks::Instance();
+    hooks.loggedIn.RaiseRange(LoginStep::FirstRoom, LoginStep::FirstRoom);
+    MyGame::Instance().InitManager(/*isLogin=*/true);
+    SceneFsm::Get()->EnterGame();
+    MergeManager::Instance().SendMergeBoardBI(MergeBoardEnum::Main);
+    hooks.loggedIn.RaiseRange(LoginStep::Ads, LoginStep::Other);
+}
+
+void OnSocialLoginResult(bool success) {
+    if (SocialLogin* popUp = SocialLogin::Find()) return popUp->OnBindFacebookResult(success);
+    WaitingManager::CloseWindow();
+    if (success) UILoginController::OnLoginResult(false);
+}
+
+}
+
+void UILoginController::OnLoginResult(bool loginResult) {
+    if (SocialLogin* popUp = SocialLogin::Find(); popUp && loginResult) popUp->SendLoginEvent();
+    RunOnce();
+    WaitingManager::CloseWindow();
+    StartShared(EnterGameSoon());
+}
+
+void UILoginController::PrivateAwake() {
+    isPlayDefaultAudio = false;
+    BindClick("PlayButton", [this] {
+ GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK, "1");
+LogIn(); });
+    BindClick("FacebookButton", [this] { OnSocialLogin(); });
+    BindClick("SaveProgressButton", [] { UIManager::Instance().OpenWindow(UINameConst::UISaveProgress); });
+}
+
+void UILoginController::OnOpen() {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_ENTER_LOGIN_SCREEN);
+    RunOnce();
+    const AccountManager& account = AccountManager::Instance();
+    bool hasApple = AppleAccountSubSystem::Instance().SupportAppleLogin();
+    Child("FacebookButton").SetActive(!account.HasBindFacebook() && !hasApple);
+    Child("SaveProgressButton").SetActive(hasApple && !account.HasBindFacebook() && !account.HasBindApple());
+    UIManager::Instance().CloseWindow(UINameConst::UIMainGroup, /*destroy=*/true);
+    SceneHooks::Instance().loginShown.Raise();
+}
+
+bool UILoginController::TakeTap() {
+    constexpr double pause = 3;  // seconds
+    if (lastTapAt && Clock::RealTime() - *lastTapAt < pause) return false;
+    lastTapAt = Clock::RealTime();
+    return true;
+}
+
+void UILoginController::LogIn() {
+    if (!TakeTap()) return;
+    WaitingManager::OpenWindow(/*timeOut=*/10, /*delayTime=*/0.5f);
+    AccountManager::Instance().Login(&OnLoginResult);
+}
+
+void UILoginController::OnSocialLogin() {
+    if (!TakeTap()) return;
+    WaitingManager::OpenWindow(/*timeOut=*/30);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK, "2");
+    AccountManager::Instance().BindFacebook(&OnSocialLoginResult, &WaitingManager::CloseWindow);
+}
+
+}

@@ -1,0 +1,97 @@
+#include "program/states/LoginStates.h"
+
+#include "common/events/EventEnum.h"
+#include "common/view/ShieldButtonManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/SceneHooks.h"
+#include "platform/assets/Assets.h"
+#include "platform/input/Input.h"
+#include "platform/time/Tween.h"
+#include "program/loading/LoadingController.h"
+#include "program/login/UILoginController.h"
+#include "program/states/HomeScreen.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/asset/DownloadManager.h"
+#include "services/audio/AudioManager.h"
+#include "ui/dialogs/WaitingManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIRoot.h"
+
+namespace Game {
+
+// --- Loading
+
+SceneFsmLoading::SceneFsmLoading() {
+    EventEnum::LOADING_FINISH.Listen({this, &SceneFsmLoading::LoadingFinish});
+}
+
+void SceneFsmLoading::Enter(const SceneArguments& arguments) {
+    if (!arguments.empty()) {
+        nextType = arguments.front().As<StatusType>();
+        nextParms.assign(arguments.begin() + 1, arguments.end());
+    }
+    LoadingController::PatchVersionAfterOverLayInstall();
+    Assets::FreeUnused();
+    LoadingController::ShowLoading().StartLoading();
+}
+
+void SceneFsmLoading::LoadingFinish() {
+    if (SceneFsm::Current() != Type()) return;
+    SceneFsm::Get()->ClientInited = true;
+    SceneFsm::Get()->ChangeState(nextType, nextParms);
+}
+
+// --- Login
+
+void SceneFsmLogin::Enter(const SceneArguments&) {
+    Input::ReleaseForgottenLocks();
+    AccountManager::Instance().Login(
+        {this, [this](bool success) { success ? UILoginController::OnLoginResult(true) : ShowLoginWindow(); }},
+        {this, &SceneFsmLogin::ShowLoginWindow});
+}
+
+void SceneFsmLogin::ShowLoginWindow() {
+    if (SceneFsm::Current() != Type()) return;
+    WaitingManager::CloseWindow();
+    LoadingController::HideLoading();
+    UIManager::Open<UILoginController>();
+}
+
+void SceneFsmLogin::Exit() {
+    Tween::KillAll(/*complete=*/true);
+    UIManager::Close<UILoginController>();
+}
+
+// --- BackLogin
+
+void SceneFsmBackLogin::Enter(const SceneArguments&) {
+    SceneFsm::Get()->ClientLogin = false;
+    StopAllShared();
+    AudioMusicLogic::StopMusic();
+    ShieldButtonManager::Instance().Destroy();
+    Tween::KillAll(/*complete=*/true);
+    UIManager::Instance().CloseWindow(UINameConst::UIStore);
+    UIManager::Instance().ClearAllWindows();
+    if (RoomScene* rooms = RoomScene::Find()) rooms->Release();
+    HomeScreen::Forget();
+    DecoManager::Instance().CleanAll();  // it refers to table rows, which the next loading replaces
+    DecoViews::Get().ShowScene(false);
+    SceneHooks::Instance().loggedOut.Raise();
+    Assets::FreeUnused();
+    DownloadManager::Instance().AbortAllDownloadTask();
+    LoadingController::HideLoading();
+    GuideSubSystem::Instance().CloseCurrent(GuideLimits::Keep);
+    GuideSubSystem::Instance().CleanGuide();
+
+    UIRoot::SetEnableEventSystem(true);
+    UIRoot::Instance().RemoveTouchBlock();
+    Input::ReleaseForgottenLocks();
+    UIManager::Open<UILoginController>();
+}
+
+void SceneFsmBackLogin::Exit() {
+    Tween::KillAll(/*complete=*/true);
+}
+
+}

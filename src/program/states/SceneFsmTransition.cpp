@@ -1,0 +1,136 @@
+#include "program/states/SceneFsmTransition.h"
+
+#include "ads/groups/UserGroupManager.h"
+#include "common/events/EventEnum.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/SceneHooks.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/popups/ItemFinder.h"
+#include "game/merge/popups/MergeInfoView.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "program/states/HomeScreen.h"
+#include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIRoot.h"
+
+namespace Game {
+
+namespace {
+
+constexpr double BarsReturnAfter = 0.5;  // seconds
+
+// Returns a callback that completes the task. The task also ends if the callback is dropped.
+Callback<> Completing(Task<>& task) {
+    TaskSource<> source;
+    task = source.GetTask();
+    return Unowned([source] { source.Complete(); });
+}
+
+Routine ShowResourceBarSoon() {
+    co_await Seconds(BarsReturnAfter);
+    if (SceneFsm::Current() == StatusType::Game || SceneFsm::Current() == StatusType::Transition)
+        HomeScreen::ShowResourceBar();
+}
+
+void CloseBoard() {
+    UIRoot::Instance().RemoveTouchBlock();
+    UIManager::Instance().CloseWindow(UINameConst::MergeMain);
+    SceneHooks::Instance().boardClosed.Raise();
+}
+
+// Puts the world or the room behind the board.
+Routine PrepareHomeScene() {
+    DecoManager& deco = DecoManager::Instance();
+    RoomScene* rooms = RoomScene::Find();
+    if (IsWorldMode()) {
+        const DecoNode* node = deco.CurrentWorld() ? deco.CurrentWorld()->GetSuggestNode() : nullptr;
+        if (rooms && node && node->IsOwned() && !node->IsBindRoomFinish())
+            rooms->EnterRoom(node->GetBuildingRoom(), [] { RoomScene::Find()->UpdateBubbles(); });
+        else
+            deco.TransToWorld();
+    } else if (rooms->LastRoomId() == rooms->CurRoomId()) {
+        deco.TransToRoom();
+    } else {
+        Task<> entered;
+        rooms->EnterRoom(rooms->LastRoomId(), Completing(entered));
+        co_await entered;
+        rooms->UpdateBubbles();
+    }
+}
+
+}
+
+void SceneFsmTransition::Enter(const SceneArguments& arguments) {
+    AudioManager::PlaySound("sfx_ui_transition");
+    if (arguments.empty()) return;
+    param.assign(arguments.begin() + 1, arguments.end());
+    GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
+    ItemFinder::Get().CancelMergeResource(MergeSourcesType::None, /*mandatory=*/true);
+    UserGroupManager::Instance().UpdateSubUserGroup();
+
+    auto next = arguments.front().As<StatusType>();
+    if (next == StatusType::Game) passage = StartShared(EnterGameLogic());
+    if (next == StatusType::BackHome) passage = StartShared(EnterHomeLogic());
+    if (next == StatusType::FlushGame) SceneFsm::Get()->ChangeState(next, param);
+}
+
+void SceneFsmTransition::Exit() {
+    passage.Stop();
+    lock.Release();
+}
+
+Routine SceneFsmTransition::EnterGameLogic() {
+    lock = InputLock(nullptr, "the board appears");
+    RoomScene* rooms = RoomScene::Find();
+    if (rooms) rooms->CloseDetail();
+    HomeScreen::SlideOutForBoard();
+
+    SceneHooks::Instance().boardOpening.Raise();
+    MergeMainController* screen = UIManager::Open<MergeMainController>();
+    if (!screen) {
+        co_await EnterHomeLogic();
+        co_return;
+    }
+    if (MergeBoard* board = screen->Board()) {
+        board->RefreshGridsStatus();
+        board->RefreshGridsImage();
+    }
+    EventEnum::UserDataUpdate.Post(0);
+    StartShared(ShowResourceBarSoon());
+    Task<> appeared;
+    screen->PlayAnimation(/*isAppear=*/true, Completing(appeared));
+    GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
+    co_await appeared;
+
+    if (rooms) rooms->Hide();
+    DecoViews::Get().ShowScene(false);
+    SceneFsm::Get()->ChangeState(StatusType::Game, param);
+    lock.Release();
+    Input::ReleaseForgottenLocks();
+    SceneHooks::Instance().boardShown.Raise();
+}
+
+Routine SceneFsmTransition::EnterHomeLogic() {
+    UIManager::Instance().CloseWindow(UINameConst::UIStore);
+    MergeInfoView::Instance().CloseAllMergeInfo();
+    lock = InputLock(nullptr, "the board disappears");
+    co_await PrepareHomeScene();
+
+    RoomScene* rooms = RoomScene::Find();
+    HomeScreen::PrepareReturn();
+    if (rooms) rooms->Show();
+    EventEnum::UserDataUpdate.Post(0);
+    if (auto* screen = UIManager::Opened<MergeMainController>()) screen->PlayAnimation(/*isAppear=*/false, &CloseBoard);
+    co_await Seconds(BarsReturnAfter);
+
+    bool selectsRoomNode = !param.empty() && param.front().IsNumber();
+    if (!selectsRoomNode) {
+        param.clear();
+        co_await HomeScreen::SlideIn();
+    }
+    SceneFsm::Get()->ChangeState(StatusType::BackHome, param);
+    if (rooms) rooms->ShowBubbles(!selectsRoomNode);
+}
+
+}

@@ -1,0 +1,66 @@
+// Registers the scene states and their windows, and decides what the back key does when no window wants it.
+#include "framework/Feature.h"
+#include "framework/SceneHooks.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "program/loading/LoadingTransitionController.h"
+#include "program/login/DeleteArchiveWindows.h"
+#include "program/login/UILoginController.h"
+#include "program/login/UIOpeningStoryController.h"
+#include "program/states/BackHomeControl.h"
+#include "program/states/HomeStates.h"
+#include "program/states/LoadSceneStates.h"
+#include "program/states/LoginStates.h"
+#include "program/states/PlayStates.h"
+#include "program/states/SceneFsmTransition.h"
+#include "sdk/asset/ResourceUpdate.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+template <class... States>
+void AddStates(SceneFsm& fsm) {
+    (fsm.AddState(std::make_unique<States>()), ...);
+}
+
+void OnUnhandledBackKey() {
+    StatusType state = SceneFsm::Current();
+    if (state == StatusType::Game && MergeMainController::Get())
+        MergeMainController::Get()->GoHome();
+    else if (state == StatusType::Home || state == StatusType::BackHome || UIManager::Opened<UILoginController>())
+        BackHomeControl::BackButtonQuickApp();
+}
+
+void AddRoomBundles(VersionManager::UpdateFiles& files) {
+    RoomScene* rooms = RoomScene::Find();
+    if (rooms && !rooms->AddMissingBundles(files)) ResourceUpdate::Instance().ReportIncompleteList();
+}
+
+}
+
+void AddScenes(Feature& feature) {
+    SceneFsm& fsm = *SceneFsm::Get();
+    AddStates<SceneFsmLoading, SceneFsmLogin, SceneFsmHome, SceneFsmGame, SceneFsmTransition, SceneFsmBackHome,
+              SceneFsmLoadRoom, SceneFsmBackLogin, SceneFsmLoadWorld, SceneFsmFlushGame>(fsm);
+    fsm.beforeGame.Add([] { GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GamePlay); });
+
+    feature.Window<UILoginController>(UINameConst::UILogin);
+    feature.Window<UIPopupDeleteArchive1Controller>(UINameConst::UIPopupDeleteArchive1);
+    feature.Window<UIPopupDeleteArchive2Controller>(UINameConst::UIPopupDeleteArchive2);
+    feature.Window<UIOpeningStoryController>(UINameConst::UIOpeningStory);
+    feature.Window<LoadingTransitionController>(UINameConst::LoadingTransition);
+    feature.OnInit([] {
+        UIManager::Instance()._WindowMetaPublic(UINameConst::LoadingTransition, UIWindowLayer::Waiting, /*addUIMask=*/false);
+        ResourceUpdate::Instance().needed.Add(&AddRoomBundles);
+    });
+
+    SceneHooks& hooks = SceneHooks::Instance();
+    hooks.loginEnded.Add(&UILoginController::OnLoginResult);
+    hooks.backKeyUnhandled.Add(&OnUnhandledBackKey);
+    hooks.homeGuideDue.Add([] { StartShared(BackHomeControl::GuideLogic(BackHomeControl::Arrival::Return)); });
+    hooks.levelUpDue.Add([] { StartShared(BackHomeControl::LevelUpPopUIViewLogic({})); });
+}
+
+}
