@@ -31,8 +31,6 @@ enum class HomeStep {
     Other,
 };
 
-enum class BoardStep { Guide, Orders, Other };
-
 class SceneHooks : public Singleton<SceneHooks> {
 public:
     Platform::CallbackList<> loginShown;   // the login window has opened
@@ -42,10 +40,9 @@ public:
     OrderedCallbacks<HomeStep> homeEntered;   // once per login
     OrderedCallbacks<HomeStep> homeReturned;  // on each return from the board
 
-    Platform::CallbackList<> boardOpening;   // just before the merge screen opens
-    OrderedCallbacks<BoardStep> boardShown;  // it has appeared, and input is free
-    Platform::CallbackList<> boardSettled;   // two seconds after its entry pop-ups
-    Platform::CallbackList<> boardClosed;    // it has disappeared
+    Platform::CallbackList<> boardShown;    // the merge screen has appeared, and input is free
+    Platform::CallbackList<> boardSettled;  // two seconds after its entry pop-ups
+    Platform::CallbackList<> boardClosed;   // it has disappeared
 
     // Lower storeys raise these, and the states listen.
     Platform::CallbackList<bool /*success*/> loginEnded;  // enters the game, as the login window's buttons do

@@ -8,7 +8,6 @@
 #include "platform/data/Files.h"
 #include "program/StartSubSystems.h"
 #include "sdk/account/ChangeableConfig.h"
-#include "sdk/asset/HotPatchManager.h"
 #include "sdk/account/PlayerPropertiesManager.h"
 #include "sdk/asset/NetworkSubSystem.h"
 #include "sdk/storage/StorageManager.h"
@@ -39,7 +38,6 @@ void AddCore(Feature& feature) {
     feature.SubSystem<AppleAccountSubSystem>(SubSystemOrder::AppleAccountSubSystem);
     feature.SubSystem<GameplayInfoManager>(SubSystemOrder::GameplayInfoManager);
     feature.SubSystem<PreloadSubSystem>(SubSystemOrder::PreloadSubSystem);
-    feature.OnLoad(LoadStep::HotPatches, &HotPatchManager::Init);
     feature.OnLoad(LoadStep::RemoteConfig, [] { ChangeableConfig::Instance().FetchData(); });
     feature.OnInit([] { GameBIManager::Instance(); });
     feature.OnInitManager(ManagerStep::PlayerProperties, [](bool) { PlayerPropertiesManager::Instance().Init(); });

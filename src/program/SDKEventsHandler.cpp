@@ -53,7 +53,8 @@ void OnDownloadStage(const DownloadFileEvent& event) {
 }
 
 void OnConfirmWindow(const ConfirmWindowEvent& event) {
-    CommonUtils::OpenCommonConfirmWindow({.DescString = event.descString});
+    const std::string& text = event.descString;
+    CommonUtils::OpenCommonConfirmWindow({.DescString = text.starts_with("&key.") ? Localized(text) : text});
 }
 
 }

@@ -31,7 +31,7 @@ TEST_F(StartGameTest, WithLocalServersThePlayerLogsIn) {
     EXPECT_GT(LocalServers::Get().CountRequests("/"), 0);
 }
 
-TEST_F(StartGameTest, ModelsLoadAgainWhenThePlayerChangesButTablesDoNot) {
+TEST_F(StartGameTest, AReplacedSaveReloadsTheModelsAndLeadsToTheLogin) {
     Feature& feature = Feature::Create("Test");
     std::vector<std::string> steps;
     feature.OnLoad(LoadStep::OtherModels, {&feature, [&] { steps.push_back("model"); }});
@@ -39,7 +39,7 @@ TEST_F(StartGameTest, ModelsLoadAgainWhenThePlayerChangesButTablesDoNot) {
     feature.OnPlayerChanged({&feature, [&] { steps.push_back("changed"); }});
     StartGame();
     EventManager::Trigger(ProfileReplacedEvent{.clear = true});
-    Run(0.1);
+    Play("run 0.1", "expect state = BackLogin");
     EXPECT_THAT(steps, ElementsAre("table", "model", "changed", "model"));
 }
 

@@ -18,10 +18,11 @@ namespace {
 void ReloadWorld() {
     DecoManager& deco = DecoManager::Instance();
     deco.LoadWorlds();
-    deco.EnterWolrd(deco.CurrentWorldId(), {}, {&deco, [&deco](bool) {
-        deco.ShowWorld(deco.CurrentWorldId());
-        DynamicMapManager::Instance().InitDynamicObject(&deco.GetCamera()->GetNode());
-    }});
+    deco.EnterWolrd(deco.CurrentWorldId(), {},
+                    {&deco, [&deco](bool) {
+                         deco.ShowWorld(deco.CurrentWorldId());
+                         DynamicMapManager::Instance().InitDynamicObject(&deco.GetCamera()->GetNode());
+                     }});
     if (SceneFsm::Current() == StatusType::Game) SceneFsm::Get()->BackHome();
 }
 

@@ -119,7 +119,7 @@ const ScriptPlayer::Command ScriptPlayer::table[] = {
     {"expect", &ScriptPlayer::Expect},   {"option", &ScriptPlayer::Option}, {"server", &ScriptPlayer::Server},
     {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
     {"kill", &ScriptPlayer::Kill},       {"hold", &ScriptPlayer::Hold},     {"release", &ScriptPlayer::Release},
-    {"allow", &ScriptPlayer::Allow}, {"launch", &ScriptPlayer::Launch},
+    {"allow", &ScriptPlayer::Allow},     {"launch", &ScriptPlayer::Launch},
 };
 
 int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
@@ -143,7 +143,9 @@ int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
 }
 
 void ScriptPlayer::WaitForLoading() {
-    auto isPassed = [](const BoardShortcut& step) { return step.order != BoardShortcut::Order::Login || step.advance(); };
+    auto isPassed = [](const BoardShortcut& step) {
+        return step.order != BoardShortcut::Order::Login || step.advance();
+    };
     auto isAsked = [] {
         return std::ranges::any_of(ScriptWorld::Windows(), [](const auto& window) {
             return window.first != UINameConst::UILogin && window.first != UINameConst::UIWaiting;

@@ -85,7 +85,7 @@ void LoadingController::HideLoading() {
     if (!shownLoading) return;
     constexpr float fadeSeconds = 0.3f;
     Node& view = shownLoading->GetNode();
-    std::exchange(shownLoading, nullptr)->Destroy();
+    std::exchange(shownLoading, nullptr)->RemoveNow();
     view.Require<CanvasGroup>()->SetCatchesTouches(false);
     Tween::Fade(view, 0, fadeSeconds).SetEase(Ease::InQuad).OnEnd({&view, [&view] { view.Destroy(); }});
 }

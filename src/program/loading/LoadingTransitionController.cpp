@@ -45,7 +45,7 @@ void LoadingTransitionController::OnOpen() {
     });
 }
 
-void LoadingTransitionController::OnFixedStep() {
+void LoadingTransitionController::OnFixed() {
     if (args.progressGetter) Child<Text>("Text").SetText(Format("{0:#0.0}", args.progressGetter() * 100));
     if (status != Status::Loading || !readyToHide) return;
     status = Status::Hiding;

@@ -28,7 +28,7 @@ public:
     // Uncovers the screen as soon as it is fully covered. Does nothing while the window is closed.
     static void Hide(Callback<> onAnimationFinished);
 
-    void OnFixedStep() override;
+    void OnFixed() override;
     void OnCloseWindow(bool destroy) override;
     bool OnBack() override { return true; }
 

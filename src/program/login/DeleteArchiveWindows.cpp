@@ -58,7 +58,8 @@ void UIPopupDeleteArchive1Controller::CountDown() {
     if (CanClickTime < 1) return;
     bool isUnlocked = --CanClickTime < 1;
     std::string yes = Localized("UI_button_yes");
-    ShowConfirmButton(Child(ConfirmDeletion), "Gray", isUnlocked, isUnlocked ? yes : Format("{0}({1}s)", yes, CanClickTime));
+    ShowConfirmButton(Child(ConfirmDeletion), "Gray", isUnlocked,
+                      isUnlocked ? yes : Format("{0}({1}s)", yes, CanClickTime));
 }
 
 void UIPopupDeleteArchive2Controller::PrivateAwake() {

@@ -70,8 +70,9 @@ void UILoginController::OnLoginResult(bool loginResult) {
 void UILoginController::PrivateAwake() {
     isPlayDefaultAudio = false;
     BindClick("PlayButton", [this] {
- GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK, "1");
-LogIn(); });
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK, "1");
+        LogIn();
+    });
     BindClick("FacebookButton", [this] { OnSocialLogin(); });
     BindClick("SaveProgressButton", [] { UIManager::Instance().OpenWindow(UINameConst::UISaveProgress); });
 }

@@ -78,7 +78,8 @@ void SceneFsmLoadWorld::Enter(const SceneArguments& arguments) {
 void SceneFsmLoadWorld::Load(int worldId) {
     DecoViews::Get().ShowScene(true);
     DecoManager::Instance().LoadWorlds();
-    DecoManager::Instance().EnterWolrd(worldId, {}, [](bool success) { Log::Info("EnterWolrd, success={0}", success); });
+    DecoManager::Instance().EnterWolrd(worldId, {},
+                                       [](bool success) { Log::Info("EnterWolrd, success={0}", success); });
 }
 
 bool SceneFsmLoadWorld::IsReady() const {

@@ -8,6 +8,8 @@
 #include "game/merge/popups/ItemFinder.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "program/states/HomeScreen.h"
 #include "services/audio/AudioManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -86,7 +88,7 @@ Routine SceneFsmTransition::EnterGameLogic() {
     if (rooms) rooms->CloseDetail();
     HomeScreen::SlideOutForBoard();
 
-    SceneHooks::Instance().boardOpening.Raise();
+    BaseOrderManager::Instance().AutoTryCreateOrder();
     MergeMainController* screen = UIManager::Open<MergeMainController>();
     if (!screen) {
         co_await EnterHomeLogic();
@@ -109,6 +111,7 @@ Routine SceneFsmTransition::EnterGameLogic() {
     lock.Release();
     Input::ReleaseForgottenLocks();
     SceneHooks::Instance().boardShown.Raise();
+    if (BaseOrderController* orders = BaseOrderController::Instance()) orders->ScrollToOrder();
 }
 
 Routine SceneFsmTransition::EnterHomeLogic() {

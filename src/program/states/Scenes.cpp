@@ -52,7 +52,8 @@ void AddScenes(Feature& feature) {
     feature.Window<UIOpeningStoryController>(UINameConst::UIOpeningStory);
     feature.Window<LoadingTransitionController>(UINameConst::LoadingTransition);
     feature.OnInit([] {
-        UIManager::Instance()._WindowMetaPublic(UINameConst::LoadingTransition, UIWindowLayer::Waiting, /*addUIMask=*/false);
+        UIManager::Instance()._WindowMetaPublic(UINameConst::LoadingTransition, UIWindowLayer::Waiting,
+                                                /*addUIMask=*/false);
         ResourceUpdate::Instance().needed.Add(&AddRoomBundles);
     });
 

@@ -1,0 +1,123 @@
+#include "GameTest.h"
+#include "common/events/EventEnum.h"
+#include "debug/servers/LocalServers.h"
+#include "framework/Feature.h"
+#include "framework/SceneHooks.h"
+#include "local/Services.h"
+#include "platform/data/Preferences.h"
+#include "platform/device/DeviceSystem.h"
+#include "program/loading/LoadingTransitionController.h"
+#include "sdk/asset/VersionManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class LoadingTest : public GameTest {
+protected:
+    static constexpr auto notice = UINameConst::UINotice;
+    static constexpr auto first = "Root/ButtonGroup/ButtonNew", second = "Root/ButtonGroup/ButtonReturn",
+                          close = "Root/BgPopupBoand/ButtonClose";
+
+    // A first start asks no server, so these tests look at the second.
+    void LaunchAgain(const char* option = "run 0") {
+        StartGame(Network::LocalServers);
+        Play(option);
+        QuitGame();
+        Launch(Network::LocalServers);
+    }
+    void AwaitNotice() { Play("until window Common/UIPopupNotice 120", "run 0.5"); }
+};
+
+TEST_F(LoadingTest, WithoutANetworkTheLoginWindowLeadsToOfflinePlay) {
+    Preferences::SetInt("GDPR", 1);
+    Launch();
+    Play("launch", "expect texts has Quiet Orchard Lane", "until loading > 50", "expect texts has Sweeping the lane",
+         "until window Home/UILogin", "expect loading = -1", "back");
+    EXPECT_TRUE(IsOpen(notice));
+    Play("run 0.5", "back", "run 0.5", "tap Home/UILogin PlayButton", "until state LoadWorld", "expect loading = 100",
+         "until state Home");
+    EXPECT_FALSE(IsOpen(UINameConst::UILogin));
+    EXPECT_GT(Show("energy").As<int>(), 0);
+}
+
+TEST_F(LoadingTest, NothingLoadsWithoutConsent) {
+    struct Gate : PrivacyGate {
+        bool ShouldShowPrivacy() const override { return !isAgreed; }
+        void TryToShowPrivacy() override { ++questions; }
+        void SetPrivacyAgreed(bool agreed) override { isAgreed = agreed; }
+        bool isAgreed = false;
+        int questions = 0;
+    } gate;
+    Launch();
+    gate.Use();
+    Play("run 5", "expect loading = 0");
+    EventEnum::GDPR_REFUSED.Raise();
+    EXPECT_EQ(gate.questions, 2);
+    EventEnum::GDPR_ACCEPTED.Raise();
+    EXPECT_TRUE(gate.isAgreed);
+    Play("until state Login");
+}
+
+TEST_F(LoadingTest, AForcedUpdateNeverLetsThePlayerIn) {
+    LaunchAgain();
+    LocalServers::Get().SetDocument("minSupportAppVer", R"({"google": 999999, "force": {"google": true}})");
+    Preferences::SetFloat("CheckAppVersionWaitTime", 3);
+    AwaitNotice();
+    Play("back", "run 0.5");
+    Tap(notice, first);
+    EXPECT_THAT(DeviceSystem::LastAddress(), testing::HasSubstr("orchard"));
+    Play("run 5", "expect loading < 21", "expect texts has Please update");
+}
+
+TEST_F(LoadingTest, ASuggestedUpdateCanBeClosed) {
+    LaunchAgain();
+    LocalServers::Get().SetDocument("minSupportAppVer", R"({"google": 999999})");
+    AwaitNotice();
+    Tap(notice, close);
+    Play("until state Home 120");
+}
+
+TEST_F(LoadingTest, WithoutAListOfBundlesThePlayerCanRetryOrPlayOffline) {
+    ExpectError("no list of bundles");
+    LaunchAgain();
+    LocalServers::Get().Add({.path = "Version.", .times = -1, .status = 503});
+    AwaitNotice();
+    Tap(notice, first);
+    Play("expect loading < 5", "run 0.3");
+    AwaitNotice();
+    Tap(notice, second);
+    Play("until state Login");
+    EXPECT_TRUE(VersionManager::Instance().OfflineMode());
+    GoToBoard();
+}
+
+TEST_F(LoadingTest, ABrokenDownloadIsFetchedByTheRetry) {
+    ExpectError("102");
+    LaunchAgain("option deco-mend 10");
+    LocalServers::Get().Add({.path = ".ab", .times = -1, .damage = true});
+    AwaitNotice();
+    LocalServers::Get().ClearFaults();
+    Tap(notice, first);
+    Play("until state Home 300", "expect area-missing 102 = 0");
+}
+
+TEST_F(LoadingTest, ABarThatStandsStillSaysWhy) {
+    LaunchAgain();
+    LocalServers::Get().Add({.path = "Version.", .delayMs = 60'000});
+    Play("until texts has waiting 20", "expect state = Loading");
+}
+
+TEST_F(LoadingTest, TheCoverWaitsForItsOwnArrivalBeforeItLeaves) {
+    StartGame();
+    std::vector<std::string> steps;
+    LoadingTransitionController::Show(
+        {}, [] { return 0.456f; }, Unowned([&] { steps.push_back("covered"); }));
+    LoadingTransitionController::Hide(Unowned([&] { steps.push_back("gone"); }));
+    Play("run 0.2", "expect texts has 45.6", "run 1");
+    EXPECT_THAT(steps, testing::ElementsAre("covered", "gone"));
+    EXPECT_FALSE(IsOpen(UINameConst::LoadingTransition));
+}
+
+}

@@ -1,0 +1,130 @@
+#include "GameTest.h"
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "framework/SceneHooks.h"
+#include "platform/App.h"
+#include "platform/data/Preferences.h"
+#include "platform/widgets/Text.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class ScenesTest : public GameTest {
+protected:
+    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
+
+    // Goes home and back, by button and by back key in turn.
+    void Commute(int trips) {
+        for (int trip = 0; trip < trips; ++trip) {
+            trip % 2 ? Play("back") : Tap(UINameConst::MergeMain, "Root/BottomGroup/Bttns/BackBtn");
+            Play("until state BackHome 3", "until idle 1");
+            ASSERT_FALSE(IsOpen(UINameConst::MergeMain));
+            SceneFsm::Get()->TransitionGame(/*isMain=*/true);
+            Play("until state Game 3", "expect input = free", "run 0.1");
+            ASSERT_TRUE(IsOpen(UINameConst::MergeMain));
+        }
+    }
+};
+class ScenesLong : public ScenesTest {};
+
+TEST_F(ScenesTest, HomeAndBackLeavesInputFree) {
+    GoToBoard();
+    Commute(4);
+    Play("expect log = []");
+}
+
+TEST_F(ScenesLong, AHundredTripsLeaveMemoryFlat) {
+    GoToBoard();
+    Commute(10);
+    double before = Show("memory").As<double>();
+    Commute(100);
+    EXPECT_LT(Show("memory").As<double>() - before, 0.5);
+    Play("expect log = []");
+}
+
+TEST_F(ScenesTest, TheBackKeyOffersToQuitAtHome) {
+    StartGame();
+    Play("back", "run 0.5", "back", "run 0.5");
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
+    Play("back", "run 0.5", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew");
+    EXPECT_TRUE(App::QuitRequested());
+}
+
+TEST_F(ScenesTest, ALogoutAtAnyMomentOfAPassageLeavesAWorkingLogin) {
+    for (double moment : {0.05, 0.4, 0.7, 1.0}) {
+        GoToBoard();
+        Play("back");
+        Run(moment);
+        Play("option logout", "until window Home/UILogin 1", "run 1", "expect state = BackLogin", "expect input = free",
+             "tap Home/UILogin PlayButton", "until loading > 0", "expect loading < 50", "until state Home");
+    }
+    GoToBoard();
+    Play("drag cell 30 31", "run 0.5", "expect cell 31 = 100004");
+}
+
+TEST_F(ScenesTest, ANewPlayerSeesTheOpeningOnceAndIsNeverReset) {
+    Preferences::SetInt("GDPR", 1);
+    Launch(Network::LocalServers);
+    Play("until state Home 120", "until story = true", "option level 7");
+    EXPECT_TRUE(Home().isFirstLogin && Home().isAdaptGame && Home().abTestConfig.ContainsKey("ABNewWorld2"));
+    QuitGame();
+    Launch(Network::LocalServers);
+    Play("until state Home 120", "run 6", "expect story = false", "expect level = 7");
+}
+
+TEST_F(ScenesTest, AnOldSaveStartsAfreshWithItsGems) {
+    GoToBoard();
+    Play("option level 12", "option gems 500", "drag cell 30 31", "run 0.5");
+    Home().isAdaptGame = false;
+    RestartGame();
+    GoToBoard();
+    Play("expect level = 1", "expect gems = 500", "expect cell 31 != 100004");
+}
+
+TEST_F(ScenesTest, MissingRoomsAndCleaningGameLeadToTheWorld) {
+    GoToBoard();
+    SceneFsm::Get()->ChangeState(StatusType::Transition, {StatusType::FlushGame, 1});
+    Play("until state BackHome", "until idle");
+    SceneFsm::Get()->ChangeState(StatusType::LoadRoom, {StatusType::Home, 3});
+    Play("until state Home", "expect log has no rooms");
+}
+
+TEST_F(ScenesTest, TheOpeningStoryIsTypedLineByLine) {
+    StartGame();
+    Play("option open Home/UIOpeningStory", "run 0.3", "tap Home/UIOpeningStory TextContent/Button");
+    for (const char* end : {"fresh bread.", "weeds moved in.", "over the hill..."}) {
+        Play("run 1.1", std::string("expect texts has ") + end, "tap Home/UIOpeningStory TextContent/Button");
+    }
+    Run(0.5);
+    EXPECT_FALSE(IsOpen(UINameConst::UIOpeningStory));
+}
+
+TEST_F(ScenesTest, AnAccountIsDeletedOnlyAfterTheCountdownAndTheCode) {
+    constexpr auto warning = UINameConst::UIPopupDeleteArchive1, question = UINameConst::UIPopupDeleteArchive2;
+    StartGame(Network::LocalServers);
+    Play("option level 9", "option open Home/UIPopupDeleteArchive1", "expect texts has Yes(9s)", "run 8");
+    Tap(warning, "Root/ConfirmButton");
+    Run(1);
+    Tap(warning, "Root/ConfirmButton");
+    Run(0.6);
+
+    std::string prompt = Find(question, "Root/Text").Get<Text>()->GetText();
+    std::string code = prompt.substr(prompt.find_first_of("123456789"), 4);
+    Tap(question, "Root/InputField");
+    Play("type " + code.substr(0, 3), "expect nodes Home/UIPopupDeleteArchive2 has GreyText", "type " + code.substr(3));
+    Tap(question, "Root/ConfirmButton");
+    Play("run 120");
+    EXPECT_TRUE(App::QuitRequested());
+    EXPECT_FALSE(AccountManager::Instance().HasLogin());
+    RestartGame();
+    EXPECT_EQ(Show("level").As<int>(), 1);
+    EXPECT_GT(Show("energy").As<int>(), 0);
+}
+
+}
