@@ -49,7 +49,7 @@ void UIOpeningStoryController::ShowCurrentLine() {
     const Config::TableCgStory* line = OpeningLine(currentStoryIndex);
     if (!line) return;
     typewriter.Stop();
-    typewriter = Start(this, Type(Localized(line->en.Get())));
+    typewriter = Start(this, Type(Localized(line->en)));
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CGSTORY_ID, std::to_string(line->id));
 }
 

@@ -5,7 +5,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "framework/SceneHooks.h"
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/popups/ItemFinder.h"
+#include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/BaseOrderManager.h"
@@ -68,7 +68,7 @@ void SceneFsmTransition::Enter(const SceneArguments& arguments) {
     if (arguments.empty()) return;
     param.assign(arguments.begin() + 1, arguments.end());
     GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
-    ItemFinder::Get().CancelMergeResource(MergeSourcesType::None, /*mandatory=*/true);
+    MergeResourceManager::Instance().CancelMergeResource();
     UserGroupManager::Instance().UpdateSubUserGroup();
 
     auto next = arguments.front().As<StatusType>();
