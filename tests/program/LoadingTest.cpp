@@ -20,6 +20,8 @@ protected:
     static constexpr auto first = "Root/ButtonGroup/ButtonNew", second = "Root/ButtonGroup/ButtonReturn",
                           close = "Root/BgPopupBoand/ButtonClose";
 
+    static constexpr auto bundleList = "/resources/android/Version.";
+
     // A first start asks no server, so these tests look at the second.
     void LaunchAgain(const char* option = "run 0") {
         StartGame(Network::LocalServers);
@@ -82,7 +84,7 @@ TEST_F(LoadingTest, ASuggestedUpdateCanBeClosed) {
 TEST_F(LoadingTest, WithoutAListOfBundlesThePlayerCanRetryOrPlayOffline) {
     ExpectError("no list of bundles");
     LaunchAgain();
-    LocalServers::Get().Add({.path = "Version.", .times = -1, .status = 503});
+    LocalServers::Get().Add({.path = bundleList, .times = -1, .status = 503});
     AwaitNotice();
     Tap(notice, first);
     Play("expect loading < 5", "run 0.3");
@@ -94,9 +96,8 @@ TEST_F(LoadingTest, WithoutAListOfBundlesThePlayerCanRetryOrPlayOffline) {
 }
 
 TEST_F(LoadingTest, ABrokenDownloadIsFetchedByTheRetry) {
-    ExpectError("102");
     LaunchAgain("option deco-mend 10");
-    LocalServers::Get().Add({.path = ".ab", .times = -1, .damage = true});
+    LocalServers::Get().Add({.path = "/resources/android/v", .times = -1, .damage = true});
     AwaitNotice();
     LocalServers::Get().ClearFaults();
     Tap(notice, first);
@@ -105,7 +106,7 @@ TEST_F(LoadingTest, ABrokenDownloadIsFetchedByTheRetry) {
 
 TEST_F(LoadingTest, ABarThatStandsStillSaysWhy) {
     LaunchAgain();
-    LocalServers::Get().Add({.path = "Version.", .delayMs = 60'000});
+    LocalServers::Get().Add({.path = bundleList, .delayMs = 60'000});
     Play("until texts has waiting 20", "expect state = Loading");
 }
 

@@ -9,7 +9,9 @@
 #include "program/loading/LoadingController.h"
 #include "program/login/UILoginController.h"
 #include "sdk/asset/ResourceUpdate.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
+#include "sdk/storage/records/Home.h"
 
 namespace Game {
 
@@ -24,6 +26,12 @@ bool PassStart() {
     if (SceneFsm::Current() == StatusType::LoadWorld)
         DecoManager::GetStorageWorld(DecoManager::CurrentWorldId())->isPlayAni = true;
     return false;
+}
+
+bool SkipBagHelp() {
+    constexpr int helpWasShown = 2;
+    StorageManager::GetStorage<StorageHome>().bagHelpLevel = helpWasShown;
+    return true;
 }
 
 bool ClosePopUps() {
@@ -41,6 +49,7 @@ bool LeaveHome() {
 
 void AddStartDebug(Feature& feature) {
     feature.Add(BoardShortcut{BoardShortcut::Order::Login, PassStart});
+    feature.Add(BoardShortcut{BoardShortcut::Order::Tutorial, SkipBagHelp});
     feature.Add(BoardShortcut{BoardShortcut::Order::PopUps, ClosePopUps});
     feature.Add(BoardShortcut{BoardShortcut::Order::Screen, LeaveHome});
 

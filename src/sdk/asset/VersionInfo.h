@@ -10,8 +10,7 @@
 
 namespace Sdk {
 
-template <class T>
-using Field = Platform::Field<T>;
+using Platform::Field;
 
 struct AssetBundleInfo {
     Field<std::string> AssetBundleName{"AssetBundleName"};  // "roomres/12/config/room12.ab", also its path in a folder

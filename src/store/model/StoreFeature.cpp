@@ -1,4 +1,5 @@
 #include "framework/Feature.h"
+#include "framework/SceneHooks.h"
 #include "game/economy/FlashSale.h"
 #include "game/economy/FunctionUnlock.h"
 #include "plugins/SDK.h"
@@ -49,9 +50,8 @@ void AddStoreModel(Feature& feature) {
     feature.Provide<FlashSaleOnBoard>();
     feature.Provide<StorePurchaseClient>();
     feature.OnLoad(LoadStep::Purchases, [] { StoreModel::Instance().ConnectToStore(); });
-    feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
-        if (isLogin) StoreModel::Instance().CheckVerifyUnfulfilledPayments();
-    });
+    SceneHooks::Instance().homeEntered.Add(HomeStep::Payments,
+                                           [] { StoreModel::Instance().CheckVerifyUnfulfilledPayments(); });
 }
 
 }
