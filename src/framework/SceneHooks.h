@@ -40,9 +40,8 @@ public:
     OrderedCallbacks<HomeStep> homeEntered;   // once per login
     OrderedCallbacks<HomeStep> homeReturned;  // on each return from the board
 
-    Platform::CallbackList<> boardShown;    // the merge screen has appeared, and input is free
-    Platform::CallbackList<> boardSettled;  // two seconds after its entry pop-ups
-    Platform::CallbackList<> boardClosed;   // it has disappeared
+    Platform::CallbackList<> boardSettled;  // two seconds after the board's entry pop-ups
+    Platform::CallbackList<> boardClosed;   // the merge screen has disappeared
 
     // Lower storeys raise these, and the states listen.
     Platform::CallbackList<bool /*success*/> loginEnded;  // enters the game, as the login window's buttons do

@@ -6,6 +6,7 @@
 #include "framework/SceneHooks.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/finder/MergeResourceManager.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/BaseOrderManager.h"
@@ -110,7 +111,7 @@ Routine SceneFsmTransition::EnterGameLogic() {
     SceneFsm::Get()->ChangeState(StatusType::Game, param);
     lock.Release();
     Input::ReleaseForgottenLocks();
-    SceneHooks::Instance().boardShown.Raise();
+    MergeGuideLogic::Instance().CheckMergeGuide();
     if (BaseOrderController* orders = BaseOrderController::Instance()) orders->ScrollToOrder();
 }
 
