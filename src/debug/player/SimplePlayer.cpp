@@ -139,11 +139,13 @@ void SimplePlayer::LeaveWindows() {
     for (auto windows = PopUps(); !windows.empty(); windows = PopUps()) {
         if (DoDuty()) continue;
         std::string name = windows.back()->WindowName();
+        auto isInFront = [&] { return !PopUps().empty() && PopUps().back()->WindowName() == name; };
         ++counts[name];
         Wait(Patience);
         Read();
+        if (!isInFront()) continue;  // a pop-up has opened by itself meanwhile
         Do("left " + name, {}, [] { Input::FeedBack(); });
-        for (double since = Clock::GameTime(); PopUps().size() == windows.size(); hands.watch())
+        for (double since = Clock::GameTime(); isInFront(); hands.watch())
             if (Clock::GameTime() - since > 2) Fail("it stays");
         Wait(0.1);  // another one may follow
     }
