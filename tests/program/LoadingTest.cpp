@@ -31,6 +31,7 @@ protected:
     }
     void AwaitNotice() { Play("until window Common/UIPopupNotice 120", "run 0.5"); }
 };
+class LoadingLong : public LoadingTest {};
 
 TEST_F(LoadingTest, WithoutANetworkTheLoginWindowLeadsToOfflinePlay) {
     Preferences::SetInt("GDPR", 1);
@@ -95,7 +96,7 @@ TEST_F(LoadingTest, WithoutAListOfBundlesThePlayerCanRetryOrPlayOffline) {
     GoToBoard();
 }
 
-TEST_F(LoadingTest, ABrokenDownloadIsFetchedByTheRetry) {
+TEST_F(LoadingLong, ABrokenDownloadIsFetchedByTheRetry) {
     LaunchAgain("option deco-mend 10");
     LocalServers::Get().Add({.path = "/resources/android/v", .times = -1, .damage = true});
     AwaitNotice();
@@ -104,9 +105,9 @@ TEST_F(LoadingTest, ABrokenDownloadIsFetchedByTheRetry) {
     Play("until state Home 300", "expect area-missing 102 = 0");
 }
 
-TEST_F(LoadingTest, ABarThatStandsStillSaysWhy) {
+TEST_F(LoadingLong, ABarThatStandsStillSaysWhy) {
     LaunchAgain();
-    LocalServers::Get().Add({.path = bundleList, .delayMs = 60'000});
+    LocalServers::Get().Add({.path = bundleList, .delayMs = 7000});
     Play("until texts has waiting 20", "expect state = Loading");
 }
 

@@ -25,7 +25,7 @@ protected:
             trip % 2 ? Play("back") : Tap(UINameConst::MergeMain, "Root/BottomGroup/Bttns/BackBtn");
             Play("until state BackHome 3", "until idle 1");
             ASSERT_FALSE(IsOpen(UINameConst::MergeMain));
-            SceneFsm::Get()->TransitionGame(/*isMain=*/true);
+            Tap(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Play");
             Play("until state Game 3", "expect input = free", "run 0.1");
             ASSERT_TRUE(IsOpen(UINameConst::MergeMain));
         }

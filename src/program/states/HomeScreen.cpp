@@ -2,32 +2,78 @@
 
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
-#include "game/rewards/CurrencyGroupManager.h"
+#include "ui/home/window/UIHomeMainController.h"
+#include "ui/widgets/AnimControlManager.h"
 
 namespace Game {
 
-// There is no home window yet: the currency bar is all that shows over the world.
+namespace {
+
+void HideGroups(std::initializer_list<AnimKey> keys) {
+    for (AnimKey key : keys) AnimControlManager::Instance().AnimShow(key, /*isShow=*/false);
+}
+
+}
+
 void HomeScreen::Show() {
-    if (!Exists()) CurrencyGroupManager::Instance().Show();
+    UIHomeMainController::ShowUI();
 }
-void HomeScreen::Hide() {}
-void HomeScreen::Forget() {}
+
+void HomeScreen::Hide() {
+    UIHomeMainController::HideUI();
+}
+
+void HomeScreen::Forget() {
+    UIHomeMainController::mainController = nullptr;
+    AnimControlManager::Instance().Destory();
+}
+
 bool HomeScreen::Exists() {
-    return CurrencyGroupManager::Instance().Bar() != nullptr;
+    return UIHomeMainController::mainController.Get() != nullptr;
 }
 
-void HomeScreen::UpdateBubbles() {}
-void HomeScreen::HideBubbles() {}
-void HomeScreen::UpdateSideBars() {}
+void HomeScreen::UpdateBubbles() {
+    UIHomeMainController::UpdateBubbles();
+}
+
+void HomeScreen::HideBubbles() {
+    UIHomeMainController::HideBubbles();
+}
+
+void HomeScreen::UpdateSideBars() {
+    UIHomeMainController::UpdateAuixControllers();
+}
+
 void HomeScreen::PressPlay() {
-    SceneFsm::Get()->TransitionGame(/*isMain=*/true);
+    UIHomeMainController::mainController->OnButtonPlay(/*isMain=*/true);
 }
 
-void HomeScreen::SlideOutForBoard() {}
-void HomeScreen::ShowResourceBar() {}
-void HomeScreen::PrepareReturn() {}
+void HomeScreen::SlideOutForBoard() {
+    UIHomeMainController::ShowUI();  // leaving BackHome has moved it off the screen
+    AnimControlManager& groups = AnimControlManager::Instance();
+    if (IsWorldMode() && groups.IsShow(AnimKey::World_BuyNode)) {
+        UIHomeMainController::HideUI(HomeMotion::Immediate);
+        HideGroups({AnimKey::World_Top, AnimKey::World_BuyNode});
+    }
+    if (groups.IsShow(AnimKey::Der_Select)) {
+        UIHomeMainController::HideUI(HomeMotion::Immediate);
+        HideGroups({AnimKey::Der_Top, AnimKey::Der_Select});
+    }
+    HideGroups({AnimKey::Main_ResBar, AnimKey::Main_Group, AnimKey::Main_Bottom});
+}
+
+void HomeScreen::ShowResourceBar() {
+    AnimControlManager::Instance().AnimShow(AnimKey::Main_ResBar, /*isShow=*/true);
+}
+
+void HomeScreen::PrepareReturn() {
+    UIHomeMainController::HideUI(HomeMotion::Immediate);
+}
+
 Task<> HomeScreen::SlideIn() {
-    return {};
+    TaskSource<> arrived;
+    UIHomeMainController::ShowUI(HomeMotion::Animated, Unowned([arrived] { arrived.Complete(); }));
+    return arrived.GetTask();
 }
 
 bool IsWorldMode() {
