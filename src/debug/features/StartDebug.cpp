@@ -1,4 +1,5 @@
 // Lets scripts pass the start quickly, move between home and board, and watch the loading screen.
+#include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptHooks.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
@@ -12,6 +13,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Home.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -52,6 +54,7 @@ void AddStartDebug(Feature& feature) {
     feature.Add(BoardShortcut{BoardShortcut::Order::Tutorial, SkipBagHelp});
     feature.Add(BoardShortcut{BoardShortcut::Order::PopUps, ClosePopUps});
     feature.Add(BoardShortcut{BoardShortcut::Order::Screen, LeaveHome});
+    feature.Add(StayingWindow{UINameConst::UIMainHome});
 
     // The percentage on the loading screen, or -1 while it is hidden.
     feature.ScriptKey("loading", [] {

@@ -136,8 +136,11 @@ bool SimplePlayer::CanPress(std::string_view window, std::string_view node) cons
 }
 
 void SimplePlayer::LeaveWindows() {
+    constexpr int mostInARow = 50;
+    int seen = 0;
     for (auto windows = PopUps(); !windows.empty(); windows = PopUps()) {
         if (DoDuty()) continue;
+        if (++seen > mostInARow) Fail("the pop-ups never end");
         std::string name = windows.back()->WindowName();
         auto isInFront = [&] { return !PopUps().empty() && PopUps().back()->WindowName() == name; };
         ++counts[name];

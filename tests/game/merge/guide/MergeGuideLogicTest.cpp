@@ -3,7 +3,6 @@
 #include "config/global/GuideTables.h"
 #include "debug/script/ScriptHooks.h"
 #include "framework/Feature.h"
-#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/MergeManager.h"
@@ -15,24 +14,9 @@ using namespace Game;
 
 namespace {
 
-struct BoardState : IFsmState {
-    StatusType Type() const override { return StatusType::Game; }
-    void Enter(const SceneArguments&) override { MergeGuideLogic::Instance().CheckMergeGuide(); }
-};
-
 class MergeGuideTest : public GameTest {
 protected:
-    // The checks run in the board's scene state only.
-    void EnterBoardState() {
-        if (SceneFsm::Get()->HasState(StatusType::Game)) return;
-        SceneFsm::Get()->AddState(std::make_unique<BoardState>());
-        SceneFsm::Get()->ChangeState(StatusType::Game);
-        Run(0.05);
-    }
-    void SetUp() override {
-        GoToBoard();
-        EnterBoardState();
-    }
+    void SetUp() override { GoToBoard(); }
 
     static GuideSubSystem& Guide() { return GuideSubSystem::Instance(); }
     static int Current() { return Guide().CurrentConfig() ? int(Guide().CurrentConfig()->id) : 0; }
@@ -81,7 +65,6 @@ TEST_F(MergeGuideTest, AfterARestartTheOpenLessonComesAgain) {
         };
         for (int frame = 0; frame < 600 && !std::ranges::all_of(Registry<BoardShortcut>::All(), isDone); ++frame)
             Run(0.02);
-        EnterBoardState();
         if (step == 281 || step == 282) Play("until guide > 0 5", "tap guide 0");  // the first tap selects the tree
         Follow(step);
     }
