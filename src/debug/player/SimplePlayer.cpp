@@ -147,7 +147,12 @@ void SimplePlayer::LeaveWindows() {
         Wait(Patience);
         Read();
         if (!isInFront()) continue;  // a pop-up has opened by itself meanwhile
+        bool isCovered = UIManager::Instance().ShownWindows().back()->WindowName() != name;
         Do("left " + name, {}, [] { Input::FeedBack(); });
+        if (isCovered) {  // a passing notice may have taken the key
+            Wait(Patience);
+            if (isInFront()) Input::FeedBack();
+        }
         for (double since = Clock::GameTime(); isInFront(); hands.watch())
             if (Clock::GameTime() - since > 2) Fail("it stays");
         Wait(0.1);  // another one may follow
