@@ -1,0 +1,123 @@
+#include "GameTest.h"
+#include "game/economy/Shorthands.h"
+#include "platform/device/DeviceSystem.h"
+#include "platform/widgets/InputField.h"
+#include "platform/widgets/Text.h"
+#include "sdk/core/OutsideServices.h"
+#include "sdk/storage/records/Profile.h"
+#include "services/localization/LocalizationManager.h"
+#include "services/player/HeadIconUtils.h"
+#include "services/settings/SettingManager.h"
+#include "ui/dialogs/WaitingManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class SettingsTest : public GameTest {
+protected:
+    void OpenSettings(Network network = Network::None) {
+        StartGame(network);
+        Play("option guide-finish", "run 1.5");
+        Reopen();
+    }
+    void Reopen() { TapAndWait(UINameConst::UIMainHome, "Root/Views/MainGroup/TopGroup/Layout/ButtonSet"); }
+    void TapAndWait(std::string_view window, const std::string& path) {
+        Tap(window, path);
+        Run(1.1);
+    }
+    void TapSetting(const std::string& path) { TapAndWait(UINameConst::UIPopupSet, "Root/BGGroup/BG/" + path); }
+    static Node& Setting(const std::string& path) {
+        return Find(UINameConst::UIPopupSet, "Root/BGGroup/BG").Child(path);
+    }
+    static const std::string& SavedName() { return Home().avatarData->userName.Get(); }
+};
+
+struct FakeSignIn : FacebookSignIn {
+    void Login(Callback<const Answer&> onEnd) override { onEnd(answer); }
+    void LogOut(Callback<bool> onEnd) override { onEnd(true); }
+    Answer answer;
+};
+
+}
+
+TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
+    OpenSettings();
+    TapSetting("PlayerGroup/ID/Button");
+    EXPECT_EQ(SavedName(), "Player " + DeviceSystem::Clipboard());
+    Play("back", "run 0.5");
+
+    for (auto [typed, saved] : {std::pair("Juniper", "Juniper"), {"", "Juniper"}}) {
+        Setting("PlayerGroup/Name").Get<InputField>()->SetValue(typed);
+        TapSetting("TitleGroup/ButtonClose");
+        EXPECT_EQ(SavedName(), saved);
+        Reopen();
+    }
+    TapSetting("PlayerGroup/Name/Button");
+    Play("type _of_Quiet_Orchard_Lane");
+    RestartGame();
+    EXPECT_EQ(SavedName(), "Juniper_of_Quiet_Orc");
+}
+
+TEST_F(SettingsTest, ASwitchReactsToEveryTap) {
+    OpenSettings();
+    for (bool closed : {true, false, true}) {
+        Tap(UINameConst::UIPopupSet, "Root/BGGroup/BG/TopButtonGroup/MusicButton");
+        Run(0.1);
+        EXPECT_EQ(SettingManager::MusicClose(), closed);
+        EXPECT_EQ(Setting("TopButtonGroup/MusicButton/CloseIcon").IsActive(), closed);
+    }
+    EXPECT_FALSE(SettingManager::SoundClose());
+}
+
+TEST_F(SettingsTest, AHeadIsSavedOnlyWhenConfirmedAndItsDotGoesWhenSeen) {
+    OpenSettings();
+    HeadIconUtils::GetAvatar(5);
+    EXPECT_TRUE(Setting("PlayerGroup/HeadGroup/RedPoint").IsActive());
+    for (auto [button, saved] : {std::pair("Root/CloseButton", 0), {"Root/OKButton", 5}}) {
+        TapSetting("PlayerGroup/HeadGroup");
+        TapAndWait(UINameConst::UIPopupSetHead, "Root/ScrollView/Viewport/Content/Head5");
+        TapAndWait(UINameConst::UIPopupSetHead, button);
+        EXPECT_EQ(Home().avatarData->avatarIconId, saved);
+        EXPECT_FALSE(Setting("PlayerGroup/HeadGroup/RedPoint").IsActive());
+    }
+}
+
+TEST_F(SettingsTest, OnlyAnotherLanguageBuildsTheGameAnew) {
+    OpenSettings();
+    auto choose = [this](const std::string& locale) {
+        TapSetting("MiddleButtonGroup/LanguageButton");
+        TapAndWait(UINameConst::UIPopupLanguage, "Root/UI/Middle/Scroll View/Viewport/Content/" + locale);
+        TapAndWait(UINameConst::UIPopupLanguage, "Root/UI/Middle/OKButton");
+    };
+    choose("en");
+    ASSERT_TRUE(IsOpen(UINameConst::UIPopupSet));
+    choose("de");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupSet));
+    Tap(UINameConst::UILogin, "PlayButton");
+    Play("until state Home", "run 1");
+    EXPECT_EQ(Find(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Play").Child<Text>("Text").GetText(), "Spielen");
+    RestartGame();
+    EXPECT_EQ(LocalizationManager::Instance().GetCurrentLocale(), "de");
+}
+
+TEST_F(SettingsTest, SigningInEndsTheSpinnerWhateverTheAnswer) {
+    OpenSettings(Network::LocalServers);
+    using End = SignInService::Answer::End;
+    FakeSignIn network;
+    network.Use();
+    for (End end : {End::Cancelled, End::Failed}) {
+        network.answer.end = end;
+        TapSetting("MiddleButtonGroup/FacebookButton");
+        EXPECT_FALSE(WaitingManager::IsOpen());
+        EXPECT_EQ(IsOpen(UINameConst::UINotice), end == End::Failed);
+    }
+    Play("back", "run 0.5");
+
+    network.answer = {.end = End::Success, .token = "june"};
+    TapSetting("MiddleButtonGroup/FacebookButton");
+    Play("until window Home/UIHomeMain 10");
+    Reopen();
+    EXPECT_FALSE(Setting("MiddleButtonGroup/FacebookButton").IsActive());
+}
