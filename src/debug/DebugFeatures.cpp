@@ -27,6 +27,7 @@ void AddDebugFeatures() {
 
     // debug/player
     FEATURE(AddBoardHabits);
+    FEATURE(AddLaneHabits);
 }
 
 }

@@ -45,6 +45,7 @@ void AddFeatures() {
 
     // decoration
     FEATURE(AddWorldViews);
+    FEATURE(AddWorldInterface);
     FEATURE(AddDecoWorld);
     FEATURE(AddAreaDownloads);
     FEATURE(AddWorldAtHome);

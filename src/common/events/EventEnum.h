@@ -262,7 +262,8 @@ inline constexpr Event<int /*nodeId*/, int /*itemId*/, bool /*fromFirstBuy*/> SE
 inline constexpr std::string_view LACK_BUILDING_RESOURCES = "LACK_BUILDING_RESOURCES";
 inline constexpr std::string_view WORLD_MAINUI_SWITCH = "WORLD_MAINUI_SWITCH";
 inline constexpr Event<DecoNode* /*decorated, or null*/> FocusOnSuggestNode{"FocusOnSuggestNode"};
-inline constexpr std::string_view SHOW_OR_HIDE_LONG_PRESS_ARROW = "SHOW_OR_HIDE_LONG_PRESS_ARROW";
+inline constexpr Event<bool /*shown*/, Platform::Vec2 /*onScreen*/> SHOW_OR_HIDE_LONG_PRESS_ARROW{
+    "SHOW_OR_HIDE_LONG_PRESS_ARROW"};
 inline constexpr std::string_view LANGUAGE_CHNAGE = "LANGUAGE_CHNAGE";
 inline constexpr Event<DecoNode*> OwnDecoNode{"OwnDecoNode"};
 inline constexpr Event<int /*areaId*/, Callback<bool> /*onComplete*/> START_AREA_DOWNLOAD{"START_AREA_DOWNLOAD"};

@@ -61,6 +61,7 @@ void MendPlaces(int count) {
         DecoManager::Instance().BuyNode(*node, look);
         DecoManager::Instance().ApplyItem({look});
         node->UnlockNextAfterFirstBuy();
+        DecoManager::Instance().bubblesExpired.Raise(*node);
     }
     for (DecoArea& area : world.AreaDict()) {
         area.RemoveMask();
@@ -68,6 +69,7 @@ void MendPlaces(int count) {
     }
     world.UpdateSuggestNode();
     world.RefreshAreaStatus();
+    DecoViews::Get().ForceLoadCurrentChunk();
 }
 
 Vec2 LocateDownloadButton(int areaId) {

@@ -26,6 +26,10 @@ std::vector<UIWindow*> PopUps() {
     return windows;
 }
 
+bool IsShowPlaying() {
+    return std::ranges::any_of(Registry<PlayerShow>::All(), [](const PlayerShow& show) { return show.isPlaying(); });
+}
+
 bool IsWindowShown(std::string_view path) {
     return std::ranges::any_of(UIManager::Instance().ShownWindows(),
                                [&](UIWindow* window) { return window->WindowName() == path; });
@@ -40,6 +44,7 @@ JsonValue SimplePlayer::Play(double seconds) {
     if (double lost = Diary::Instance().CompareWithLastRun()) counts["seconds lost"] = static_cast<int>(lost);
     int done = 0;
     for (double end = Clock::GameTime() + seconds; Clock::GameTime() < end; Wait(dice.Float(0, 0.7f))) {
+        if (IsShowPlaying()) WaitForInput();
         if (DoDuty()) continue;
         LeaveWindows();
         Act();
@@ -101,14 +106,19 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     if (!isDone) booking.change.clear(), booking.oneOf.clear();
     if (!booking.Explains(change())) Fail("this brought " + ToText(change()));
 
-    double since = Clock::GameTime();
-    while (Input::IsLocked()) {
-        if (Clock::GameTime() - since > Patience) Fail("the input is not free: " + Input::LockReasons().front());
-        hands.watch();
-    }
+    WaitForInput();
     if (auto entries = Log::Entries(); !entries.empty()) Fail("the log says: " + entries.front().text);
     if (!isDone) LeaveWindows();
     return isDone;
+}
+
+void SimplePlayer::WaitForInput() {
+    constexpr double longestShow = 15;
+    double begun = Clock::GameTime(), since = begun;
+    for (; Input::IsLocked(); hands.watch()) {
+        if (IsShowPlaying() && Clock::GameTime() - begun < longestShow) since = Clock::GameTime();
+        if (Clock::GameTime() - since > Patience) Fail("the input is not free: " + Input::LockReasons().front());
+    }
 }
 
 // The game asks whether it shall be done. Some think again.

@@ -42,6 +42,11 @@ struct PlayerCheck {
     void (*look)(SimplePlayer&);
 };
 
+// Something that the player watches with locked input for longer than usual, such as a place being built.
+struct PlayerShow {
+    bool (*isPlaying)();
+};
+
 // A screen, bar or passing notice. The player closes all other windows with the back key.
 struct StayingWindow {
     std::string_view path;
@@ -78,6 +83,7 @@ public:
     Random dice;
 
 private:
+    void WaitForInput();
     bool DoDuty();
     void Act();
     bool SayYes();

@@ -1,6 +1,5 @@
 #include "decoration/world/camera/WorldTouch.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
 #include "platform/core/Clock.h"
@@ -40,8 +39,7 @@ void WorldTouch::Update() {
         Tap();
     } else if (status == TouchStatus::Begin && held >= ARROW_TIP_SHOW_DELTA && held < LONG_PRESS_DELTA) {
         status = TouchStatus::ArrowTip;
-        if (world.SelectedNode)
-            EventDispatcher::Instance().DispatchEvent(EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW, true, startPosition);
+        if (world.SelectedNode) EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW.Post(/*shown=*/true, startPosition);
     }
 }
 
@@ -57,7 +55,7 @@ void WorldTouch::Begin(Vec2 position) {
         if ((picked = area.NodeTouchTest(position))) break;
     }
     world.SelectedNode = picked && picked->IsOwned() ? picked : nullptr;
-    if (world.SelectedNode) EventDispatcher::Instance().DispatchEvent(EventEnum::HIDE_NODE_BUY);
+    if (world.SelectedNode) EventEnum::HIDE_NODE_BUY.Post();
 }
 
 void WorldTouch::Tap() {

@@ -134,6 +134,7 @@ public:
     std::optional<int> CheckAreaHasReward(int areaId) const;  // the first step that is reached and not claimed
     const DecoTables::TableAreaRewarad* GetCurrentAreaRewardConfig(int areaId) const;
     const DecoTables::TableAreaRewarad* GetCurrentAreaRewardConfigNoLimit(int areaId) const;
+    const DecoTables::TableAreaRewarad* GetNextAreaRewardConfig(int areaId) const;  // null after the last step
     int GetNextRewardRequiredNodeCount(int areaId) const;  // counted from the last claimed step; -1 after the last
     int GetCurrentRewardFinishedNodeCount(int areaId) const;
     ResList ClaimAreaRewards(int areaId);  // grants and marks every step that is due

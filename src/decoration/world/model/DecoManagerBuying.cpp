@@ -37,6 +37,7 @@ void DecoManager::SelectNode(DecoNode& node) {
     if (!currentWorld) return;
     currentWorld->SelectedNode = &node;
     auto onArrival = [&node] {
+        node.World().SelectedNode = &node;  // a touch on the way may have chosen another
         if (node.IsOwned())
             node.World().Select(&node, 0, !node.IsFinish());
         else

@@ -176,6 +176,13 @@ const DecoTables::TableAreaRewarad* DecoManager::GetCurrentAreaRewardConfigNoLim
     return steps.Reward(highest);
 }
 
+const DecoTables::TableAreaRewarad* DecoManager::GetNextAreaRewardConfig(int areaId) const {
+    RewardSteps steps(*this, areaId);
+    for (int step = 0; step < steps.Count(); ++step)
+        if (!steps.IsClaimed(step)) return steps.Reward(step);
+    return nullptr;
+}
+
 int DecoManager::GetNextRewardRequiredNodeCount(int areaId) const {
     RewardSteps steps(*this, areaId);
     for (int step = 0; step < steps.Count(); ++step)

@@ -1,0 +1,26 @@
+#pragma once
+#include "decoration/world/model/DecoItem.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+// Drives one cell of the node panel: the picture and the name of a look, and the frame that marks the chosen one.
+class ChoseNodeItem {
+public:
+    enum class AnimType { On, Off };
+
+    explicit ChoseNodeItem(Node& cell) : itemObj(&cell) {}
+    Node& GetNode() const { return *itemObj; }
+
+    void UpdateData(DecoItem& item, bool loadSprite);  // hides the cell of an event's look that is not owned
+    void UpdateData(const DecoTables::TableAreas& config);
+    void PlayAnim(AnimType type);
+
+private:
+    void Fill(const std::string& atlas, const std::string& icon, const std::string& nameKey);
+
+    Ref<Node> itemObj;
+    Ref<DecoItem> decoItem;
+};
+
+}

@@ -1,0 +1,250 @@
+// What follows the press on the panel's button: the look is built, the story goes on, the rewards fly, and perhaps the
+// next area opens. The player owns all of it already, so the game may end at any step.
+#include "common/events/EventEnum.h"
+#include "decoration/world/downloads/AssetCheckManager.h"
+#include "decoration/world/model/InteractLogicManager.h"
+#include "decoration/world/streaming/WorldFogManager.h"
+#include "decoration/world/ui/DecoSelectUI.h"
+#include "decoration/world/ui/UIPopupBuildingFinishController.h"
+#include "decoration/world/ui/bubbles/NodeBubbleManager.h"
+#include "decoration/world/views/DecoWorldGraphic.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
+#include "platform/time/Completing.h"
+#include "protocol/EventNames.h"
+#include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/guide/story/StorySubSystem.h"
+#include "ui/home/window/UIHomeMainController.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto LockReason = "a place is being mended";
+
+void ShowGroups(std::initializer_list<AnimKey> keys, bool shown) {
+    for (AnimKey key : keys) AnimControlManager::Instance().AnimShow(key, shown);
+}
+
+void ClearScreen() {
+    ShowGroups({AnimKey::World_BuyNode, AnimKey::Main_ResBar, AnimKey::World_Top}, false);
+}
+
+void ShowFlightTargets() {
+    ShowGroups({AnimKey::Main_ResBar, AnimKey::Main_Bottom}, true);
+}
+
+void HoldBack(const ResList& rewards, std::vector<CurrencyGroupManager::Expected>& into) {
+    CurrencyGroupManager& counters = CurrencyGroupManager::Instance();
+    for (const ResData& reward : rewards) into.push_back(counters.Expect(reward));
+    if (counters.Bar()) counters.Bar()->UpdateUI();
+}
+
+// The task has ended already if no dialogue is due.
+Task<> Tell(StoryTrigger trigger, int id) {
+    Task<> told;
+    StorySubSystem::Instance().Trigger(trigger, std::to_string(id), Completing<bool>(told));
+    return told;
+}
+
+bool IsWindowOverHome() {
+    return std::ranges::any_of(UIManager::Instance().ShownWindows(), [](const UIWindow* window) {
+        return window->WindowName() != UINameConst::UIMainHome && window->WindowName() != UINameConst::UICurrencyGroup;
+    });
+}
+
+}
+
+void DecoSelectUI::AfterBuyNode() {
+    StartSequence(Begin::WithCamera);
+}
+
+void DecoSelectUI::StartSequence(Begin begin, NodePurchase purchase, Task<> barMoved) {
+    if (decoNode && !IsBusy())
+        sequence = DecoManager::Instance().Run(RunSequence(begin, std::move(purchase), barMoved));
+}
+
+Routine DecoSelectUI::RunSequence(Begin begin, NodePurchase purchase, Task<> barMoved) {
+    Celebration run{*decoNode, std::move(purchase)};
+    run.lock = InputLock(this, LockReason);
+    HoldBack(run.purchase.nodeRewards, run.flying);
+    HoldBack(run.purchase.dayRewards, run.flying);
+    HoldBack(run.purchase.areaRewards, run.inAreaGift);
+    co_await WaitFor(&run, barMoved);
+
+    if (begin != Begin::AtOnce) {
+        ClearScreen();
+        Task<> arrived;
+        DecoWorldGraphic::Of(run.node.World()).Camera().FocusNode(run.node, Completing(arrived));
+        co_await WaitFor(&run, arrived);
+    }
+    co_await ApplySelect(&run);
+}
+
+// Input is free only while a dialogue or a pop-up needs it.
+Routine DecoSelectUI::WaitFor(Celebration* run, Task<> task) {
+    for (;;) {
+        if (!task.IsDone() && IsWindowOverHome())
+            run->lock.Release();
+        else if (!run->lock.IsHeld())
+            run->lock = InputLock(this, LockReason);
+        if (task.IsDone()) co_return;
+        co_await NextFrame();
+    }
+}
+
+void DecoSelectUI::Close() {
+    EventEnum::HIDE_NODE_BUY.Raise();
+    RestLocalData();
+}
+
+// --- The look
+
+Routine DecoSelectUI::ApplySelect(Celebration* run) {
+    using Placement = DecoManager::Placement;
+    DecoNode& node = run->node;
+    UIHomeMainController::HideUI(HomeMotion::Animated);
+    bool isFirstLook = fromFirstBuy || !node.IsOwned();
+    if (fromFirstBuy) InteractLogicManager::Instance().Interact(node.Config().interactLogic);
+    co_await NextFrame();
+
+    const DecoArea* nextArea = node.World().AreaDict().Find(node.Area().Config().nextAreaId);
+    run->purchase.wasNextAreaUnlocked = !nextArea || nextArea->IsUnlock();
+    NodeDepends();
+    Task<> placed;
+    DecoManager::Instance().ChangeItemAsync(node, selectDecItem.Get(),
+                                            fromFirstBuy ? Placement::First : Placement::Replace, Completing(placed));
+    co_await WaitFor(run, placed);
+    AudioManager::PlaySound(SoundId::BuildingDone);
+    if (isFirstLook) {
+        node.World().UpdateSuggestNode();
+        co_await PlayGetRewardAnim(run);
+    } else {
+        co_await FinishLookChange(run);
+    }
+}
+
+// The node that this one follows takes the look at the same place of its own list.
+void DecoSelectUI::NodeDepends() {
+    if (!selectDecItem || decoNode->Config().nodeDepends < 1 || decoNode->Storage().currentItemId < 1) return;
+    int index = std::max(decoNode->SelectItemIndex(selectDecItem->Id()), 0);
+    DecoNode* leader = DecoManager::Instance().FindNode(decoNode->Config().nodeDepends);
+    if (leader && index < std::ssize(leader->Config().itemList))
+        leader->Storage().currentItemId = leader->Config().itemList[index];
+}
+
+Routine DecoSelectUI::FinishLookChange(Celebration* run) {
+    int itemId = run->node.Storage().currentItemId;
+    co_await WaitFor(run, Tell(StoryTrigger::DecoItemSuccess, itemId));
+    DecoWorldGraphic::Of(run->node.World()).Camera().FocusDefaultCameraSize({});
+    Close();
+    run->node.ForgetPreview();
+}
+
+// --- The rewards
+
+Routine DecoSelectUI::PlayGetRewardAnim(Celebration* run) {
+    co_await Seconds(0.1);
+    AudioManager::PlaySound(SoundId::RewardsFly);
+    co_await WaitFor(run, Tell(StoryTrigger::DecoItemSuccess, run->node.Id()));
+    co_await FlyRewardObject(run);
+}
+
+Routine DecoSelectUI::FlyRewardObject(Celebration* run) {
+    constexpr double barsSlideIn = 0.3;  // a flight aims at where its counter is when it starts
+    DecoManager& deco = DecoManager::Instance();
+    ResList rewards = run->purchase.nodeRewards;
+    std::ranges::copy(run->purchase.dayRewards, std::back_inserter(rewards));
+    ShowFlightTargets();
+    if (!rewards.empty()) co_await Seconds(barsSlideIn);
+    Task<> landed;
+    FlyObjectManager::Instance().FlyObject(rewards, Completing(landed));
+    run->flying.clear();
+    co_await WaitFor(run, landed);
+
+    bool opensNextArea = run->node.UnlockNextAfterFirstBuy() && !run->purchase.wasNextAreaUnlocked;
+    if (opensNextArea) {
+        DecoViews::Get().ForceLoadCurrentChunk();
+        if (DecoNode* first = deco.GetFirstNode(run->node.Area().Config().nextAreaId)) {
+            NodeBubbleManager::Instance().SetBubbleActive(NodeBubbleManager::BubbleType::Lock, *first);
+            NodeBubbleManager::Instance().OnLoadBubble(*first);
+        }
+    }
+    Task<> levelled;
+    if (UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar())
+        bar->CheckLevelUp(Completing(levelled));
+    co_await WaitFor(run, levelled);
+
+    co_await CheckAndShowAreaReward(run);
+    if (opensNextArea)
+        co_await OpenNextArea(run);
+    else
+        co_await LeadToNextNode(run);
+}
+
+Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
+    // A node that was not bought here, such as a free one, may reach a step too.
+    ResList rewards = DecoManager::Instance().ClaimAreaRewards(run->node.Area().Id());
+    HoldBack(rewards, run->inAreaGift);
+    std::ranges::copy(run->purchase.areaRewards, std::back_inserter(rewards));
+    if (rewards.empty()) co_return;
+
+    ClearScreen();
+    co_await Seconds(0.5);
+    ShowFlightTargets();
+    Task<> collected, landed;
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
+                                                    {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, Completing(landed),
+                                                    Completing(collected));
+    co_await WaitFor(run, collected);
+    run->inAreaGift.clear();
+    co_await WaitFor(run, landed);
+}
+
+// --- The way on
+
+Routine DecoSelectUI::OpenNextArea(Celebration* run) {
+    constexpr float fogSeconds = 0.5f;
+    DecoManager& deco = DecoManager::Instance();
+    int nextAreaId = run->node.Area().Config().nextAreaId;
+
+    Task<> closed, arrived, lifted;
+    UIPopupBuildingFinishController::ShowUI(run->node.Area().Id(), Completing(closed));
+    co_await WaitFor(run, closed);
+    deco.TriggerAreaUnlock(nextAreaId, Completing(arrived));
+    co_await WaitFor(run, arrived);
+    WorldFogManager::Instance().Hide(nextAreaId, Animate::Yes, Completing(lifted), fogSeconds);
+    co_await WaitFor(run, lifted);
+    co_await WaitFor(run, Tell(StoryTrigger::AfterDecoItem, run->node.Id()));
+
+    Callback<bool> welcome(&deco, [nextAreaId](bool isPresent) {
+        if (isPresent) AreaUnlockStory(nextAreaId);
+    });
+    AssetCheckManager::Instance().CheckAreaResourcesAfterUnlock(nextAreaId, welcome);
+    Close();
+}
+
+void DecoSelectUI::AreaUnlockStory(int areaId) {
+    Tell(StoryTrigger::AreaUnlock, areaId);
+}
+
+Routine DecoSelectUI::LeadToNextNode(Celebration* run) {
+    DecoNode& node = run->node;
+    if (node.Config().costId == UserData::Coin) EventEnum::FocusOnSuggestNode.Post(&node);
+    co_await Seconds(1);
+    Task<> told = Tell(StoryTrigger::AfterDecoItem, node.Id());
+    bool hasStory = !told.IsDone();
+    co_await WaitFor(run, told);
+
+    Close();
+    if (!hasStory && node.World().IsFinish()) UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon);
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DecoFinish);
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterHome);
+    if (!hasStory) co_await Seconds(0.5);
+}
+
+}

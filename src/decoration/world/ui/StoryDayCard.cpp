@@ -1,0 +1,80 @@
+#include "decoration/world/ui/StoryDayCard.h"
+
+#include "decoration/world/model/DaysManager.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/localization/LocalizeText.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/widgets/AnimControlManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void StoryDayCard::OnCreate() {
+    Child<Button>("Card").clicked.Add({this, &StoryDayCard::ShowNextReward});
+}
+
+void StoryDayCard::OnFrame() {
+    const DaysManager& days = DaysManager::Instance();
+    bool belongs = AnimControlManager::Instance().IsShow(AnimKey::Main_Group) && days.GetDayConfig();
+    if (belongs != std::exchange(isShown, belongs)) GetNode().Get<Animator>()->Play(belongs ? "appear" : "disappear");
+    if (belongs && (days.DayNum() != shownDay || days.DayStep() != shownStep)) Refresh();
+}
+
+void StoryDayCard::Refresh() {
+    constexpr float cardArrives = 0.35f, fillSeconds = 0.4f;
+    const DaysManager& days = DaysManager::Instance();
+    bool isFirstLook = shownDay < 0, isNewDay = days.DayNum() != shownDay;
+    shownDay = days.DayNum();
+    shownStep = days.DayStep();
+
+    auto* title = Child("Card/Title").Require<LocalizeText>();
+    title->SetTermFormats({std::to_string(shownDay + 1)});
+    title->SetTerm("UI_world_day");
+    int done = shownStep + 1, asked = std::max(int(days.GetDayConfig()->nodeNumber), 1);
+    Child<Text>("Card/Slider/Text").SetText(Format("{0} / {1}", done, asked));
+
+    auto& slider = Child<Slider>("Card/Slider");
+    float share = static_cast<float>(done) / static_cast<float>(asked);
+    Tween::KillOf(&slider);
+    if (isNewDay)
+        slider.SetValue(share);
+    else
+        Tween::Value(slider, share, fillSeconds).SetDelay(cardArrives);
+    if (isNewDay && !isFirstLook)
+        After(this, cardArrives, [this] {
+            FlyObjectManager::Instance().PlayHintStarsEffect(Child("Card/Title").Position(),
+                                                             {.specialSoundId = SoundId::Sparkle});
+        });
+}
+
+void StoryDayCard::ShowNextReward() {
+    const DaysManager& days = DaysManager::Instance();
+    const DaysManager::TableDays* day = days.GetDayConfig();
+    for (int step = days.DayStep() + 1; day && step < day->nodeNumber; ++step)
+        if (ResList rewards = DaysManager::GetDayStepRewardByIndex(day, step); !rewards.empty())
+            return CommonRewardManager::Instance().ShowNormalBoxReward(Child("Card/Gift").Position(), rewards,
+                                                                       TipDirection::Bottom);
+}
+
+void StoryDayCard::ShowRetrieveReward() {
+    if (DaysManager::Instance().unshownRetrieveReward.empty()) return;
+    auto show = [] {
+        ResList rewards = std::exchange(DaysManager::Instance().unshownRetrieveReward, {});
+        if (rewards.empty()) return;
+        CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
+                                                        {Protocol::ITEM_CHANGE_REASON_DEBUG});
+    };
+    AutoPopUpUIQueue::Instance().PopCustomUI(show, {std::string(UINameConst::UIPopupReward)});
+}
+
+}

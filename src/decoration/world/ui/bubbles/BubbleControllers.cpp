@@ -1,0 +1,118 @@
+#include "decoration/world/ui/bubbles/BubbleControllers.h"
+
+#include "decoration/world/model/DecoManager.h"
+#include "decoration/world/ui/AtHome.h"
+#include "decoration/world/ui/UIPopupMaskController.h"
+#include "decoration/world/ui/bubbles/NodeBubbleManager.h"
+#include "game/economy/UserData.h"
+#include "platform/animation/Animator.h"
+#include "platform/assets/Assets.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/view/PlayAnimation.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/home/window/HomeHooks.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto Glow = "PlaceBg/vfx_hint", PriceRow = "PlaceBg/Price";
+
+void EnterRoomsOf(DecoNode& node) {
+    auto enter = [&node] {
+        HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), [](bool entered) {
+            if (entered) HomeRooms::Get().ShowBubbles();
+        });
+    };
+    HomeRooms::Get().HideBubbles();
+    UIManager::Open<UIPopupMaskController>({.targetScene = MaskArgs::Scene::Room,
+                                            .onComplete = {&node, enter},
+                                            .camera = DecoManager::Instance().GetCamera()});
+}
+
+}
+
+// --- All kinds
+
+void NodeBubble::OnCreate() {
+    Child<Button>("PlaceBg").clicked.Add({this, [this] {
+                                              if (boundNode) OnTap();
+                                          }});
+}
+
+void NodeBubble::OnLate() {
+    boundNode ? FollowTargetBase::OnLate() : NodeBubbleManager::Instance().UnLoadOrphans();
+}
+
+void NodeBubble::BindNode(DecoNode* value) {
+    FollowTargetBase::BindNode(value);
+    GetNode().SetActive(false);
+    for (const char* part : {Glow, PriceRow})
+        if (Node* shown = GetNode().Find(part)) shown->SetActive(false);
+    UpdateIcon(value->Config().icon);
+}
+
+void NodeBubble::UpdateIcon(std::string_view iconName) {
+    if (SpritePtr sprite = iconName.empty() ? nullptr : Assets::FindSprite(iconName))
+        Child<Image>("PlaceBg/PlaceIcon").SetSprite(sprite);
+}
+
+// --- The next place
+
+void SuggestBubbleController::BindNode(DecoNode* value) {
+    NodeBubble::BindNode(value);
+    const DecoTables::TableNodes& row = value->Config();
+    Child(PriceRow).Child<Image>("Currency").SetSprite(UserData::GetResourceIcon(row.costId));
+    Child(PriceRow).Child<Text>("Text").SetText(ResData::GetValueTextFormat({row.costId, row.price}));
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::TouchBubble, &GetNode(), {.topLayers = {&GetNode()}});
+}
+
+void SuggestBubbleController::UpdateStatus() {
+    if (!boundNode) return;
+    Child(Glow).SetActive(boundNode->CanAfford());
+    Child(PriceRow).SetActive(!boundNode->IsOwned());
+}
+
+void SuggestBubbleController::OnTap() {
+    if (!IsAtHome()) return;
+    if (boundNode->BindRoomConfig() && boundNode->IsOwned())
+        EnterRoomsOf(*boundNode);
+    else
+        DecoManager::Instance().SelectNode(*boundNode);
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::TouchBubble);
+}
+
+// --- The other kinds
+
+void LockBubbleController::PlayUnLockAnim(Callback<> action) {
+    XUtility::PlayAnimation(GetNode().Get<Animator>(), "appear", std::move(action));
+}
+
+void LockBubbleController::HideNodeBuyUI() {
+    GetNode().SetActive(false);
+}
+
+void LockBubbleController::OnTap() {
+    if (IsAtHome()) DecoManager::Instance().SelectNode(*boundNode);
+}
+
+void PlayBubbleController::OnTap() {
+    if (!IsAtHome()) return;
+    NodeBubbleManager& manager = NodeBubbleManager::Instance();
+    manager.UnLoadBubble(NodeBubbleManager::BubbleType::Play, *boundNode);
+    manager.playTapped.Raise(*boundNode);
+}
+
+void RoomHelpBubbleController::BindNode(DecoNode* value) {
+    NodeBubble::BindNode(value);
+    UpdateIcon("ui_icon_noode_description");
+}
+
+void RoomHelpBubbleController::OnTap() {
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupDescription, {boundNode->GetBuildingRoom()});
+}
+
+}
