@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "common/events/Event.h"
+#include "platform/core/Math.h"
 
 namespace Sdk {
 class StorageMergeItem;

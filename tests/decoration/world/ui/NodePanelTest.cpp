@@ -1,0 +1,179 @@
+#include <gmock/gmock.h>
+
+#include "LaneTest.h"
+#include "game/economy/UserData.h"
+#include "platform/widgets/Image.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+class NodePanelTest : public LaneTest {};
+
+TEST_F(NodePanelTest, TheChosenLookIsPreviewedPaidOnceAndBuilt) {
+    Arrive(0, 50);
+    OpenNext();
+    EXPECT_TRUE(Shows(OakSignpost));
+    EXPECT_EQ(Show("bubbles").Count(), 0u);
+    TapOn(Cell + "2");
+    Run(0.1);
+    EXPECT_TRUE(Shows(EnamelSign));
+    EXPECT_FALSE(Shows(OakSignpost) || Shows(FallenSignpost));
+
+    int shownExp = CurrencyGroupManager::Instance().GetShown(UserData::Exp);
+    TapOn(Buy);
+    EXPECT_EQ(Number("coins"), 30);
+    EXPECT_EQ(Number("look", "101101"), EnamelSign);
+    EXPECT_EQ(Number("exp"), shownExp + 10);
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Exp), shownExp) << "the counter waits for the flight";
+    TapOn(Buy);
+
+    EXPECT_THAT(WatchToTheEnd(), ElementsAre(UINameConst::UINewStory));
+    EXPECT_EQ(Number("coins"), 30);
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Exp), shownExp + 10);
+    EXPECT_TRUE(Shows(EnamelSign));
+    EXPECT_EQ(TextAt("Day/Card/Slider/Text"), "1 / 5");
+    Play("expect bubbles = [101102,101103]");
+}
+
+TEST_F(NodePanelTest, ClosingBringsTheNeglectedPlaceAndTheBubbleBack) {
+    Arrive(0, 50);
+    for (const std::string& way : {Cancel, std::string("FullScreenClose")}) {
+        OpenNext();
+        TapOn(Cell + "2");
+        TapOn(way);
+        Run(1);
+        EXPECT_TRUE(Shows(FallenSignpost)) << way;
+        EXPECT_FALSE(Shows(EnamelSign)) << way;
+        Play("expect bubbles = [101101]", "expect coins = 50", "expect panel = 0");
+    }
+}
+
+TEST_F(NodePanelTest, APlayerWithTooFewCoinsIsSentToTheBoard) {
+    Arrive(0, 12);
+    OpenNext();
+    EXPECT_EQ(TextAt(Buy + "/StarText"), "12/20");
+    EXPECT_FALSE(Lane().Child(Buy + "/Text").IsActive());
+    TapOn(Buy);
+    Run(0.5);
+    Tap(UINameConst::UIPopupNoMoney, "Root/WindowsGroup/ButtonStart");
+    Play("until state Game 3", "expect coins = 12", "run 1", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
+         "until state BackHome 3", "expect bubbles = [101101]", "expect panel = 0");
+    EXPECT_TRUE(Shows(FallenSignpost));
+}
+
+TEST_F(NodePanelTest, ALongPressChangesTheLookForFree) {
+    Arrive(1, 0);
+    Look(Deco().FindNode(Signpost)->CameraTipTransform()->Position().XY());
+    Run(0.2);
+    Vec2 place = WorldToScreen(Deco().FindNode(Signpost)->CameraTipTransform()->Position(), Deco().GetCamera());
+    Press(place);
+    Run(0.7);
+    Lift(place);
+    Play("run 0.5", "expect panel = 1011011");
+    int exp = Number("exp");
+    TapOn(Cell + "2");
+    TapOn(Buy);
+    EXPECT_THAT(WatchToTheEnd(), ElementsAre());
+    EXPECT_TRUE(Shows(EnamelSign));
+    EXPECT_FALSE(Shows(OakSignpost));
+    EXPECT_EQ(Number("exp"), exp);
+    RestartGame();
+    EXPECT_EQ(Number("look", "101101"), EnamelSign);
+}
+
+TEST_F(NodePanelTest, APaidNodeWithoutALookIsBuiltWhenItIsSelected) {
+    Arrive(0, 50);
+    Deco().FindNode(Signpost)->Buy();
+    Play("tap bubble 101101", "run 0.5");
+    WatchToTheEnd();
+    EXPECT_TRUE(Deco().FindNode(Signpost)->IsFinish());
+    EXPECT_TRUE(Shows(OakSignpost));
+    EXPECT_EQ(Number("coins"), 50);
+}
+
+TEST_F(NodePanelTest, TheBarCountsTowardsTheNextGiftAndShowsWhatIsInIt) {
+    Arrive(4, 1000);
+    OpenNext();
+    EXPECT_EQ(TextAt("TopGroup/Slider/DecorationIcon/Text"), "1");
+    EXPECT_EQ(TextAt("TopGroup/Slider/Icon/count/Text"), "3");
+    TapOn("TopGroup/Slider/Icon");
+    EXPECT_EQ(Lane().Child<Image>("TopGroup/BubbleGroup/BubbleItem/Icon").GetSprite(),
+              UserData::GetResourceIcon(100203));
+    EXPECT_FALSE(Lane().Child("TopGroup/BubbleGroup/BubbleItem2").IsActive());
+    Run(2.9);
+    EXPECT_TRUE(Lane().Child("TopGroup/BubbleGroup").IsActive());
+    Run(0.2);
+    EXPECT_FALSE(Lane().Child("TopGroup/BubbleGroup").IsActive());
+
+    TapOn(Buy);
+    EXPECT_EQ(TextAt("TopGroup/Slider/DecorationIcon/Text"), "2");
+    WatchToTheEnd();
+    EXPECT_EQ(TextAt("Day/Card/Title"), "Day 2");
+}
+
+TEST_F(NodePanelTest, TheLastPlaceOfAnAreaOpensTheNextOne) {
+    Arrive(9, 1000);
+    int gems = Number("gems");
+    OpenNext();
+    TapOn(Buy);
+    int granted = Number("gems") - gems;
+    EXPECT_THAT(WatchToTheEnd(), ElementsAre(UINameConst::UINewStory, UINameConst::UIPopupReward,
+                                             UINameConst::UIPopupBuildingFinish, UINameConst::UINewStory));
+    EXPECT_GE(granted, 10);
+    EXPECT_EQ(Number("gems"), gems + granted);
+    EXPECT_EQ(Deco().FindArea(102)->GetStatus(), DecoArea::Status::MaskRemove);
+    Play("expect bubbles = [102101]");
+}
+
+TEST_F(NodePanelTest, AnAreaThatIsNotOnTheDeviceGetsItsStoryAndBubbleAfterTheDownload) {
+    Arrive(9, 1000, Network::LocalServers);
+    OpenNext();
+    TapOn(Buy);
+    EXPECT_EQ(WatchToTheEnd().back(), UINameConst::UIPopupMapDownload);
+    Play("expect bubbles = []", "expect story = false");
+    Tap(UINameConst::UIPopupMapDownload, "Root/ButtonGroup/ButtonUpdate");
+    Play("until story = true 120", "run 0.2", "expect bubbles = [102101]");
+}
+
+TEST_F(NodePanelTest, TheLastPlaceOfTheLaneAnnouncesMore) {
+    Arrive(49, 99999);
+    OpenNext();
+    TapOn(Buy);
+    EXPECT_EQ(WatchToTheEnd().back(), UINameConst::UIPopupMapComingSoon);
+}
+
+TEST_F(NodePanelTest, ALogoutInTheMiddleLeavesNoLockAndNoHiddenBubble) {
+    Arrive(0, 50);
+    OpenNext();
+    TapOn(Buy);
+    Play("run 1.6", "option logout", "run 1", "option home", "run 1", "expect bubbles = [101102,101103]",
+         "expect coins = 30");
+    EXPECT_FALSE(Input::IsLocked());
+    OpenNext();
+}
+
+TEST_F(NodePanelTest, TheTutorialLeadsFromTheBubbleToThePlayButton) {
+    Arrive(0, 20);
+    Play("option guide-forget 141", "option guide-forget 142", "option guide-forget 151");
+    RestartGame();
+    Play("until guide = 141 5", "run 0.5", "tap guide 0", "until guide = 142 5", "run 0.5");
+    EXPECT_FALSE(Lane().Child(Cancel).IsActive());
+    TapOn("FullScreenClose");
+    TapOn(Cell + "2");
+    Play("expect panel = 1011012", "tap guide 0", "expect guide-finished 142 = true", "until story = true 10",
+         "option play 12", "expect guide-finished 151 = true", "expect look 101101 = 1011012");
+}
+
+TEST_F(NodePanelTest, ASaveFromBeforeTheDaysIsShownItsRewardOnce) {
+    Arrive(5, 0);
+    DecoManager::GetStorage().days->initDays = false;
+    RestartGame();
+    Play("until window Home/UIPopupReward 3", "expect coins = 10");
+    RestartGame();
+    Play("run 2", "expect coins = 10");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupReward));
+}
+
+}
