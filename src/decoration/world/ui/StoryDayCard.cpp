@@ -38,8 +38,8 @@ void StoryDayCard::Refresh() {
     shownStep = days.DayStep();
 
     auto* title = Child("Card/Title").Require<LocalizeText>();
-    title->SetTermFormats({std::to_string(shownDay + 1)});
     title->SetTerm("UI_world_day");
+    title->SetTermFormats({std::to_string(shownDay + 1)});
     int done = shownStep + 1, asked = std::max(int(days.GetDayConfig()->nodeNumber), 1);
     Child<Text>("Card/Slider/Text").SetText(Format("{0} / {1}", done, asked));
 

@@ -4,7 +4,11 @@
 #include "decoration/world/ui/DecoSelectUI.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "platform/widgets/Text.h"
+#include "ui/guide/story/StorySubSystem.h"
+#include "ui/guide/story/UINewStoryController.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 class LaneTest : public ShownWorldTest {
 protected:
@@ -24,7 +28,7 @@ protected:
         Tap(HomeWindow, "Root/BottomGroup/Middle/Decration");
         Play("run 2", "tap bubble " + std::to_string(Next()), "until panel > 0 2", "run 0.5");
     }
-    // Reads the dialogues and closes the pop-ups until the panel is idle. Returns the windows in the order they came.
+    // Skips the dialogues and closes the pop-ups until the panel is idle. Returns the windows in the order they came.
     std::vector<std::string> WatchToTheEnd() {
         std::vector<std::string> seen;
         for (int step = 0; step < 300 && Lane().Panel().IsBusy(); ++step) {
@@ -36,7 +40,7 @@ protected:
             }
             if (seen.empty() || seen.back() != front.WindowName()) seen.push_back(front.WindowName());
             if (front.WindowName() == Game::UINameConst::UINewStory)
-                Tap(front.WindowName(), "");
+                Game::UINewStoryController::ExitStory([] { Game::StorySubSystem::Instance().ExitStory(); });
             else if (Lane().Panel().IsBusy())
                 Play("back");
         }

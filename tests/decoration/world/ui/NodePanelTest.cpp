@@ -58,7 +58,7 @@ TEST_F(NodePanelTest, APlayerWithTooFewCoinsIsSentToTheBoard) {
     TapOn(Buy);
     Run(0.5);
     Tap(UINameConst::UIPopupNoMoney, "Root/WindowsGroup/ButtonStart");
-    Play("until state Game 3", "expect coins = 12", "run 1", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
+    Play("until state Game 3", "expect coins = 12", "run 1", "option board", "run 0.5", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
          "until state BackHome 3", "expect bubbles = [101101]", "expect panel = 0");
     EXPECT_TRUE(Shows(FallenSignpost));
 }
