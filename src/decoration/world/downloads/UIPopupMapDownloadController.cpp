@@ -8,9 +8,13 @@ void UIPopupMapDownloadController::PrivateAwake() {
     BindClick("Root/ButtonGroup/ButtonUpdate", [this] { AnimCloseWindow(); });
 }
 
-void UIPopupMapDownloadController::AnimCloseWindow(Callback<> closeCall, bool destroy) {
+void UIPopupMapDownloadController::StartDownload() {
     if (MapDownloadArgs asked = std::exchange(args, {}); asked.areaId != 0)
         EventEnum::START_AREA_DOWNLOAD.Raise(asked.areaId, asked.onDownloadComplete);
+}
+
+void UIPopupMapDownloadController::AnimCloseWindow(Callback<> closeCall, bool destroy) {
+    StartDownload();
     Window::AnimCloseWindow(std::move(closeCall), destroy);
 }
 

@@ -12,6 +12,8 @@ struct MapDownloadArgs {
 class UIPopupMapDownloadController : public Window<MapDownloadArgs> {
     void PrivateAwake() override;
     void AnimCloseWindow(Callback<> closeCall = {}, bool destroy = true) override;
+    void OnCloseWindow(bool /*destroy*/) override { StartDownload(); }
+    void StartDownload();
 };
 
 }

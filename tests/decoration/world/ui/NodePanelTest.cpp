@@ -58,8 +58,9 @@ TEST_F(NodePanelTest, APlayerWithTooFewCoinsIsSentToTheBoard) {
     TapOn(Buy);
     Run(0.5);
     Tap(UINameConst::UIPopupNoMoney, "Root/WindowsGroup/ButtonStart");
-    Play("until state Game 3", "expect coins = 12", "run 1", "option board", "run 0.5", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
-         "until state BackHome 3", "expect bubbles = [101101]", "expect panel = 0");
+    Play("until state Game 3", "expect coins = 12", "run 1", "option board", "run 0.5",
+         "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome 3", "expect bubbles = [101101]",
+         "expect panel = 0");
     EXPECT_TRUE(Shows(FallenSignpost));
 }
 
@@ -91,6 +92,21 @@ TEST_F(NodePanelTest, APaidNodeWithoutALookIsBuiltWhenItIsSelected) {
     EXPECT_TRUE(Deco().FindNode(Signpost)->IsFinish());
     EXPECT_TRUE(Shows(OakSignpost));
     EXPECT_EQ(Number("coins"), 50);
+}
+
+TEST_F(NodePanelTest, ANodeThatFollowsAnotherTakesItsLookWithoutAsking) {
+    Arrive(1, 0);
+    Deco().ApplyItem({EnamelSign});
+    DecoNode& gate = *Deco().FindNode(Gate);
+    auto& row = const_cast<DecoTables::TableNodes&>(gate.Config());  // no shipped node follows another
+    row.nodeDepends = Signpost;
+    gate.Buy();
+    Deco().SelectNode(gate);
+    Run(2);
+    WatchToTheEnd();
+    row.nodeDepends = 0;
+    EXPECT_EQ(Number("look", "101102"), 1011022);
+    EXPECT_TRUE(gate.IsFinish());
 }
 
 TEST_F(NodePanelTest, TheBarCountsTowardsTheNextGiftAndShowsWhatIsInIt) {
@@ -133,8 +149,7 @@ TEST_F(NodePanelTest, AnAreaThatIsNotOnTheDeviceGetsItsStoryAndBubbleAfterTheDow
     TapOn(Buy);
     EXPECT_EQ(WatchToTheEnd().back(), UINameConst::UIPopupMapDownload);
     Play("expect bubbles = []", "expect story = false");
-    Tap(UINameConst::UIPopupMapDownload, "Root/ButtonGroup/ButtonUpdate");
-    Play("until story = true 120", "run 0.2", "expect bubbles = [102101]");
+    Play("back", "until story = true 120", "run 0.2", "expect bubbles = [102101]");
 }
 
 TEST_F(NodePanelTest, TheLastPlaceOfTheLaneAnnouncesMore) {
