@@ -12,6 +12,7 @@ public:
     void ShowSlider(const DecoNode& decoNode);
     // Moves the bar one node forward. Call it before the node is bought.
     void UpdateSlider(const DecoNode& decoNode, Callback<> endCall);
+    void SetRewardShow(bool isShow);  // the bubble with the gift's contents
 
     void OnCreate() override;
 
@@ -19,7 +20,6 @@ private:
     void InitStageReward(int areaId);
     void ShowCounts(int count, int total);
     void OnClickReward();
-    void SetRewardShow(bool isShow);
 
     bool isShowReward = false;
     TimerHandle autoClose;

@@ -114,6 +114,7 @@ void Main_WorldDecorationController::OnHideNodeBuy() {
     EventEnum::UNSELECT_NODE.Post();
     DecoManager::Instance().OnNodeEndPreView();
     fullClose->SetActive(false);
+    decoProgressUI->SetRewardShow(false);
     AnimShowUIs(false);
     if (!IsAtHome()) return;  // the way back from the board brings the buttons and the bubbles back
     UIHomeMainController::ShowUI(HomeMotion::Animated,

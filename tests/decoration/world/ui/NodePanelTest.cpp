@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "LaneTest.h"
+#include "common/events/EventEnum.h"
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
+#include "services/localization/LocaleConfigManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/TextFaults.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -127,6 +131,21 @@ TEST_F(NodePanelTest, TheBarCountsTowardsTheNextGiftAndShowsWhatIsInIt) {
     EXPECT_EQ(TextAt("TopGroup/Slider/DecorationIcon/Text"), "2");
     WatchToTheEnd();
     EXPECT_EQ(TextAt("Day/Card/Title"), "Day 2");
+}
+
+class NodePanelLong : public LaneTest {};
+
+TEST_F(NodePanelLong, EveryPlaceAndLookFitsThePanelInEveryLanguage) {
+    Arrive(0, 99999);
+    for (const auto& locale : LocaleConfigManager::SupportedLocales()) {
+        LocalizationManager::Instance().SetCurrentLocale(locale);
+        for (const auto& [id, node] : DecoWorld::NodeLib) {
+            Deco().CurrentWorld()->SelectedNode = node;
+            EventEnum::SHOW_NODE_BUY.Raise();
+            Run(0.4);
+            EXPECT_THAT(FindTextFaults(Lane().GetNode()), ElementsAre()) << id << " in " << locale;
+        }
+    }
 }
 
 TEST_F(NodePanelTest, TheLastPlaceOfAnAreaOpensTheNextOne) {
