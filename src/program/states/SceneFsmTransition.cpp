@@ -110,7 +110,8 @@ Routine SceneFsmTransition::EnterGameLogic() {
     DecoViews::Get().ShowScene(false);
     SceneFsm::Get()->ChangeState(StatusType::Game, param);
     lock.Release();
-    Input::ReleaseForgottenLocks();
+    // A tutorial step that began while the board appeared holds its lock by right.
+    if (!GuideSubSystem::Instance().IsShowingGuide()) Input::ReleaseForgottenLocks();
     MergeGuideLogic::Instance().CheckMergeGuide();
     if (BaseOrderController* orders = BaseOrderController::Instance()) orders->ScrollToOrder();
 }
