@@ -102,8 +102,9 @@ void AddGuideDebug(Feature& feature) {
     feature.Add(BoardShortcut{BoardShortcut::Order::Tutorial, FinishTutorial});
     feature.Add(BoardShortcut{BoardShortcut::Order::Story, FinishOpeningStory});
     feature.Add(TouchTarget{"guide", LocateGuideTarget});
-    feature.Add(PlayerDuty{"dialogue taps", ReadDialogue});
-    feature.Add(PlayerDuty{"tutorial steps", FollowTutorial});
+    feature.Add(PlayerDuty{"dialogue taps", ReadDialogue, [] { return StorySubSystem::Instance().IsShowing(); }});
+    feature.Add(
+        PlayerDuty{"tutorial steps", FollowTutorial, [] { return GuideSubSystem::Instance().IsShowingGuide(); }});
     feature.Add(StayingWindow{UINameConst::UIGuidePortrait});
     feature.Add(StayingWindow{UINameConst::UINewStory});
 

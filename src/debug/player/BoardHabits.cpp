@@ -19,6 +19,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Image.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -173,6 +174,7 @@ bool BoardHabits::UseBag() {
     }
     player.Press("opened the bag", UINameConst::MergeMain, Bag, {});
     player.Wait(Patience);
+    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupNoBackpack)) return true;  // still locked
     for (int slot = Model().GetBagCount(Main); slot-- > 0 && !Model().MergeBoardIsFull(Main);)
         player.Press("took from the bag", UINameConst::UIPopupMergePackage,
                      "Root/ContentGroup/UnitList/Content/Slot" + std::to_string(slot), {});

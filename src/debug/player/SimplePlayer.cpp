@@ -26,6 +26,8 @@ std::vector<UIWindow*> PopUps() {
     return windows;
 }
 
+struct Interruption {};
+
 bool IsShowPlaying() {
     return std::ranges::any_of(Registry<PlayerShow>::All(), [](const PlayerShow& show) { return show.isPlaying(); });
 }
@@ -75,19 +77,34 @@ void SimplePlayer::Act() {
         for (const PlayerHabit& habit : left) sum += habit.weight;
         int at = dice.Int(0, sum);
         auto chosen = std::ranges::find_if(left, [&](const PlayerHabit& habit) { return (at -= habit.weight) < 0; });
-        if (chosen->follow(*this)) {
-            ++counts[chosen->name];
-            return;
-        }
+        if (Follow(*chosen)) return;
         left.erase(chosen);
     }
     ++counts["idle"];
     Wait(5);
 }
 
+bool SimplePlayer::Follow(const PlayerHabit& habit) {
+    bool hasActed = true;
+    isInHabit = true;
+    try {
+        if ((hasActed = habit.follow(*this))) Count(habit.name);
+    } catch (const Interruption&) {
+        Count("interrupted");
+    }
+    isInHabit = false;
+    return hasActed;
+}
+
+bool SimplePlayer::IsInterrupted() const {
+    return isInHabit && std::ranges::any_of(Registry<PlayerDuty>::All(),
+                                            [](const PlayerDuty& duty) { return duty.isComing && duty.isComing(); });
+}
+
 // ---- Doing it
 
 bool SimplePlayer::Do(std::string what, Booking booking, const std::function<void()>& gesture) {
+    if (IsInterrupted()) throw Interruption();
     if (deeds.size() == 8) deeds.erase(deeds.begin());
     deeds.push_back(std::move(what));
     bool mustChange = !booking.change.empty() || !booking.oneOf.empty();
@@ -96,6 +113,7 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     Amounts before = CountBelongings();
     auto change = [&] { return Sum(CountBelongings(), before, -1); };
     gesture();
+    if (IsInterrupted() && change().empty()) throw Interruption();  // the touch may not have got through
     if (mustChange && change().empty() && PopUps().empty()) {
         ++counts["done twice"];
         Wait(Patience);

@@ -34,6 +34,7 @@ struct PlayerHabit {
 struct PlayerDuty {
     const char* name;
     bool (*follow)(SimplePlayer&);  // returns false if it is not due
+    bool (*isComing)() = nullptr;   // while true, the player drops the habit that it is following
 };
 
 // A check that runs now and then while a window is shown, when all motion has settled. It reports through Fail.
@@ -86,12 +87,15 @@ private:
     void WaitForInput();
     bool DoDuty();
     void Act();
+    bool Follow(const PlayerHabit& habit);
+    bool IsInterrupted() const;
     bool SayYes();
     void LeaveWindows();
     void Look();
     void Read() const;  // checks that no text on the screen is a bare key
 
     OrderedMap<std::string, int> counts;
+    bool isInHabit = false;
     std::vector<std::string> deeds;  // the last few
 };
 

@@ -3,6 +3,7 @@
 #include "common/view/ScreenShape.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/UICurrencyGroupController.h"
+#include "platform/App.h"
 #include "platform/core/Number.h"
 #include "ui/widgets/AnimControlManager.h"
 
@@ -20,7 +21,7 @@ void CurrencyGroupManager::Show() {
 CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {
     expected[gain.id] += gain.count;
     return {new ResData(gain), [manager = Ref<CurrencyGroupManager>(this)](const ResData* landed) {
-                if (manager) manager->Arrive(*landed);
+                if (manager && !App::IsQuitting()) manager->Arrive(*landed);
                 delete landed;
             }};
 }
