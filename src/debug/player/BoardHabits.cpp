@@ -174,7 +174,8 @@ bool BoardHabits::UseBag() {
     }
     player.Press("opened the bag", UINameConst::MergeMain, Bag, {});
     player.Wait(Patience);
-    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupNoBackpack)) return true;  // still locked
+    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupNoBackpack))
+        return true;  // the first tap explains
     for (int slot = Model().GetBagCount(Main); slot-- > 0 && !Model().MergeBoardIsFull(Main);)
         player.Press("took from the bag", UINameConst::UIPopupMergePackage,
                      "Root/ContentGroup/UnitList/Content/Slot" + std::to_string(slot), {});
