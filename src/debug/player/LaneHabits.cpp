@@ -154,7 +154,6 @@ void AddLaneHabits(Feature& feature) {
     feature.Add(PlayerShow{IsMending});
     feature.Add(PlayerShow{[] { return SceneFsm::Current() == StatusType::Transition; }});
     feature.Add(BusyCheck{IsMending});
-    feature.Add(StayingWindow{HomeWindow});
 
     feature.Add(TouchTarget{"bubble", LocateBubble});
     feature.Add(TouchTarget{"place", LocatePlace});

@@ -11,6 +11,7 @@
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "platform/time/Completing.h"
 #include "program/states/HomeScreen.h"
 #include "services/audio/AudioManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -22,13 +23,6 @@ namespace Game {
 namespace {
 
 constexpr double BarsReturnAfter = 0.5;  // seconds
-
-// Returns a callback that completes the task. The task also ends if the callback is dropped.
-Callback<> Completing(Task<>& task) {
-    TaskSource<> source;
-    task = source.GetTask();
-    return Unowned([source] { source.Complete(); });
-}
 
 Routine ShowResourceBarSoon() {
     co_await Seconds(BarsReturnAfter);
