@@ -376,6 +376,7 @@ void FinishElement(ViewElement& element, Node& node) {
         Add<LayoutElement>(node).SetSizes(sizes);
     }
     if (auto foot = element.Numbers("foot", 2, 2); !foot.empty()) SetFoot(node, {foot[0], foot[1]});
+    if (element.Has("depth")) node.SetLocalPosition(node.LocalPosition() + Vec3{0, 0, element.Number("depth")});
     if (auto* drawable = element.Has("world-layer") ? node.Get<Drawable>() : nullptr)
         drawable->SetWorldOrder(static_cast<int>(element.Number("world-layer")), 0);
     if (element.Has("order")) Add<Canvas>(node).SetOrder(static_cast<int>(element.Number("order")));

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float FingerGlide = 0.0005f, MouseGlide = 0.01f;  // the share of the speed that is left after a second
 constexpr float SlowestGlide = 1;
-constexpr float PanRate = 50, ReboundRate = 3;
+constexpr float ReboundRate = 3;
 constexpr float ZoomPerNotch = 0.1f, MostWheelZoom = 0.5f;
 constexpr float DefaultSizeSeconds = 0.2f;
 
@@ -52,8 +52,10 @@ void PinchMapComponent::OnCreate() {
 
 void PinchMapComponent::OnFrame() {
     auto seconds = float(Clock::FrameTime());
+    const std::vector<Platform::Touch>& touches = Input::Touches();
+    if (touches.empty() || (touches.size() == 1 && touches[0].phase == TouchPhase::Began)) holdsGround = false;
     if (focusEnable) return StepFocus(seconds);
-    bool isIdle = Input::Touches().empty() && Input::Wheel() == 0 && moveSpeed == Vec2{};
+    bool isIdle = touches.empty() && Input::Wheel() == 0 && moveSpeed == Vec2{};
     if (!isIdle && seconds > 0 && TakesInput()) ReadInput(seconds);
 }
 
@@ -150,14 +152,15 @@ bool PinchMapComponent::TakesInput() const {
     StatusType scene = SceneFsm::Current();
     return (scene == StatusType::Home || scene == StatusType::BackHome) && DecoManager::Instance().EnableUpdate &&
            !Input::IsLocked() && !GuideSubSystem::Instance().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
-           !Input::IsOverWidget();
+           (holdsGround || !Input::IsOverWidget());
 }
 
 void PinchMapComponent::ReadInput(float seconds) {
     const std::vector<Platform::Touch>& touches = Input::Touches();
+    holdsGround = !touches.empty();
     if (touches.size() == 1) {
         const Platform::Touch& touch = touches[0];
-        if (touch.phase == TouchPhase::Moved) {
+        if (touch.phase == TouchPhase::Moved || (touch.phase == TouchPhase::Ended && touch.delta != Vec2{})) {
             moveSpeed = touch.delta * (2 * Size() / float(Screen::Height())) / seconds;
             Pan(seconds);
         } else if (touch.phase == TouchPhase::Began ||
@@ -181,7 +184,7 @@ void PinchMapComponent::ReadInput(float seconds) {
 
 void PinchMapComponent::Pan(float seconds) {
     if (moveSpeed == Vec2{}) return;
-    SetCentre(Lerp(Centre(), Centre() - moveSpeed * seconds, PanRate * seconds));
+    SetCentre(Centre() - moveSpeed * seconds);
     BoundLimit();
 }
 

@@ -56,7 +56,8 @@ private:
 
     Ref<Camera> camera;
     Vec2 minPosition, maxPosition;
-    Vec2 moveSpeed;  // of the pointer over the ground, world units a second
+    Vec2 moveSpeed;            // of the pointer over the ground, world units a second
+    bool holdsGround = false;  // a drag goes on when the finger passes over a widget
 
     bool focusEnable = false;
     float focusTime = 1, focusEscapeTime = 0;

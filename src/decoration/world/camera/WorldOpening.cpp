@@ -1,9 +1,9 @@
 #include "decoration/world/camera/WorldOpening.h"
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "decoration/world/camera/PinchMapComponent.h"
 #include "decoration/world/camera/WorldHost.h"
+#include "decoration/world/figures/WorldFigures.h"
 #include "platform/animation/Animator.h"
 #include "platform/draw/WorldSprite.h"
 #include "services/audio/AudioManager.h"
@@ -15,10 +15,11 @@ namespace {
 
 constexpr float FarScale = 1.5f, FarSeconds = 0.2f, NearScale = 1.2f, NearSeconds = 1, CloudDelay = 0.5f;
 constexpr int LookSpeed = 10;
+constexpr Vec2 VanDoor{0.4f, -0.2f};
 
 void ShowInterface(bool shown) {
     WorldHost::Get().ShowHomeUI(shown);
-    EventDispatcher::Instance().DispatchEvent(EventEnum::SHOW_BUILD_BUBBLE, shown);
+    EventEnum::SHOW_BUILD_BUBBLE.Post(shown, /*forceRefresh=*/false);
 }
 
 }
@@ -46,6 +47,7 @@ void WorldOpening::Play() {
     ShowInterface(false);
     lock = InputLock(this, "the van arrives");
     if (clouds) clouds->GetNode().SetActive(true);
+    if (van) GetNode().Require<WorldFigures>()->BoardVan();
     map->FocusPosition(Target(), FarScale, FarSeconds, {this, &WorldOpening::Arrive});
 }
 
@@ -62,6 +64,7 @@ void WorldOpening::PartClouds() {
 }
 
 void WorldOpening::TellFirstStory() {
+    if (van) GetNode().Require<WorldFigures>()->LeaveVan(van->GetNode().Position().XY() + VanDoor);
     lock.Release();
     Callback<bool> next(this, [this](bool finished) { finished ? LookAtFirstPlace() : Finish(); });
     StorySubSystem::Instance().Trigger(StoryTrigger::OpenAni, "1", next);

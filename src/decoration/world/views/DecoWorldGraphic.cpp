@@ -2,6 +2,8 @@
 
 #include "decoration/world/camera/ComingSoonTipComponent.h"
 #include "decoration/world/camera/PinchMapComponent.h"
+#include "decoration/world/figures/PlayerManager.h"
+#include "decoration/world/figures/WorldFigures.h"
 #include "decoration/world/model/DecoPaths.h"
 #include "decoration/world/streaming/WorldFogManager.h"
 #include "platform/core/Format.h"
@@ -42,12 +44,14 @@ void DecoWorldGraphic::OnUnload() {
     if (comingSoonTip) comingSoonTip->DestroyNow();
     if (!view || App::IsQuitting()) return;
     ResetCamera();
+    PlayerManager::Instance().UnLoad();
     WorldFogManager::Instance().UnLoad();
 }
 
 void DecoWorldGraphic::Show(bool fromLogin) {
     if (view) view->SetActive(true);
     for (DecoArea& area : world.AreaDict()) area.Show(fromLogin);
+    if (Node* content = Content()) content->Require<WorldFigures>()->TakePlaces(world);
     if (world.IsFinish()) ShowComingSoon();
 }
 

@@ -1,5 +1,9 @@
 // Gives the model of the world its real views, its camera, its fog and its streaming.
 #include "decoration/world/camera/LongPressArrowComponent.h"
+#include "decoration/world/figures/IsometricObject.h"
+#include "decoration/world/figures/PathMapConfigManager.h"
+#include "decoration/world/figures/PathMoveElementManager.h"
+#include "decoration/world/figures/PathMoveLogic.h"
 #include "decoration/world/streaming/DynamicMapManager.h"
 #include "decoration/world/streaming/QualityMgr.h"
 #include "decoration/world/streaming/WorldFogManager.h"
@@ -34,11 +38,14 @@ public:
     void PrepareWorld(int worldId) override {
         RuntimeAnimatorManager::Instance().InitRuntimeAnimators();
         DynamicMapConfigManager::Instance().InitConfig(worldId);
+        PathMapConfigManager::Instance().InitConfig();
     }
     void ForceLoadCurrentChunk() override { DynamicMapManager::Instance().ForceLoadCurrentChunk(); }
     void HideFog(int areaId, float seconds) override {
         WorldFogManager::Instance().Hide(areaId, Animate::Yes, {}, seconds);
     }
+    void LoadPathMovers(int worldId) override { PathMoveElementManager::Instance().LoadElement(worldId); }
+    void SetPathMoversActive(bool active) override { PathMoveElementManager::Instance().SetActive(active); }
 };
 
 }
@@ -46,7 +53,7 @@ public:
 void AddWorldViews(Feature& feature) {
     feature.Provide<WorldViews>();
     feature.OnInit([] { QualityMgr::Instance().Start(); });
-    RegisterComponents<LongPressArrowComponent>();
+    RegisterComponents<LongPressArrowComponent, PathMoveLogic, IsometricMoving, CircleMove>();
 }
 
 }

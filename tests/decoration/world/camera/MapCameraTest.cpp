@@ -3,7 +3,9 @@
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/camera/WorldHost.h"
 #include "platform/animation/Animator.h"
+#include "platform/widgets/Image.h"
 #include "ui/guide/story/StorySubSystem.h"
+#include "ui/windows/UIRoot.h"
 
 using namespace Game;
 
@@ -37,7 +39,7 @@ TEST_F(MapCameraTest, ASwipeGlidesOnAndComesToRest) {
         Look({16, 22});
         Swipe({-20, 0});
         float lifted = Centre().x;
-        EXPECT_NEAR(lifted, 16.85f, 0.02f);
+        EXPECT_NEAR(lifted, 17.025f, 0.002f);
         Run(1);
         float rest = Centre().x;
         EXPECT_GT(rest - lifted, fingerGlide + 0.5f);
@@ -50,6 +52,27 @@ TEST_F(MapCameraTest, ASwipeGlidesOnAndComesToRest) {
     Vec2 before = Centre();
     Swipe({-20, 0});
     EXPECT_EQ(Centre(), before);
+}
+
+TEST_F(MapCameraTest, TheGroundStaysUnderTheFingerAtAnyFrameRateAndAcrossWidgets) {
+    EnterWorld();
+    Node* widget = Node::Create("Widget", UIRoot::Instance().mWorldUIRoot);
+    widget->Attach<Image>();  // in the middle of the screen
+    for (double rate : {30., 60., 144.}) {
+        Look({16, 22}, 0.8f);
+        Vec2 at{184, 683};
+        Vec3 grabbed = ScreenToWorld(at, Deco().GetCamera());
+        Press(at);
+        int framesOverWidget = 0;
+        for (int i = 0; i < 10; ++i) {
+            Input::Feed(0, TouchPhase::Moved, at += {40, 2});
+            Frame(1 / rate);
+            framesOverWidget += Input::IsOverWidget();
+        }
+        Lift(at += {15, 0});
+        EXPECT_GT(framesOverWidget, 0);
+        EXPECT_LT((WorldToScreen(grabbed, Deco().GetCamera()) - at).Length(), 0.1f) << rate;
+    }
 }
 
 TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
