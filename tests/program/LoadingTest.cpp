@@ -2,17 +2,40 @@
 #include "common/events/EventEnum.h"
 #include "debug/servers/LocalServers.h"
 #include "framework/Feature.h"
+#include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "local/Services.h"
+#include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceSystem.h"
 #include "program/loading/LoadingTransitionController.h"
+#include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/VersionManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
 namespace {
+
+struct MockRooms : RoomScene {
+    MOCK_METHOD(void, UpdateRoomChapterStorage, (), (override));
+    MOCK_METHOD(bool, AddMissingBundles, (VersionManager::UpdateFiles&), (override));
+    MOCK_METHOD(bool, IsLastRoomOnDevice, (), (const, override));
+    MOCK_METHOD(void, EnterRoom, (int, Callback<>), (override));
+    MOCK_METHOD(bool, IsRoomReady, (), (const, override));
+    MOCK_METHOD(int, LastRoomId, (), (const, override));
+    MOCK_METHOD(int, CurRoomId, (), (const, override));
+    MOCK_METHOD(void, Show, (), (override));
+    MOCK_METHOD(void, Hide, (), (override));
+    MOCK_METHOD(void, CloseDetail, (), (override));
+    MOCK_METHOD(void, Release, (), (override));
+    MOCK_METHOD(void, UpdateBubbles, (), (override));
+    MOCK_METHOD(void, PlayCarAnimation, (), (override));
+    MOCK_METHOD(void, ShowBubbles, (bool), (override));
+    MOCK_METHOD(void, ChooseBubble, (int), (override));
+    MOCK_METHOD(Task<>, ShowRewardBox, (), (override));
+    MOCK_METHOD(bool, HideMapWidgets, (), (override));
+};
 
 class LoadingTest : public GameTest {
 protected:
@@ -103,6 +126,29 @@ TEST_F(LoadingLong, ABrokenDownloadIsFetchedByTheRetry) {
     LocalServers::Get().ClearFaults();
     Tap(notice, first);
     Play("until state Home 300", "expect area-missing 102 = 0");
+}
+
+TEST_F(LoadingTest, ANewBuildReadsNoStylesFromAnOldDownload) {
+    StartGame();
+    QuitGame();
+    Files::Write(FilePathTools::DownloadPath("Version.txt"), R"({"UniqueID": "an older build"})");
+    std::string withoutStyles = *Files::Read(FilePathTools::ShippedPath("spriteatlas/buttonatlas/sd.ab"));
+    Files::Write(FilePathTools::DownloadPath("prefabs.ab"), withoutStyles);
+    GoToBoard();
+    EXPECT_THAT(*Files::Read(FilePathTools::DownloadPath("PatchLog.txt")), testing::HasSubstr("clear"));
+}
+
+TEST_F(LoadingTest, ARoomThatNeverLoadsLeadsToTheRetry) {
+    StartGame();
+    testing::NiceMock<MockRooms> rooms;
+    rooms.Use();
+    EXPECT_CALL(rooms, EnterRoom(7, testing::_)).Times(2);
+    SceneFsm::Get()->ChangeState(StatusType::LoadRoom, {StatusType::Home, 7});
+    AwaitNotice();
+    ON_CALL(rooms, IsLastRoomOnDevice).WillByDefault(testing::Return(true));
+    ON_CALL(rooms, IsRoomReady).WillByDefault(testing::Return(true));
+    Tap(notice, first);
+    Play("until state Home");
 }
 
 TEST_F(LoadingLong, ABarThatStandsStillSaysWhy) {

@@ -83,11 +83,13 @@ LoadingController& LoadingController::ShowLoading() {
 // The picture fades for a moment after the controller has ended.
 void LoadingController::HideLoading() {
     if (!shownLoading) return;
-    constexpr float fadeSeconds = 0.3f;
+    constexpr float holdSeconds = 0.1f, fadeSeconds = 0.3f;  // the world's looks arrive during the hold
     Node& view = shownLoading->GetNode();
     std::exchange(shownLoading, nullptr)->RemoveNow();
     view.Require<CanvasGroup>()->SetCatchesTouches(false);
-    Tween::Fade(view, 0, fadeSeconds).SetEase(Ease::InQuad).OnEnd({&view, [&view] { view.Destroy(); }});
+    Tween::Fade(view, 0, fadeSeconds).SetDelay(holdSeconds).SetEase(Ease::InQuad).OnEnd({&view, [&view] {
+                                                                                             view.Destroy();
+                                                                                         }});
 }
 
 void LoadingController::OnCreate() {
@@ -220,7 +222,7 @@ Routine LoadingController::LoadConfig() {
     bool isFirstRun = !SceneFsm::Get()->ClientInited;
     if (std::exchange(ChangeableConfig::Instance().hasNewRemoteData, false) || isFirstRun) {
         game.Load(LoadStep::AdConfig, LoadStep::HotPatches);
-        Assets::FreeUnused();
+        Assets::Clear();
         game.Load(LoadStep::ContactUs, LoadStep::OtherTables);
         toProgress += 2;
         co_await Seconds(0.2);

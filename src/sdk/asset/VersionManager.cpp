@@ -65,11 +65,25 @@ void VersionManager::InitImmediately() {
     local = builtIn;
 }
 
-VersionInfo VersionManager::ReadLocal() const {
+std::optional<VersionInfo> VersionManager::LoadVersionFileInDownloadPath() const {
     VersionInfo stored;
     std::string path = FilePathTools::DownloadPath(storedName);
     auto text = Files::Read(path);
-    return text && Platform::ReadJson(*text, stored, {.source = path}) ? stored : builtIn;
+    if (!text || !Platform::ReadJson(*text, stored, {.source = path})) return std::nullopt;
+    return stored;
+}
+
+VersionInfo VersionManager::ReadLocal() const {
+    return LoadVersionFileInDownloadPath().value_or(builtIn);
+}
+
+bool VersionManager::IsNeedCopyFilesToDownloadPath() const {
+    std::optional<VersionInfo> stored = LoadVersionFileInDownloadPath();
+    return !stored || builtIn.ResGroups.IsEmpty() || stored->Version != builtIn.Version;
+}
+
+void VersionManager::SaveInitialVersionFileToDownloadPath() const {
+    Files::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(builtIn) + "\n");
 }
 
 void VersionManager::SaveVersionFile() const {
@@ -173,6 +187,15 @@ std::string VersionManager::GetResDesplayVersion() const {
 // The program's own version.
 
 void VersionManager::CheckAppVersion(Platform::Callback<AppUpdateResult> onResult, double nextWaitTimeWhenForce) {
+    AskForAppVersion(std::move(onResult), nextWaitTimeWhenForce);
+}
+
+void VersionManager::CheckAppVersionSync(Platform::Callback<AppUpdateResult> onResult) {
+    AskForAppVersion(std::move(onResult), std::nullopt);
+}
+
+void VersionManager::AskForAppVersion(Platform::Callback<AppUpdateResult> onResult,
+                                      std::optional<double> nextWaitTimeWhenForce) {
     if (offline || IsFresh(appCheckedAt)) return onResult(versionStatus);
     appCheckedAt = Clock::RealTime();
     BIManager& analytics = BIManager::Instance();
@@ -197,11 +220,12 @@ void VersionManager::CheckAppVersion(Platform::Callback<AppUpdateResult> onResul
                                            {Protocol::NameOf(error), message});
              answer();
          }});
-    Platform::After(this, Preferences::GetFloat(waitTimeKey), answer, Platform::ClockKind::Real);
+    if (nextWaitTimeWhenForce)
+        Platform::After(this, Preferences::GetFloat(waitTimeKey), answer, Platform::ClockKind::Real);
 }
 
 // {"google": 121, "force": {"google": true}}; "force" may stand in quotes.
-void VersionManager::OnAppVersion(const std::string& json, double nextWaitTimeWhenForce) {
+void VersionManager::OnAppVersion(const std::string& json, std::optional<double> nextWaitTimeWhenForce) {
     Platform::JsonValue newest, force;
     if (!Platform::ReadJson(json, newest, {.source = "minSupportAppVer"})) newest = {};
     force = newest["force"];
@@ -212,8 +236,9 @@ void VersionManager::OnAppVersion(const std::string& json, double nextWaitTimeWh
     bool isNewest = Platform::DeviceFacts::Get().versionCode >= newest["google"].As<int>();
     bool mustBe = Platform::EqualIgnoringCase(force["google"].As<std::string>(), "true");
     versionStatus = isNewest ? AppUpdateResult::Newest : mustBe ? AppUpdateResult::Force : AppUpdateResult::Suggested;
-    Preferences::SetFloat(waitTimeKey,
-                          versionStatus == AppUpdateResult::Force ? static_cast<float>(nextWaitTimeWhenForce) : 0);
+    if (nextWaitTimeWhenForce)
+        Preferences::SetFloat(waitTimeKey,
+                              versionStatus == AppUpdateResult::Force ? static_cast<float>(*nextWaitTimeWhenForce) : 0);
     EventManager::Trigger(CheckUpdateEvent{.updateResult = versionStatus});
     constexpr const char* names[] = {"Newest", "Suggested", "Force"};
     BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_SUCCESS,
@@ -246,8 +271,15 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
     VersionInfo stored = ReadLocal();
     constexpr std::array newFormat{3, 3, 34};
     auto before = EngineVersion(stored.EngineVersion), now = EngineVersion(builtIn.EngineVersion);
+    std::string patchLog;
+    auto report = [&](const std::string& line) {
+        Log::Info("PatchVersionAfterOverLayInstall {0}", line);
+        patchLog += "PatchVersionAfterOverLayInstall " + line + "\n";
+    };
+    report(Platform::Format("download big {0} middle {1} min {2}", before[0], before[1], before[2]));
+    report(Platform::Format("local big {0} middle {1} min {2}", now[0], now[1], now[2]));
     if (stored.UniqueID.empty() || before[0] != now[0] || (before < newFormat && now >= newFormat)) {
-        Log::Info("downloads of an older format are deleted");
+        report("clear downloadedAssetsPath because overlayinstall in old version.");
         Files::Delete(FilePathTools::DownloadPath());
     }
     local = builtIn;
@@ -265,11 +297,24 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
                 Files::Delete(path);
         }
     SaveVersionFile();
+    Files::Write(FilePathTools::DownloadPath("PatchLog.txt"), patchLog);
 }
 
 void VersionManager::StartProtect() {
+    StartProtectAndMergeDownloadedVersions(nullptr);
+}
+
+void VersionManager::StartProtectAndMergeDownloadedVersions(const VersionInfo* downloaded) {
     appCheckedAt = remoteFetchedAt = std::max(Clock::RealTime(), 1e-3);
-    local = remote = builtIn;
+    VersionInfo merged = builtIn;
+    if (downloaded)
+        for (const auto& [groupName, group] : downloaded->ResGroups) {
+            if (!merged.ResGroups.Has(groupName)) merged.ResGroups[groupName] = group;
+            auto& bundles = merged.ResGroups[groupName].AssetBundles;
+            for (const auto& [name, info] : group.AssetBundles)
+                if (!bundles.Has(name)) bundles[name] = info;
+        }
+    local = remote = merged;
     SaveVersionFile();
 }
 

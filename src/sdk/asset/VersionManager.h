@@ -3,6 +3,7 @@
 // bundle counts as held once its download has been merged. Bundles that were shipped are used where they lie.
 //
 // It also asks whether the program itself is new enough, and lets the game run without a network.
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,6 +37,9 @@ public:
     // Whether there is a newer program, and whether it must be used. A second question within a day is answered at
     // once; so is one that the server takes too long for.
     void CheckAppVersion(Platform::Callback<AppUpdateResult> onResult, double nextWaitTimeWhenForce);
+    void CheckAppVersionSync(Platform::Callback<AppUpdateResult> onResult);  // waits as long as the server takes
+    bool IsAppInReview() const { return false; }
+    int GetIOSVersionCodeOnline() const { return -1; }
 
     // The game goes on with what it has until the network is back, at least ten seconds.
     void StartOfflineMode();
@@ -47,7 +51,14 @@ public:
     void PatchVersionAfterOverLayInstall();
     // A first run asks no server: the player begins to play at once.
     void StartProtect();
+    // Like StartProtect, but it keeps the bundles of an earlier list that the built-in one does not know.
+    void StartProtectAndMergeDownloadedVersions(const VersionInfo* downloaded);
     void EndProtect();
+
+    // The list that lies in the download folder.
+    void SaveInitialVersionFileToDownloadPath() const;
+    std::optional<VersionInfo> LoadVersionFileInDownloadPath() const;
+    bool IsNeedCopyFilesToDownloadPath() const;  // it is missing, or of another release than the built-in one
 
     void InitImmediately() override;
 
@@ -55,7 +66,9 @@ private:
     VersionInfo ReadLocal() const;
     void SaveVersionFile() const;
     bool IsVersionInfoValid() const;
-    void OnAppVersion(const std::string& json, double nextWaitTimeWhenForce);
+    // Without a waiting time, no timer answers and none is stored.
+    void AskForAppVersion(Platform::Callback<AppUpdateResult> onResult, std::optional<double> nextWaitTimeWhenForce);
+    void OnAppVersion(const std::string& json, std::optional<double> nextWaitTimeWhenForce);
 
     VersionInfo builtIn, local, remote;
     double appCheckedAt = -1, remoteFetchedAt = -1;  // real time; -1: never
