@@ -53,7 +53,8 @@ TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
         {&feature, [&](auto result) { isUpdated = result == ResourceUpdate::Result::Updated; }});
     Play("until updated = true 600");
     EXPECT_THAT(Files::List(FilePathTools::DownloadPath()),
-                testing::ElementsAre("Version.txt", "spriteatlas/lookatlas/sd.ab", "spriteatlas/mergeatlas/hd.ab"));
+                testing::ElementsAre("PatchLog.txt", "Version.txt", "spriteatlas/lookatlas/sd.ab",
+                                     "spriteatlas/mergeatlas/hd.ab"));
 
     // However such a file came there, it is not read.
     Files::Write(FilePathTools::DownloadPath("settings.ab"), settings.Bytes());
