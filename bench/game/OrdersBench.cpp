@@ -1,59 +1,24 @@
 // The real merge screen with twelve order cards: a frame without pixels, and the refresh that runs every second.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "Allocations.h"
-#include "debug/DebugFeatures.h"
-#include "debug/script/ScriptPlayer.h"
-#include "debug/servers/LocalServers.h"
+#include "GameOnBoard.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/orders/strip/OrderStripWidgets.h"
-#include "platform/audio/Audio.h"
-#include "platform/core/Clock.h"
-#include "platform/data/Files.h"
-#include "platform/data/Preferences.h"
-#include "platform/scene/Screen.h"
-#include "program/StartGame.h"
 
 namespace Game {
 
 namespace {
 
-class ScreenWithTwelveCards {
-public:
+struct ScreenWithTwelveCards : GameOnBoard {
     ScreenWithTwelveCards() {
-        App::Begin();
-        Singletons::EndRun();
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
-        Files::SetFolders(folder);
-        Preferences::Open(Files::Join(folder, "preferences.json"));
-        Clock::UseManual(1'767'261'600'000);
-        Screen::SetSize(768, 1366);
-        Audio::Begin(/*withDevice=*/false);
-        LocalServers::Instance().Disable();
-        AddDebugFeatures();
-        StartGame();
-        ScriptPlayer player;
-        player.WaitForLoading();
-        for (const char* line : {"option board", "option level 45", "option ready-order 11005", "run 1"})
-            player.Do(line);
+        for (const char* line : {"option level 45", "option ready-order 11005", "run 1"}) Do(line);
         while (BaseOrderController::Instance()->OrderAreas().size() < 12) {
-            player.Do("option order 11007");
-            player.Do("run 1");
+            Do("option order 11007");
+            Do("run 1");
         }
     }
-    ~ScreenWithTwelveCards() {
-        EndGame();
-        App::Begin();
-        Preferences::Open("");
-        std::filesystem::remove_all(folder);
-    }
-
-private:
-    const std::string folder = std::filesystem::temp_directory_path() / "orders-bench";
 };
 
 }

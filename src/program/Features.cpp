@@ -37,6 +37,9 @@ void AddFeatures() {
     // store
     FEATURE(AddPaymentSheet);
     FEATURE(AddStoreModel);
+    FEATURE(AddShopWindow);
+    FEATURE(AddVideoShop);
+    FEATURE(AddEnergyShop);
 
     // ui/home
     FEATURE(AddHomeScreen);

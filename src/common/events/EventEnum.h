@@ -21,7 +21,7 @@ class DecoNode;
 
 namespace Game::EventEnum {
 
-inline constexpr std::string_view BATTLE_PASS_PURCHASE = "BATTLE_PASS_PURCHASE";
+inline constexpr Event<> BATTLE_PASS_PURCHASE{"BATTLE_PASS_PURCHASE"};
 inline constexpr std::string_view BATTLE_PASS_PURCHASE_UNLOCK = "BATTLE_PASS_PURCHASE_UNLOCK";
 inline constexpr Event<int /*taskType*/, int /*id*/, int /*count*/> BATTLE_PASS_TASK_REFRESH{
     "BATTLE_PASS_TASK_REFRESH"};
@@ -86,11 +86,11 @@ inline constexpr std::string_view HOTEL_PURCHASE_SUCCESS = "HOTEL_PURCHASE_SUCCE
 inline constexpr std::string_view HOTEL_CLAIM_FREE_SUCCESS = "HOTEL_CLAIM_FREE_SUCCESS";
 inline constexpr std::string_view BackHomeStep = "BackHomeStep";
 inline constexpr std::string_view UpdateRedPoint = "UpdateRedPoint";
-inline constexpr std::string_view UpdateDailyBonus = "UpdateDailyBonus";
-inline constexpr std::string_view RV_SHOP_DATA_CHANGE = "RvShopDataChange";
-inline constexpr std::string_view M3_RV_SHOP_REFRESH = "RvShopRefresh";
-inline constexpr std::string_view RV_SHOP_PURCHASE = "rvshoppurchase";
-inline constexpr std::string_view BUYSOURCES_PURCHASE = "buysourcespurchase";
+inline constexpr Event<> UpdateDailyBonus{"UpdateDailyBonus"};
+inline constexpr Event<> RV_SHOP_DATA_CHANGE{"RvShopDataChange"};
+inline constexpr Event<> M3_RV_SHOP_REFRESH{"RvShopRefresh"};
+inline constexpr Event<int /*shopId*/> RV_SHOP_PURCHASE{"rvshoppurchase"};
+inline constexpr Event<int /*shopId*/> BUYSOURCES_PURCHASE{"buysourcespurchase"};
 inline constexpr std::string_view ORDERTASK_REFRESH = "ORDERTASK_REFRESH";
 inline constexpr Event<> TASK_COMPLETE_REFRESH{"TASK_COMPLETE_REFRESH"};
 inline constexpr std::string_view TASKBOX_REFRESH = "TASKBOX_REFRESH";
@@ -128,9 +128,9 @@ inline constexpr std::string_view PIGBANK_VALUE_REFRESH = "PIGBANK_VALUE_REFRESH
 inline constexpr std::string_view PIGBANK_SHOW_BUTTON = "PIGBANK_SHOW_BUTTON";
 inline constexpr std::string_view PIGBANK_INITIMAGE = "PIGBANK_INITIMAGE";
 inline constexpr std::string_view DAILY_RANK_UPDATE = "DAILY_RANK_UPDATE";
-inline constexpr std::string_view STORE_SWITCH_TAG = "STORE_SWITCH_TAG";
+inline constexpr Event<> STORE_SWITCH_TAG{"STORE_SWITCH_TAG"};
 inline constexpr Event<> FLASH_SALE_REFRESH{"FLASH_SALE_REFRESH"};
-inline constexpr std::string_view STORE_SHOW_MORE_GEM = "STORE_SHOW_MORE_GEM";
+inline constexpr Event<> STORE_SHOW_MORE_GEM{"STORE_SHOW_MORE_GEM"};
 inline constexpr std::string_view THREE_GIFT_PURCHASE_SUCCESS = "THREE_GIFT_PURCHASE_SUCCESS";
 inline constexpr std::string_view CHRISTMAS_GIFT_PURCHASE_SUCCESS = "CHRISTMAS_GIFT_PURCHASE_SUCCESS";
 inline constexpr Event<> NewDaily_Pack_Begin{"NewDaily_Pack_Begin"};
@@ -151,7 +151,7 @@ inline constexpr Event<> UPDATE_NAME{"UPDATE_NAME"};
 inline constexpr std::string_view FishPond_CLEANUP_TURNIN = "FishPond_CLEANUP_TURNIN";
 inline constexpr std::string_view FishPond_CLEANUP_LevelFinish = "FishPond_CLEANUP_LevelFinish";
 inline constexpr std::string_view FishPond_CLEANUP_Finish = "FishPond_CLEANUP_Finish";
-inline constexpr std::string_view FishPond_CLEANUP_PURCHASE_REFRESH = "FishPond_CLEANUP_PURCHASE_REFRESH";
+inline constexpr Event<> FishPond_CLEANUP_PURCHASE_REFRESH{"FishPond_CLEANUP_PURCHASE_REFRESH"};
 inline constexpr std::string_view AddFishpondToken = "AddFishpondToken";
 inline constexpr std::string_view GuideFinish = "GuideFinish";
 inline constexpr std::string_view TREASURE_HUNT_ITEM_BREAK = "TREASURE_HUNT_ITEM_BREAK";

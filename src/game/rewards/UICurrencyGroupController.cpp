@@ -68,11 +68,14 @@ void UICurrencyGroupController::PrivateAwake() {
         if (StoreEntrance* store = StoreEntrance::Find()) store->Open("", BuyResourceManager::ShopPlace::Flash);
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GoShopBtn);
     });
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::CoinRes, &Child(CoinGroup), {.topLayers = {&Child(CoinGroup)}});
-    guide.RegisterTarget(GuideTargetType::AddEnergy, &Child(EnergyGroup).Child("ButtonAdd"),
-                         {.topLayers = {&Child(EnergyGroup)}});
-    guide.RegisterTarget(GuideTargetType::GoShopBtn, &Child(ShopButton));
+    // The tutorial points at the main bar, never at the one inside the shop.
+    if (!GetNode().Parent()->GetInParents<UIWindow>()) {
+        GuideSubSystem& guide = GuideSubSystem::Instance();
+        guide.RegisterTarget(GuideTargetType::CoinRes, &Child(CoinGroup), {.topLayers = {&Child(CoinGroup)}});
+        guide.RegisterTarget(GuideTargetType::AddEnergy, &Child(EnergyGroup).Child("ButtonAdd"),
+                             {.topLayers = {&Child(EnergyGroup)}});
+        guide.RegisterTarget(GuideTargetType::GoShopBtn, &Child(ShopButton));
+    }
 
     EventEnum::UserDataUpdate.Listen({this, [this] { UpdateUI(); }});
     EventEnum::AddRes.Listen({this, [this] { UpdateUI(); }});

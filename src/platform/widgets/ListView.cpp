@@ -36,7 +36,8 @@ Node* ListView::RowOf(int index) const {
 }
 
 float ListView::Above() const {
-    float windowTop = Content()->ToLocal(Viewport()->ToWorld({0, Viewport()->LocalRect().Top()})).y;
+    // It stays in local space, because a window that is just opening has the scale 0.
+    float windowTop = (Viewport()->LocalRect().Top() - Content()->LocalPosition().y) / Content()->LocalScale().y;
     return Content()->LocalRect().Top() - windowTop;
 }
 

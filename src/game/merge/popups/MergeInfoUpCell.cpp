@@ -1,6 +1,7 @@
 #include "game/merge/popups/MergeInfoUpCell.h"
 
 #include "common/events/EventEnum.h"
+#include "game/economy/BuyResourceManager.h"
 #include "game/economy/FlashSale.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/PriceButton.h"
@@ -76,7 +77,9 @@ void MergeInfoUpCell::OnClickBuy() {
     Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "gem", "2");
     UserData& player = UserData::Instance();
     if (!player.CanAfford(UserData::Diamond, offer->price))
-        return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14")});
+        return CommonUtils::OpenCommonConfirmWindow(
+            {.DescString = Localized("UI_info_text14"),
+             .OKCallback = [] { BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", ""); }});
     UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_SHOP_FLASH_SALE;
     reason.data1 = std::to_string(mergeItem->id);
     reason.data2 = "2";

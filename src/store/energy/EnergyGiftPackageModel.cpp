@@ -1,0 +1,96 @@
+#include "store/energy/EnergyGiftPackageModel.h"
+
+#include "common/time/Calendar.h"
+#include "common/time/TimeTexts.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/energy/UIPopupEnergyBuyController.h"
+#include "store/model/ShopShorthands.h"
+
+namespace Game {
+
+namespace {
+
+// Every period counts from the start of the last sale.
+int64_t LeftOfPeriod(int minutes) {
+    int64_t end = EnergyGiftPackageModel::Storage().lastInCdTime + int64_t{minutes} * 60'000;
+    return std::max<int64_t>(end - Shop::ServerMs(), 0);
+}
+
+void ReportCount(Protocol::GameEventType event, int count) {
+    GameBIManager::Instance().SendGameEvent(event, std::to_string(count));
+}
+
+}
+
+StorageEnergyPackage& EnergyGiftPackageModel::Storage() {
+    return *Shop::Home().energyPackage;
+}
+
+bool EnergyGiftPackageModel::isUnlock() const {
+    return FunctionUnlock::IsOpen(FuncUnlockType::BattlePass);
+}
+
+bool EnergyGiftPackageModel::CanShow() {
+    const auto* times = Config::GlobalConfigManager::GetEnergyPackage();
+    if (!isUnlock() || !times || UIPopupEnergyBuyController::PackagesOnSale().empty()) return false;
+    StorageEnergyPackage& record = Storage();
+    bool startsSale = true;
+    if (record.isPurchase || record.popTimes >= times->dayPop) {
+        if (LeftOfPeriod(record.isPurchase ? times->payCd : times->longCd) > 0) return false;
+        record.popTimes = 0;
+        record.isPurchase = false;
+    } else {
+        if (!CommonUtils::IsSameDayWithToday(record.lastInCdTime)) record.popTimes = 0;
+        startsSale = GetPackageLeftTime() == 0;
+        if (startsSale && LeftOfPeriod(times->shortCd) > 0) return false;
+    }
+
+    if (startsSale) {
+        record.lastInCdTime = Shop::ServerMs();
+        record.onPackPopTimes = 0;
+        ++record.popTimes;
+    }
+    ++record.onPackPopTimes;
+    UIManager::Open<UIPopupEnergyBuyController>({.source = "BuyEnergy"});
+    ReportCount(Protocol::GAME_EVENT_ENERGY_PACKAGE_FIRST_POP_TIMES, record.onPackPopTimes);
+    if (startsSale) ReportCount(Protocol::GAME_EVENT_ENERGY_PACKAGE_FIRST_POP_ROUND, record.popTimes);
+    return true;
+}
+
+bool EnergyGiftPackageModel::IsCanShow() const {
+    return isUnlock() && !Storage().isPurchase && GetPackageLeftTime() > 0;
+}
+
+int64_t EnergyGiftPackageModel::GetPackageLeftTime() const {
+    const auto* times = Config::GlobalConfigManager::GetEnergyPackage();
+    return times ? LeftOfPeriod(times->packageCD) : 0;
+}
+
+std::string EnergyGiftPackageModel::GetPackageLeftTimeString() const {
+    return CommonUtils::FormatLongToTimeStr(GetPackageLeftTime());
+}
+
+bool EnergyGiftPackageModel::CanGrant(const Config::TableShop& shop) {
+    const auto* pack = Config::GlobalConfigManager::GetEnergyPackageByID(shop.id);
+    return pack && !pack->itemId.empty() && pack->itemId.size() <= pack->ItemNum.size();
+}
+
+void EnergyGiftPackageModel::PurchaseSuccess(const Config::TableShop& shop) {
+    const auto& pack = *Config::GlobalConfigManager::GetEnergyPackageByID(shop.id);
+    Storage().isPurchase = true;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGY_PACKAGE_SUCCESS, std::to_string(shop.id),
+                                            std::to_string(Storage().popTimes.Get()));
+    if (auto* popUp = UIManager::Opened<UIPopupEnergyBuyController>()) {
+        popUp->TryRecordOperate();
+        popUp->AnimCloseWindow();
+    }
+    CommonRewardManager::Instance().PopCommonReward(ResData::FromLists(pack.itemId, pack.ItemNum), Grant::Now,
+                                                    {Protocol::ITEM_CHANGE_REASON_ENERGY_PACKAGE_BUY});
+}
+
+}

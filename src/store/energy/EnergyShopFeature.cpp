@@ -1,0 +1,49 @@
+#include "events/core/slots/HomeSlots.h"
+#include "framework/Feature.h"
+#include "game/economy/BuyResourceManager.h"
+#include "game/economy/UserData.h"
+#include "store/energy/EnergyGiftPackageModel.h"
+#include "store/energy/UIBuyDiamondController.h"
+#include "store/energy/UIBuyEnergyController.h"
+#include "store/energy/UIBuyResourcesController.h"
+#include "store/energy/UIPopupEnergyBuyController.h"
+#include "store/model/ProductKind.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+class RefillWindow : public EnergyEntrance {
+    void Open(const std::string& source) override { UIBuyEnergyController::OpenUI(source); }
+};
+
+}
+
+void AddEnergyShop(Feature& feature) {
+    using Config::TableShop;
+    feature.Window<UIBuyEnergyController>(UINameConst::UIBuyEnergy);
+    feature.Provide<RefillWindow>();
+
+    feature.Window<UIPopupEnergyBuyController>(UINameConst::UIPopupEnergyBuy);
+    feature.Add(
+        ProductKind{.type = eProductType::EnergyPack,
+                    .grant = [](const TableShop& row) { EnergyGiftPackageModel::Instance().PurchaseSuccess(row); },
+                    .canGrant = EnergyGiftPackageModel::CanGrant});
+    feature.Add(HomePack{.kind = HomePack::Energy,
+                         .isOpen = [] { return EnergyGiftPackageModel::Instance().IsCanShow(); },
+                         .timeText = [] { return EnergyGiftPackageModel::Instance().GetPackageLeftTimeString(); },
+                         .open = [](std::string_view) { UIManager::Open<UIPopupEnergyBuyController>(); }});
+
+    feature.Window<UIBuyDiamondController>(UINameConst::UIBuyDiamond);
+    feature.Window<UIBuyResourcesController>(UINameConst::UIBuyResources, [] {
+        BuyResourceManager::Instance().InitResData(UserData::Coin);
+        return ResourceOfferArgs{.resId = UserData::Coin};
+    });
+    feature.Add(ProductKind{
+        .type = eProductType::BuyResources,
+        .grant = [](const TableShop& row) { BuyResourceManager::Instance().PurchaseSuccess(row); },
+        .canGrant = [](const TableShop& row) { return BuyResourceManager::Instance().FindReward(row).has_value(); }});
+}
+
+}

@@ -1,0 +1,49 @@
+#include "store/energy/UIBuyDiamondController.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "game/economy/RewardedVideos.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto GemVideoButton = "Root/ContentGroup/WatchButton";
+constexpr std::string_view gemVideo = ADConstDefine::RV_GET_DIAMOND;
+
+}
+
+bool UIBuyDiamondController::TryShow(const std::string& source, const std::string& data3) {
+    return RewardedVideos::Get().CanPlayRV(gemVideo) && UIManager::Open<UIBuyDiamondController>({source, data3});
+}
+
+void UIBuyDiamondController::PrivateAwake() {
+    const auto bonus = AdConfigHandle::Instance().GetBonus(gemVideo);
+    Child<Text>("Root/ContentGroup/FG/NumText").SetText(Format("+{0}", bonus.empty() ? 0 : bonus[0].count));
+    ShowViews();
+    auto closeOnLastView = [this] {
+        if (RewardedVideos::Get().GetViewsLeft(gemVideo) < 2) AnimCloseWindow();
+    };
+    RewardedVideos::Get().MakeButton(Child(GemVideoButton), {.placement = gemVideo,
+                                                             .style = RewardedVideos::ButtonStyle::Disable,
+                                                             .done = {this, [this](bool) { ShowViews(); }},
+                                                             .pressed = {this, closeOnLastView},
+                                                             .paysBonus = true});
+}
+
+void UIBuyDiamondController::ShowViews() {
+    Child(GemVideoButton).Child<Text>("Text").SetText(RewardedVideos::Get().GetRvText(gemVideo));
+}
+
+void UIBuyDiamondController::OnCloseClicked() {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COIN_CLOSE, args.biData1, "", args.biData3);
+    AnimCloseWindow();
+}
+
+void UIBuyDiamondController::ClickUIMask() {
+    if (canClickMask) OnCloseClicked();
+}
+
+}

@@ -1,0 +1,181 @@
+#include "store/energy/UIBuyEnergyController.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdOfferTables.h"
+#include "common/time/Calendar.h"
+#include "game/economy/BuyResourceManager.h"
+#include "game/economy/EnergyModel.h"
+#include "game/economy/RewardedVideos.h"
+#include "game/economy/ShopAdHooks.h"
+#include "game/economy/UserData.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/Progress.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/energy/EnergyGiftPackageModel.h"
+#include "store/energy/NewbieGiftOffer.h"
+#include "store/model/ShopShorthands.h"
+#include "store/model/StoreModel.h"
+#include "store/window/ShopCounter.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto GemOffer = "Root/ContentGroup/FG", RefillButton = "Root/ContentGroup/FG/BuyButton",
+               VideoOffer = "Root/ContentGroup/FG1", EnergyVideoButton = "Root/ContentGroup/FG1/WatchButton";
+constexpr std::string_view energyVideo = ADConstDefine::RV_GET_ENERGY;
+
+const Ad::EnergyShop* FindRefill() {
+    constexpr int refillType = 4;
+    for (const Ad::EnergyShop* row : AdConfigHandle::Instance().GetEnergyShops())
+        if (row->Type == refillType && row->Price.size() >= 2) return row;
+    Log::Warning("the player's segment has no energy refill");
+    return nullptr;
+}
+
+}
+
+void UIBuyEnergyController::PrivateAwake() {
+    BindClick(RefillButton, [this] { Buy(); });
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::FreeEnergy, &Child(RefillButton),
+                                              {.topLayers = {&Child(RefillButton)}});
+    InitVideoOffer();
+}
+
+void UIBuyEnergyController::OnOpen() {
+    isClosing = false;
+    if (Child(VideoOffer).IsActiveSelf()) ShopAdHooks::Get().OnOfferOpened();
+    dailyShop = FindRefill();
+    Child(GemOffer).SetActive(dailyShop != nullptr);
+    if (!dailyShop) return;
+    Child(GemOffer).Child<Text>("NumText").SetText(Format("+{0}", dailyShop->ItemCount));
+    ShowPrice(dailyShop->Price[1] + StoreModel::Instance().GetStorageItem(dailyShop->Id).priceAdd);
+
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (EnergyModel::Instance().EnergyNumber() <= 0 && !guide.isFinished(GuideTriggerPosition::FreeEnergy))
+        guide.Trigger(GuideTriggerPosition::AddEnergy, "0");
+    // The plus button finishes its own step only after it has opened this window.
+    After(this, 0, [this] { OfferFreeRefill(); });
+}
+
+// ---- For gems
+
+void UIBuyEnergyController::ShowPrice(int gems) {
+    price = gems;
+    ShopCounter::ShowGemPrice(Child(RefillButton), gems);
+}
+
+void UIBuyEnergyController::OfferFreeRefill() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (guide.Trigger(GuideTriggerPosition::FreeEnergy, std::to_string(EnergyModel::Instance().EnergyNumber())) ||
+        guide.IsTargetTypeGuide(GuideTargetType::FreeEnergy))
+        ShowPrice(0);
+}
+
+void UIBuyEnergyController::Buy() {
+    if (isClosing) return;
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::FreeEnergy);
+    if (!UserData::Instance().CanAfford(UserData::Diamond, price)) {
+        BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", "diamond_lack_energy");
+        return;
+    }
+
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_GEM);
+    const UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_SHOP_BUY_ENERGY;
+    UserData::Instance().ConsumeRes(UserData::Diamond, price, reason);
+    EnergyModel::Instance().AddEnergy(dailyShop->ItemCount, reason, {.isEvent = false});
+    if (price > 0) StoreModel::Instance().AddItemCount(dailyShop->Id, dailyShop->Price_idex);
+    ShopCounter::Fly({UserData::Energy, dailyShop->ItemCount}, Child(GemOffer).Position());
+    ShopAdHooks::Get().OnOfferTaken();
+    SaveConsumeDiamond(price);
+    OnCloseClick(Outcome::Taken);
+}
+
+void UIBuyEnergyController::SaveConsumeDiamond(int gems) {
+    constexpr size_t daysKept = 7;
+    auto& times = Shop::Home().diamondConsume->recordTime;
+    auto& prices = Shop::Home().diamondConsume->consumeDiamondNum;
+    if (!times.IsEmpty() && CommonUtils::IsSameDay(times[times.Count() - 1], Shop::ServerMs())) {
+        size_t today = times.Count() - 1;
+        if (today < prices.Count() && gems > prices[today]) prices.Set(today, gems);
+        return;
+    }
+    if (times.Count() >= daysKept) {
+        times.RemoveAt(0);
+        prices.RemoveAt(0);
+    }
+    times.Add(Shop::ServerMs());
+    prices.Add(gems);
+}
+
+// ---- For a video. The advertising grants the energy itself.
+
+void UIBuyEnergyController::InitVideoOffer() {
+    RewardedVideos& videos = RewardedVideos::Get();
+    const auto bonus = AdConfigHandle::Instance().GetBonus(energyVideo);
+    bool isOffered = !bonus.empty() && videos.CanPlayRV(energyVideo);
+    Child(VideoOffer).SetActive(isOffered);
+    if (!isOffered) return;
+
+    Node& button = Child(EnergyVideoButton);
+    Child(VideoOffer).Child<Text>("NumText").SetText(Format("+{0}", bonus[0].count));
+    button.Child<Text>("Text").SetText(videos.GetRvText(energyVideo));
+    bool isInterstitial = videos.CanUseActiveIn(energyVideo);
+    button.Child("Tip").SetActive(isInterstitial);
+    if (isInterstitial)
+        BindClick(EnergyVideoButton, [this] { PlayInterstitial(); });
+    else
+        videos.MakeButton(button, {.placement = energyVideo,
+                                   .style = RewardedVideos::ButtonStyle::Disable,
+                                   .done = [](bool) { AfterVideo(); },
+                                   .pressed = {this, &UIBuyEnergyController::OnPressVideo},
+                                   .paysBonus = true});
+}
+
+void UIBuyEnergyController::OnPressVideo() {
+    if (RewardedVideos::Get().GetViewsLeft(energyVideo) > 1) return;
+    ShopAdHooks::Get().OnOfferTaken();
+    OnCloseClick(Outcome::Taken);
+}
+
+void UIBuyEnergyController::AfterVideo() {
+    if (auto* window = UIManager::Opened<UIBuyEnergyController>())
+        window->Child(EnergyVideoButton).Child<Text>("Text").SetText(RewardedVideos::Get().GetRvText(energyVideo));
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_RV);
+}
+
+void UIBuyEnergyController::PlayInterstitial() {
+    RewardedVideos::Get().PlayActiveIn(energyVideo, RewardedVideos::Payer::Placement, {this, [this](bool shown) {
+                                                                                           if (!shown) return;
+                                                                                           AfterVideo();
+                                                                                           OnPressVideo();
+                                                                                       }});
+}
+
+// ---- Closing
+
+void UIBuyEnergyController::OnCloseClicked() {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_CLOSE);
+    OnCloseClick(Outcome::Declined);
+}
+
+void UIBuyEnergyController::ClickUIMask() {
+    if (canClickMask && !GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::FreeEnergy))
+        OnCloseClick(Outcome::Declined);
+}
+
+void UIBuyEnergyController::OnCloseClick(Outcome outcome) {
+    if (std::exchange(isClosing, true)) return;
+    // An offer that follows reports the close in this window's place.
+    AnimCloseWindow({&EnergyGiftPackageModel::Instance(), [outcome] {
+                         if (outcome == Outcome::Declined && (EnergyGiftPackageModel::Instance().CanShow() ||
+                                                              NewbieGiftOffer::Get().CanShowUI("BuyEnergy")))
+                             return;
+                         ShopAdHooks::Get().OnOfferClosed(ShopAdHooks::VideoOffer::BuyEnergy);
+                     }});
+}
+
+}

@@ -1,0 +1,132 @@
+#include "store/videos/UIDailyRVItemController.h"
+
+#include "ads/groups/AdOfferTables.h"
+#include "config/merge/GameConfigManager.h"
+#include "game/economy/RewardedVideos.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/animation/Animator.h"
+#include "platform/assets/Assets.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "services/view/PlayAnimation.h"
+#include "store/model/StoreModel.h"
+#include "store/videos/UIDailyRVController.h"
+#include "store/window/ShopCounter.h"
+#include "ui/dialogs/NoticeUIData.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto RowCard = "UIBgNormal", RowBackground = "UIBgNormal/BGGroup", ActionButton = "UIBgNormal/ReplayButton",
+               ButtonBody = "UIBgNormal/ReplayButton/ReplayButtonAnim", WaitingButton = "UIBgNormal/ReplayGreyButton",
+               RowLock = "UIBgNormal/ReplayButton/ReplayButtonAnim/LockIcon";
+constexpr int rowsAfterCurrent = 2;
+
+}
+
+void UIDailyRVItemController::OnCreate() {
+    Child<Button>(ActionButton).clicked.Add({this, &UIDailyRVItemController::OnBtnAd});
+    ShopCounter::OnTap(Child(WaitingButton), [] {
+        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+    });
+    // A video may finish loading, or its pause may end, while the window is open.
+    Every(this, "RefreshVideoButton", 1, 1, [this] { RefreshVideoButton(); });
+}
+
+void UIDailyRVItemController::Init(const DailyRVModel::Item& item, int position) {
+    Data = &item;
+    Index = position;
+    InitReward();
+    RefreshState();
+}
+
+void UIDailyRVItemController::InitReward() {
+    constexpr int itemWithInfo = 2;  // the item table's type
+    constexpr float aloneScale = 1.12f;
+    const ResList rewards = DailyRVModel::RewardsOf(*Data);
+    auto& row = Child<RewardRow>("UIBgNormal/Rewards");
+    row.Show(rewards);
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        Node& cell = row.Slot(i);
+        int id = rewards[i].id;
+        const auto* item = UserData::IsResource(id) ? nullptr : Config::GameConfigManager::GetItemConfig(id);
+        cell.Child<Text>("Count").SetText("X" + std::to_string(rewards[i].count));
+        cell.Child("Icon").SetLocalScale(rewards.size() == 1 ? aloneScale : 1);
+        cell.Child("TipsBtn").SetActive(item && item->type == itemWithInfo);
+        ShopCounter::OnTap(cell.Child("TipsBtn"), {this, [id] { ShopCounter::OpenItemInfo(id); }});
+    }
+}
+
+void UIDailyRVItemController::RefreshState() {
+    int place = Index - DailyRVModel::Instance().CurRvShopElementIdx();
+    isCurrent = place == 0;
+    Child<Animator>(RowBackground).Play(isCurrent ? "NormalBG2" : place == 1 ? "NormalBG1" : "NormalBG3");
+    Child<Animator>(RowCard).Play(place < 0 || place > rowsAfterCurrent ? "hide" : "idle");
+    Child(RowLock).SetActive(!isCurrent);
+    FillButton();
+    RefreshVideoButton();
+}
+
+void UIDailyRVItemController::FillButton() {
+    const Node& body = Child(ButtonBody);
+    int type = Data->ConsumeType, amount = Data->ConsumeAmount;
+    bool isVideo = type == DailyRVModel::Video, isCurrency = type == DailyRVModel::Gems || type == DailyRVModel::Coins;
+    body.Child<Image>("BG").SetSprite(Assets::FindSprite("CoomonAtlas", isVideo ? "CommonBtnBlue" : "CommonBtnGreen"));
+    body.Child("Label/Icon").SetActive(isVideo);
+    body.Child("Label/TextBlue").SetActive(isVideo);
+    body.Child("Label/TextGreen").SetActive(!isVideo);
+    body.Child("Label/ItemIcon").SetActive(isCurrency);
+
+    Text& price = body.Child<Text>("Label/TextGreen");
+    if (isCurrency) {
+        body.Child<Image>("Label/ItemIcon/Image")
+            .SetSprite(UserData::GetResourceIcon(type == DailyRVModel::Gems ? UserData::Diamond : UserData::Coin));
+        price.SetText(std::to_string(amount));
+    } else
+        price.SetText(type == DailyRVModel::Purchase ? StoreModel::Instance().GetPrice(amount)
+                                                     : Localized("button_free"));
+}
+
+void UIDailyRVItemController::RefreshVideoButton() {
+    if (!Data) return;
+    RewardedVideos& videos = RewardedVideos::Get();
+    bool isVideo = Data->ConsumeType == DailyRVModel::Video;
+    bool isInterstitial = isVideo && videos.CanUseActiveIn(ADConstDefine::RV_TV_REWARD);
+    bool needsVideo = isCurrent && isVideo && !isInterstitial;
+    bool isWaiting = needsVideo && !videos.CanPlayRV(ADConstDefine::RV_TV_REWARD);
+    Child(ButtonBody).Child("Tip").SetActive(isInterstitial);
+    Child(ButtonBody).SetActive(!isWaiting);
+    Child(WaitingButton).SetActive(isWaiting);
+
+    if (std::exchange(isMonitored, needsVideo) == needsVideo) return;
+    if (needsVideo)
+        videos.BindMonitor(Child(ActionButton), ADConstDefine::RV_TV_REWARD);
+    else
+        videos.RemoveButton(Child(ActionButton));
+}
+
+void UIDailyRVItemController::OnBtnAd() {
+    if (auto* window = GetNode().GetInParents<UIDailyRVController>()) window->OnRVAdClicked(Index);
+}
+
+void UIDailyRVItemController::ToDone() {
+    isCurrent = false;
+    Child<Animator>(RowCard).Play("disappear");
+}
+
+void UIDailyRVItemController::ToUnLock(int step) {
+    if (step == 1) {
+        Child<Animator>(RowBackground).Play("BG2");
+        XUtility::PlayAnimation(&Child<Animator>(RowLock), "disappear",
+                                {this, [this] { Child(RowLock).SetActive(false); }});
+    } else if (step == 2)
+        Child<Animator>(RowBackground).Play("BG1");
+    else
+        Child<Animator>(RowCard).Play("appear");
+}
+
+}

@@ -1,0 +1,56 @@
+#include "events/core/slots/HomeSlots.h"
+#include "framework/Feature.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/OrderStripWidgets.h"
+#include "platform/data/JsonValue.h"
+#include "store/model/ProductKind.h"
+#include "store/videos/DailyRVModel.h"
+#include "store/videos/UIDailyRVController.h"
+#include "store/videos/UIPopupDailyBounsController.h"
+#include "store/videos/UIPopupDailyController.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+class VideoShopInStrip : public DailyVideoShop {
+    bool IsRVShopOpen() const override { return DailyRVModel::Instance().IsRVShopOpen(); }
+    void Open() override { UIDailyRVController::Open(); }
+};
+
+class VideoShopAtHome : public DailyRvEntrance {
+    void UpdateRVShopState() override { DailyRVModel::Instance().UpdateRVShopState(); }
+    bool IsRVShopOpen() const override { return DailyRVModel::Instance().IsRVShopOpen(); }
+};
+
+}
+
+void AddVideoShop(Feature& feature) {
+    feature.Window<UIDailyRVController>(UINameConst::UIDailyRV);
+    feature.Window<UIPopupDailyBounsController>(UINameConst::UIPopupDailyBouns);
+    feature.Window<UIPopupDailyController>(UINameConst::UIPopupDaily);
+    feature.Provide<VideoShopInStrip>();
+    feature.Provide<VideoShopAtHome>();
+    feature.Add(AutoPopUp{.name = "UIDailyRVController.CanShowUI",
+                          .popAction = [] { return UIDailyRVController::CanShowUI(); },
+                          .uiNames = {UINameConst::UIDailyRV}});
+    feature.Add(ProductKind{
+        .type = eProductType::RvShop,
+        .grant = [](const Config::TableShop& row) { DailyRVModel::Instance().PurchaseSuccess(row); },
+        .canGrant = [](const Config::TableShop& row) { return DailyRVModel::FindPaidItem(row) != nullptr; }});
+    feature.OnInit([] {
+        ExperenceModel::Instance().levelRaised.Add(LevelRaisedOrder::AdShop,
+                                                   [](int) { DailyRVModel::Instance().LevelPassed4RVShop(); });
+        OrderHooks::Instance().finished.Add(OrderFinished::DailyVideoShop,
+                                            [](const ServedOrder&) { DailyRVModel::Instance().LevelPassed4RVShop(); });
+    });
+
+    feature.Option({.name = "video-shop-renew", .label = "Start a new list in the video shop"},
+                   [] { DailyRVModel::Instance().RefreshRVShopList(); });
+    feature.ScriptKey("video-shop", [] { return DailyRVModel::Instance().CurRvShopElementIdx(); });
+}
+
+}

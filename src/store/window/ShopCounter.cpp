@@ -1,0 +1,105 @@
+#include "store/window/ShopCounter.h"
+
+#include "common/events/EventEnum.h"
+#include "game/economy/ShopAdHooks.h"
+#include "game/economy/UserData.h"
+#include "game/merge/popups/MergeInfoView.h"
+#include "game/merge/popups/UIPopupMergeInformationController.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Clock.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "store/model/ShopShorthands.h"
+#include "ui/dialogs/NoticeUIData.h"
+
+namespace Game {
+
+namespace {
+
+struct ButtonLook {
+    const char* sprite;
+    uint32_t outline;
+};
+constexpr ButtonLook freeLook{"button-green", 0x2F6B1C}, gemLook{"button-blue", 0x175A8C},
+    soldOutLook{"button-grey", 0x6E6457};
+
+void Dress(Node& button, const ButtonLook& look, const std::string& words) {
+    bool hasGem = &look == &gemLook;
+    button.Child<Button>("").SetInteractable(&look != &soldOutLook);
+    button.Child<Image>("").SetSprite(Assets::FindSprite(look.sprite));
+    button.Child("Diamond").SetActive(hasGem);
+
+    Text& label = button.Child<Text>("Text");
+    TextStyle style = label.Style();
+    style.outline = Color::Hex(look.outline);
+    label.SetStyle(style);
+    label.SetText(words);
+    constexpr float besideGem = 20;
+    label.GetNode().SetAnchoredPosition({hasGem ? besideGem : 0, label.GetNode().AnchoredPosition().y});
+}
+
+}
+
+void ShopCounter::OnTap(Node& button, Callback<> action) {
+    // A pooled button outlives its entry, so the sound must fall silent with the action.
+    auto& clicked = button.Child<Button>("").clicked;
+    clicked.RemoveAll();
+    clicked.Add({&button, [action = std::move(action)] {
+                     if (action) AudioManager::PlaySound("sfx_button_m");
+                     action();
+                 }});
+}
+
+void ShopCounter::ShowGemPrice(Node& button, int gems) {
+    if (gems > 0)
+        Dress(button, gemLook, std::to_string(gems));
+    else
+        Dress(button, freeLook, Localized("button_free"));
+}
+
+void ShopCounter::ShowSoldOut(Node& button) {
+    Dress(button, soldOutLook, Localized("button_soldout"));
+}
+
+void ShopCounter::TellGemsAreMissing() {
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = Localized("UI_info_text14"), .OKCallback = [] { EventEnum::STORE_SWITCH_TAG.Post(); }});
+}
+
+void ShopCounter::HandOver(const ResData& goods, Vec3 from) {
+    UserData::Instance().AddRes(goods, {Protocol::ITEM_CHANGE_REASON_SHOP_BUY_ENERGY}, {.isEvent = false});
+    if (!UserData::IsResource(goods.id))
+        GameBIManager::Instance().SendMergeEvent(
+            {.MergeEventType = Protocol::MERGE_ITEM_CHANGE_SHOP_FLASH_SALE, .itemAId = goods.id, .isChange = true});
+    Fly(goods, from);
+    ShopAdHooks::Get().OnShopOperation();
+}
+
+void ShopCounter::Fly(const ResData& goods, Vec3 from) {
+    using Gain = FlyObjectManager::Gain;
+    Gain gain = UserData::IsResource(goods.id) ? Gain{.res = goods, .from = from, .delay = 0.15f, .time = 0.8f}
+                                               : Gain{.res = goods, .from = from, .time = 1.2f};
+    FlyObjectManager::Instance().FlyObject(std::vector{gain});
+}
+
+void ShopCounter::OpenItemInfo(int itemId) {
+    MergeInfoView::Instance().OpenMergeInfo(itemId, {.isShowGetResource = true, .isShowProbability = true});
+    // The board lies behind the shop, so nothing on it can be pointed at.
+    if (auto* info = UIManager::Opened<UIPopupMergeInformationController>()) info->SetResourcesActive(false);
+}
+
+int64_t ShopCounter::NextMidnight() {
+    return Clock::NextLocalMidnight(Shop::ServerMs());
+}
+
+int64_t ShopCounter::MillisecondsToMidnight() {
+    return NextMidnight() - Shop::ServerMs();
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+// What the entries of the shop have in common: taking gems, handing goods over, and the day's end.
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
+#include "platform/core/Math.h"
+#include "platform/scene/Node.h"
+
+namespace Game::ShopCounter {
+
+void OnTap(Node& button, Callback<> action);  // with the click sound
+// Shows a price on a button with the children "Diamond" and "Text". A price of 0 reads "Free".
+void ShowGemPrice(Node& button, int gems);
+void ShowSoldOut(Node& button);
+
+void TellGemsAreMissing();  // confirming leads to the gem tab
+// Grants an energy item or the free item, and lets it fly.
+void HandOver(const ResData& goods, Vec3 from);
+void Fly(const ResData& goods, Vec3 from);
+void OpenItemInfo(int itemId);
+
+int64_t NextMidnight();  // local, in server milliseconds
+int64_t MillisecondsToMidnight();
+
+}

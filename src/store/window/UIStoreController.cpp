@@ -1,0 +1,291 @@
+#include "store/window/UIStoreController.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdOfferTables.h"
+#include "ads/groups/AdTables.h"
+#include "common/events/EventEnum.h"
+#include "common/pool/ObjectPoolManager.h"
+#include "common/view/ScreenShape.h"
+#include "common/view/ScrollTo.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
+#include "framework/Registry.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/economy/ShopAdHooks.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Layout.h"
+#include "platform/scene/LayoutGroup.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/ScrollView.h"
+#include "sdk/storage/records/Shop.h"
+#include "services/audio/AudioManager.h"
+#include "store/model/ShopShelves.h"
+#include "store/model/StoreModel.h"
+#include "store/window/GiftTitleItem.h"
+#include "store/window/ShopCounter.h"
+#include "store/window/UIStoreDailyFreeItem.h"
+#include "store/window/UIStoreEnergyItem.h"
+#include "store/window/UIStoreFishPondCleanBundleItem.h"
+#include "store/window/UIStoreFlashItem.h"
+#include "store/window/UIStoreNormalItem.h"
+#include "store/window/UIStorePigItem.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/Countdown.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto GiftTitlePath = "Shop/GiftTitle", GemMorePath = "Shop/DiamondTitle",
+               ShopItemNormalPath = "Prefabs/Shop/ShopItemNormal", ShopItemFlashPath = "Prefabs/Shop/ShopItemFlash",
+               ShopItemEnergyPath = "Prefabs/Shop/ShopItemEnergy",
+               ShopItemDailyFreePath = "Prefabs/Shop/ShopItemDailyFree", ShopItemPig = "Shop/ShopItemPig",
+               FishBundlePath = "Shop/FishBundle";
+constexpr ShowArea tabs[] = {ShowArea::Gem, ShowArea::Flash};
+constexpr int flashSlots = 6, energyOnShelf = 2 /* the energy sheet's Type */;
+
+std::string TabPath(ShowArea area) {
+    return "Root/LabelGroup/Viewport/Content/Lable" + std::to_string(int(area));
+}
+
+// A missing view has been logged; the stand-in lets the rest of the shop work.
+Node& CreateView(std::string_view path, Node& parent) {
+    Node* view = Views::Create(path, &parent);
+    if (!view) view = Node::Create({}, &parent);
+    view->SetName(std::string(path.substr(path.rfind('/') + 1)));
+    view->EnsureCreated();
+    return *view;
+}
+
+}
+
+void UIStoreController::OpenUI(const std::string& src, ShowArea area) {
+    if (FunctionUnlock::IsOpen(FuncUnlockType::GameStore)) UIManager::Open<UIStoreController>({src, area});
+}
+
+void UIStoreController::CreatePools() {
+    for (auto [path, count] : {std::pair(ShopItemNormalPath, 6),
+                               {ShopItemFlashPath, flashSlots},
+                               {ShopItemEnergyPath, 3},
+                               {ShopItemDailyFreePath, 1}})
+        ObjectPoolManager::Instance().CreatePool(path, count);
+}
+
+// ---- The window
+
+void UIStoreController::PrivateAwake() {
+    ScreenShape::NotchAdapte(&Child("Root"));
+    Node& bar = CreateView("Common/UICurrencyGroup", Child("Root"));
+    CurrencyController = bar.Attach<UICurrencyGroupController>();
+    CurrencyController->HideShopButton();
+
+    for (ShowArea area : tabs)
+        BindClick(
+            TabPath(area), [this, area] { SelectAreaClick(area); }, nullptr, ClickSound::Silent);
+    auto& countdown = Area(ShowArea::Flash).Child<Countdown>("Viewport/TimeGroup");
+    countdown.format = [](int64_t left) {
+        return Format("{0:D2}H {1:D2}m", left / 3'600'000 % 24, left / 60'000 % 60);
+    };
+    countdown.Run([] { return ShopCounter::MillisecondsToMidnight(); });
+
+    EventEnum::BATTLE_PASS_PURCHASE.Listen({this, [this] { AnimCloseWindow(); }});
+    EventEnum::STORE_SWITCH_TAG.Listen({this, [this] { SelectArea(ShowArea::Gem); }});
+    EventEnum::STORE_SHOW_MORE_GEM.Listen({this, [this] { Start(this, ShowMoreGems()); }});
+    StoreModel::Instance().flashSaleRenewed.Add({this, &UIStoreController::RefreshFlashShop});
+    StoreModel::Instance().dailyShopRenewed.Add({this, &UIStoreController::RefreshDailyFree});
+}
+
+void UIStoreController::OnOpen() {
+    ShopAdHooks::Get().OnShopOpened();
+    CurrencyGroupManager::Instance().storeBar = CurrencyController;
+    CurrencyController->UpdateUI(0);
+    filling.Stop();
+    filling = Start(this, ShowItems());
+}
+
+void UIStoreController::UpdateCanvasSortOrder() {
+    CurrencyController->GetCanvas()->SetOrder(GetCanvas()->Order());
+    CurrencyController->UpdateCanvasSortOrder();
+}
+
+void UIStoreController::OnCloseWindow(bool) {
+    ClearShelves();
+    CurrencyGroupManager::Instance().storeBar = nullptr;
+    ShopAdHooks::Get().OnShopClosed();
+    EventEnum::UserDataUpdate.Post(UserData::None);
+}
+
+Node& UIStoreController::Area(ShowArea area) const {
+    return Child("Root/ScrollViewGroup/ScrollView" + std::to_string(int(area)));
+}
+
+void UIStoreController::SelectArea(ShowArea area) {
+    for (ShowArea tab : tabs) {
+        Area(tab).SetActive(tab == area);
+        Child(TabPath(tab)).Child("Selected").SetActive(tab == area);
+        Child(TabPath(tab)).Child("Normal").SetActive(tab != area);
+    }
+}
+
+void UIStoreController::SelectAreaClick(ShowArea area) {
+    AudioManager::PlaySound("button_tab_click");
+    SelectArea(area);
+}
+
+// ---- Filling the shelves
+
+Routine UIStoreController::ShowItems() {
+    co_await EndOfFrame();
+    ClearShelves();
+    InitGemArea();
+    InitFlashArea();
+    SelectArea(args.firstArea);
+    for (ShowArea tab : tabs) RebuildNow(Content(tab));
+    if (args.firstArea == ShowArea::Flash && StoreModel::Instance().IsCanGetFree())
+        GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DailyFreeInfo);
+}
+
+void UIStoreController::AddTiles(ShopTile::Place place, Node& shelf) {
+    for (const ShopTile& tile : Registry<ShopTile>::All())
+        if (tile.place == place) tile.add(shelf);
+}
+
+void UIStoreController::InitGemArea() {
+    Node& content = Content(ShowArea::Gem);
+    const PigBankInShop& bank = PigBankInShop::Get();
+    const auto* pigRow = bank.IsOnOffer() ? StoreModel::GetShopConfigById(bank.ShopId()) : nullptr;
+    if (pigRow && StoreModel::Instance().IsOnSale(*pigRow))
+        CreateView(ShopItemPig, content)
+            .Attach<UIStorePigItem>()
+            ->Init(pigRow, ShowArea::none, "shop", /*isFold=*/true);
+    InitGarageCleanBundle();
+    for (auto pass :
+         {ShopTile::BattlePass, ShopTile::BattlePassThree, ShopTile::BattlePassFour, ShopTile::BattlePassFive})
+        AddTiles(pass, content);
+
+    gemTitle = CreateView(GemMorePath, content).Attach<GemGiftTitleItem>();
+    gemTitle->Init(ShowArea::Gem);
+    InitGemItems(/*isFold=*/true);
+}
+
+void UIStoreController::InitGarageCleanBundle() {
+    if (!FishPondInShop::Get().CanShowPackInStore()) return;
+    for (const auto* row : Config::GlobalConfigManager::GetTableShopByType(int(eProductType::FishPondCleanBundle))) {
+        const auto* bundle = Config::GlobalConfigManager::GetTableBundleByShopID(row->id);
+        if (!StoreModel::Instance().IsOnSale(*row) || !bundle) continue;
+        CreateView(FishBundlePath, Content(ShowArea::Gem))
+            .Attach<UIStoreFishPondCleanBundleItem>()
+            ->Init(*row, *bundle, args.openSrc);
+    }
+}
+
+void UIStoreController::InitGemItems(bool isFold) {
+    Despawn(UIStoreItemType::Normal);
+    for (const Config::TableShop* row : ShopShelves::GetGemShow(isFold))
+        Spawn<UIStoreNormalItem>(ShopItemNormalPath, gemTitle->NormalContentTransform())
+            .Init(row, static_cast<ShowArea>(int(row->area)), args.openSrc, isFold);
+}
+
+Routine UIStoreController::ShowMoreGems() {
+    if (!gemTitle) co_return;
+    InitGemItems(/*isFold=*/false);
+    for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
+    if (!gemTitle) co_return;
+    constexpr float seconds = 0.3f, closeEnough = 50;
+    constexpr auto top = CommonUtils::MoveTargetType::Top;
+    Node& area = Area(ShowArea::Gem);
+    CommonUtils::ScrollViewMoveTarget(area.Child<ScrollView>(""), gemTitle->GetNode(), area.Child("Viewport"), {},
+                                      seconds, closeEnough, top, top);
+}
+
+Node& UIStoreController::AddShelf(ShowArea area) {
+    auto* title = CreateView(GiftTitlePath, Content(ShowArea::Flash)).Attach<GiftTitleItem>();
+    title->GetNode().SetName(area == ShowArea::Energy ? "EnergyShelf" : "FlashShelf");
+    title->Init(area);
+    return title->NormalContentTransform();
+}
+
+void UIStoreController::InitFlashArea() {
+    const AdConfigHandle& config = AdConfigHandle::Instance();
+    Node& energyShelf = AddShelf(ShowArea::Energy);
+    constexpr int narrowCards = 4;
+    constexpr Vec2 narrowCard{174, 254};
+    auto& grid = energyShelf.Child<GridLayout>("");
+    LayoutGroup::Rules rules = grid.GetRules();
+    rules.cellSize = narrowCard;
+    rules.columns = narrowCards;
+    grid.SetRules(rules);
+
+    if (const Ad::Common* segment = config.GetCommon(); segment && segment->ClimbTowerState == 0)
+        AddTiles(ShopTile::ClimbTower, energyShelf);
+    Spawn<UIStoreDailyFreeItem>(ShopItemDailyFreePath, energyShelf).Refresh();
+    for (const Ad::EnergyShop* row : config.GetEnergyShops())
+        if (row->Type == energyOnShelf && UIStoreEnergyItem::CanSell(*row))
+            Spawn<UIStoreEnergyItem>(ShopItemEnergyPath, energyShelf).InitItem(*row);
+
+    Node& flashShelf = AddShelf(ShowArea::Flash);
+    for (int slot = 0; slot < flashSlots; ++slot) {
+        auto& entry = Spawn<UIStoreFlashItem>(ShopItemFlashPath, flashShelf);
+        entry.Init(nullptr, ShowArea::Flash, args.openSrc, /*isFold=*/true);
+        flashShopItems.push_back(&entry);
+    }
+    RefreshFlashShop();
+}
+
+void UIStoreController::RefreshFlashShop() {
+    if (flashShopItems.empty()) return;
+    const auto& items = StoreModel::Instance().GetFlashSaleItems().items;
+    for (size_t slot = 0; slot < flashShopItems.size(); ++slot) {
+        UIStoreFlashItem& entry = *flashShopItems[slot];
+        entry.GetNode().SetActive(slot < items.Count());
+        if (slot >= items.Count()) continue;
+        entry.SetItemId(items[slot], static_cast<int>(slot));
+        entry.Refresh();
+    }
+}
+
+// The energy entries count by the day too.
+void UIStoreController::RefreshDailyFree() {
+    for (const Pooled& pooled : entries)
+        if (pooled.entry && pooled.entry->ItemType() == UIStoreItemType::Energy) pooled.entry->Refresh();
+}
+
+// ---- The pools
+
+template <class Entry>
+Entry& UIStoreController::Spawn(const char* pool, Node& shelf) {
+    Node* card = ObjectPoolManager::Instance().Spawn(pool);
+    if (!card) card = Node::Create(pool);
+    card->SetParent(&shelf);
+    card->SetLocalScale(1);
+    card->SetLocalPosition({});
+    card->SetName("Card" + std::to_string(shelf.ChildCount()));
+    card->EnsureCreated();
+    Entry* entry = card->Attach<Entry>();
+    entries.push_back({pool, entry});
+    return *entry;
+}
+
+void UIStoreController::Despawn(UIStoreItemType type) {
+    std::erase_if(entries, [type](const Pooled& pooled) {
+        if (!pooled.entry) return true;
+        if (pooled.entry->ItemType() != type) return false;
+        Node& card = pooled.entry->GetNode();
+        pooled.entry->RemoveNow();
+        ObjectPoolManager::Instance().DeSpawn(pooled.pool, &card);
+        return true;
+    });
+}
+
+void UIStoreController::ClearShelves() {
+    for (auto type : {UIStoreItemType::Normal, UIStoreItemType::Flash, UIStoreItemType::Energy}) Despawn(type);
+    flashShopItems.clear();
+    for (ShowArea tab : tabs)
+        for (Node* shelf : std::vector(Content(tab).Children())) shelf->DestroyNow();
+}
+
+}

@@ -1,0 +1,119 @@
+#include "game/economy/BuyResourceManager.h"
+#include "sdk/storage/records/Progress.h"
+#include "store/energy/EnergyGiftPackageModel.h"
+#include "store/energy/UIBuyEnergyController.h"
+#include "store/window/ShopTest.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+namespace {
+
+using UINameConst::UIBuyEnergy;
+using UINameConst::UIPopupEnergyBuy;
+
+class EnergyShopTest : public ShopTest {
+protected:
+    static constexpr auto Refill = "Root/ContentGroup/FG/BuyButton";
+
+    void AskForEnergy() {
+        BuyResourceManager::Instance().TryShowBuyResource(UserData::Energy, "", "", "");
+        Run(0.4);
+    }
+    // Returns whether the packs follow.
+    bool Decline() {
+        UIManager::Instance().CloseWindow(UIPopupEnergyBuy, /*destroy=*/true);
+        AskForEnergy();
+        Press(UIBuyEnergy, "Root/BGGroup/CloseButton");
+        return IsOpen(UIPopupEnergyBuy);
+    }
+};
+
+TEST_F(EnergyShopTest, ARefillIsChargedOnceAndGetsDearerUntilTomorrow) {
+    GoToBoard();
+    Play("option level 9", "option gems 70", "option energy 0");
+    for (int gemsLeft : {45, 10}) {
+        AskForEnergy();
+        auto& clicked = Find(UIBuyEnergy, Refill).Get<Button>()->clicked;
+        clicked.Raise();
+        clicked.Raise();
+        Run(0.5);
+        EXPECT_EQ(Gems(), gemsLeft);
+    }
+    EXPECT_EQ(Energy(), 200);
+    EXPECT_FALSE(IsOpen(UIPopupEnergyBuy));
+    EXPECT_THAT(Home().diamondConsume->consumeDiamondNum.Copy(), testing::ElementsAre(35));
+
+    AskForEnergy();
+    Press(UIBuyEnergy, Refill);
+    EXPECT_TRUE(IsOpen(UINameConst::UIStore) && IsOpen(UIBuyEnergy));
+    EXPECT_EQ(Gems(), 10);
+    PassDays(1);
+    AskForEnergy();
+    EXPECT_EQ(Words(UIBuyEnergy, std::string(Refill) + "/Text"), "25");
+}
+
+TEST_F(EnergyShopTest, TheTutorialsRefillIsFree) {
+    GoToBoard();
+    Play("option gems 0", "option energy 0", "option guide-forget 591", "option guide-forget 601", "run 1.1");
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::AddEnergy, "0");
+    Play("until guide = 591 5", "run 1", "tap guide 0", "until guide = 601 5", "run 1", "tap guide 0", "run 1");
+    EXPECT_EQ(Energy(), 100);
+    AskForEnergy();
+    EXPECT_EQ(Words(UIBuyEnergy, std::string(Refill) + "/Text"), "25");
+}
+
+TEST_F(EnergyShopTest, DecliningOffersThePacksInRounds) {
+    GoToBoard();
+    EXPECT_FALSE(Decline());
+    Play("option level 9");
+    struct Step {
+        int minutesLater;
+        bool isOffered;
+    };
+    for (Step step : {Step{0, true}, {20, true}, {20, false}, {201, true}, {60, false}, {1300, false}, {81, true}}) {
+        Clock::PassPaused(step.minutesLater * 60.0);
+        EXPECT_EQ(Decline(), step.isOffered) << step.minutesLater;
+    }
+}
+
+TEST_F(EnergyShopTest, ABoughtPackEndsTheSale) {
+    OpenShop();
+    Play("option level 9", "option energy 0");
+    ASSERT_TRUE(Decline());
+    Tap(UIPopupEnergyBuy, "Root/Gift2/Button");
+    ExpectSettled(/*gems=*/70, /*charges=*/1);
+    Run(0.5);
+    EXPECT_EQ(Energy(), 1200);
+    EXPECT_FALSE(IsOpen(UIPopupEnergyBuy));
+    EXPECT_FALSE(EnergyGiftPackageModel::Instance().IsCanShow());
+    EXPECT_FALSE(EnergyGiftPackageModel::Instance().CanShow());
+}
+
+TEST_F(EnergyShopTest, TheOfferForMoneyClimbsAndFallsBackToTheShop) {
+    GoToBoard();
+    Play("option level 9", "option gems 0");
+    BuyResourceManager& offers = BuyResourceManager::Instance();
+    auto offerGems = [&] { return offers.CanShowBuyResource(UserData::Diamond, "", "", ""); };
+    offers.PurchaseSuccess(*StoreModel::GetShopConfigById(212));  // no row is in force yet
+    EXPECT_EQ(Gems(), 360);
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupReward, /*destroy=*/true);
+
+    ASSERT_TRUE(offerGems());
+    Run(0.4);
+    Press(UINameConst::UIBuyResources, "Root/BGGroup/CloseButton");
+    EXPECT_TRUE(IsOpen(UINameConst::UIStore));
+    EXPECT_FALSE(offerGems());
+    PassDays(1);
+    ASSERT_TRUE(offerGems());
+    for (int shopId : {211, 212, 213, 213}) {
+        EXPECT_EQ(offers.GetBuyResourceData(UserData::Diamond)->shopId, shopId);
+        offers.PurchaseSuccess(*StoreModel::GetShopConfigById(shopId));
+    }
+    Run(0.5);
+    EXPECT_FALSE(IsOpen(UINameConst::UIBuyResources));
+}
+
+}
+
+}
