@@ -6,6 +6,7 @@
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Feature.h"
+#include "framework/SceneFsm.h"
 #include "platform/input/Input.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -105,6 +106,9 @@ void AddGuideDebug(Feature& feature) {
     feature.Add(PlayerDuty{"dialogue taps", ReadDialogue, [] { return StorySubSystem::Instance().IsShowing(); }});
     feature.Add(
         PlayerDuty{"tutorial steps", FollowTutorial, [] { return GuideSubSystem::Instance().IsShowingGuide(); }});
+    // A step that greets the player at home prolongs the input lock of the return.
+    feature.Add(PlayerShow{
+        [] { return SceneFsm::Current() == StatusType::BackHome && GuideSubSystem::Instance().IsShowingGuide(); }});
     feature.Add(StayingWindow{UINameConst::UIGuidePortrait});
     feature.Add(StayingWindow{UINameConst::UINewStory});
 

@@ -108,7 +108,8 @@ TEST_F(HomePopupsTest, MissingMoneyLeadsToTheBoard) {
 TEST_F(HomePopupsTest, BuyingNoAdsClosesTheOfferAndRemovesItsEntry) {
     GoHome(Network::LocalServers);
     constexpr auto entry = "Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonRemoveAds";
-    Play("server billing accept");
+    EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive()) << "before the shop opens";
+    Play("option level 4", "run 1.1", "server billing accept");
     Tap(UINameConst::UIMainHome, entry);
     TapWhenOpen(UINameConst::UISKIPADS, "Root/UIBg/WindowsGroup/ButtonBuy");
     Play("until paying = false", "run 1");

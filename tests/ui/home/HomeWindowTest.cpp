@@ -121,6 +121,7 @@ TEST_F(HomeWindowTest, AFullSideBarScrollsAndAnEmptyOneLetsTheLaneMove) {
     GoHome();
     auto cameraY = [] { return DecoManager::Instance().GetCamera()->GetNode().Position().y; };
     Node& content = HomeNode(Group + "RightGroup/Viewport/Content");
+    content.Child("ButtonRemoveAds").SetActive(true);
     for (int i = 0; i < 12; ++i) Node::Copy(content.Child("ButtonRemoveAds"), &content)->SetName(Format("Icon{0}", i));
     Run(0.1);
     float before = cameraY();

@@ -6,8 +6,10 @@
 #include "decoration/world/figures/WorldFigures.h"
 #include "platform/animation/Animator.h"
 #include "platform/draw/WorldSprite.h"
+#include "platform/scene/CanvasGroup.h"
 #include "services/audio/AudioManager.h"
 #include "ui/guide/story/StorySubSystem.h"
+#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
@@ -16,6 +18,11 @@ namespace {
 constexpr float FarScale = 1.5f, FarSeconds = 0.2f, NearScale = 1.2f, NearSeconds = 1, CloudDelay = 0.5f;
 constexpr int LookSpeed = 10;
 constexpr Vec2 VanDoor{0.4f, -0.2f};
+
+// Signs that stand over the lane, such as an area's download button, would be drawn above the clouds.
+void ShowSigns(bool shown) {
+    UIRoot::Instance().mWorldUIRoot->Require<CanvasGroup>()->SetAlpha(shown ? 1 : 0);
+}
 
 void ShowInterface(bool shown) {
     WorldHost::Get().ShowHomeUI(shown);
@@ -45,6 +52,7 @@ Vec2 WorldOpening::Target() const {
 void WorldOpening::Play() {
     isPlaying = true;
     ShowInterface(false);
+    ShowSigns(false);
     lock = InputLock(this, "the van arrives");
     if (clouds) clouds->GetNode().SetActive(true);
     if (van) GetNode().Require<WorldFigures>()->BoardVan();
@@ -91,6 +99,7 @@ void WorldOpening::Finish() {
 }
 
 void WorldOpening::Rest() {
+    ShowSigns(true);
     if (van) van->Play("normal");
     if (clouds) clouds->GetNode().SetActive(false);
     OnLate();

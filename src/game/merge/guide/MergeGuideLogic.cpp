@@ -105,6 +105,10 @@ void MergeGuideLogic::CheckMergeGuide(Cause cause) {
     CheckSummerWatermelonLogic();
     CheckFrenzyCardTask();
     EnergyTorrentLogic8();
+
+    // The hand that CheckProduct put on the tree makes way for that of a step.
+    if (pendingHint.IsRunning() && GuideSubSystem::Instance().IsShowingGuide())
+        MergeResourceManager::Instance().CancelMergeResource();
 }
 
 // --- Producers

@@ -5,6 +5,7 @@
 #include "config/NewWorld.h"
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
+#include "game/economy/FunctionUnlock.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -27,7 +28,8 @@ namespace {
 
 constexpr auto PlayButton = "Root/BottomGroup/Middle/Play", DecorateButton = "Root/BottomGroup/Middle/Decration",
                ChangeHouseButton = "Root/BottomGroup/Middle/ChangeHouseBtn",
-               ReturnButton = "Root/BottomGroup/Middle/Return", MainGroup = "Root/Views/MainGroup";
+               ReturnButton = "Root/BottomGroup/Middle/Return", MainGroup = "Root/Views/MainGroup",
+               NoAdsEntry = "Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonRemoveAds";
 
 Pace PaceOf(HomeMotion motion) {
     return motion == HomeMotion::Immediate ? Pace::Immediate : Pace::Animated;
@@ -90,7 +92,10 @@ void UIHomeMainController::AddSubViews() {
 }
 
 void UIHomeMainController::OnStart() {
-    for (Aux_RemoveAds* entry : GetNode().GetInChildren<Aux_RemoveAds>()) entry->Init(this);  // no side bar owns it
+    // No side bar owns this entry. It waits for the shop, so that nothing is sold to a player in the first minutes.
+    Every(this, "OfferNoAds", 0, 1, [this] {
+        if (FunctionUnlock::IsOpen(FuncUnlockType::GameStore)) Child<Aux_RemoveAds>(NoAdsEntry).Init(this);
+    });
 }
 
 void UIHomeMainController::OnDestroy() {
