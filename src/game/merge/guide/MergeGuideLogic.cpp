@@ -35,6 +35,11 @@ int PlayerLevel() {
     return ExperenceModel::Instance().GetLevel();
 }
 
+// The merge screen also comes to life behind the loading screen, where no step may point at it.
+bool IsBoardInPlay() {
+    return SceneFsm::Current() == StatusType::Game || SceneFsm::Current() == StatusType::Transition;
+}
+
 bool HasEmptyCell() {
     return Model().FindEmptyGrid(1, Board) >= 0;
 }
@@ -76,7 +81,7 @@ void MergeGuideLogic::PointAtCell(GuideTargetType type, int cell, std::string pa
 }
 
 void MergeGuideLogic::CheckMergeGuide(Cause cause) {
-    if (SceneFsm::Current() != StatusType::Game && SceneFsm::Current() != StatusType::Transition) return;
+    if (!IsBoardInPlay()) return;
     GuideSubSystem::Instance().Trigger(Step::EnterMerge);
     CheckTriggerProduct();
     CheckProduct();
@@ -234,6 +239,7 @@ void MergeGuideLogic::ChoseBubbleProduct() {
 }
 
 void MergeGuideLogic::CheckGetReward() {
+    if (!IsBoardInPlay()) return;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     const MergeMainController* screen = MergeMainController::Get();
     if (guide.isFinished(Step::GetReward) || !screen || !screen->RewardItemIsShow() || !HasEmptyCell()) return;
