@@ -33,6 +33,8 @@ void AddFeatures() {
     FEATURE(AddSaveNotice);
 
     // ads
+    FEATURE(AddAdvertising);
+    FEATURE(AddAdOffers);
 
     // store
     FEATURE(AddPaymentSheet);
@@ -40,6 +42,7 @@ void AddFeatures() {
     FEATURE(AddShopWindow);
     FEATURE(AddVideoShop);
     FEATURE(AddEnergyShop);
+    FEATURE(AddLuckyBalloon);
 
     // ui/home
     FEATURE(AddHomeScreen);

@@ -33,7 +33,8 @@ public:
         bool paysBonus = false;           // the button itself grants the placement's bonus, before `done`
     };
     virtual void MakeButton(Node& button, Offer offer);
-    virtual void RemoveButton(Node& /*button*/) {}  // undoes MakeButton and BindMonitor, for a view that is reused
+    virtual void RefreshButton(Node& /*button*/) {}  // asks `check` now; the button does so once a second
+    virtual void RemoveButton(Node& /*button*/) {}   // undoes MakeButton and BindMonitor, for a view that is reused
 
     // ---- For windows that run a button of their own
 

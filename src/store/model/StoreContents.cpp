@@ -10,6 +10,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/ReportMergeItems.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/ShopShorthands.h"
@@ -36,18 +37,6 @@ bool AreContents(const Config::Ints& ids, const Config::Ints& counts) {
 
 void GrantAndShow(const ResList& rewards, Protocol::ItemChangeReason reason = Protocol::ITEM_CHANGE_REASON_IAP) {
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {reason});
-}
-
-void ReportMergeItems(const ResList& rewards, Protocol::MergeEventType type) {
-    for (const ResData& reward : rewards) {
-        const auto* item = Config::GameConfigManager::GetItemConfig(reward.id);
-        if (!item || UserData::IsResource(reward.id)) continue;
-        GameBIManager::Instance().SendMergeEvent({.MergeEventType = type,
-                                                  .itemAId = reward.id,
-                                                  .ItemALevel = item->level,
-                                                  .isChange = true,
-                                                  .data1 = std::to_string(reward.count)});
-    }
 }
 
 // ---- Gems and ad removal

@@ -1,4 +1,5 @@
 #include "game/merge/screen/MergeClickTips.h"
+#include "game/economy/RewardedVideos.h"
 
 #include <algorithm>
 
@@ -143,6 +144,7 @@ void MergeClickTips::Refresh() {
         ShowNeeds(*row, item);
         ShowButtons(*row, item, offer);
     }
+    for (const char* button : {"Rv1", "Rv2"}) RewardedVideos::Get().RefreshButton(Child(button));
     FitTexts();
 }
 

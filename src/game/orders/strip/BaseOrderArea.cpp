@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/pool/ObjectPoolManager.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
@@ -12,6 +11,7 @@
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderCell.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "game/orders/strip/CustomerPortrait.h"
 #include "game/orders/strip/OrderBadge.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "game/orders/strip/UIPopupCompleteOrderController.h"
@@ -34,19 +34,6 @@ namespace Game {
 namespace {
 
 constexpr const char* rewardSlots[] = {"Root/StartGroup/Start", "Root/StartGroup/Start1"};
-
-std::string PortraitPool(int headId) {
-    return "Prefabs/PortraitSkeleton/" + Config::OrderConfigManager::Instance().GetHeadSkeletonName(headId);
-}
-
-// All customers are one figure with different pictures.
-Node* MakePortrait(const std::string& pool) {
-    Node* figure = Views::Create("Merge/Customer");
-    if (figure)
-        figure->Child<Image>("Picture").SetSprite(
-            Assets::FindSprite("CustomerAtlas", pool.substr(pool.rfind('/') + 1)));
-    return figure;
-}
 
 }
 
@@ -111,13 +98,8 @@ void BaseOrderArea::ShowPortrait() {
     headIndex = order->headId;
     if (!tables.GetOrderHeadConfig(headIndex)) return;
 
-    ObjectPoolManager& pools = ObjectPoolManager::Instance();
-    pools.CreatePool(PortraitPool(headIndex), 0, MakePortrait);
-    portrait = pools.Spawn(PortraitPool(headIndex));
+    portrait = CustomerPortrait::Spawn(headIndex, Child("Root/Person/PortraitSkeleton"));
     if (!portrait) return;
-    portrait->SetParent(&Child("Root/Person/PortraitSkeleton"));
-    portrait->SetLocalScale(1);
-    portrait->SetAnchoredPosition({});
     constexpr double offBeat = 0.77;  // seconds; neighbours do not breathe in step
     auto& figure = portrait->Child<SkeletonView>("");
     figure.Set(0, "Idle", /*loop=*/true);
@@ -163,7 +145,7 @@ void BaseOrderArea::Complete() {
     isComplteTask = isComplteSubTask = CanTouchComplete = false;
     SetArrowActive(false);
     PlayCompleteEf(false);
-    if (portrait) ObjectPoolManager::Instance().DeSpawn(PortraitPool(headIndex), portrait.Get());
+    CustomerPortrait::DeSpawn(headIndex, portrait.Get());
     portrait = nullptr;
     headIndex = -1;
     order = nullptr;

@@ -1,0 +1,45 @@
+// Joins the video offers to the board and the orders: the lucky bubble, the shop's parting gift and the tip.
+#include "ads/offers/TipRewardModule.h"
+#include "ads/offers/UIPopupLuckBubbleRvController.h"
+#include "ads/offers/UIPopupShopRvController.h"
+#include "ads/offers/UIPopupTipRewardMainController.h"
+#include "ads/rules/AdSceneOperations.h"
+#include "framework/Feature.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/orders/model/OrderHooks.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+void AddOfferOptions(Feature& feature) {
+    feature.Option("tip-always", [](bool on) { TipRewardModule::Instance().IsDebugOpen = on; });
+    // Only an order that pays an event's tokens brings a tip. From now on every order counts as one that paid so many.
+    feature.Option("tip-tokens", [](int count) {
+        auto addTokens = [count](const ServedOrder&, ResList& tips) { tips.push_back({UserData::DayLoop, count}); };
+        OrderHooks::Instance().tip.Add(OrderTip::DayLoop, Unowned(addTokens));
+    });
+    feature.ScriptKey("tip-time", [] { return TipRewardModule::Instance().GetCoolTime(); });
+    feature.Option("lucky-bubble", [](int cell) { AdSceneOperations::TryShowLuckBubbleRv(cell); });
+}
+
+}
+
+void AddAdOffers(Feature& feature) {
+    feature.OnLoad(LoadStep::TipRewardTables, [] { TipRewardConfigManager::Instance().InitConfig(); });
+    BoardHooks::Instance().videoBubbleMade.Add([](int cell) { AdSceneOperations::TryShowLuckBubbleRv(cell); });
+    OrderHooks::Instance().tipOffered.Add(
+        [](const ServedOrder& served) { TipRewardModule::Instance().CanShow(*served.order, served.tips); });
+
+    feature.Window<UIPopupLuckBubbleRvController>(UINameConst::UIPopupLuckBubbleRv, {.interstitial = "sample"});
+    feature.Window<UIPopupShopRvController>(UINameConst::UIPopupShopRv);
+    feature.Window<UIPopupTipRewardMainController>(
+        UINameConst::UIPopupTipRewardMain,
+        {.headId = 101, .tip = {{UserData::Coin, 1250}, {UserData::DayLoop, 120}, {UserData::BalloonRacing, 48}}});
+    AddOfferOptions(feature);
+}
+
+}

@@ -1,0 +1,118 @@
+#include "ads/offers/TipRewardModule.h"
+
+#include <algorithm>
+
+#include "ads/offers/UIPopupTipRewardMainController.h"
+#include "ads/rules/AdShorthands.h"
+#include "ads/rules/AdSubSystem.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/ReportMergeItems.h"
+#include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Order.h"
+#include "sdk/storage/records/Progress.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view CoolTimeKey = "CoolTime_TipReward";
+
+int64_t CoinsOf(const StorageOrderItem& order) {
+    int64_t coins = 0;
+    for (const ResList& list : {ResData::FromLists(order.rewardIds.Copy(), order.rewardNums.Copy()),
+                                ResData::FromLists(order.extraRewardIds.Copy(), order.extraRewardNums.Copy())})
+        for (const ResData& reward : list)
+            if (reward.id == UserData::Coin) coins += reward.count;
+    return coins;
+}
+
+bool RefuseTip(std::string_view why, const auto&... values) {
+    Log::Debug("--------------------小费奖励失败 {0}--------------------", Format(why, values...));
+    return false;
+}
+
+bool AdsAllowTip(const StorageOrderItem& order) {
+    using Mode = TipRewardModule::Mode;
+    const Ad::Common* segment = Ad::Segment();
+    if (!segment) return RefuseTip("获取分层失败");
+    const Mode mode = TipRewardModule::CurrentMode();
+    if (mode == Mode::Off) return RefuseTip("当前分层不可以展示: {0} ", int(segment->Id));
+    auto& ads = AdSubSystem::Instance();
+    if (!ads.CanPlayRV(ADConstDefine::R_TIPS_REWARD)) return RefuseTip("不可以播放RV");
+    if (mode == Mode::Interstitial && !ads.CanPlayInterstitial(ADConstDefine::I_TIPS_REWARD))
+        return RefuseTip("不可以播放插屏");
+    const auto* setting = TipRewardConfigManager::Instance().TipRewardSetting();
+    const int leastCoins = setting ? int(setting->OrderMaxLevel) : 0;
+    if (mode == Mode::Free && CoinsOf(order) < leastCoins) return RefuseTip("不满足需求物品最大等级：{0} ", leastCoins);
+    return true;
+}
+
+}
+
+TipRewardModule::Mode TipRewardModule::CurrentMode() {
+    const Ad::Common* segment = Ad::Segment();
+    return segment ? Mode(int(segment->TipReward)) : Mode::Off;
+}
+
+bool TipRewardModule::CanShow(const StorageOrderItem& order, const ResList& rewards) {
+    if (SceneFsm::Current() != StatusType::Game || rewards.size() < 2) return false;
+    if (!UIManager::Instance().CanShowOtherWindows()) return false;
+    if (!FunctionUnlock::IsOpen(FuncUnlockType::TipReward)) return RefuseTip("等级不到");
+    if (!IsDebugOpen && !AdsAllowTip(order)) return false;
+    return UIManager::Opened<UIPopupTipRewardMainController>() ||
+           UIManager::Open<UIPopupTipRewardMainController>({.headId = order.headId, .tip = Scale(rewards)});
+}
+
+// ---- Amounts
+
+ResList TipRewardModule::Scale(ResList rewards) {
+    const auto* setting = TipRewardConfigManager::Instance().TipRewardSetting();
+    if (!setting) return {};
+    for (ResData& reward : rewards) {
+        const int64_t percent = reward.id == UserData::Coin ? setting->CoinFactor : setting->ActivityFactor;
+        reward.count = static_cast<int>((reward.count * percent + 99) / 100);
+    }
+    return rewards;
+}
+
+bool TipRewardModule::IsMainKind(const ResData& reward) {
+    return reward.id == UserData::Coin || reward.id == UserData::RecoverCoinStar;
+}
+
+const ResData* TipRewardModule::MainReward(const ResList& tip) {
+    for (int id : {UserData::Coin, UserData::RecoverCoinStar})
+        if (auto found = std::ranges::find(tip, id, &ResData::id); found != tip.end()) return &*found;
+    return nullptr;
+}
+
+void TipRewardModule::PayForVideo(ResList tip) {
+    for (ResData& reward : tip)
+        if (IsMainKind(reward)) reward.count *= 2;
+    ReportMergeItems(tip, Protocol::MERGE_CHANGE_REASON_R_TIP_REWARD_GET);
+    CommonRewardManager::Instance().PopCommonReward(tip, Grant::Now, {Protocol::ITEM_CHANGE_REASON_R_TIP_REWARD_GET});
+}
+
+void TipRewardModule::PayMainReward(const ResList& tip) {
+    if (const ResData* reward = MainReward(tip))
+        CommonRewardManager::Instance().PopCommonReward({*reward}, Grant::Now,
+                                                        {Protocol::ITEM_CHANGE_REASON_I_TIP_REWARD_GET});
+}
+
+// ---- The time stamp
+
+void TipRewardModule::ResetCoolTime() {
+    Ad::Home().coolTimeData->intervalTime.Set(CoolTimeKey,
+                                              static_cast<int64_t>(APIManager::Instance().GetServerTime()));
+}
+
+int64_t TipRewardModule::GetCoolTime() {
+    const auto& stamps = Ad::Home().coolTimeData->intervalTime;
+    if (!stamps.ContainsKey(CoolTimeKey)) ResetCoolTime();
+    return stamps.Get(CoolTimeKey);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+// Offers the item in a new bubble of the main board for a video. It closes by itself when the bubble bursts.
+#include <optional>
+#include <string>
+
+#include "ads/offers/VideoOfferWindow.h"
+
+namespace Game {
+
+struct LuckBubbleRvArgs {
+    int bubbleIndex = -1;
+    std::optional<std::string> interstitial;  // the placement that stands in for the video
+};
+
+class UIPopupLuckBubbleRvController : public VideoOfferWindow<LuckBubbleRvArgs> {
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void OnCloseWindow(bool destroy) override;
+    void UpdateCdTime();
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+// Offers a small gift for a video to a player who has left the shop without taking anything.
+#include <optional>
+#include <string>
+
+#include "ads/offers/VideoOfferWindow.h"
+#include "game/economy/ResData.h"
+
+namespace Game {
+
+struct ShopRvArgs {
+    std::optional<std::string> interstitial;  // the placement that stands in for the video
+};
+
+class UIPopupShopRvController : public VideoOfferWindow<ShopRvArgs> {
+    void OnOpen() override;
+    void OnCloseWindow(bool destroy) override;
+};
+
+}

@@ -1,0 +1,71 @@
+#include "ads/offers/UIPopupTipRewardMainController.h"
+
+#include <utility>
+
+#include "ads/buttons/UIAdRewardButton.h"
+#include "ads/offers/TipRewardModule.h"
+#include "game/orders/strip/CustomerPortrait.h"
+#include "game/rewards/Prize.h"
+#include "game/rewards/RewardRow.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+void UIPopupTipRewardMainController::PrivateAwake() {
+    TipRewardModule::Instance().ResetCoolTime();
+    UIAdRewardButton::Create(Child("Root/Button"), {.placement = ADConstDefine::R_TIPS_REWARD,
+                                                    .style = UIAdRewardButton::ButtonStyle::Disable,
+                                                    .done = {this, &UIPopupTipRewardMainController::OnVideoEnd},
+                                                    .paysBonus = true});
+}
+
+void UIPopupTipRewardMainController::OnOpen() {
+    ShowRewards();
+    if (!portrait) portrait = CustomerPortrait::Spawn(args.headId, Child("Root/BG/Person/PortraitSkeleton"));
+}
+
+void UIPopupTipRewardMainController::ShowRewards() {
+    const ResData* main = TipRewardModule::MainReward(args.tip);
+    Child("Root/Reward/Item").SetActive(main);
+    if (main) ShowPrize(Child("Root/Reward/Item"), *main);
+    ResList extra = args.tip;
+    for (ResData& reward : extra)
+        if (TipRewardModule::IsMainKind(reward)) reward = *main;
+    Child<RewardRow>("Root/Reward/RewardGroup").Show(extra);
+}
+
+// Closes the window. Returns true only the first time, so that a tip is paid once.
+bool UIPopupTipRewardMainController::Settle() {
+    if (std::exchange(isSettled, true)) return false;
+    UIAdRewardButton::TryRelease(Child("Root/Button"));
+    AnimCloseWindow();
+    return true;
+}
+
+void UIPopupTipRewardMainController::OnVideoEnd(bool watched) {
+    if (!watched || !Settle()) return;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_R_TIP_REWARD_POP);
+    TipRewardModule::PayForVideo(args.tip);
+}
+
+// The segment may have changed since the window opened. If it has no tips any more, the window just closes.
+void UIPopupTipRewardMainController::OnDecline() {
+    if (!Settle()) return;
+    const auto mode = TipRewardModule::CurrentMode();
+    if (mode == TipRewardModule::Mode::Free) TipRewardModule::PayMainReward(args.tip);
+    if (mode != TipRewardModule::Mode::Interstitial) return;
+    auto onEnd = [tip = args.tip](bool shown) {
+        if (!shown) return;
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_I_TIP_REWARD_POP);
+        TipRewardModule::PayMainReward(tip);
+    };
+    AdSubSystem::Instance().PlayInterstital(ADConstDefine::I_TIPS_REWARD, Unowned(onEnd));
+}
+
+void UIPopupTipRewardMainController::OnCloseWindow(bool) {
+    CustomerPortrait::DeSpawn(args.headId, portrait.Get());
+    portrait = nullptr;
+}
+
+}

@@ -1,0 +1,40 @@
+#include "ads/rules/ConsumeExtendManager.h"
+
+#include "ads/groups/AdOfferTables.h"
+#include "ads/rules/AdShorthands.h"
+
+namespace Game {
+
+namespace {
+
+auto& ConsumeRecords() {
+    return Ad::Home().consumeExtendData->consumeRecords;
+}
+
+}
+
+bool ConsumeExtendManager::IsFailedByCDOK(int id) {
+    const Ad::ConsumeExtend* row = AdConfigHandle::Instance().GetConsumeExtendID(id);
+    auto record = row ? ConsumeRecords().Get(row->PlaceId) : nullptr;
+    return record && Ad::IsWithin(row->ShowInterval, record->lastPlayTime);
+}
+
+bool ConsumeExtendManager::IsFailedWithinLimit(int id) {
+    const Ad::ConsumeExtend* row = AdConfigHandle::Instance().GetConsumeExtendID(id);
+    if (!row) return false;
+    StorageConsumeExtendRecord& record = *ConsumeRecords().GetOrAdd(row->PlaceId);
+    if (row->LimitPerDay >= 1 && Ad::IsEarlierDay(record.lastPlayTime)) record.playCount = 0;
+    return record.playCount >= row->LimitPerDay;
+}
+
+void ConsumeExtendManager::ADConsumeRecord(int id) {
+    if (const auto* row = AdConfigHandle::Instance().GetConsumeExtendID(id)) ADConsumeRecord(row->PlaceId);
+}
+
+void ConsumeExtendManager::ADConsumeRecord(std::string_view placement) {
+    StorageConsumeExtendRecord& record = *ConsumeRecords().GetOrAdd(placement);
+    record.lastPlayTime = Clock::DeviceMs();
+    ++record.playCount;
+}
+
+}

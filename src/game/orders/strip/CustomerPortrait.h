@@ -1,0 +1,14 @@
+#pragma once
+// The pooled figures of the customers.
+#include "framework/Game.h"
+
+namespace Platform {
+class Node;
+}
+
+namespace Game::CustomerPortrait {
+
+Node* Spawn(int headId, Node& parent);  // returns null if the view is missing
+void DeSpawn(int headId, Node* portrait);
+
+}

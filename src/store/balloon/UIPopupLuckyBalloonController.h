@@ -1,0 +1,43 @@
+#pragma once
+// Offers what the balloon carries: for videos or gems, or as a pack for money.
+#include <string>
+
+#include "ads/offers/VideoOfferWindow.h"
+#include "store/balloon/LuckyBalloonModel.h"
+
+namespace Protocol {
+enum GameEventType : int;
+}
+
+namespace Game {
+
+struct LuckyBalloonArgs {
+    BalloonOffer offer;
+    Callback<bool> callBack;  // runs on closing; true if the offer was taken or one of its videos was watched
+};
+
+class UIPopupLuckyBalloonController : public VideoOfferWindow<LuckyBalloonArgs> {
+public:
+    static void PurchaseSuccess(const Config::TableShop& row);
+
+private:
+    void OnOpen() override;
+    void OnDecline() override;
+    void OnCloseWindow(bool destroy) override;
+
+    void InitWithPay();
+    void InitWithRv();
+    void BindVideoButton();
+    bool BindGemButton(bool canPlayVideo);
+    void RefreshRvTag();
+
+    void OnVideoEnd(bool watched);
+    void BuyWithGems(const Ad::ConsumeExtend& price);
+    void FlyIntoCountdown(Node& countdown);
+    void Report(Protocol::GameEventType event, const std::string& paidWith = {}) const;
+
+    std::string source = "none";  // for analytics: the ways to pay that are on offer
+    bool wasUsed = false, isLeaving = false;
+};
+
+}
