@@ -12,7 +12,7 @@
 #include "plugins/ads/AdsManager.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/BIManager.h"
-#include "sdk/core/SocialPurchaseLog.h"
+#include "sdk/core/OutsideServices.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Order.h"
@@ -54,7 +54,7 @@ EventParams PlayerProgress() {
 }
 
 void ReportMilestone(const std::string& name) {
-    SocialPurchaseLog::Get().LogAppEvent(name);
+    if (auto* social = FacebookAppEvents::Find()) social->LogAppEvent(name, {});
     BIManager::Instance().ThirdPartyTrack(name);
 }
 

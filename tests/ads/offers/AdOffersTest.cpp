@@ -1,0 +1,162 @@
+#include "ads/AdsTest.h"
+#include "ads/groups/sheets/AdConfigManager.h"
+#include "ads/offers/TipRewardModule.h"
+#include "game/economy/ShopAdHooks.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/MergeManager.h"
+#include "game/merge/rules/SpeedUp.h"
+#include "sdk/storage/records/Game.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/windows/UIWindow.h"
+
+namespace Game {
+
+class AdOffersTest : public AdsTest {
+protected:
+    static constexpr auto Main = MergeBoardEnum::Main;
+    static constexpr int Cell = 33;
+    static constexpr auto Tip = UINameConst::UIPopupTipRewardMain;
+
+    static MergeManager& Merge() { return MergeManager::Instance(); }
+    void MakeVideoBubble() {
+        Play("option cell 33=11005", "option bubble 33");
+        Merge().SetBoardItemBubbleType(1, Cell, Main);
+    }
+    void ExpectBubbleAges() {
+        const int before = Merge().GetBubbleLeftCdTime(Cell, Main);
+        Run(1.1);
+        EXPECT_LT(Merge().GetBubbleLeftCdTime(Cell, Main), before);
+    }
+    static bool OfferTip(int coins, int extraCoins = 0, ResList tokens = {{UserData::DayLoop, 9}}) {
+        StorageOrderItem order;
+        order.headId = 101;
+        order.rewardIds.Add(UserData::Coin);
+        order.rewardNums.Add(coins);
+        order.extraRewardIds.Add(UserData::Coin);
+        order.extraRewardNums.Add(extraCoins);
+        tokens.insert(tokens.begin(), {UserData::Coin, coins});
+        return TipRewardModule::Instance().CanShow(order, tokens);
+    }
+    static int Tokens() { return UserData::Instance().GetRes(UserData::DayLoop); }
+};
+
+TEST_F(AdOffersTest, TheBarOpensABubbleForAWatchedVideoOnly) {
+    StartWithAds();
+    MakeVideoBubble();
+    Play("tap cell 33");
+    constexpr auto button = "Root/BottomGroup/Bttns/TaskBtn/Rv2";
+    EXPECT_TRUE(Find(UINameConst::MergeMain, button).IsActive()) << "it appears with the selection";
+    for (const char* outcome : {"skip", "expired", "fail"}) {
+        Watch(UINameConst::MergeMain, button, outcome);
+        ASSERT_TRUE(Merge().IsBubble(Cell, Main)) << outcome;
+        ExpectBubbleAges();
+    }
+    Watch(UINameConst::MergeMain, button);
+    EXPECT_TRUE(Merge().IsOpen(Cell, Main));
+    EXPECT_EQ(Get("cell", "33"), 11005);
+}
+
+TEST_F(AdOffersTest, AVideoShortensTheRestOfAProducer) {
+    StartWithAds();
+    Play("option cell 33=100004", "option rest 33", "tap cell 33");
+    const int before = BoardRules::FindOffer(Main, Cell).seconds;
+    ASSERT_EQ(before, 360);
+    Watch(UINameConst::MergeMain, "Root/BottomGroup/Bttns/TaskBtn/Rv1");
+    EXPECT_NEAR(BoardRules::FindOffer(Main, Cell).seconds, 57, 4);
+}
+
+TEST_F(AdOffersTest, TheLuckyBubbleStaysAfterAFailureAndGoesWithItsBubble) {
+    constexpr auto window = UINameConst::UIPopupLuckBubbleRv;
+    StartWithAds();
+    MakeVideoBubble();
+    BoardHooks::Instance().videoBubbleMade.Raise(Cell);
+    EXPECT_FALSE(IsOpen(window)) << "a newcomer gets no pop-up";
+
+    Segment().LuckyBubblePopup = 1;
+    BoardHooks::Instance().videoBubbleMade.Raise(Cell);
+    Watch(window, "Root/WatchButton", "fail");
+    ExpectBubbleAges();
+    Watch(window, "Root/WatchButton");
+    EXPECT_FALSE(IsOpen(window));
+    EXPECT_TRUE(Merge().IsOpen(Cell, Main));
+
+    AwaitVideo();
+    MakeVideoBubble();
+    BoardHooks::Instance().videoBubbleMade.Raise(Cell);
+    ASSERT_TRUE(IsOpen(window));
+    Play("clock +60", "run 1.1");
+    EXPECT_FALSE(IsOpen(window));
+}
+
+TEST_F(AdOffersTest, LeavingTheShopEmptyHandedOffersTheGiftThatIsPaid) {
+    constexpr auto window = UINameConst::UIPopupShopRv;
+    StartWithAds();
+    auto& shop = ShopAdHooks::Get();
+    shop.OnShopOpened();
+    shop.OnShopOperation();
+    shop.OnShopClosed();
+    EXPECT_FALSE(IsOpen(window));
+
+    // The rewards take turns, so a second draw would give the gems.
+    auto& bonus = const_cast<Ad::Bonus&>(*AdConfigManager::Instance().GetConfig<Ad::Bonus>().Find(5));
+    bonus.RewardFormat = 1;
+    bonus.Rewardid.assign({UserData::Coin, UserData::Diamond});
+    bonus.Num.assign({70, 2});
+    Play("option coins 0", "option gems 0");
+    shop.OnShopOpened();
+    shop.OnShopClosed();
+    Watch(window, "Root/ItemGroup/WatchButton");
+    EXPECT_FALSE(IsOpen(window));
+    EXPECT_EQ(Get("coins"), 70);
+    EXPECT_EQ(Get("gems"), 0);
+}
+
+TEST_F(AdOffersTest, OnlyALargeOrderWithTokensBringsATip) {
+    StartWithFill();
+    EXPECT_FALSE(OfferTip(500, 0, {}));
+    EXPECT_FALSE(OfferTip(199));
+    SetLevel(6);
+    EXPECT_FALSE(OfferTip(500));
+    SetLevel(7);
+    Segment().TipReward = 1;
+    EXPECT_FALSE(OfferTip(500)) << "no interstitial can play";
+    Segment().TipReward = 0;
+    EXPECT_FALSE(OfferTip(500));
+    Segment().TipReward = 2;
+    EXPECT_TRUE(OfferTip(150, 50));
+    EXPECT_TRUE(IsOpen(Tip));
+}
+
+TEST_F(AdOffersTest, ATipIsPaidOnceAndItsWindowAlwaysCloses) {
+    StartWithAds();
+    TipRewardModule::Instance().IsDebugOpen = true;
+    struct Case {
+        int mode;
+        const char *button, *ad;
+        int coins, tokens;
+    };
+    for (const Case& c : {Case{2, "Root/Button", "watch", 76, 5},
+                          {2, "Root/ButtonClose", "watch", 38, 0},
+                          {1, "Root/ButtonClose", "watch", 38, 0},
+                          {1, "Root/ButtonClose", "fail", 0, 0},
+                          {0, "Root/ButtonClose", "watch", 0, 0}}) {
+        SCOPED_TRACE(Format("{0} {1} {2}", c.mode, c.button, c.ad));
+        AwaitVideo();
+        RunUntil([] { return !Ads().IsFailedInterstitalByAdNoFilled({}); });
+        Play("option coins 0", std::string("server ads ") + c.ad);
+        const int tokens = Tokens();
+        ASSERT_TRUE(OfferTip(250));
+        Segment().TipReward = c.mode;
+        Run(0.5);
+        Tap(Tip, c.button);
+        if (auto* window = UIManager::Instance().GetOpenedWindowByPath(Tip)) window->OnBack();  // an impatient player
+        Run(1);
+        EXPECT_FALSE(IsOpen(Tip));
+        EXPECT_EQ(Get("coins"), c.coins);
+        EXPECT_EQ(Tokens() - tokens, c.tokens);
+        CollectRewards();
+    }
+}
+
+}

@@ -1,0 +1,224 @@
+#include "ads/AdsTest.h"
+#include "ads/buttons/UIAdRewardButton.h"
+#include "ads/groups/AdLocalConfigHandle.h"
+#include "ads/rules/AdSceneOperations.h"
+#include "debug/servers/LocalServers.h"
+#include "framework/SceneFsm.h"
+#include "local/Services.h"
+#include "platform/widgets/Button.h"
+#include "plugins/SDK.h"
+#include "protocol/bi.pb.h"
+#include "sdk/api/BIManager.h"
+#include "services/audio/AudioPlayer.h"
+#include "services/settings/SettingManager.h"
+#include "ui/windows/UIRoot.h"
+
+namespace Game {
+
+using namespace ADConstDefine;
+
+class AdPlayTest : public AdsTest {
+protected:
+    using Payer = AdSubSystem::Payer;
+    using Style = UIAdRewardButton::ButtonStyle;
+
+    AdSubSystem::Outcome Note() {
+        return Unowned([this](bool watched) { outcomes.push_back(watched); });
+    }
+    void ExpectMusicAndClockRun() {
+        EXPECT_FALSE(AudioPlayer::Instance().MusicClose());
+        AdLocalConfigHandle::Instance().PausePassInGamePlayTime(false);
+        const float before = AdLocalConfigHandle::Instance().GetPassInGamePlayTime();
+        Run(0.2);
+        EXPECT_GT(AdLocalConfigHandle::Instance().GetPassInGamePlayTime(), before);
+    }
+    void AllowInterstitials() {
+        Clock::Shift(Hour);
+        Ad::Counters().passiveInterCompleteOrderNum = 30;
+        RunUntil([] { return !Ads().IsFailedInterstitalByAdNoFilled({}); });
+    }
+    static Node& MakeButton() {
+        Node& node = *Node::Create("Watch", UIRoot::Instance().mUIRoot);
+        node.Attach<Button>();
+        return node;
+    }
+    // Returns the ad events of a placement that have reached the server, as type and reason.
+    std::vector<std::pair<int, int>> EventsOf(std::string_view placement) {
+        Frame(20);
+        const int requests = LocalServers::Get().CountRequests("/bi");
+        SendMarker();
+        RunUntil([requests] { return LocalServers::Get().CountRequests("/bi") > requests; });
+        Run(0.5);
+        std::vector<std::pair<int, int>> found;
+        for (const Protocol::BiEvent& event : LocalServers::Get().Events()) {
+            Protocol::BiEventCommon payload;
+            if (event.payload_type() != "BiEventCommon" || !payload.ParseFromString(event.payload())) continue;
+            const auto& ad = payload.common_monetization_ad_event();
+            if (ad.placement() == placement) found.emplace_back(ad.monetization_event_type(), ad.reason());
+        }
+        return found;
+    }
+    static void SendMarker() { BIManager::Instance().SendDebugEvent({{"end", "here"}}); }
+
+    std::vector<bool> outcomes;
+};
+
+TEST_F(AdPlayTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
+    StartWithAds();
+    Ads().LoginRefreshData();
+    VideoRow(RV_GET_COIN).ShowInterval = 0;
+    for (auto [outcome, isWatched] : {std::pair<std::string, bool>{"skip", false},
+                                      {"expired", false},
+                                      {"fail", false},
+                                      {"no-fill", false},
+                                      {"watch", true}}) {
+        SCOPED_TRACE(outcome);
+        AwaitVideo();
+        Play("option coins 0", "server ads " + outcome);
+        outcomes.clear();
+        Ads().PlayRV(RV_GET_COIN, Payer::Placement, Note());
+        EXPECT_TRUE(outcomes.empty());
+        EXPECT_TRUE(AudioPlayer::Instance().MusicClose());
+        AwaitOutcome();
+        EXPECT_EQ(Get("coins"), isWatched ? 60 : 0);
+        if (isWatched) Play("run 1", "back");
+        RunUntil([this] { return !outcomes.empty(); });
+        ExpectMusicAndClockRun();
+        EXPECT_THAT(outcomes, testing::ElementsAre(isWatched));
+        EXPECT_EQ(Get("coins"), isWatched ? 60 : 0);
+        EXPECT_EQ(Ads().GetRvLeftCount(RV_GET_COIN), isWatched ? 2 : 3);
+    }
+}
+
+TEST_F(AdPlayTest, AVideoSurvivesTheBackgroundAndASecondRequest) {
+    StartWithAds();
+    SettingManager::SetMusicClose(true);
+    Ads().PlayRV(RV_BALLOON, Payer::Caller, Note());
+    Ads().PlayRV(RV_BALLOON, Payer::Caller, Note());
+    Play("run 0.02", "pause", "resume");
+    RunUntil([this] { return outcomes.size() == 2; });
+    Run(1);
+    EXPECT_THAT(outcomes, testing::ElementsAre(false, true));
+    EXPECT_EQ(Ads().GetRvLeftCount(RV_BALLOON), 19);
+    EXPECT_TRUE(AudioPlayer::Instance().MusicClose()) << "the player had switched it off";
+}
+
+TEST_F(AdPlayTest, WithoutAnAdsManagerNothingIsOfferedAndPlaysFail) {
+    StartWithAds();
+    Bridgekit::SDK::GetInstance().m_AdsManager = nullptr;
+    EXPECT_FALSE(Ads().CanPlayRV(RV_BALLOON));
+    Ads().PlayRV(RV_BALLOON, Payer::Caller, Note());
+    AwaitOutcome();
+    Ads().PlayInterstital(IN_TaskComplete, Note());
+    AwaitOutcome();
+    EXPECT_THAT(outcomes, testing::ElementsAre(false, false));
+}
+
+TEST_F(AdPlayTest, ARewardOfThreeViewsIsPaidByTheThird) {
+    StartWithAds();
+    VideoRow(RV_GET_COIN).WatchTimes = 3;
+    Play("option coins 0");
+    for (auto [text, coins] : {std::pair{"1/3", 0}, {"2/3", 0}, {"0/3", 60}}) {
+        AwaitVideo();
+        Ads().PlayRV(RV_GET_COIN, Payer::Placement, {});
+        AwaitOutcome();
+        EXPECT_EQ(Ads().GetRvText(RV_GET_COIN), text);
+        EXPECT_EQ(Get("coins"), coins);
+    }
+}
+
+TEST_F(AdPlayTest, OnlyAnInterstitialThatShowedIsCountedAndPaid) {
+    StartWithAds();
+    Play("option coins 0");
+    for (auto [outcome, shown] : {std::pair<std::string, int>{"fail", 0}, {"watch", 1}}) {
+        Play("server ads watch");
+        AllowInterstitials();
+        Play("server ads " + outcome);
+        Ads().PlayActiveIn(RV_GET_COIN, I_TIPS_REWARD, Payer::Placement, {});
+        AwaitOutcome();
+        EXPECT_EQ(Ad::Counters().playActiveInterTodayNum, shown);
+        EXPECT_EQ(Ads().GetRvLeftCount(RV_GET_COIN), 3 - shown);
+        EXPECT_EQ(Get("coins"), 60 * shown);
+        EXPECT_FALSE(AudioPlayer::Instance().MusicClose());
+    }
+}
+
+TEST_F(AdPlayTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) {
+    StartWithAds();
+    AllowInterstitials();
+    Ad::Counters().passiveInterCompleteOrderNum = 28;
+    for (int expected : {0, 1, 1}) {
+        Play("option ready-order 11003", "run 1.5",
+             "tap Merge/MergeMain Root/TaskList/Viewport/Content/Order0/Root/Button", "run 4");
+        EXPECT_EQ(Get("interstitials"), expected);
+    }
+}
+
+TEST_F(AdPlayTest, LeavingAnOfferIsCountedAndMayBringAnInterstitial) {
+    using enum AdLocalOperate;
+    StartWithAds();
+    AllowInterstitials();
+    InterstitialRow(IN_BALLOON_CLOSE).IfOpen = 1;
+    InterstitialRow(IN_BALLOON_CLOSE).LimitPerDay = 1;
+    struct Case {
+        std::vector<AdLocalOperate> steps;
+        int skipsInARow;
+        bool plays;
+    };
+    auto& skips = AdLocalConfigHandle::Storage().judgingData->skipRvNum;
+    skips = 1;
+    for (const Case& c : {Case{{Close}, 1, false}, {{Open, Operate, Close}, 0, false}, {{Open, Close}, 1, true}}) {
+        for (AdLocalOperate step : c.steps)
+            AdSceneOperations::Instance().RefreshSceneOperate(AdLocalOperateScene::Skip, step,
+                                                              AdLocalSkipScene::LuckBalloon);
+        EXPECT_EQ(skips, c.skipsInARow);
+        EXPECT_EQ(Ads().IsPlayingAd(), c.plays);
+    }
+}
+
+// ---- Buttons
+
+TEST_F(AdPlayTest, ButtonsFollowTheLimitAndReportEachExposureOnce) {
+    StartWithAds();
+    Node &hiding = MakeButton(), &greying = MakeButton();
+    UIAdRewardButton::Create(hiding, {.placement = RV_BALLOON});  // a reused cell
+    UIAdRewardButton::Create(hiding, {.placement = RV_SUPERLOGIN_RESET});
+    UIAdRewardButton::Create(greying, {.placement = RV_SUPERLOGIN_RESET, .style = Style::Disable});
+    Run(1);
+    EXPECT_EQ(Get("ad-exposures"), 2);
+
+    hiding.SetAnchoredPosition({5000, 0});
+    Run(0.5);
+    hiding.SetAnchoredPosition({});
+    Run(0.5);
+    EXPECT_EQ(Get("ad-exposures"), 3);
+
+    Ads().ADPlayRecord(RV_SUPERLOGIN_RESET);
+    Run(8);
+    EXPECT_FALSE(hiding.IsActive());
+    EXPECT_FALSE(greying.Get<Button>()->Interactable());
+    Clock::Shift(Day);
+    Run(1.5);
+    EXPECT_TRUE(hiding.IsActive());
+    EXPECT_TRUE(greying.Get<Button>()->Interactable());
+
+    constexpr std::pair exposed{1, 0}, overTheLimit{3, 4};
+    EXPECT_THAT(EventsOf(RV_SUPERLOGIN_RESET),
+                testing::ElementsAre(exposed, exposed, exposed, exposed, exposed, overTheLimit));
+    EXPECT_THAT(EventsOf(RV_BALLOON), testing::IsEmpty());
+}
+
+TEST_F(AdPlayTest, ADoubleTapPlaysOnceAndATapWithoutAVideoFails) {
+    StartWithAds();
+    Node& node = MakeButton();
+    UIAdRewardButton::Create(node, {.placement = RV_SUPERLOGIN_RESET, .style = Style::Normal, .done = Note()});
+    auto& clicked = node.Get<Button>()->clicked;
+    clicked.Raise();
+    clicked.Raise();
+    AwaitOutcome();
+    clicked.Raise();
+    EXPECT_THAT(outcomes, testing::ElementsAre(true, false));
+    EXPECT_FALSE(Ads().IsPlayingAd());
+}
+
+}

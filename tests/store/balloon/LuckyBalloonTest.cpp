@@ -1,0 +1,143 @@
+#include "ads/AdsTest.h"
+#include "ads/groups/AdOfferTables.h"
+#include "game/merge/model/MergeManager.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "sdk/storage/records/Order.h"
+#include "store/balloon/LuckyBalloonModel.h"
+#include "store/balloon/MergeMainBalloon.h"
+
+namespace Game {
+
+class LuckyBalloonTest : public AdsTest {
+protected:
+    using Model = LuckyBalloonModel;
+    static constexpr auto Offer = UINameConst::UIPopupLuckyBalloon;
+    static constexpr auto Screen = UINameConst::MergeMain;
+    static constexpr auto VideoButton = "Root/ButtonGroup/PlayButton", Countdown = "Root/TaskList/LuckyBalloonBtn";
+
+    // The apples 11004 to 11007 cost 2, 4, 9 and 20.
+    static void WantOnly(int itemId) {
+        BaseOrderManager::Storage().orders.Clear();
+        BaseOrderManager::Instance().GenerateOrder({.requirements = {itemId}});
+    }
+    static int Queued() { return MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main); }
+    static float Height() { return MergeMainBalloon::Instance()->GetNode().AnchoredPosition().y; }
+    void CatchBalloon(const std::string& option) {
+        Play("option " + option);
+        Frame(12);
+        Run(0.1);
+        Tap(Screen, "BoxWithBalloon/ButtonTargetGraphic");
+        Run(0.6);
+        ASSERT_TRUE(IsOpen(Offer));
+    }
+};
+
+TEST_F(LuckyBalloonTest, ItCarriesWhatCompletesAPairOrElseSomethingCheap) {
+    StartWithFill();
+    WantOnly(11007);
+    EXPECT_EQ(Model::Plan_A({{11005, 2}, {11006, 3}, {11007, 1}}), (ResData{11006, 1}));
+    EXPECT_EQ(Model::Plan_A({{11004, 1}, {11005, 2}}), std::nullopt);
+    Segment().LuckyBalloonPrice = 12;
+    for (auto [price, load] : {std::pair{4, ResData{11005, 3}}, {9, ResData{11006, 1}}, {20, ResData{11007, 1}}}) {
+        Segment().LuckyBalloonValue2.assign({price, price});
+        EXPECT_EQ(Model::Plan_C({}), load);
+    }
+    for (auto [load, videos] : {std::pair{ResData{102, 500}, 1}, {{11005, 1}, 1}, {{11005, 2}, 2}, {{11008, 1}, 3}})
+        EXPECT_EQ(BalloonOffer{{load}}.VideosNeeded(), videos);
+}
+
+TEST_F(LuckyBalloonTest, EveryFifthIsAPackUntilTheDayHasHadEnough) {
+    StartWithFill();
+    WantOnly(11007);
+    std::string kinds;
+    for (int i = 0; i < 12; ++i) {
+        ASSERT_TRUE(Model::CanShowUI());
+        EXPECT_FALSE(Model::CanShowUI()) << "the cool-down has begun";
+        kinds += Model::Launch()->pack ? 'P' : 'v';
+        Clock::Shift(421 * Second);
+    }
+    EXPECT_EQ(kinds, "PvvvvPvvvvvv");
+
+    Model::StorageLuckBall().playCount = 6;
+    Model::StorageLuckBall().lastPlayTime = Clock::DeviceMs();
+    EXPECT_FALSE(Model::CanShowUI());
+    Clock::Shift(Day);
+    EXPECT_TRUE(Model::CanShowUI());
+
+    VideoRow(ADConstDefine::RV_BALLOON).LimitPerDay = 0;
+    EXPECT_FALSE(Model::Launch()) << "it would need more videos than are left";
+}
+
+TEST_F(LuckyBalloonTest, ItComesByItselfAndFliesOnWhenDeclined) {
+    StartWithAds();
+    WantOnly(11007);
+    Frame(100);
+    EXPECT_FALSE(Show("balloon").As<bool>());
+    Frame(21);
+    ASSERT_TRUE(Show("balloon").As<bool>());
+    for (const char* way : {"back", "tap Common/UIPopupLuckyBalloon Root/CloseButton"}) {
+        Frame(8);
+        Tap(Screen, "BoxWithBalloon/ButtonTargetGraphic");
+        const float height = Height();
+        Run(0.6);
+        EXPECT_EQ(Height(), height);
+        Play(way, "run 0.5");
+        EXPECT_GT(Height(), height) << way;
+    }
+}
+
+TEST_F(LuckyBalloonTest, ThreeVideosPayOnceAlsoAcrossAReopening) {
+    StartWithAds();
+    const int queued = Queued();
+    CatchBalloon("balloon-item 11008");
+    Watch(Offer, VideoButton);
+    Watch(Offer, VideoButton, "skip");
+    EXPECT_FALSE(Show("balloon").As<bool>());
+    Play("back", "run 1.2");
+    EXPECT_FALSE(Model::CanShowUI());
+    Tap(Screen, Countdown);
+    Watch(Offer, VideoButton);
+    EXPECT_EQ(Queued(), queued);
+    Play("clock +200");  // the open window keeps the offer alive
+    Watch(Offer, VideoButton);
+    EXPECT_FALSE(IsOpen(Offer));
+    EXPECT_EQ(Queued(), queued + 1);
+    EXPECT_EQ(Model::StorageLuckBall().playCount, 3);
+    EXPECT_FALSE(Model::HasUnfinishedOffer());
+}
+
+TEST_F(LuckyBalloonTest, AnUnfinishedOfferExpiresAndGemsFinishOne) {
+    StartWithAds();
+    const int queued = Queued();
+    Play("option gems 10");
+    CatchBalloon("balloon-item 11008");
+    Watch(Offer, VideoButton);
+    Play("back", "clock +90", "run 1.5");
+    EXPECT_EQ(Model::Storage().watchRvCount, 0);
+    EXPECT_EQ(Queued(), queued);
+
+    CatchBalloon("balloon-item 11008");
+    Watch(Offer, VideoButton);
+    Watch(Offer, VideoButton);
+    Run(0.1);
+    Tap(Offer, "Root/ButtonGroup/ButtonBuy");
+    EXPECT_EQ(Get("gems"), 7);
+    EXPECT_EQ(Queued(), queued + 1);
+    EXPECT_FALSE(Model::HasUnfinishedOffer());
+}
+
+TEST_F(LuckyBalloonTest, APackIsGrantedAsShownAlthoughTheConfigurationHasChanged) {
+    StartWithAds();
+    Play("option gems 0", "server billing accept", "run 2");
+    CatchBalloon("balloon-pack 1");
+    Tap(Offer, "Root/ButtonGroup/ButtonBuyNew");
+    const_cast<Ad::BalloonPack*>(AdConfigHandle::Instance().GetBallPack(1))->ShopItem = 0;
+    Play("until paying = false 60");
+    EXPECT_EQ(Get("gems"), 60);
+    EXPECT_EQ(Model::Storage().payCount, 1);
+    Play("run 1.5", "back", "run 1");
+    EXPECT_FALSE(IsOpen(Offer));
+    EXPECT_FALSE(Show("balloon").As<bool>());
+}
+
+}
