@@ -56,8 +56,10 @@ protected:
         AwaitVideo();
         Run(1.1);
         Play("server ads " + outcome);
+        const int64_t requests = Ad::Home().sendBiIndex;
         Tap(window, button);
-        AwaitOutcome();
+        ASSERT_EQ(Ad::Home().sendBiIndex, requests + 1);
+        RunUntil([] { return !Ads().IsPlayingAd(); });
     }
     void CollectRewards() {
         Run(0.5);

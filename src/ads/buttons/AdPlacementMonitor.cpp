@@ -1,5 +1,7 @@
 #include "ads/buttons/AdPlacementMonitor.h"
 
+#include <utility>
+
 #include "ads/rules/AdLogicManager.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Camera.h"

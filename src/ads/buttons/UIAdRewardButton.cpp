@@ -1,23 +1,20 @@
 #include "ads/buttons/UIAdRewardButton.h"
 
+#include <utility>
+
 #include "ads/buttons/AdPlacementMonitor.h"
 #include "ads/rules/AdSubSystem.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
-#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
 
 namespace Game {
 
 namespace {
-
-void SetUsable(Button& button, bool usable) {
-    if (button.Interactable() == usable) return;
-    button.SetInteractable(usable);
-    button.GetNode().Require<CanvasGroup>()->SetAlpha(usable ? 1 : 0.5f);
-}
 
 AdSubSystem::Payer PayerOf(const RewardedVideos::Offer& offer) {
     return offer.paysBonus ? AdSubSystem::Payer::Placement : AdSubSystem::Payer::Caller;
@@ -44,6 +41,7 @@ UIAdRewardButton* UIAdRewardButton::Create(Node& node, Offer offer) {
     self->offer = std::move(offer);
     self->offer.placement = self->placement;
     self->button = button;
+    self->SetGreyed(false);
     button->clicked.RemoveAll();
     button->clicked.Add({self, &UIAdRewardButton::OnClick});
 
@@ -73,7 +71,7 @@ void UIAdRewardButton::CreateWithStandIn(Node& node, Offer offer, const std::opt
 void UIAdRewardButton::TryRelease(Node& node) {
     auto* self = node.Get<UIAdRewardButton>();
     if (!self) return;
-    if (self->button && self->offer.style == ButtonStyle::Disable) SetUsable(*self->button, true);
+    self->SetGreyed(false);
     AdRewardedVideoPlacementMonitor::Release(node);
     self->RemoveNow();
 }
@@ -90,7 +88,16 @@ void UIAdRewardButton::OnCheck() {
     if (!button) return;
     const bool canPlay = Check();
     if (offer.style == ButtonStyle::Hide) GetNode().SetActive(canPlay);
-    if (offer.style == ButtonStyle::Disable) SetUsable(*button, canPlay);
+    if (offer.style == ButtonStyle::Disable) SetGreyed(!canPlay);
+}
+
+void UIAdRewardButton::SetGreyed(bool greyed) {
+    if (!button || std::exchange(isGreyed, greyed) == greyed) return;
+    button->SetInteractable(!greyed);
+    Image* face = GetNode().Get<Image>();
+    if (!face) return;
+    if (greyed) ownFace = face->GetSprite();
+    if (ownFace) face->SetSprite(greyed ? Assets::FindSprite("button-grey") : ownFace);
 }
 
 // The screen's callback may release the button or give it another offer, so the play works with copies.

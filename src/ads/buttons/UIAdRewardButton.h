@@ -11,6 +11,7 @@
 #include <string>
 
 #include "game/economy/RewardedVideos.h"
+#include "platform/draw/Texture.h"
 #include "platform/scene/Component.h"
 
 namespace Platform {
@@ -38,11 +39,14 @@ public:
 
 private:
     bool Check() const;
+    void SetGreyed(bool greyed);
     void OnClick();
 
     std::string placement;
     Offer offer;
     Ref<Button> button;
+    SpritePtr ownFace;  // while it is grey
+    bool isGreyed = false;
 };
 
 }

@@ -17,9 +17,9 @@ namespace {
 
 void AddOfferOptions(Feature& feature) {
     feature.Option("tip-always", [](bool on) { TipRewardModule::Instance().IsDebugOpen = on; });
-    // Only an order that pays an event's tokens brings a tip. From now on every order counts as one that paid so many.
+    // Only an order that pays an event's tokens brings a tip. From now on energy stands in for them in every order.
     feature.Option("tip-tokens", [](int count) {
-        auto addTokens = [count](const ServedOrder&, ResList& tips) { tips.push_back({UserData::DayLoop, count}); };
+        auto addTokens = [count](const ServedOrder&, ResList& tips) { tips.push_back({UserData::Energy, count}); };
         OrderHooks::Instance().tip.Add(OrderTip::DayLoop, Unowned(addTokens));
     });
     feature.ScriptKey("tip-time", [] { return TipRewardModule::Instance().GetCoolTime(); });
@@ -38,7 +38,7 @@ void AddAdOffers(Feature& feature) {
     feature.Window<UIPopupShopRvController>(UINameConst::UIPopupShopRv);
     feature.Window<UIPopupTipRewardMainController>(
         UINameConst::UIPopupTipRewardMain,
-        {.headId = 101, .tip = {{UserData::Coin, 1250}, {UserData::DayLoop, 120}, {UserData::BalloonRacing, 48}}});
+        {.headId = 101, .tip = {{UserData::Coin, 1250}, {UserData::Energy, 120}, {11005, 2}}});
     AddOfferOptions(feature);
 }
 

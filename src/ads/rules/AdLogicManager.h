@@ -64,6 +64,7 @@ public:
 
     void RegisterPlacementMonitor(AdPlacementMonitor& monitor);
     void UnregisterPlacementMonitor(AdPlacementMonitor& monitor);
+    void SweepMonitors();         // runs ten times a second
     int ValidShouleTotalCnt = 0;  // exposures since the start
 
     void InitImmediately() override;
@@ -87,7 +88,6 @@ private:
     void StartVideo(const std::string& placement, Details details, Outcome done);
     void StartInterstitial(const std::string& placement, Details details, Outcome done);
     void TryLoadInterstitials();
-    void SweepMonitors();
 
     std::array<Gates, static_cast<size_t>(Bridgekit::AD_Type::Count)> fails;
     OrderedMap<std::string, Refusal> refusals;  // by placement

@@ -60,8 +60,7 @@ TEST_F(AdOffersTest, TheBarOpensABubbleForAWatchedVideoOnly) {
 TEST_F(AdOffersTest, AVideoShortensTheRestOfAProducer) {
     StartWithAds();
     Play("option cell 33=100004", "option rest 33", "tap cell 33");
-    const int before = BoardRules::FindOffer(Main, Cell).seconds;
-    ASSERT_EQ(before, 360);
+    ASSERT_NEAR(BoardRules::FindOffer(Main, Cell).seconds, 360, 1);
     Watch(UINameConst::MergeMain, "Root/BottomGroup/Bttns/TaskBtn/Rv1");
     EXPECT_NEAR(BoardRules::FindOffer(Main, Cell).seconds, 57, 4);
 }

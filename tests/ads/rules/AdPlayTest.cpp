@@ -154,6 +154,26 @@ TEST_F(AdPlayTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) {
     }
 }
 
+TEST_F(AdPlayTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOrAfterAVideo) {
+    StartWithAds();
+    Segment().RvShowPause = 0;
+    InterstitialRow(IN_BackGround).LimitPerDay = 9;
+    Segment().PassiveInterShowCD.assign({0, 0});
+    AllowInterstitials();
+    auto interstitialsAfterReturn = [this] {
+        Play("pause", "resume", "run 2");
+        return Get("interstitials");
+    };
+    EXPECT_EQ(interstitialsAfterReturn(), 0);
+    SceneFsm::Get()->BackHome();
+    Play("until state Home");
+    EXPECT_EQ(interstitialsAfterReturn(), 1);
+    Ads().PlayRV(RV_BALLOON, Payer::Caller, {});
+    AwaitOutcome();
+    EXPECT_EQ(interstitialsAfterReturn(), 1);
+    EXPECT_EQ(interstitialsAfterReturn(), 2);
+}
+
 TEST_F(AdPlayTest, LeavingAnOfferIsCountedAndMayBringAnInterstitial) {
     using enum AdLocalOperate;
     StartWithAds();
