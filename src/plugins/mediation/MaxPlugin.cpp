@@ -291,7 +291,7 @@ void MaxPlugin::OnLoadFailed(Unit& unit, const AdReport& report) {
     if (&unit == &rewarded)
         Log::Debug("MaxPlugin : adUnit {0} failed to load.", report.adUnitId);
     else
-        Log::Warning("MaxPlugin : adUnit {0} fail to load.", report.adUnitId);
+        Log::Debug("MaxPlugin : adUnit {0} fail to load.", report.adUnitId);
     const SDKError error{
         Constants::kErrorUnknown, 0,
         Format("max {0} load fail: {1}", &unit == &rewarded ? "rewarded" : "interstitial", report.error)};

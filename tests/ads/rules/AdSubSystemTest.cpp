@@ -17,7 +17,7 @@ namespace Game {
 
 using namespace ADConstDefine;
 
-class AdPlayTest : public AdsTest {
+class AdSubSystemTest : public AdsTest {
 protected:
     using Payer = AdSubSystem::Payer;
     using Style = UIAdRewardButton::ButtonStyle;
@@ -44,6 +44,8 @@ protected:
     }
     // Returns the ad events of a placement that have reached the server, as type and reason.
     std::vector<std::pair<int, int>> EventsOf(std::string_view placement) {
+        Frame(6);  // lets the delayed refusals go out
+        Run(0.2);
         Frame(20);
         const int requests = LocalServers::Get().CountRequests("/bi");
         SendMarker();
@@ -63,7 +65,7 @@ protected:
     std::vector<bool> outcomes;
 };
 
-TEST_F(AdPlayTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
+TEST_F(AdSubSystemTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
     StartWithAds();
     Ads().LoginRefreshData();
     VideoRow(RV_GET_COIN).ShowInterval = 0;
@@ -90,7 +92,7 @@ TEST_F(AdPlayTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
     }
 }
 
-TEST_F(AdPlayTest, AVideoSurvivesTheBackgroundAndASecondRequest) {
+TEST_F(AdSubSystemTest, AVideoSurvivesTheBackgroundAndASecondRequest) {
     StartWithAds();
     SettingManager::SetMusicClose(true);
     Ads().PlayRV(RV_BALLOON, Payer::Caller, Note());
@@ -103,7 +105,7 @@ TEST_F(AdPlayTest, AVideoSurvivesTheBackgroundAndASecondRequest) {
     EXPECT_TRUE(AudioPlayer::Instance().MusicClose()) << "the player had switched it off";
 }
 
-TEST_F(AdPlayTest, WithoutAnAdsManagerNothingIsOfferedAndPlaysFail) {
+TEST_F(AdSubSystemTest, WithoutAnAdsManagerNothingIsOfferedAndPlaysFail) {
     StartWithAds();
     Bridgekit::SDK::GetInstance().m_AdsManager = nullptr;
     EXPECT_FALSE(Ads().CanPlayRV(RV_BALLOON));
@@ -114,7 +116,7 @@ TEST_F(AdPlayTest, WithoutAnAdsManagerNothingIsOfferedAndPlaysFail) {
     EXPECT_THAT(outcomes, testing::ElementsAre(false, false));
 }
 
-TEST_F(AdPlayTest, ARewardOfThreeViewsIsPaidByTheThird) {
+TEST_F(AdSubSystemTest, ARewardOfThreeViewsIsPaidByTheThird) {
     StartWithAds();
     VideoRow(RV_GET_COIN).WatchTimes = 3;
     Play("option coins 0");
@@ -127,7 +129,7 @@ TEST_F(AdPlayTest, ARewardOfThreeViewsIsPaidByTheThird) {
     }
 }
 
-TEST_F(AdPlayTest, OnlyAnInterstitialThatShowedIsCountedAndPaid) {
+TEST_F(AdSubSystemTest, OnlyAnInterstitialThatShowedIsCountedAndPaid) {
     StartWithAds();
     Play("option coins 0");
     for (auto [outcome, shown] : {std::pair<std::string, int>{"fail", 0}, {"watch", 1}}) {
@@ -143,7 +145,7 @@ TEST_F(AdPlayTest, OnlyAnInterstitialThatShowedIsCountedAndPaid) {
     }
 }
 
-TEST_F(AdPlayTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) {
+TEST_F(AdSubSystemTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) {
     StartWithAds();
     AllowInterstitials();
     Ad::Counters().passiveInterCompleteOrderNum = 28;
@@ -154,7 +156,7 @@ TEST_F(AdPlayTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) {
     }
 }
 
-TEST_F(AdPlayTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOrAfterAVideo) {
+TEST_F(AdSubSystemTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOrAfterAVideo) {
     StartWithAds();
     Segment().RvShowPause = 0;
     InterstitialRow(IN_BackGround).LimitPerDay = 9;
@@ -166,7 +168,7 @@ TEST_F(AdPlayTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOrAfter
     };
     EXPECT_EQ(interstitialsAfterReturn(), 0);
     SceneFsm::Get()->BackHome();
-    Play("until state Home");
+    Play("until state BackHome", "run 1");
     EXPECT_EQ(interstitialsAfterReturn(), 1);
     Ads().PlayRV(RV_BALLOON, Payer::Caller, {});
     AwaitOutcome();
@@ -174,7 +176,7 @@ TEST_F(AdPlayTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOrAfter
     EXPECT_EQ(interstitialsAfterReturn(), 2);
 }
 
-TEST_F(AdPlayTest, LeavingAnOfferIsCountedAndMayBringAnInterstitial) {
+TEST_F(AdSubSystemTest, LeavingAnOfferIsCountedAndMayBringAnInterstitial) {
     using enum AdLocalOperate;
     StartWithAds();
     AllowInterstitials();
@@ -198,7 +200,7 @@ TEST_F(AdPlayTest, LeavingAnOfferIsCountedAndMayBringAnInterstitial) {
 
 // ---- Buttons
 
-TEST_F(AdPlayTest, ButtonsFollowTheLimitAndReportEachExposureOnce) {
+TEST_F(AdSubSystemTest, ButtonsFollowTheLimitAndReportEachExposureOnce) {
     StartWithAds();
     Node &hiding = MakeButton(), &greying = MakeButton();
     UIAdRewardButton::Create(hiding, {.placement = RV_BALLOON});  // a reused cell
@@ -228,7 +230,7 @@ TEST_F(AdPlayTest, ButtonsFollowTheLimitAndReportEachExposureOnce) {
     EXPECT_THAT(EventsOf(RV_BALLOON), testing::IsEmpty());
 }
 
-TEST_F(AdPlayTest, ADoubleTapPlaysOnceAndATapWithoutAVideoFails) {
+TEST_F(AdSubSystemTest, ADoubleTapPlaysOnceAndATapWithoutAVideoFails) {
     StartWithAds();
     Node& node = MakeButton();
     UIAdRewardButton::Create(node, {.placement = RV_SUPERLOGIN_RESET, .style = Style::Normal, .done = Note()});
