@@ -12,6 +12,9 @@
 #include "plugins/config/PluginsInfoManager.h"
 #include "sdk/core/EncryptDecrypt.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Shop.h"
 #include "ui/windows/UIManager.h"
 
 using namespace Game;
@@ -43,6 +46,10 @@ struct WiderConfig : Framework::SubSystem, IInitable, PluginsConfigResource {
 
 class AdPlayTest : public PluginTest {
 protected:
+    // The game's ad rules load no interstitials for this player, so every load is the test's own.
+    AdPlayTest() {
+        Feature::Create("NoAds").OnInit([] { StorageManager::GetStorage<StorageHome>().shopData->gotNoAds = true; });
+    }
     void StartWithInHouse() {
         Feature::Create("InHouse").Add(
             AdsProviderRow{AdsProviderOrder::InHouse, "UA", Unowned([this] { return inHouse; })});
