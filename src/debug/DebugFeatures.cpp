@@ -24,6 +24,7 @@ void AddDebugFeatures() {
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
     FEATURE(AddPurchaseDebug);
+    FEATURE(AddAdsDebug);
 
     // debug/player
     FEATURE(AddBoardHabits);

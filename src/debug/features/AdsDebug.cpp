@@ -1,0 +1,38 @@
+// How the simple player gets along with the ads.
+#include "ads/rules/AdSubSystem.h"
+#include "debug/player/SimplePlayer.h"
+#include "framework/Feature.h"
+#include "platform/input/Input.h"
+#include "services/player/CoolingTimeManager.h"
+
+namespace Game {
+
+namespace {
+
+bool SitThroughAd(SimplePlayer& player) {
+    constexpr int longestAdSeconds = 30;
+    if (!AdSubSystem::Instance().IsPlayingAd()) return false;
+    for (int second = 0; second < longestAdSeconds; ++second) {
+        player.Wait(1);
+        if (!AdSubSystem::Instance().IsPlayingAd()) return true;
+        Input::FeedBack();
+    }
+    player.Fail("the ad never ends");
+}
+
+// The player cannot aim around a balloon that drifts over the cells, so none is sent while it plays.
+bool PostponeBalloon(SimplePlayer&) {
+    constexpr int64_t aMinuteMs = 60'000;
+    CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::LossTime, ADConstDefine::RV_BALLOON,
+                                       Clock::DeviceMs(), aMinuteMs);
+    return false;
+}
+
+}
+
+void AddAdsDebug(Feature& feature) {
+    feature.Add(PlayerDuty{"ads", SitThroughAd});
+    feature.Add(PlayerDuty{"balloon", PostponeBalloon});
+}
+
+}
