@@ -15,10 +15,12 @@
 
 namespace Game {
 
-// Runs the real game on its board, offline, for as long as it lives.
+// Runs the real game on its board for as long as it lives.
 class GameOnBoard {
 public:
-    GameOnBoard() {
+    enum class Network { None, LocalServers };
+
+    explicit GameOnBoard(Network network = Network::None) {
         App::Begin();
         Singletons::EndRun();
         std::filesystem::remove_all(folder);
@@ -28,7 +30,7 @@ public:
         Clock::UseManual(1'767'261'600'000);
         Screen::SetSize(768, 1366);
         Audio::Begin(/*withDevice=*/false);
-        LocalServers::Instance().Disable();
+        if (network == Network::None) LocalServers::Instance().Disable();
         AddDebugFeatures();
         StartGame();
         player.emplace().WaitForLoading();

@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
-#include "RunningGame.h"
+#include "GameOnBoard.h"
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
@@ -15,8 +15,8 @@
 namespace Game {
 
 void AdButtonsForSixtyFrames(benchmark::State& state) {
-    RunningGame game(RunningGame::Network::LocalServers);
-    game.Play({"option board", "option level 10", "until can-watch R_BALLOON = true", "run 2"});
+    GameOnBoard game(GameOnBoard::Network::LocalServers);
+    for (const char* line : {"option level 10", "until can-watch R_BALLOON = true", "run 2"}) game.Do(line);
     auto& ads = AdSubSystem::Instance();
     std::vector<UIAdRewardButton*> buttons;
     for (size_t i = 0; i < 20; ++i) {
