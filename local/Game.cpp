@@ -9,6 +9,7 @@
 #include "local/Services.h"
 #include "platform/core/Log.h"
 #include "platform/data/Files.h"
+#include "platform/data/Json.h"
 #include "protocol/Frame.h"
 
 namespace Local {
@@ -71,6 +72,20 @@ std::string Game::Document(const std::string& name) {
     if (documentsFolder.empty() || !Platform::Files::IsPlain(name)) return "";
     std::ifstream file(documentsFolder + "/" + name + ".json", std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string Game::Picture(const std::string& file) const {
+    if (!Platform::Files::IsPlain(file)) return "";
+    std::ifstream picture(documentsFolder + "/pictures/" + file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(picture), {}};
+}
+
+std::string Game::InPlayersLanguage(const Platform::JsonValue& texts) {
+    std::string locale;
+    Platform::JsonValue profile;
+    for (const auto& row : database.Run("SELECT json FROM profiles WHERE player = ?", {player}))
+        if (Platform::ReadJson(row.Text(0), profile)) locale = profile["StorageCommon"]["locale"].As<std::string>();
+    return texts[texts.Has(locale) ? locale : "en"].As<std::string>();
 }
 
 std::set<std::string> Game::DocumentsIn(const std::string& folder) const {

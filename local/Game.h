@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "local/Database.h"
+#include "platform/data/JsonValue.h"
 #include "protocol/bi.pb.h"
 #include "protocol/error_code.pb.h"
 
@@ -54,6 +55,9 @@ public:
     int64_t Player() const { return player; }  // who calls; 0 before a login
     const std::string& Device() const { return device; }
     std::string Document(const std::string& name);
+    std::string Picture(const std::string& file) const;  // the bytes of a file in the documents' folder "pictures"
+    // Picks the caller's language from an object of texts by locale; English if it is missing.
+    std::string InPlayersLanguage(const Platform::JsonValue& texts);
     std::set<std::string> DocumentsIn(const std::string& folder) const;  // names for Fill: "schedule/piggy"
     // Reads a document that has the form of a message; false when there is none.
     bool Fill(const std::string& document, google::protobuf::Message& response);
@@ -61,6 +65,7 @@ public:
 
     Database database;
     const std::string secret;
+    std::string address;  // http://127.0.0.1:PORT
     std::atomic<int64_t> clockOffset = 0, tokenLifetime = 24 * 3600 * 1000;
     std::map<std::string, std::string> documents;  // put in at run time; they go before those of the folder
     std::vector<Protocol::BiEvent> events;

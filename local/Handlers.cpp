@@ -13,6 +13,7 @@ void AddHandlers(Game& game) {
     HANDLERS(AddInviteHandlers);
     HANDLERS(AddProfileHandlers);
     HANDLERS(AddMailHandlers);
+    HANDLERS(AddCouponHandlers);
     HANDLERS(AddPaymentHandlers);
     HANDLERS(AddBoardHandlers);
     HANDLERS(AddLiveHandlers);

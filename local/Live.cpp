@@ -25,6 +25,20 @@ auto Answer(const char* document) {
     };
 }
 
+// An announcement without a condition that is not for all reaches players from their second hour to their second day,
+// so that it neither interrupts the opening nor returns for ever.
+ErrorCode Announcements(Game& game, const CListAnnouncements&, SListAnnouncements& response) {
+    constexpr int64_t hour = 3600 * 1000;
+    game.Fill("announcements", response);
+    for (Announcement& each : *response.mutable_announcement()) {
+        if (each.img_url().starts_with("/")) each.set_img_url(game.address + each.img_url());
+        if (!each.is_all() && each.player_condition().empty())
+            each.set_player_condition("{\"createdTimeRange\":[" + std::to_string(game.Now() - 48 * hour) + "," +
+                                      std::to_string(game.Now() - hour) + "]}");
+    }
+    return SUCCESS;
+}
+
 // A configuration that depends on the player's group is the document of its key; everybody is in group 1.
 ErrorCode Segmentation(Game& game, const CGetSegmentationConfig& request, SGetSegmentationConfig& response) {
     for (const std::string& key : request.config_key()) {
@@ -75,7 +89,7 @@ void AddLiveHandlers(Game& game) {
             return SUCCESS;
         },
         Game::ForAll);
-    game.On<CListAnnouncements, SListAnnouncements>("GET", "/announcement", Answer("announcements"), Game::ForAll);
+    game.On<CListAnnouncements, SListAnnouncements>("GET", "/announcement", Announcements, Game::ForAll);
     game.On<CGetABTestConfig, SGetABTestConfig>("GET", "/api/abtest", Answer("abtests"));
     game.On<CGetTestGroups, SGetTestGroups>("GET", "/api/account/test_groups",
                                             [](Game&, auto& request, auto& response) {

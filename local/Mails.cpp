@@ -1,6 +1,8 @@
 // The mail box and the letters to support. A claimed mail leaves the list; claiming it again is answered like the
-// first time, for the first answer may have got lost.
+// first time, for the first answer may have got lost. Everybody gets the mails of the document "mails", and support
+// answers each letter with the document "support_reply".
 #include "local/Game.h"
+#include "platform/data/Json.h"
 #include "protocol/mail.pb.h"
 #include "protocol/user_complain.pb.h"
 
@@ -28,12 +30,22 @@ ErrorCode Claim(Game& game, const CClaimMail& request, SClaimMail& response) {
     return SUCCESS;
 }
 
-ErrorCode Complain(Game& game, const CSendUserComplainMessage& request, SSendUserComplainMessage&) {
-    UserComplainMessage message = request.message();
+void KeepLetter(Game& game, UserComplainMessage message) {
     message.set_player_id(static_cast<uint64_t>(game.Player()));
     message.set_created_at(static_cast<uint64_t>(game.Now()));
     game.database.Run("INSERT INTO complaints (player, body) VALUES (?, ?)",
                       {game.Player(), message.SerializeAsString()});
+}
+
+ErrorCode Complain(Game& game, const CSendUserComplainMessage& request, SSendUserComplainMessage&) {
+    KeepLetter(game, request.message());
+    Platform::JsonValue texts;
+    if (std::string json = game.Document("support_reply"); !json.empty() && Platform::ReadJson(json, texts)) {
+        UserComplainMessage reply;
+        reply.set_message_type(UserComplainMessage::REPLY);
+        reply.set_message(game.InPlayersLanguage(texts));
+        KeepLetter(game, reply);
+    }
     return SUCCESS;
 }
 
@@ -50,6 +62,11 @@ void AddMailHandlers(Game& game) {
     game.database.Run("CREATE TABLE IF NOT EXISTS mails (id TEXT PRIMARY KEY, player INTEGER, body BLOB)");
     game.database.Run("CREATE TABLE IF NOT EXISTS claims (mail TEXT, player INTEGER, PRIMARY KEY (mail, player))");
     game.database.Run("CREATE TABLE IF NOT EXISTS complaints (player INTEGER, body BLOB)");
+    SListMail forEverybody;
+    game.Fill("mails", forEverybody);
+    for (const Mail& mail : forEverybody.mails())
+        game.database.Run("INSERT OR IGNORE INTO mails (id, player, body) VALUES (?, 0, ?)",
+                          {mail.mail_id(), mail.SerializeAsString()});
 
     game.On<CListMail, SListMail>("GET", "/api/mail", List);
     game.On<CClaimMail, SClaimMail>("POST", "/api/mail/claim", Claim);

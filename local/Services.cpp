@@ -21,7 +21,7 @@ using httplib::Request;
 using httplib::Response;
 
 constexpr const char* loopback = "127.0.0.1";
-constexpr std::string_view resourceRoot = "/resources/";
+constexpr std::string_view resourceRoot = "/resources/", pictureRoot = "/pictures/";
 
 // An answer that no client can make sense of, as if the line had broken.
 void Refuse(Response& response) {
@@ -69,6 +69,7 @@ struct Services::Parts {
         else if (!server->bind_to_port(loopback, port))
             port = -1;
         if (port < 0) throw std::runtime_error("the local services find no free port");
+        game.address = std::string("http://") + loopback + ":" + std::to_string(port);
         thread = std::thread([server = server.get()] { server->listen_after_bind(); });
         while (!server->is_running()) std::this_thread::yield();  // before that, stop() would do nothing
     }
@@ -102,6 +103,7 @@ struct Services::Parts {
             response.status = fault.status;
             return;
         }
+        if (request.path.starts_with(pictureRoot)) return AnswerPicture(request, response);
         file ? AnswerFile(request, fault, response) : AnswerGame(request, fault, response);
         if (fault.loseAnswer) Refuse(response);
     }
@@ -129,6 +131,12 @@ struct Services::Parts {
         size_t length = answer.body.size();
         Write(response, length, fault.cutAfter,
               [body = std::move(answer.body)](size_t at, size_t most) { return body.substr(at, most); });
+    }
+
+    void AnswerPicture(const Request& request, Response& response) {
+        std::string bytes = game.Picture(request.path.substr(pictureRoot.size()));
+        response.status = bytes.empty() ? 404 : 200;
+        response.set_content(bytes, "application/octet-stream");
     }
 
     void AnswerFile(const Request& request, const Fault& fault, Response& response) {
@@ -181,7 +189,7 @@ Services::~Services() {
 }
 
 std::string Services::GameAddress() const {
-    return std::string("http://") + loopback + ":" + std::to_string(parts->port);
+    return parts->game.address;
 }
 std::string Services::ResourceAddress() const {
     return GameAddress() + std::string(resourceRoot);

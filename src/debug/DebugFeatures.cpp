@@ -23,6 +23,7 @@ void AddDebugFeatures() {
     FEATURE(AddStartDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
+    FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);
 

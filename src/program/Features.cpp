@@ -45,6 +45,9 @@ void AddFeatures() {
     FEATURE(AddLuckyBalloon);
 
     // ui/home
+    FEATURE(AddAccountBinding);
+    FEATURE(AddContactUs);
+    FEATURE(AddPost);
     FEATURE(AddHomeScreen);
     FEATURE(AddSettings);
     FEATURE(AddHomePopups);

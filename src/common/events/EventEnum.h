@@ -118,8 +118,8 @@ inline constexpr std::string_view GIFTBAGLINK_GET_REWARD = "GIFTBAGLINK_GET_REWA
 inline constexpr std::string_view GIFTBAGLINK_PURCHASE_REFRESH = "GIFTBAGLINK_PURCHASE_REFRESH";
 inline constexpr std::string_view TASKASSIST_PURCHASE_REFRESH = "TASKASSIST_PURCHASE_REFRESH";
 inline constexpr std::string_view GIFTBAGLINK_OPEN_REFRESH = "GIFTBAGLINK_OPEN_REFRESH";
-inline constexpr std::string_view FAQ_SELECT_QUESTION = "FAQ_SELECT_QUESTION";
-inline constexpr std::string_view FAQ_QUESTION_SERVER_BACK = "FAQ_QUESTION_SERVER_BACK";
+inline constexpr Event<int /*faqId*/> FAQ_SELECT_QUESTION{"FAQ_SELECT_QUESTION"};
+inline constexpr Event<int /*faqId*/> FAQ_QUESTION_SERVER_BACK{"FAQ_QUESTION_SERVER_BACK"};
 inline constexpr std::string_view MASTERCARD_PURCHASE = "MASTERCARD_PURCHASE";
 inline constexpr std::string_view MASTERCARD_GETREWARD = "MASTERCARD_GETREWARD";
 inline constexpr std::string_view PIGBANK_PURCHASE_REFRESH = "PIGBANK_PURCHASE_REFRESH";

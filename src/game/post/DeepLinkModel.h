@@ -1,0 +1,48 @@
+#pragma once
+// Redeems the coupons that links bring: orchard://open?route=coupon&couponId=HARVEST. The code waits in the preferences
+// until the server has accepted it or refused it for good. The rewards are paid as the answer arrives; CouponList holds
+// what the player has not been shown yet.
+#include <deque>
+#include <string>
+
+#include "framework/Game.h"
+#include "framework/Singleton.h"
+#include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
+#include "platform/data/OrderedMap.h"
+
+namespace Protocol {
+class Coupon;
+}
+namespace Sdk {
+struct DeepLinkEvent;
+}
+
+namespace Game {
+
+struct CouponData {
+    std::string title, desc;
+    OrderedMap<int, int> Items;  // amounts by resource or item id
+
+    ResList Rewards() const;
+};
+
+class DeepLinkModel : public Singleton<DeepLinkModel> {
+public:
+    static constexpr const char* QueryKey = "DeepLinkRawQueryString";
+
+    void OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent);
+    void TryClaimCoupon();  // does nothing without a code or without a login
+    bool GiveCoupon();      // takes the first coupon off the list; returns false if there is none
+
+    std::deque<CouponData> CouponList;
+    CallbackList<> couponClaimed;
+
+private:
+    void Pay(const std::string& code, const Protocol::Coupon& coupon);
+    void Forget(const std::string& code);
+
+    std::string couponId, codeInFlight;
+};
+
+}

@@ -1,0 +1,197 @@
+#include "game/post/MailDataModel.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "common/events/EventEnum.h"
+#include "game/economy/MergeItemEvents.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/core/Log.h"
+#include "platform/data/Json.h"
+#include "platform/data/Preferences.h"
+#include "protocol/Names.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/fernhold_bi.pb.h"
+#include "protocol/mail.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+namespace {
+
+// An unanswered claim is saved under this prefix and the mail's id. Its value is the gift: "101,5;102,30".
+const std::string ClaimPrefix = "mailClaim:";
+
+auto& ClaimNotes() {
+    return StorageManager::GetStorage<StorageCommon>().extensions;
+}
+
+std::string GiftText(const ResList& rewards) {
+    std::string text;
+    for (const ResData& res : rewards) text += Format("{0}{1},{2}", text.empty() ? "" : ";", res.id, res.count);
+    return text;
+}
+
+const Protocol::Mail::MailInfo& LocalInfo(const SystemMail& data) {
+    if (!data.Mail) return Protocol::Mail::MailInfo::default_instance();
+    const auto& infos = data.Mail->locale_mail_infos();
+    for (const std::string& locale : {LocalizationManager::Instance().GetCurrentLocale(), std::string("en")})
+        if (auto found = infos.find(locale); found != infos.end()) return found->second;
+    return data.Mail->mail_info();
+}
+
+void LogMailError(std::string_view what, Protocol::ErrorCode error, const std::string& text,
+                  const google::protobuf::Message* response) {
+    Log::Info("{0} Error {1}  {2}  {3}", what, Protocol::NameOf(error), text,
+              response ? response->ShortDebugString() : "");
+}
+
+}
+
+ResList SystemMail::Rewards() const {
+    ResList rewards;
+    if (Mail)
+        for (const auto& reward : Mail->rewards())
+            rewards.push_back({static_cast<int>(reward.reward_id()),
+                               static_cast<int>(std::min<uint32_t>(reward.reward_value(), INT_MAX))});
+    return rewards;
+}
+
+// ---- The list
+
+void MailDataModel::RequestMailList() {
+    Log::Info("Start RequestMailList ");
+    APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
+        {}, {session.get(), [this](const Protocol::SListMail& response) { OnResponseMailList(response); }},
+        [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListMail* response) {
+            LogMailError("CListMail", error, text, response);
+        });
+    nextRequest.Cancel();
+    nextRequest = After(
+        this, REQUEST_MAIL_CD, [this] { RequestMailList(); }, ClockKind::Real);
+}
+
+void MailDataModel::OnResponseMailList(const Protocol::SListMail& response) {
+    m_MailDict.Clear();
+    int order = 0;
+    for (const Protocol::Mail& mail : response.mails()) {
+        if (!claimed.contains(mail.mail_id()))
+            m_MailDict.Add(mail.mail_id(), {std::make_shared<Protocol::Mail>(mail), order});
+        ++order;
+    }
+    Log::Info("OnResponseMailList success , mails count : {0}", m_MailDict.Count());
+    EventEnum::GLOBAL_MAIL_UPDATED.Post();
+    RepeatUnansweredClaims();
+}
+
+void MailDataModel::Reset() {
+    session = std::make_unique<Object>();
+    m_MailDict.Clear();
+    claimed.clear();
+    while (!claimsInFlight.IsEmpty()) EndClaim(std::string(claimsInFlight.At(0).key));
+    EventEnum::GLOBAL_MAIL_UPDATED.Post();
+}
+
+// ---- Claiming
+
+void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
+    bool isInFlight = claimsInFlight.Has(mailId);
+    claimsInFlight[mailId].push_back(std::move(callback));
+    if (isInFlight) return;
+
+    if (const SystemMail* mail = m_MailDict.Find(mailId); mail && mail->Mail->rewards_size() > 0) {
+        ClaimNotes().Set(ClaimPrefix + mailId, GiftText(mail->Rewards()));
+        StorageManager::Instance().SaveAndWait();
+    }
+    Protocol::CClaimMail request;
+    request.set_mail_id(mailId);
+    APIManager::Instance().Send<Protocol::CClaimMail, Protocol::SClaimMail>(
+        request,
+        {session.get(),
+         [this, mailId](const Protocol::SClaimMail& response) {
+             OnClaimed(response.mail_id());
+             EndClaim(mailId);
+             EventEnum::GLOBAL_MAIL_UPDATED.Post();
+         }},
+        {session.get(), [this, mailId](Protocol::ErrorCode error, const std::string& text, const auto* response) {
+             if (error == Protocol::HOME_NO_MAIL_ERROR) ClaimNotes().Remove(ClaimPrefix + mailId);
+             EndClaim(mailId);
+             LogMailError("OnClaimError", error, text, response);
+         }});
+    Log::Info("Claim mail Id : {0}", mailId);
+}
+
+// A noted claim whose mail has left the list has reached the server. One that is still listed waits for the player.
+void MailDataModel::RepeatUnansweredClaims() {
+    std::vector<std::string> mailIds;
+    for (const auto& [key, gift] : ClaimNotes())
+        if (key.starts_with(ClaimPrefix)) mailIds.push_back(key.substr(ClaimPrefix.size()));
+    for (const std::string& mailId : mailIds)
+        if (!m_MailDict.Has(mailId)) ClaimMail(mailId);
+}
+
+void MailDataModel::OnClaimed(const std::string& mailId) {
+    m_MailDict.Remove(mailId);
+    claimed.insert(mailId);
+    ResList rewards = ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId));
+    if (rewards.empty()) return;
+
+    ClaimNotes().Remove(ClaimPrefix + mailId);
+    SendMergeEvents(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
+    ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
+    reason.data1 = mailId;
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason);
+}
+
+void MailDataModel::EndClaim(const std::string& mailId) {
+    auto callbacks = claimsInFlight.Get(mailId);
+    claimsInFlight.Remove(mailId);
+    for (const Callback<>& callback : callbacks) callback();
+}
+
+// ---- Read flags
+
+bool MailDataModel::IsMailReaded(const std::string& id) {
+    LoadLocalMailState();
+    return m_MailStateDict->Get(id);
+}
+
+void MailDataModel::ReadMail(const std::string& id, bool value) {
+    LoadLocalMailState();
+    (*m_MailStateDict)[id] = value;
+    SaveLocalMailState();
+}
+
+const SystemMail* MailDataModel::GetAnyNoReadMail() {
+    for (const auto& [id, mail] : m_MailDict)
+        if (!IsMailReaded(id)) return &mail;
+    return nullptr;
+}
+
+void MailDataModel::LoadLocalMailState() {
+    if (m_MailStateDict) return;
+    auto& flags = m_MailStateDict.emplace();
+    if (!Preferences::Has(MAIL_READ_STATE)) return;
+    if (!ReadJson(Preferences::GetText(MAIL_READ_STATE), flags, {.source = MAIL_READ_STATE})) flags.Clear();
+}
+
+void MailDataModel::SaveLocalMailState() {
+    LoadLocalMailState();
+    Preferences::SetText(MAIL_READ_STATE, WriteJson(*m_MailStateDict));
+    Preferences::Flush();
+}
+
+// ---- Texts
+
+std::string MailDataModel::GetSystemMailTitle(const SystemMail& data) {
+    return LocalInfo(data).title();
+}
+
+std::string MailDataModel::GetSystemMailMessage(const SystemMail& data) {
+    return LocalInfo(data).message();
+}
+
+}

@@ -1,0 +1,113 @@
+#include "game/post/NewEventModel.h"
+
+#include <optional>
+#include <vector>
+
+#include "platform/core/Log.h"
+#include "platform/data/Json.h"
+#include "platform/data/OrderedMap.h"
+#include "platform/draw/PictureFile.h"
+#include "platform/net/Http.h"
+#include "protocol/common.pb.h"
+#include "protocol/Names.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/others.pb.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/core/DeviceHelper.h"
+#include "sdk/native/SableNativeBridge.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+namespace {
+
+// A member that is absent does not filter.
+struct PlayerCondition {
+    Field<std::vector<uint64_t>> createdTimeRange{"createdTimeRange"};
+    Field<std::optional<bool>> isFacebook{"isFacebook"}, isPaid{"isPaid"};
+    Field<std::optional<int>> platform{"platform"};
+    Field<OrderedMap<std::string, int>> maxNativeVersion{"maxNativeVersion"};
+};
+
+template <class T>
+bool Differs(const std::optional<T>& wanted, T actual) {
+    return wanted && *wanted != actual;
+}
+
+bool FitsPlayer(const std::string& json) {
+    PlayerCondition condition;
+    if (json.empty() || !ReadJson(json, condition, {.source = "an announcement's condition"})) return true;
+    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const std::vector<uint64_t>& range = condition.createdTimeRange;
+    const OrderedMap<std::string, int>& versions = condition.maxNativeVersion;
+    const int platform = DeviceHelper::GetPlatform();
+    if (range.size() == 1) {
+        Log::Error("An announcement's createdTimeRange has no end");
+        return true;
+    }
+    if (!range.empty() && (common.installedAt < range[0] || common.installedAt > range[1])) return false;
+    if (Differs<bool>(condition.isFacebook, AccountManager::Instance().HasBindFacebook())) return false;
+    if (Differs<bool>(condition.isPaid, common.revenueUSDCents != 0u)) return false;
+    if (Differs<int>(condition.platform, platform)) return false;
+    const int* limit = versions.Find(std::to_string(platform));
+    return !limit || SableNativeBridge::GetVersionCode() < *limit;
+}
+
+}
+
+void NewEventModel::GetUpdateInfo() {
+    APIManager::Instance().Send<Protocol::CListAnnouncements, Protocol::SListAnnouncements>(
+        {}, {this, &NewEventModel::Choose},
+        [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListAnnouncements* response) {
+            Log::Info("New Event : 获取版本升级公告 - 失败, error code : {0}, string : {1}, message : {2}",
+                      Protocol::NameOf(error), text, response ? response->ShortDebugString() : "");
+        });
+}
+
+void NewEventModel::Choose(const Protocol::SListAnnouncements& response) {
+    if (response.announcement().empty()) Log::Info("New Event : 获取版本升级公告 - 获取成功,但内容为空,或0个公告");
+    const std::string lastPicture = Data ? Data->img_url() : "";
+    for (int i = 0; i < response.announcement_size(); ++i) {
+        Data = std::make_shared<Protocol::Announcement>(response.announcement(i));
+        if (!GetOpenState()) continue;
+        Log::Info("New Event : 获取版本升级公告 - 获取成功,保存数据 - 使用第{0}条消息", i + 1);
+        if (Data->img_url() != lastPicture) webImage = nullptr;
+        return LoadImage();
+    }
+    Data = nullptr;
+}
+
+bool NewEventModel::GetOpenState() const {
+    if (!Data) return false;
+    uint64_t now = APIManager::Instance().GetServerTime(), closedAt = static_cast<uint64_t>(LastPopWindowTime);
+    if (now < closedAt || (now - closedAt) / 1000 < Data->cd_seconds()) return false;
+    return FitsPlayer(Data->player_condition());
+}
+
+std::string NewEventModel::GetCustomizeMsg() const {
+    if (!Data) return {};
+    const auto& texts = Data->locale_msg_infos();
+    for (const std::string& locale : {LocalizationManager::Instance().GetCurrentLocale(), std::string("en")})
+        if (auto found = texts.find(locale); found != texts.end()) return found->second;
+    return Data->msg_text();
+}
+
+void NewEventModel::LoadImage() {
+    if (!Data) return;
+    if (webImage) return Log::Info("New Event : the picture is there already");
+    if (isLoadingImage) return Log::Info("New Event : the picture is on its way");
+    const std::string& url = Data->img_url();
+    if (!url.starts_with("http://") && !url.starts_with("https://"))
+        return Log::Warning("New Event : \"{0}\" is no web address", url);
+    isLoadingImage = true;
+    Http::Send({.url = url}, {this, [this](const HttpAnswer& answer) {
+                                  isLoadingImage = false;
+                                  if (!answer.IsGood()) return Log::Info("{0}", answer.Problem());
+                                  webImage = ReadPicture("announcement", answer.body);
+                              }});
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+// The server's announcement for this player: the first of its list whose conditions fit, and its picture. Loading asks
+// for it, and the home screen shows it once the picture has arrived. Nothing of it is saved.
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "framework/Game.h"
+#include "framework/Singleton.h"
+#include "platform/draw/Texture.h"
+
+namespace Protocol {
+class Announcement;
+class SListAnnouncements;
+}
+
+namespace Game {
+
+class NewEventModel : public Singleton<NewEventModel> {
+public:
+    void GetUpdateInfo();
+    bool GetOpenState() const;            // whether the announcement may be shown now
+    std::string GetCustomizeMsg() const;  // in the player's language, else in English, else the default text
+    void LoadImage();
+
+    std::shared_ptr<const Protocol::Announcement> Data;  // null if there is none
+    int64_t LastPopWindowTime = 0;                       // device milliseconds when the pop-up was last closed
+    TexturePtr webImage;
+
+private:
+    void Choose(const Protocol::SListAnnouncements& response);
+
+    bool isLoadingImage = false;
+};
+
+}

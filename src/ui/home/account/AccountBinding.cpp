@@ -1,0 +1,19 @@
+// The ways to tie a player's progress to something outside the device: a social account or an e-mail address.
+#include "framework/Feature.h"
+#include "framework/SceneHooks.h"
+#include "ui/home/account/FaceBookSubSystem.h"
+#include "ui/home/account/Home_BindEmail.h"
+#include "ui/home/account/UIPopupBindEmailController.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void AddAccountBinding(Feature& feature) {
+    feature.SubSystem<FaceBookSubSystem>(SubSystemOrder::FaceBookSubSystem);
+    feature.Window<UIPopupBindEmailController>(UINameConst::UIPopupBindEmail);
+    feature.Add(AutoPopUp{.name = "UIPopupBindEmailController.CanShow", .popAction = UIPopupBindEmailController::CanShow});
+    SceneHooks::Instance().homeEntered.Add(HomeStep::Other, [] { DynamicEntry_BindEmail::Instance().Watch(); });
+}
+
+}
