@@ -1,10 +1,9 @@
-// Purchases and coupons. A payment is prepared before the store asks for money, verified with the store's receipt, and
+// Purchases. A payment is prepared before the store asks for money, verified with the store's receipt, and
 // fulfilled once the player has the goods. Receipts are checked against the desktop's store.
 #include "local/Game.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "platform/device/DesktopBilling.h"
-#include "protocol/coupon.pb.h"
 #include "protocol/payment.pb.h"
 
 namespace Local {
@@ -113,18 +112,6 @@ ErrorCode CheckOwned(Game& game, const CCheckSubPayments& request, SCheckSubPaym
     return SUCCESS;
 }
 
-// The coupon ABC is the document coupon_ABC.
-ErrorCode ClaimCoupon(Game& game, const CClaimCoupon& request, SClaimCoupon& response) {
-    if (!game.Fill("coupon_" + request.coupon_id(), response)) return COUPON_NOT_EXISTS_ERROR;
-    if (response.coupon().expire() && response.coupon().expire() < static_cast<uint64_t>(game.Now()))
-        return COUPON_EXPIRE_ERROR;
-    if (!game.database.Run("SELECT 1 FROM coupons WHERE id = ? AND player = ?", {request.coupon_id(), game.Player()})
-             .empty())
-        return COUPON_ALREADY_CLAIMED_ERROR;
-    game.database.Run("INSERT INTO coupons (id, player) VALUES (?, ?)", {request.coupon_id(), game.Player()});
-    return SUCCESS;
-}
-
 }
 
 void AddPaymentHandlers(Game& game) {
@@ -136,14 +123,12 @@ void AddPaymentHandlers(Game& game) {
     game.database.Run(
         "CREATE TABLE IF NOT EXISTS kept (player INTEGER, product TEXT, transaction_id TEXT, PRIMARY KEY (player, "
         "product))");
-    game.database.Run("CREATE TABLE IF NOT EXISTS coupons (id TEXT, player INTEGER, PRIMARY KEY (id, player))");
 
     game.On<CPreparePayment, SPreparePayment>("POST", "/api/payment/prepare", Prepare);
     game.On<CVerifyPayment, SVerifyPayment>("POST", "/api/payment/verify", Verify);
     game.On<CFulfillPayment, SFulfillPayment>("POST", "/api/payment/fulfill", Fulfill);
     game.On<CListUnfulfilledPayments, SListUnfulfilledPayments>("GET", "/api/payment/unfulfilled", ListUnfulfilled);
     game.On<CCheckSubPayments, SCheckSubPayments>("GET", "/api/payment/check_subscription", CheckOwned);
-    game.On<CClaimCoupon, SClaimCoupon>("POST", "/api/coupon/claim", ClaimCoupon);
 }
 
 }

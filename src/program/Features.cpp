@@ -13,6 +13,7 @@ void AddFeatures() {
     FEATURE(AddSdk);
     FEATURE(AddHotPatches);
     FEATURE(AddPlugins);
+    FEATURE(AddSignInServices);
 
     // ui, ui/guide
     FEATURE(AddDialogs);

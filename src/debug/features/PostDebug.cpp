@@ -12,11 +12,10 @@
 #include "game/post/NewEventModel.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
+#include "platform/device/services/DeepLinks.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/InputField.h"
 #include "protocol/mail.pb.h"
-#include "sdk/core/EventManager.h"
-#include "sdk/core/PluginEvents.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Profile.h"
@@ -35,7 +34,7 @@ void SendPlainMail(const std::string& title) {
 }
 
 void OpenCouponLink(const std::string& code) {
-    Sdk::EventManager::Trigger(Sdk::DeepLinkEvent::Data({{"route", "coupon"}, {"couponId", code}}));
+    DeepLinks::Get().PretendOpened("orchard://open?route=coupon&couponId=" + code);
 }
 
 void TypeMailedCode() {

@@ -31,7 +31,7 @@ Protocol::UserComplainMessage NewComplaint(const std::string& email, const std::
     message.set_device_model(DeviceHelper::GetDeviceModel());
     message.set_device_memory(std::to_string(DeviceHelper::GetTotalMemory()));
     message.set_network_type(DeviceHelper::GetNetworkStatus());
-    message.set_res_version(common.resVersion.c_str());
+    message.set_res_version(common.resVersion.Get());
     message.set_native_version(std::to_string(SableNativeBridge::GetVersionCode()));
     message.set_platform(DeviceHelper::GetPlatform());
     message.set_last_level(static_cast<uint32_t>(ExperenceModel::Instance().GetLevel()));
@@ -50,8 +50,7 @@ void ContactUsModel::GetMessageList(Callback<> resultCB, Callback<> errorCB) {
          }},
         {this, [errorCB](Protocol::ErrorCode error, const std::string& text, const auto*) {
              errorCB();
-             Log::Error("ContactUs get messageList failed errno = {0} errmsg = {1}", Protocol::NameOf(error),
-                        text);
+             Log::Error("ContactUs get messageList failed errno = {0} errmsg = {1}", Protocol::NameOf(error), text);
          }});
 }
 
@@ -67,8 +66,7 @@ void ContactUsModel::SenMyMessage(const std::string& email, const std::string& m
              resultCB();
          }},
         {this, [errorCB](Protocol::ErrorCode error, const std::string& text, const auto*) {
-             Log::Error("ContactUs send message failed errno = {0} errmsg = {1}", Protocol::NameOf(error),
-                        text);
+             Log::Error("ContactUs send message failed errno = {0} errmsg = {1}", Protocol::NameOf(error), text);
              errorCB();
          }});
 }
@@ -84,14 +82,13 @@ void ContactUsModel::SendQuestion(int id, const std::string& locale) {
             if (entry && entry->Successor != 0) EventEnum::FAQ_QUESTION_SERVER_BACK.Post(entry->Successor);
         },
         [](Protocol::ErrorCode error, const std::string& text, const Protocol::SAutoSendUserComplainMessage*) {
-            Log::Error("CAutoSendUserComplainMessage erro code = {0} message = {1}", Protocol::NameOf(error),
-                       text);
+            Log::Error("CAutoSendUserComplainMessage erro code = {0} message = {1}", Protocol::NameOf(error), text);
         });
 }
 
 std::string ContactUsModel::GetSubscribeEmailAddress() {
     const auto& common = StorageManager::GetStorage<StorageCommon>();
-    return common.email.empty() ? common.facebookEmail.c_str() : common.email.c_str();
+    return common.email.empty() ? common.facebookEmail.Get() : common.email.Get();
 }
 
 }

@@ -8,9 +8,9 @@
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/data/Preferences.h"
+#include "protocol/EventNames.h"
 #include "protocol/coupon.pb.h"
 #include "protocol/error_code.pb.h"
-#include "protocol/fernhold_bi.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/PluginEvents.h"
@@ -27,14 +27,19 @@ ResList CouponData::Rewards() const {
 
 void DeepLinkModel::OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent) {
     std::string code = deepLinkEvent.rawData.Get("couponId");
-    if (deepLinkEvent.route != "coupon" || code.empty()) return;
-    couponId = code;
-    Preferences::SetText(QueryKey, "?couponId=" + code);
+    if (deepLinkEvent.route == "coupon" && !code.empty()) Preferences::SetText(CodeKey, code);
+    Preferences::Delete(QueryKey);
     Preferences::Flush();
 }
 
+std::string DeepLinkModel::WaitingCode() {
+    if (Preferences::Has(CodeKey)) return Preferences::GetText(CodeKey);
+    std::string query = Preferences::GetText(QueryKey);
+    return Sdk::Utils::ParseQueryString(query.find('?') == query.npos ? "?" + query : query).Get("couponId");
+}
+
 void DeepLinkModel::TryClaimCoupon() {
-    if (couponId.empty()) couponId = Sdk::Utils::ParseQueryString(Preferences::GetText(QueryKey)).Get("couponId");
+    const std::string couponId = WaitingCode();
     if (couponId.empty() || couponId == codeInFlight || !AccountManager::Instance().HasLogin()) return;
 
     Protocol::CClaimCoupon request;
@@ -79,8 +84,8 @@ void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon)
 }
 
 void DeepLinkModel::Forget(const std::string& code) {
-    if (code != couponId) return;  // a newer link has arrived meanwhile
-    couponId.clear();
+    if (code != WaitingCode()) return;  // a newer link has arrived meanwhile
+    Preferences::Delete(CodeKey);
     Preferences::Delete(QueryKey);
     Preferences::Flush();
 }

@@ -29,7 +29,8 @@ struct CouponData {
 
 class DeepLinkModel : public Singleton<DeepLinkModel> {
 public:
-    static constexpr const char* QueryKey = "DeepLinkRawQueryString";
+    // Every link overwrites the saved query, so the waiting code has a key of its own.
+    static constexpr const char *QueryKey = "DeepLinkRawQueryString", *CodeKey = "DeepLinkCouponId";
 
     void OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent);
     void TryClaimCoupon();  // does nothing without a code or without a login
@@ -39,10 +40,11 @@ public:
     CallbackList<> couponClaimed;
 
 private:
+    static std::string WaitingCode();
     void Pay(const std::string& code, const Protocol::Coupon& coupon);
     void Forget(const std::string& code);
 
-    std::string couponId, codeInFlight;
+    std::string codeInFlight;
 };
 
 }

@@ -27,6 +27,23 @@ std::string PracticeEmail(const std::string& user) {
     return user + "@orchard.example";
 }
 
+// Only the first of them has a picture.
+JsonValue PracticeFriends() {
+    JsonValue image, picture, first, second, friends;
+    image.Set("width", 50);
+    image.Set("height", 50);
+    image.Set("url", "https://orchard.example/alex.png");
+    picture.Set("data", image);
+    first.Set("id", "desktop-Alex");
+    first.Set("name", "Alex");
+    first.Set("picture", picture);
+    second.Set("id", "desktop-Sam");
+    second.Set("name", "Sam");
+    friends.Add(first);
+    friends.Add(second);
+    return friends;
+}
+
 std::string PairsText(const SocialNetwork::Texts& pairs) {
     std::string text;
     for (const auto& [key, value] : pairs) text += Format(" {0}={1}", key, value);
@@ -128,15 +145,36 @@ void SocialNetwork::RefreshCurrentAccessToken(Callback<> onEnd) {
 
 void SocialNetwork::GraphGet(const std::string& query, OnResult onEnd) {
     Note("get {0}", query);
-    Later([this, onEnd] {
+    Later([this, query, onEnd] {
         Result result;
         if (Http::Reachability() == 0) {
             result.error = "no network";
+        } else if (query.find("friends") != query.npos) {
+            result.values.Set("data", PracticeFriends());
         } else if (auto token = CurrentAccessToken()) {
             result.values.Set("id", token->userId.c_str());
             result.values.Set("name", token->userName.c_str());
             result.values.Set("email", PracticeEmail(token->userName));
         }
+        onEnd(&result);
+    });
+}
+
+void SocialNetwork::GraphPost(const std::string& query, const Texts& form, OnResult onEnd) {
+    Note("post {0}{1}", query, PairsText(form));
+    Acknowledge(onEnd);
+}
+
+void SocialNetwork::AppRequest(const std::string& message, OnResult onEnd) {
+    Note("request {0}", message);
+    Acknowledge(onEnd);
+}
+
+void SocialNetwork::Acknowledge(OnResult onEnd) {
+    Later([onEnd] {
+        Result result;
+        if (Http::Reachability() == 0) result.error = "no network";
+        result.values.Set("success", result.error.empty());
         onEnd(&result);
     });
 }

@@ -73,15 +73,24 @@ public:
     // A reauthorisation holds after the next refresh of the token.
     void ReauthorizeDataAccess() { isReauthorized = SignInSheet::Get().outcome <= SignInSheet::Outcome::Accept; }
     void RefreshCurrentAccessToken(Callback<> onEnd);
+
+    // Graph requests and dialogs. Every user has the same two practice friends.
+    using Texts = std::map<std::string, std::string>;
     void GraphGet(const std::string& query, OnResult onEnd);
+    void GraphPost(const std::string& query, const Texts& form, OnResult onEnd);
+    void AppRequest(const std::string& message, OnResult onEnd);
+    void ShareLink(const std::string& link, const std::string& title, const std::string& description,
+                   const std::string& picture) {
+        Note("share {0}|{1}|{2}|{3}", link, title, description, picture);
+    }
 
     // The app's event log
-    using Texts = std::map<std::string, std::string>;
     void LogAppEvent(const std::string& event, std::optional<double> valueToSum, const Texts& parameters);
     void LogPurchase(double price, const std::string& currency, const Texts& parameters);
 
 private:
     void LogIn(const char* kind, Names permissions, std::optional<std::string> nonce, OnResult onEnd);
+    void Acknowledge(OnResult onEnd);
     void IssueToken(const Names& permissions, const std::optional<std::string>& nonce);
 
     std::string appId;

@@ -12,7 +12,8 @@ namespace Game {
 void AddAccountBinding(Feature& feature) {
     feature.SubSystem<FaceBookSubSystem>(SubSystemOrder::FaceBookSubSystem);
     feature.Window<UIPopupBindEmailController>(UINameConst::UIPopupBindEmail);
-    feature.Add(AutoPopUp{.name = "UIPopupBindEmailController.CanShow", .popAction = UIPopupBindEmailController::CanShow});
+    feature.Add(
+        AutoPopUp{.name = "UIPopupBindEmailController.CanShow", .popAction = UIPopupBindEmailController::CanShow});
     SceneHooks::Instance().homeEntered.Add(HomeStep::Other, [] { DynamicEntry_BindEmail::Instance().Watch(); });
 }
 

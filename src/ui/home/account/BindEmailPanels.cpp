@@ -27,7 +27,8 @@ using Offer = UIPopupBindEmailController;
 
 bool IsDotAtom(std::string_view text) {
     auto isAllowed = [](unsigned char c) {
-        return std::isalnum(c) || c >= 0x80 || std::string_view(".!#$%&'*+-/=?^_`{|}~").find(char(c)) != std::string::npos;
+        return std::isalnum(c) || c >= 0x80 ||
+               std::string_view(".!#$%&'*+-/=?^_`{|}~").find(char(c)) != std::string::npos;
     };
     return !text.empty() && text.front() != '.' && text.back() != '.' && text.find("..") == text.npos &&
            std::ranges::all_of(text, isAllowed);
@@ -132,20 +133,21 @@ void UIPopupBindEmail_Code::Bind() {
     BindForm(longestCode);
     OnTap("ButtonPrevious", [this] { _rootView->NextStage(Offer::InputEmail); });
     const std::string& name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
-    Child<Text>("BG/Text2").SetText(
-        LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_bind_email_greeting", name));
+    Child<Text>("BG/Text2")
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_bind_email_greeting", name));
 }
 
 void UIPopupBindEmail_Code::OnShow() {
     Child<InputField>("InputField").SetValue("");
     SetAgreed(true);
-    Child<Text>("BG/Text1").SetText(Offer::Progress().email.c_str());
+    Child<Text>("BG/Text1").SetText(Offer::Progress().email.Get());
     ShowError(Protocol::SUCCESS);
 }
 
 void UIPopupBindEmail_Code::Submit(const std::string& code) {
     if (StringExtension::IsEmptyString(code)) return ShowError(Protocol::EMAIL_VERIFY_ERROR);
-    AccountManager::Instance().EmailAccountBindEmailVerify(Offer::Progress().email, code, AwaitAnswer(Offer::GetReward));
+    AccountManager::Instance().EmailAccountBindEmailVerify(Offer::Progress().email, code,
+                                                           AwaitAnswer(Offer::GetReward));
 }
 
 // ---- The reward and the way out

@@ -44,7 +44,8 @@ ResList UIPopupBindEmailController::Rewards() {
 
 bool UIPopupBindEmailController::CanShowBindEmailButton() {
     return !AccountManager::Instance().HasBindEmail() && !Progress().isGetReward &&
-           ExperenceModel::Instance().GetLevel() >= Config::GlobalConfigManager::GetNumValue("build_email_unlock_level");
+           ExperenceModel::Instance().GetLevel() >=
+               Config::GlobalConfigManager::GetNumValue("build_email_unlock_level");
 }
 
 bool UIPopupBindEmailController::CanShow() {

@@ -22,7 +22,7 @@ void CouponPresenter::ShowWhenFree() {
     nextTry.Cancel();
     nextTry = After(this, 1, [this] { ShowWhenFree(); });
     if (!IsPlaying() || GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
-    for (std::string_view window : {UINameConst::UIPopupNotice, UINameConst::UIPopupReward})
+    for (std::string_view window : {UINameConst::UINotice, UINameConst::UIPopupReward})
         if (UIManager::Instance().GetOpenedWindowByPath(window)) return;
 
     const CouponData coupon = model.CouponList.front();
