@@ -130,7 +130,7 @@ TEST_F(PostTest, TheAnnouncementSparesNewcomersAndThenGreetsTheLogin) {
     Play("clock +7200");
     RestartGame();
     Play("until announcement = true", "option open Home/UIPopupNewEvent");
-    EXPECT_EQ(NewEventModel::Instance().webImage->Width(), 840);
+    EXPECT_EQ(NewEventModel::Instance().webImage->Width(), 700);
     Press(UIPopupNewEvent, "Root/BgPopupBoandBig/ButtonClose");
     Play("expect announcement = false");
 }
