@@ -6,8 +6,11 @@
 #include "common/text/Texts.h"
 #include "common/view/ShieldButtonOnClick.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Words.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/InputField.h"
 #include "platform/widgets/Text.h"
 #include "protocol/error_code.pb.h"
@@ -88,6 +91,11 @@ void BindEmailForm::SetAgreed(bool agreed) {
     isAgreed = agreed;
     Child("ButtonProtocol/Agree").SetActive(agreed);
     Child<Button>("ButtonNext").SetInteractable(agreed);
+    Child<Image>("ButtonNext").SetSprite(Assets::FindSprite(agreed ? "button-green" : "button-grey"));
+    Text& label = Child<Text>("ButtonNext/Text");
+    TextStyle style = label.Style();
+    style.outline = *ParseColor(agreed ? "#2F6B1C" : "#6E6457");
+    label.SetStyle(style);
 }
 
 void BindEmailForm::ShowError(int code) {
@@ -132,7 +140,8 @@ void UIPopupBindEmail_Code::Bind() {
     constexpr int longestCode = 30;
     BindForm(longestCode);
     OnTap("ButtonPrevious", [this] { _rootView->NextStage(Offer::InputEmail); });
-    const std::string& name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
+    std::string name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
+    if (name.empty()) name = Localized("ui_bind_email_noName");
     Child<Text>("BG/Text2")
         .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_bind_email_greeting", name));
 }

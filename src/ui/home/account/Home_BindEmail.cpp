@@ -3,12 +3,15 @@
 #include "events/core/slots/HomeSlots.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/home/account/UIPopupBindEmailController.h"
 
 namespace Game {
 
 void Home_BindEmail::OnCreate() {
     Aux_ItemBase::OnCreate();
+    Child<Text>("FreeTag/Text").SetText(Localized("ui_bind_email_entry"));
     UpdateUI();
     Every(this, "UpdateUI", 1, 1, [this] { UpdateUI(); });
 }

@@ -18,6 +18,8 @@ protected:
     static int Stage() { return Offer::Progress().stage; }
 };
 
+using AccountBindingTestLong = AccountBindingTest;
+
 TEST_F(AccountBindingTest, BindingAnAddressSurvivesARestartAndPaysOnce) {
     const int before = Gems();
     UIManager::Open<Offer>();
@@ -48,7 +50,7 @@ TEST_F(AccountBindingTest, BindingAnAddressSurvivesARestartAndPaysOnce) {
     EXPECT_FALSE(Offer::CanShow());
 }
 
-TEST_F(AccountBindingTest, LeavingTheCodeStepForgetsIt) {
+TEST_F(AccountBindingTestLong, LeavingTheCodeStepForgetsIt) {
     Offer::Progress().stage = int{Offer::Code};
     ASSERT_TRUE(Offer::CanShow());
     PressInOffer("Step4/ButtonClose");
@@ -59,7 +61,7 @@ TEST_F(AccountBindingTest, LeavingTheCodeStepForgetsIt) {
     EXPECT_FALSE(Offer::CanShow());
 }
 
-TEST_F(AccountBindingTest, TheOfferOpensByItselfOnThreeDaysAndKeepsItsIcon) {
+TEST_F(AccountBindingTestLong, TheOfferOpensByItselfOnThreeDaysAndKeepsItsIcon) {
     EXPECT_FALSE(Offer::CanShow());
     Play("option level 8");
     for (int day = 0; day < 4; ++day) {
@@ -94,7 +96,7 @@ TEST_F(AccountBindingTest, TheSettingsSaveTheProgressWithTheSignIn) {
     EXPECT_TRUE(AccountManager::Instance().HasLogin());
 }
 
-TEST_F(AccountBindingTest, AFailedBindingCanBeRetriedAndThenFriendsAreListed) {
+TEST_F(AccountBindingTestLong, AFailedBindingCanBeRetriedAndThenFriendsAreListed) {
     std::vector<bool> results;
     std::optional<Sdk::FacebookManager::Friends> friends;
     auto askForFriends = [&] {
@@ -128,7 +130,7 @@ TEST_F(AccountBindingTest, AFailedBindingCanBeRetriedAndThenFriendsAreListed) {
     EXPECT_FALSE(AccountManager::Instance().HasBindFacebook());
 }
 
-TEST_F(AccountBindingTest, OnlyAChangedPasswordAsksForANewToken) {
+TEST_F(AccountBindingTestLong, OnlyAChangedPasswordAsksForANewToken) {
     int asked = 0;
     Sdk::EventManager::Subscribe<Sdk::ReauthFacebookAccessTokenComfirmEvent>(Unowned([&](const auto&) { ++asked; }));
     for (auto [subcode, expected] : {std::pair{463, 0}, {460, 1}}) {

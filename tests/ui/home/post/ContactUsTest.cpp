@@ -23,6 +23,8 @@ protected:
     void Send() { Press(UIContactUs, "Root/Button/UpgradeButton"); }
 };
 
+using ContactUsTestLong = ContactUsTest;
+
 TEST_F(ContactUsTest, TheFirstMessageBringsTheQuestionsAndSupportAnswersWithALink) {
     Open();
     Type(MessageField, "Hello 🍎there");
@@ -48,7 +50,7 @@ TEST_F(ContactUsTest, TheFirstMessageBringsTheQuestionsAndSupportAnswersWithALin
     EXPECT_EQ(DeviceSystem::LastAddress(), "https://orchard.example/help");
 }
 
-TEST_F(ContactUsTest, WhatCannotBeSentStaysInTheField) {
+TEST_F(ContactUsTestLong, WhatCannotBeSentStaysInTheField) {
     ExpectError("ContactUs send message failed");
     Open();
     auto sendAndDismiss = [this] {

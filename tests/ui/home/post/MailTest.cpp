@@ -24,6 +24,8 @@ MailDataModel& MailBox() {
 
 }
 
+using PostTestLong = PostTest;
+
 TEST_F(PostTest, TheWelcomeMailPaysOnceHoweverOftenItIsClaimed) {
     const int before = Gems();
     Press(UIMainHome, MailIcon);
@@ -56,7 +58,7 @@ TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
     }
 }
 
-TEST_F(PostTest, ARefusedClaimLeavesTheMailAndPaysNothing) {
+TEST_F(PostTestLong, ARefusedClaimLeavesTheMailAndPaysNothing) {
     const int before = Gems();
     Server().Add({.path = "/api/mail/claim", .status = 500});
     MailBox().ClaimMail("welcome");
@@ -64,7 +66,7 @@ TEST_F(PostTest, ARefusedClaimLeavesTheMailAndPaysNothing) {
     EXPECT_EQ(Gems(), before);
 }
 
-TEST_F(PostTest, SeveralMailsOpenTheListWhichClosesWithTheLastUnreadOne) {
+TEST_F(PostTestLong, SeveralMailsOpenTheListWhichClosesWithTheLastUnreadOne) {
     Play("server mail Hello", "option fetch-mail", "until mails = 2");
     Press(UIMainHome, MailIcon);
     MailBox().ReadMail("welcome", true);
@@ -76,14 +78,15 @@ TEST_F(PostTest, SeveralMailsOpenTheListWhichClosesWithTheLastUnreadOne) {
     EXPECT_EQ(Preferences::GetText("MAIL_READ_STATE"), R"({"welcome":true})");
 }
 
-TEST_F(PostTest, ThereIsOneListRequestAMinute) {
+TEST_F(PostTestLong, ThereIsOneListRequestAMinute) {
     Play("option fetch-mail", "option fetch-mail", "run 1");
     const int before = Server().CountRequests("GET /api/mail");
     Play("run 61");
     EXPECT_EQ(Server().CountRequests("GET /api/mail"), before + 1);
 }
 
-TEST_F(PostTest, AMailSpeaksThePlayersLanguageElseEnglishElseItsOwn) {
+TEST_F(GameTest, AMailSpeaksThePlayersLanguageElseEnglishElseItsOwn) {
+    StartGame();
     LocalizationManager::Instance().SetCurrentLocale("de");
     auto mail = std::make_shared<Protocol::Mail>();
     mail->mutable_mail_info()->set_title("default");
@@ -107,7 +110,7 @@ TEST_F(PostTest, ACouponPaysOnceAndIsShown) {
     EXPECT_FALSE(Preferences::Has(DeepLinkModel::QueryKey));
 }
 
-TEST_F(PostTest, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
+TEST_F(PostTestLong, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
     const int before = Gems();
     Server().Add({.path = "/api/coupon", .error = Protocol::COUPON_NO_MORE_ERROR});
     Server().Add({.path = "/api/coupon", .status = 500});
@@ -118,18 +121,18 @@ TEST_F(PostTest, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
     EXPECT_EQ(Gems(), before + CouponGems);
 }
 
-TEST_F(PostTest, ACouponAddsUpItsRewardsAndSkipsUnreadableOnes) {
+TEST_F(PostTestLong, ACouponAddsUpItsRewardsAndSkipsUnreadableOnes) {
     const int before = Gems();
     Server().SetDocument("coupons", R"({"ODD": {"rewards": {"101": 50, "gems": 1, "0101": 80}}})");
     Play("option coupon ODD", "run 1");
     EXPECT_EQ(Gems(), before + 130);
 }
 
-TEST_F(PostTest, TheAnnouncementSparesNewcomersAndThenGreetsTheLogin) {
+TEST_F(PostTestLong, TheAnnouncementSparesNewcomersAndThenGreetsTheLogin) {
     EXPECT_FALSE(NewEventModel::Instance().GetOpenState());
     Play("clock +7200");
     RestartGame();
-    Play("until announcement = true", "option open Home/UIPopupNewEvent");
+    Play("until window Home/UIPopupNewEvent");
     EXPECT_EQ(NewEventModel::Instance().webImage->Width(), 700);
     Press(UIPopupNewEvent, "Root/BgPopupBoandBig/ButtonClose");
     Play("expect announcement = false");
@@ -154,7 +157,7 @@ TEST_F(PostTest, TheFirstAnnouncementThatFitsThePlayerIsChosen) {
     }
 }
 
-TEST_F(PostTest, TheCompensationPaysWhatItShows) {
+TEST_F(PostTestLong, TheCompensationPaysWhatItShows) {
     const int before = Gems();
     Play("option open Home/UIPopupCompensate");
     int shown = std::stoi(TextOf(UIPopupCompensate, "Root/RewardGroup/Reward1/Text"));

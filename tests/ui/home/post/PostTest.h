@@ -14,7 +14,7 @@ protected:
     void SetUp() override {
         GameTest::SetUp();
         StartGame(Network::LocalServers);
-        Play("until mails = 1");
+        Play("option guide-finish", "until mails = 1");
     }
 
     static Local::Services& Server() { return Game::LocalServers::Get(); }
