@@ -12,6 +12,7 @@
 #include "platform/widgets/InputField.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
@@ -59,6 +60,7 @@ void UIPopupContactUsController::PrivateAwake() {
 }
 
 void UIPopupContactUsController::ReloadUi() {
+    if (args.isPreview) return CreateOtherMessage(RootQuestion);
     WaitingManager::OpenWindow(HistoryTimeOut);
     auto showHistory = [this] {
         for (const auto& message : ContactUsModel::Instance().MessageList.messages()) AddCell(message);
@@ -167,7 +169,8 @@ void UIPopupContactUsController::GotoScrollviewEnd() {
 
 void AddContactUs(Feature& feature) {
     feature.OnLoad(LoadStep::ContactUs, [] { ContactUsConfigManager::Instance().InitConfigs(); });
-    feature.Window<UIPopupContactUsController>(UINameConst::UIContactUs);
+    feature.Window<UIPopupContactUsController>(
+        UINameConst::UIContactUs, [] { return ContactUsArgs{.isPreview = !APIManager::Instance().HasNetwork()}; });
 }
 
 }

@@ -12,9 +12,13 @@ class UserComplainMessage;
 
 namespace Game {
 
+struct ContactUsArgs {
+    bool isPreview = false;  // shows the questions in place of the history, without asking the server
+};
+
 // The chat with support. It shows the history, newest at the bottom. After the first message that the player sends, it
 // offers the frequently asked questions and answers them by itself.
-class UIPopupContactUsController : public Window<> {
+class UIPopupContactUsController : public Window<ContactUsArgs> {
 public:
     static constexpr int MaxInputLength = 2000;
 

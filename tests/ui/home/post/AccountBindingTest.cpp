@@ -83,13 +83,14 @@ TEST(BindEmailTest, OnlyABareAddressIsValid) {
 }
 
 TEST_F(AccountBindingTest, TheSettingsSaveTheProgressWithTheSignIn) {
-    for (std::string outcome : {"cancel", "accept"}) {
-        Play("server sign-in " + outcome, "option open Home/UIPopupSet", "run 0.5");
+    for (std::string answer : {"Root/Decline", "Root/Accept"}) {
+        Play("option open Home/UIPopupSet", "run 0.5");
         Node* button = UIManager::Instance().GetOpenedWindowByPath(UIPopupSet)->GetNode().FindDeep("FacebookButton");
         std::string path = button->Path();
         Press(UIPopupSet, path.substr(path.rfind("/Root/") + 1));
+        Press("Device/UIDeviceSheet", answer);
         Play("run 2");
-        EXPECT_EQ(AccountManager::Instance().HasBindFacebook(), outcome == "accept");
+        EXPECT_EQ(AccountManager::Instance().HasBindFacebook(), answer == "Root/Accept");
     }
     RestartGame();
     EXPECT_EQ(AccountManager::Instance().GetFacebookId(), "desktop-Robin");
