@@ -38,6 +38,7 @@ TEST_F(HomePopupsTest, RateUsComesOnceADayUntilItIsAnswered) {
     GoHome();
     EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
     Home().level = 30;
+    StorageManager::GetStorage<StorageCommon>().email = "robin@example.org";  // or the e-mail offer comes first
     bool isQueueDone = false;
     AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome,
                                                 Unowned([&isQueueDone] { isQueueDone = true; }));
