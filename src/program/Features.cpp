@@ -10,6 +10,7 @@ void AddFeatures() {
     // sdk, config, services, plugins
     FEATURE(AddCore);
     FEATURE(AddTables);
+    FEATURE(AddDeviceServices);
     FEATURE(AddSdk);
     FEATURE(AddHotPatches);
     FEATURE(AddPlugins);
@@ -17,6 +18,7 @@ void AddFeatures() {
 
     // ui, ui/guide
     FEATURE(AddDialogs);
+    FEATURE(AddPrivacy);
     FEATURE(AddGuide);
     FEATURE(AddStory);
 

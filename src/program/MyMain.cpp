@@ -3,13 +3,12 @@
 #include "framework/MyGame.h"
 #include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
-#include "platform/device/DeviceSystem.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "program/Features.h"
+#include "program/GameMain.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/core/QualityManager.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
 
@@ -17,8 +16,7 @@ namespace Game {
 
 void MyMain::OnCreate() {
     QualityManager::MatchQuality();
-    Clock::SetTargetFrameRate(60);
-    DeviceSystem::KeepAwake(true);
+    GetNode().Attach<GameMain>();
     GetNode().Attach<SceneFsm>();
     AddFeatures();
     MyGame::Instance().Init();
@@ -38,7 +36,6 @@ void MyMain::OnFrame() {
 }
 void MyMain::OnPause(bool paused) {
     MyGame::Instance().subSystems.OnApplicationPause(paused);
-    if (!paused) AudioManager::ResumeAllMusic();
 }
 void MyMain::OnDestroy() {
     MyGame::Instance().subSystems.Release();

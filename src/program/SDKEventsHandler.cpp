@@ -3,7 +3,9 @@
 #include "framework/SceneFsm.h"
 #include "game/progress/ProgressWindows.h"
 #include "platform/core/Log.h"
+#include "plugins/SDKManagerPack.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/core/PluginEvents.h"
 #include "sdk/core/SdkEvents.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -47,9 +49,12 @@ void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
         {.DescString = Localized("UI_errmsg_duplicate_login_native"), .OKCallback = logOut, .HasCloseButton = false});
 }
 
+void OnDiskFull(const DiskFullEvent&) {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
+}
+
 void OnDownloadStage(const DownloadFileEvent& event) {
-    if (event.stage == "DiskFullException")
-        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
+    if (event.stage == "DiskFullException") OnDiskFull({});
 }
 
 void OnConfirmWindow(const ConfirmWindowEvent& event) {
@@ -64,6 +69,11 @@ void AddSDKEventsHandler(Feature&) {
     EventManager::Subscribe<ProfileReplacedEvent>(&OnProfileReplaced);
     EventManager::Subscribe<AccountLoginOtherDeviceEvent>(&OnLoginOnOtherDevice);
     EventManager::Subscribe<DownloadFileEvent>(&OnDownloadStage);
+    EventManager::Subscribe<DiskFullEvent>(&OnDiskFull);
+    EventManager::Subscribe<AssetCheckClearEvent>(
+        [](const AssetCheckClearEvent&) { SDKManagerPack::Instance().Release(); });
+    EventManager::Subscribe<AdjustIdUpdatedEvent>(
+        [](const AdjustIdUpdatedEvent&) { Log::Info("the attribution id was updated"); });
     EventManager::Subscribe<ConfirmWindowEvent>(&OnConfirmWindow);
 }
 

@@ -65,6 +65,7 @@ struct GroupsInEvents : BIExtras {
 };
 
 struct SegmentsInEvents : PlayerSegments {
+    bool IsDebugPayLevel() const override { return AdLocalConfigHandle::Instance().IsDebugPayLevel; }
     int AdCommonId() const override { return AdConfigHandle::Instance().GetCommonID(); }
     int PayLevel() const override { return AdLocalConfigHandle::Instance().GetPayLevelTest2Id(); }
 };

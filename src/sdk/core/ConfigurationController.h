@@ -4,6 +4,7 @@
 #include <string>
 
 #include "platform/data/Field.h"
+#include "platform/data/OrderedMap.h"
 
 namespace Sdk {
 
@@ -37,6 +38,8 @@ public:
     Field<std::string> PrivacyPolicyURL{"PrivacyPolicyURL"};
     Field<std::string> TermsOfServiceURL{"TermsOfServiceURL"};
     Field<std::string> _AesKey{"_AesKey"};  // 16, 24 or 32 characters, for AESUtils
+    // The attribution service's token for each tracked event name. It hears only of events that have one.
+    Field<Platform::OrderedMap<std::string, std::string>> AdjustEventTokens{"AdjustEventTokens"};
 
     // The login at the social network asks for these permissions.
     Field<bool> kUserPermissionLoginToken{"kUserPermissionLoginToken", true};

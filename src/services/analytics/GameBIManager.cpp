@@ -1,7 +1,11 @@
 #include "services/analytics/GameBIManager.h"
 
+#include "config/merge/GameConfigManager.h"
+#include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "protocol/EventNames.h"
+#include "protocol/Names.h"
+#include "protocol/bi.pb.h"
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/storage/StorageCurrency.h"
@@ -16,7 +20,7 @@ namespace {
 
 using Protocol::BiEventFernhold;
 
-// What analytics calls the resources; it knows no others and takes those for diamonds.
+// The analytics item of each resource id.
 constexpr struct {
     int resource;
     Protocol::Item item;
@@ -38,12 +42,6 @@ constexpr struct {
     {932, Protocol::ITEM_FISH_CULTURE_SCORE},
     {933, Protocol::ITEM_CANDY_SCORE},
 };
-
-BiEventFernhold::Item ItemOf(int resource) {
-    for (const auto& row : items)
-        if (row.resource == resource) return static_cast<BiEventFernhold::Item>(row.item);
-    return BiEventFernhold::ITEM_DIAMOND;
-}
 
 uint64_t Currency(const StorageHome& home, std::string_view key) {
     auto currency = home.currency.Get(key);
@@ -71,6 +69,39 @@ BiEventFernhold NewRecord() {
     return record;
 }
 
+// Returns false if the event is a first-time event that this save has sent before.
+bool SendGameRecord(Protocol::GameEventType type, const std::string& data1, const std::string& data2,
+                    const std::string& data3, const GameBIManager::Texts& extras, const std::string& status) {
+    auto number = static_cast<BiEventFernhold::GameEventType>(type);
+    bool isFirstTimeOnly = BiEventFernhold::GameEventType_Name(number).find("FTUE") != std::string::npos;
+    if (isFirstTimeOnly && !StorageManager::GetStorage<StorageHome>().biEvents.TryAdd(type, type)) return false;
+
+    BiEventFernhold record = NewRecord();
+    auto& event = *record.mutable_game_event();
+    event.set_game_event_type(number);
+    event.set_status(status);
+    event.set_data1(data1);
+    event.set_data2(data2);
+    event.set_data3(data3);
+    event.mutable_extras()->insert(extras.begin(), extras.end());
+    BIManager::Instance().SendEvent(record);
+    if (isFirstTimeOnly) Log::Info("FTE Event Type: \t{0}", Protocol::NameOf(number));
+    return true;
+}
+
+BiEventFernhold::Decoration RoomAction(const char* feature, int roomId) {
+    BiEventFernhold::Decoration decoration;
+    decoration.set_feature(feature);
+    decoration.set_room_id(static_cast<uint32_t>(roomId));
+    return decoration;
+}
+
+}
+
+Protocol::Item GameBIManager::ResourceId2BIItem(int resId) {
+    for (const auto& row : items)
+        if (row.resource == resId) return row.item;
+    return Protocol::ITEM_DIAMOND;
 }
 
 bool GameBIManager::TryParseGameEventType(const std::string& name, Protocol::GameEventType& type) {
@@ -93,36 +124,32 @@ bool GameBIManager::TryParseGameEventType(Protocol::GameEventType type, std::str
 
 void GameBIManager::SendGameEvent(Protocol::GameEventType type, const std::string& data1, const std::string& data2,
                                   const std::string& data3, const Texts& extras, const std::string& status) {
-    auto number = static_cast<BiEventFernhold::GameEventType>(type);
-    if (BiEventFernhold::GameEventType_Name(number).find("FTUE") != std::string::npos) {
-        if (!StorageManager::GetStorage<StorageHome>().biEvents.TryAdd(type, type)) return;
-    }
-    BiEventFernhold record = NewRecord();
-    auto& event = *record.mutable_game_event();
-    event.set_game_event_type(number);
-    event.set_status(status);
-    event.set_data1(data1);
-    event.set_data2(data2);
-    event.set_data3(data3);
-    event.mutable_extras()->insert(extras.begin(), extras.end());
-    BIManager::Instance().SendEvent(record);
-    gameEventSent.Raise(type, data1, data2);
+    Guarded("BI SendGameEvent:", [&] {
+        if (SendGameRecord(type, data1, data2, data3, extras, status)) gameEventSent.Raise(type, data1, data2);
+    });
+}
+
+void GameBIManager::SendHomeGameEvent(Protocol::GameEventType type, const std::string& data1, const std::string& data2,
+                                      const std::string& data3) {
+    Guarded("BI SendGameEvent:", [&] { SendGameRecord(type, data1, data2, data3, {}, {}); });
 }
 
 void GameBIManager::SendItemChangeEvent(int resId, int64_t amount, int64_t current,
                                         const ItemChangeReasonArgs& reason) {
-    BiEventFernhold record = NewRecord();
-    auto& change = *record.mutable_item_change();
-    change.set_item(ItemOf(resId));
-    change.set_boost_id(reason.boostId);
-    change.set_amount(amount);
-    change.set_current(static_cast<uint64_t>(current));
-    change.set_reason(static_cast<BiEventFernhold::ItemChangeReason>(reason.reason));
-    change.set_data1(reason.data1);
-    change.set_data2(reason.data2);
-    change.set_data3(reason.data3);
-    BIManager::Instance().SendEvent(record);
-    itemChangeSent.Raise(resId, amount, current, reason);
+    Guarded("BI SendItemChangeEvent:", [&] {
+        BiEventFernhold record = NewRecord();
+        auto& change = *record.mutable_item_change();
+        change.set_item(static_cast<BiEventFernhold::Item>(ResourceId2BIItem(resId)));
+        change.set_boost_id(reason.boostId);
+        change.set_amount(amount);
+        change.set_current(static_cast<uint64_t>(current));
+        change.set_reason(static_cast<BiEventFernhold::ItemChangeReason>(reason.reason));
+        change.set_data1(reason.data1);
+        change.set_data2(reason.data2);
+        change.set_data3(reason.data3);
+        BIManager::Instance().SendEvent(record);
+        itemChangeSent.Raise(resId, amount, current, reason);
+    });
 }
 
 void GameBIManager::SendMergeEvent(const MergeEventArgs& args, bool isSendBi) {
@@ -147,6 +174,64 @@ void GameBIManager::SendMergeEvent(const MergeEventArgs& args, bool isSendBi) {
         BIManager::Instance().SendEvent(record);
     }
     mergeEventSent.Raise(args);
+}
+
+void GameBIManager::SendMergeEvent(const std::vector<int>& resId, const std::vector<int>& resNum,
+                                   Protocol::MergeEventType type) {
+    for (size_t i = 0; i < resId.size() && i < resNum.size(); ++i) SendGrantedItem(resId[i], resNum[i], type);
+}
+
+void GameBIManager::SendGrantedItem(int id, int count, Protocol::MergeEventType type) {
+    const auto* item = Config::GameConfigManager::GetItemConfig(id);
+    if (!item || BoardSpace::Get().IsResource(id)) return;
+    SendMergeEvent({.MergeEventType = type,
+                    .itemAId = id,
+                    .ItemALevel = item->level,
+                    .isChange = true,
+                    .data1 = std::to_string(count)});
+}
+
+void GameBIManager::SendOpsEvent(const google::protobuf::Message& payload) {
+    BiEventFernhold record = NewRecord();
+    const auto* choice = BiEventFernhold::descriptor()->FindOneofByName("payload");
+    for (int i = 0; i < choice->field_count(); ++i)
+        if (choice->field(i)->message_type() == payload.GetDescriptor())
+            record.GetReflection()->MutableMessage(&record, choice->field(i))->CopyFrom(payload);
+    BIManager::Instance().SendEvent(record);
+}
+
+void GameBIManager::SendCommonOpsEvent(Protocol::CommonOpsEventType type, Protocol::CommonOpsEventAction eventAction,
+                                       const std::string& eventId, std::vector<std::string> args) {
+    Guarded("BI SendCommonOpsEvent:", [&] {
+        auto name = Protocol::NameOf(static_cast<Protocol::BiEventCommon::CommonOpsEventType>(type));
+        BIManager::Instance().SendCommonOpsEvent(name, eventId, eventAction, std::move(args));
+    });
+}
+
+void GameBIManager::SendDecoEvent(const google::protobuf::Message& decoration) {
+    Guarded("BI SendDecoEvent:", [&] { SendOpsEvent(decoration); });
+}
+
+void GameBIManager::SendDecoEvent_enter_room(int roomId) {
+    SendDecoEvent(RoomAction("enter_room", roomId));
+}
+
+void GameBIManager::SendDecoEvent_purchase_style(int roomId, int64_t nodeId, int64_t keyCost) {
+    auto decoration = RoomAction("purchase_style", roomId);
+    decoration.set_room_node_id(static_cast<uint64_t>(nodeId));
+    decoration.set_room_node_key_cost(static_cast<uint64_t>(keyCost));
+    SendDecoEvent(decoration);
+}
+
+void GameBIManager::SendDecoEvent_ChangeItem(int roomId, int64_t nodeId, const std::string& itemId) {
+    auto decoration = RoomAction("change_style", roomId);
+    decoration.set_room_node_id(static_cast<uint64_t>(nodeId));
+    decoration.set_room_node_item_id(itemId);
+    SendDecoEvent(decoration);
+}
+
+void GameBIManager::SendDecoEvent_complete_room(int roomId) {
+    SendDecoEvent(RoomAction("complete_room", roomId));
 }
 
 }

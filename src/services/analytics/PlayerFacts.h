@@ -11,6 +11,7 @@ public:
     virtual int BagItems() const { return 0; }
     virtual int BagSize() const { return 0; }
     virtual int FreeCells() const { return 0; }
+    virtual bool IsResource(int /*id*/) const { return false; }  // true for ids that never go onto the board
 };
 
 // The rooms answer this.
@@ -24,6 +25,7 @@ class PlayerSegments : public Replaceable<PlayerSegments> {
 public:
     virtual int AdCommonId() const { return 0; }
     virtual int PayLevel() const { return 0; }
+    virtual bool IsDebugPayLevel() const { return false; }
 };
 
 }

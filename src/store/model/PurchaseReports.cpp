@@ -37,9 +37,6 @@ constexpr KindLabel kindLabels[] = {
     {eProductType::CardPack, "cardPack"},
 };
 
-constexpr std::pair<int, const char*> purchaseMilestones[] = {
-    {101, "PURCHASE_diamond1_0_99"}, {102, "PURCHASE_diamond2_4_99"}, {103, "PURCHASE_diamond3_9_99"}};
-
 constexpr int reportedOrderSlots[] = {1, 2, 3, 4, 5, 6, 7, 50, 55, 60, 70, 80};
 
 }
@@ -68,8 +65,7 @@ void PurchaseReports::Succeeded(const TableShop& row) const {
     uint32_t purchases = StorageManager::GetStorage<StorageCommon>().revenueCount;
     Send(Protocol::COMMON_MONETIZATION_EVENT_IAP_PURCHASE_SUCCESS, Protocol::COMMON_MONETIZATION_EVENT_REASON_IAP_NONE,
          context.productId, {std::to_string(row.id), std::to_string(purchases)});
-    for (const auto& [shopId, milestone] : purchaseMilestones)
-        if (shopId == row.id) BIManager::Instance().ThirdPartyTrack(milestone);
+    GameBIManager::SendPurchaseCompleteThirdBI(row.id);
 }
 
 void PurchaseReports::Failed(const TableShop& row, StoreFailureReason reason) const {

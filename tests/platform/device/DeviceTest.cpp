@@ -22,6 +22,6 @@ TEST(Device, ANotificationReplacesTheOneWithItsId) {
     EXPECT_EQ(Notifications::Scheduled().back().text, "new");
     Notifications::Cancel(1);
     EXPECT_EQ(Notifications::Scheduled().back().text, "other");
-    Notifications::Clear();
+    Notifications::CancelScheduled();
     EXPECT_TRUE(Notifications::Scheduled().empty());
 }

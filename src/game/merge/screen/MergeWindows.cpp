@@ -1,5 +1,6 @@
 #include "game/merge/screen/MergeWindows.h"
 
+#include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardFullController.h"
 #include "game/merge/model/Shorthands.h"
@@ -17,6 +18,7 @@ struct MainBoardSpace : BoardSpace {
     int BagItems() const override { return Model().GetBagCount(Board); }
     int BagSize() const override { return Model().GetBagCapacity(Board); }
     int FreeCells() const override { return std::max(MergeManager::LeftEmptyGridCount(Board), 0); }
+    bool IsResource(int id) const override { return UserData::IsResource(id); }
 };
 
 }

@@ -1,0 +1,60 @@
+#include "program/GameMain.h"
+
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "framework/SceneHooks.h"
+#include "game/notifications/NotificationManager.h"
+#include "platform/core/Clock.h"
+#include "platform/device/DeviceSystem.h"
+#include "sdk/native/SableNativeBridge.h"
+#include "services/analytics/CReportManager.h"
+#include "services/device/GamePauseManager.h"
+#include "services/device/IDFAManager.h"
+#include "services/device/MobileNotificationManager.h"
+
+namespace Game {
+
+namespace {
+
+// Reminders need the texts, the tables and the player's models, which do not exist while the game is loading.
+void ScheduleReminders() {
+    if (SceneFsm::Get() && SceneFsm::Get()->ClientLogin) NotificationManager::RegistLocalNotifications();
+}
+
+}
+
+void GameMain::OnCreate() {
+    Clock::SetTargetFrameRate(60);
+    DeviceSystem::KeepAwake(true);
+    Start(this, MobileNotificationManager::Instance().Init(/*clearFlag=*/true));
+}
+
+void GameMain::OnFocus(bool hasFocus) {
+    if (!hasFocus) return;
+    Start(this, MobileNotificationManager::Instance().Refresh(/*clearFlag=*/true));
+    NotificationManager::ClearNotifications();
+}
+
+void GameMain::OnPause(bool paused) {
+    if (paused) {
+        ScheduleReminders();
+        SableNativeBridge::PauseAllSound();
+    } else {
+        SableNativeBridge::ResumeAllSound();
+        NotificationManager::ClearNotifications();
+    }
+}
+
+void GameMain::OnQuit() {
+    ScheduleReminders();
+}
+
+void AddDeviceServices(Feature& feature) {
+    feature.SubSystem<GamePauseManager>(SubSystemOrder::GamePauseManager);
+    feature.OnInit(NotificationManager::ClearNotifications);
+    feature.OnInit(GameBIManager::RegisterTrackingRows);
+    feature.OnLoad(LoadStep::ChurnReport, [] { CReportManager::Instance().InitStats(); });
+    SceneHooks::Instance().loginShown.Add(IDFAManager::RequestIDFA);
+}
+
+}

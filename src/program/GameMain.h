@@ -1,0 +1,17 @@
+#pragma once
+#include "framework/Game.h"
+#include "platform/scene/Component.h"
+
+namespace Game {
+
+// Deals with the device as the game comes and goes: the frame rate, the screen's sleep, reminders and native sounds.
+// It sits beside MyMain for the whole run.
+class GameMain : public Component {
+public:
+    void OnCreate() override;
+    void OnFocus(bool hasFocus) override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+};
+
+}

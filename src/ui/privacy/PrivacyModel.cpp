@@ -1,0 +1,36 @@
+#include "ui/privacy/PrivacyModel.h"
+
+#include "framework/Feature.h"
+#include "platform/data/Preferences.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "ui/privacy/PrivacyPolicyController.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* consentKey = "GDPR";
+
+}
+
+bool PrivacyModel::ShouldShowPrivacy() const {
+    return !Preferences::Has(consentKey) && !StorageManager::GetStorage<StorageHome>().privacy_agreed;
+}
+
+void PrivacyModel::TryToShowPrivacy() {
+    if (ShouldShowPrivacy()) UIManager::Open<PrivacyPolicyController>();
+}
+
+void PrivacyModel::SetPrivacyAgreed(bool agreed) {
+    if (agreed) Preferences::SetInt(consentKey, 1);
+    StorageManager::GetStorage<StorageHome>().privacy_agreed = agreed;
+}
+
+void AddPrivacy(Feature& feature) {
+    feature.Provide<PrivacyModel>();
+    UIManager::Instance()._WindowMetaPublic(PrivacyPolicyController::Path, UIWindowLayer::Tips, /*addUIMask=*/false);
+    feature.Window<PrivacyPolicyController>(PrivacyPolicyController::Path);
+}
+
+}
