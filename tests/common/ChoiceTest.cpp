@@ -42,6 +42,7 @@ TEST(ChoiceTest, EachDrawKeepsItsOwnOdds) {
         {ExtendMethods::GetRandomWithPower, {0, 4}, {{1, 100}}},
         {ExtendMethods::GetRandomWithPower, {0, 0}, {{-1, 100}}},
         {IListExtensions::RandomIndexByWeight, {1, 0, 3}, {{0, 25}, {2, 75}}},
+        {IListExtensions::RandomIndexByWeight, {2'000'000'000, 0, 2'000'000'000}, {{0, 50}, {2, 50}}},
         {IListExtensions::RandomIndexByWeight, {0, 0}, {{-1, 100}}},
     };
     for (size_t i = 0; i < std::size(cases); ++i) {

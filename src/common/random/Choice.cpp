@@ -1,5 +1,6 @@
 #include "common/random/Choice.h"
 
+#include <cstdint>
 #include <numeric>
 
 #include "platform/core/Log.h"
@@ -53,6 +54,12 @@ int ExtendMethods::GetRandomWithPower(const std::vector<int>& powers) {
 }
 
 int IListExtensions::RandomIndexByWeight(const std::vector<int>& weights) {
+    // Orders multiply their weights by up to 10,000. A sum beyond 32 bits is scaled down, keeping the proportions.
+    if (int64_t sum = std::accumulate(weights.begin(), weights.end(), int64_t{0}); sum >= INT32_MAX) {
+        std::vector<int> scaled = weights;
+        for (int& weight : scaled) weight = static_cast<int>(weight / (sum / INT32_MAX + 1));
+        return RandomIndexByWeight(scaled);
+    }
     return Reach(weights, Random::Shared().Int(1, Sum(weights) + 1));
 }
 

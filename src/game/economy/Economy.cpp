@@ -39,6 +39,7 @@ void AddEconomy(Feature& feature) {
     feature.Window<RewardTipController>(UINameConst::UICommonNormalBox, {.rewards = sample});
     feature.Window<UIPopupEnergyTorrentStartController>(UINameConst::UIPopupEnergyTorrentStart);
     feature.Window<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
+    feature.Window<UIEnergyTorrentTipsController>(UINameConst::UIEnergyTorrentTips);
     feature.Add(AutoPopUp{.name = "EnergyTorrentModel.CanShowUI",
                           .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); }});
 

@@ -11,8 +11,6 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/localization/LocalizationManager.h"
-#include "ui/dialogs/UIPopupHintTipsController.h"
 
 namespace Game {
 namespace {
@@ -79,14 +77,6 @@ void EnergyTorrentModel::SetCloseStateX8() {
 void EnergyTorrentModel::ReSeStateX8() {
     Saved().isOpened = false;
     Set(4);
-}
-
-void EnergyTorrentModel::ShowTips() {
-    int multiply = Instance().GetMultiply();
-    const auto& texts = LocalizationManager::Instance();
-    UIPopupHintTipsController::ShowTips(
-        multiply > 1 ? texts.GetLocalizedStringWithFormats("ui_energy_frenzy_open_tips", multiply)
-                     : Localized("ui_energy_frenzy_close_tips"));
 }
 
 void EnergyTorrentModel::SetX8EndTime(int64_t time) {

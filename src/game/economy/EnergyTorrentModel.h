@@ -26,8 +26,6 @@ public:
     void SetCloseStateX8();
     void ReSeStateX8();
 
-    static void ShowTips();  // says in a few words what taps cost now
-
     // The time of the eightfold mode, in milliseconds of the server.
     void SetX8EndTime(int64_t time);
     bool HasX8EndTime() const;

@@ -1,14 +1,20 @@
 #include "game/economy/EnergyTorrentWindows.h"
 
+#include "framework/SceneFsm.h"
 #include "game/economy/EnergyTorrentModel.h"
+#include "platform/animation/Animator.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/view/PlayAnimation.h"
 #include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
 void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
     EnergyTorrentModel::Instance().RecordShowStart();
+    if (SceneFsm::Current() == StatusType::Game)  // at home the lesson waits for the board
+        GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyTorrent1);
 }
 
 void UIPopupEnergyTorrentMainController::PrivateAwake() {
@@ -35,7 +41,24 @@ void UIPopupEnergyTorrentMainController::Refresh() {
 }
 
 void UIPopupEnergyTorrentMainController::OnCloseWindow(bool) {
-    if (EnergyTorrentModel::Instance().IsOpen() != wasOpen) EnergyTorrentModel::ShowTips();
+    if (EnergyTorrentModel::Instance().IsOpen() != wasOpen) UIEnergyTorrentTipsController::ShowTips();
+}
+
+void UIEnergyTorrentTipsController::ShowTips() {
+    constexpr double stay = 1;  // seconds
+    if (auto* shown = UIManager::Opened<UIEnergyTorrentTipsController>()) shown->CloseNow();
+    auto* tip = UIManager::Open<UIEnergyTorrentTipsController>();
+    if (!tip) return;
+    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    std::string text = energy.IsOpen() ? LocalizationManager::Instance().GetLocalizedStringWithFormats(
+                                             "ui_energy_frenzy_open_tips", energy.GetMultiply())
+                                       : Localized("ui_energy_frenzy_close_tips");
+    tip->PlayAnim(text, {tip, [tip] { After(tip, stay, [tip] { tip->CloseNow(); }); }});
+}
+
+void UIEnergyTorrentTipsController::PlayAnim(const std::string& content, Callback<> endCall) {
+    Child<Text>("Root/Text").SetText(content);
+    XUtility::PlayAnimation(GetNode().Get<Animator>(), "appear", std::move(endCall));
 }
 
 }

@@ -21,4 +21,14 @@ private:
     bool wasOpen = false;
 };
 
+// Says in a few words what a tap costs now, and goes by itself. A new tip replaces the one that is showing.
+class UIEnergyTorrentTipsController : public Window<> {
+public:
+    static void ShowTips();
+    void PlayAnim(const std::string& content, Callback<> endCall);  // calls back when the tip has appeared
+
+    void PrivateAwake() override { isPlayDefaultAudio = false; }
+    bool OnBack() override { return false; }
+};
+
 }

@@ -94,6 +94,15 @@ TEST_F(CreatorsTest, ScriptedOrdersWaitForSlotAndLevelAndSkipBrokenRows) {
     EXPECT_EQ(Refill().at(0)->orgId, "3");
 }
 
+TEST_F(CreatorsTest, AScriptedCustomerWhoIsWaitingAlreadySendsANeighbour) {
+    Sheets().OrderFixList.Read(R"([{"Id": 1, "Slots": [1], "Requirements": [1], "HeadId": 102},
+        {"Id": 2, "Slots": [2], "Requirements": [2], "HeadId": 102}])");
+    OrderList made = Refill();
+    ASSERT_THAT(made, SizeIs(2));
+    EXPECT_EQ(made[0]->headId, 102);
+    EXPECT_EQ(made[1]->headId, 101);
+}
+
 TEST_F(CreatorsTest, AFirstFindBringsItsOrderOnce) {
     Sheets().OrderMergeLineFixList.Read(R"([{"Id": 9, "UnlockParam": 21, "Requirements": [2]}])");
     OrderPtr order = CreatorMergeLineFix::TryCreateOrder(21);
@@ -170,7 +179,7 @@ TEST_F(CreatorsTest, ALimitedTimeOrderTakesAnyItemAsALastResortAndEndsItsEvent) 
         int ends = 0;
     } event;
     event.Use();
-    OrderPtr order = CreatorLimitTime::Begin({7, {20, 500}, {30, 600}, {{UserData::Diamond, 3}}});
+    OrderPtr order = CreatorLimitTime::TryCreateOrder({7, {20, 500}, {30, 600}, {{UserData::Diamond, 3}}});
     EXPECT_THAT(order->needItemIds.Copy(), ElementsAre(4, testing::_));
     EXPECT_EQ(order->headId, 201);
     EXPECT_THAT(Finish(order), IsEmpty());
@@ -190,7 +199,7 @@ TEST_F(CreatorsTest, AnOrderLineSurvivesAFollowUpThatFindsNoItem) {
     event.Use();
     auto& saved = *StorageManager::GetStorage<StorageHome>().limitOrderLine;
     saved.orderId = 7;
-    OrderPtr first = CreatorLimitLine::Begin(*event.FindOrderRow(7));
+    OrderPtr first = CreatorLimitLine::TryCreateOrder(*event.FindOrderRow(7));
     event.max = 0;
     EXPECT_THAT(Finish(first), IsEmpty());
     event.max = 4;
@@ -214,7 +223,8 @@ TEST_F(CreatorsTest, ACrazePaysItsStagesAndMarksNoScriptedOrderAsDone) {
     event.Use();
     StorageManager::GetStorage<StorageHome>().crazeOrder->stage = 1;
     Ints gems;
-    for (OrderList open{CreatorCreazeOrder::Begin(event.OrderRows()[0])}; !open.empty(); gems.push_back(Gems()))
+    for (OrderList open{CreatorCreazeOrder::TryCreateOrder(event.OrderRows()[0])}; !open.empty();
+         gems.push_back(Gems()))
         open = Finish(open[0]);
     EXPECT_THAT(gems, ElementsAre(0, 1, 111));
     EXPECT_TRUE(SavedOrders().finishOrderIds.IsEmpty());

@@ -1,5 +1,6 @@
 // The order strip in the running game.
 #include "GameTest.h"
+#include "common/events/EventEnum.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
@@ -10,6 +11,7 @@
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/orders/strip/OrderBadge.h"
+#include "game/orders/strip/OrderDelivery.h"
 #include "game/orders/strip/OrderStripWidgets.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/widgets/ScrollView.h"
@@ -139,6 +141,32 @@ TEST_F(StripTest, ACardThatIsHalfHiddenScrollsAndIsServedItself) {
     EXPECT_GT(Strip().Child<ScrollView>("").HorizontalPosition(), 0.9f);
 }
 
+TEST_F(StripTest, ACardStandsStillWhileItsItemsFly) {
+    Begin();
+    Order({Apple});
+    Place(Apple);  // either customer can have it
+    Run(1);
+    const BaseOrderArea& second = Card(1);
+    Tap(Screen, Path(1, "Button"));
+    Run(0.5);
+    EXPECT_FALSE(Card(0).IsComplteTask());
+    EXPECT_EQ(&Card(1), &second);
+}
+
+TEST_F(StripTest, TheTokensOfEventsFlyAndReportTheirLanding) {
+    Begin();
+    std::vector<std::string> landed;
+    EventEnum::Day_LOOP_SCORE_UPDATE.Listen({&Strip(), [&] { landed.push_back("day"); }});
+    EventEnum::FISH_CULTURE_SCORE_UPDATE.Listen({&Strip(), [&] { landed.push_back("fish"); }});
+    const Node& badge = *Card(0).GetCellTransform(0);
+    OrderDelivery::FlyDayLoop(3, badge.Position());
+    OrderDelivery::FlyFishCulture(9, badge.Position());
+    OrderDelivery::FlyStarJourney(11, {}, badge, 0.5f, Unowned([&] { landed.push_back("stars"); }));
+    OrderDelivery::FlyStarJourney(0, {}, badge, 0.5f, Unowned([&] { landed.push_back("no stars"); }));
+    Run(3);
+    EXPECT_THAT(landed, testing::UnorderedElementsAre("day", "fish", "stars"));
+}
+
 TEST_F(StripTest, BadgesFollowTheirEventAndWidenTheCard) {
     static bool isOpen;
     struct Badge : OrderValueBadge {
@@ -183,12 +211,14 @@ TEST_F(StripTest, TheEnergyButtonCyclesAndATimedEightfoldRunsOut) {
     EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     for (int multiply : {2, 4, 8}) {
         Tap(Screen, "Root/TaskList/EnergyTorrentBtn");
-        Run(1.1);
+        Run(0.9);
         EXPECT_EQ(energy.GetMultiply(), multiply);
+        EXPECT_TRUE(IsOpen(UINameConst::UIEnergyTorrentTips));  // the time of the tip before does not end this one
     }
     energy.SetX8EndTime(NowMs() + 1000);
     Run(2.1);
     EXPECT_EQ(energy.GetMultiply(), 4);
+    EXPECT_FALSE(IsOpen(UINameConst::UIEnergyTorrentTips));
 }
 
 TEST_F(StripTest, TheFinderLeadsFromAWishToItsProducer) {

@@ -2,8 +2,6 @@
 
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardHooks.h"
-#include "game/merge/screen/MergeMainController.h"
-#include "platform/App.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/Window.h"
 
@@ -17,22 +15,12 @@ public:
     void PrivateAwake() override { isPlayDefaultAudio = false; }
 };
 
-// Takes the hand away when the merge screen is left.
-class HandRemover : public Component {
-public:
-    void OnHide() override {
-        if (!App::IsQuitting()) MergeResourceManager::Instance().CancelMergeResource();
-    }
-};
-
 }
 
 void AddItemFinder(Feature& feature) {
     feature.Window<MergeResourceController>(UINameConst::MergeResource);
-    BoardHooks& hooks = BoardHooks::Instance();
-    hooks.boardTouched.Add([](MergeBoardEnum) { MergeResourceManager::Instance().CancelMergeResource(); });
-    hooks.screenMade.Add(MergeScreenOrder::Other,
-                         [](MergeMainController& screen) { screen.GetNode().Attach<HandRemover>(); });
+    BoardHooks::Instance().boardTouched.Add(
+        [](MergeBoardEnum) { MergeResourceManager::Instance().CancelMergeResource(); });
 }
 
 }

@@ -8,7 +8,6 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
-#include "game/orders/strip/OrderBadge.h"
 #include "game/orders/strip/OrderStripWidgets.h"
 #include "ui/guide/GuideSubSystem.h"
 
@@ -29,7 +28,7 @@ const EventGuide* RunningEvent(GuidedEvent event) {
 void ScrollStripTo(const Node* target, float offset) {
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (!strip || !target) return;
-    Node& content = strip->DynamicParent();
+    Node& content = strip->ContentRect();
     content.SetAnchoredPosition({offset - target->LocalPosition().x, content.AnchoredPosition().y});
 }
 
@@ -68,15 +67,8 @@ void IntroduceLeaderBoard(const EventGuide& event, GuideTriggerPosition position
         guide.ForceFinished(stepId);
 }
 
-void IntroduceBadge(GuideTriggerPosition position, OrderBadgeKind kind) {
-    const BaseOrderController* strip = BaseOrderController::Instance();
-    if (!strip || GuideSubSystem::Instance().isFinished(position)) return;
-    BaseOrderController::Cards cards = strip->GetCardsWithBadge(kind);
-    if (cards.empty()) return;
-    Introduce({.position = position,
-               .target = &cards.front()->Badge(kind)->GetNode(),
-               .offset = BadgeOffset,
-               .scrollTo = &cards.front()->GetNode()});
+void IntroduceBadge(GuideTriggerPosition position, const BaseOrderArea& card, Node* badge) {
+    Introduce({.position = position, .target = badge, .offset = BadgeOffset, .scrollTo = &card.GetNode()});
 }
 
 }
@@ -142,13 +134,17 @@ void MergeGuideLogic::CheckStarJourneyEntrance() {
 }
 
 void MergeGuideLogic::CheckStarJourneyTask() {
-    if (PassesChainGate(GuidedEvent::RecoverCoin) && RunningEvent(GuidedEvent::StarJourney))
-        IntroduceBadge(GuideTriggerPosition::StarJourneyTask, OrderBadgeKind::StarJourney);
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    if (!PassesChainGate(GuidedEvent::RecoverCoin) || !RunningEvent(GuidedEvent::StarJourney) || !strip) return;
+    if (const BaseOrderArea* card = strip->GetStarJourneyIndex())
+        IntroduceBadge(GuideTriggerPosition::StarJourneyTask, *card, card->StarJourneyTrans());
 }
 
 void MergeGuideLogic::CheckFrenzyCardTask() {
-    if (PassesChainGate(GuidedEvent::RecoverCoin) && RunningEvent(GuidedEvent::FrenzyCard))
-        IntroduceBadge(GuideTriggerPosition::FrenzyCardTask, OrderBadgeKind::FrenzyCard);
+    const BaseOrderController* strip = BaseOrderController::Instance();
+    if (!PassesChainGate(GuidedEvent::RecoverCoin) || !RunningEvent(GuidedEvent::FrenzyCard) || !strip) return;
+    if (const BaseOrderArea* card = strip->GetFrenzyCardIndex())
+        IntroduceBadge(GuideTriggerPosition::FrenzyCardTask, *card, card->GetFrenzyCardTrans());
 }
 
 // The first step points at a producer and leads on to the entry. Without a producer the entry comes at once.

@@ -251,7 +251,7 @@ void MergeGuideLogic::CheckGetReward() {
                 !guide.Trigger(Step::GetReward, wanted))
                 continue;
             if (const BaseOrderController* strip = BaseOrderController::Instance())
-                strip->DynamicParent().SetAnchoredPosition({0, strip->DynamicParent().AnchoredPosition().y});
+                strip->ContentRect().SetAnchoredPosition({0, strip->ContentRect().AnchoredPosition().y});
             return;
         }
 }

@@ -121,7 +121,7 @@ OrderPtr MakeNextCrazeOrder() {
 
 // ---- Limited time
 
-OrderPtr CreatorLimitTime::Begin(const BandedOrder& row) {
+OrderPtr CreatorLimitTime::TryCreateOrder(const BandedOrder& row) {
     return AnnounceFirst(MakeBandedOrder(row, SlotType::LimitTime));
 }
 
@@ -135,7 +135,7 @@ OrderPtr CreatorLimitTime::TryCreateOrder(SlotType, const OrderPtr& finishOrder)
 
 // ---- Order line
 
-OrderPtr CreatorLimitLine::Begin(const BandedOrder& row) {
+OrderPtr CreatorLimitLine::TryCreateOrder(const BandedOrder& row) {
     return AnnounceFirst(MakeBandedOrder(row, SlotType::LimitLine));
 }
 
@@ -168,7 +168,7 @@ OrderPtr CreatorLimitLine::TryCreateOrder(SlotType slot, const OrderPtr& finishO
 
 // ---- Craze
 
-OrderPtr CreatorCreazeOrder::Begin(const CrazeOrderEvent::OrderRow& row) {
+OrderPtr CreatorCreazeOrder::TryCreateOrder(const CrazeOrderEvent::OrderRow& row) {
     return AnnounceFirst(MakeCrazeOrder(row));
 }
 
@@ -198,7 +198,7 @@ OrderPtr CreatorCreazeOrder::TryCreateOrder(SlotType slot, const OrderPtr& finis
 
 // ---- Week reward
 
-OrderPtr CreatorWeekReward::Begin(const BandedOrder& row) {
+OrderPtr CreatorWeekReward::TryCreateOrder(const BandedOrder& row) {
     return AnnounceFirst(MakeBandedOrder(row, SlotType::WeekReward));
 }
 

@@ -24,6 +24,13 @@ bool AsksForRealItems(int rowId, const std::vector<int>& items) {
     return isSound;
 }
 
+// Nobody stands in the strip twice. Returns 0, which picks another neighbour, if this one is waiting already.
+int HeadUnlessWaiting(int headId) {
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders())
+        if (order->headId == headId) return 0;
+    return headId;
+}
+
 }
 
 bool CreatorFix::CanCreate(SlotType) {
@@ -42,7 +49,7 @@ OrderPtr CreatorFix::TryCreateOrder(SlotType slot, const OrderPtr&) {
                                                            .requirements = row->Requirements,
                                                            .type = OrderType::Fix,
                                                            .slot = slot,
-                                                           .headId = row->HeadId});
+                                                           .headId = HeadUnlessWaiting(row->HeadId)});
     }
     return nullptr;
 }
@@ -85,7 +92,7 @@ OrderPtr CreatorMergeLineFix::TryCreateOrder(int itemId) {
                                      .requirements = row.Requirements,
                                      .type = OrderType::MergeLineFix,
                                      .slot = SlotType::MergeLineFix,
-                                     .headId = row.HeadId});
+                                     .headId = HeadUnlessWaiting(row.HeadId)});
     }
     return nullptr;
 }

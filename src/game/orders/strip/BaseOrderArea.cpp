@@ -17,7 +17,6 @@
 #include "game/orders/strip/UIPopupCompleteOrderController.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
-#include "platform/assets/Assets.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/time/Tween.h"
 #include "platform/views/Views.h"
@@ -42,7 +41,7 @@ void BaseOrderArea::OnCreate() {
     badgeGrid = &Child("Root/Person/Badges");
     for (size_t i = 0; i < cells.size(); ++i)
         cells[i] = Child(Format("Root/RewardList/MergeTaskRewardItem{0}", i)).Attach<BaseOrderCell>();
-    Child<Button>("Root/Button").clicked.Add({this, &BaseOrderArea::OnTapComplete});
+    Child<Button>("Root/Button").clicked.Add({this, &BaseOrderArea::OnCompleteButton});
     Child("Root/Button/Root/Text").Require<LocalizeText>()->SetTerm("ui_order_serve");
     OrderHooks::Instance().badge.Raise(*this);
     Every(this, "RefreshRepeating", 0, 1, [this] { RefreshRepeating(); });
@@ -101,9 +100,7 @@ void BaseOrderArea::ShowPortrait() {
     portrait = CustomerPortrait::Spawn(headIndex, Child("Root/Person/PortraitSkeleton"));
     if (!portrait) return;
     constexpr double offBeat = 0.77;  // seconds; neighbours do not breathe in step
-    auto& figure = portrait->Child<SkeletonView>("");
-    figure.Set(0, "Idle", /*loop=*/true);
-    figure.Advance(offBeat * order->slot);
+    for (SkeletonView* figure : portrait->GetInChildren<SkeletonView>()) figure->Advance(offBeat * order->slot);
 }
 
 bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
@@ -176,7 +173,7 @@ bool BaseOrderArea::AcceptsTap() const {
     return order && CanTouchComplete && !BaseOrderManager::Instance().CurrentArea() && strip && !strip->IsMoving();
 }
 
-void BaseOrderArea::OnTapComplete() {
+void BaseOrderArea::OnCompleteButton() {
     if (!AcceptsTap() || !BaseOrderManager::MayBeServed(*order)) return;
     if (bagItems.empty()) return Deliver({});
     UIPopupCompleteOrderController::ShowEnsurePopup(bagItems, {this, [this, asked = order] {
@@ -204,7 +201,7 @@ void BaseOrderArea::PlayDelivery(const ServedOrder& served) {
     isServed = true;
     CanTouchComplete = false;
     Child("Root/Button").SetActive(false);
-    if (portrait) portrait->Child<SkeletonView>("").Set(0, "Happy", /*loop=*/true);
+    if (portrait) CustomerPortrait::Rejoice(*portrait);
     Start(this, OrderDelivery::Play(this, served));
 }
 
@@ -230,6 +227,16 @@ Node& BaseOrderArea::MakeBadgeNode(std::string_view view, BadgePlace place) {
     if (!node) node = Node::Create("Missing", parent);
     node->SetActive(false);
     return *node;
+}
+
+Node* BaseOrderArea::BadgeNode(OrderBadgeKind kind) const {
+    OrderBadge* badge = Badge(kind);
+    return badge ? &badge->GetNode() : nullptr;
+}
+
+bool BaseOrderArea::ShowsBadge(OrderBadgeKind kind) const {
+    const Node* node = BadgeNode(kind);
+    return node && node->IsActiveSelf();
 }
 
 Vec3 BaseOrderArea::BadgePosition(OrderBadgeKind kind) const {

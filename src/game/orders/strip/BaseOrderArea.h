@@ -66,6 +66,15 @@ public:
         return *badge;
     }
     OrderBadge* Badge(OrderBadgeKind kind) const { return badges.Get(kind).Get(); }
+    bool ShowsBadge(OrderBadgeKind kind) const;
+    Node* BadgeNode(OrderBadgeKind kind) const;  // null until its event has added the badge; so are the following
+    Node* StarJourneyTrans() const { return BadgeNode(OrderBadgeKind::StarJourney); }
+    Node* GetFrenzyCardTrans() const { return BadgeNode(OrderBadgeKind::FrenzyCard); }
+    Node* GetSummerWatermelonTwoTrans() const { return BadgeNode(OrderBadgeKind::WatermelonTwo); }
+    Node* GetSummerWatermelonThreeTrans() const { return BadgeNode(OrderBadgeKind::WatermelonThree); }
+    Node* GetSummerWatermelonFourTrans() const { return BadgeNode(OrderBadgeKind::WatermelonFour); }
+    Node* GetSummerWatermelonFiveTrans() const { return BadgeNode(OrderBadgeKind::WatermelonFive); }
+    Node* GetSummerWatermelonSixTrans() const { return BadgeNode(OrderBadgeKind::WatermelonSix); }
     Vec3 BadgePosition(OrderBadgeKind kind) const override;  // the card's middle without such a badge
     void ShowCountdown(std::string_view text);
     void UseSpecialBackground();
@@ -96,7 +105,7 @@ private:
     void StartTaskGuide();
 
     bool AcceptsTap() const;
-    void OnTapComplete();
+    void OnCompleteButton();
     void Deliver(BaseOrderManager::ServeOptions options);
 
     OrderPtr order;

@@ -9,7 +9,6 @@
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
-#include "game/orders/strip/OrderBadge.h"
 #include "game/orders/strip/OrderStripWidgets.h"
 #include "platform/scene/Layout.h"
 #include "platform/views/Views.h"
@@ -100,7 +99,6 @@ void BaseOrderController::OnHide() {
 void BaseOrderController::InitOrderArea() {
     BaseOrderManager& orders = BaseOrderManager::Instance();
     for (BaseOrderArea* card : allCards) Recycle(*card);
-    orders.TryCreateOrder(nullptr);  // whoever enters the board finds the slots filled
     widgets->RefreshComingSoonState();
     for (const OrderPtr& order : BaseOrderManager::CurrentOrders().Copy())
         if (orders.CanCreateOrderUI(TypeOfOrder(*order)))
@@ -179,9 +177,27 @@ BaseOrderController::Cards BaseOrderController::GetNotCompletedOrders() const {
 
 BaseOrderController::Cards BaseOrderController::GetCardsWithBadge(OrderBadgeKind kind) const {
     Cards found = orderAreas;
-    std::erase_if(found,
-                  [kind](auto* card) { return !card->Badge(kind) || !card->Badge(kind)->GetNode().IsActiveSelf(); });
+    std::erase_if(found, [kind](auto* card) { return !card->ShowsBadge(kind); });
     return found;
+}
+
+BaseOrderArea* BaseOrderController::FirstCardWithBadge(OrderBadgeKind kind) const {
+    return FirstCard(orderAreas, [kind](auto* card) { return card->ShowsBadge(kind); });
+}
+
+BaseOrderArea* BaseOrderController::GetStarJourneyIndex() const {
+    return FirstCardWithBadge(OrderBadgeKind::StarJourney);
+}
+
+BaseOrderArea* BaseOrderController::GetFrenzyCardIndex() const {
+    return FirstCardWithBadge(OrderBadgeKind::FrenzyCard);
+}
+
+std::vector<Vec3> BaseOrderController::GetSurpriseBoxPosition() const {
+    std::vector<Vec3> positions;
+    for (const BaseOrderArea* card : GetCardsWithBadge(OrderBadgeKind::SurpriseBox))
+        positions.push_back(card->BadgePosition(OrderBadgeKind::SurpriseBox));
+    return positions;
 }
 
 void BaseOrderController::RefreshDebugModule() {
@@ -219,8 +235,9 @@ void BaseOrderController::Recount(const Change& change) {
     if (change.scrolls && hasNewReadyCard) Start(this, FinishOrderLocation());
 }
 
+// The cards keep their order during a delivery, since its flights are aimed at the card where it stands.
 void BaseOrderController::RefreshOrderItemsSibling() {
-    std::ranges::stable_sort(orderAreas, {}, RankOf);
+    if (!BaseOrderManager::Instance().CurrentArea()) std::ranges::stable_sort(orderAreas, {}, RankOf);
     UpdateSibling();
 }
 

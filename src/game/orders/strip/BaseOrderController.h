@@ -29,16 +29,20 @@ public:
 
     const Cards& OrderAreas() const { return orderAreas; }  // as they stand
     BaseOrderArea* GetTaskItem(std::string_view orderId) const;
+    BaseOrderArea* GetOrderArea(std::string_view orderId) const { return GetTaskItem(orderId); }
     bool HaveOrder(std::string_view orderId) const { return GetTaskItem(orderId) != nullptr; }
     BaseOrderArea* GetTaskItemBySlot(SlotType slot) const;
     BaseOrderArea* GetTaskItemByType(OrderType type) const;
     BaseOrderArea* GetOrderAreaByIndex(int position) const;
     Node* GetFirstOrderGuide() const;
     bool FirstOrderIsComplete() const;
-    int GetFirstOrderNeedItemId() const;  // -1 without a card
-    Cards GetNotCompletedOrders() const;  // all cards when all are ready
-    // The cards that show this badge: those that earn stars, a frenzy card, a surprise box.
-    Cards GetCardsWithBadge(OrderBadgeKind kind) const;
+    int GetFirstOrderNeedItemId() const;                                   // -1 without a card
+    Cards GetNotCompletedOrders() const;                                   // all cards when all are ready
+    Cards GetStarJourneyOrder() const { return GetNotCompletedOrders(); }  // those that its shop offers to serve
+    Cards GetCardsWithBadge(OrderBadgeKind kind) const;                    // those that show it now
+    BaseOrderArea* GetStarJourneyIndex() const;                            // the first card that earns stars
+    BaseOrderArea* GetFrenzyCardIndex() const;                             // the first card that earns a frenzy card
+    std::vector<Vec3> GetSurpriseBoxPosition() const;                      // of every box on a card, in the world
     void RefreshDebugModule();
 
     // ---- Side widgets
@@ -48,6 +52,7 @@ public:
 
     // ---- Scrolling
 
+    Node& ContentRect() const { return *content; }  // its anchored x is the scroll position
     bool IsMoving() const { return scrolling.IsRunning(); }
     // Brings the card at that position into view, then calls back.
     void FinishOrderDoAnchorPos(int position, Callback<> arrived);
@@ -70,6 +75,7 @@ public:
     void OnHide() override;
 
 private:
+    BaseOrderArea* FirstCardWithBadge(OrderBadgeKind kind) const;
     bool IsLive() const { return hasStarted && IsShown(); }
     void InitOrderArea();
     BaseOrderArea* InitOrderItem(const OrderPtr& order);

@@ -2,7 +2,9 @@
 
 #include "common/pool/ObjectPoolManager.h"
 #include "config/order/OrderConfigManager.h"
+#include "platform/animation/SkeletonView.h"
 #include "platform/assets/Assets.h"
+#include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 
@@ -10,16 +12,21 @@ namespace Game::CustomerPortrait {
 
 namespace {
 
+constexpr const char* bustPath = "Frame/Picture/Bust";
+
 std::string PortraitPool(int headId) {
     return "Prefabs/PortraitSkeleton/" + Config::OrderConfigManager::Instance().GetHeadSkeletonName(headId);
 }
 
-// All customers are one figure with different pictures.
+// A neighbour stands there as in the dialogues. The visitors of events have only a picture.
 Node* MakePortrait(const std::string& pool) {
     Node* figure = Views::Create("Merge/Customer");
-    if (figure)
-        figure->Child<Image>("Picture").SetSprite(
-            Assets::FindSprite("CustomerAtlas", pool.substr(pool.rfind('/') + 1)));
+    if (!figure) return nullptr;
+    std::string name = pool.substr(pool.rfind('/') + 1);  // "Customer_Marta"
+    std::string person = name.substr(name.find('_') + 1);
+    Node& icon = figure->Child("Frame/Picture/Icon");
+    icon.SetActive(!Views::TryCreate("Prefabs/PortraitSkeleton/" + person, &figure->Child(bustPath)));
+    if (icon.IsActiveSelf()) icon.Child<Image>("").SetSprite(Assets::FindSprite("CustomerAtlas", name));
     return figure;
 }
 
@@ -34,7 +41,15 @@ Node* Spawn(int headId, Node& parent) {
     portrait->SetLocalScale(1);
     portrait->SetLocalAngle(0);
     portrait->SetAnchoredPosition({});
+    portrait->Child<SkeletonView>("").Set(0, "Idle", /*loop=*/true);
+    for (SkeletonView* bust : portrait->Child(bustPath).GetInChildren<SkeletonView>()) bust->Initialize();
     return portrait;
+}
+
+void Rejoice(const Node& portrait) {
+    portrait.Child<SkeletonView>("").Set(0, "Happy", /*loop=*/true);
+    for (SkeletonView* bust : portrait.Child(bustPath).GetInChildren<SkeletonView>())
+        bust->Set(0, "glad", /*loop=*/true);
 }
 
 void DeSpawn(int headId, Node* portrait) {

@@ -10,5 +10,6 @@ namespace Game::CustomerPortrait {
 
 Node* Spawn(int headId, Node& parent);  // returns null if the view is missing
 void DeSpawn(int headId, Node* portrait);
+void Rejoice(const Node& portrait);  // the customer hops and waves until the figure is spawned again
 
 }

@@ -58,7 +58,7 @@ void MergeBoardSelectStatusRefresh(const ServedOrder& served) {
         MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({});
 }
 
-Landed FlyBoardItems(BaseOrderArea& card, const ServedOrder& served) {
+Landed FinishOrderBoardAnimLogic(BaseOrderArea& card, const ServedOrder& served) {
     constexpr float seconds = 0.8f;
     const MainBoardView* board = MainBoardView::Find();
     auto landed = std::make_shared<bool>(served.boardItems.empty() || !board);
@@ -77,7 +77,7 @@ Landed FlyBoardItems(BaseOrderArea& card, const ServedOrder& served) {
     return landed;
 }
 
-Landed FlyRewards(BaseOrderArea& card, const ServedOrder& served) {
+Landed PlayRewardAnimLogic(BaseOrderArea& card, const ServedOrder& served) {
     constexpr int limitTimeToken = 50;
     ShakeManager::ShakeLight();
     card.PlayShake();
@@ -115,9 +115,9 @@ Routine Play(Ref<BaseOrderArea> card, ServedOrder served) {
         onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
 
     MergeBoardSelectStatusRefresh(served);
-    Landed landed = FlyBoardItems(*card, served);
+    Landed landed = FinishOrderBoardAnimLogic(*card, served);
     co_await WaitFor(landed);
-    landed = FlyRewards(*card, served);
+    landed = PlayRewardAnimLogic(*card, served);
     onTheirWay.clear();  // the flights hold the counters back from here on
     co_await WaitFor(landed);
     BaseOrderManager::Instance().RewardAnimEndLogic(served);

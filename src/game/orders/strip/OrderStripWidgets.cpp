@@ -101,6 +101,8 @@ void OrderStripWidgets::EnergyTorrentRefresh() {
     const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     Node& button = Child(energyButton);
     button.SetActive(energy.IsUnlock());
+    float covered = button.IsActiveSelf() ? -button.OffsetMin().x : 0;  // it stands at the right edge
+    Child("Viewport").SetOffsets({}, {-covered, 0});
     for (int multiply : {1, 2, 4, 8})
         button.Child(std::to_string(multiply)).SetActive(multiply == energy.GetMultiply());
 }
@@ -129,14 +131,14 @@ void OrderStripWidgets::OnBtnEnergyTorrent() {
         guide.FinishCurrent(GuideTargetType::EnergyTorrent1);
     } else if (EightFoldEnergyEvent::Get().CanShowX8() && energy.GetMultiply() == 4) {
         energy.SetMultiplyX8();
-        EnergyTorrentModel::ShowTips();
+        UIEnergyTorrentTipsController::ShowTips();
         guide.FinishCurrent(GuideTargetType::EnergyTorrent7);
     } else {
         energy.SetMultiply();
         for (auto lesson :
              {GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
             guide.FinishCurrent(lesson);
-        EnergyTorrentModel::ShowTips();
+        UIEnergyTorrentTipsController::ShowTips();
         guide.FinishCurrent(GuideTargetType::EnergyTorrent1);
     }
 }
