@@ -211,7 +211,7 @@ TEST_F(StripTest, TheEnergyButtonCyclesAndATimedEightfoldRunsOut) {
     EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     for (int multiply : {2, 4, 8}) {
         Tap(Screen, "Root/TaskList/EnergyTorrentBtn");
-        Run(0.9);
+        Run(1.05);
         EXPECT_EQ(energy.GetMultiply(), multiply);
         EXPECT_TRUE(IsOpen(UINameConst::UIEnergyTorrentTips));  // the time of the tip before does not end this one
     }
