@@ -5,6 +5,7 @@
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Feature.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
@@ -107,13 +108,28 @@ bool BoardHabits::Merge() {
     return true;
 }
 
+// The tutorial switches the energy multiplier on. A tap then costs more, and brings a level more for each doubling.
+int TapCost(const TableMergeItem* producer) {
+    if (!MergeConfigManager::IsEnergyProductItem(producer)) return 0;
+    int times = MergeConfigManager::IsEnergyTorrentProduct(producer) ? EnergyTorrentModel::Instance().GetMultiply() : 1;
+    return producer->output_cost[1] * std::max(times, 1);
+}
+
+int Multiplied(const TableMergeItem* producer, int output) {
+    if (!MergeConfigManager::IsEnergyTorrentProduct(producer) && !MergeConfigManager::IsCanUpProduceLevel(producer->id))
+        return output;
+    for (int times = EnergyTorrentModel::Instance().GetMultiply(); times > 1; times /= 2)
+        if (const TableMergeItem* row = RowOf(output); row && RowOf(row->next_level)) output = row->next_level;
+    return output;
+}
+
 bool BoardHabits::TapProducer() {
     auto producers = Cells([this](int cell) {
         const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
         if (!Model().IsOpen(cell, Main) || !MergeConfigManager::IsCanProductItem(row)) return false;
         int wait = Model().GetLeftProductTime(cell, Main);
         bool isTired = MergeConfigManager::IsEnergyProductItem(row) &&
-                       !UserData::Instance().CanAfford(UserData::Energy, row->output_cost[1]);
+                       !UserData::Instance().CanAfford(UserData::Energy, TapCost(row));
         return (wait == 0 && !isTired) ||
                (wait != 1 && wait != 2 && player.dice.Int(0, 50) == 0);  // in vain now and then
     });
@@ -121,7 +137,7 @@ bool BoardHabits::TapProducer() {
     int cell = player.Pick(producers);
     MergeItemPtr item = Model().GetBoardItem(cell, Main);
     const TableMergeItem* row = RowOf(item);
-    int cost = MergeConfigManager::IsEnergyProductItem(row) ? row->output_cost[1] : 0;
+    int cost = TapCost(row);
     Select(cell);
     Booking booking;
     bool isReady = Model().GetLeftProductCount(cell, Main) > 0 && !MergeManager::IsActiveItem(item);
@@ -129,7 +145,7 @@ bool BoardHabits::TapProducer() {
         if (cost > 0) booking.change[UserData::Energy] = -cost;
         std::vector<int> outputs = row->output;
         outputs.insert(outputs.end(), row->level_box_produce.begin(), row->level_box_produce.end());
-        for (int id : outputs) booking.oneOf.push_back({{id, 1}});
+        for (int id : outputs) booking.oneOf.push_back({{Multiplied(row, id), 1}});
     }
     if (row->onelife > 0) booking.perhaps.push_back({{row->id, -1}, {row->out_death, 1}});
     Tap("tapped", cell, booking);
@@ -394,7 +410,7 @@ void AddBoardHabits(Feature& feature) {
     feature.Add(OnBoard<&BoardHabits::Fumble>("fumbled", 3));
     feature.Add(PlayerCheck{UINameConst::MergeMain, [](SimplePlayer& player) { BoardHabits(player).Look(); }});
     for (std::string_view path : {UINameConst::MergeMain, UINameConst::UICurrencyGroup, UINameConst::MergeBoardFull,
-                                  UINameConst::MergeResource})
+                                  UINameConst::MergeResource, UINameConst::UIEnergyTorrentTips})
         feature.Add(StayingWindow{path});
 }
 

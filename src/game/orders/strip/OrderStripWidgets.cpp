@@ -126,9 +126,10 @@ void OrderStripWidgets::OnBtnEnergyTorrent() {
     EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!energy.IsUnlock4Multiply()) {
+        guide.FinishCurrent(
+            GuideTargetType::EnergyTorrent1);  // first, or the window's own step would replace it unfinished
         UIManager::Instance().OpenHomeWindow(energy.IsShowStart() ? UINameConst::UIPopupEnergyTorrentMain
                                                                   : UINameConst::UIPopupEnergyTorrentStart);
-        guide.FinishCurrent(GuideTargetType::EnergyTorrent1);
     } else if (EightFoldEnergyEvent::Get().CanShowX8() && energy.GetMultiply() == 4) {
         energy.SetMultiplyX8();
         UIEnergyTorrentTipsController::ShowTips();

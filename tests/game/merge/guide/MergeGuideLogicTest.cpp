@@ -3,6 +3,7 @@
 #include "config/global/GuideTables.h"
 #include "debug/script/ScriptHooks.h"
 #include "framework/Feature.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/MergeManager.h"
@@ -54,6 +55,15 @@ TEST_F(MergeGuideTest, TheSimplePlayerFollowsTheTutorial) {
     Learn({110, 281, 282, 111, 121});
     Play("option coins 0");  // or it would go home and start the next dialogue
     Play("option story 102001", "option play 20", "expect story = false", "expect guide-finished 121 = true");
+}
+
+TEST_F(MergeGuideTest, TheMultiplierIsTaughtOnceAndTheSimplePlayerGoesOnWithIt) {
+    EnergyTorrentModel::Instance().RecordShowStart();
+    Play("option level 10", "option coins 0", "option cell 22=100004", "run 1.1");
+    Learn({1511, 1521, 5051});
+    for (int step : {1511, 1521}) Follow(step);
+    EXPECT_EQ(EnergyTorrentModel::Instance().GetMultiply(), 2);
+    Play("option play 20");
 }
 
 TEST_F(MergeGuideTest, AfterARestartTheOpenLessonComesAgain) {
