@@ -35,6 +35,7 @@ namespace {
 constexpr size_t unpackedBytes = 1024;       // a body up to this size is not worth packing
 constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more either
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
+constexpr double urgentHeartBeatInterval = 3;  // while the server clock stands still, as it does after a long break
 constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
 
 uint64_t DeviceTime() {
@@ -180,7 +181,7 @@ void APIManager::OnFrame() {
         networkStatus = Platform::Http::Reachability();
     }
     heartBeatTimer += Platform::Clock::FrameTime();
-    if (heartBeatTimer > heartBeatInterval) {
+    if (heartBeatTimer > (isClockStopped && HasNetwork() ? urgentHeartBeatInterval : heartBeatInterval)) {
         heartBeatTimer = 0;
         HeartBeat();
     }
