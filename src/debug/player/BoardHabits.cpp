@@ -1,8 +1,11 @@
-// What the simple player does on the main merge board: it merges whatever fits and tries everything else now and then.
+// What the simple player does on the main merge board: it works towards the orders, takes a break when it can
+// do no more, and tries everything else now and then.
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "debug/player/SimplePlayer.h"
+#include "debug/player/Wishes.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"
@@ -14,8 +17,10 @@
 #include "game/merge/rules/SpeedUp.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "game/orders/model/BaseOrderManager.h"
 #include "platform/App.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Log.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -29,6 +34,7 @@ namespace {
 
 constexpr auto Main = MergeBoardEnum::Main;
 constexpr double Patience = SimplePlayer::Patience;
+constexpr int Crowded = 3;  // free cells
 constexpr std::string_view Reward = "Root/TaskList/Viewport/Content/RewardBtn", Bag = "Root/BottomGroup/Bttns/BagBtn",
                            Bar = "Root/BottomGroup/Bttns/TaskBtn/";
 
@@ -50,6 +56,22 @@ bool IsPlain(const TableMergeItem* row) {
     return IsType(row, MergeItemType::item) || ResourceOf(row);
 }
 
+bool IsProducer(int cell) {
+    return Model().IsOpen(cell, Main) && MergeConfigManager::IsCanProductItem(RowOf(Model().GetBoardItem(cell, Main)));
+}
+
+bool HasCharge(int cell) {
+    return Model().GetLeftProductCount(cell, Main) > 0 && Model().GetLeftActiveTime(cell, Main) <= 0 &&
+           !MergeManager::IsActiveItem(Model().GetBoardItem(cell, Main));
+}
+
+// The tutorial switches the energy multiplier on. A tap then costs more, and brings a level more for each doubling.
+int CostOfTap(const TableMergeItem* producer) {
+    if (!MergeConfigManager::IsEnergyProductItem(producer)) return 0;
+    int times = MergeConfigManager::IsEnergyTorrentProduct(producer) ? EnergyTorrentModel::Instance().GetMultiply() : 1;
+    return producer->output_cost[1] * std::max(times, 1);
+}
+
 // One of the next level appears, and perhaps another one in a bubble or an extra. Of the best tools one is left.
 Booking BookLevelUp(const TableMergeItem* row, const Amounts& used) {
     const TableMergeItem* next = RowOf(row->next_level);
@@ -66,6 +88,7 @@ public:
     // Each returns false if there is nothing of the kind to do.
     bool Merge();
     bool TapProducer();
+    bool StartBox();
     bool Collect();
     bool TakeReward();
     bool UseBag();
@@ -74,11 +97,15 @@ public:
     bool UseTool();
     bool Tidy();
     bool Fumble();
+    bool TakeBreak();
 
     // Checks that the view shows every item as the model has it.
     void Look();
 
 private:
+    std::vector<std::pair<int, int>> SensibleMerges() const;
+    std::vector<int> SensibleProducers() const;
+    bool IsCareless() const { return player.dice.Int(0, 20) == 0; }
     std::optional<Booking> BookTool(int tool, int target) const;
     void DragAway(Vec2 from, Vec2 to);
     void Tap(std::string what, int cell, Booking booking);
@@ -90,29 +117,43 @@ private:
     std::vector<int> Cells(const std::function<bool(int cell)>& test) const;
 
     SimplePlayer& player;
+    Wishes wishes;
 };
 
-bool BoardHabits::Merge() {
+// Leaves out what would take an item away from an order.
+std::vector<std::pair<int, int>> BoardHabits::SensibleMerges() const {
     std::vector<std::pair<int, int>> pairs;
     for (int a : Cells([](int) { return true; }))
         for (int b : Cells([&](int b) {
                  return b != a &&
                         MergeManager::IsCanMerge(Model().GetBoardItem(a, Main), Model().GetBoardItem(b, Main));
              }))
-            pairs.emplace_back(a, b);
+            if (wishes.CanSpare(Model().GetBoardItem(a, Main)->id, Model().IsOpen(b, Main) ? 2 : 1))
+                pairs.emplace_back(a, b);
+    return pairs;
+}
+
+// Returns the ready producers that cost nothing or help an order. Without any, the others will do while there is room.
+std::vector<int> BoardHabits::SensibleProducers() const {
+    std::vector<int> helpful, others;
+    for (int cell : Cells(IsProducer)) {
+        const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+        int cost = CostOfTap(row);
+        if (!HasCharge(cell) || !UserData::Instance().CanAfford(UserData::Energy, cost)) continue;
+        bool helps = std::ranges::any_of(row->output, [this](int id) { return wishes.IsShortOf(id); });
+        (cost == 0 || helps ? helpful : others).push_back(cell);
+    }
+    return helpful.empty() && MergeManager::LeftEmptyGridCount(Main) > Crowded ? others : helpful;
+}
+
+bool BoardHabits::Merge() {
+    auto pairs = SensibleMerges();
     if (pairs.empty()) return false;
     auto [a, b] = pairs[static_cast<size_t>(player.dice.Int(0, static_cast<int>(pairs.size())))];
     const TableMergeItem* row = RowOf(Model().GetBoardItem(a, Main));
     player.Do("merged " + Name(a) + " and " + Name(b), BookLevelUp(row, {{row->id, -2}}),
               [&] { player.hands.drag(Place(a), Place(b)); });
     return true;
-}
-
-// The tutorial switches the energy multiplier on. A tap then costs more, and brings a level more for each doubling.
-int TapCost(const TableMergeItem* producer) {
-    if (!MergeConfigManager::IsEnergyProductItem(producer)) return 0;
-    int times = MergeConfigManager::IsEnergyTorrentProduct(producer) ? EnergyTorrentModel::Instance().GetMultiply() : 1;
-    return producer->output_cost[1] * std::max(times, 1);
 }
 
 int Multiplied(const TableMergeItem* producer, int output) {
@@ -124,32 +165,45 @@ int Multiplied(const TableMergeItem* producer, int output) {
 }
 
 bool BoardHabits::TapProducer() {
-    auto producers = Cells([this](int cell) {
-        const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
-        if (!Model().IsOpen(cell, Main) || !MergeConfigManager::IsCanProductItem(row)) return false;
-        int wait = Model().GetLeftProductTime(cell, Main);
-        bool isTired = MergeConfigManager::IsEnergyProductItem(row) &&
-                       !UserData::Instance().CanAfford(UserData::Energy, TapCost(row));
-        return (wait == 0 && !isTired) ||
-               (wait != 1 && wait != 2 && player.dice.Int(0, 50) == 0);  // in vain now and then
-    });
+    std::vector<int> producers;
+    if (IsCareless())  // any one, also in vain, but none that wakes during the tap
+        producers = Cells([](int cell) {
+            auto isEnding = [](int wait) { return wait == 1 || wait == 2; };
+            return IsProducer(cell) && !isEnding(Model().GetLeftProductTime(cell, Main)) &&
+                   !isEnding(Model().GetLeftActiveTime(cell, Main));
+        });
+    else if (!Model().MergeBoardIsFull(Main))
+        producers = SensibleProducers();
     if (producers.empty()) return false;
     int cell = player.Pick(producers);
-    MergeItemPtr item = Model().GetBoardItem(cell, Main);
-    const TableMergeItem* row = RowOf(item);
-    int cost = TapCost(row);
+    const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+    int cost = CostOfTap(row);
     Select(cell);
     Booking booking;
-    bool isReady = Model().GetLeftProductCount(cell, Main) > 0 && !MergeManager::IsActiveItem(item);
-    if (isReady && UserData::Instance().CanAfford(UserData::Energy, cost) && !Model().MergeBoardIsFull(Main)) {
-        if (cost > 0) booking.change[UserData::Energy] = -cost;
+    if (HasCharge(cell) && !Model().MergeBoardIsFull(Main)) {
         std::vector<int> outputs = row->output;
         outputs.insert(outputs.end(), row->level_box_produce.begin(), row->level_box_produce.end());
-        for (int id : outputs) booking.oneOf.push_back({{Multiplied(row, id), 1}});
+        for (int id : outputs) booking.oneOf.push_back(Sum({{Multiplied(row, id), 1}}, {{UserData::Energy, -cost}}));
+        // The missing energy may come back between this look and the touch.
+        if (!UserData::Instance().CanAfford(UserData::Energy, cost)) booking.perhaps = std::exchange(booking.oneOf, {});
     }
     if (row->onelife > 0) booking.perhaps.push_back({{row->id, -1}, {row->out_death, 1}});
     Tap("tapped", cell, booking);
     return true;
+}
+
+bool BoardHabits::StartBox() {
+    auto boxes = Cells([](int cell) {
+        MergeItemPtr item = Model().GetBoardItem(cell, Main);
+        return MergeManager::IsActiveItem(item) && IsType(RowOf(item), MergeItemType::box) &&
+               BoardRules::FindOffer(Main, cell).kind == CellOffer::None;
+    });
+    if (boxes.empty() || Model().IsHaveOpenBox(Main)) return false;
+    int cell = player.Pick(boxes);
+    Select(cell);
+    std::string button = std::string(Bar) + "Action";
+    return player.CanPress(UINameConst::MergeMain, button) &&
+           player.Press("started " + Name(cell), UINameConst::MergeMain, button, {});
 }
 
 bool BoardHabits::Collect() {
@@ -168,6 +222,7 @@ bool BoardHabits::Collect() {
 
 bool BoardHabits::TakeReward() {
     if (!player.CanPress(UINameConst::MergeMain, Reward)) return false;
+    if (MergeManager::LeftEmptyGridCount(Main) <= Crowded && !IsCareless()) return false;
     int waiting = Model().GetRewardCount(Main);
     bool isFull = Model().MergeBoardIsFull(Main);
     player.Press("took a reward", UINameConst::MergeMain, Reward, {});
@@ -179,7 +234,11 @@ bool BoardHabits::TakeReward() {
 // Puts something aside, or takes all out again.
 bool BoardHabits::UseBag() {
     if (!player.CanPress(UINameConst::MergeMain, Bag)) return false;
-    auto movable = Cells([](int cell) { return Model().IsOpen(cell, Main); });
+    auto movable = Cells([this](int cell) {
+        const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+        return Model().IsOpen(cell, Main) && !IsProducer(cell) && row->timeOutput.empty() &&
+               !wishes.LeadsToOne(row->id);
+    });
     if (player.dice.Int(0, 3) && !movable.empty()) {
         int cell = player.Pick(movable);
         player.Do("put " + Name(cell) + " into the bag", {}, [&] {
@@ -198,14 +257,17 @@ bool BoardHabits::UseBag() {
     return true;
 }
 
-// What lies around, when there is little room, and thinks better of it now and then.
+// Sells what it will miss least when there is little room, and thinks better of it now and then.
 bool BoardHabits::Sell() {
     auto goods = Cells([](int cell) {
         const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
         return Model().IsOpen(cell, Main) && row->sold_gold >= 0 && IsPlain(row);
     });
-    if (goods.empty() || MergeManager::LeftEmptyGridCount(Main) > 5) return false;
-    int cell = player.Pick(goods);
+    if (goods.empty() || MergeManager::LeftEmptyGridCount(Main) > Crowded) return false;
+    int cell = std::ranges::min(goods, {}, [this](int good) {
+        const TableMergeItem* row = RowOf(Model().GetBoardItem(good, Main));
+        return std::pair(wishes.LeadsToOne(row->id), int(row->level));
+    });
     const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
     Select(cell);
     std::string button = std::string(Bar) + (row->sold_gold > 0 ? "SellBtn" : "DestroyBtn");
@@ -331,6 +393,27 @@ bool BoardHabits::Fumble() {
     return true;
 }
 
+// Puts the game away until the energy is back and the producers have rested. The break does not count as play.
+bool BoardHabits::TakeBreak() {
+    constexpr int fullBar = 100;
+    constexpr double secondsToFillIt = 2.5 * 3600;
+    if (UserData::Instance().GetRes(UserData::Energy) > fullBar || Model().MergeBoardIsFull(Main) ||
+        !SensibleMerges().empty() || !SensibleProducers().empty() ||
+        BaseOrderManager::Instance().GetFirstCompletableOrder())
+        return false;
+    App::Pause(true);
+    Clock::PassPaused(secondsToFillIt);
+    App::Pause(false);
+    player.Wait(8);  // until the server has told the time and the board has caught up
+    // The game rightly reports that its clock, and once a day its token, have run out. Anything else ends the play.
+    auto isExpiry = [](const auto& entry) {
+        return entry.text == "时间前调" || entry.text.starts_with("heart beat errno = TokenExpireError");
+    };
+    if (std::ranges::all_of(Log::Entries(), isExpiry)) Log::ClearEntries();
+    if (!UserData::Instance().CanAfford(UserData::Energy, fullBar)) player.Fail("a break did not fill the energy bar");
+    return true;
+}
+
 void BoardHabits::Tap(std::string what, int cell, Booking booking) {
     player.Do(what + " " + Name(cell), std::move(booking), [&] { player.hands.press(Place(cell)); });
 }
@@ -400,14 +483,16 @@ PlayerHabit OnBoard(const char* name, int weight) {
 void AddBoardHabits(Feature& feature) {
     feature.Add(OnBoard<&BoardHabits::Merge>("merges", 40));
     feature.Add(OnBoard<&BoardHabits::TapProducer>("producer taps", 30));
+    feature.Add(OnBoard<&BoardHabits::StartBox>("boxes started", 8));
     feature.Add(OnBoard<&BoardHabits::Collect>("collected", 8));
     feature.Add(OnBoard<&BoardHabits::TakeReward>("rewards taken", 10));
     feature.Add(OnBoard<&BoardHabits::UseBag>("bag", 2));
-    feature.Add(OnBoard<&BoardHabits::Sell>("sold", 2));
+    feature.Add(OnBoard<&BoardHabits::Sell>("sold", 6));
     feature.Add(OnBoard<&BoardHabits::OpenBubble>("bubbles", 10));
     feature.Add(OnBoard<&BoardHabits::UseTool>("tools", 10));
     feature.Add(OnBoard<&BoardHabits::Tidy>("moved", 4));
     feature.Add(OnBoard<&BoardHabits::Fumble>("fumbled", 3));
+    feature.Add(OnBoard<&BoardHabits::TakeBreak>("breaks", 10));
     feature.Add(PlayerCheck{UINameConst::MergeMain, [](SimplePlayer& player) { BoardHabits(player).Look(); }});
     for (std::string_view path : {UINameConst::MergeMain, UINameConst::UICurrencyGroup, UINameConst::MergeBoardFull,
                                   UINameConst::MergeResource, UINameConst::UIEnergyTorrentTips})

@@ -132,10 +132,12 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
 
 void SimplePlayer::WaitForInput() {
     constexpr double longestShow = 15;
+    constexpr int roundingFrames = 3;  // each of the game's waits ends with a whole frame
     double begun = Clock::GameTime(), since = begun;
     for (; Input::IsLocked(); hands.watch()) {
         if (IsShowPlaying() && Clock::GameTime() - begun < longestShow) since = Clock::GameTime();
-        if (Clock::GameTime() - since > Patience) Fail("the input is not free: " + Input::LockReasons().front());
+        if (Clock::GameTime() - since > Patience + roundingFrames * Clock::FrameTime())
+            Fail("the input is not free: " + Input::LockReasons().front());
     }
 }
 
@@ -174,6 +176,7 @@ void SimplePlayer::LeaveWindows() {
         ++counts[name];
         Wait(Patience);
         Read();
+        WaitForInput();              // a lock swallows the back key too
         if (!isInFront()) continue;  // a pop-up has opened by itself meanwhile
         bool isCovered = UIManager::Instance().ShownWindows().back()->WindowName() != name;
         Do("left " + name, {}, [] { Input::FeedBack(); });

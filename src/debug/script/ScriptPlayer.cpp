@@ -1,6 +1,8 @@
 #include "debug/script/ScriptPlayer.h"
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <csignal>
 #include <istream>
 #include <iterator>
@@ -31,8 +33,6 @@
 namespace Game {
 
 namespace {
-
-constexpr double Frame = 1 / 60.0;
 
 // Words are parted by blanks; one in quotes may hold some.
 std::vector<std::string> Split(const std::string& line) {
@@ -182,7 +182,7 @@ std::string ScriptPlayer::Do(const std::string& line) {
 
 void ScriptPlayer::Step() {
     if (isPaused) {
-        Clock::PassPaused(Frame);
+        Clock::PassPaused(frameSeconds);
     } else {
         // While a network answer is on its way, the game's time runs no faster than real time.
         for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited)
@@ -190,7 +190,7 @@ void ScriptPlayer::Step() {
         // Pictures arrive in the next frame, however busy the machine is.
         if (Assets::IsLoadingAtlases() || StorageManager::Instance().IsUploadWaitingForDisk()) WaitForWorkers();
         auto begin = std::chrono::steady_clock::now();
-        App::Frame(Frame);
+        App::Frame(frameSeconds);
         ScriptWorld::frameMs =
             std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
     }
@@ -199,7 +199,7 @@ void ScriptPlayer::Step() {
 }
 
 void ScriptPlayer::Pass(double seconds) {
-    for (double end = Clock::RealTime() + seconds - Frame / 2; Clock::RealTime() < end && !ended;) Step();
+    for (double end = Clock::RealTime() + seconds - frameSeconds / 2; Clock::RealTime() < end && !ended;) Step();
 }
 
 void ScriptPlayer::Press(Vec2 at) {
@@ -212,11 +212,12 @@ void ScriptPlayer::Press(Vec2 at) {
 }
 
 void ScriptPlayer::Drag(Vec2 from, Vec2 to) {
-    constexpr int steps = 12;
+    constexpr double seconds = 0.2;
+    int steps = std::max(static_cast<int>(std::lround(seconds / frameSeconds)), 2);
     Input::Feed(0, TouchPhase::Began, from);
     Step();
     for (int i = 1; i <= steps; ++i) {
-        Input::Feed(0, TouchPhase::Moved, from + (to - from) * (static_cast<float>(i) / steps));
+        Input::Feed(0, TouchPhase::Moved, from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
         Step();
     }
     held = to;
@@ -338,6 +339,10 @@ std::string ScriptPlayer::Option(const Words& words) {
     const std::string& name = At(words, 1);
     // These let frames pass, which only the script player can do.
     if (name == "play") return LetSimplePlayerPlay(ScriptNumber(At(words, 2)));
+    if (name == "frame-rate") {  // a slow phone, or hours of play in less time
+        frameSeconds = 1 / std::max(ScriptNumber(At(words, 2)), 1.0);
+        return {};
+    }
     if (name == "home") {
         WaitForLoading();
         return {};

@@ -68,6 +68,7 @@ private:
     std::vector<std::string> allowedErrors;
     bool ended = false, isPaused = false, isKilled = false;
     Platform::Vec2 held;  // where the finger is
+    double frameSeconds = 1 / 60.0;
 };
 
 }
