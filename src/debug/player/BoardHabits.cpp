@@ -228,6 +228,7 @@ bool BoardHabits::TakeReward() {
     player.Press("took a reward", UINameConst::MergeMain, Reward, {});
     if (Model().GetRewardCount(Main) != waiting - !isFull)
         player.Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
+    player.Wait(1);  // it cannot be touched before it has landed
     return true;
 }
 
