@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/core/Clock.h"
+#include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/device/DeviceFacts.h"
@@ -213,7 +214,13 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
          }},
         {this, [=](Protocol::ErrorCode error, const std::string& message, const auto*) {
              if (onFinish) onFinish(false);
-             Log::Warning("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
+             std::string line =
+                 Platform::Format("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
+             // This is how the client learns that its token is due, and it renews the token by itself.
+             if (error == Protocol::TOKEN_EXPIRE_ERROR)
+                 Log::Info("{0}", line);
+             else
+                 Log::Warning("{0}", line);
          }});
     if (auto* attribution = AttributionService::Find()) attribution->TrackEvent("heart_beat", {});
 }
