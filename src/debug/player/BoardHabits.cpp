@@ -184,8 +184,9 @@ bool BoardHabits::TapProducer() {
         std::vector<int> outputs = row->output;
         outputs.insert(outputs.end(), row->level_box_produce.begin(), row->level_box_produce.end());
         for (int id : outputs) booking.oneOf.push_back(Sum({{Multiplied(row, id), 1}}, {{UserData::Energy, -cost}}));
-        // The missing energy may come back between this look and the touch.
-        if (!UserData::Instance().CanAfford(UserData::Energy, cost)) booking.perhaps = std::exchange(booking.oneOf, {});
+        // Between this look and the touch, the missing energy may come back, and a hive may fill the last cells.
+        if (!UserData::Instance().CanAfford(UserData::Energy, cost) || MergeManager::LeftEmptyGridCount(Main) < Crowded)
+            booking.perhaps = std::exchange(booking.oneOf, {});
     }
     if (row->onelife > 0) booking.perhaps.push_back({{row->id, -1}, {row->out_death, 1}});
     Tap("tapped", cell, booking);
@@ -222,9 +223,9 @@ bool BoardHabits::Collect() {
 
 bool BoardHabits::TakeReward() {
     if (!player.CanPress(UINameConst::MergeMain, Reward)) return false;
-    if (MergeManager::LeftEmptyGridCount(Main) <= Crowded && !IsCareless()) return false;
-    int waiting = Model().GetRewardCount(Main);
     bool isFull = Model().MergeBoardIsFull(Main);
+    if (MergeManager::LeftEmptyGridCount(Main) <= Crowded && !(isFull && IsCareless())) return false;
+    int waiting = Model().GetRewardCount(Main);
     player.Press("took a reward", UINameConst::MergeMain, Reward, {});
     if (Model().GetRewardCount(Main) != waiting - !isFull)
         player.Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
@@ -406,11 +407,9 @@ bool BoardHabits::TakeBreak() {
     Clock::PassPaused(secondsToFillIt);
     App::Pause(false);
     player.Wait(8);  // until the server has told the time and the board has caught up
-    // The game rightly reports that its clock, and once a day its token, have run out. Anything else ends the play.
-    auto isExpiry = [](const auto& entry) {
-        return entry.text == "时间前调" || entry.text.starts_with("heart beat errno = TokenExpireError");
-    };
-    if (std::ranges::all_of(Log::Entries(), isExpiry)) Log::ClearEntries();
+    // After so long the game distrusts the device's clock and says so. Any other entry stays and ends the play.
+    if (std::ranges::all_of(Log::Entries(), [](const auto& entry) { return entry.text == "时间前调"; }))
+        Log::ClearEntries();
     if (!UserData::Instance().CanAfford(UserData::Energy, fullBar)) player.Fail("a break did not fill the energy bar");
     return true;
 }
