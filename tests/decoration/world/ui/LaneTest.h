@@ -4,6 +4,8 @@
 #include "decoration/world/ui/DecoSelectUI.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "platform/widgets/Text.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "ui/guide/story/StorySubSystem.h"
 #include "ui/guide/story/UINewStoryController.h"
 #include "ui/windows/UIManager.h"
@@ -21,6 +23,8 @@ protected:
     // Level 20 lies so far from the next one that no level-up comes between.
     void Arrive(int mended, int coins, Network network = Network::None) {
         StartGame(network);
+        // Without an address, the e-mail offer would open over the lane.
+        Sdk::StorageManager::GetStorage<Sdk::StorageCommon>().email = "robin@example.org";
         Play("option guide-finish", "option level 20", "option deco-mend " + std::to_string(mended),
              "option coins " + std::to_string(coins), "run 0.5");
     }
