@@ -9,11 +9,11 @@
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "game/rewards/ReportMergeItems.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/Progress.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
@@ -92,7 +92,7 @@ const ResData* TipRewardModule::MainReward(const ResList& tip) {
 void TipRewardModule::PayForVideo(ResList tip) {
     for (ResData& reward : tip)
         if (IsMainKind(reward)) reward.count *= 2;
-    ReportMergeItems(tip, Protocol::MERGE_CHANGE_REASON_R_TIP_REWARD_GET);
+    GameBIManager::Instance().SendMergeEvent(tip, Protocol::MERGE_CHANGE_REASON_R_TIP_REWARD_GET);
     CommonRewardManager::Instance().PopCommonReward(tip, Grant::Now, {Protocol::ITEM_CHANGE_REASON_R_TIP_REWARD_GET});
 }
 

@@ -12,10 +12,10 @@
 #include "plugins/ads/AdsManager.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/BIManager.h"
-#include "sdk/core/OutsideServices.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
@@ -51,11 +51,6 @@ EventParams PlayerProgress() {
     return {UserGroupText(), std::to_string(Ad::Home().curRoomId),
             std::to_string(StorageManager::GetStorage<StorageOrder>().finishOrderCount),
             std::to_string(AdConfigHandle::Instance().GetCommonID())};
-}
-
-void ReportMilestone(const std::string& name) {
-    if (auto* social = FacebookAppEvents::Find()) social->LogAppEvent(name, {});
-    BIManager::Instance().ThirdPartyTrack(name);
 }
 
 // A gate that nobody has registered never fails.
@@ -282,12 +277,8 @@ void AdLogicManager::AddRewardWatchCount() {
     for (const auto& [videos, bit, name] : milestones) {
         if (common.adRewardWatchedCount < videos || (common.adCountStageState & bit)) continue;
         common.adCountStageState |= bit;
-        ReportMilestone(name);
+        GameBIManager::SendThirdPartyEvent(name);
     }
-}
-
-void AdLogicManager::SendRvThirdBI(int rvPlayCount) {
-    if (rvPlayCount == 12 || rvPlayCount == 20) ReportMilestone(Format("RV_DIDREWARD_STAGE_{0}", rvPlayCount));
 }
 
 // ---- Monitors

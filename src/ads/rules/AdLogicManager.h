@@ -58,7 +58,6 @@ public:
     // ---- The day's videos, for the outside analytics services
 
     static void AddRewardWatchCount();
-    static void SendRvThirdBI(int rvPlayCount);
 
     // ---- Monitors
 

@@ -17,6 +17,7 @@
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Shop.h"
+#include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioPlayer.h"
 #include "services/settings/SettingManager.h"
 
@@ -220,7 +221,7 @@ void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callba
     Ad::Counters().playRvTodayTime = Clock::DeviceMs();
     AdLocalConfigHandle::Instance().PausePassInGamePlayTime(true);
     ++Ad::Counters().activeInterPlayRvNum;
-    AdLogicManager::SendRvThirdBI(StorageManager::GetStorage<StorageCommon>().adRewardWatchedCount);
+    GameBIManager::SendRvThirdBI(StorageManager::GetStorage<StorageCommon>().adRewardWatchedCount);
     AdLocalConfigHandle::Instance().RefreshAdPlayNum(/*isRv=*/true);
     ActiveInToRvGet(placement, payer, std::move(done));
 }

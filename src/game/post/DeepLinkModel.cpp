@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <climits>
 
-#include "game/economy/MergeItemEvents.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
@@ -16,6 +15,7 @@
 #include "sdk/core/PluginEvents.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/StorageManager.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
@@ -75,7 +75,7 @@ void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon)
     // The server will not give this coupon a second time, so it goes to disk at once.
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = code;
-    SendMergeEvents(data.Rewards(), Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
+    GameBIManager::Instance().SendMergeEvent(data.Rewards(), Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     UserData::Instance().AddRes(data.Rewards(), reason);
     StorageManager::Instance().SaveAndWait();
     Forget(code);

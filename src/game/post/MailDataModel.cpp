@@ -4,7 +4,6 @@
 #include <climits>
 
 #include "common/events/EventEnum.h"
-#include "game/economy/MergeItemEvents.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -16,6 +15,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
+#include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
@@ -140,7 +140,7 @@ void MailDataModel::OnClaimed(const std::string& mailId) {
     if (rewards.empty()) return;
 
     ClaimNotes().Remove(ClaimPrefix + mailId);
-    SendMergeEvents(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = mailId;
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason);

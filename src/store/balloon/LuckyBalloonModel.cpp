@@ -17,7 +17,6 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "game/rewards/ReportMergeItems.h"
 #include "platform/core/Random.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
@@ -258,7 +257,7 @@ bool LuckyBalloonModel::BuyWithGems(const BalloonOffer& offer, const Ad::Consume
 
 void LuckyBalloonModel::AddReward(const BalloonOffer& offer) {
     DropUnfinishedOffer();
-    ReportMergeItems(offer.rewards, Protocol::MERGE_ITEM_CHANGE_BALLOON);
+    GameBIManager::Instance().SendMergeEvent(offer.rewards, Protocol::MERGE_ITEM_CHANGE_BALLOON);
     CommonRewardManager::Instance().PopCommonReward(offer.rewards, Grant::Now, {});
 }
 

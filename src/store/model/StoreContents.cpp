@@ -10,7 +10,6 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/ReportMergeItems.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/ShopShorthands.h"
@@ -91,7 +90,7 @@ void GrantIceBreakPack(const TableShop& row) {
     const ResList rewards = ResData::FromLists(pack.Content, pack.Count);
     if (StoreContents::RemovesAds(row)) Shop::Home().shopData->gotNoAds = true;
     GrantAndShow(rewards);
-    ReportMergeItems(rewards, Protocol::MERGE_CHANGE_REASON_ICE_BREAKER_BUY);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_ICE_BREAKER_BUY);
 }
 
 // ---- The newbie gift
@@ -110,7 +109,7 @@ void GrantNewbieGift(const TableShop& row) {
     const Config::TableNewbieGift& gift = *NewbieGiftOf(row);
     const ResList rewards = ResData::FromLists(gift.content, gift.count);
     GrantAndShow(rewards, Protocol::ITEM_CHANGE_REASON_NEWBIEBENEFITS_GET);
-    ReportMergeItems(rewards, Protocol::MERGE_CHANGE_REASON_NEWBIEBENEFITS);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_NEWBIEBENEFITS);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEWBIEBENEFITS_SUCCESS, std::to_string(gift.id));
 }
 

@@ -3,6 +3,7 @@
 #include "framework/SceneFsm.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
+#include "services/device/GamePauseManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/UIPopupMsgBoxController.h"
@@ -29,7 +30,7 @@ void FaceBookSubSystem::Login(std::string_view position) {
 
 void FaceBookSubSystem::Bind() {
     if (!APIManager::Instance().HasNetwork()) _onLogin.Raise(false);
-    bindBegins.Raise();
+    GamePauseManager::Instance().RegisterPauseReason(GamePauseManager::BindFacebook);
     Global::ShowUIWaiting(SocialTimeOut);
     _bindingMark = true;
     AccountManager::Instance().BindFacebook({this, &FaceBookSubSystem::OnBound});

@@ -25,8 +25,6 @@ public:
     // Returns whether a binding has begun since the last call.
     bool BindingMark() { return std::exchange(_bindingMark, false); }
 
-    CallbackList<> bindBegins;  // the sign-in is about to pause the game
-
 private:
     void Bind();
     void OnBound(bool success);
