@@ -1,4 +1,5 @@
 #include "game/merge/guide/MergeGuideLogic.h"
+#include "game/economy/FunctionUnlock.h"
 
 #include <algorithm>
 #include <limits>
@@ -285,6 +286,7 @@ void MergeGuideLogic::CheckUnLockModule() {
 
 void MergeGuideLogic::CheckUnLockStore() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!FunctionUnlock::IsOpen(FuncUnlockType::GameStore)) return;  // the step points at the shop's button
     const StoreEntrance* store = StoreEntrance::Find();
     if (!guide.isFinished(Step::ClickStore) && store && store->HasFreeThings() &&
         BaseOrderManager::FinishOrderCount() >= Config::GlobalConfigManager::GetNumValue("StoreGuideTaskNum") &&
