@@ -130,9 +130,11 @@ void StorageManager::SendWhenNoted(std::function<void(const ServerProfile&)> sen
     if (unconfirmed.size() > longestNote) unconfirmed.erase(0, unconfirmed.find(' ', 1) + 1);
     auto profile = std::make_shared<ServerProfile>(ServerProfile{.version = LocalVersion()});
     isUploadWaiting = true;
-    SaveToLocal(&profile->json, [this, profile, send, done](bool isOnDisk) {
+    uint64_t player = document->common->playerId;
+    SaveToLocal(&profile->json, [this, profile, player, send, done](bool isOnDisk) {
         isUploadWaiting = false;
-        if (isOnDisk) return send(*profile);
+        // Another account may have logged in during the write. Its copy must not be replaced by this state.
+        if (isOnDisk && document->common->playerId == player) return send(*profile);
         EndRequest();
         if (done) done(false);
     });
