@@ -13,6 +13,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Home.h"
+#include "ui/privacy/PrivacyPolicyController.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -23,6 +24,7 @@ namespace {
 bool PassStart() {
     if (SceneFsm::Get()->ClientLogin) return true;
     Preferences::SetInt("GDPR", 1);
+    if (auto* consent = UIManager::Opened<PrivacyPolicyController>()) consent->Agree();
     auto* login = UIManager::Opened<UILoginController>();
     if (login && UIManager::Instance().ShownWindows().back() == login) login->LogIn();
     if (SceneFsm::Current() == StatusType::LoadWorld)

@@ -13,10 +13,10 @@ public:
     void OpenWindowAudio() override {}
     void ClickUIMask() override {}
     bool OnBack() override { return true; }
+    void Agree();
 
 private:
     void OnOpen() override;
-    void Agree();
 };
 
 }
