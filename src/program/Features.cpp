@@ -63,6 +63,7 @@ void AddFeatures() {
     FEATURE(AddWorldAtHome);
 
     // events
+    FEATURE(AddMelonBoards);
 
     // program
     FEATURE(AddAdSpot);

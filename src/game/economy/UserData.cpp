@@ -8,6 +8,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/Shorthands.h"
+#include "game/economy/TaskProgress.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/MergeManager.h"
@@ -35,7 +36,6 @@ constexpr struct {
     {801, 801}, {810, 812}, {903, 905}, {911, 920}, {923, 925}, {930, 937}, {940, 942}, {950, 954}, {961, 965},
 };
 constexpr int roomNodeItem = 50;  // an item type: a place in a room, not something for the board
-constexpr int consumeTask = 3;    // among the battle pass's tasks
 
 int Sum(int a, int b) {
     return ToWhole(double(a) + b);
@@ -143,7 +143,6 @@ void UserData::ConsumeRes(int id, int count, const Reason& reason, ResOptions op
     } else {
         Change(id, -count, reason);
         if (id == Diamond) diamondsSpent.Raise(count, options.isIgnore);
-        if (id == GardenShovel) EventEnum::GARDEN_TREASURE_SCORE_UPDATE.Post();
         if (!options.isIgnore) CountAsTask(id, count);
     }
     if (!options.isIgnore) EventEnum::ConsumeRes.Post(id, count);
@@ -155,8 +154,7 @@ void UserData::ConsumeRes(const ResList& costs, const Reason& reason) {
 }
 
 void UserData::CountAsTask(int id, int count) {
-    EventEnum::BATTLE_PASS_TASK_REFRESH.Post(consumeTask, id, count);
-    EventEnum::BATTLE_PASS_2_TASK_REFRESH.Post(consumeTask, id, count);
+    taskProgress.Post(TaskKind::Spend, id, count);
 }
 
 void UserData::SetRes(int id, int amount, const Reason& reason) {

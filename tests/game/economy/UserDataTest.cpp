@@ -2,6 +2,8 @@
 
 #include "game/economy/Economy.h"
 #include "game/economy/EconomyTest.h"
+#include "game/economy/TaskProgress.h"
+#include "platform/core/Format.h"
 #include "platform/core/Random.h"
 
 using namespace Game;
@@ -65,12 +67,14 @@ TEST_F(UserDataTest, ASpendTakesNoMoreThanThereIsAndARefusedOneIsNotAnnounced) {
     Data().AddRes(UserData::Diamond, 20, why);
     changes.clear();
     Hear("ConsumeRes");
-    Hear("BATTLE_PASS_TASK_REFRESH");
+    taskProgress.Listen({&root, [this](TaskKind kind, int id, int count) {
+                             heard.push_back(Format("taskProgress: {0} {1} {2}", static_cast<int>(kind), id, count));
+                         }});
     Data().ConsumeRes(UserData::Diamond, 30, why);
     Data().ConsumeRes(UserData::Energy, 1'000, why);
     Frame();
     EXPECT_THAT(changes, ElementsAre(Change{101, -20, 0}));
-    EXPECT_THAT(heard, ElementsAre("BATTLE_PASS_TASK_REFRESH: 3 101 30", "ConsumeRes: 101 30"));
+    EXPECT_THAT(heard, ElementsAre("taskProgress: 3 101 30", "ConsumeRes: 101 30"));
 
     int missing = 0;
     EXPECT_FALSE(Data().CanAfford(UserData::Diamond, 6, missing));

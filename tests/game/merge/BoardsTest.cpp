@@ -1,4 +1,5 @@
 #include "game/merge/MergeTest.h"
+#include "game/merge/model/BoardKind.h"
 #include "platform/data/Json.h"
 
 using namespace Game;
@@ -78,6 +79,8 @@ TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
     int scrolled = 0;
     for (auto [board, cells] :
          {std::pair{MergeBoardEnum::SummerWatermelonFour, 216}, {MergeBoardEnum::SummerWatermelonSix, 264}}) {
+        Registry<BoardKind>::Add(
+            {.id = board, .name = "Deep", .width = 6, .height = cells / 6, .note = "", .scrolls = true});
         Registry<EventBoardRow>::Add({board, std::make_shared<ScrollingBoard>(cells, scrolled)});
         Merge().Refresh(board);
         Merge().Refresh(Main);

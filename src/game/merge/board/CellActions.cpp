@@ -11,6 +11,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
+#include "game/merge/rules/Collecting.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -25,28 +26,6 @@
 
 namespace Game {
 
-namespace {
-
-const char* BoardName(MergeBoardEnum board) {
-    switch (board) {
-        case MergeBoardEnum::Main: return "Main";
-        case MergeBoardEnum::ButterflyWorkShop: return "ButterflyWorkShop";
-        case MergeBoardEnum::NewbieRoom: return "NewbieRoom";
-        case MergeBoardEnum::SummerWatermelon: return "SummerWatermelon";
-        case MergeBoardEnum::SummerWatermelonTwoMin: return "SummerWatermelonTwoMin";
-        case MergeBoardEnum::SummerWatermelonTwoMax: return "SummerWatermelonTwoMax";
-        case MergeBoardEnum::SummerWatermelonThreeMin: return "SummerWatermelonThreeMin";
-        case MergeBoardEnum::SummerWatermelonThreeMax: return "SummerWatermelonThreeMax";
-        case MergeBoardEnum::SummerWatermelonFour: return "SummerWatermelonFour";
-        case MergeBoardEnum::SummerWatermelonFiveMin: return "SummerWatermelonFiveMin";
-        case MergeBoardEnum::SummerWatermelonFiveMax: return "SummerWatermelonFiveMax";
-        case MergeBoardEnum::SummerWatermelonSix: return "SummerWatermelonSix";
-        default: return "Stimulate";
-    }
-}
-
-}
-
 // ---- Using it
 
 void MergeBoardItem::DoUseItem(int index) {
@@ -58,10 +37,10 @@ void MergeBoardItem::DoUseItem(int index) {
 
     auto type = static_cast<MergeItemType>(int(row->type));
     switch (type) {
-        case MergeItemType::diamonds: Harvest(UserData::Diamond, *row, index, SoundId::CollectGems); break;
-        case MergeItemType::energy: Harvest(UserData::Energy, *row, index, SoundId::CollectEnergy); break;
-        case MergeItemType::decoCoin: Harvest(UserData::Coin, *row, index, SoundId::CollectCoins); break;
-        case MergeItemType::exp: Harvest(UserData::Exp, *row, index, SoundId::ChestOpen); break;
+        case MergeItemType::diamonds: Harvest(UserData::Diamond, index, SoundId::CollectGems); break;
+        case MergeItemType::energy: Harvest(UserData::Energy, index, SoundId::CollectEnergy); break;
+        case MergeItemType::decoCoin: Harvest(UserData::Coin, index, SoundId::CollectCoins); break;
+        case MergeItemType::exp: Harvest(UserData::Exp, index, SoundId::ChestOpen); break;
         case MergeItemType::timeBooster: UseTimeBooster(*row, index); break;
         case MergeItemType::choiceChest:
             AudioManager::PlaySound(SoundId::ChestOpen);
@@ -91,13 +70,10 @@ void MergeBoardItem::ClearTip() {
     ShakeManager::ShakeLight();
 }
 
-void MergeBoardItem::Harvest(int resource, const TableMergeItem& row, int index, SoundId sound) {
+void MergeBoardItem::Harvest(int resource, int index, SoundId sound) {
     Vec3 from = GetNode().Position();  // the view leaves with the item
-    MergeManager::Instance().RemoveBoardItem(index, _boardId);
-    UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_HARVEST_MERGE_ITEM);
-    reason.data1 = BoardName(_boardId);
-    UserData::Instance().AddRes(resource, row.value, reason, {.isEvent = false});
-    FlyObjectManager::Instance().FlyCurrency({resource, row.value}, from, [] {
+    ResData harvest = BoardRules::Harvest(_boardId, index, resource);
+    FlyObjectManager::Instance().FlyCurrency(harvest, from, [] {
         if (auto* bar = CurrencyGroupManager::Instance().Bar()) bar->CheckLevelUp({});
         MergeGuideLogic::Instance().ChoseCdProduct();
     });

@@ -109,7 +109,7 @@ private:
     void BurstBubble(bool hasExpired);
     void SendBubbleBreak(bool hasExpired) const;
     void ClearTip();
-    void Harvest(int resource, const TableMergeItem& row, int index, SoundId sound);
+    void Harvest(int resource, int index, SoundId sound);
     void UseTimeBooster(const TableMergeItem& row, int index);
     void EndActing();
     void Rest(const char* state);  // once nothing else moves it

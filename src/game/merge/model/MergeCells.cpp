@@ -2,6 +2,7 @@
 #include "common/events/EventEnum.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/ExperenceModel.h"
+#include "game/economy/TaskProgress.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
@@ -42,9 +43,7 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
                                 bool isDispatchEvent, int oldId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!item) return;
-    constexpr int itemTask = 2;
-    EventEnum::BATTLE_PASS_TASK_REFRESH.Post(itemTask, id, 1);
-    EventEnum::BATTLE_PASS_2_TASK_REFRESH.Post(itemTask, id, 1);
+    taskProgress.Post(TaskKind::GetItem, id, 1);
 
     item->id = id;
     if (id == -1) item->state = MergeItemStatus::open;

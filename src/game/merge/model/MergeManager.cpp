@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -16,26 +17,6 @@ using Config::GameConfigManager;
 
 namespace {
 
-struct BoardKind {
-    MergeBoardEnum id;
-    int width, height;
-    const char* note;
-    bool scrolls = false;
-};
-constexpr BoardKind boardKinds[] = {
-    {MergeBoardEnum::Main, 7, 9, "初始化棋盘"},
-    {MergeBoardEnum::ButterflyWorkShop, 5, 2, "初始化蝴蝶棋盘"},
-    {MergeBoardEnum::NewbieRoom, 4, 4, "初始化newbieroom棋盘"},
-    {MergeBoardEnum::SummerWatermelon, 5, 5, "初始化夏日西瓜棋盘"},
-    {MergeBoardEnum::SummerWatermelonTwoMin, 5, 5, "初始化夏日西瓜棋盘Small"},
-    {MergeBoardEnum::SummerWatermelonTwoMax, 6, 8, "初始化夏日西瓜棋盘Big"},
-    {MergeBoardEnum::SummerWatermelonThreeMin, 5, 5, "初始化夏日西瓜棋盘3Small"},
-    {MergeBoardEnum::SummerWatermelonThreeMax, 6, 8, "初始化夏日西瓜棋盘3Big"},
-    {MergeBoardEnum::SummerWatermelonFour, 6, 36, "初始化夏日西瓜棋盘4", true},
-    {MergeBoardEnum::SummerWatermelonFiveMin, 5, 5, "初始化夏日西瓜棋盘5Small"},
-    {MergeBoardEnum::SummerWatermelonFiveMax, 6, 8, "初始化夏日西瓜棋盘5Big"},
-    {MergeBoardEnum::SummerWatermelonSix, 6, 44, "初始化夏日西瓜棋盘6", true},
-};
 constexpr int rowsInSight = 8;  // of a board that scrolls
 
 std::vector<BoardCell> Layout(MergeBoardEnum boardId) {
@@ -82,8 +63,8 @@ void MergeManager::Refresh(MergeBoardEnum boardId) {
 
 void MergeManager::InitBoard(MergeBoardEnum boardId) {
     StorageMergeBoard* known = GetStorageBoard(boardId);
-    const auto* kind = std::ranges::find(boardKinds, boardId, &BoardKind::id);
-    if ((known && !known->items.IsEmpty()) || kind == std::end(boardKinds)) return;
+    const BoardKind* kind = BoardKind::Find(boardId);
+    if ((known && !known->items.IsEmpty()) || !kind) return;
 
     auto layout = Layout(boardId);
     if (layout.empty() && (boardId == MergeBoardEnum::Main || kind->scrolls))

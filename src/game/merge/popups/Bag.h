@@ -1,9 +1,7 @@
 #pragma once
+#include "game/merge/rules/BagSlots.h"
 
 namespace Game {
-
-// The two stores of the bag window.
-enum class BagType : int { Normal = 1, Building = 2 };
 
 void OpenBag(BagType area = BagType::Normal);
 // What the bag button does: the very first time it explains what a bag is good for.

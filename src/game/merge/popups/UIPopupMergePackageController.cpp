@@ -14,6 +14,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/MergeInfoView.h"
+#include "game/merge/rules/BagSlots.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/MergePackageUnit.h"
 #include "platform/scene/Canvas.h"
@@ -21,7 +22,6 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -34,34 +34,24 @@ constexpr float rowGap = 10;
 constexpr int inRow = 5, mostRows = 5;
 constexpr const char *List = "Root/ContentGroup/UnitList", *Owned = "Root/ContentGroup/Foot/Currency";
 
-using Tables = Config::GameConfigManager;
 using Cell = MergePackageUnit::Type;
 
 // What the bag and the building bag differ in.
 struct Store {
     int (*count)();
-    int (*capacity)();
     MergeItemPtr (*get)(int slot);
     void (*use)(int slot, int cell);
-    const Config::TableBag* (*price)(int slot);  // none: there are no more slots
-    Saved<int> StorageMergeBoard::*room;
 };
 
 const Store normal{
     [] { return Model().GetBagCount(Board); },
-    [] { return Model().GetBagCapacity(Board); },
     [](int slot) { return Model().GetBagItem(slot, Board); },
     [](int slot, int cell) { Model().UseBgItem(slot, cell, Board); },
-    [](int slot) -> const Config::TableBag* { return Tables::BagList.At(static_cast<size_t>(slot)); },
-    &StorageMergeBoard::bagCapacity,
 };
 const Store building{
     [] { return Model().GetBuildingBagCount(Board); },
-    [] { return Model().GetBuildingBagCapacity(Board); },
     [](int slot) { return Model().GetBuildingBagItem(slot, Board); },
     [](int slot, int cell) { Model().UseBuildingBgItem(slot, cell, Board); },
-    [](int slot) -> const Config::TableBag* { return Tables::BagBuildingList.At(static_cast<size_t>(slot)); },
-    &StorageMergeBoard::buildingBagCapacity,
 };
 const Store& StoreOf(BagType area) {
     return area == BagType::Building ? building : normal;
@@ -102,7 +92,7 @@ void UIPopupMergePackageController::FitHeight(int rows) {
 
 void UIPopupMergePackageController::RefreshBag() {
     const Store& store = StoreOf(args.area);
-    int count = store.count(), capacity = store.capacity(), slots = std::max(count, capacity);
+    int count = store.count(), capacity = BoardRules::BagCapacity(args.area), slots = std::max(count, capacity);
     SetUnitCount(static_cast<size_t>(slots) + 1);
     FitHeight(slots / inRow + 1);
     for (int slot = 0; slot < slots; ++slot) {
@@ -112,7 +102,7 @@ void UIPopupMergePackageController::RefreshBag() {
         unit.SetItemInfomation(RowOf(store.get(slot)), slot < count ? Cell::bag : Cell::bagUnlock);
     }
     MergePackageUnit& last = *units.back();
-    const Config::TableBag* price = store.price(capacity);
+    const Config::TableBag* price = BoardRules::NextBagSlot(args.area);
     last.tapped = {this, [this] { AddBagUnit(); }};
     last.SetItemInfomation(nullptr, price ? Cell::baglock : Cell::bagMax);
     if (price) last.SetBagCost(price->CointType, price->CointCost);
@@ -168,20 +158,10 @@ void UIPopupMergePackageController::AskAbout(int slot) {
 }
 
 void UIPopupMergePackageController::AddBagUnit() {
-    const Store& store = StoreOf(args.area);
-    int capacity = store.capacity();
-    const Config::TableBag* price = store.price(capacity);
-    if (!price) return;
-    if (!UserData::Instance().CanAfford(price->CointType, price->CointCost)) {
-        BuyResourceManager::Instance().TryShowBuyResource(price->CointType, "", std::to_string(capacity),
-                                                          "diamond_lack_bag");
-        return;
-    }
-    UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_BUY_BAG;
-    reason.data1 = std::to_string(capacity + 1);
-    UserData::Instance().ConsumeRes(price->CointType, price->CointCost, reason);
-    Model().GetStorageBoard(Board)->*store.room = capacity + 1;
-    RefreshBag();
+    if (BoardRules::BuyBagSlot(args.area)) return RefreshBag();
+    if (const Config::TableBag* price = BoardRules::NextBagSlot(args.area))
+        BuyResourceManager::Instance().TryShowBuyResource(
+            price->CointType, "", std::to_string(BoardRules::BagCapacity(args.area)), "diamond_lack_bag");
 }
 
 void UIPopupMergePackageController::ClickUIMask() {

@@ -5,13 +5,12 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/model/Shorthands.h"
+#include "game/merge/rules/Collecting.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
-#include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
@@ -50,18 +49,9 @@ void UIPopupOneOutOfThreeController::Choose(size_t choice) {
 // The box may have gone from its cell meanwhile, or was opened already.
 void UIPopupOneOutOfThreeController::Claim() {
     if (chosen >= choices.size()) return;
-    const TableMergeItem *from = RowOf(box), *item = RowOf(choices[chosen]);
-    if (from && item && MergeManager::Instance().GetBoardItem(args.cell, Board) == box) {
-        GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_MERGE,
-                                                  .itemAId = item->id,
-                                                  .ItemALevel = item->level,
-                                                  .itemBId = from->id,
-                                                  .itemBLevel = from->level,
-                                                  .isChange = true});
-        MergeManager::Instance().RemoveBoardItem(args.cell, Board);
-        UserData::Instance().AddRes(item->id, 1, {}, {.isEvent = false});
+    if (BoardRules::OpenChoiceBox(args.cell, box, choices[chosen])) {
         MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
-        FlyObjectManager::Instance().FlyCurrency({item->id, 1}, slots[chosen]->Position(),
+        FlyObjectManager::Instance().FlyCurrency({choices[chosen], 1}, slots[chosen]->Position(),
                                                  [] { MergeEvent::MERGE_REWARD_REFRESH.Raise(); });
     }
     box = nullptr;

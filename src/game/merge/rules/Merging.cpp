@@ -1,7 +1,7 @@
 #include "game/merge/rules/Merging.h"
 
-#include "common/events/EventEnum.h"
 #include "game/economy/FunctionUnlock.h"
+#include "game/economy/TaskProgress.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -84,9 +84,7 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged) {
 
 Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source,
              int extraProduct) {
-    constexpr int mergeTask = 4;
-    EventEnum::BATTLE_PASS_TASK_REFRESH.Post(mergeTask, 1, 1);
-    EventEnum::BATTLE_PASS_2_TASK_REFRESH.Post(mergeTask, 1, 1);
+    taskProgress.Post(TaskKind::Merge, 1, 1);
     Model().SetNewBoardItem(cell, id, MergeItemStatus::open, source, board, -1, true, oldId);
     Model().SetProductCount(cell, productCount, board);
     Model().SetOrginalStoreCount(id, cell, board, extraProduct);

@@ -14,6 +14,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/MergeInfoView.h"
+#include "game/merge/rules/Selling.h"
 #include "game/merge/rules/SpeedUp.h"
 #include "game/merge/screen/ItemTexts.h"
 #include "game/merge/screen/TakeOffer.h"
@@ -25,8 +26,6 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
-#include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -49,14 +48,6 @@ bool IsTool(const TableMergeItem& row) {
 bool CanStart(const TableMergeItem& row, const MergeItemPtr& item, MergeBoardEnum board) {
     return Is(item, MergeItemStatus::time) && MergeManager::GetActiveCostType(&row) == ActiveCostType::time_inactive &&
            !Model().IsHaveOpenBox(board);
-}
-
-void Report(Protocol::MergeEventType type, const TableMergeItem& row) {
-    GameBIManager::Instance().SendMergeEvent({.MergeEventType = type,
-                                              .itemAId = row.id,
-                                              .ItemALevel = row.level,
-                                              .isChange = true,
-                                              .extras = {{"coin", std::to_string(row.sold_gold)}}});
 }
 
 }
@@ -215,7 +206,7 @@ void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& 
     else if (CanStart(row, item, board->BoardId()))
         ShowButton("Action", "button_start", {UserData::Diamond, -1});
     Show("ThumbtackBtn", MergeManager::IsBubble(item));
-    bool canSell = MergeManager::IsOpen(item) && offer.kind != CellOffer::SpeedUp && MergeManager::IsCanSold(row.id) &&
+    bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp &&
                    FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
     if (canSell && row.sold_gold > 0) ShowButton("SellBtn", "button_sell", {UserData::Coin, row.sold_gold});
     Show("DestroyBtn", canSell && row.sold_gold < 1);
@@ -263,9 +254,7 @@ void MergeClickTips::StartBox() {
 void MergeClickTips::Sell() {
     MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
     const TableMergeItem* row = RowOf(item);
-    if (!row || Clock::RealTime() < soldAt + SaleRest || !MergeManager::IsOpen(item) ||
-        !MergeManager::IsCanSold(row->id))
-        return;
+    if (Clock::RealTime() < soldAt + SaleRest || !BoardRules::CanSell(item)) return;
     if (!row->sold_confirm) return SellNow();
     AskAboutItem(UINameConst::UIPopupMergeWarning, row->id,
                  {this, [this, item](bool yes) {
@@ -276,40 +265,27 @@ void MergeClickTips::Sell() {
 void MergeClickTips::SellNow() {
     int cell = index;
     Vec3 place = board->GetGridPosition(cell);
-    board->PlayLeaving(cell);
-    MergeItemPtr item;
-    Model().RemoveBoardItem(cell, item, board->BoardId());
-    const TableMergeItem& row = *RowOf(item);
-    if (row.sold_gold > 0) {
-        UserData::Instance().AddRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM},
-                                    {.isIgnore = true});
-        FlyObjectManager::Instance().FlyCurrency({UserData::Coin, row.sold_gold}, place);
-    }
-    AudioManager::PlaySound(row.sold_gold > 0 ? SoundId::Sell : SoundId::Discard);
-    Report(Protocol::MERGE_ITEM_CHANGE_SALE_ITEM, row);
+    board->PlayLeaving(cell);  // copies the icon, which leaves with the item
+    Sale sale = BoardRules::Sell(board->BoardId(), cell);
+    if (!sale.item) return;
+    if (sale.coins > 0) FlyObjectManager::Instance().FlyCurrency({UserData::Coin, sale.coins}, place);
+    AudioManager::PlaySound(sale.coins > 0 ? SoundId::Sell : SoundId::Discard);
     Select(-1);
-    sold = item, soldFrom = cell, soldAt = Clock::RealTime();
+    sold = sale.item, soldFrom = cell, soldAt = Clock::RealTime();
     Refresh();
 }
 
 void MergeClickTips::Undo() {
-    const TableMergeItem* row = RowOf(sold);
-    if (!row || Clock::RealTime() < soldAt + SaleRest) return;
-    auto& data = UserData::Instance();
-    if (row->sold_gold > 0) {
-        if (!data.CanAfford(UserData::Coin, row->sold_gold))
-            return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("ui_sell_withdraw_desc")});
-        data.ConsumeRes(UserData::Coin, row->sold_gold, {Protocol::ITEM_CHANGE_REASON_UDOSALE_MERGE_ITEM});
-    }
-    MergeItemPtr item = std::exchange(sold, nullptr);
-    if (Model().IsBoardItemExist(soldFrom, board->BoardId())) {  // something else lies there by now
-        Model().AddRewardItem(item, board->BoardId());
-        MergeEvent::MERGE_REWARD_REFRESH.Raise();
-        return Refresh();
-    }
-    Model().SetBoardItem(soldFrom, item, RefreshItemSource::notDeal, board->BoardId());
-    Report(Protocol::MERGE_ITEM_CHANGE_UDOSALE_ITEM, *row);
-    board->SelectFocus(soldFrom, false, true, false);
+    MergeItemPtr item = sold;  // a copy, since a listener may clear the selection
+    if (!RowOf(item) || Clock::RealTime() < soldAt + SaleRest) return;
+    SaleUndo result = BoardRules::UndoSale(board->BoardId(), soldFrom, item);
+    if (result == SaleUndo::LacksCoins)
+        return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("ui_sell_withdraw_desc")});
+    sold = nullptr;
+    if (result == SaleUndo::InCell)
+        board->SelectFocus(soldFrom, false, true, false);
+    else
+        Refresh();
 }
 
 void MergeClickTips::BurstBubble() {

@@ -4,6 +4,7 @@
 #include "ads/groups/AdLocalConfigHandle.h"
 #include "common/events/EventEnum.h"
 #include "config/order/OrderConfigManager.h"
+#include "game/economy/TaskProgress.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/BaseOrderManager.h"
@@ -26,9 +27,7 @@ namespace {
 constexpr auto OrderBoard = MergeBoardEnum::Main;
 
 void CountAsTasks() {
-    constexpr int serveTask = 1;
-    EventEnum::BATTLE_PASS_TASK_REFRESH.Post(serveTask, 1, 1);
-    EventEnum::BATTLE_PASS_2_TASK_REFRESH.Post(serveTask, 1, 1);
+    taskProgress.Post(TaskKind::ServeOrder, 1, 1);
     EventEnum::GiftBagProgressRefreshOrderTask.Post();
     EventEnum::CompleteOrder.Post();
 }

@@ -1,0 +1,35 @@
+#include "game/merge/rules/BagSlots.h"
+
+#include <string>
+
+#include "config/merge/GameConfigManager.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/Shorthands.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/Game.h"
+
+namespace Game::BoardRules {
+
+int BagCapacity(BagType bag) {
+    return bag == BagType::Building ? Model().GetBuildingBagCapacity(Board) : Model().GetBagCapacity(Board);
+}
+
+const Config::TableBag* NextBagSlot(BagType bag) {
+    auto slot = static_cast<size_t>(BagCapacity(bag));
+    if (bag == BagType::Building) return Config::GameConfigManager::BagBuildingList.At(slot);
+    return Config::GameConfigManager::BagList.At(slot);
+}
+
+bool BuyBagSlot(BagType bag) {
+    const Config::TableBag* price = NextBagSlot(bag);
+    if (!price || !UserData::Instance().CanAfford(price->CointType, price->CointCost)) return false;
+    int capacity = BagCapacity(bag) + 1;
+    UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_BUY_BAG;
+    reason.data1 = std::to_string(capacity);
+    UserData::Instance().ConsumeRes(price->CointType, price->CointCost, reason);
+    StorageMergeBoard& saved = *Model().GetStorageBoard(Board);
+    (bag == BagType::Building ? saved.buildingBagCapacity : saved.bagCapacity) = capacity;
+    return true;
+}
+
+}

@@ -1,0 +1,61 @@
+#include "game/merge/rules/Selling.h"
+
+#include <algorithm>
+#include <string>
+
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeEvent.h"
+#include "game/merge/model/Shorthands.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game::BoardRules {
+
+namespace {
+
+void ReportSale(Protocol::MergeEventType type, const TableMergeItem& row) {
+    GameBIManager::Instance().SendMergeEvent({.MergeEventType = type,
+                                              .itemAId = row.id,
+                                              .ItemALevel = row.level,
+                                              .isChange = true,
+                                              .extras = {{"coin", std::to_string(row.sold_gold)}}});
+}
+
+}
+
+bool CanSell(const MergeItemPtr& item) {
+    return RowOf(item) && MergeManager::IsOpen(item) && MergeManager::IsCanSold(item->id);
+}
+
+Sale Sell(MergeBoardEnum board, int cell) {
+    if (!CanSell(Model().GetBoardItem(cell, board))) return {};
+    Sale sale;
+    Model().RemoveBoardItem(cell, sale.item, board);
+    const TableMergeItem& row = *RowOf(sale.item);
+    sale.coins = std::max<int>(row.sold_gold, 0);
+    if (sale.coins > 0)
+        UserData::Instance().AddRes(UserData::Coin, sale.coins, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM},
+                                    {.isIgnore = true});
+    ReportSale(Protocol::MERGE_ITEM_CHANGE_SALE_ITEM, row);
+    return sale;
+}
+
+SaleUndo UndoSale(MergeBoardEnum board, int cell, const MergeItemPtr& item) {
+    const TableMergeItem& row = *RowOf(item);
+    if (row.sold_gold > 0) {
+        auto& data = UserData::Instance();
+        if (!data.CanAfford(UserData::Coin, row.sold_gold)) return SaleUndo::LacksCoins;
+        data.ConsumeRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_UDOSALE_MERGE_ITEM});
+    }
+    if (Model().IsBoardItemExist(cell, board)) {
+        Model().AddRewardItem(item, board);
+        MergeEvent::MERGE_REWARD_REFRESH.Raise();
+        return SaleUndo::InRewardQueue;
+    }
+    Model().SetBoardItem(cell, item, RefreshItemSource::notDeal, board);
+    ReportSale(Protocol::MERGE_ITEM_CHANGE_UDOSALE_ITEM, row);
+    return SaleUndo::InCell;
+}
+
+}

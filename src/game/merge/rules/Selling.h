@@ -1,0 +1,29 @@
+#pragma once
+// Selling an item from the board, and taking the sale back.
+#include "game/merge/model/MergeTypes.h"
+
+namespace Game {
+
+struct Sale {
+    MergeItemPtr item;  // null if nothing was sold
+    int coins = 0;      // 0 for an item that is only thrown away
+};
+
+enum class SaleUndo {
+    LacksCoins,  // nothing has changed
+    InCell,
+    InRewardQueue,  // another item has taken the cell
+};
+
+namespace BoardRules {
+
+bool CanSell(const MergeItemPtr& item);
+
+// Removes the item and pays for it in one step.
+Sale Sell(MergeBoardEnum board, int cell);
+
+// Takes the coins back and returns the item that was sold from the cell.
+SaleUndo UndoSale(MergeBoardEnum board, int cell, const MergeItemPtr& item);
+
+}
+}
