@@ -22,9 +22,9 @@ bool SitThroughAd(SimplePlayer& player) {
 
 // The player cannot aim around a balloon that drifts over the cells, so none is sent while it plays.
 bool PostponeBalloon(SimplePlayer&) {
-    constexpr int64_t aMinuteMs = 60'000;
+    constexpr int64_t longerThanABreakMs = 3 * 3600 * 1000;
     CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::LossTime, ADConstDefine::RV_BALLOON,
-                                       Clock::DeviceMs(), aMinuteMs);
+                                       Clock::DeviceMs(), longerThanABreakMs);
     return false;
 }
 
