@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/core/Log.h"
+#include "platform/data/Field.h"
 #include "platform/data/Json.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/draw/PictureFile.h"

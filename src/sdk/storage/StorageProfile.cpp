@@ -111,11 +111,11 @@ void StorageManager::UploadProfile() {
         if (answer.result == Result::OtherVersion) self->OnServerProfileConfict(answer.profile, nullptr);
         self->EndRequest();
     };
-    auto send = [this, onAnswer](const ServerProfile& sent) {
+    auto send = [this, onAnswer = std::move(onAnswer)](const ServerProfile& sent) {
         Log::Info("start upload profile : ");
         server->Update(sent, remoteVersionAck, onAnswer);
     };
-    SendWhenNoted(send, nullptr);
+    SendWhenNoted(std::move(send), nullptr);
 }
 
 // Saves the state with the note that it is sent, and sends it once both are on the disk. So whatever answer gets lost,

@@ -2,8 +2,8 @@
 // How events get a place in the shop. The shop knows none of them.
 //
 //   feature.Add(ShopTile{ShopTile::BattlePass, [](Node& shelf) {
-//       if (Pass().IsOnSale()) Views::Create("Shop/ShopItemBattlePass",
-//       &shelf)->Attach<UIStoreItemBattlePass>();
+//       if (Pass().IsOnSale())
+//           Views::Create("Shop/ShopItemBattlePass", &shelf)->Attach<UIStoreItemBattlePass>();
 //   }});
 #include <cstdint>
 #include <string>
@@ -11,6 +11,7 @@
 #include "framework/Game.h"
 #include "framework/Replaceable.h"
 #include "platform/core/Callback.h"
+#include "platform/scene/Node.h"
 
 namespace Game {
 

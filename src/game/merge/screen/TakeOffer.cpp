@@ -8,6 +8,7 @@
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/rules/SpeedUp.h"
+#include "sdk/storage/records/Game.h"
 #include "services/audio/AudioManager.h"
 #include "ui/guide/GuideSubSystem.h"
 

@@ -6,6 +6,7 @@
 #include "common/time/TimeTexts.h"
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/UserData.h"
+#include "platform/core/Format.h"
 #include "platform/core/Number.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
