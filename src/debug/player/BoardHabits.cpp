@@ -226,8 +226,12 @@ bool BoardHabits::TakeReward() {
     bool isFull = Model().MergeBoardIsFull(Main);
     if (MergeManager::LeftEmptyGridCount(Main) <= Crowded && !(isFull && IsCareless())) return false;
     int waiting = Model().GetRewardCount(Main);
+    const Node& button = ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Reward));
+    Vec3 pressedAt = button.Position();
     player.Press("took a reward", UINameConst::MergeMain, Reward, {});
-    if (Model().GetRewardCount(Main) != waiting - !isFull)
+    // An icon that appears in the strip pushes the button from under the finger.
+    bool hasMissed = !(button.Position() == pressedAt) && Model().GetRewardCount(Main) == waiting;
+    if (!hasMissed && Model().GetRewardCount(Main) != waiting - !isFull)
         player.Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
     player.Wait(1);  // it cannot be touched before it has landed
     return true;

@@ -184,8 +184,15 @@ void SimplePlayer::LeaveWindows() {
             Wait(Patience);
             if (isInFront()) Input::FeedBack();
         }
-        for (double since = Clock::GameTime(); isInFront(); hands.watch())
-            if (Clock::GameTime() - since > 2) Fail("it stays");
+        auto closes = [&] {
+            for (double since = Clock::GameTime(); isInFront() && Clock::GameTime() - since <= 2;) hands.watch();
+            return !isInFront();
+        };
+        if (!closes()) {  // a lock that began in the same frame may have swallowed the key
+            ++counts["back twice"];
+            Input::FeedBack();
+            if (!closes()) Fail("it stays");
+        }
         Wait(0.1);  // another one may follow
     }
 }
