@@ -19,7 +19,7 @@ namespace {
 // Runs at the end of the frame, after a return to the login. Models must not go on with what they knew of the player.
 Routine ChangePlayer(bool tellsPlayer) {
     co_await EndOfFrame();
-    UIManager::Instance().CloseWindow(UINameConst::MergeMain, /*destroy=*/true);
+    UIManager::Instance().CloseWindow(UINameConst::MergeMain, CloseMode::Destroy);
     MyGame::Instance().NotifyPlayerChanged();
     MyGame::Instance().Load(LoadStep::NewPlayer, LoadStep::OtherModels);
     if (!tellsPlayer) co_return;

@@ -63,7 +63,7 @@ protected:
     }
     void CollectRewards() {
         Run(0.5);
-        UIManager::Instance().CloseWindow(UINameConst::UIPopupReward, /*destroy=*/true);
+        UIManager::Instance().CloseWindow(UINameConst::UIPopupReward, CloseMode::Destroy);
         Run(0.1);
     }
     template <class Condition>

@@ -113,7 +113,7 @@ TEST_F(EventDispatcherTest, TakesEventsFromOtherThreads) {
     }).join();
     Frame();
     EXPECT_EQ(heard.size(), 1000u);
-    EXPECT_EQ(EventEnum::VIEW_NEW_HEAD, EventEnum::GET_NEW_HEAD);
+    EXPECT_EQ(std::string_view(EventEnum::VIEW_NEW_HEAD), std::string_view(EventEnum::GET_NEW_HEAD));
 }
 
 TEST_F(EventDispatcherTest, SecondsArePaidOutOneAFrame) {

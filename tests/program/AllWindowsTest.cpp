@@ -55,7 +55,7 @@ private:
         std::vector<std::string> opened;
         for (UIWindow* shown : ui.ShownWindows())
             if (!std::ranges::count(before, shown->WindowName())) opened.push_back(shown->WindowName());
-        for (const std::string& name : opened) ui.CloseWindow(name, /*destroy=*/true);
+        for (const std::string& name : opened) ui.CloseWindow(name, CloseMode::Destroy);
         Frame();
     }
 };

@@ -44,7 +44,7 @@ protected:
     }
     void Close(int i) {
         due[i] = false;
-        ui.CloseWindow(windows[i], true);
+        ui.CloseWindow(windows[i], CloseMode::Destroy);
         Run(0.1);
     }
 

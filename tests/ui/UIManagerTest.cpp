@@ -58,7 +58,7 @@ TEST_F(UIManagerTest, HiddenWindowsStayAndDestroyedOnesAreMadeAnew) {
     EXPECT_FALSE(ui.GetOpenedWindowByPath(UINameConst::UIMsgBox));
     EXPECT_EQ(Open(UINameConst::UIMsgBox), box);
     Ref<UIWindow> old = box;
-    ui.CloseWindow(UINameConst::UIMsgBox, true);
+    ui.CloseWindow(UINameConst::UIMsgBox, CloseMode::Destroy);
     Frame();
     EXPECT_FALSE(old);
     EXPECT_TRUE(Open(UINameConst::UIMsgBox));

@@ -55,8 +55,7 @@ void ConnectGroups(Feature& feature) {
         {&feature, [](const LoginEvent&) { ConfigHubManager::Instance().OnLoginSuccess(); }});
     EventManager::Subscribe<ConfigHubUpdatedEvent>({&feature, [](const ConfigHubUpdatedEvent&) {
                                                         UserGroupManager::Instance().OnConfigHubUpdated();
-                                                        EventDispatcher::Instance().DispatchEvent(
-                                                            EventEnum::OnConfigHubUpdated);
+                                                        EventEnum::OnConfigHubUpdated.Post();
                                                     }});
 }
 

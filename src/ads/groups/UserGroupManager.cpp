@@ -48,9 +48,7 @@ const char* NameOf(CommercialUserType type) {
 }
 
 void UserGroupManager::Init() {
-    if (!std::exchange(isInited, true))
-        EventDispatcher::Instance().AddEventListener(EventEnum::OnIAPItemPaid,
-                                                     {this, [this](const BaseEvent&) { OnIAPItemPaid(); }});
+    if (!std::exchange(isInited, true)) EventEnum::OnIAPItemPaid.Listen({this, [this] { OnIAPItemPaid(); }});
     OnConfigHubUpdated();
     SetSubUserGroup(CommercialUserType::JustEntered);
 }

@@ -26,6 +26,10 @@ public:
     void Listen(Callback<> listener) const requires(sizeof...(Args) > 0) {
         EventDispatcher::Instance().AddDataListener(name, std::move(listener));
     }
+    // Removes a listener that was added as {owner, &Class::Method}. It is not needed when the owner dies.
+    void StopListening(Callback<Args...> listener) const {
+        EventDispatcher::Instance().RemoveDataListener(name, std::move(listener));
+    }
 
     // Queues the event for the bus's next frame step. Any thread may call this.
     void Post(Args... args) const { EventDispatcher::Instance().DispatchEvent(name, args...); }

@@ -125,6 +125,10 @@ private:
     void AddDataListener(std::string_view name, Callback<Args...> listener) {
         Add(name, std::make_shared<DataListener<Args...>>(std::move(listener)));
     }
+    template <class... Args>
+    void RemoveDataListener(std::string_view name, Callback<Args...> listener) {
+        Remove(name, DataListener<Args...>(std::move(listener)));
+    }
     using Listeners = std::shared_ptr<const std::vector<std::shared_ptr<const Listener>>>;  // copied on write
     struct Hash {
         using is_transparent = void;

@@ -56,7 +56,7 @@ Node& CreateLoadingView() {
 // Builds the merge screen ahead, so that the first way to the board does not wait for it.
 void InitMergeMainUI() {
     UIManager& windows = UIManager::Instance();
-    windows.CloseWindow(UINameConst::MergeMain, /*destroy=*/true);
+    windows.CloseWindow(UINameConst::MergeMain, CloseMode::Destroy);
     windows.OpenHomeWindow(UINameConst::MergeMain);
     windows.CloseWindow(UINameConst::MergeMain);
 }
@@ -99,7 +99,7 @@ void LoadingController::OnCreate() {
     Log::Info("{0}: is offline mode = {1}", "LoadingController", versions.OfflineMode());
     Child<Text>("Sign/Title").SetText(Localized("Game_Name"));
     SetLoadingPercentage(0);
-    UIManager::Instance().CloseWindow(UINameConst::UIMainGroup, /*destroy=*/true);
+    UIManager::Instance().CloseWindow(UINameConst::UIMainGroup, CloseMode::Destroy);
 
     EventEnum::GDPR_ACCEPTED.Listen({this, &LoadingController::OnPrivacyAccepted});
     EventEnum::GDPR_REFUSED.Listen({this, [] { PrivacyGate::Get().TryToShowPrivacy(); }});

@@ -84,7 +84,7 @@ void UILoginController::OnOpen() {
     bool hasApple = AppleAccountSubSystem::Instance().SupportAppleLogin();
     Child("FacebookButton").SetActive(!account.HasBindFacebook() && !hasApple);
     Child("SaveProgressButton").SetActive(hasApple && !account.HasBindFacebook() && !account.HasBindApple());
-    UIManager::Instance().CloseWindow(UINameConst::UIMainGroup, /*destroy=*/true);
+    UIManager::Instance().CloseWindow(UINameConst::UIMainGroup, CloseMode::Destroy);
     SceneHooks::Instance().loginShown.Raise();
 }
 

@@ -63,12 +63,12 @@ Routine BackHomeControl::BackHome(int doitRoomNodeId) {
 
 Routine BackHomeControl::GuideLogic(Arrival arrival) {
     if (!CheckMainGuide(arrival)) {
-        EventDispatcher::Instance().DispatchEvent(EventEnum::BackHomeStep, "guide");
+        EventEnum::BackHomeStep.Post("guide");
         co_return;
     }
     HomeScreen::HideBubbles();
     for (std::string_view window : {UINameConst::UIPopupUnlockRoom, UINameConst::UIPopupMergeLevelTipsShow})
-        UIManager::Instance().CloseWindow(window, /*destroy=*/true);
+        UIManager::Instance().CloseWindow(window, CloseMode::Destroy);
     co_await Seconds(0.3);
     UIRoot::SetEnableEventSystem(true);
 }

@@ -101,7 +101,7 @@ void SceneFsmHome::Enter(const SceneArguments& arguments) {
 
     const auto& steps = SceneHooks::Instance().homeEntered;
     steps.RaiseRange(HomeStep::Payments, HomeStep::Payments);
-    EventDispatcher::Instance().DispatchEvent(EventEnum::EnterHome, arguments);
+    EventEnum::EnterHome.Post(arguments);
     HomeScreen::UpdateBubbles();
     steps.RaiseRange(HomeStep::RewardTrack, HomeStep::RewardTrack);
     UserGroupManager::Instance().UpdateSubUserGroup();

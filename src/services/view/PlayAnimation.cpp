@@ -19,9 +19,9 @@ Task<> Pass(float seconds) {
 }
 
 Routine CommonUtils::PlayAnimation(Ref<Animator> animator, std::string playAnimName, std::string endAnimName,
-                                   std::function<void()> onEnd, bool isPlaySound) {
+                                   std::function<void()> onEnd, AnimationSound sound) {
     if (!animator) co_return;
-    if (isPlaySound && playAnimName == "disappear") AudioManager::PlaySound("sfx_ui_inferface_close");
+    if (sound == AnimationSound::Play && playAnimName == "disappear") AudioManager::PlaySound("sfx_ui_inferface_close");
     animator->Play(playAnimName);
     co_await Seconds(animator->ClipLength(playAnimName));
     if (animator && !endAnimName.empty()) animator->Play(endAnimName);

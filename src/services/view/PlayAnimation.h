@@ -26,11 +26,12 @@ class SkeletonView;
 
 namespace Game {
 
+enum class AnimationSound { Silent, Play };  // only "disappear" has a sound
+
 namespace CommonUtils {
-// Plays a state from its beginning, waits for its clip, plays a second state if one is named, and calls back. With
-// sound, "disappear" is heard.
+// Plays a state from its beginning, waits for its clip, plays a second state if one is named, and calls back.
 Routine PlayAnimation(Ref<Animator> animator, std::string playAnimName, std::string endAnimName,
-                      std::function<void()> onEnd, bool isPlaySound = false);
+                      std::function<void()> onEnd, AnimationSound sound = AnimationSound::Silent);
 float GetAnimTime(const Animator* animator, std::string_view playAnimName);  // 1 when there is no such clip
 }
 

@@ -217,7 +217,7 @@ void StoreModel::GetIPAReward(const TableShop& cfg, const std::string& transID) 
     ForRewards(cfg);
     purchaseGranted.Raise(cfg);
     Shop::Home().payMaxAmount = std::max<float>(Shop::Home().payMaxAmount, cfg.price);
-    EventDispatcher::Instance().DispatchEvent(EventEnum::OnIAPItemPaid, int(cfg.id));
+    EventEnum::OnIAPItemPaid.Post(int(cfg.id));
     PurchaseReports::SendTaskInfoBI();
 }
 
@@ -277,7 +277,7 @@ void StoreModel::OnRestored(const std::vector<std::string>& productIds) {
         if (!row) Log::Warning("Can't find purchase item for pid {0}", id);
         if (row && StoreContents::RemovesAds(*row)) Shop::Home().shopData->gotNoAds = true;
     }
-    EventDispatcher::Instance().DispatchEvent(EventEnum::OnIAPItemPaid);
+    EventEnum::OnIAPItemPaid.Post(/*shopId=*/0);
     TellPlayer("UI_store_common_restore_purchase_notice");
 }
 

@@ -204,7 +204,7 @@ Routine GuideSubSystem::Show(std::string key) {
     UIManager::Open<UIGuidePortraitController>({.row = row, .targetKey = key});
     if (TargetTypeOf(*row) != GuideTargetType::CloseItemInfo && TargetTypeOf(*row) != GuideTargetType::InfoDes)
         for (const char* path : {"Merge/UIPopupMergeInformation", "Merge/UIPopupMergeInformationExplain"})
-            UIManager::Instance().CloseWindow(path, /*destroy=*/true);
+            UIManager::Instance().CloseWindow(path, CloseMode::Destroy);
     UIRoot::SetEnableEventSystem(true);
 }
 
@@ -267,7 +267,7 @@ void GuideSubSystem::setFinished(const Row* row) {
     Log::Info("{0} finish guide id = {1}.", "GuideSubSystem", id);
     cacheGuideFinished[id] = id;
     if (row->saveFlag) IterationSave(row);
-    EventDispatcher::Instance().DispatchEventImmediately(EventEnum::GuideFinish, *row);
+    EventEnum::GuideFinish.Raise(*row);
     Trigger(GuideTriggerPosition::GuideEnd, std::to_string(id));
     const Row* next = row->nextGuideid >= 1 ? FindStep(row->nextGuideid) : nullptr;
     if (next && (!next->checkEmptyGrid || GuideBoard::Get().HasEmptyCell())) Trigger(next);

@@ -49,9 +49,8 @@ void AnimControlManager::AnimShow(AnimKey animKey, bool isShow, Pace pace, Callb
 
     if (group.isAnimator) {
         if (!group.animator) return endCall();
-        constexpr bool withSound = true;
         const char* state = isShow ? UIAnimationConst::Appear : UIAnimationConst::DisAppear;
-        Start(this, CommonUtils::PlayAnimation(group.animator, state, "", endCall, withSound));
+        Start(this, CommonUtils::PlayAnimation(group.animator, state, "", endCall, AnimationSound::Play));
         return;
     }
     Vec2 target = isShow ? group.initPositon : group.endPosition;

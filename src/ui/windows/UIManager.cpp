@@ -177,7 +177,8 @@ void UIManager::UpdateAliveWindowSiblingIndex() {
 
 // --- Closing ------------------------------------------------------------------------------------------------------
 
-bool UIManager::CloseWindow(std::string_view givenName, bool destroy) {
+bool UIManager::CloseWindow(std::string_view givenName, CloseMode mode) {
+    bool destroy = mode == CloseMode::Destroy;
     std::string name(givenName);  // givenName may be the closing window's own string
     UIWindow* window = GetWindowByPath(name);
     if (window) {
@@ -209,7 +210,7 @@ void UIManager::CloseAllWindows() {
     while (!stackWindows.empty()) {
         Ref<UIWindow> top = stackWindows.back();
         if (top && top->m_WindowType == UIWindowType::Fixed) break;
-        if (top) CloseWindow(top->WindowName(), true);
+        if (top) CloseWindow(top->WindowName(), CloseMode::Destroy);
         if (!stackWindows.empty() && stackWindows.back() == top) stackWindows.pop_back();
     }
     ClearAllWindows();
@@ -219,7 +220,7 @@ void UIManager::CloseAllWindows() {
 void UIManager::ClearAllWindows() {
     while (!memoryWindows.IsEmpty()) {
         std::string path = memoryWindows.begin()->key;
-        if (!CloseWindow(path, true)) memoryWindows.Remove(path);
+        if (!CloseWindow(path, CloseMode::Destroy)) memoryWindows.Remove(path);
     }
     for (auto& list : layerList) list.clear();
 }

@@ -63,29 +63,30 @@ void UIWindow::ReloadWindow() {
     OnReloadWindow();
 }
 
-void UIWindow::CloseWindowWithinUIMgr(bool destroy, const std::function<void()>& callback) {
+void UIWindow::CloseWindowWithinUIMgr(CloseMode mode, const std::function<void()>& callback) {
     if (callback) callback();
-    UIManager::Instance().CloseWindow(mWindowName, destroy);
+    UIManager::Instance().CloseWindow(mWindowName, mode);
 }
 
 bool UIWindow::OnBack() {
     AudioManager::PlaySound("sfx_button_m");
-    return UIManager::Instance().CloseWindow(mWindowName, true);
+    return UIManager::Instance().CloseWindow(mWindowName, CloseMode::Destroy);
 }
 
 void UIWindow::ClickUIMask() {
     if (canClickMask) CloseNow();
 }
 
-void UIWindow::AnimCloseWindow(Callback<> closeCall, bool destroy) {
+void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     if (closing.IsRunning()) return;
-    auto close = [this, closeCall = std::move(closeCall), destroy] {
-        CloseWindowWithinUIMgr(destroy);
+    auto close = [this, closeCall = std::move(closeCall), mode] {
+        CloseWindowWithinUIMgr(mode);
         closeCall();
     };
     auto* animator = GetNode().Get<Animator>();
     if (!animator) return close();
-    closing = Start(this, CommonUtils::PlayAnimation(animator, UIAnimationConst::DisAppear, "", close, true));
+    closing =
+        Start(this, CommonUtils::PlayAnimation(animator, UIAnimationConst::DisAppear, "", close, AnimationSound::Play));
 }
 
 Node* UIWindow::FindObj(std::string_view path, const Node* par) const {

@@ -55,11 +55,11 @@ public:
     virtual void OnCloseWindow(bool /*destroy*/) {}
 
     // Plays the closing animation, closes the window, then calls back. A second call during the animation is ignored.
-    virtual void AnimCloseWindow(Callback<> closeCall = {}, bool destroy = true);
+    virtual void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy);
     // Closes and destroys the window without the animation.
-    void CloseNow() { CloseWindowWithinUIMgr(true); }
-    // Calls back first, then closes. Without `destroy` the window is only hidden and keeps its state.
-    void CloseWindowWithinUIMgr(bool destroy = false, const std::function<void()>& callback = {});
+    void CloseNow() { CloseWindowWithinUIMgr(CloseMode::Destroy); }
+    // Calls back first, then closes.
+    void CloseWindowWithinUIMgr(CloseMode mode = CloseMode::Hide, const std::function<void()>& callback = {});
 
     const std::string& WindowName() const { return mWindowName; }
     bool IsWindowOpened() const { return mIsOpen; }

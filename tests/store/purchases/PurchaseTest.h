@@ -65,7 +65,7 @@ protected:
         EXPECT_THAT(WriteJson(Show("texts")), testing::HasSubstr(Localized(key)));
         EXPECT_FALSE(WaitingManager::IsOpen());
         EXPECT_FALSE(Store().IsPaying());
-        UIManager::Instance().CloseWindow(UINameConst::UINotice, /*destroy=*/true);
+        UIManager::Instance().CloseWindow(UINameConst::UINotice, CloseMode::Destroy);
     }
     void ExpectSettled(int gems, int charges) {
         RunUntil([&] { return Gems() >= gems && Unconfirmed() == 0 && !Purchases().IsPurchaseInProgress(); });

@@ -22,7 +22,7 @@ protected:
     }
     // Returns whether the packs follow.
     bool Decline() {
-        UIManager::Instance().CloseWindow(UIPopupEnergyBuy, /*destroy=*/true);
+        UIManager::Instance().CloseWindow(UIPopupEnergyBuy, CloseMode::Destroy);
         AskForEnergy();
         Press(UIBuyEnergy, "Root/BGGroup/CloseButton");
         return IsOpen(UIPopupEnergyBuy);
@@ -97,7 +97,7 @@ TEST_F(EnergyShopTest, TheOfferForMoneyClimbsAndFallsBackToTheShop) {
     auto offerGems = [&] { return offers.CanShowBuyResource(UserData::Diamond, "", "", ""); };
     offers.PurchaseSuccess(*StoreModel::GetShopConfigById(212));  // no row is in force yet
     EXPECT_EQ(Gems(), 360);
-    UIManager::Instance().CloseWindow(UINameConst::UIPopupReward, /*destroy=*/true);
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupReward, CloseMode::Destroy);
 
     ASSERT_TRUE(offerGems());
     Run(0.4);

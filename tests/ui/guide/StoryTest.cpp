@@ -62,7 +62,7 @@ TEST_F(StoryTest, ADialogueThatMustWaitIsNotLost) {
     Tap(List, "Dialog/TopGroup/Play");
     Run(0.7);
     EXPECT_TRUE(Mend("101102"));
-    UIManager::Instance().CloseWindow(List, true);
+    UIManager::Instance().CloseWindow(List, CloseMode::Destroy);
     Run(0.1);
     EXPECT_FALSE(StorySubSystem::Instance().IsShowing());
     EXPECT_THAT(answers, ElementsAre(false, true, true));

@@ -23,8 +23,7 @@ constexpr double ProgressSeconds = 0.1;
 
 void AreaDownloadOverlay::OnCreate() {
     Child<Button>("DownloadButton").clicked.Add({this, &AreaDownloadOverlay::OnDownloadClicked});
-    EventDispatcher::Instance().AddEventListener(EventEnum::LANGUAGE_CHNAGE,
-                                                 {this, [this](const BaseEvent&) { SetTerms(); }});
+    EventEnum::LANGUAGE_CHNAGE.Listen({this, [this] { SetTerms(); }});
     SetTerms();
     UpdateProgress(0);
     ShowDownloadButton(true);

@@ -13,9 +13,9 @@ void UIPopupMapDownloadController::StartDownload() {
         EventEnum::START_AREA_DOWNLOAD.Raise(asked.areaId, asked.onDownloadComplete);
 }
 
-void UIPopupMapDownloadController::AnimCloseWindow(Callback<> closeCall, bool destroy) {
+void UIPopupMapDownloadController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     StartDownload();
-    Window::AnimCloseWindow(std::move(closeCall), destroy);
+    Window::AnimCloseWindow(std::move(closeCall), mode);
 }
 
 }

@@ -50,8 +50,7 @@ void InteractLogicManager::SaveOutcome(int logicId) {
 void InteractLogicManager::ChangeElementAnim(int elementId, const std::string& startAnim, const std::string& endAnim) {
     const Ref<Animator>* animator = elements.Find(elementId);
     if (!animator) return;
-    constexpr bool withSound = true;
-    Start(this, CommonUtils::PlayAnimation(*animator, startAnim, endAnim, nullptr, withSound));
+    Start(this, CommonUtils::PlayAnimation(*animator, startAnim, endAnim, nullptr, AnimationSound::Play));
     if (!endAnim.empty()) UpdateElementValue(elementId, endAnim);
 }
 

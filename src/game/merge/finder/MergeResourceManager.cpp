@@ -88,7 +88,7 @@ bool HaveSource(const Ids& sources, MergeResourceManager::Boxes boxes) {
 void CloseShops() {
     for (std::string_view window : {UINameConst::UIStoreGame, UINameConst::UIPopupPigBox})
         if (UIManager::Instance().GetOpenedWindowByPath(window))
-            UIManager::Instance().CloseWindow(window, /*destroy=*/true);
+            UIManager::Instance().CloseWindow(window, CloseMode::Destroy);
 }
 
 }

@@ -10,8 +10,7 @@ namespace Game {
 
 void Aux_RemoveAds::OnCreate() {
     Aux_ItemBase::OnCreate();
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnIAPItemPaid,
-                                                 {this, [this](const BaseEvent&) { UpdateUI(); }});
+    EventEnum::OnIAPItemPaid.Listen({this, [this] { UpdateUI(); }});
 }
 
 void Aux_RemoveAds::Init(UIWindow* homeWindow) {

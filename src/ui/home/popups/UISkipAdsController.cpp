@@ -10,10 +10,10 @@ namespace Game {
 
 void UISkipAdsController::PrivateAwake() {
     BindClick("Root/UIBg/WindowsGroup/ButtonBuy", [] { StoreModel::Instance().Purchase(RemoveAdShopId); });
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnIAPItemPaid, {this, [this](const BaseEvent&) {
-                                                                                Refresh();
-                                                                                AnimCloseWindow();
-                                                                            }});
+    EventEnum::OnIAPItemPaid.Listen({this, [this] {
+                                         Refresh();
+                                         AnimCloseWindow();
+                                     }});
 }
 
 void UISkipAdsController::OnOpen() {

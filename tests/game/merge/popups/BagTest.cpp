@@ -109,7 +109,7 @@ TEST_F(BagTest, TheFinderScrollsToItsSlot) {
     for (int slot = 0; slot < 40; ++slot) Put({slot == 14 ? 4 : slot == 17 ? 13 : 1});
     finder.GetMergeResource(Tables::GetItemConfig(4), MergeResourceManager::Search::SourcesAndItem);
     EXPECT_EQ(List().ContentPosition().y, 0);
-    UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage, true);
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage, CloseMode::Destroy);
     finder.GetMergeResource(Tables::GetItemConfig(13), MergeResourceManager::Search::SourcesAndItem);
     EXPECT_EQ(List().ContentPosition().y, Slot(0).Size().y + 10);
 }
