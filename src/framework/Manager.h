@@ -4,6 +4,9 @@
 //
 //   class MergeManager : public Framework::Manager<MergeManager> { ... };
 //   MergeManager::Instance().PlaceItem(...);
+//
+// Every source that calls Instance() compiles the manager's constructors. One that many folders use avoids this with an
+// explicit instantiation, as UIManager does.
 #include "platform/App.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
@@ -21,19 +24,22 @@ public:
     virtual void InitImmediately() {}
 
 private:
-    static T& Make() {
-        // A manager that is first used while the program quits is destroyed at once and gets no steps.
-        bool late = Platform::App::IsQuitting();
-        std::string name = Platform::TypeOf<T>().name + " (Singleton)";
-        if (late) Platform::Log::Warning("{0} was asked for while the program ends", name);
-        Platform::Node* node = Platform::Node::Create(std::move(name), late ? nullptr : &Platform::Node::Root());
-        T* made = node->Attach<T>();
-        instance = made;
-        made->InitImmediately();
-        if (late) node->Destroy();
-        return *made;
-    }
+    static T& Make();
     static inline Platform::Ref<T> instance;
 };
+
+template <class T>
+T& Manager<T>::Make() {
+    // A manager that is first used while the program quits is destroyed at once and gets no steps.
+    bool late = Platform::App::IsQuitting();
+    std::string name = Platform::TypeOf<T>().name + " (Singleton)";
+    if (late) Platform::Log::Warning("{0} was asked for while the program ends", name);
+    Platform::Node* node = Platform::Node::Create(std::move(name), late ? nullptr : &Platform::Node::Root());
+    T* made = node->Attach<T>();
+    instance = made;
+    made->InitImmediately();
+    if (late) node->Destroy();
+    return *made;
+}
 
 }

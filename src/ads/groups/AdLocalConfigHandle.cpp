@@ -420,3 +420,5 @@ void AdLocalConfigHandle::ClearDataDebug() {
 }
 
 }
+
+template class Framework::Manager<Game::AdLocalConfigHandle>;

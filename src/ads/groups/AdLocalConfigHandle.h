@@ -82,3 +82,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::AdLocalConfigHandle>;

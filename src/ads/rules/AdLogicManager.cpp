@@ -301,3 +301,5 @@ void AdLogicManager::SweepMonitors() {
 }
 
 }
+
+template class Framework::Manager<Game::AdLogicManager>;

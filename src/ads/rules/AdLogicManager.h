@@ -95,3 +95,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::AdLogicManager>;

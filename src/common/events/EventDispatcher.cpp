@@ -93,3 +93,5 @@ void EventDispatcher::OnFrame() {
 }
 
 }
+
+template class Framework::Manager<Game::EventDispatcher>;

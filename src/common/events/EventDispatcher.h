@@ -147,3 +147,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::EventDispatcher>;

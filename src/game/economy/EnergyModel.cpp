@@ -148,3 +148,5 @@ void EnergyModel::AutoAddEnergy() {
 }
 
 }
+
+template class Framework::Manager<Game::EnergyModel>;

@@ -103,3 +103,5 @@ bool EnergyTorrentModel::CanShowUI() {
 }
 
 }
+
+template class Framework::Manager<Game::EnergyTorrentModel>;

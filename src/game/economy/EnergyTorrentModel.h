@@ -42,3 +42,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::EnergyTorrentModel>;

@@ -80,3 +80,5 @@ void ExperenceModel::LevelUp() {
 }
 
 }
+
+template class Framework::Manager<Game::ExperenceModel>;

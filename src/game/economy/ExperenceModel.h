@@ -28,3 +28,5 @@ public:
 };
 
 }
+
+extern template class Framework::Manager<Game::ExperenceModel>;

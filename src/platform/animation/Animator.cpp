@@ -112,3 +112,5 @@ bool AttachAnimator(Node& view, const AnimationControllerPtr& controller) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::Animator>();

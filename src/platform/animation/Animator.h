@@ -65,3 +65,5 @@ private:
 bool AttachAnimator(Node& view, const AnimationControllerPtr& controller);
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::Animator>();

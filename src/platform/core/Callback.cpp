@@ -9,4 +9,10 @@ uint64_t NewCallbackToken() {
     return ++last;
 }
 
+Counted::~Counted() = default;
+
+void CountedPointer::Release() {
+    if (target->users.fetch_sub(1, std::memory_order_acq_rel) == 1) delete target;
+}
+
 }

@@ -9,11 +9,13 @@
 // A lambda that captures something does not compile without an owner or Unowned. Whatever must happen even if a window
 // has closed belongs to the model, not to the window. A Query is a callback that returns a value.
 #include <algorithm>
+#include <atomic>
 #include <concepts>
 #include <cstdint>
 #include <cstring>
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "platform/core/Guard.h"
@@ -24,6 +26,31 @@ namespace Platform {
 namespace Detail {
 
 uint64_t NewCallbackToken();
+
+// The function of a callback, which its copies share.
+struct Counted {
+    virtual ~Counted();
+    std::atomic<int> users{1};
+};
+
+class CountedPointer {
+public:
+    CountedPointer() = default;
+    explicit CountedPointer(Counted* made) : target(made) {}
+    CountedPointer(const CountedPointer& other) : target(other.target) {
+        if (target) target->users.fetch_add(1, std::memory_order_relaxed);
+    }
+    CountedPointer(CountedPointer&& other) noexcept : target(std::exchange(other.target, nullptr)) {}
+    CountedPointer& operator=(CountedPointer other) noexcept { return std::swap(target, other.target), *this; }
+    ~CountedPointer() {
+        if (target) Release();
+    }
+    Counted* Get() const { return target; }
+
+private:
+    void Release();
+    Counted* target = nullptr;
+};
 
 template <class Function>
 struct UnownedFunction {
@@ -66,7 +93,7 @@ public:
         if (!owner) return;
         static_assert(sizeof(method) <= sizeof(identity));
         std::memcpy(identity, &method, sizeof(method));
-        call = std::make_shared<Stored>([owner, method](Args... args) {
+        Hold([owner, method](Args... args) {
             return static_cast<Result>((owner->*method)(std::forward<Args>(args)...));
         });
     }
@@ -86,11 +113,11 @@ public:
     template <Detail::Capturing<Query, Result, Args...> Function>
     Query(Function) = delete;  // A capturing lambda needs an owner: write {this, lambda}, or Unowned(lambda).
 
-    explicit operator bool() const { return call && (!life.WasSet() || life.IsAlive()); }
+    explicit operator bool() const { return call.Get() && (!life.WasSet() || life.IsAlive()); }
     Result operator()(Args... args) const {
         if (!*this) return Result();
         auto keep = call;  // the call may drop the last copy of this callback
-        return (*keep)(std::forward<Args>(args)...);
+        return static_cast<Stored*>(keep.Get())->Call(std::forward<Args>(args)...);
     }
     const Object* Owner() const { return life.Target(); }  // null without an owner, or after its destruction
 
@@ -100,18 +127,33 @@ public:
     size_t Hash() const { return life.Hash() ^ (identity[0] * 0x9E3779B97F4A7C15ull) ^ identity[1]; }
 
 private:
-    using Stored = std::function<Result(Args...)>;
+    // This is lighter than a shared std::function: it takes one allocation, and far less time to compile.
+    struct Stored : Detail::Counted {
+        virtual Result Call(Args&&... args) = 0;
+    };
+    template <class Function>
+    struct Holder final : Stored {
+        explicit Holder(Function&& function) : function(std::move(function)) {}
+        Result Call(Args&&... args) override { return static_cast<Result>(function(std::forward<Args>(args)...)); }
+        Function function;
+    };
+
+    template <class Function>
+    void Hold(Function function) {
+        call = Detail::CountedPointer(new Holder<Function>(std::move(function)));
+    }
 
     template <class Function>
     void Store(Function function) {
         identity[0] = Detail::NewCallbackToken();
-        call = std::make_shared<Stored>(std::move(function));
-        if (!*call) call.reset();
+        if constexpr (requires { function.target_type(); } || std::is_pointer_v<Function>)
+            if (!function) return;
+        Hold(std::move(function));
     }
 
     LifeRef life;
     uint64_t identity[2] = {0, 0};  // the member function, or a number that is never used twice
-    std::shared_ptr<Stored> call;
+    Detail::CountedPointer call;
 };
 
 template <class... Args>

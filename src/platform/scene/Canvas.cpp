@@ -28,3 +28,7 @@ void ScreenCanvas::Fit() {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::Canvas>();
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::ScreenCanvas>();

@@ -25,3 +25,7 @@ public:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::Canvas>();
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::ScreenCanvas>();

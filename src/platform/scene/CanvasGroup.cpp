@@ -26,3 +26,5 @@ bool CanvasGroup::AllowsUse(const Node& node) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::CanvasGroup>();

@@ -24,3 +24,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::CanvasGroup>();

@@ -48,3 +48,5 @@ void Button::OnClick(PointerEvent&) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::Button>();

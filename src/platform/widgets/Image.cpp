@@ -126,3 +126,5 @@ void RawImage::Draw(DrawList& list) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::Image>();

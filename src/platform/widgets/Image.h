@@ -57,3 +57,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::Image>();

@@ -88,3 +88,5 @@ void InputField::Show() {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::InputField>();

@@ -40,3 +40,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::InputField>();

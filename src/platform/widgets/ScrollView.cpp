@@ -203,3 +203,5 @@ void ScrollView::Settle(int axis, float seconds) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::ScrollView>();

@@ -102,3 +102,5 @@ void Slider::Follow(const PointerEvent& event) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::Slider>();

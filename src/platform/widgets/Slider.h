@@ -48,3 +48,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::Slider>();

@@ -135,3 +135,5 @@ void RichText::SetSprites(std::vector<std::shared_ptr<const Sprite>> list) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::Text>();

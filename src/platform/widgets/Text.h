@@ -76,3 +76,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::Text>();

@@ -442,3 +442,5 @@ void AccountManager::EmailAccountBindEmailVerify(const std::string& address, con
 }
 
 }
+
+template class Framework::Manager<Sdk::AccountManager>;

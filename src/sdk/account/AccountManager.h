@@ -96,3 +96,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Sdk::AccountManager>;

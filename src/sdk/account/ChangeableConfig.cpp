@@ -109,3 +109,5 @@ void ChangeableConfig::SetGroupId(const std::string& id) {
 }
 
 }
+
+template class Framework::Manager<Sdk::ChangeableConfig>;

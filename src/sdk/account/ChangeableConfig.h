@@ -46,3 +46,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Sdk::ChangeableConfig>;

@@ -239,3 +239,5 @@ uint64_t APIManager::GetServerTime() const {
 }
 
 }
+
+template class Framework::Manager<Sdk::APIManager>;

@@ -373,3 +373,5 @@ void BIManager::TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint
 }
 
 }
+
+template class Framework::Manager<Sdk::BIManager>;

@@ -116,3 +116,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Sdk::BIManager>;

@@ -328,3 +328,5 @@ void DownloadManager::CopyBundleToDownloadFolder(BundleCopy copy, Platform::Call
 }
 
 }
+
+template class Framework::Manager<Sdk::DownloadManager>;

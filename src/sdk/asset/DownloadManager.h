@@ -90,3 +90,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Sdk::DownloadManager>;

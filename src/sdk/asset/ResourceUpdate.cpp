@@ -103,3 +103,5 @@ void ResourceUpdate::End(Result result) {
 }
 
 }
+
+template class Framework::Manager<Sdk::ResourceUpdate>;

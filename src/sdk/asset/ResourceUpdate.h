@@ -47,3 +47,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Sdk::ResourceUpdate>;

@@ -324,3 +324,5 @@ void VersionManager::EndProtect() {
 }
 
 }
+
+template class Framework::Manager<Sdk::VersionManager>;

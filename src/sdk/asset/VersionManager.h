@@ -77,3 +77,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Sdk::VersionManager>;

@@ -202,3 +202,5 @@ void StorageManager::UpdateStorageCommon() {
 }
 
 }
+
+template class Framework::Manager<Sdk::StorageManager>;

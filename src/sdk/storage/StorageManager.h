@@ -162,3 +162,5 @@ template <>
 Decoration::StorageDecoration& StorageManager::GetStorage<Decoration::StorageDecoration>();
 
 }
+
+extern template class Framework::Manager<Sdk::StorageManager>;

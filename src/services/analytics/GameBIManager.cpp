@@ -235,3 +235,5 @@ void GameBIManager::SendDecoEvent_complete_room(int roomId) {
 }
 
 }
+
+template class Framework::Manager<Game::GameBIManager>;

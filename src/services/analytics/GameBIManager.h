@@ -98,3 +98,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::GameBIManager>;

@@ -107,3 +107,5 @@ void AudioPlayer::OnFrame() {
 }
 
 }
+
+template class Framework::Manager<Game::AudioPlayer>;

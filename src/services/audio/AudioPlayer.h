@@ -59,3 +59,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::AudioPlayer>;

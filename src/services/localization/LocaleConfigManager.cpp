@@ -85,3 +85,5 @@ bool LocaleConfigManager::Resolve(std::string_view key, std::string_view locale,
 }
 
 }
+
+template class Framework::Manager<Game::LocaleConfigManager>;

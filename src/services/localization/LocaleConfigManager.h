@@ -45,3 +45,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::LocaleConfigManager>;

@@ -71,3 +71,5 @@ Color LocalizeText::GetColor() const {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::LocalizeText>();

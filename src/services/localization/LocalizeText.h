@@ -37,3 +37,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Game::LocalizeText>();

@@ -282,3 +282,5 @@ void StoreModel::OnRestored(const std::vector<std::string>& productIds) {
 }
 
 }
+
+template class Framework::Manager<Game::StoreModel>;

@@ -462,3 +462,5 @@ void IAPManager::EndPurchase() {
 }
 
 }
+
+template class Framework::Manager<Game::IAPManager>;

@@ -158,3 +158,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::IAPManager>;

@@ -131,3 +131,5 @@ void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
 }
 
 }
+
+template class Framework::Manager<Game::AutoPopUpUIQueue>;

@@ -60,3 +60,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::AutoPopUpUIQueue>;

@@ -67,3 +67,5 @@ bool AnimControlManager::IsShow(AnimKey animKey) const {
 }
 
 }
+
+template class Framework::Manager<Game::AnimControlManager>;

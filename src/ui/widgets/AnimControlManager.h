@@ -57,3 +57,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::AnimControlManager>;

@@ -305,3 +305,5 @@ void UIManager::EnableGraphicRaycaster(bool enable) {
 }
 
 }
+
+template class Framework::Manager<Game::UIManager>;

@@ -146,3 +146,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::UIManager>;

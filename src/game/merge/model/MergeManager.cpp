@@ -250,3 +250,5 @@ bool MergeManager::IsHaveOpenBox(MergeBoardEnum boardId) const {
 }
 
 }
+
+template class Framework::Manager<Game::MergeManager>;

@@ -314,3 +314,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::MergeManager>;

@@ -246,3 +246,5 @@ bool BaseOrderManager::CanCreateOrderUI(OrderType type) const {
 }
 
 }
+
+template class Framework::Manager<Game::BaseOrderManager>;
