@@ -19,11 +19,13 @@ namespace Log = Platform::Log;
 Game::Game(const Options& options)
     : database(options.dataFolder.empty() ? "" : options.dataFolder + "/server.db"),
       secret(options.secret),
-      documentsFolder(options.documentsFolder.empty() ? DOCUMENTS : options.documentsFolder) {
+      documentsFolder(options.documentsFolder.empty() ? DOCUMENTS : options.documentsFolder),
+      clock(options.clock) {
     AddHandlers(*this);
 }
 
 int64_t Game::Now() const {
+    if (clock) return clock() + clockOffset;
     auto since = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration_cast<std::chrono::milliseconds>(since).count() + clockOffset;
 }

@@ -79,6 +79,7 @@ private:
     int64_t PlayerOf(const std::string& token);
 
     const std::string documentsFolder;
+    int64_t (*const clock)();
     std::map<std::pair<std::string, std::string>, Route> routes;
     int64_t player = 0;
     std::string device, message;

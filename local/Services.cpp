@@ -10,6 +10,8 @@
 
 #include "local/Game.h"
 #include "local/Schedule.h"
+#include "platform/core/Lockstep.h"
+#include "platform/net/HttpInLockstep.h"
 #include "protocol/Frame.h"
 #include "protocol/mail.pb.h"
 #include "protocol/profile.pb.h"
@@ -97,7 +99,13 @@ struct Services::Parts {
     void Answer(const Request& request, Response& response) {
         bool file = request.path.starts_with(resourceRoot);
         Fault fault = TakeFault(file ? request.method : request.get_header_value("x-method"), request.path);
-        if (fault.delayMs) std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
+        bool isClientWaiting = fault.delayMs && Platform::Lockstep::IsOn();  // It counts the delay in its frames.
+        if (!isClientWaiting) std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
+        AnswerWith(fault, file, request, response);
+        if (isClientWaiting) response.headers.emplace(Platform::LateByHeader, std::to_string(fault.delayMs));
+    }
+
+    void AnswerWith(const Fault& fault, bool file, const Request& request, Response& response) {
         if (fault.refuse) return Refuse(response);
         if (fault.status) {
             response.status = fault.status;

@@ -40,7 +40,8 @@ struct Options {
     std::string resourceFolder;   // what the asset builder published
     std::string documentsFolder;  // NAME.json is the configuration that clients ask for by that name; empty: ours
     std::string secret = "development";
-    int port = 0;  // 0: a free one
+    int port = 0;                  // 0: a free one
+    int64_t (*clock)() = nullptr;  // UTC milliseconds, asked from any thread; null: this machine's
 };
 
 class Services {
@@ -56,7 +57,7 @@ public:
     void Add(Fault fault);
     void ClearFaults();
 
-    // The server's clock runs ahead of this machine's by so much.
+    // The server's clock runs ahead of that of the options by so much.
     void SetClockOffset(int64_t ms);
     int64_t Now() const;
     void SetTokenLifetime(int64_t ms);

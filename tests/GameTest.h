@@ -15,6 +15,7 @@
 
 #include "framework/Game.h"
 #include "platform/SceneTest.h"
+#include "platform/core/Lockstep.h"
 #include "platform/data/JsonValue.h"
 
 namespace Game {
@@ -57,6 +58,7 @@ protected:
 private:
     void PlayLine(const std::string& line);
 
+    const Platform::Lockstep lockstep;
     const std::string folder;
     Network network = Network::None;
     std::unique_ptr<Game::ScriptPlayer> player;  // null while the game is not running

@@ -6,11 +6,13 @@
 #include "platform/assets/Assets.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Lockstep.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Preferences.h"
 #include "platform/draw/DrawList.h"
 #include "platform/input/Input.h"
+#include "platform/net/HttpInLockstep.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Stage.h"
@@ -60,6 +62,10 @@ void App::Frame(double realSeconds) {
     inFrame = true;
     Clock::BeginFrame(realSeconds);
     Audio::Step(realSeconds);
+    if (Lockstep::IsOn()) {
+        WaitForWorkers();
+        StepHttpInLockstep();
+    }
     DrainMainQueue();
     Input::Step();
     RunFixedSteps();
@@ -143,6 +149,7 @@ void App::Quit() {
     Preferences::Flush();
     StopAllShared();
     Node::Root().DestroyChildren();
+    AbortHttpInLockstep();
     Tree::Sweep();
     Assets::FreeUnused();  // views that were kept for copies
     Tree::Sweep();

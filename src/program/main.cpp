@@ -14,6 +14,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Lockstep.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "platform/data/Files.h"
@@ -137,6 +138,7 @@ int PlayScript(const CommandLine& options, Window* window) {
     std::ifstream file(options.script);
     if (options.script != "-" && (!file || std::filesystem::is_directory(options.script)))
         return std::fprintf(stderr, "cannot read %s\n", options.script.c_str()), 2;
+    const Lockstep lockstep;
     Clock::UseManual(ScriptsBegin);
     Random::Shared().Seed(options.seed.value_or(1));
     if (!window) Screen::SetSize(options.width, options.height);

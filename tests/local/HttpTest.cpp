@@ -10,7 +10,10 @@
 
 #include "ExpectError.h"
 #include "local/Services.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Lockstep.h"
 #include "platform/core/Threads.h"
+#include "platform/net/HttpInLockstep.h"
 
 namespace {
 
@@ -109,6 +112,37 @@ TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {
     EXPECT_TRUE(ended);
     EXPECT_TRUE(collected == content);
     EXPECT_LE(largest, 4u << 20);
+}
+
+TEST_F(HttpTest, InLockstepOnlyFramesDecideWhenAnAnswerComes) {
+    constexpr int never = 1000;
+    const struct {
+        Local::Fault fault;
+        int abortAfter, frames;  // of a second each
+        HttpEnd end;
+    } cases[] = {{{}, never, 1, HttpEnd::Finished},
+                 {{.delayMs = 30'000}, never, 31, HttpEnd::Finished},
+                 {{.delayMs = 30'000, .refuse = true}, never, 31, HttpEnd::Failed},
+                 {{.delayMs = 90'000}, never, 61, HttpEnd::Timeout},
+                 {{.delayMs = 30'000}, 5, 6, HttpEnd::Aborted}};
+    Lockstep lockstep;
+    Clock::UseManual(0);
+    for (const auto& wanted : cases) {
+        services->Add(wanted.fault);
+        std::vector<HttpEnd> ends;
+        auto handle = Http::Send({.method = "HEAD", .url = url},
+                                 Unowned([&](const HttpAnswer& answer) { ends.push_back(answer.end); }));
+        int frames = 0;
+        for (; ends.empty() && frames < never; ++frames) {
+            if (frames == wanted.abortAfter) handle.Abort();
+            Clock::BeginFrame(1);
+            StepHttpInLockstep();
+            DrainMainQueue();
+        }
+        EXPECT_EQ(frames, wanted.frames);
+        EXPECT_EQ(ends, std::vector{wanted.end});
+    }
+    Clock::UseSystem();
 }
 
 TEST_F(HttpTest, AnAbortedRequestStillAnswersOnce) {

@@ -7,14 +7,12 @@
 #include <istream>
 #include <iterator>
 #include <ostream>
-#include <thread>
 
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Registry.h"
 #include "platform/App.h"
-#include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/core/LoggedErrors.h"
 #include "platform/core/Number.h"
@@ -24,10 +22,8 @@
 #include "platform/draw/PictureFile.h"
 #include "platform/draw/SoftwareScreen.h"
 #include "platform/input/Input.h"
-#include "platform/net/Http.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
-#include "sdk/storage/StorageManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -184,16 +180,12 @@ void ScriptPlayer::Step() {
     if (isPaused) {
         Clock::PassPaused(frameSeconds);
     } else {
-        // While a network answer is on its way, the game's time runs no faster than real time.
-        for (int waited = 0; waited < 16 && Http::Pending() > 0; ++waited)
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        // Pictures arrive in the next frame, however busy the machine is.
-        if (Assets::IsLoadingAtlases() || StorageManager::Instance().IsUploadWaitingForDisk()) WaitForWorkers();
         auto begin = std::chrono::steady_clock::now();
         App::Frame(frameSeconds);
         ScriptWorld::frameMs =
             std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
     }
+    WaitForWorkers();  // What the frame saved is on disk before a script can kill the program.
     if (onFrame) onFrame();
     if (App::QuitRequested()) ended = true;
 }

@@ -1,14 +1,11 @@
 #include "debug/servers/LocalServers.h"
 
-#include <chrono>
-
 #include "framework/Feature.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
-#include "platform/time/Timers.h"
 #include "sdk/asset/AssetConfigController.h"
 #include "sdk/core/ConfigurationController.h"
 
@@ -47,21 +44,18 @@ void LocalServers::Init() {
         .dataFolder = Files::Join(Files::DataFolder(), "server"),
         .resourceFolder = Files::ShippedFolder(),
         .secret = settings.API_Server_Secret_Beta,
+        .clock = Clock::DeviceMs,
     });
     settings.API_Server_URL_Beta = services->GameAddress();
     settings.Res_Server_URL_Beta = services->ResourceAddress();
     Assets::Withhold(AssetConfigController::Instance().DownloadedBundles());
     Http::PretendReachability(LocalNetwork);  // they can be reached without a real network
-    Every(
-        this, "the servers' clock", 0, 0, [this] { FollowClock(); }, ClockKind::Real);
-    FollowClock();
+    SetClockAhead(clockAheadMs);
 }
 
-// Keeps the server's clock with the game's, which in scripts and tests only frames move.
-void LocalServers::FollowClock() {
-    auto systemTime = std::chrono::system_clock::now().time_since_epoch();
-    int64_t systemMs = std::chrono::duration_cast<std::chrono::milliseconds>(systemTime).count();
-    services->SetClockOffset(Clock::DeviceMs() - systemMs + clockAheadMs);
+void LocalServers::SetClockAhead(int64_t ms) {
+    clockAheadMs = ms;
+    if (services) services->SetClockOffset(ms);
 }
 
 void AddLocalServers(Feature& feature) {

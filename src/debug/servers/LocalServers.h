@@ -25,13 +25,11 @@ public:
     // Call this before the game starts to play without servers and without a network.
     void Disable() { isDisabled = true; }
     // Lets the server's clock run ahead of the device's.
-    void SetClockAhead(int64_t ms) { clockAheadMs = ms; }
+    void SetClockAhead(int64_t ms);
 
     void Init() override;
 
 private:
-    void FollowClock();
-
     std::unique_ptr<Local::Services> services;
     int64_t clockAheadMs = 0;
     bool isDisabled = false;

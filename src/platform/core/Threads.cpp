@@ -1,6 +1,7 @@
 #include "platform/core/Threads.h"
 
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -8,6 +9,7 @@
 #include <vector>
 
 #include "platform/core/Guard.h"
+#include "platform/core/Lockstep.h"
 
 namespace Platform {
 
@@ -82,6 +84,21 @@ Workers& Pool() {
     return pool;
 }
 
+std::atomic<int> locksteps = 0;
+std::deque<Call> heldWork;  // what the main thread does in the workers' place during a lockstep
+
+}
+
+Lockstep::Lockstep() {
+    WaitForWorkers();
+    ++locksteps;
+}
+Lockstep::~Lockstep() {
+    WaitForWorkers();
+    --locksteps;
+}
+bool Lockstep::IsOn() {
+    return locksteps > 0;
 }
 
 bool IsMainThread() {
@@ -94,10 +111,16 @@ void RunOnMain(Call call) {
 }
 
 void RunOnWorker(Call call) {
+    if (Lockstep::IsOn()) return heldWork.push_back(std::move(call));
     Pool().Add(std::move(call));
 }
 void WaitForWorkers() {
-    Pool().WaitUntilIdle();
+    if (!Lockstep::IsOn()) return Pool().WaitUntilIdle();
+    while (!heldWork.empty()) {
+        Call call = std::move(heldWork.front());
+        heldWork.pop_front();
+        Guarded("a call on a worker", call);
+    }
 }
 
 void DrainMainQueue() {

@@ -6,14 +6,20 @@
 
 #include <algorithm>
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <thread>
 
+#include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Letters.h"
+#include "platform/core/Lockstep.h"
+#include "platform/core/Number.h"
 #include "platform/core/Threads.h"
+#include "platform/net/HttpInLockstep.h"
 
 namespace Platform {
 namespace {
@@ -37,6 +43,8 @@ struct Transfer {
     std::string pieces;        // not yet handed on
     bool isAnnounced = false;  // the main thread will look at them
     bool isPaused = false;
+
+    std::optional<std::promise<void>> ended;  // set if the main thread waits for the whole answer
 };
 using TransferPtr = std::shared_ptr<Transfer>;
 
@@ -48,6 +56,10 @@ std::map<uint64_t, Listener> listeners;
 uint64_t lastId = 0;
 
 void HandOn(const TransferPtr& transfer);
+
+void Tell(uint64_t id, const HttpAnswer& answer) {
+    listeners.extract(id).mapped().onAnswer(answer);
+}
 
 size_t OnHeader(char* line, size_t, size_t length, void* data) {
     auto& answer = static_cast<Transfer*>(data)->answer;
@@ -195,14 +207,19 @@ private:
         curl_easy_getinfo(transfer->easy, CURLINFO_RESPONSE_CODE, &status);
         Release(*transfer);
         active.erase(transfer->id);
-        RunOnMain([=, transfer = std::move(transfer), error = std::move(error)] {
+        auto complete = [=, error = std::move(error)] {
+            transfer->answer.end = end;
+            transfer->answer.status = static_cast<int>(status);
+            transfer->answer.error = error;
+        };
+        if (transfer->ended) {
+            complete();
+            return transfer->ended->set_value();
+        }
+        RunOnMain([=] {
             HandOn(transfer);
-            auto listener = listeners.extract(transfer->id);
-            HttpAnswer& answer = transfer->answer;
-            answer.end = end;
-            answer.status = static_cast<int>(status);
-            answer.error = error;
-            listener.mapped().onAnswer(answer);
+            complete();
+            Tell(transfer->id, transfer->answer);
         });
     }
 
@@ -241,8 +258,85 @@ void HandOn(const TransferPtr& transfer) {
     if (!pieces.empty()) Guarded("a listener for a download", [&] { onData(transfer->answer, pieces); });
 }
 
+// A request of a lockstep, from Send until its answer is told.
+class SteppedRequest {
+public:
+    explicit SteppedRequest(TransferPtr transfer) : transfer(std::move(transfer)) {}
+
+    void Abort() {
+        isMade = true;
+        due = 0;
+        Fail(HttpEnd::Aborted, "aborted");
+    }
+
+    // Returns true when the answer is complete.
+    bool Step() {
+        if (!std::exchange(isMade, true)) Make();
+        if (Clock::RealTime() < due) return false;
+        if (handedOn == body.size()) return true;
+        std::string_view piece = std::string_view(body).substr(handedOn, BytesAFrame);
+        handedOn += piece.size();
+        Http::OnData onData = listeners[transfer->id].onData;
+        Guarded("a listener for a download", [&] { onData(transfer->answer, piece); });
+        return false;
+    }
+
+    HttpAnswer TakeAnswer() { return std::move(failure ? *failure : transfer->answer); }
+
+private:
+    static constexpr size_t BytesAFrame = 256 << 10;
+    static constexpr double StuckSeconds = 120;  // of the machine's time, which says nothing about the game's
+
+    void Make() {
+        double timeout = std::exchange(transfer->request.timeout, StuckSeconds);
+        transfer->request.connectTimeout = StuckSeconds;
+        bool inPieces = std::exchange(transfer->inPieces, false);
+        std::future<void> ended = transfer->ended.emplace().get_future();
+        TheNetwork().Call([transfer = transfer] { TheNetwork().Begin(transfer); });
+        ended.wait();
+
+        if (inPieces) body = std::exchange(transfer->answer.body, {});
+        double late = ParseNumber<int>(transfer->answer.Header(LateByHeader)).value_or(0) / 1000.0;
+        if (timeout > 0 && late > timeout) {
+            late = timeout;
+            Fail(HttpEnd::Timeout, curl_easy_strerror(CURLE_OPERATION_TIMEDOUT));
+        }
+        due = Clock::RealTime() + late;
+    }
+
+    void Fail(HttpEnd end, std::string error) {
+        body.resize(handedOn);
+        failure = {.end = end, .error = std::move(error)};
+    }
+
+    TransferPtr transfer;
+    std::optional<HttpAnswer> failure;  // takes the place of what the server said
+    std::string body;                   // of an answer that is taken in pieces
+    size_t handedOn = 0;
+    double due = 0;
+    bool isMade = false;
+};
+std::map<uint64_t, SteppedRequest> stepped;
+
 int pretended = -1;
 
+}
+
+void AbortHttpInLockstep() {
+    for (auto& [id, request] : stepped) request.Abort();
+    StepHttpInLockstep();
+}
+
+void StepHttpInLockstep() {
+    const uint64_t last = lastId;  // What a listener sends now waits for the next frame.
+    for (auto at = stepped.begin(); at != stepped.end() && at->first <= last;) {
+        if (!at->second.Step()) {
+            ++at;
+            continue;
+        }
+        RunOnMain([id = at->first, answer = at->second.TakeAnswer()] { Tell(id, answer); });
+        at = stepped.erase(at);
+    }
 }
 
 std::string_view HttpAnswer::Header(std::string_view name) const {
@@ -256,6 +350,7 @@ std::string HttpAnswer::Problem() const {
 }
 
 void HttpHandle::Abort() {
+    if (auto found = stepped.find(id); found != stepped.end()) return found->second.Abort();
     if (id) TheNetwork().Call([id = id] { TheNetwork().Abort(id); });
 }
 
@@ -272,7 +367,10 @@ HttpHandle Http::Send(HttpRequest request, OnAnswer onAnswer, OnData onData) {
     transfer->request = std::move(request);
     transfer->inPieces = static_cast<bool>(onData);
     listeners[transfer->id] = {std::move(onAnswer), std::move(onData)};
-    TheNetwork().Call([transfer] { TheNetwork().Begin(transfer); });
+    if (Lockstep::IsOn())
+        stepped.emplace(transfer->id, transfer);
+    else
+        TheNetwork().Call([transfer] { TheNetwork().Begin(transfer); });
     return HttpHandle(transfer->id);
 }
 

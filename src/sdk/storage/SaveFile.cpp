@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <utility>
 
+#include "platform/core/Lockstep.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/core/Threads.h"
@@ -100,6 +101,7 @@ void SaveFile::WriteWaiting() {
 }
 
 bool SaveFile::Wait() {
+    if (Platform::Lockstep::IsOn()) Platform::WaitForWorkers();  // Nobody else would do the writing.
     std::unique_lock lock(mutex);
     idle.wait(lock, [this] { return !isWriting; });
     return isOnDisk;

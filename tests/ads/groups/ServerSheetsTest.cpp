@@ -1,4 +1,3 @@
-#include <thread>
 
 #include "AdGroupsTest.h"
 #include "ads/groups/hub/ConfigHubManager.h"
@@ -33,10 +32,7 @@ protected:
     // Runs frames, without moving the clock far, until the server has answered.
     template <class Condition>
     static bool Until(Condition condition) {
-        for (int frame = 0; frame < 30'000 && !condition(); ++frame) {
-            Frame(0.001);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        for (int frame = 0; frame < 30'000 && !condition(); ++frame) Frame(0.001);
         return condition();
     }
     void StartOnline() {
