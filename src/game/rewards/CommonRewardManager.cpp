@@ -1,15 +1,18 @@
 #include "game/rewards/CommonRewardManager.h"
 
 #include "game/economy/UserData.h"
-#include "game/rewards/RewardTipController.h"
+#include "game/rewards/tips/RewardTipController.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "game/rewards/UIPopupRewardController.h"
+#include "game/merge/model/MergeEvent.h"
+#include "platform/time/Timers.h"
 
 namespace Game {
 
-void CommonRewardManager::PopReward(const ResList& rewards, Grant grant, ShowRewardType type,
+UIPopupRewardController* CommonRewardManager::PopReward(const ResList& rewards, Grant grant, ShowRewardType type,
                                     const ItemChangeReasonArgs& bi, Callback<> animEndCall, Callback<> clickGetCall) {
     if (grant == Grant::Now) UserData::Instance().AddRes(rewards, bi, {.isEvent = false});
+    bool isNext = cacheRewardDatas.empty();
     size_t shown = 0;
     do {
         Page& page = cacheRewardDatas.emplace_back();
@@ -21,28 +24,75 @@ void CommonRewardManager::PopReward(const ResList& rewards, Grant grant, ShowRew
         page.clickGetCall = std::exchange(clickGetCall, {});
     } while (shown < rewards.size());
     cacheRewardDatas.back().animEndCall = std::move(animEndCall);
-    PopupCacheReward();
+    UIPopupRewardController* window = PopupCacheReward();
+    return isNext ? window : nullptr;
 }
 
-void CommonRewardManager::PopupCacheReward() {
-    if (cacheRewardDatas.empty() || UIManager::Opened<UIPopupRewardController>()) return;
+UIPopupRewardController* CommonRewardManager::PopCommonReward(const ResList& rewards, Grant grant,
+    const ItemChangeReasonArgs& bi, Callback<> animEndCall, Callback<> clickGetCall) {
+    return PopReward(rewards, grant, ShowRewardType::Common, bi, std::move(animEndCall), std::move(clickGetCall));
+}
+
+UIPopupRewardController* CommonRewardManager::PopTaskBoxReward(const ResList& rewards, Grant grant,
+    const ItemChangeReasonArgs& bi, Callback<> animEndCall, Callback<> clickGetCall) {
+    return PopReward(rewards, grant, ShowRewardType::TaskBox, bi, std::move(animEndCall), std::move(clickGetCall));
+}
+
+UIPopupRewardController* CommonRewardManager::PopRoomBoxReward(const ResList& rewards, Callback<> animEndCall,
+    Callback<> clickGetCall) {
+    return PopNewbieBoxReward(rewards, ShowRewardType::RoomBox, std::move(animEndCall), std::move(clickGetCall));
+}
+
+UIPopupRewardController* CommonRewardManager::PopNewbieBoxReward(const ResList& rewards, ShowRewardType type,
+    Callback<> animEndCall, Callback<> clickGetCall) {
+    return PopReward(rewards, Grant::AlreadyDone, type, {}, std::move(animEndCall), std::move(clickGetCall));
+}
+
+UIPopupRewardController* CommonRewardManager::PopupCacheReward() {
+    if (cacheRewardDatas.empty() || UIManager::Opened<UIPopupRewardController>()) return nullptr;
     Page page = std::move(cacheRewardDatas.front());
     cacheRewardDatas.pop_front();
-    if (UIManager::Open<UIPopupRewardController>(page)) return;
+    if (auto* window = UIManager::Open<UIPopupRewardController>(page)) return window;
     // The caller must be able to go on even if nothing can be shown.
     page.clickGetCall();
     page.animEndCall();
     PopupCacheReward();
+    return nullptr;
 }
 
-void CommonRewardManager::PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi,
-                                                     Callback<> callback, Callback<> onBtnClick) {
-    UIManager::Open<UIPopupActivityUnCollectRewardController>(
-        {rewards, bi, std::move(callback), std::move(onBtnClick)});
+void CommonRewardManager::FinishClosedPage(Page page) {
+    bool wasCutShort = !page.expected.empty();
+    page.expected.clear();
+    After(this, 0, [this, page, wasCutShort, player = playerChanges] {
+        if (player != playerChanges) return;
+        if (wasCutShort) MergeEvent::MERGE_REWARD_REFRESH.Raise();
+        page.clickGetCall();
+        page.animEndCall();
+        PopupCacheReward();
+    });
+}
+
+void CommonRewardManager::ForgetCachedReward() {
+    cacheRewardDatas.clear();
+    ++playerChanges;
+}
+
+UIPopupActivityUnCollectRewardController* CommonRewardManager::PopActivityUnCollectReward(const ResList& rewards,
+    const ItemChangeReasonArgs& bi, Callback<> callback, Callback<> onBtnClick) {
+    auto* window = UIManager::Open<UIPopupActivityUnCollectRewardController>({rewards, bi, callback, onBtnClick});
+    if (window) return window;
+    // The player gets the rewards even if the list cannot be shown.
+    PopCommonReward(rewards, Grant::Now, bi, callback);
+    onBtnClick();
+    return nullptr;
 }
 
 void CommonRewardManager::ShowNormalBoxReward(Vec3 position, const ResList& rewards, TipDirection direction) {
     UIManager::Open<RewardTipController>({position, rewards, direction});
+}
+
+void CommonRewardManager::ShowRandomBoxReward(Vec3 position, const ResList& rewards, TipDirection direction) {
+    UIManager::Open<RandomRewardTipController>({position, rewards, direction});
 }
 
 }

@@ -17,6 +17,9 @@
 
 namespace Game {
 
+class UIPopupActivityUnCollectRewardController;
+class UIPopupRewardController;
+
 enum class Grant { Now, AlreadyDone };
 // What the rewards come out of.
 enum class ShowRewardType : int { Common, RoomBox, TaskBox, Gladrun, New1 = 11, New2, New3, New4 };
@@ -33,26 +36,38 @@ public:
         std::vector<CurrencyGroupManager::Expected> expected;
     };
 
-    // `clickGetCall` when the player collects, `animEndCall` when the last thing has landed.
-    void PopReward(const ResList& rewards, Grant grant, ShowRewardType type, const ItemChangeReasonArgs& bi,
-                   Callback<> animEndCall = {}, Callback<> clickGetCall = {});
-    void PopCommonReward(const ResList& rewards, Grant grant, const ItemChangeReasonArgs& bi,
-                         Callback<> animEndCall = {}, Callback<> clickGetCall = {}) {
-        PopReward(rewards, grant, ShowRewardType::Common, bi, std::move(animEndCall), std::move(clickGetCall));
-    }
-    void PopupCacheReward();                                 // the next one that waits, unless one is open
-    void ForgetCachedReward() { cacheRewardDatas.clear(); }  // another progress begins
+    // Calls `clickGetCall` when the player collects, and `animEndCall` when everything has landed on the bar in use and
+    // the window has closed. Returns the window, or null if the rewards have to wait.
+    UIPopupRewardController* PopReward(const ResList& rewards, Grant grant, ShowRewardType type,
+                                       const ItemChangeReasonArgs& bi, Callback<> animEndCall = {},
+                                       Callback<> clickGetCall = {});
+    UIPopupRewardController* PopCommonReward(const ResList& rewards, Grant grant, const ItemChangeReasonArgs& bi,
+                                             Callback<> animEndCall = {}, Callback<> clickGetCall = {});
+    UIPopupRewardController* PopTaskBoxReward(const ResList& rewards, Grant grant, const ItemChangeReasonArgs& bi,
+                                              Callback<> animEndCall = {}, Callback<> clickGetCall = {});
+    // These two only show: the caller grants the rewards.
+    UIPopupRewardController* PopRoomBoxReward(const ResList& rewards, Callback<> animEndCall = {},
+                                              Callback<> clickGetCall = {});
+    UIPopupRewardController* PopNewbieBoxReward(const ResList& rewards, ShowRewardType type,
+                                                Callback<> animEndCall = {}, Callback<> clickGetCall = {});
+    UIPopupRewardController* PopupCacheReward();             // opens the next one that waits, unless one is open
+    void ForgetCachedReward();  // another progress begins
+    // The window hands its page back when it closes. Callbacks that have not run yet follow in the next timer step.
+    void FinishClosedPage(Page page);
 
     // What an event that has ended still owes the player. It is granted when they collect it, and `onBtnClick` is
     // called in the same moment: there the event notes that it has paid, so its owner is the model, not a window.
-    void PopActivityUnCollectReward(const ResList& rewards, const ItemChangeReasonArgs& bi, Callback<> callback,
-                                    Callback<> onBtnClick);
+    // `callback` follows when the rewards have landed and the list has closed.
+    UIPopupActivityUnCollectRewardController* PopActivityUnCollectReward(const ResList& rewards,
+        const ItemChangeReasonArgs& bi, Callback<> callback, Callback<> onBtnClick);
 
-    // Says beside a box or a place what it holds.
+    // These open a tip beside a box that lists what it holds, or may hold. See RewardTipController::RegisterTips.
     void ShowNormalBoxReward(Vec3 position, const ResList& rewards, TipDirection direction);
+    void ShowRandomBoxReward(Vec3 position, const ResList& rewards, TipDirection direction);
 
 private:
     std::deque<Page> cacheRewardDatas;
+    int playerChanges = 0;
 };
 
 }

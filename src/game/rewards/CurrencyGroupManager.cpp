@@ -1,6 +1,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 
 #include "common/view/ScreenShape.h"
+#include "game/economy/EnergyModel.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/App.h"
@@ -36,6 +37,41 @@ int CurrencyGroupManager::GetShown(int resId) const {
     auto found = expected.find(resId);
     int64_t waiting = found == expected.end() ? 0 : found->second;
     return ToWhole(std::max(0.0, double(UserData::Instance().GetRes(resId)) - double(waiting)));
+}
+
+void CurrencyGroupManager::UpdateText(int type, int count, int resNum, float time, Callback<> callBack) {
+    UpdateText(nullptr, type, count, resNum, time, std::move(callBack));
+}
+
+void CurrencyGroupManager::UpdateText(UICurrencyGroupController* curController, int type, int count, int resNum,
+                                      float time, Callback<> callBack) {
+    if (auto* bar = curController ? curController : Bar())
+        bar->UpdateText(type, count, resNum, time, std::move(callBack));
+    else
+        callBack();
+}
+
+void CurrencyGroupManager::PlayShakeAnim(UICurrencyGroupController* curController, int resId) {
+    if (auto* bar = curController ? curController : Bar()) bar->PlayShakeAnim(resId);
+}
+
+Node* CurrencyGroupManager::GetIconTransform(int resId) const {
+    return currencyController ? currencyController->GetIconTransform(resId) : nullptr;
+}
+
+Vec3 CurrencyGroupManager::GetResourcePosition(int resId) const {
+    return currencyController ? currencyController->GetResourcePosition(resId) : Vec3{};
+}
+
+void CurrencyGroupManager::TriggerGuide() {
+    if (currencyController) currencyController->TriggerGuide();
+}
+
+void CurrencyGroupManager::CostCurrency(int type, int count, const ItemChangeReasonArgs& reason) {
+    if (type == UserData::Energy)
+        EnergyModel::Instance().CostEnergy(count, reason);
+    else if (type == UserData::Diamond || type == UserData::Coin || type == UserData::Exp)
+        UserData::Instance().ConsumeRes(type, count, reason);
 }
 
 void CurrencyGroupManager::SetCanvasSortOrder(int order) {

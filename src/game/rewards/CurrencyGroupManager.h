@@ -7,6 +7,9 @@
 #include "framework/Game.h"
 #include "framework/Manager.h"
 #include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
+#include "platform/core/Math.h"
+#include "services/analytics/ItemChangeReasonArgs.h"
 
 namespace Game {
 
@@ -26,6 +29,19 @@ public:
     using Expected = std::shared_ptr<const ResData>;
     Expected Expect(const ResData& gain);
     int GetShown(int resId) const;  // owned, without what is expected
+
+    // Counts from `resNum - count` to `resNum` on the given bar, or on the main bar.
+    void UpdateText(int type, int count, int resNum, float time, Callback<> callBack = {});
+    void UpdateText(UICurrencyGroupController* curController, int type, int count, int resNum, float time,
+                    Callback<> callBack = {});
+    void PlayShakeAnim(int resId) { PlayShakeAnim(nullptr, resId); }
+    void PlayShakeAnim(UICurrencyGroupController* curController, int resId);
+    Node* GetIconTransform(int resId) const;  // returns null without a bar
+    Vec3 GetResourcePosition(int resId) const;
+    void TriggerGuide();
+
+    // Spends gems, coins, experience or energy, and ignores anything else.
+    static void CostCurrency(int type, int count, const ItemChangeReasonArgs& reason);
 
     // Windows that sell or give resources lift the bar above themselves while they are open, without its plus buttons.
     void SetCanvasSortOrder(int order);

@@ -31,16 +31,26 @@ void ExperienceProgress::OnExpBtnClick() {
 }
 
 void ExperienceProgress::Refresh() {
-    auto& levels = ExperenceModel::Instance();
-    countText->SetText(std::to_string(levels.GetLevel()));
-    int total = levels.GetCurrentLevelTotalExp(), landed = CurrencyGroupManager::Instance().GetShown(UserData::Exp);
-    MoveTo(total > 0 ? std::min(1.f, static_cast<float>(landed) / static_cast<float>(total)) : 1);
+    countText->SetText(std::to_string(ExperenceModel::Instance().GetLevel()));
+    MoveTo(LandedShare());
+}
+
+void ExperienceProgress::UpdateText(Callback<> callBack) {
+    Tween::Delayed(MoveTo(LandedShare()), std::move(callBack));
+}
+
+float ExperienceProgress::LandedShare() const {
+    int total = ExperenceModel::Instance().GetCurrentLevelTotalExp();
+    int landed = CurrencyGroupManager::Instance().GetShown(UserData::Exp);
+    return total > 0 ? std::min(1.f, static_cast<float>(landed) / static_cast<float>(total)) : 1;
 }
 
 // A full bar takes a second at most.
-void ExperienceProgress::MoveTo(float share) {
+float ExperienceProgress::MoveTo(float share) {
+    float seconds = std::min(std::abs(share - slider->Value()) * 10, 1.f);
     moving.Kill();
-    moving = Tween::Value(*slider, share, std::min(std::abs(share - slider->Value()) * 10, 1.f));
+    moving = Tween::Value(*slider, share, seconds);
+    return seconds;
 }
 
 void ExperienceProgress::OnRefreshExp(bool hasLevelRisen) {

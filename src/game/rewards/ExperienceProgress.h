@@ -19,6 +19,8 @@ namespace Game {
 class ExperienceProgress : public Component {
 public:
     void Refresh();
+    void UpdateText(Callback<> callBack);  // calls back when the slider has reached the experience that has landed
+    void TriggerGuide() {}  // no tutorial starts here today
     // Opens the level-up window as long as there are levels to gain, then calls. Hidden meanwhile, it goes on when it
     // shows again.
     void CheckLevelUp(Callback<> done);
@@ -29,7 +31,8 @@ public:
 private:
     void OnExpBtnClick();
     void OnRefreshExp(bool hasLevelRisen);
-    void MoveTo(float share);
+    float MoveTo(float share);  // returns the seconds that it takes
+    float LandedShare() const;
     Routine LevelUps();
     void Finish();
 

@@ -1,22 +1,21 @@
+// The effects, and the flights of single objects.
 #include "game/rewards/FlyObjectManager.h"
 
 #include <algorithm>
-#include <numbers>
 
-#include "common/events/EventDispatcher.h"
+#include "common/pool/ObjectPoolManager.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/MergeManager.h"
-#include "game/rewards/CurrencyGroupManager.h"
-#include "game/rewards/UICurrencyGroupController.h"
+#include "game/rewards/FlightTools.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Random.h"
-#include "platform/effects/Particles.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
-#include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
@@ -26,10 +25,10 @@
 namespace Game {
 namespace {
 
-constexpr int mostCopies = 6;
+using namespace FlightTools;
+
 constexpr int aboveWindows = 4000;  // and below the tutorial
-constexpr float burstTime = 0.15f, curveTime = 0.45f, betweenKinds = 0.2f, arcTime = 0.28f;
-constexpr float pictureSize = 64;
+constexpr bool curved = true, straight = false;
 
 constexpr SoundId usualSound = SoundId::RewardArrives;
 constexpr struct {
@@ -47,28 +46,65 @@ SoundId SoundOf(int resource) {
     return usualSound;
 }
 
-// Those that every player waits for fly first.
-int Turn(const ResData& res) {
-    constexpr int first[] = {UserData::Exp, UserData::Energy, UserData::Coin, UserData::Diamond};
-    return static_cast<int>(std::ranges::find(first, res.id) - std::begin(first));
+// Returns the point one unit from `from` toward `to`, or `to` if that is nearer.
+Vec3 Toward(Vec3 from, Vec3 to) {
+    return from + (to - from) / std::max(1.f, (to - from).Length());
 }
 
-Vec3 Middle(const Node& node) {
-    return node.ToWorld(node.LocalRect().Center());
+Vec3 Flat(Vec3 point) {
+    return {point.x, point.y, 0};
 }
 
-Node* CopyTo(const Node& what, Node& parent, Vec3 place) {
-    Node* copy = Node::Copy(what, &parent);
-    copy->SetActive(true);
-    copy->SetPosition(place);
+// Returns the size of a cell of the main board in world units. An item's icon is drawn for a cell of size 1.
+float BoardCellSize() {
+    const MainBoardView* board = MainBoardView::Find();
+    return board ? (board->CellPosition(1) - board->CellPosition(0)).Length() : 1;
+}
+
+Node* TakeFromPool(std::string_view poolName, Node& parent) {
+    Node* object = ObjectPoolManager::Instance().Spawn(poolName);
+    if (!object) return nullptr;
+    object->SetActive(false);
+    object->SetParent(&parent);
+    object->SetLocalPosition({});
+    object->SetLocalAngles({});
+    object->SetLocalScale(1);
+    return object;
+}
+
+void ReturnToPool(std::string_view poolName, Node* object) {
+    ObjectPoolManager::Instance().DeSpawn(poolName, object);
+}
+
+void ReturnToPoolAfter(double seconds, std::string_view poolName, Node* object) {
+    After(object, seconds, [pool = std::string(poolName), object] { ReturnToPool(pool, object); });
+}
+
+// Adds the trail, and ends the flight: the trail goes back, the copy is destroyed and the caller is told.
+void LaunchCopy(Sequence& flight, Node& copy, bool hasTrail, float delay, Callback<> action) {
+    Node* trail = hasTrail ? TakeFromPool(CommonTrail, copy) : nullptr;
+    if (trail) trail->SetActive(true);
+    flight.SetDelay(delay).SetTarget(&copy).OnEnd({&copy, [&copy, trail = Ref<Node>(trail), action] {
+        ReturnToPool(CommonTrail, trail.Get());
+        copy.Destroy();
+        action();
+    }});
+}
+
+}
+
+Vec3 FlightTools::MiddleOf(const Node* node) {
+    return node ? node->ToWorld(node->LocalRect().Center()) : Vec3{};
+}
+
+Node& FlightTools::CopyForFlight(const Node& original, Node& parent) {
+    Node& copy = *Node::Copy(original, &parent);
+    copy.SetPlacement({.sizeDelta = original.Size()});
+    copy.SetActive(true);
     return copy;
 }
 
-void AddEffect(Node& parent, std::string_view name) {
-    Node::Create("Effect", &parent)->Attach<Particles>()->SetEffect(FindEffect(name));
-}
-
-}
+// --- Effects -------------------------------------------------------------------------------------------------------
 
 Node& FlyObjectManager::EffectRoot() {
     if (!effectRoot) {
@@ -78,207 +114,210 @@ Node& FlyObjectManager::EffectRoot() {
     return *effectRoot;
 }
 
-// --- Gains ---------------------------------------------------------------------------------------------------------
-
-void FlyObjectManager::FlyObject(const std::vector<Gain>& gains, Done done) {
-    struct Flights {
-        int left = 1;
-        Done done;
-        void End() {
-            if (--left == 0) done();
-        }
-    };
-    auto flights = std::make_shared<Flights>(1, std::move(done));
-    for (const Gain& gain : gains) {
-        Node* target = FindTarget(gain.res.id);
-        if (!target || gain.res.count < 1) continue;
-        ++flights->left;
-        Node* picture = MakePicture(gain.res.id);
-        auto expected =
-            std::make_shared<CurrencyGroupManager::Expected>(CurrencyGroupManager::Instance().Expect(gain.res));
-        int last = std::min(gain.res.count, mostCopies) - 1;
-        Fly(*picture, gain, Middle(*target),
-            {this, [this, res = gain.res, target = Ref<Node>(target), expected, flights, last](int index) {
-                 if (index == 0) expected->reset();  // the counter counts from now on
-                 Land(res.id, target.Get());
-                 if (index == last) flights->End();
-             }});
-        picture->Destroy();
-    }
-    flights->End();
+Image* FlyObjectManager::UpdateMergeItemImage(const Node* mergeObj, int mergeId) {
+    Node* icon = mergeObj ? mergeObj->Find("Icon") : nullptr;
+    Image* image = icon ? icon->Get<Image>() : nullptr;
+    if (image) image->SetSprite(UserData::GetResourceIcon(mergeId));
+    return image;
 }
 
-void FlyObjectManager::FlyObject(const ResList& gains, Done done) {
-    OrderedMap<int, int> sums;
-    for (const ResData& res : gains) sums[res.id] += res.count;
-    ResList kinds;
-    for (const auto& [id, count] : sums) kinds.push_back({id, count});
-    std::ranges::stable_sort(kinds, {}, Turn);
-
-    std::vector<Gain> list;
-    for (const ResData& res : kinds) {
-        auto turn = static_cast<float>(list.size());
-        list.push_back({res, Middle(*UIRoot::Instance().mRootCanvas), turn * betweenKinds});
-    }
-    FlyObject(list, std::move(done));
+Node* FlyObjectManager::SpawnPooledObject(Node& parent, std::string_view poolName) {
+    constexpr double trailDelay = 0.02;  // by then its carrier stands at the start, so the trail draws no streak
+    Node* object = TakeFromPool(poolName, parent);
+    if (!object) return nullptr;
+    if (poolName != CommonTrail)
+        object->SetActive(true);
+    else
+        After(object, trailDelay, [object, &parent] {
+            if (object->Parent() == &parent) object->SetActive(true);
+        });
+    return object;
 }
 
-void FlyObjectManager::Land(int id, Node* target) {
+void FlyObjectManager::PlayEffect(std::string_view poolName, Vec3 position, float delayTime) {
+    Node* effect = TakeFromPool(poolName, EffectRoot());
+    if (!effect) return;
+    effect->SetPosition(position);
+    effect->SetActive(true);
+    ReturnToPoolAfter(delayTime, poolName, effect);
+}
+
+void FlyObjectManager::PlayHintStarsEffect(Vec3 position, const StarsOptions& options) {
+    SoundId sound = options.specialSoundId.value_or(SoundOf(options.resourceId));
+    double pause = sound == usualSound ? 0.5 : 0.1;  // a burst of landings is one sound
+    if (options.playAudio && Clock::RealTime() - playHintAudioTime >= pause) {
+        playHintAudioTime = Clock::RealTime();
+        AudioManager::PlaySound(sound);
+    }
+    PlayEffect(CommonHintStars, position);
+}
+
+void FlyObjectManager::PlayArrival(Node* target) {
+    PlayHintStarsEffect(MiddleOf(target));
     if (!target) return;
-    PlayHintStarsEffect(Middle(*target), {.resourceId = id});
-    ShakeManager::ShakeLight();
-    if (auto* animator = target->GetInParents<Animator>(); animator && animator->HasState("shake"))
-        animator->Play("shake");
-    if (!UserData::IsResource(id)) MergeEvent::MERGE_REWARD_REFRESH.Raise();
+    for (auto [node, state] : {std::pair(target, "shake"), {target->Find("Root"), "appear"}})
+        if (auto* animator = node ? node->Get<Animator>() : nullptr; animator && animator->HasState(state))
+            animator->Play(state);
 }
 
-void FlyObjectManager::AddTarget(Query<Node*, int> find) {
-    std::erase_if(places, [](const auto& place) { return !place; });
-    places.push_back(std::move(find));
-}
-
-Node* FlyObjectManager::FindTarget(int id) const {
-    for (size_t i = places.size(); i-- > 0;) {
-        Node* found = places[i](id);
-        if (found && found->IsActive()) return found;
+Node* FlyObjectManager::PlayNumEffect(Vec3 localPosition, int num, Node* parent) {
+    constexpr double showTime = 2;
+    Node* number = SpawnPooledObject(parent ? *parent : EffectRoot(), CommonNum);
+    if (!number) return nullptr;
+    if (Node* label = number->Find("Root/UIAdd"); label && label->Get<Text>()) {
+        label->Get<Text>()->SetText(std::to_string(num));
+        number->SetLocalPosition(localPosition);
     }
-    auto* bar = CurrencyGroupManager::Instance().GetCurrencyUseController();
-    return bar ? bar->GetIconTransform(id) : nullptr;
+    ReturnToPoolAfter(showTime, CommonNum, number);
+    return number;
 }
 
-// --- Flights -------------------------------------------------------------------------------------------------------
+// --- Copies of a view ----------------------------------------------------------------------------------------------
 
-Node* FlyObjectManager::MakePicture(int id) {
-    Node* picture = Node::Create("Picture", &EffectRoot());
-    picture->SetSize({pictureSize, pictureSize});
-    auto* image = picture->Attach<Image>();
-    image->SetSprite(UserData::GetResourceIcon(id));
-    image->keepsAspect = image->castsShadow = true;
-    image->catchesTouches = false;
-    return picture;
-}
-
-void FlyObjectManager::FlyObject(const Node& what, int count, Vec3 from, const Node& to, Callback<int> landed) {
-    Fly(what, {.res = {.count = count}, .from = from}, Middle(to),
-        {this, [this, landed = std::move(landed), to = Middle(to)](int index) {
-             PlayHintStarsEffect(to);
-             landed(index);
-         }});
-}
-
-void FlyObjectManager::FlyObject(const Node& what, Vec3 from, Vec3 to, float time, float delay, Done done) {
-    Fly(what, {.res = {.count = 1}, .from = from, .delay = delay, .time = time}, to, {this, [done](int) { done(); }});
-}
-
-void FlyObjectManager::FlyObject(int index, int mergeId, Vec3 from, const Node& target, float flyTime, Done done) {
-    constexpr float halfCell = 0.5f;
-    int width = MergeManager::Instance().GetBoardWidth(MergeBoardEnum::Main);
-    Vec3 to = Middle(target), out = from + Vec3{index % width == width - 1 ? halfCell / 4 : halfCell, halfCell};
-    Vec3 toward = out + (to - out) / std::max(1.f, (to - out).Length());
-    Node* picture = MakePicture(mergeId);
-    picture->SetPosition(from);
-    picture->SetLocalScale(0.8f);
-    Sequence()
-        .Append(Tween::Scale(*picture, 1.5f, flyTime / 2).SetEase(Ease::Linear))
-        .Append(Tween::Scale(*picture, 0.9f, flyTime / 2).SetEase(Ease::Linear))
-        .Insert(0, Tween::Path(*picture, {from, out, toward, to}, flyTime, /*smooth=*/true).SetEase(Ease::InCubic))
-        .SetTarget(picture)
-        .OnEnd({picture, [picture, done = std::move(done)] {
-                    picture->Destroy();
-                    done();
-                }});
-}
-
-void FlyObjectManager::Fly(const Node& what, const Gain& flight, Vec3 to, Callback<int> landed) {
-    Vec3 from = flight.from;
+void FlyObjectManager::FlyObject(const Node* target, Vec3 srcPos, Vec3 destPos, const CopyFlight& how, Done action) {
+    if (!target) return;
     Random& dice = Random::Shared();
-    int copies = std::min(flight.res.count, mostCopies);
-    for (int i = 0; i < copies; ++i) {
-        Node* copy = CopyTo(what, EffectRoot(), from);
-        AddEffect(*copy, "trail");
+    Vec3 start = Flat(srcPos), end = Flat(destPos);
+    if (how.randomStartPos) start = start + Vec3{dice.Float(-0.5f, 0.5f), dice.Float(-0.2f, 0.2f)};
+    Node& copy = CopyForFlight(*target, how.changeParent || !target->Parent() ? EffectRoot() : *target->Parent());
+    copy.SetPosition(start);
+    copy.SetLocalScale(how.doScale ? how.startScale : how.scale);
 
-        // Out in all directions, and on in a bow to the side on which the copy is.
-        float angle =
-            (static_cast<float>(i) + dice.Float(0, 0.6f)) * 2 * std::numbers::pi_v<float> / static_cast<float>(copies);
-        Vec3 out = from + Vec3{std::cos(angle), std::sin(angle)} * dice.Float(0.4f, 0.9f);
-        Vec3 way = to - out, bow = Vec3{-way.y, way.x} * ((std::cos(angle) > 0) == (way.y > 0) ? -0.2f : 0.2f);
-
-        copy->SetLocalScale(0);
-        Sequence()
-            .Append(Tween::Scale(*copy, 1, burstTime).SetEase(Ease::OutBack))
-            .Join(Tween::Move(*copy, out, burstTime))
-            .Append(Tween::Path(*copy, {out, out + way * 0.4f + bow, to}, flight.time, true).SetEase(Ease::InQuad))
-            .Join(Tween::Scale(*copy, flight.endScale, flight.time))
-            .SetDelay(flight.delay + static_cast<float>(i) * flight.gap)
-            .SetTarget(copy)
-            .OnEnd({copy, [copy, landed, i] {
-                        copy->Destroy();
-                        landed(i);
-                    }});
-    }
+    Vec3 control = start + Vec3{how.controlX, how.controlY};
+    std::vector<Vec3> path{start, control, end};
+    if (how.addToward) path.insert(path.end() - 1, Toward(control, end));
+    Sequence flight;
+    if (how.doScale) flight.Append(Tween::Scale(copy, how.scale, how.scaleTime));
+    flight.Insert(how.doScale && how.append ? how.scaleTime : 0, Tween::Path(copy, path, how.time, curved).SetEase(how.ease));
+    LaunchCopy(flight, copy, how.showEffect, how.delayTime, std::move(action));
 }
 
-void FlyObjectManager::FlyObjectUpStraight(const Node& what, Vec3 from, Vec3 to, Done done) {
-    Node* copy = CopyTo(what, EffectRoot(), from);
+void FlyObjectManager::FlyObject(const Node* target, Vec3 srcPos, Vec3 controlPos, Vec3 destPos, CopyFlight how,
+                                 Done action) {
+    how.controlX = controlPos.x - srcPos.x;
+    how.controlY = controlPos.y - srcPos.y;
+    how.randomStartPos = false;
+    FlyObject(target, srcPos, destPos, how, std::move(action));
+}
+
+void FlyObjectManager::FlyObjectUpStraight(const Node* target, Vec3 srcPos, Vec3 destPos, const UpStraightFlight& how,
+                                           Done action) {
+    if (!target) return;
+    Vec3 start = Flat(srcPos), top = start + Vec3{how.controlX, how.controlY}, end = Flat(destPos);
+    Node& copy = CopyForFlight(*target, EffectRoot());
+    copy.SetPosition(start);
+    copy.SetLocalScale(how.scale);
+    Sequence flight;
+    flight.Append(Tween::Path(copy, {start, top}, how.uptime, straight).SetEase(Ease::Linear))
+        .Append(Tween::Path(copy, {top, Toward(top, end), end}, how.flyTime, curved).SetEase(Ease::InQuart))
+        .Append(Tween::Scale(copy, 1, std::max(0.f, how.flyTime - 0.2f)));
+    LaunchCopy(flight, copy, how.showEffect, how.delayTime, std::move(action));
+}
+
+// --- Icons ---------------------------------------------------------------------------------------------------------
+
+Node* FlyObjectManager::SpawnIcon(int mergeId, Vec3 position, float scale) {
+    Node* icon = SpawnPooledObject(EffectRoot(), MergeItem);
+    if (!icon) return nullptr;
+    UpdateMergeItemImage(icon, mergeId);
+    icon->SetPosition(position);
+    icon->SetLocalScale(scale);
+    return icon;
+}
+
+void FlyObjectManager::FlyObject(int mergeId, Vec3 srcPos, Vec3 destPos, const IconFlight& how, Done flyEndCall) {
+    Node* icon = SpawnIcon(mergeId, srcPos, how.srcScale);
+    if (!icon) return flyEndCall();
+    Ref<Node> trail = how.showEffect ? SpawnPooledObject(*icon, CommonTrail) : nullptr;
+    Ref<Node> glow = how.showBgEffect ? SpawnPooledObject(*icon, CommonBgEffect) : nullptr;
+    if (glow) glow->SetFirstSibling();
     Sequence()
-        .Append(Tween::Move(*copy, from + Vec3{0, 0.6f}, burstTime * 2))
-        .Interval(burstTime)
-        .Append(Tween::Move(*copy, to, curveTime).SetEase(Ease::InQuad))
-        .SetTarget(copy)
-        .OnEnd({copy, [copy, done = std::move(done)] {
-                    copy->Destroy();
-                    done();
+        .Append(Tween::Move(*icon, destPos, how.time).SetEase(how.ease))
+        .Join(Tween::Scale(*icon, how.destScale, how.time))
+        .SetDelay(how.delay)
+        .SetTarget(icon)
+        .OnEnd({icon, [=] {
+                    ReturnToPool(CommonTrail, trail.Get());
+                    ReturnToPool(CommonBgEffect, glow.Get());
+                    ReturnToPool(MergeItem, icon);
+                    flyEndCall();
                 }});
 }
 
-void FlyObjectManager::FlyItem(int id, Vec3 from, Vec3 to, Done done) {
-    Node* picture = MakePicture(id);
-    picture->SetPosition(from);
-    Tween::Path(*picture, {from, (from + to) / 2 + Vec3{0, 0.6f}, to}, arcTime, true)
-        .SetEase(Ease::Linear)
-        .OnEnd({picture, [picture, done = std::move(done)] {
-                    picture->Destroy();
-                    done();
+void FlyObjectManager::FlyObject(int mergeId, Vec3 srcPos, const Node& target, const IconFlight& how, Done flyEndCall) {
+    FlyObject(mergeId, srcPos, MiddleOf(&target), how, std::move(flyEndCall));
+}
+
+void FlyObjectManager::FlyObject(int index, int mergeId, Vec3 srcPos, const Node& target, float flyTime,
+                                 Done flyEndCall) {
+    Node* icon = SpawnIcon(mergeId, srcPos, 0.8f);
+    if (!icon) return flyEndCall();
+    int width = MergeManager::Instance().GetBoardWidth(MergeBoardEnum::Main);
+    bool isInLastColumn = width > 0 && index % width == width - 1;  // a full bow would leave the screen
+    float halfCell = BoardCellSize() / 2;
+    Vec3 out = srcPos + Vec3{isInLastColumn ? halfCell / 4 : halfCell, halfCell}, end = MiddleOf(&target);
+    Sequence()
+        .Append(Tween::Scale(*icon, 1.5f, flyTime / 2).SetEase(Ease::Linear))
+        .Append(Tween::Scale(*icon, 0.9f, flyTime / 2).SetEase(Ease::Linear))
+        .Insert(0, Tween::Path(*icon, {srcPos, out, Toward(out, end), end}, flyTime, curved).SetEase(Ease::InCubic))
+        .SetTarget(icon)
+        .OnEnd({icon, [icon, flyEndCall] {
+                    ReturnToPool(MergeItem, icon);
+                    flyEndCall();
                 }});
 }
 
-bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 from, Done done) {
+void FlyObjectManager::FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done flyEndCall) {
+    constexpr float hopTime = 0.5f, hopHeight = 80;
+    constexpr double smokeTime = 0.5;
+    Node* icon = SpawnIcon(mergeId, oldPos, 0);
+    if (!icon) return flyEndCall();
+    Node *picture = &icon->Child("Icon"), *smoke = &icon->Child("vfx_Smoke");
+
+    // The item hops to a point short of the cell, and slides the rest. A longer hop slides farther.
+    Vec3 from = EffectRoot().ToLocal(oldPos), to = EffectRoot().ToLocal(newPos);
+    float distance = (to - from).Length(), momentum = std::clamp(distance / 80 + 3, 5.f, 10.f);
+    Vec3 direction = distance > 0.00001f ? (to - from) / distance : Vec3{};
+    Vec3 touchdown = to - direction * (60 / (11 - momentum)), top = (from + touchdown) / 2 + Vec3{0, hopHeight};
+    float slideTime = momentum / 10 * 0.3f, size = BoardCellSize();
+
+    auto land = [=] {
+        picture->SetActive(false);
+        After(icon, smokeTime, [=] {
+            picture->SetActive(true);
+            smoke->SetActive(false);
+            ReturnToPool(MergeItem, icon);
+        });
+        flyEndCall();
+    };
+    Sequence()
+        .Insert(0, Tween::PathLocal(*icon, {from, top, touchdown}, hopTime, curved))
+        .Insert(0, Tween::Scale(*icon, size * 1.6f, hopTime / 2))
+        .Insert(hopTime / 2, Tween::Scale(*icon, {1.1f * size, size, size}, hopTime / 2))
+        .InsertCall(hopTime, {smoke, [smoke] { smoke->SetActive(true); }})
+        .Insert(hopTime, Tween::MoveLocal(*icon, to, slideTime).SetEase(Ease::OutQuad))
+        .Insert(hopTime, Tween::Scale(*icon, size, slideTime).SetEase(Ease::OutQuad))
+        .SetEase(Ease::InQuad)
+        .SetTarget(icon)
+        .OnEnd({icon, land});
+}
+
+bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 srcPos, float time, float delayTime, Done flyEndCall) {
     MergeManager& merge = MergeManager::Instance();
     int cell = merge.FindEmptyGrid(1, MergeBoardEnum::Main);
     if (cell < 0) return false;
     merge.SetNewBoardItem(cell, mergeId, MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
-    if (auto* board = MainBoardView::Find()) {
-        Vec3 to = board->CellPosition(cell);
-        FlyItem(mergeId, from, to, {this, [this, to, done = std::move(done)] {
-                                        PlayHintStarsEffect(to);
-                                        done();
-                                    }});
-    } else
-        done();
+    const MainBoardView* board = MainBoardView::Find();
+    Vec3 endPos = board ? board->CellPosition(cell) : srcPos;
+    auto land = [=, this] {
+        ShakeManager::ShakeLight();
+        flyEndCall();
+        PlayHintStarsEffect(endPos);
+        MergeEvent::MERGE_BOARD_REFRESH.Raise({MergeBoardEnum::Main, cell, -1, RefreshItemSource::rewards, mergeId});
+    };
+    FlyObject(mergeId, srcPos, endPos,
+              {.delay = delayTime, .time = time, .showEffect = true, .srcScale = 0.5f, .destScale = 1}, {this, land});
     return true;
-}
-
-// --- Effects -------------------------------------------------------------------------------------------------------
-
-void FlyObjectManager::PlayHintStarsEffect(Vec3 position, const StarsOptions& options) {
-    Node* stars = Node::Create("Stars", &EffectRoot());
-    stars->SetPosition(position);
-    AddEffect(*stars, "arrive");
-    stars->DestroyAfter(0.6);
-
-    SoundId sound = options.specialSoundId.value_or(SoundOf(options.resourceId));
-    double pause = sound == usualSound ? 0.5 : 0.1;  // a burst of landings is one sound
-    if (!options.playAudio || Clock::RealTime() - lastHintSound < pause) return;
-    lastHintSound = Clock::RealTime();
-    AudioManager::PlaySound(sound);
-}
-
-void FlyObjectManager::PlayNumEffect(Vec3 position, int num) {
-    Node* number = Views::Create("Home/UIEffectGroup", &EffectRoot());
-    if (!number) return;
-    number->SetPosition(position);
-    number->Child<Text>("Root/UIAdd").SetText(Format("+{0:N0}", num));
-    number->DestroyAfter(1.2);
 }
 
 }

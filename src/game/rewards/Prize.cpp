@@ -13,13 +13,17 @@ namespace Game {
 namespace {
 
 std::string CountText(const ResData& res) {
-    if (res.id == UserData::NoAds) return {};
-    if (res.id == UserData::Infinity_Energy) return TimeUtils::GetTimeString(res.count, true);
+    if (res.id == UserData::NoAds || res.id == UserData::Infinity_Energy) return PlainCountText(res);
     if (res.countMax != 0) return res.CountShow();
     if (UserData::IsResource(res.id)) return ResData::GetValueTextFormat(res);
     return res.count > 1 ? Format("x{0}", res.count) : "";
 }
 
+}
+
+std::string PlainCountText(const ResData& res) {
+    if (res.id == UserData::NoAds) return {};
+    return res.id == UserData::Infinity_Energy ? TimeUtils::GetTimeString(res.count, true) : std::to_string(res.count);
 }
 
 void ShowPrize(const Node& slot, const ResData& res) {

@@ -31,7 +31,7 @@ void RewardRow::Show(const ResList& rewards) {
         }
         Tween::KillOf(slot);
         slot->SetLocalScale(1);
-        slot->SetActive(i < shown.size());
+        RewardData::FromSlot(*slot).SetActive(i < shown.size());  // a flight may have hidden its parts
         if (i < shown.size()) ShowPrize(*slot, shown[i]);
     }
     Arrange();
@@ -59,22 +59,27 @@ void RewardRow::Arrange() {
     }
 }
 
-void RewardRow::PopIn(float firstDelay, float between) {
+float RewardRow::PopIn(float firstDelay, float between) {
     constexpr float popTime = 0.22f;
     for (size_t i = 0; i < shown.size(); ++i) {
         Slot(i).SetLocalScale(0);
         Tween::Scale(Slot(i), slotScale, popTime).SetEase(Ease::OutBack).SetDelay(firstDelay + float(i) * between);
     }
+    return firstDelay + float(shown.size()) * between + popTime;
 }
 
 Node& RewardRow::Slot(size_t index) const {
     return Child(SlotName(index));
 }
 
-std::vector<FlyObjectManager::Gain> RewardRow::Gains() const {
-    std::vector<FlyObjectManager::Gain> gains;
-    for (size_t i = 0; i < shown.size(); ++i) gains.push_back({shown[i], Slot(i).Position()});
-    return gains;
+std::vector<RewardData> RewardRow::Slots() const {
+    std::vector<RewardData> slots;
+    for (size_t i = 0; i < shown.size(); ++i) {
+        RewardData& slot = slots.emplace_back(RewardData::FromSlot(Slot(i)));
+        slot.type = shown[i].id;
+        slot.num = shown[i].count;
+    }
+    return slots;
 }
 
 }

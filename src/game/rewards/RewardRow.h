@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "game/economy/ResData.h"
-#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/RewardData.h"
 #include "platform/scene/Component.h"
 
 namespace Game {
@@ -17,12 +17,12 @@ namespace Game {
 class RewardRow : public Component {
 public:
     void Show(const ResList& rewards);
-    // Lets the slots that Show has filled pop up one after another.
-    void PopIn(float firstDelay = 0.2f, float between = 0.1f);
+    // Lets the slots that Show has filled pop up one after another. Returns the seconds until the last one stands.
+    float PopIn(float firstDelay = 0.2f, float between = 0.1f);
 
     Node& Slot(size_t index) const;
-    // Returns each reward with the position of its slot, for FlyObjectManager::FlyObject.
-    std::vector<FlyObjectManager::Gain> Gains() const;
+    // Returns the filled slots, for FlyObjectManager::FlyObject.
+    std::vector<RewardData> Slots() const;
 
     void OnRectChanged() override { Arrange(); }
 

@@ -1,5 +1,7 @@
 #include "game/rewards/UICurrencyGroupController.h"
 
+#include <algorithm>
+
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "framework/SceneFsm.h"
@@ -9,6 +11,9 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/ExperienceProgress.h"
+#include "game/rewards/FlightTools.h"
+#include "platform/animation/Animator.h"
+#include "platform/core/Number.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
@@ -21,6 +26,7 @@
 namespace Game {
 namespace {
 
+constexpr auto AllGroups = "Root/ResourcesGroup";
 constexpr auto EnergyGroup = "Root/ResourcesGroup/CurrencyBarGroup1",
                CoinGroup = "Root/ResourcesGroup/CurrencyBarGroup0", GemGroup = "Root/ResourcesGroup/CurrencyBarGroup2",
                LevelGroup = "Root/ResourcesGroup/Slider", ShopButton = "Root/ResourcesGroup/ButtonShop";
@@ -40,6 +46,7 @@ std::string MinutesAndSeconds(int64_t milliseconds) {
 
 void UICurrencyGroupController::PrivateAwake() {
     isPlayDefaultAudio = false;
+    restingPlace = Child(AllGroups).AnchoredPosition();
     for (auto [resId, path] :
          {std::pair(UserData::Diamond, GemGroup), {UserData::Coin, CoinGroup}, {UserData::Energy, EnergyGroup}}) {
         counters[resId] = {&Child(path), &Child(path).Child<Text>("Text")};
@@ -89,14 +96,33 @@ void UICurrencyGroupController::PrivateAwake() {
 void UICurrencyGroupController::UpdateUI(float seconds) {
     for (auto& [resId, counter] : counters) {
         int amount = CurrencyGroupManager::Instance().GetShown(resId);
-        if (!counter.text || (amount == counter.goal && seconds > 0)) continue;
-        counter.goal = amount;
-        counter.counting.Kill();
-        counter.counting = Tween::Int(counter.shown, amount, seconds,
-                                      {this, [this, id = resId](int64_t now) { Write(id, static_cast<int>(now)); }});
+        if (counter.text && (amount != counter.goal || seconds <= 0)) CountTo(resId, amount, seconds);
     }
     experience->Refresh();
     UpdateEnergyTime();
+}
+
+void UICurrencyGroupController::UpdateText(int resId, int subNum, int resNum, float time, Callback<> callBack) {
+    if (resId == UserData::Exp) return experience->UpdateText(std::move(callBack));
+    if (!counters.Find(resId)) return callBack();
+    InitText(resId, ToWhole(double(resNum) - subNum));
+    CountTo(resId, std::max(resNum, 0), time);
+    if (callBack) Tween::Delayed(time, std::move(callBack));  // it runs even if another count takes over
+}
+
+void UICurrencyGroupController::InitText(int resId, int money) {
+    Counter* counter = counters.Find(resId);
+    if (!counter || !counter->text) return;
+    counter->counting.Kill();
+    Write(resId, counter->goal = std::max(money, 0));
+}
+
+void UICurrencyGroupController::CountTo(int resId, int amount, float seconds) {
+    Counter& counter = *counters.Find(resId);
+    counter.goal = amount;
+    counter.counting.Kill();
+    counter.counting = Tween::Int(counter.shown, amount, seconds,
+                                  {this, [this, resId](int64_t now) { Write(resId, static_cast<int>(now)); }});
 }
 
 void UICurrencyGroupController::Write(int resId, int amount) {
@@ -104,7 +130,7 @@ void UICurrencyGroupController::Write(int resId, int amount) {
     counter.shown = amount;
     if (resId != UserData::Energy) return counter.text->SetText(Format("{0:N0}", amount));
     EnergyModel& energy = EnergyModel::Instance();
-    if (!energy.IsEnergyUnlimited()) counter.text->SetText(Format("{0}/{1}", amount, energy.MaxEnergyNum()));
+    if (energy.EnergyUnlimitedLeftShowTime() == 0) counter.text->SetText(Format("{0}/{1}", amount, energy.MaxEnergyNum()));
 }
 
 // Below the cap the time of the next refill hangs under the counter; unlimited energy shows its own time instead of
@@ -112,7 +138,7 @@ void UICurrencyGroupController::Write(int resId, int amount) {
 void UICurrencyGroupController::UpdateEnergyTime() {
     EnergyModel& energy = EnergyModel::Instance();
     Node& group = Child(EnergyGroup);
-    int64_t unlimited = energy.EnergyUnlimitedLeftTime();
+    int64_t unlimited = energy.EnergyUnlimitedLeftShowTime();
     group.Child<Image>("Icon").SetSprite(
         UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
     group.Child("TimeBG").SetActive(unlimited == 0 && !energy.IsEnergyFull());
@@ -128,7 +154,7 @@ void UICurrencyGroupController::UpdateButtons() {
     const StoreEntrance* store = StoreEntrance::Find();
     EnergyModel& energy = EnergyModel::Instance();
     bool isShopOpen = store && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
-    bool leadsAway = hasShortcuts && !liftedOrder;
+    bool leadsAway = hasShortcuts && areAddButtonsActive && !liftedOrder;
     ShowAddButton(Child(CoinGroup), false);  // coins are earned, not bought
     ShowAddButton(Child(GemGroup), isShopOpen && leadsAway);
     ShowAddButton(Child(EnergyGroup),
@@ -142,9 +168,31 @@ void UICurrencyGroupController::HideShopButton() {
     UpdateButtons();
 }
 
+void UICurrencyGroupController::SetAddButtonsActive(bool active) {
+    areAddButtonsActive = active;
+    UpdateButtons();
+}
+
+const UICurrencyGroupController::Counter* UICurrencyGroupController::FindCounter(int resId) const {
+    return counters.Find(resId == UserData::Infinity_Energy ? UserData::Energy : resId);
+}
+
 Node* UICurrencyGroupController::GetIconTransform(int resId) const {
-    const Counter* counter = counters.Find(resId == UserData::Infinity_Energy ? UserData::Energy : resId);
+    const Counter* counter = FindCounter(resId);
     return counter ? FindObj("Icon", counter->group.Get()) : nullptr;
+}
+
+Vec3 UICurrencyGroupController::GetResourcePosition(int resId) const {
+    const Node* icon = GetIconTransform(resId);
+    if (!icon) return {};
+    const Node &groups = Child(AllGroups), &root = *groups.Parent();
+    Vec3 slidAway = root.ToWorld(Vec3(groups.AnchoredPosition() - restingPlace)) - root.Position();
+    return FlightTools::MiddleOf(icon) - slidAway;
+}
+
+void UICurrencyGroupController::PlayShakeAnim(int resId) {
+    const Counter* counter = FindCounter(resId);
+    if (Animator* animator = counter ? counter->group->Get<Animator>() : nullptr) animator->Play("shake");
 }
 
 void UICurrencyGroupController::SetCanvasSortOrder(int order) {
@@ -154,18 +202,42 @@ void UICurrencyGroupController::SetCanvasSortOrder(int order) {
 }
 
 void UICurrencyGroupController::RecoverCanvasSortOrder() {
-    liftedOrder = 0;
+    liftedOrder.reset();
     GetCanvas()->SetOrder(orgSortOrder);
     UpdateButtons();
 }
 
 void UICurrencyGroupController::UpdateCanvasSortOrder() {
     orgSortOrder = GetCanvas()->Order();
-    if (liftedOrder) GetCanvas()->SetOrder(liftedOrder);
+    if (liftedOrder) GetCanvas()->SetOrder(*liftedOrder);
 }
 
-void UICurrencyGroupController::CheckLevelUp(Callback<> done) {
-    experience->CheckLevelUp(std::move(done));
+void UICurrencyGroupController::SetMultiGroupCanvasSortOrder(const std::vector<int>& resIds, int order) {
+    for (int resId : resIds)
+        if (const Counter* counter = counters.Find(resId)) counter->group->Require<Canvas>()->SetOrder(order);
+}
+
+void UICurrencyGroupController::RecoverMultiGroupCanvasSortOrder(const std::vector<int>& resIds) {
+    for (int resId : resIds) {
+        const Counter* counter = counters.Find(resId);
+        if (Canvas* own = counter ? counter->group->Get<Canvas>() : nullptr) own->Remove();
+    }
+}
+
+void UICurrencyGroupController::SetCoinCanvasSortOrder(int order) {
+    SetMultiGroupCanvasSortOrder({UserData::Coin}, order);
+}
+
+void UICurrencyGroupController::RecoverCoinCanvasSortOrder() {
+    RecoverMultiGroupCanvasSortOrder({UserData::Coin});
+}
+
+void UICurrencyGroupController::CheckLevelUp(Callback<> callFunc) {
+    experience->CheckLevelUp(std::move(callFunc));
+}
+
+void UICurrencyGroupController::TriggerGuide() {
+    experience->TriggerGuide();
 }
 
 }

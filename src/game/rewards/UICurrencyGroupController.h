@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <vector>
 
 #include "platform/core/Callback.h"
 #include "platform/data/OrderedMap.h"
@@ -13,17 +15,37 @@ namespace Game {
 
 class ExperienceProgress;
 
-// The currency bar: level, energy, coins and gems, with the ways to more of them. CurrencyGroupManager opens it.
+// The currency bar: level, energy, coins and gems, with the ways to more of them. CurrencyGroupManager opens the main
+// one, and the shop carries a second.
 class UICurrencyGroupController : public Window<> {
 public:
-    // The numbers count to what the player owns, less what is still flying there.
-    void UpdateUI(float seconds = 0.4f);
-    Node* GetIconTransform(int resId) const;  // none for resources that are not on the bar
+    // ---- Counters
 
-    void SetCanvasSortOrder(int order);
+    // Counts to what the player owns, less what is still flying there.
+    void UpdateUI(float seconds = 0.4f);
+    // Counts from `resNum - subNum` to `resNum`. Calls back at once for a resource that is not on the bar.
+    void UpdateText(int resId, int subNum, int resNum, float time, Callback<> callBack = {});
+    void InitText(int resId, int money);
+    Node* GetIconTransform(int resId) const;    // returns null for a resource that is not on the bar
+    Vec3 GetResourcePosition(int resId) const;  // returns where the icon rests, also while the bar slides
+    void PlayShakeAnim(int resId);
+
+    // ---- Lifting the bar, or single counters, above a window
+
+    void SetCanvasSortOrder(int order);  // also hides the buttons, which would open windows below that one
     void RecoverCanvasSortOrder();
-    void HideShopButton();               // for good: the shop's own bar leads nowhere
-    void CheckLevelUp(Callback<> done);  // see ExperienceProgress
+    std::optional<int> LiftedOrder() const { return liftedOrder; }
+    void SetMultiGroupCanvasSortOrder(const std::vector<int>& resIds, int order);
+    void RecoverMultiGroupCanvasSortOrder(const std::vector<int>& resIds);
+    void SetCoinCanvasSortOrder(int order);
+    void RecoverCoinCanvasSortOrder();
+
+    // ---- Buttons and level
+
+    void SetAddButtonsActive(bool active);
+    void HideShopButton();                   // for good: the shop's own bar leads nowhere
+    void CheckLevelUp(Callback<> callFunc);  // see ExperienceProgress
+    void TriggerGuide();
 
     void PrivateAwake() override;
     void UpdateCanvasSortOrder() override;
@@ -35,14 +57,18 @@ private:
         int shown = 0, goal = 0;
         Tween counting;
     };
+    const Counter* FindCounter(int resId) const;
+    void CountTo(int resId, int amount, float seconds);
     void Write(int resId, int amount);
     void UpdateEnergyTime();
     void UpdateButtons();
 
     OrderedMap<int, Counter> counters;
     Ref<ExperienceProgress> experience;
-    int orgSortOrder = 0, liftedOrder = 0;
-    bool hasShortcuts = true;
+    Vec2 restingPlace;  // of the groups, when the bar has not slid away
+    int orgSortOrder = 0;
+    std::optional<int> liftedOrder;
+    bool hasShortcuts = true, areAddButtonsActive = true;
 };
 
 }

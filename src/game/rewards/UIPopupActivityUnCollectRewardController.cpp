@@ -1,19 +1,22 @@
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 
+#include <utility>
+
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"
 
 namespace Game {
 
 void UIPopupActivityUnCollectRewardController::PrivateAwake() {
-    BindClick("Root/BgPopupBoand/Button", [this] { Collect(); });
+    BindClick("Root/Button", [this] { Collect(); });
 }
 
 void UIPopupActivityUnCollectRewardController::OnOpen() {
     debts.push_back(args);
+    Child("Root/Button").SetActive(true);
     ResList all;
     for (const UncollectedRewards& debt : debts) all.insert(all.end(), debt.rewards.begin(), debt.rewards.end());
-    Child<RewardRow>("Root/BgPopupBoand/Rewards/Content").Show(all);
+    Child<RewardRow>("Root/Scroll View/Content").Show(all);
 }
 
 bool UIPopupActivityUnCollectRewardController::OnBack() {
@@ -22,11 +25,24 @@ bool UIPopupActivityUnCollectRewardController::OnBack() {
 }
 
 void UIPopupActivityUnCollectRewardController::Collect() {
-    for (UncollectedRewards& debt : std::exchange(debts, {})) {
-        CommonRewardManager::Instance().PopCommonReward(debt.rewards, Grant::Now, debt.reason, std::move(debt.landed));
+    Child("Root/Button").SetActive(false);
+    for (const UncollectedRewards& debt : std::exchange(debts, {})) {
+        ++popUpsLeft;
+        auto landed = [window = Ref(this), callback = debt.landed] {
+            if (window && window->IsWindowOpened())
+                window->OnLanded(callback);
+            else
+                callback();
+        };
+        CommonRewardManager::Instance().PopCommonReward(debt.rewards, Grant::Now, debt.reason, Unowned(landed));
         debt.collected();
     }
-    AnimCloseWindow();
+}
+
+// The list stays until everything on it has landed.
+void UIPopupActivityUnCollectRewardController::OnLanded(const Callback<>& callback) {
+    if (--popUpsLeft > 0 || !debts.empty()) return callback();
+    AnimCloseWindow(callback);
 }
 
 }

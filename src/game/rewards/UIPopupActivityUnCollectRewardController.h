@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "game/economy/ResData.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 #include "ui/windows/Window.h"
@@ -15,13 +17,16 @@ struct UncollectedRewards {
 class UIPopupActivityUnCollectRewardController : public Window<UncollectedRewards> {
 public:
     void PrivateAwake() override;
+    void ClickUIMask() override {}
     bool OnBack() override;
 
 private:
     void OnOpen() override;
     void Collect();
+    void OnLanded(const Callback<>& callback);
 
     std::vector<UncollectedRewards> debts;
+    int popUpsLeft = 0;
 };
 
 }

@@ -1,54 +1,102 @@
 #include "game/rewards/UIPopupRewardController.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "common/events/EventEnum.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/RewardRow.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/assets/Assets.h"
+#include "platform/core/Format.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
+#include "services/settings/SettingManager.h"
 
 namespace Game {
 namespace {
 
-constexpr double untilFirst = 0.2, betweenSlots = 0.05;
+constexpr auto CollectButton = "Root/getRward";
 
-// What the rewards come out of; the newcomer's room has a gift for each of its boxes.
-const char* BoxOf(ShowRewardType type) {
-    switch (type) {
-        case ShowRewardType::Common:
-        case ShowRewardType::Gladrun: return "icon-basket";
-        case ShowRewardType::TaskBox: return "icon-parcel";
-        default: return "icon-gift";
-    }
+// The slots that show one reward, two rewards, and so on. Five lie in the upper line and three in the lower.
+constexpr size_t showOrder[][UIPopupRewardController::mostRewards] = {
+    {2}, {1, 3}, {1, 2, 3}, {1, 2, 3, 6}, {0, 1, 2, 3, 4}, {0, 1, 2, 3, 4, 6}, {0, 1, 2, 3, 4, 5, 7},
+    {0, 1, 2, 3, 4, 5, 6, 7}};
+
+constexpr struct {
+    const char* path;
+    int sprite;
+} boxParts[] = {{"Root/BoxMask/LidIcon (1)", 1},
+                {"Root/TopGroup/Middle/Icon/ImageTop", 1},
+                {"Root/TopGroup/Middle/Icon/ImageBottom", 3},
+                {"Root/BoxMask/Mask", 2}};
+
+const char* OpeningState(ShowRewardType type) {
+    return type == ShowRewardType::RoomBox   ? "appear"
+           : type == ShowRewardType::TaskBox ? "appearCommon02"
+                                             : "appearCommon";
 }
-
-constexpr auto RewardGroup = "Root/BgPopupBoand/rewardGroup", CollectButton = "Root/BgPopupBoand/getRward";
 
 }
 
 void UIPopupRewardController::PrivateAwake() {
     BindClick(CollectButton, [this] { Collect(); });
+    for (size_t i = 1; i <= mostRewards; ++i)
+        rewardDatas.emplace_back(RewardData::FromSlot(Child(Format("Root/rewardGroup/reward{0}", i)))).SetActive(false);
 }
 
 void UIPopupRewardController::OnOpen() {
-    AudioManager::PlaySound(SoundId::RewardWindow);
-    CurrencyGroupManager::Instance().SetCanvasSortOrder(GetCanvas()->Order() + 1);
-
-    Child<Image>("Root/Box").SetSprite(Assets::FindSprite(BoxOf(args.type)));
-
-    auto& row = Child<RewardRow>(RewardGroup);
-    row.Show(args.rewards);
-    size_t count = args.rewards.size();
-    for (size_t i = 0; i < count; ++i) {
-        Node* prize = &row.Slot(i).Child("Prize");
-        After(this, untilFirst + static_cast<double>(i) * betweenSlots, [prize] { prize->SetActive(true); });
+    resController = CurrencyGroupManager::Instance().GetCurrencyUseController();
+    if (resController) {
+        barOrderBefore = resController->LiftedOrder();
+        resController->SetCanvasSortOrder(GetCanvas()->Order() + 1);
     }
-    After(this, untilFirst + static_cast<double>(count) * betweenSlots,
-          [this] { Child(CollectButton).SetActive(true); });
-    EventEnum::REWARD_POPUP.Raise();
+    ShowBox();
+    AudioManager::PlaySound(SoundId::RewardWindow);
+    GetNode().Get<Animator>()->Play(OpeningState(args.type));
+
+    size_t count = std::min(args.rewards.size(), mostRewards);
+    showRewardDatas.clear();
+    for (size_t i = 0; i < count; ++i)
+        showRewardDatas.emplace_back(rewardDatas[showOrder[count - 1][i]]).UpdateReward(args.rewards[i]);
+    if (count > 0) EventEnum::REWARD_POPUP.Raise();
+}
+
+// Each box of the newcomer's room has a colour of its own.
+void UIPopupRewardController::ShowBox() {
+    constexpr const char* colours[] = {"Green", "Blue", "Pink", "Red"};
+    if (args.type < ShowRewardType::New1 || args.type > ShowRewardType::New4) return;
+    const char* colour = colours[static_cast<int>(args.type) - static_cast<int>(ShowRewardType::New1)];
+    for (const auto& [path, sprite] : boxParts) {
+        auto& image = Child<Image>(path);
+        image.SetSprite(Assets::FindSprite("NewbieRoomAtlas", Format("UINewbieRoomMain_{0}_Icon{1}", colour, sprite)));
+        if (args.type == ShowRewardType::New4 && sprite == 1) image.SetNaturalSize();
+    }
+}
+
+void UIPopupRewardController::OnAnimationCall(const std::string& name) {
+    if (name == "OnAnimationFinished") OnAnimationFinished();
+}
+
+void UIPopupRewardController::OnAnimationFinished() {
+    Start(this, Reveal());
+}
+
+Routine UIPopupRewardController::Reveal() {
+    constexpr double animStep = 0.05, waitTime = 0.1;
+    if (!showRewardDatas.empty()) {
+        ShakeManager::ShakeMedium();
+        for (size_t i = 0; i < showRewardDatas.size(); ++i) {
+            showRewardDatas[i].SetActive(true);
+            showRewardDatas[i].PlayAnimation("appear");
+            co_await Seconds(animStep);
+        }
+        co_await Seconds(waitTime);
+    }
+    animFinished = true;
+    Child(CollectButton).SetActive(true);
 }
 
 bool UIPopupRewardController::OnBack() {
@@ -57,28 +105,31 @@ bool UIPopupRewardController::OnBack() {
 }
 
 void UIPopupRewardController::Collect() {
-    Node& button = Child(CollectButton);
-    if (!button.IsActive()) return;
-    button.SetActive(false);
+    if (!std::exchange(animFinished, false)) return;
+    Child(CollectButton).SetActive(false);
+    GetNode().Get<Animator>()->Play(UIAnimationConst::DisAppear);
     std::exchange(args.clickGetCall, {})();
-    auto& row = Child<RewardRow>(RewardGroup);
-    for (size_t i = 0; i < args.rewards.size(); ++i) row.Slot(i).Child("Prize").SetActive(false);
-    // The next window opens when this one has gone and everything has landed, whichever comes last.
-    auto next = [left = std::make_shared<int>(2)] {
-        if (--*left == 0) CommonRewardManager::Instance().PopupCacheReward();
-    };
-    auto landed = [animEndCall = std::exchange(args.animEndCall, {}), next] {
+    auto close = [this] {
+        if (!IsWindowOpened()) return;
         MergeEvent::MERGE_REWARD_REFRESH.Raise();
+        Callback<> animEndCall = std::exchange(args.animEndCall, {});
+        CloseNow();
         animEndCall();
-        next();
+        CommonRewardManager::Instance().PopupCacheReward();
     };
-    FlyObjectManager::Instance().FlyObject(row.Gains(), Unowned(landed));  // the flight outlasts this window
-    args.expected.clear();
-    AnimCloseWindow({this, next});
+    FlyObjectManager::Instance().FlyObject(showRewardDatas, resController.Get(), {this, close});
+    args.expected.clear();  // the flights hold the counters back from here on
 }
 
 void UIPopupRewardController::OnCloseWindow(bool) {
-    CurrencyGroupManager::Instance().RecoverCanvasSortOrder();
+    // The window below may have closed first and put the bar back already.
+    if (resController && resController->LiftedOrder()) {
+        if (barOrderBefore)
+            resController->SetCanvasSortOrder(*barOrderBefore);
+        else
+            resController->RecoverCanvasSortOrder();
+    }
+    CommonRewardManager::Instance().FinishClosedPage(std::exchange(args, {}));
 }
 
 }

@@ -1,21 +1,38 @@
 #pragma once
+#include <optional>
+#include <vector>
+
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/RewardData.h"
+#include "platform/animation/Animator.h"
 #include "ui/windows/Window.h"
 
 namespace Game {
 
-// The window that shows up to eight rewards and sends them on their way. CommonRewardManager opens it.
-class UIPopupRewardController : public Window<CommonRewardManager::Page> {
+// A box opens, up to eight rewards pop out of it, and the button sends them on their way. CommonRewardManager opens
+// it. However the window is closed, its callbacks run and the next rewards follow.
+class UIPopupRewardController : public Window<CommonRewardManager::Page>, public AnimationCallReceiver {
 public:
     static constexpr size_t mostRewards = 8;
 
+    void OnAnimationFinished();  // the opening animation calls it when the box is open
+
     void PrivateAwake() override;
+    void OnAnimationCall(const std::string& name) override;
+    void ClickUIMask() override {}
     bool OnBack() override;
     void OnCloseWindow(bool destroy) override;
 
 private:
     void OnOpen() override;
+    void ShowBox();
+    Routine Reveal();
     void Collect();
+
+    std::vector<RewardData> rewardDatas, showRewardDatas;
+    bool animFinished = false;  // the button is accepted
+    Ref<UICurrencyGroupController> resController;
+    std::optional<int> barOrderBefore;  // a window below may have lifted the bar too
 };
 
 }
