@@ -9,10 +9,14 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/LevelWindows.h"
 #include "game/rewards/RewardRow.h"
-#include "game/rewards/RewardTipController.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "game/rewards/UIPopupRewardController.h"
+#include "game/rewards/chest/UIGameGetRewardController.h"
+#include "game/rewards/chest/UIPopupBoxController.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "game/rewards/tips/RewardTopTipController.h"
+#include "game/rewards/tips/UISurperiseBoxTipController.h"
 #include "platform/core/Clock.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/StorageManager.h"
@@ -37,6 +41,12 @@ void AddEconomy(Feature& feature) {
     feature.Window<UIPopupActivityUnCollectRewardController>(UINameConst::UIPopupActivityUnCollectReward,
                                                              {.rewards = sample});
     feature.Window<RewardTipController>(UINameConst::UICommonNormalBox, {.rewards = sample});
+    feature.Window<RandomRewardTipController>(UINameConst::UICommonRandomBox,
+                                              {.rewards = {{UserData::Coin, 100, 2'500}, {anItem, 1, 3}}});
+    feature.Window<UISurpriseBoxRewardTipController>(UINameConst::UISurpriseBoxRewardTip, {.itemBoxId = 1});
+    feature.Window<UISurperiseBoxTipController>(UINameConst::UISurperiseBoxTip);
+    feature.Window<UIGameGetRewardController>(UINameConst::UIGameGetReward, {.rewards = sample});
+    feature.Window<UIPopupBoxController>(UINameConst::UIPopupBox);
     feature.Window<UIPopupEnergyTorrentStartController>(UINameConst::UIPopupEnergyTorrentStart);
     feature.Window<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
     feature.Window<UIEnergyTorrentTipsController>(UINameConst::UIEnergyTorrentTips);

@@ -101,12 +101,16 @@ int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
     return std::max<int64_t>(0, Home().unlimitEnergyEndUTCTimeInSeconds * 1000 - Clock::DeviceMs());
 }
 
+int64_t EnergyModel::EnergyUnlimitedLeftShowTime() const {
+    return std::max<int64_t>(0, EnergyUnlimitedLeftTime() - unlimitedDelayShowTime);
+}
+
 void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason,
                                          EnergyOptions options) {
     SetEnergyUnlimitedTimeDirectly(EnergyUnlimitedLeftTime() + milliseconds);
     if (!options.ignoreBi) {
-        GameBIManager::Instance().SendItemChangeEvent(UserData::Infinity_Energy, milliseconds,
-                                                      EnergyUnlimitedLeftTime(), reason);
+        GameBIManager::Instance().SendItemChangeEvent(UserData::Energy, milliseconds, EnergyUnlimitedLeftTime(),
+                                                      reason);
     }
 }
 

@@ -46,6 +46,9 @@ public:
     // Unlimited energy, in milliseconds.
     bool IsEnergyUnlimited() const { return EnergyUnlimitedLeftTime() > 0; }
     int64_t EnergyUnlimitedLeftTime() const;
+    // The bar shows this, which leaves out time that a reward animation has not delivered yet.
+    int64_t EnergyUnlimitedLeftShowTime() const;
+    void SetEnergyUnlimitedTimeDelay(int64_t milliseconds) { unlimitedDelayShowTime = milliseconds; }
     void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, EnergyOptions options = {});
     void SetEnergyUnlimitedTimeDirectly(int64_t milliseconds);
 
@@ -55,7 +58,8 @@ private:
     static StorageHome& Home();
     void AutoAddEnergy();
 
-    int maxEnergyNum = -1;                // nobody has asked yet
+    int maxEnergyNum = -1;  // nobody has asked yet
+    int64_t unlimitedDelayShowTime = 0;
     bool isEnergyUnlimitedState = false;  // as last announced
 };
 

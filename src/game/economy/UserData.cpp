@@ -6,6 +6,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ItemTables.h"
 #include "config/merge/GameConfigManager.h"
+#include "framework/Registry.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/Shorthands.h"
 #include "game/economy/TaskProgress.h"
@@ -57,30 +58,40 @@ UserData::UserData() {
             auto& currency = *Home().currency.GetOrAdd(GetCurrencyKey(changed));
             currency.SetValue(Sum(currency.GetValue(), count));
         };
-        Own({id}, {.get = Unowned(get), .add = add, .grants = Owner::Grants::HubTellsAfter});
+        ownResources.push_back(
+            {.ids = {id}, .get = Unowned(get), .add = add, .grants = ResourceOwner::Grants::HubTellsAfter});
     }
-    Own({Exp}, {.get = [] { return Home().exp.Get(); },
-                .add = [](int, int count, auto&) { Home().exp = std::max(0, Sum(Home().exp, count)); },
-                .grants = Owner::Grants::HubTellsAfter});
-    Own({Energy}, {.get = [] { return EnergyModel::Instance().EnergyNumber(); },
-                   .add =
-                       [](int, int count, auto&) {
-                           EnergyModel& energy = EnergyModel::Instance();
-                           energy.SetEnergy(std::max(0, Sum(energy.EnergyNumber(), count)));
-                       }});
-    Own({Infinity_Energy},
-        {.get = [] { return ToWhole(double(EnergyModel::Instance().EnergyUnlimitedLeftTime())); },
+    ownResources.push_back({.ids = {Exp},
+                            .get = [] { return Home().exp.Get(); },
+                            .add = [](int, int count, auto&) { Home().exp = std::max(0, Sum(Home().exp, count)); },
+                            .grants = ResourceOwner::Grants::HubTellsAfter});
+    ownResources.push_back({.ids = {Energy},
+                            .get = [] { return EnergyModel::Instance().EnergyNumber(); },
+                            .add =
+                                [](int, int count, auto&) {
+                                    EnergyModel& energy = EnergyModel::Instance();
+                                    energy.SetEnergy(std::max(0, Sum(energy.EnergyNumber(), count)));
+                                }});
+    ownResources.push_back(
+        {.ids = {Infinity_Energy},
+         .get = [] { return ToWhole(double(EnergyModel::Instance().EnergyUnlimitedLeftTime())); },
          .add = [](int, int seconds,
                    auto& reason) { EnergyModel::Instance().AddEnergyUnlimitedTime(seconds * int64_t{1000}, reason); }});
-    Own({RaceWin, MoleRaceWin}, {.add = [](int, int, auto&) {}});  // shown as a reward, and nothing more
+    ownResources.push_back(
+        {.ids = {RaceWin, MoleRaceWin}, .add = [](int, int, auto&) {}});  // shown as a reward, and nothing more
 }
 
-void UserData::Own(std::initializer_list<int> ids, const Owner& owner) {
-    for (int id : ids) owners[id] = owner;
+const ResourceOwner* UserData::OwnerOf(int id) const {
+    auto owns = [id](const ResourceOwner& owner) { return std::ranges::count(owner.ids, id) > 0; };
+    for (const ResourceOwner& owner : ownResources)
+        if (owns(owner)) return &owner;
+    for (const ResourceOwner& owner : Registry<ResourceOwner>::All())
+        if (owns(owner)) return &owner;
+    return nullptr;
 }
 
 int UserData::GetRes(int id) const {
-    const Owner* owner = owners.Find(id);
+    const ResourceOwner* owner = OwnerOf(id);
     return owner && owner->get ? owner->get() : Home().bag.Get(id);
 }
 
@@ -113,9 +124,9 @@ void UserData::AddResource(int id, int count, const Reason& reason, bool isEvent
         EnergyModel::Instance().AddEnergy(count, reason, {.isEvent = isEvent});
         return;
     }
-    const Owner* owner = owners.Find(id);
-    if (!owner || owner->grants == Owner::Grants::HubTellsAfter) return Change(id, count, reason);
-    if (owner->grants == Owner::Grants::HubTellsBefore)
+    const ResourceOwner* owner = OwnerOf(id);
+    if (!owner || owner->grants == ResourceOwner::Grants::HubTellsAfter) return Change(id, count, reason);
+    if (owner->grants == ResourceOwner::Grants::HubTellsBefore)
         GameBIManager::Instance().SendItemChangeEvent(id, count, GetRes(id), reason);
     owner->add(id, count, reason);
 }
@@ -163,13 +174,22 @@ void UserData::SetRes(int id, int amount, const Reason& reason) {
 
 void UserData::Change(int id, int delta, const Reason& reason) {
     int before = GetRes(id);
-    const Owner* owner = owners.Find(id);
+    const ResourceOwner* owner = OwnerOf(id);
     if (owner && owner->get)
         owner->add(id, delta, reason);
     else
         Home().bag.Set(id, std::max(0, Sum(before, delta)));
     int after = GetRes(id);
     GameBIManager::Instance().SendItemChangeEvent(id, int64_t{after} - before, after, reason);
+}
+
+int UserData::GetTotalDecoCoin() {
+    return Home().totalDecoCoin;
+}
+
+int UserData::CheckItemType(int id) {
+    const auto* row = GlobalConfigManager::GetTableItem(id);
+    return row ? int(row->type) : -1;
 }
 
 std::string UserData::GetCurrencyKey(int id) {

@@ -8,16 +8,15 @@
 //   data.ConsumeRes(UserData::Coin, price, {Protocol::ITEM_CHANGE_REASON_BUY_BAG});
 //   data.AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD});
 //
-// A feature that keeps an amount itself says so at start-up; until then the amount lies in the player's bag:
-//   data.Own({UserData::Hammer}, {.get = {this, &Hunt::Hammers}, .add = {this, &Hunt::AddHammers}});
-#include <initializer_list>
+// A feature that keeps an amount itself registers a ResourceOwner.
 #include <string>
+#include <vector>
 
 #include "framework/OrderedCallbacks.h"
 #include "framework/SubSystem.h"
 #include "game/economy/ResData.h"
+#include "game/economy/ResourceOwner.h"
 #include "platform/core/Callback.h"
-#include "platform/data/OrderedMap.h"
 #include "platform/draw/Texture.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 
@@ -117,14 +116,6 @@ public:
     // Tells nobody but analytics. Not for unlimited energy.
     void SetRes(int id, int amount, const Reason& reason);
 
-    // Who keeps an amount instead of the bag. Without `get` the resource only passes through: it cannot be spent.
-    struct Owner {
-        Query<int> get;
-        Callback<int /*id*/, int /*count*/, const Reason&> add;  // a negative count is a spend
-        enum class Grants { TellsItself, HubTellsBefore, HubTellsAfter } grants = Grants::TellsItself;  // analytics
-    };
-    void Own(std::initializer_list<int> ids, const Owner& owner);
-
     // Hooks for features that count what is earned and spent.
     enum class CounterOrder { StageRewards, CoinSpin, DailyLoop, Other };
     OrderedCallbacks<CounterOrder, int /*Coin or RecoverCoinStar*/, int /*count*/> coinsEarned;
@@ -132,6 +123,9 @@ public:
 
     static void CountAsTask(int id, int count);  // for the battle passes
 
+    static int GetTotalDecoCoin();
+    static int CheckItemType(int id);  // returns the type of the item row, or -1 without one
+    static std::string ParseRewardNumText(int /*id*/, int num) { return std::to_string(num); }
     static std::string GetCurrencyKey(int id);
     static std::string GetResourceName(int id);
     static std::string GetResourceDesc(int id);
@@ -142,8 +136,9 @@ private:
     void AddResource(int id, int count, const Reason& reason, bool isEvent);
     static void AddMergeItem(int id, int count, bool isEvent);
     void Change(int id, int delta, const Reason& reason);
+    const ResourceOwner* OwnerOf(int id) const;
 
-    OrderedMap<int, Owner> owners;
+    std::vector<ResourceOwner> ownResources;
 };
 
 }

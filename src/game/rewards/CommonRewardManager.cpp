@@ -1,16 +1,17 @@
 #include "game/rewards/CommonRewardManager.h"
 
 #include "game/economy/UserData.h"
-#include "game/rewards/tips/RewardTipController.h"
+#include "game/merge/model/MergeEvent.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "game/rewards/UIPopupRewardController.h"
-#include "game/merge/model/MergeEvent.h"
+#include "game/rewards/tips/RewardTipController.h"
 #include "platform/time/Timers.h"
 
 namespace Game {
 
 UIPopupRewardController* CommonRewardManager::PopReward(const ResList& rewards, Grant grant, ShowRewardType type,
-                                    const ItemChangeReasonArgs& bi, Callback<> animEndCall, Callback<> clickGetCall) {
+                                                        const ItemChangeReasonArgs& bi, Callback<> animEndCall,
+                                                        Callback<> clickGetCall) {
     if (grant == Grant::Now) UserData::Instance().AddRes(rewards, bi, {.isEvent = false});
     bool isNext = cacheRewardDatas.empty();
     size_t shown = 0;
@@ -29,22 +30,24 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& rewards, 
 }
 
 UIPopupRewardController* CommonRewardManager::PopCommonReward(const ResList& rewards, Grant grant,
-    const ItemChangeReasonArgs& bi, Callback<> animEndCall, Callback<> clickGetCall) {
+                                                              const ItemChangeReasonArgs& bi, Callback<> animEndCall,
+                                                              Callback<> clickGetCall) {
     return PopReward(rewards, grant, ShowRewardType::Common, bi, std::move(animEndCall), std::move(clickGetCall));
 }
 
 UIPopupRewardController* CommonRewardManager::PopTaskBoxReward(const ResList& rewards, Grant grant,
-    const ItemChangeReasonArgs& bi, Callback<> animEndCall, Callback<> clickGetCall) {
+                                                               const ItemChangeReasonArgs& bi, Callback<> animEndCall,
+                                                               Callback<> clickGetCall) {
     return PopReward(rewards, grant, ShowRewardType::TaskBox, bi, std::move(animEndCall), std::move(clickGetCall));
 }
 
 UIPopupRewardController* CommonRewardManager::PopRoomBoxReward(const ResList& rewards, Callback<> animEndCall,
-    Callback<> clickGetCall) {
+                                                               Callback<> clickGetCall) {
     return PopNewbieBoxReward(rewards, ShowRewardType::RoomBox, std::move(animEndCall), std::move(clickGetCall));
 }
 
 UIPopupRewardController* CommonRewardManager::PopNewbieBoxReward(const ResList& rewards, ShowRewardType type,
-    Callback<> animEndCall, Callback<> clickGetCall) {
+                                                                 Callback<> animEndCall, Callback<> clickGetCall) {
     return PopReward(rewards, Grant::AlreadyDone, type, {}, std::move(animEndCall), std::move(clickGetCall));
 }
 
@@ -77,8 +80,8 @@ void CommonRewardManager::ForgetCachedReward() {
     ++playerChanges;
 }
 
-UIPopupActivityUnCollectRewardController* CommonRewardManager::PopActivityUnCollectReward(const ResList& rewards,
-    const ItemChangeReasonArgs& bi, Callback<> callback, Callback<> onBtnClick) {
+UIPopupActivityUnCollectRewardController* CommonRewardManager::PopActivityUnCollectReward(
+    const ResList& rewards, const ItemChangeReasonArgs& bi, Callback<> callback, Callback<> onBtnClick) {
     auto* window = UIManager::Open<UIPopupActivityUnCollectRewardController>({rewards, bi, callback, onBtnClick});
     if (window) return window;
     // The player gets the rewards even if the list cannot be shown.

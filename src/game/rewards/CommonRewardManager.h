@@ -50,8 +50,8 @@ public:
                                               Callback<> clickGetCall = {});
     UIPopupRewardController* PopNewbieBoxReward(const ResList& rewards, ShowRewardType type,
                                                 Callback<> animEndCall = {}, Callback<> clickGetCall = {});
-    UIPopupRewardController* PopupCacheReward();             // opens the next one that waits, unless one is open
-    void ForgetCachedReward();  // another progress begins
+    UIPopupRewardController* PopupCacheReward();  // opens the next one that waits, unless one is open
+    void ForgetCachedReward();                    // another progress begins
     // The window hands its page back when it closes. Callbacks that have not run yet follow in the next timer step.
     void FinishClosedPage(Page page);
 
@@ -59,7 +59,8 @@ public:
     // called in the same moment: there the event notes that it has paid, so its owner is the model, not a window.
     // `callback` follows when the rewards have landed and the list has closed.
     UIPopupActivityUnCollectRewardController* PopActivityUnCollectReward(const ResList& rewards,
-        const ItemChangeReasonArgs& bi, Callback<> callback, Callback<> onBtnClick);
+                                                                         const ItemChangeReasonArgs& bi,
+                                                                         Callback<> callback, Callback<> onBtnClick);
 
     // These open a tip beside a box that lists what it holds, or may hold. See RewardTipController::RegisterTips.
     void ShowNormalBoxReward(Vec3 position, const ResList& rewards, TipDirection direction);

@@ -20,7 +20,7 @@ class ExperienceProgress : public Component {
 public:
     void Refresh();
     void UpdateText(Callback<> callBack);  // calls back when the slider has reached the experience that has landed
-    void TriggerGuide() {}  // no tutorial starts here today
+    void TriggerGuide() {}                 // no tutorial starts here today
     // Opens the level-up window as long as there are levels to gain, then calls. Hidden meanwhile, it goes on when it
     // shows again.
     void CheckLevelUp(Callback<> done);

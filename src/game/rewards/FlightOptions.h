@@ -44,6 +44,10 @@ struct IconFlight {
     Ease ease = Ease::InCubic;
 };
 
+// A won item shows itself for a moment before it leaves.
+inline constexpr IconFlight prizeFlight{
+    .delay = 0.8f, .time = 0.8f, .showEffect = true, .destScale = 0.7f, .showBgEffect = true};
+
 // Up to six icons fly one after another.
 struct CurrencyFlight {
     float time = 0.5f;
@@ -51,6 +55,9 @@ struct CurrencyFlight {
     bool showEffect = false;
     float delayTime = 0.3f;  // between the starts of two icons
 };
+
+// What a purchase, a sale or a gift looks like.
+inline constexpr CurrencyFlight payoutFlight{.time = 0.8f, .showNum = true, .showEffect = true, .delayTime = 0.15f};
 
 struct StarsOptions {
     bool playAudio = true;

@@ -85,10 +85,10 @@ void LaunchCopy(Sequence& flight, Node& copy, bool hasTrail, float delay, Callba
     Node* trail = hasTrail ? TakeFromPool(CommonTrail, copy) : nullptr;
     if (trail) trail->SetActive(true);
     flight.SetDelay(delay).SetTarget(&copy).OnEnd({&copy, [&copy, trail = Ref<Node>(trail), action] {
-        ReturnToPool(CommonTrail, trail.Get());
-        copy.Destroy();
-        action();
-    }});
+                                                       ReturnToPool(CommonTrail, trail.Get());
+                                                       copy.Destroy();
+                                                       action();
+                                                   }});
 }
 
 }
@@ -105,6 +105,12 @@ Node& FlightTools::CopyForFlight(const Node& original, Node& parent) {
 }
 
 // --- Effects -------------------------------------------------------------------------------------------------------
+
+// Loading has usually filled these pools already.
+void FlyObjectManager::OnCreate() {
+    for (std::string_view pool : {CommonHintStars, MergeItem, CommonTrail, CommonBgEffect, CommonNum, ResourceItem})
+        ObjectPoolManager::Instance().CreatePool(pool, 0);
+}
 
 Node& FlyObjectManager::EffectRoot() {
     if (!effectRoot) {
@@ -188,7 +194,8 @@ void FlyObjectManager::FlyObject(const Node* target, Vec3 srcPos, Vec3 destPos, 
     if (how.addToward) path.insert(path.end() - 1, Toward(control, end));
     Sequence flight;
     if (how.doScale) flight.Append(Tween::Scale(copy, how.scale, how.scaleTime));
-    flight.Insert(how.doScale && how.append ? how.scaleTime : 0, Tween::Path(copy, path, how.time, curved).SetEase(how.ease));
+    flight.Insert(how.doScale && how.append ? how.scaleTime : 0,
+                  Tween::Path(copy, path, how.time, curved).SetEase(how.ease));
     LaunchCopy(flight, copy, how.showEffect, how.delayTime, std::move(action));
 }
 

@@ -44,6 +44,8 @@ public:
 
     void FlyObject(int mergeId, Vec3 srcPos, Vec3 destPos, const IconFlight& how, Done flyEndCall = {});
     void FlyObject(int mergeId, Vec3 srcPos, const Node& target, const IconFlight& how, Done flyEndCall = {});
+    // Flies to GetItemFlyTarget. On arrival that button refreshes and shakes, and stars burst.
+    void FlyToItemTarget(int mergeId, Vec3 srcPos, const IconFlight& how, Done flyEndCall = {});
     // Flies on a bow from that cell of the main board, and swells on its way.
     void FlyObject(int index, int mergeId, Vec3 srcPos, const Node& target, float flyTime, Done flyEndCall);
     // Drops onto a board cell with a hop and a puff of smoke.
@@ -98,6 +100,8 @@ public:
     Node* PlayNumEffect(Vec3 localPosition, int num, Node* parent = nullptr);  // the number rises and fades
     Node* SpawnPooledObject(Node& parent, std::string_view poolName);          // the caller returns it to its pool
     static Image* UpdateMergeItemImage(const Node* mergeObj, int mergeId);     // sets the picture of the child "Icon"
+
+    void OnCreate() override;
 
 private:
     Node* SpawnIcon(int mergeId, Vec3 position, float scale);

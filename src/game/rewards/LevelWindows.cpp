@@ -8,6 +8,8 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"
+#include "platform/input/Input.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
@@ -16,7 +18,7 @@
 namespace Game {
 namespace {
 
-constexpr auto Rewards = "Root/ContentGroup/UnitList";
+constexpr auto Rewards = "Root/ContentGroup/UnitList", ClaimButton = "Root/ContentGroup/Button";
 
 ResList RewardsOf(int level) {
     const Config::TableLevel* row = ExperenceModel::GetCurrentLevelConfigByLevel(level);
@@ -39,7 +41,7 @@ void UIPopupMergeLevelTipsController::OnOpen() {
 
 void UIPopupMergeLevelTipsShowController::PrivateAwake() {
     isPlayDefaultAudio = false;
-    BindClick("Root/ContentGroup/Button", [this] { Collect(); });
+    BindClick(ClaimButton, [this] { Collect(); });
 }
 
 void UIPopupMergeLevelTipsShowController::OnOpen() {
@@ -50,13 +52,23 @@ void UIPopupMergeLevelTipsShowController::OnOpen() {
     AudioManager::PlaySound(SoundId::LevelUp);
     Child<Text>("Root/ContentGroup/StarGroup/Text").SetText(std::to_string(levels.GetLevel()));
     Child<RewardRow>(Rewards).Show(RewardsOf(left));
-    Child<RewardRow>(Rewards).PopIn();
+
+    // The window opens under a finger that is still tapping the board, so it takes no taps until the prizes stand.
+    constexpr double timeToLook = 0.5;
+    Child(ClaimButton).SetActive(false);
+    After(this, Child<RewardRow>(Rewards).PopIn() + timeToLook, [this] { Child(ClaimButton).SetActive(true); });
+}
+
+void UIPopupMergeLevelTipsShowController::ClickUIMask() {
+    if (Child(ClaimButton).IsActive()) AnimCloseWindow();
 }
 
 void UIPopupMergeLevelTipsShowController::Collect() {
     if (!std::exchange(left, 0)) return;
-    FlyObjectManager::Instance().FlyObject(Child<RewardRow>(Rewards).Gains(),
-                                           [] { MergeEvent::MERGE_REWARD_REFRESH.Raise(); });
+    FlyObjectManager& flights = FlyObjectManager::Instance();
+    InputLock lock(&flights, "the prizes of a level fly");  // the flights hold it until the last has landed
+    for (const RewardData& slot : Child<RewardRow>(Rewards).Slots())
+        flights.FlyToItemTarget(slot.type, slot.node->Position(), prizeFlight, {&flights, [lock] {}});
     AnimCloseWindow();
 }
 

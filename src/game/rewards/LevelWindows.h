@@ -13,6 +13,7 @@ class UIPopupMergeLevelTipsShowController : public Window<> {
 public:
     void PrivateAwake() override;
     void OnOpen() override;
+    void ClickUIMask() override;
     void OnCloseWindow(bool destroy) override;
 
 private:

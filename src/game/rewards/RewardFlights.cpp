@@ -66,7 +66,8 @@ private:
 // Lends a pooled icon for flights to copy.
 class IconTemplate {
 public:
-    IconTemplate(std::string_view pool, int id) : node(Flier().SpawnPooledObject(Flier().EffectRoot(), pool)), pool(pool) {
+    IconTemplate(std::string_view pool, int id)
+        : node(Flier().SpawnPooledObject(Flier().EffectRoot(), pool)), pool(pool) {
         FlyObjectManager::UpdateMergeItemImage(node, id);
     }
     IconTemplate(const IconTemplate&) = delete;
@@ -79,7 +80,8 @@ private:
 };
 
 // Flies copies of an icon one after another, and reports each landing.
-void FlyCopies(const Node& icon, int copies, Vec3 from, Vec3 to, const CurrencyFlight& how, const Callback<int>& landed) {
+void FlyCopies(const Node& icon, int copies, Vec3 from, Vec3 to, const CurrencyFlight& how,
+               const Callback<int>& landed) {
     for (int i = 0; i < copies; ++i)
         Flier().FlyObject(&icon, from, to,
                           {.showEffect = how.showEffect, .time = how.time, .delayTime = how.delayTime * float(i)},
@@ -96,7 +98,7 @@ void ShowNumber(const ResData& res, Vec3 localPosition, float scale = 1) {
 
 // How the icons of one resource in a list fly.
 struct Swarm {
-    BarRef bar;                     // null means the main bar
+    BarRef bar;                      // null means the main bar
     std::optional<Vec3> localStart;  // without one they start around RandomFlyPos
     float gap, time;
 };
@@ -120,8 +122,9 @@ void ResFlyLogic(const Node& icon, const PendingGain& gain, const Swarm& how, co
         Node& copy = CopyForFlight(icon, Flier().EffectRoot());
         copy.SetLocalAngles({});
         copy.SetLocalScale(0);
-        copy.SetLocalPosition(how.localStart ? *how.localStart + Vec3{float(dice.Int(-50, 50)), float(dice.Int(-10, 10))}
-                                             : Flier().RandomFlyPos());
+        copy.SetLocalPosition(how.localStart
+                                  ? *how.localStart + Vec3{float(dice.Int(-50, 50)), float(dice.Int(-10, 10))}
+                                  : Flier().RandomFlyPos());
         Vec3 from = copy.Position();
         Vec3 control{from.x + (to.x - from.x) * dice.Float(1 / 3.f, 1 / 2.f), from.y - dice.Float(0.1f, 0.5f)};
 
@@ -185,14 +188,13 @@ void FlyAmount(const PendingGain& gain, const Callback<>& end) {
     constexpr Vec3 numberPlace{210, -240, 0};
     int id = gain.res.id;
     if (!UserData::IsResource(id)) {
-        Ref<Node> target = Flier().GetItemFlyTarget(id);
-        auto land = [target, end] {
-            LandOnButton(target.Get());
-            end();
-        };
-        IconFlight how{.delay = itemRestTime, .time = itemFlyTime, .showEffect = true, .destScale = itemEndScale,
-                       .showBgEffect = true, .ease = Ease::InBack};
-        return Flier().FlyObject(id, Flier().EffectRoot().Position(), MiddleOf(target.Get()), how, Unowned(land));
+        IconFlight how{.delay = itemRestTime,
+                       .time = itemFlyTime,
+                       .showEffect = true,
+                       .destScale = itemEndScale,
+                       .showBgEffect = true,
+                       .ease = Ease::InBack};
+        return Flier().FlyToItemTarget(id, Flier().EffectRoot().Position(), how, end);
     }
     const Node* icon = Bars().GetIconTransform(id);
     if (!icon || gain.res.count < 1) return end();
@@ -278,6 +280,15 @@ void FlyObjectManager::FlyObject(const Config::TableNodes* tableNodes, const Res
 }
 
 // --- Single amounts --------------------------------------------------------------------------------------------------
+
+void FlyObjectManager::FlyToItemTarget(int mergeId, Vec3 srcPos, const IconFlight& how, Done flyEndCall) {
+    Ref<Node> target = GetItemFlyTarget(mergeId);
+    auto land = [target, flyEndCall] {
+        LandOnButton(target.Get());
+        flyEndCall();
+    };
+    FlyObject(mergeId, srcPos, MiddleOf(target.Get()), how, {this, land});
+}
 
 void FlyObjectManager::FlyCurrency(UICurrencyGroupController* bar, const ResData& gain, Vec3 srcPos,
                                    const CurrencyFlight& how, Done action) {

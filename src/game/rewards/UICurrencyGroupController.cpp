@@ -130,7 +130,8 @@ void UICurrencyGroupController::Write(int resId, int amount) {
     counter.shown = amount;
     if (resId != UserData::Energy) return counter.text->SetText(Format("{0:N0}", amount));
     EnergyModel& energy = EnergyModel::Instance();
-    if (energy.EnergyUnlimitedLeftShowTime() == 0) counter.text->SetText(Format("{0}/{1}", amount, energy.MaxEnergyNum()));
+    if (energy.EnergyUnlimitedLeftShowTime() == 0)
+        counter.text->SetText(Format("{0}/{1}", amount, energy.MaxEnergyNum()));
 }
 
 // Below the cap the time of the next refill hangs under the counter; unlimited energy shows its own time instead of
@@ -220,7 +221,7 @@ void UICurrencyGroupController::SetMultiGroupCanvasSortOrder(const std::vector<i
 void UICurrencyGroupController::RecoverMultiGroupCanvasSortOrder(const std::vector<int>& resIds) {
     for (int resId : resIds) {
         const Counter* counter = counters.Find(resId);
-        if (Canvas* own = counter ? counter->group->Get<Canvas>() : nullptr) own->Remove();
+        if (Canvas* own = counter ? counter->group->Get<Canvas>() : nullptr) own->RemoveNow();
     }
 }
 

@@ -21,9 +21,14 @@ namespace {
 constexpr auto CollectButton = "Root/getRward";
 
 // The slots that show one reward, two rewards, and so on. Five lie in the upper line and three in the lower.
-constexpr size_t showOrder[][UIPopupRewardController::mostRewards] = {
-    {2}, {1, 3}, {1, 2, 3}, {1, 2, 3, 6}, {0, 1, 2, 3, 4}, {0, 1, 2, 3, 4, 6}, {0, 1, 2, 3, 4, 5, 7},
-    {0, 1, 2, 3, 4, 5, 6, 7}};
+constexpr size_t showOrder[][UIPopupRewardController::mostRewards] = {{2},
+                                                                      {1, 3},
+                                                                      {1, 2, 3},
+                                                                      {1, 2, 3, 6},
+                                                                      {0, 1, 2, 3, 4},
+                                                                      {0, 1, 2, 3, 4, 6},
+                                                                      {0, 1, 2, 3, 4, 5, 7},
+                                                                      {0, 1, 2, 3, 4, 5, 6, 7}};
 
 constexpr struct {
     const char* path;

@@ -9,6 +9,7 @@
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -47,8 +48,8 @@ bool HasDiamonds(const TableShop& row) {
 void GrantDiamonds(const TableShop& row) {
     const ResData gems{UserData::Diamond, row.amount};
     UserData::Instance().AddRes(gems, {Protocol::ITEM_CHANGE_REASON_IAP}, {.isEvent = false});
-    FlyObjectManager::Instance().FlyObject(
-        std::vector{FlyObjectManager::Gain{.res = gems, .from = StoreModel::Instance().nowItemPos, .delay = 0.15f}});
+    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), gems,
+                                             StoreModel::Instance().nowItemPos, payoutFlight);
     ShopAdHooks::Get().OnShopOperation();
 }
 

@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/popups/UIPopupMergeInformationController.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
@@ -82,10 +83,11 @@ void ShopCounter::HandOver(const ResData& goods, Vec3 from) {
 }
 
 void ShopCounter::Fly(const ResData& goods, Vec3 from) {
-    using Gain = FlyObjectManager::Gain;
-    Gain gain = UserData::IsResource(goods.id) ? Gain{.res = goods, .from = from, .delay = 0.15f, .time = 0.8f}
-                                               : Gain{.res = goods, .from = from, .time = 1.2f};
-    FlyObjectManager::Instance().FlyObject(std::vector{gain});
+    FlyObjectManager& flights = FlyObjectManager::Instance();
+    if (UserData::IsResource(goods.id))
+        flights.FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), goods, from, payoutFlight);
+    else
+        flights.FlyToItemTarget(goods.id, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
 }
 
 void ShopCounter::OpenItemInfo(int itemId) {

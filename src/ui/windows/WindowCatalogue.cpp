@@ -265,6 +265,7 @@ const std::vector<WindowRow>& AllWindowMeta() {
         {UINameConst::DebugTmpPanel},
         {UINameConst::UIPopupMysteryGift},
         {UINameConst::UICommonNormalBox},
+        {UINameConst::UICommonRandomBox},
         {UINameConst::UIPopupCardShopMainBuy},
         {UINameConst::UIPopupCardShopMain},
         {UINameConst::UIPopupCardShopReward},

@@ -1,5 +1,6 @@
 #include "game/economy/UserData.h"
 
+#include "framework/Registry.h"
 #include "game/economy/Economy.h"
 #include "game/economy/EconomyTest.h"
 #include "game/economy/TaskProgress.h"
@@ -83,8 +84,9 @@ TEST_F(UserDataTest, ASpendTakesNoMoreThanThereIsAndARefusedOneIsNotAnnounced) {
 
 TEST_F(UserDataTest, AmountsOfFeaturesLieWithTheirOwners) {
     int hammers = 3;
-    Data().Own({UserData::Hammer},
-               {Unowned([&] { return hammers; }), Unowned([&](int, int count, auto&) { hammers += count; })});
+    Registry<ResourceOwner>::Add({.ids = {UserData::Hammer},
+                                  .get = Unowned([&] { return hammers; }),
+                                  .add = Unowned([&](int, int count, auto&) { hammers += count; })});
     Data().AddRes(UserData::Hammer, 4, why);
     Data().ConsumeRes(UserData::Hammer, 5, why);
     EXPECT_EQ(hammers, 2);

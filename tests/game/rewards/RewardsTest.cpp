@@ -1,6 +1,7 @@
 #include "game/rewards/RewardsTest.h"
 
 #include "game/rewards/RewardRow.h"
+#include "game/rewards/chest/UIGameGetRewardController.h"
 
 using namespace Game;
 
@@ -41,10 +42,13 @@ TEST_F(RewardsTest, ARewardRowFitsAnyNumberOfRewards) {
 TEST_F(RewardsTest, TheBarCountsWhenTheGainLands) {
     Data().AddRes(UserData::Coin, 1'200, why);
     bool landed = false;
-    FlyObjectManager::Instance().FlyCurrency({UserData::Coin, 1'200}, {}, Unowned([&] { landed = true; }));
-    Run(0.5);
+    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(), {UserData::Coin, 1'200}, {}, {},
+                                             Unowned([&] { landed = true; }));
+    Run(0.7);
     EXPECT_EQ(Coins(), "0");
-    Run(1);
+    Run(1.5);  // the first coin lands after 0.8 s, and the sixth 1.5 s later
+    EXPECT_FALSE(landed);
+    Run(0.2);
     EXPECT_TRUE(landed);
     EXPECT_EQ(Coins(), "1,200");
 
@@ -93,10 +97,12 @@ TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
     EXPECT_EQ(Data().GetRes(UserData::Diamond), 0);
 
     Node& window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupActivityUnCollectReward)->GetNode();
-    for (int tap = 0; tap < 2; ++tap) window.Find("Root/BgPopupBoand/Button")->Get<Button>()->clicked.Raise();
+    for (int tap = 0; tap < 2; ++tap) window.Find("Root/Button")->Get<Button>()->clicked.Raise();
     Run(0.5);
     Collect();
+    EXPECT_TRUE(window.IsActive()) << "the list stays until everything has landed";
     Collect();
+    Run(0.3);
     EXPECT_THAT(calls, ElementsAre("race paid 5", "pond paid 10", "race landed", "pond landed"));
 }
 
@@ -106,25 +112,21 @@ TEST_F(RewardsTest, ItemsFlyToThePlaceThatAScreenNames) {
     flights.AddTarget({screen, [screen](int id) { return UserData::IsResource(id) ? nullptr : screen; }});
     EXPECT_EQ(flights.FindTarget(1), screen);
     EXPECT_NE(flights.FindTarget(UserData::Coin), screen);
-
-    Hear("MERGE_REWARD_REFRESH");
-    int done = 0;
-    flights.FlyObject(ResList{{1, 2}, {UserData::Coin, 50}, {1, 1}}, Unowned([&] { ++done; }));
-    Run(1.5);
-    EXPECT_EQ(heard.size(), 3u);  // one for each picture of the item
-    EXPECT_EQ(done, 1);
-
+    EXPECT_EQ(flights.FindTarget(UserData::WildCard3), screen) << "cards without an entry icon go where items go";
+    EXPECT_EQ(flights.FindTarget(UserData::Brush), nullptr);
     screen->DestroyNow();
-    flights.FlyObject(ResList{{1, 2}}, Unowned([&] { ++done; }));  // nowhere to fly to: done at once
-    EXPECT_EQ(done, 2);
+    EXPECT_EQ(flights.GetItemFlyTarget(1), nullptr);
 }
 
 TEST_F(RewardsTest, ItemsForTheBoardLieThereBeforeTheyFly) {
     Fill(2);
-    EXPECT_FALSE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}));
+    EXPECT_FALSE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}, 0.5f, 0));
     Merge().RemoveBoardItem(40, Main);
-    EXPECT_TRUE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}));
+    EXPECT_TRUE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}, 0.5f, 0));
     EXPECT_EQ(Cell(40)->id, 1);
+    Hear("MERGE_BOARD_REFRESH");
+    Run(0.6);
+    EXPECT_EQ(heard.size(), 1u);
 }
 
 TEST_F(RewardsTest, WhoWaitsForLevelUpsIsCalledThoughTheBarWasHidden) {
@@ -143,6 +145,60 @@ TEST_F(RewardsTest, WhoWaitsForLevelUpsIsCalledThoughTheBarWasHidden) {
     bar.CheckLevelUp(Unowned([&] { ++calls; }));
     Run(3);
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(RewardsTest, TheQueueGoesOnHoweverItsWindowIsClosed) {
+    std::vector<std::string> calls;
+    auto& manager = CommonRewardManager::Instance();
+    EXPECT_TRUE(manager.PopCommonReward({{UserData::Coin, 500}}, Grant::Now, why,
+                                        Unowned([&] { calls.push_back("end"); }),
+                                        Unowned([&] { calls.push_back("collect"); })));
+    EXPECT_FALSE(manager.PopTaskBoxReward({{UserData::Coin, 1}}, Grant::Now, why,
+                                          Unowned([&] { calls.push_back(PopUp() ? "open" : "closed"); })));
+    UIManager::Instance().CloseAllWindows();
+    CurrencyGroupManager::Instance().Show();
+    Run(0.6);
+    EXPECT_THAT(calls, ElementsAre("collect", "end"));
+    EXPECT_EQ(Coins(), "500");
+    Collect();
+    EXPECT_THAT(calls, ElementsAre("collect", "end", "closed"));
+    EXPECT_EQ(Coins(), "501");
+}
+
+TEST_F(RewardsTest, ThePopUpPutsTheBarBackWhereAWindowBelowHadLiftedIt) {
+    auto& bar = *CurrencyGroupManager::Instance().Bar();
+    bar.SetCanvasSortOrder(7);
+    CommonRewardManager::Instance().PopNewbieBoxReward({{UserData::Coin, 5}}, ShowRewardType::New4);
+    EXPECT_NE(bar.LiftedOrder(), 7);
+    Collect();
+    EXPECT_EQ(bar.LiftedOrder(), 7);
+    EXPECT_EQ(Data().GetRes(UserData::Coin), 0) << "the caller grants what is in such a box";
+}
+
+TEST_F(RewardsTest, ACountStartsBelowItsGoalButNotBelowZero) {
+    int calls = 0;
+    auto& bars = CurrencyGroupManager::Instance();
+    bars.Bar()->InitText(UserData::Coin, 9);
+    bars.UpdateText(UserData::Coin, 50, 30, 0.5f, Unowned([&] { ++calls; }));
+    EXPECT_EQ(Coins(), "0");
+    bars.UpdateText(UserData::Hammer, 1, 1, 0.5f, Unowned([&] { ++calls; }));
+    EXPECT_EQ(calls, 1);
+    Run(0.6);
+    EXPECT_EQ(Coins(), "30");
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(RewardsTest, AChestIsGrantedAtOnceAndClaimedWhenItHasOpened) {
+    int claims = 0;
+    Ref chest = UIGameGetRewardController::ShowAndUpdateUserData(ResList(9, {UserData::Coin, 10}), ChestType::Stage,
+                                                                 why, Unowned([&] { ++claims; }));
+    EXPECT_EQ(Data().GetRes(UserData::Coin), 90);
+    Run(0.8);
+    chest->OnBack();
+    EXPECT_EQ(claims, 0);
+    Run(0.6);
+    chest->OnBack();
+    EXPECT_EQ(claims, 1);
 }
 
 // A tip by a thing at the edge moves onto the screen; its tail still points at the thing.

@@ -41,11 +41,11 @@ protected:
     }
     // Waits until the rewards can be collected, and collects them.
     static void Collect() {
-        Run(0.7);
+        Run(1.2);
         ASSERT_TRUE(PopUp());
-        Node* button = PopUp()->Find("Root/BgPopupBoand/getRward");
+        Node* button = PopUp()->Find("Root/getRward");
         ASSERT_TRUE(button->IsActive());
         button->Get<Button>()->clicked.Raise();
-        Run(1.2);
+        Run(2.3);
     }
 };

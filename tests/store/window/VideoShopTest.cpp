@@ -28,7 +28,7 @@ protected:
     }
     void Collect() {
         Run(0.6);
-        Press(UINameConst::UIPopupReward, "Root/BgPopupBoand/getRward");
+        Press(UINameConst::UIPopupReward, "Root/getRward");
         Run(3);
     }
     static void SkipToPaidItem() {

@@ -3,6 +3,7 @@
 #include "decoration/world/model/DaysManager.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/tips/RewardTipController.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -21,6 +22,7 @@ namespace Game {
 
 void StoryDayCard::OnCreate() {
     Child<Button>("Card").clicked.Add({this, &StoryDayCard::ShowNextReward});
+    RewardTipController::RegisterTips(Child("Card"));
 }
 
 void StoryDayCard::OnFrame() {

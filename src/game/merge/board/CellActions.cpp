@@ -73,10 +73,12 @@ void MergeBoardItem::ClearTip() {
 void MergeBoardItem::Harvest(int resource, int index, SoundId sound) {
     Vec3 from = GetNode().Position();  // the view leaves with the item
     ResData harvest = BoardRules::Harvest(_boardId, index, resource);
-    FlyObjectManager::Instance().FlyCurrency(harvest, from, [] {
-        if (auto* bar = CurrencyGroupManager::Instance().Bar()) bar->CheckLevelUp({});
-        MergeGuideLogic::Instance().ChoseCdProduct();
-    });
+    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(), harvest, from,
+                                             {.time = 0.8f, .delayTime = 0.15f}, [] {
+                                                 if (auto* bar = CurrencyGroupManager::Instance().Bar())
+                                                     bar->CheckLevelUp({});
+                                                 MergeGuideLogic::Instance().ChoseCdProduct();
+                                             });
     ClearTip();
     AudioManager::PlaySound(sound);
 }

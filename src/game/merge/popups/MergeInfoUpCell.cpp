@@ -114,8 +114,8 @@ void MergeInfoUpCell::AddRewardItem() {
                                               .itemAId = id,
                                               .ItemALevel = mergeItem->level,
                                               .isChange = true});
-    FlyObjectManager::Instance().FlyCurrency({id, 1}, GetNode().Position(),
-                                             [] { MergeEvent::MERGE_REWARD_REFRESH.Raise(); });
+    FlyObjectManager::Instance().FlyToItemTarget(id, GetNode().Position(),
+                                                 {.time = 1.2f, .srcScale = 2, .destScale = 1});
 }
 
 }

@@ -5,6 +5,7 @@
 #include "game/merge/popups/UIPopupMergeInformationController.h"
 #include "game/merge/popups/UIPopupMergeInformationExplainController.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
+#include "game/rewards/tips/UISurperiseBoxTipController.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -16,12 +17,10 @@ bool MergeInfoView::OpenMergeInfo(int mergeConfigId, Options options) {
 
 bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options) {
     constexpr int flashSaleBox = 60000;
-    auto& windows = UIManager::Instance();
     if (!config) return false;
     if (MergeManager::IsSurpriseBox(config)) {
         CloseAllMergeInfo();
-        windows.OpenWindow(UINameConst::UISurperiseBoxTip,
-                           {options.position.x, options.position.y, options.position.z, int(config->id)});
+        UIManager::Open<UISurperiseBoxTipController>(options.position);
         return true;
     }
     if (config->type == static_cast<int>(MergeItemType::choiceChest)) {

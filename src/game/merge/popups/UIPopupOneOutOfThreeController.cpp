@@ -51,8 +51,8 @@ void UIPopupOneOutOfThreeController::Claim() {
     if (chosen >= choices.size()) return;
     if (BoardRules::OpenChoiceBox(args.cell, box, choices[chosen])) {
         MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
-        FlyObjectManager::Instance().FlyCurrency({choices[chosen], 1}, slots[chosen]->Position(),
-                                                 [] { MergeEvent::MERGE_REWARD_REFRESH.Raise(); });
+        FlyObjectManager::Instance().FlyToItemTarget(choices[chosen], slots[chosen]->Position(),
+                                                     {.time = 1, .srcScale = 2, .destScale = 1});
     }
     box = nullptr;
     AnimCloseWindow();

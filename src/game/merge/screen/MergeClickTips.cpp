@@ -19,6 +19,7 @@
 #include "game/merge/screen/ItemTexts.h"
 #include "game/merge/screen/TakeOffer.h"
 #include "game/merge/screen/ToolWindow.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/assets/Atlas.h"
 #include "platform/core/Clock.h"
@@ -268,7 +269,9 @@ void MergeClickTips::SellNow() {
     board->PlayLeaving(cell);  // copies the icon, which leaves with the item
     Sale sale = BoardRules::Sell(board->BoardId(), cell);
     if (!sale.item) return;
-    if (sale.coins > 0) FlyObjectManager::Instance().FlyCurrency({UserData::Coin, sale.coins}, place);
+    if (sale.coins > 0)
+        FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(), {UserData::Coin, sale.coins},
+                                                 place, payoutFlight);
     AudioManager::PlaySound(sale.coins > 0 ? SoundId::Sell : SoundId::Discard);
     Select(-1);
     sold = sale.item, soldFrom = cell, soldAt = Clock::RealTime();

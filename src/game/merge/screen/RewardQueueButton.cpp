@@ -86,7 +86,7 @@ void RewardQueueButton::TakeFirst() {
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     AudioManager::PlaySound(SoundId::Produce);
     if (!isTaken)
-        FlyObjectManager::Instance().FlyItem(
+        FlyObjectManager::Instance().FlyObject(
             id, from, board->IndexToPosition(cell),
             {this, [cell, id, wanted = MergeResourceManager::Instance().ResourcesTableMerge()] {
                  Vibration::Play(Vibration::Kind::Light);

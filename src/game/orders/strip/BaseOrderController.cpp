@@ -10,6 +10,7 @@
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/OrderStripWidgets.h"
+#include "game/rewards/tips/RewardTopTipController.h"
 #include "platform/scene/Layout.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/ScrollView.h"
@@ -43,9 +44,8 @@ void AnnounceStripChanged() {
 }
 
 void CloseSurpriseBoxTip(Vec2 position) {
-    UIManager& windows = UIManager::Instance();
-    if (position.x != 0 && windows.GetOpenedWindowByPath(UINameConst::UISurpriseBoxRewardTip))
-        windows.CloseWindow(UINameConst::UISurpriseBoxRewardTip);
+    auto* tip = position.x != 0 ? UIManager::Opened<UISurpriseBoxRewardTipController>() : nullptr;
+    if (tip) tip->CloseTipWindows();
 }
 
 }

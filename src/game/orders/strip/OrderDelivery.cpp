@@ -97,7 +97,7 @@ Landed PlayRewardAnimLogic(BaseOrderArea& card, const ServedOrder& served) {
 
 void FlyTokens(const ResData& tokens, Vec3 from, float seconds, float gap, Event<> whenLanded) {
     auto announce = [whenLanded] { whenLanded.Post(); };
-    Flights().FlyObject({{.res = tokens, .from = from, .time = seconds, .gap = gap}}, {&Flights(), announce});
+    Flights().FlyCurrency(tokens, from, {.time = seconds, .delayTime = gap}, {&Flights(), announce});
 }
 
 }
@@ -133,17 +133,18 @@ size_t VerifyOrderCellIndex(size_t index, int itemId, const BaseOrderArea& card)
 }
 
 void FlyRewardAnim(const ResData& reward, Vec3 from, Callback<> landed) {
-    FlyObjectManager::Gain gain{
-        .res = reward, .from = from, .time = 1, .gap = reward.count <= fewCopies ? 0.1f : 0.06f};
-    if (!UserData::IsResource(reward.id))
-        gain = {
-            .res = {reward.id, std::min(reward.count, 1)}, .from = from, .delay = 0.8f, .time = 0.8f, .endScale = 0.7f};
-    Flights().FlyObject({gain}, std::move(landed));
+    if (reward.count < 1) return landed();
+    if (UserData::IsResource(reward.id))
+        Flights().FlyCurrency(CurrencyGroupManager::Instance().Bar(), reward, from,
+                              {.time = 1, .showEffect = true, .delayTime = reward.count <= fewCopies ? 0.1f : 0.06f},
+                              std::move(landed));
+    else
+        Flights().FlyToItemTarget(reward.id, from, prizeFlight, std::move(landed));
 }
 
 void FlyDetective(int count, Vec3 from) {
     constexpr int detectiveCoin = 20101;
-    Flights().FlyObject({{.res = {detectiveCoin, count}, .from = from, .time = 1, .gap = TokenGap(count)}});
+    Flights().FlyCurrency({detectiveCoin, count}, from, {.time = 1, .delayTime = TokenGap(count)});
     for (int i = 0; i < count; ++i)
         GameBIManager::Instance().SendMergeEvent(
             {.MergeEventType = Protocol::MERGE_CHANGE_REASON_DETECTIVE, .itemAId = detectiveCoin, .isChange = true});
@@ -163,7 +164,7 @@ void FlyExp(int count, Vec3 from) {
 
 void FlyFrenzyCard(int cardId, Vec3 from) {
     UserData::Instance().AddRes(cardId, 1, {Protocol::ITEM_CHANGE_REASON_MOLE_FRENZYCARD_GET});
-    Flights().FlyObject({{.res = {cardId, 1}, .from = from, .delay = 0.1f, .time = 1, .endScale = 0.5f}});
+    Flights().FlyToItemTarget(cardId, from, {.delay = 0.1f, .time = 1, .showEffect = true});
 }
 
 void FlyStarJourney(int count, Vec3 to, const Node& badge, float seconds, Callback<> landed) {
@@ -176,7 +177,9 @@ void FlyStarJourney(int count, Vec3 to, const Node& badge, float seconds, Callba
             ShakeManager::ShakeLight();
             if (i + 1 == stars) landed();
         };
-        Flights().FlyObject(badge, from, to, seconds, TokenGap(stars) * static_cast<float>(i), {&Flights(), arrive});
+        Flights().FlyObject(&badge, from, to,
+                            {.showEffect = true, .time = seconds, .delayTime = TokenGap(stars) * static_cast<float>(i)},
+                            {&Flights(), arrive});
     }
 }
 

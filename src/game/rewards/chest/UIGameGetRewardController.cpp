@@ -11,12 +11,14 @@
 
 namespace Game {
 
-UIGameGetRewardController* UIGameGetRewardController::Show(const ResList& rewards, ChestType type, Callback<> callback) {
+UIGameGetRewardController* UIGameGetRewardController::Show(const ResList& rewards, ChestType type,
+                                                           Callback<> callback) {
     return UIManager::Open<UIGameGetRewardController>({rewards, type, std::move(callback)});
 }
 
 UIGameGetRewardController* UIGameGetRewardController::ShowAndUpdateUserData(const ResList& rewards, ChestType type,
-    const ItemChangeReasonArgs& bi, Callback<> callback) {
+                                                                            const ItemChangeReasonArgs& bi,
+                                                                            Callback<> callback) {
     UserData::Instance().AddRes(rewards, bi);
     return Show(rewards, type, std::move(callback));
 }

@@ -32,7 +32,8 @@ void RewardTopItem::Init(const ResData& reward) {
 
 void RewardTopItem::ShowInfo() {
     if (UserData::IsResource(resData.id))
-        CommonRewardManager::Instance().ShowRandomBoxReward(Child("TipsBtn").Position() + Vec3{0, 0.3f},
+        CommonRewardManager::Instance().ShowRandomBoxReward(
+            Child("TipsBtn").Position() + Vec3{0, 0.3f},
             SurpriseBoxContents::Get().GetShowSurpriseBoxReward(resData.id), TipDirection::Top);
     else
         MergeInfoView::Instance().OpenMergeInfo(resData.id, {.isShowGetResource = true, .isShowProbability = false});

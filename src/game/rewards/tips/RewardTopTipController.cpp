@@ -33,7 +33,8 @@ void RewardTopTipController::OnOpen() {
 
 void RewardTopTipController::ShowRewards(const ResList& rewards) {
     Node& pattern = Child("Root/RewardGroup/Item");
-    while (cells.size() < rewards.size()) cells.emplace_back(Node::Copy(pattern, pattern.Parent())->Attach<RewardTopItem>());
+    while (cells.size() < rewards.size())
+        cells.emplace_back(Node::Copy(pattern, pattern.Parent())->Attach<RewardTopItem>());
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->GetNode().SetActive(i < rewards.size());
         if (i < rewards.size()) cells[i]->Init(rewards[i]);

@@ -21,7 +21,9 @@ bool TipAnchors::IsPressedBeside(const Node& bubble) const {
     Vec2 where;
     if (!Input::WentDown(&where)) return false;
     const UIRoot& root = UIRoot::Instance();
-    auto isHit = [&](const Ref<Node>& button) { return button && button->IsActive() && root.IsPointInArea(where, *button); };
+    auto isHit = [&](const Ref<Node>& button) {
+        return button && button->IsActive() && root.IsPointInArea(where, *button);
+    };
     return !root.IsPointInArea(where, bubble) && std::ranges::none_of(buttons, isHit);
 }
 

@@ -28,11 +28,11 @@ Vec2 FlyUnit::bezier(float t, Vec2 a, Vec2 b, Vec2 c) {
 
 Routine FlyUnit::Update(FlyUnit unit) {
     while (unit.timeDelay > 0) {
-        unit.timeDelay -= float(Clock::DeltaTime());
+        unit.timeDelay -= float(Clock::FrameTime());
         co_await EndOfFrame();
     }
     for (float tick = 0; unit.mover && tick < unit.timeTotal;) {
-        tick += float(Clock::DeltaTime());
+        tick += float(Clock::FrameTime());
         if (unit.destTransform) unit.destPos = unit.destTransform->Position();
         Vec2 point = bezier(tick / unit.timeTotal, unit.source, unit.control, unit.destPos.XY());
         unit.mover->SetPosition({point.x, point.y, unit.mover->Position().z});

@@ -50,12 +50,14 @@ float LaunchCopies(const Node& flyTemplate, Node& parent, Target& target, const 
 float FlyToTargetTransform(Vec3 srcPos, Node& targetTransform, const Node& flyTemplate, const Node* attachEffect,
                            Node& parent, const FlyData& data, Callback<int> callback, float delayCallback) {
     Vec2 control = getControlType(data.controlType, srcPos, targetTransform.Position());
-    return LaunchCopies(flyTemplate, parent, targetTransform, {srcPos, control, attachEffect, data, callback, delayCallback});
+    return LaunchCopies(flyTemplate, parent, targetTransform,
+                        {srcPos, control, attachEffect, data, callback, delayCallback});
 }
 
 float FlyToTargetTransform(const Node& source, Node& target, const Node& flyTemplate, const Node* attachEffect,
                            Node& parent, const FlyData& data, Callback<int> callback) {
-    return FlyToTargetTransform(source.Position(), target, flyTemplate, attachEffect, parent, data, std::move(callback));
+    return FlyToTargetTransform(source.Position(), target, flyTemplate, attachEffect, parent, data,
+                                std::move(callback));
 }
 
 float FlyToTargetPos(Vec3 srcPos, Vec3 targetPos, const Node& flyTemplate, const Node* attachEffect, Node& parent,

@@ -7,6 +7,8 @@
 #include "framework/SceneHooks.h"
 #include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/input/Input.h"
 #include "protocol/EventNames.h"
@@ -52,8 +54,7 @@ void UIPopupWelcomeBackController::Confirm() {
     Home().getAdaptReward = true;
     UserData::Instance().AddRes(resDatas, {Protocol::ITEM_CHANGE_REASON_RECALL_REWARD}, {.isEvent = false});
 
-    std::vector<FlyObjectManager::Gain> gains = Child<RewardRow>(WelcomeRewards).Gains();
-    for (FlyObjectManager::Gain& gain : gains) gain.time = 0.8f, gain.delay = 0.15f;
+    std::vector<RewardData> slots = Child<RewardRow>(WelcomeRewards).Slots();
     CloseNow();
 
     FlyObjectManager& flights = FlyObjectManager::Instance();
@@ -61,8 +62,11 @@ void UIPopupWelcomeBackController::Confirm() {
         InputLock(lock).Release();
         UIManager::Open<UIPopupWelcomeController>();
     };
-    if (gains.empty()) return greet();
-    flights.FlyObject(gains, {&flights, greet});
+    if (slots.empty()) return greet();
+    for (const RewardData& slot : slots)
+        flights.FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), {slot.type, slot.num},
+                            slot.node->Position(), payoutFlight,
+                            &slot == &slots.back() ? Callback<>(&flights, greet) : Callback<>());
 }
 
 // --- Welcome ---------------------------------------------------------------------------------------------------------

@@ -6,9 +6,8 @@
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/FunctionUnlock.h"
-#include "game/rewards/CurrencyGroupManager.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/App.h"
 #include "platform/scene/Screen.h"
 #include "platform/time/Timers.h"
@@ -64,6 +63,7 @@ void UIHomeMainController::PrivateAwake() {
     guide.RegisterTarget(GuideTargetType::ThemeDecorationChooseBtn, decorate, {.topLayers = {decorate}});
 
     Every(this, "RefreshBackBtn", 1, 1, [this] { RefreshBackBtn(); });
+    FlyObjectManager::Instance().flyPos = FlyPos();
     FlyObjectManager::Instance().AddTarget({this, [this](int id) { return FindFlightTarget(id); }});
     Screen::Changed().Add({this, [this] { Park(isParked); }});  // fitting the view to the screen centres it again
 
@@ -192,8 +192,7 @@ Node* UIHomeMainController::MainCardBtnParentTransform() const {
 // At home, whatever has no counter on the currency bar flies to the Play button.
 Node* UIHomeMainController::FindFlightTarget(int id) const {
     if (isParked || SceneFsm::Current() == StatusType::Game) return nullptr;
-    const UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar();
-    return bar && bar->GetIconTransform(id) ? nullptr : MainPlayTransform();
+    return UserData::IsResource(id) ? nullptr : MainPlayTransform();
 }
 
 // --- Buttons and effects ---------------------------------------------------------------------------------------------
