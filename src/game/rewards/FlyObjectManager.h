@@ -19,8 +19,11 @@
 #include "platform/core/Math.h"
 
 namespace Config {
-struct TableNodes;
 struct TableRoomNode;
+}
+
+namespace Decoration {
+struct TableNodes;
 }
 
 namespace Game {
@@ -71,7 +74,7 @@ public:
     // Starts in the middle of the screen: experience, energy, coins and gems one after another, then the rest.
     void FlyObject(const ResList& resData, Done flyEndCall = {});
     void FlyObject(const Config::TableRoomNode* tableRoomNode, Done flyEndCall = {});
-    void FlyObject(const Config::TableNodes* tableNodes, const ResList& dayResData, Done flyEndCall = {});
+    void FlyObject(const ::Decoration::TableNodes* tableNodes, const ResList& dayResData, Done flyEndCall = {});
 
     // ---- Targets
 

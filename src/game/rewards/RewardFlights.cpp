@@ -185,7 +185,7 @@ void FlySlotItem(const RewardData& slot, float beginTime, const Callback<>& end)
 }
 
 void FlyAmount(const PendingGain& gain, const Callback<>& end) {
-    constexpr Vec3 numberPlace{210, -240, 0};
+    const Vec3 numberPlace{210, -240, 0};
     int id = gain.res.id;
     if (!UserData::IsResource(id)) {
         IconFlight how{.delay = itemRestTime,
@@ -273,7 +273,8 @@ void FlyObjectManager::FlyObject(const Config::TableRoomNode* tableRoomNode, Don
     FlyObject(ResData::FromLists(tableRoomNode->decoReward, tableRoomNode->rewardNum), std::move(flyEndCall));
 }
 
-void FlyObjectManager::FlyObject(const Config::TableNodes* tableNodes, const ResList& dayResData, Done flyEndCall) {
+void FlyObjectManager::FlyObject(const ::Decoration::TableNodes* tableNodes, const ResList& dayResData,
+                                 Done flyEndCall) {
     ResList rewards = tableNodes ? ResData::FromLists(tableNodes->rewardId, tableNodes->rewardNumber) : ResList();
     if (!rewards.empty()) rewards.insert(rewards.end(), dayResData.begin(), dayResData.end());
     FlyObject(rewards, std::move(flyEndCall));

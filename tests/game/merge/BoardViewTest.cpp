@@ -1,17 +1,21 @@
 #include "game/merge/board/MergeBoard.h"
 
 #include "common/events/EventDispatcher.h"
+#include "framework/Feature.h"
 #include "game/economy/EnergyModel.h"
 #include "game/merge/MergeTest.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/model/MergeEvent.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/App.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -248,7 +252,9 @@ TEST_F(BoardViewTest, ATouchDoesNotSaveABubbleThatBursts) {
 
 TEST_F(BoardViewTest, WhatAnItemGivesFliesFromItsCell) {
     auto& flights = FlyObjectManager::Instance();
-    flights.AddTarget({screen.Get(), [this](int) { return screen.Get(); }});
+    UIManager::Instance().Init();
+    Feature::Create("Bar").Window<UICurrencyGroupController>(UINameConst::UICurrencyGroup);
+    CurrencyGroupManager::Instance().Show();
     Put(45, 92);
     Tables::MergeItemList.Read(R"([{"id": 92, "type": 6, "next_level": -1, "value": 5}])");
     Open();

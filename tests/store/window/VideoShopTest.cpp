@@ -27,7 +27,7 @@ protected:
               "Root/MiddleGroup/Scroll View/Viewport/Content/Row" + std::to_string(index) + "/UIBgNormal/ReplayButton");
     }
     void Collect() {
-        Run(0.6);
+        Play("until node Home/UIPopupReward Root/getRward 2");
         Press(UINameConst::UIPopupReward, "Root/getRward");
         Run(3);
     }
