@@ -26,6 +26,7 @@ void AddDebugFeatures() {
     FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);
+    FEATURE(AddWidgetSamples);
 
     // debug/player
     FEATURE(AddBoardHabits);

@@ -34,6 +34,8 @@ void AddFeatures() {
     FEATURE(AddOrders);
     FEATURE(AddProgressChoice);
     FEATURE(AddSaveNotice);
+    FEATURE(AddPools);
+    FEATURE(AddSharedWidgets);
 
     // ads
     FEATURE(AddAdvertising);

@@ -1,48 +1,44 @@
 #pragma once
-// Pools small views that are shown and hidden many times a minute. A pool is named by the path of its view.
+// Pools small views that are shown and hidden many times a minute. A pool is named by the path of its view. Those of
+// ObjectPoolName exist from the end of loading; create any other before you take from it.
 //
 //   auto& pools = ObjectPoolManager::Instance();
-//   pools.CreatePool("Prefabs/Merge/MergePackageUnit", 30);        // creates 30 in advance
-//   Node* unit = pools.Spawn("Prefabs/Merge/MergePackageUnit");    // it is active; set its parent
-//   pools.DeSpawn("Prefabs/Merge/MergePackageUnit", unit);
-#include <deque>
-#include <functional>
+//   pools.CreatePool("Prefabs/Race/Splash", 4);           // creates 4 in advance
+//   Node* splash = pools.Spawn("Prefabs/Race/Splash");    // it is active; set its parent
+//   pools.DeSpawn("Prefabs/Race/Splash", splash);
+//
+// TemplatePool.h pools copies of a node instead, and SimpleViewObjectPool.h is a pool with an owner and a capacity.
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
 
+#include "common/pool/SubPool.h"
 #include "framework/Game.h"
 #include "framework/Manager.h"
 
 namespace Game {
+inline namespace GamePool {
 
 class ObjectPoolManager : public Manager<ObjectPoolManager> {
 public:
-    using OnSpawn = std::function<Node*(const std::string& poolName)>;  // a custom factory for the pool
+    using OnSpawn = SubPool::OnSpawn;
 
     void CreatePool(std::string_view poolName, int poolMaxCount, OnSpawn onSpawn = {});  // ignored if it exists
-    Node* Spawn(std::string_view poolName);                  // returns null if there is no such view
+    Node* Spawn(std::string_view poolName);                  // returns null if there is no such pool or view
     void DeSpawn(std::string_view poolName, Node* poolObj);  // ignores nodes from elsewhere
+    SubPool* GetSubPool(std::string_view poolName);          // null if there is none
+    Node& PoolManager() const { return GetNode(); }          // the parent of all parked copies
 
     void OnCreate() override;
 
 private:
-    struct Parked {
-        Ref<Node> node;
-        double since;  // real time
-    };
-    struct SubPool {
-        int poolMaxCount = 0;  // this many parked nodes are never trimmed
-        OnSpawn onSpawn;
-        std::deque<Parked> freeQueue;  // oldest first
-        std::set<int> useQueue;        // ids of the nodes in use
-    };
-    Node* Make(const std::string& poolName, const SubPool& pool);
-    void Park(SubPool& pool, Node& node);
-    void Trim();
-
     std::map<std::string, SubPool, std::less<>> subPoolCache;
 };
+
+}
+
+namespace ObjectPoolDelegate {
+Node* CreateGameItem(const std::string& path);  // makes the copies of a pool that has no factory of its own
+}
 
 }

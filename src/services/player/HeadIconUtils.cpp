@@ -4,9 +4,11 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ProfileTables.h"
 #include "platform/assets/Assets.h"
+#include "platform/core/Random.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
+#include "sdk/storage/records/Races.h"
 
 namespace Game {
 namespace {
@@ -15,10 +17,20 @@ StorageAvatar& MyAvatar() {
     return *StorageManager::GetStorage<StorageHome>().avatarData;
 }
 
+template <class Rows>
+int RandomRowId(const Rows& rows) {
+    const auto* row = rows.At(static_cast<size_t>(Random::Shared().Int(0, static_cast<int>(rows.Count()))));
+    return row ? int(row->id) : 0;
+}
+
 }
 
 AvatarViewState HeadIconUtils::GetViewState(const StorageAvatar& avatar) {
     return {avatar.avatarIconId, avatar.avatarIconFrameId, avatar.userName, /*IsMe*/ true};
+}
+
+AvatarViewState HeadIconUtils::GetViewState(const StorageRacer& racer) {
+    return {racer.playerHead, AvatarViewState::NoFrame, racer.playerName, racer.isMe};
 }
 
 AvatarViewState HeadIconUtils::GetMyViewState() {
@@ -47,6 +59,14 @@ const Config::TableAvatarFrame* HeadIconUtils::GetUserAvatarFrame(const AvatarVi
 HeadIconUtils::Picture HeadIconUtils::GetHeadIconFrame(const AvatarViewState& state, int specifyFrameId) {
     const Config::TableAvatarFrame* row = GetUserAvatarFrame(state, specifyFrameId);
     return row ? Assets::FindSprite(row->headIconFrameAtlas, row->headIconFrameName) : nullptr;
+}
+
+int HeadIconUtils::GetRandomHead() {
+    return RandomRowId(Config::GlobalConfigManager::Avatars());
+}
+
+int HeadIconUtils::GetRandomHeadFrame() {
+    return RandomRowId(Config::GlobalConfigManager::AvatarFrames());
 }
 
 void HeadIconUtils::GetAvatar(int avatarId) {

@@ -14,6 +14,7 @@ class Sprite;
 }
 namespace Sdk {
 class StorageAvatar;
+class StorageRacer;
 }
 
 namespace Game {
@@ -32,8 +33,10 @@ struct AvatarViewState {
 class HeadIconUtils {
 public:
     using Picture = std::shared_ptr<const Sprite>;
+    static constexpr int LeaderBoardMyDefaultFrameId = 10, LeaderBoardPlayerDefaultFrameId = 11;
 
     static AvatarViewState GetViewState(const Sdk::StorageAvatar& avatar);
+    static AvatarViewState GetViewState(const Sdk::StorageRacer& racer);
     static AvatarViewState GetMyViewState();
 
     // All four return null if the tables have no such row.
@@ -43,6 +46,26 @@ public:
     static const Config::TableAvatarFrame* GetUserAvatarFrame(const AvatarViewState& state,
                                                               int specifyFrameId = AvatarViewState::NoFrame);
     static Picture GetHeadIconFrame(const AvatarViewState& state, int specifyFrameId = AvatarViewState::NoFrame);
+
+    static const Config::TableAvatar* GetUserAvatar(const Sdk::StorageAvatar& avatar) {
+        return GetUserAvatar(GetViewState(avatar));
+    }
+    static const Config::TableAvatarFrame* GetUserAvatarFrame(const Sdk::StorageAvatar& avatar,
+                                                              int specifyFrameId = AvatarViewState::NoFrame) {
+        return GetUserAvatarFrame(GetViewState(avatar), specifyFrameId);
+    }
+    static Picture GetMyHead() { return GetHeadIcon(GetMyViewState()); }
+    static Picture GetMyHeadFrame() { return GetHeadIconFrame(GetMyViewState()); }
+    // Returns the frame that a leader board forces on a row. The player is anything with a member `IsMe`.
+    template <class Player>
+    static int GetLeaderBoardPlayerDefaultFrameId(const Player& player) {
+        return player.IsMe ? LeaderBoardMyDefaultFrameId : LeaderBoardPlayerDefaultFrameId;
+    }
+    static bool SameAs(const AvatarViewState* a, const AvatarViewState* b) { return a && b ? *a == *b : a == b; }
+
+    // Robots get their looks from these two.
+    static int GetRandomHead();
+    static int GetRandomHeadFrame();
 
     static void GetAvatar(int avatarId);  // adds a head to the player's collection
 };

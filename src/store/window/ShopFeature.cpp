@@ -29,7 +29,6 @@ class ShopDoor : public StoreEntrance {
 void AddShopWindow(Feature& feature) {
     feature.Window<UIStoreController>(UINameConst::UIStore);
     feature.Provide<ShopDoor>();
-    feature.OnInitManager(ManagerStep::Other, [](bool) { UIStoreController::CreatePools(); });
 }
 
 }

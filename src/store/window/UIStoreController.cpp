@@ -5,6 +5,7 @@
 #include "ads/groups/AdTables.h"
 #include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
+#include "common/pool/ObjectPoolName.h"
 #include "common/view/ScreenShape.h"
 #include "common/view/ScrollTo.h"
 #include "config/global/GlobalConfigManager.h"
@@ -40,11 +41,6 @@ namespace Game {
 
 namespace {
 
-constexpr auto GiftTitlePath = "Shop/GiftTitle", GemMorePath = "Shop/DiamondTitle",
-               ShopItemNormalPath = "Prefabs/Shop/ShopItemNormal", ShopItemFlashPath = "Prefabs/Shop/ShopItemFlash",
-               ShopItemEnergyPath = "Prefabs/Shop/ShopItemEnergy",
-               ShopItemDailyFreePath = "Prefabs/Shop/ShopItemDailyFree", ShopItemPig = "Shop/ShopItemPig",
-               FishBundlePath = "Shop/FishBundle";
 constexpr ShowArea tabs[] = {ShowArea::Gem, ShowArea::Flash};
 constexpr int flashSlots = 6, energyOnShelf = 2 /* the energy sheet's Type */;
 
@@ -52,10 +48,13 @@ std::string TabPath(ShowArea area) {
     return "Root/LabelGroup/Viewport/Content/Lable" + std::to_string(int(area));
 }
 
-// A missing view has been logged; the stand-in lets the rest of the shop work.
+// The stand-in for a missing view lets the rest of the shop work.
 Node& CreateView(std::string_view path, Node& parent) {
-    Node* view = Views::Create(path, &parent);
-    if (!view) view = Node::Create({}, &parent);
+    Node* view = Views::TryCreate(path, &parent);
+    if (!view) {
+        Log::Error("there is no view {0}", path);
+        view = Node::Create({}, &parent);
+    }
     view->SetName(std::string(path.substr(path.rfind('/') + 1)));
     view->EnsureCreated();
     return *view;
@@ -67,19 +66,11 @@ void UIStoreController::OpenUI(const std::string& src, ShowArea area) {
     if (FunctionUnlock::IsOpen(FuncUnlockType::GameStore)) UIManager::Open<UIStoreController>({src, area});
 }
 
-void UIStoreController::CreatePools() {
-    for (auto [path, count] : {std::pair(ShopItemNormalPath, 6),
-                               {ShopItemFlashPath, flashSlots},
-                               {ShopItemEnergyPath, 3},
-                               {ShopItemDailyFreePath, 1}})
-        ObjectPoolManager::Instance().CreatePool(path, count);
-}
-
 // ---- The window
 
 void UIStoreController::PrivateAwake() {
     ScreenShape::NotchAdapte(&Child("Root"));
-    Node& bar = CreateView("Common/UICurrencyGroup", Child("Root"));
+    Node& bar = CreateView("Prefabs/Common/UICurrencyGroup", Child("Root"));
     CurrencyController = bar.Attach<UICurrencyGroupController>();
     CurrencyController->HideShopButton();
 
@@ -159,7 +150,7 @@ void UIStoreController::InitGemArea() {
     const PigBankInShop& bank = PigBankInShop::Get();
     const auto* pigRow = bank.IsOnOffer() ? StoreModel::GetShopConfigById(bank.ShopId()) : nullptr;
     if (pigRow && StoreModel::Instance().IsOnSale(*pigRow))
-        CreateView(ShopItemPig, content)
+        CreateView(ObjectPoolName::ShopItemPig, content)
             .Attach<UIStorePigItem>()
             ->Init(pigRow, ShowArea::none, "shop", /*isFold=*/true);
     InitGarageCleanBundle();
@@ -167,7 +158,7 @@ void UIStoreController::InitGemArea() {
          {ShopTile::BattlePass, ShopTile::BattlePassThree, ShopTile::BattlePassFour, ShopTile::BattlePassFive})
         AddTiles(pass, content);
 
-    gemTitle = CreateView(GemMorePath, content).Attach<GemGiftTitleItem>();
+    gemTitle = CreateView(ObjectPoolName::GemMorePath, content).Attach<GemGiftTitleItem>();
     gemTitle->Init(ShowArea::Gem);
     InitGemItems(/*isFold=*/true);
 }
@@ -177,7 +168,7 @@ void UIStoreController::InitGarageCleanBundle() {
     for (const auto* row : Config::GlobalConfigManager::GetTableShopByType(int(eProductType::FishPondCleanBundle))) {
         const auto* bundle = Config::GlobalConfigManager::GetTableBundleByShopID(row->id);
         if (!StoreModel::Instance().IsOnSale(*row) || !bundle) continue;
-        CreateView(FishBundlePath, Content(ShowArea::Gem))
+        CreateView(ObjectPoolName::FishBundlePath, Content(ShowArea::Gem))
             .Attach<UIStoreFishPondCleanBundleItem>()
             ->Init(*row, *bundle, args.openSrc);
     }
@@ -186,7 +177,7 @@ void UIStoreController::InitGarageCleanBundle() {
 void UIStoreController::InitGemItems(bool isFold) {
     Despawn(UIStoreItemType::Normal);
     for (const Config::TableShop* row : ShopShelves::GetGemShow(isFold))
-        Spawn<UIStoreNormalItem>(ShopItemNormalPath, gemTitle->NormalContentTransform())
+        Spawn<UIStoreNormalItem>(ObjectPoolName::ShopItemNormalPath, gemTitle->NormalContentTransform())
             .Init(row, static_cast<ShowArea>(int(row->area)), args.openSrc, isFold);
 }
 
@@ -203,7 +194,7 @@ Routine UIStoreController::ShowMoreGems() {
 }
 
 Node& UIStoreController::AddShelf(ShowArea area) {
-    auto* title = CreateView(GiftTitlePath, Content(ShowArea::Flash)).Attach<GiftTitleItem>();
+    auto* title = CreateView(ObjectPoolName::GiftTitlePath, Content(ShowArea::Flash)).Attach<GiftTitleItem>();
     title->GetNode().SetName(area == ShowArea::Energy ? "EnergyShelf" : "FlashShelf");
     title->Init(area);
     return title->NormalContentTransform();
@@ -222,14 +213,14 @@ void UIStoreController::InitFlashArea() {
 
     if (const Ad::Common* segment = config.GetCommon(); segment && segment->ClimbTowerState == 0)
         AddTiles(ShopTile::ClimbTower, energyShelf);
-    Spawn<UIStoreDailyFreeItem>(ShopItemDailyFreePath, energyShelf).Refresh();
+    Spawn<UIStoreDailyFreeItem>(ObjectPoolName::ShopItemDailyFreePath, energyShelf).Refresh();
     for (const Ad::EnergyShop* row : config.GetEnergyShops())
         if (row->Type == energyOnShelf && UIStoreEnergyItem::CanSell(*row))
-            Spawn<UIStoreEnergyItem>(ShopItemEnergyPath, energyShelf).InitItem(*row);
+            Spawn<UIStoreEnergyItem>(ObjectPoolName::ShopItemEnergyPath, energyShelf).InitItem(*row);
 
     Node& flashShelf = AddShelf(ShowArea::Flash);
     for (int slot = 0; slot < flashSlots; ++slot) {
-        auto& entry = Spawn<UIStoreFlashItem>(ShopItemFlashPath, flashShelf);
+        auto& entry = Spawn<UIStoreFlashItem>(ObjectPoolName::ShopItemFlashPath, flashShelf);
         entry.Init(nullptr, ShowArea::Flash, args.openSrc, /*isFold=*/true);
         flashShopItems.push_back(&entry);
     }

@@ -26,7 +26,6 @@ class UIStoreController : public Window<StoreArgs> {
 public:
     static void OpenUI(const std::string& src, ShowArea area);  // does nothing while the shop is locked
     static UIStoreController* Instance() { return UIManager::Opened<UIStoreController>(); }
-    static void CreatePools();
 
     void SelectArea(ShowArea area);
     void SelectAreaClick(ShowArea area);

@@ -1,6 +1,8 @@
 #pragma once
 // Base of tests of the merge boards: a saved player of their own, a small set of items, and a main board of 7 by 9
 // cells that is empty but for what the test puts there.
+#include "common/pool/ObjectPoolManager.h"
+#include "common/pool/ObjectPoolName.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
@@ -49,6 +51,8 @@ protected:
         {"id": 42, "type": 16, "in_line": 42, "next_level": -1}])";
 
     MergeTest() {
+        for (const char* pool : {"Prefabs/Merge/Item1", Game::ObjectPoolName::MergePackageUnit})
+            Game::ObjectPoolManager::Instance().CreatePool(pool, 0);
         Platform::Clock::UseManual(noon);
         Tables::MergeItemList.Read(items);
         Tables::MergeLineList.Read(

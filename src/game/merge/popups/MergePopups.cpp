@@ -1,6 +1,5 @@
 #include "game/merge/popups/MergePopups.h"
 
-#include "common/pool/ObjectPoolManager.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/popups/UIPopupMergeInformationController.h"
@@ -8,7 +7,6 @@
 #include "game/merge/popups/UIPopupMergePackageController.h"
 #include "game/merge/popups/UIPopupNoBackpackController.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
-#include "game/merge/screen/MergePackageUnit.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -21,10 +19,6 @@ void AddMergePopups(Feature& feature) {
         return MergeInfoArgs{RowOf(box), {.isShowProbability = true}};
     });
     feature.Window<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);
-    feature.OnInitManager(ManagerStep::Pools, [](bool) {
-        constexpr int bagCellsKept = 30;
-        ObjectPoolManager::Instance().CreatePool(MergePackageUnit::View, bagCellsKept);
-    });
     feature.Window<UIPopupNoBackpackController>(UINameConst::UIPopupNoBackpack);
     for (auto path : {UINameConst::UIPopupOneOutOfThree, UINameConst::UIPopupOneOutOfThreePreview})
         feature.Window<UIPopupOneOutOfThreeController>(path, {.itemId = choiceBox});

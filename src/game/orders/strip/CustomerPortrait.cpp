@@ -1,9 +1,11 @@
 #include "game/orders/strip/CustomerPortrait.h"
 
 #include "common/pool/ObjectPoolManager.h"
+#include "common/pool/ObjectPoolName.h"
 #include "config/order/OrderConfigManager.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/assets/Assets.h"
+#include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
@@ -15,7 +17,7 @@ namespace {
 constexpr const char* bustPath = "Frame/Picture/Bust";
 
 std::string PortraitPool(int headId) {
-    return "Prefabs/PortraitSkeleton/" + Config::OrderConfigManager::Instance().GetHeadSkeletonName(headId);
+    return Format(ObjectPoolName::PortraitSkeleton, Config::OrderConfigManager::Instance().GetHeadSkeletonName(headId));
 }
 
 // A neighbour stands there as in the dialogues. The visitors of events have only a picture.
@@ -32,10 +34,14 @@ Node* MakePortrait(const std::string& pool) {
 
 }
 
+void CreatePool(const std::string& skeletonName) {
+    ObjectPoolManager::Instance().CreatePool(Format(ObjectPoolName::PortraitSkeleton, skeletonName), 1, MakePortrait);
+}
+
 Node* Spawn(int headId, Node& parent) {
-    ObjectPoolManager& pools = ObjectPoolManager::Instance();
-    pools.CreatePool(PortraitPool(headId), 0, MakePortrait);
-    Node* portrait = pools.Spawn(PortraitPool(headId));
+    // The merge screen is built during loading, before the pools are.
+    CreatePool(Config::OrderConfigManager::Instance().GetHeadSkeletonName(headId));
+    Node* portrait = ObjectPoolManager::Instance().Spawn(PortraitPool(headId));
     if (!portrait) return nullptr;
     portrait->SetParent(&parent);
     portrait->SetLocalScale(1);

@@ -1,0 +1,14 @@
+#include "framework/Feature.h"
+#include "game/widgets/CommonRewardItem.h"
+#include "game/widgets/SliderZero.h"
+#include "game/widgets/UIMainRewardItemController.h"
+#include "services/player/HeadIconNode.h"
+
+namespace Game {
+
+void AddSharedWidgets(Feature& feature) {
+    RegisterComponents<CommonRewardItem, HeadIconNode, SliderZero>();
+    feature.Window<UIMainRewardItemController>(UIMainRewardItemController::Path);
+}
+
+}

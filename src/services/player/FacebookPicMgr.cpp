@@ -1,0 +1,105 @@
+#include "services/player/FacebookPicMgr.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cstring>
+#include <vector>
+
+#include "platform/core/Format.h"
+#include "platform/data/Field.h"
+#include "platform/data/Files.h"
+#include "platform/draw/PictureFile.h"
+#include "platform/net/Http.h"
+#include "platform/time/Timers.h"
+#include "sdk/core/Settings.h"
+
+namespace Game {
+
+namespace {
+
+constexpr uint64_t LargestPictureFile = 1 << 20;  // bytes
+constexpr unsigned LargestPictureEdge = 1024;     // pixels; we ask for 84
+
+struct GraphSettings {
+    Field<std::string> url{"SocialGraphURL"};
+};
+
+// The id becomes part of an address.
+bool IsUserId(std::string_view id) {
+    return !id.empty() && id != "0" &&
+           std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });
+}
+
+// Reads the longer edge from the header of a PNG or JPEG file, since a small file can unpack to gigabytes. Returns 0
+// for anything else.
+unsigned DeclaredEdge(std::string_view file) {
+    auto number = [file](size_t at, size_t bytes) {
+        unsigned value = 0;
+        for (size_t i = at; i < at + bytes && i < file.size(); ++i)
+            value = value << 8 | static_cast<unsigned char>(file[i]);
+        return value;
+    };
+    if (file.starts_with("\x89PNG")) return file.find("IHDR") == 12 ? std::max(number(16, 4), number(20, 4)) : 0;
+    if (!file.starts_with("\xFF\xD8")) return 0;
+    constexpr unsigned firstFrameMarker = 0xFFC0, lastFrameMarker = 0xFFC2, firstOtherMarker = 0xFFDB, huffman = 0xFFC4;
+    for (size_t at = 2; at < file.size(); at += 2 + number(at + 2, 2)) {
+        unsigned marker = number(at, 2);
+        if (marker >= firstFrameMarker && marker <= lastFrameMarker)
+            return std::max(number(at + 5, 2), number(at + 7, 2));
+        if ((marker < firstOtherMarker && marker != huffman) || marker == 0xFFFF) break;
+    }
+    return 0;
+}
+
+TexturePtr ReadProfilePicture(const std::string& fbId, std::string_view file) {
+    unsigned edge = DeclaredEdge(file);
+    if (edge > 0 && edge <= LargestPictureEdge) return ReadPicture(fbId, file);
+    Log::Warning("The picture of {0} is damaged or too large", fbId);
+    return nullptr;
+}
+
+}
+
+void FacebookPicMgr::OnCreate() {
+    fbAvatarUrl = Settings<GraphSettings>("Settings/ConfigurationController").url;
+    fbAvatarUrl += "/{0}/picture?width=84&height=84&type=normal";
+}
+
+std::string FacebookPicMgr::CacheFile(std::string_view fbId) {
+    uint32_t sums[] = {5381, 5381};
+    for (size_t i = 0; i < fbId.size(); ++i) sums[i % 2] = sums[i % 2] * 33 ^ static_cast<unsigned char>(fbId[i]);
+    auto hash = static_cast<int32_t>(sums[0] + sums[1] * 1566083941u);
+    return Files::Join(Files::DataFolder(), "ImageCache/" + std::to_string(hash));
+}
+
+void FacebookPicMgr::GetFacebookPic(const std::string& fbId, OnPicture callback) {
+    if (!IsUserId(fbId)) return callback(fbId, nullptr);
+    if (auto cached = mFacebookPicCacheDict.find(fbId); cached != mFacebookPicCacheDict.end())
+        return callback(fbId, cached->second);
+
+    if (callback)
+        After(this, 0, [fbId, callback] {
+            auto file = Files::Read(CacheFile(fbId));
+            if (TexturePtr stored = file ? ReadProfilePicture(fbId, *file) : nullptr)
+                callback(fbId, stored);
+            else
+                Log::Warning("downloading new image:{0}\tno stored copy", fbId);
+        });
+    Http::Send({.url = Format(fbAvatarUrl, fbId), .connectTimeout = 5, .timeout = 20, .limit = LargestPictureFile},
+               {this, [this, fbId, callback](const HttpAnswer& answer) { OnDownloaded(fbId, answer, callback); }});
+}
+
+void FacebookPicMgr::OnDownloaded(const std::string& fbId, const HttpAnswer& answer, const OnPicture& callback) {
+    if (answer.end != HttpEnd::Finished) return Log::Error("GetPicture() Response null {0}", Format(fbAvatarUrl, fbId));
+    if (!answer.IsGood())
+        return Log::Error("GetPicture() Unexpected response from server, status = {0}", answer.status);
+    TexturePtr picture = ReadProfilePicture(fbId, answer.body);
+    if (!picture) return;
+    std::vector<uint32_t> pixels(picture->Pixels().size() / sizeof(uint32_t));
+    std::memcpy(pixels.data(), picture->Pixels().data(), picture->Pixels().size());
+    WritePng(CacheFile(fbId), picture->Width(), picture->Height(), pixels.data());
+    mFacebookPicCacheDict[fbId] = picture;
+    callback(fbId, picture);
+}
+
+}

@@ -1,0 +1,59 @@
+#include "GameTest.h"
+#include "common/events/EventEnum.h"
+#include "common/pool/ObjectPoolManager.h"
+#include "common/pool/ObjectPoolName.h"
+#include "game/economy/UserData.h"
+#include "game/widgets/CommonRewardItem.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/player/HeadIconNode.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class SharedWidgetsTest : public GameTest {
+protected:
+    static constexpr const char* Sample = "Samples/SharedWidgets";
+    void SetUp() override {
+        GoToBoard();
+        Play("option open Samples/SharedWidgets", "run 0.2");
+    }
+};
+
+TEST_F(SharedWidgetsTest, RewardCellsShowCountAndInformationWhereTheyMatter) {
+    Node& cell = Find(Sample, "Root/Cells/Cell3");
+    cell.Get<CommonRewardItem>()->Init({UserData::Coin, 1});
+    EXPECT_FALSE(cell.Child("Text").IsActive() || cell.Child("TipsBtn").IsActive());
+    cell.Get<CommonRewardItem>()->Init({11003, 3});
+    EXPECT_EQ(Find(Sample, "Root/Cells/Cell3/Text").Get<Text>()->GetText(), "3");
+    EXPECT_EQ(cell.Child<Image>("Icon").GetSprite(), UserData::GetResourceIcon(11003));
+    Tap(Sample, "Root/Cells/Cell3/TipsBtn");
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupMergeInformation));
+
+    Node& progress = Find(Sample, "Root/Progress");
+    progress.SetActive(false);
+    EXPECT_EQ(progress.Child<Slider>("Slider").Value(), 0);
+    EXPECT_EQ(progress.Child<Text>("Slider/progressinfo").GetText(), "0.0%");
+
+    SubPool* shopCells = ObjectPoolManager::Instance().GetSubPool(ObjectPoolName::ShopItemFlashPath);
+    EXPECT_EQ(shopCells ? shopCells->ParkedCount() : 0, 6);
+    EXPECT_EQ(ObjectPoolManager::Instance().Spawn("Prefabs/Common/RewardTip"), nullptr);
+}
+
+TEST_F(SharedWidgetsTest, OnlyThePlayersOwnIconsFollowANewHead) {
+    auto shown = [](const std::string& part) {
+        return Find(Sample, "Root/Heads/" + part).Get<Image>()->GetSprite()->name;
+    };
+    EXPECT_EQ(shown("Robot/HeadIconFrame"), "frame-gold");
+    EXPECT_EQ(shown("BoardMe/HeadIconFrame"), "frame-sunny");
+    Find(Sample, "Root/Heads/Me").Get<HeadIconNode>()->SetAvatarViewState({.HeadIconId = 2});
+    EventEnum::UPDATE_HEAD.Raise({.HeadIconId = 5, .IsMe = true});
+    EXPECT_EQ(shown("Me/HeadIcon"), "head_2");
+    EXPECT_EQ(shown("BoardMe/HeadIcon"), "head_5");
+    EXPECT_EQ(shown("BoardMe/HeadIconFrame"), "frame-wood");
+}
+
+}
