@@ -122,12 +122,6 @@ public:
 
 }
 
-static void SceneAtRest(benchmark::State& state) {
-    Screenful screen;
-    for (auto _ : state) App::Frame(0.016);
-}
-BENCHMARK(SceneAtRest)->Unit(benchmark::kMicrosecond);
-
 // Ten icons fly, an amount counts up, the orders scroll.
 static void SceneInPlay(benchmark::State& state) {
     Screenful screen;

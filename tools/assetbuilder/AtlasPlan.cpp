@@ -9,6 +9,9 @@
 namespace {
 
 constexpr int LargestSheet = 4096;
+// The program unpacks a page when it first needs one of its sprites, so a collection gets small pages. What a world
+// shows together stays on one, which saves draw calls.
+constexpr int SmallSheet = 1024;
 // Around each sprite its edge pixels are repeated, so that neighbours never shine in, nor at a quarter of the size.
 constexpr int Margin = 4;
 
@@ -84,7 +87,10 @@ void AtlasPlan::WriteTo(Platform::BundleWriter& writer, const std::string& asset
         boxes.push_back({surface.Width() + 2 * Margin, surface.Height() + 2 * Margin});
     }
 
-    std::vector<PackSize> sizes = PackAtlas(boxes, LargestSheet, Margin);
+    int longest = 0;
+    for (const PackBox& box : boxes) longest = std::max({longest, box.width, box.height});
+    bool isCollection = folder.empty() && asset == name && longest <= SmallSheet;
+    std::vector<PackSize> sizes = PackAtlas(boxes, isCollection ? SmallSheet : LargestSheet, Margin);
     if (sizes.empty()) {
         problems.Add(entries[0].file, 1, "a sprite of " + name + " is too large for any sheet");
         return;

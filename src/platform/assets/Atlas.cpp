@@ -27,6 +27,39 @@ TexturePtr StandInTexture() {
     return texture;
 }
 
+// A page stays packed in its bundle until one of its sprites is asked for.
+class AtlasPage {
+public:
+    // Damage is looked for at once, while the caller can still fall back to another file.
+    AtlasPage(const BundleFile& bundle, int entry) : entry(entry) {
+        if (entry >= 0 && bundle.Check(entry)) file = bundle.shared_from_this();
+    }
+    TexturePtr Unpacked() {
+        if (!texture) texture = file ? ReadTexture(*std::exchange(file, nullptr), entry) : StandInTexture();
+        return texture;
+    }
+
+private:
+    std::shared_ptr<const BundleFile> file;  // null if it is damaged or no longer needed
+    int entry;
+    TexturePtr texture;
+};
+
+// Every sprite of an atlas is one of these. It has either a page or a texture.
+struct PagedSprite : Sprite {
+    std::shared_ptr<AtlasPage> page;
+};
+
+void GiveTexture(Sprite& sprite) {
+    if (sprite.texture) return;
+    std::shared_ptr<AtlasPage> page = std::move(static_cast<PagedSprite&>(sprite).page);
+    sprite.texture = page ? page->Unpacked() : StandInTexture();
+    Rect whole{0, 0, float(sprite.texture->Width()), float(sprite.texture->Height())};
+    if (sprite.texture != StandInTexture() && sprite.pixels == whole.Intersect(sprite.pixels)) return;
+    sprite.texture = StandInTexture();
+    sprite.pixels = Atlas::StandIn()->pixels;
+}
+
 }
 
 SpritePtr Atlas::StandIn() {
@@ -59,11 +92,11 @@ std::shared_ptr<Atlas> Atlas::Read(const BundleFile& file, int entry) {
     file.Read(entry, bytes);
     Input input({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 
-    std::vector<TexturePtr> pages(input.Number<uint16_t>());
-    for (TexturePtr& page : pages) page = ReadTexture(file, file.Find(input.Text(), AssetKind::Texture));
+    std::vector<std::shared_ptr<AtlasPage>> pages(input.Number<uint16_t>());
+    for (auto& page : pages) page = std::make_shared<AtlasPage>(file, file.Find(input.Text(), AssetKind::Texture));
 
     for (uint32_t left = input.Number<uint32_t>(); left > 0 && !input.failed; --left) {
-        auto sprite = std::make_shared<Sprite>();
+        auto sprite = std::make_shared<PagedSprite>();
         sprite->name = input.Text();
         auto page = input.Number<uint16_t>();
         for (float* number : {&sprite->pixels.x, &sprite->pixels.y, &sprite->pixels.width, &sprite->pixels.height,
@@ -73,12 +106,7 @@ std::shared_ptr<Atlas> Atlas::Read(const BundleFile& file, int entry) {
         for (auto points = input.Number<uint16_t>(); points > 0 && !input.failed; --points)
             sprite->outline.push_back(input.Number<Vec2>());
 
-        sprite->texture = page < pages.size() ? pages[page] : StandInTexture();
-        Rect whole{0, 0, float(sprite->texture->Width()), float(sprite->texture->Height())};
-        if (sprite->texture == StandInTexture() || sprite->pixels != whole.Intersect(sprite->pixels)) {
-            sprite->texture = StandInTexture();
-            sprite->pixels = StandIn()->pixels;
-        }
+        if (page < pages.size()) sprite->page = pages[page];
         std::string key = sprite->name;
         atlas->sprites.emplace(std::move(key), std::move(sprite));
     }
@@ -88,8 +116,9 @@ std::shared_ptr<Atlas> Atlas::Read(const BundleFile& file, int entry) {
 
 SpritePtr Atlas::Find(std::string_view sprite) const {
     auto found = sprites.find(sprite);
-    if (found != sprites.end()) return found->second;
-    return damaged ? StandIn() : nullptr;
+    if (found == sprites.end()) return damaged ? StandIn() : nullptr;
+    GiveTexture(*found->second);
+    return found->second;
 }
 
 std::vector<std::string> Atlas::Names() const {
@@ -112,8 +141,10 @@ void Atlas::ChangePictures(const Atlas& other) {
     for (auto& [key, sprite] : sprites) {
         auto found = other.sprites.find(key);
         if (found == other.sprites.end()) continue;
+        if (sprite->texture) GiveTexture(*found->second);  // somebody may be drawing it
         sprite->texture = found->second->texture;
         sprite->pixels = found->second->pixels;
+        static_cast<PagedSprite&>(*sprite).page = static_cast<PagedSprite&>(*found->second).page;
     }
 }
 

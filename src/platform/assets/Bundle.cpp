@@ -153,6 +153,9 @@ void Bundle::LoadInBackground(std::string_view name, AssetKind kind, std::functi
 
     RunOnWorker([self = shared_from_this(), file = file, entry]() mutable {
         Asset picture = MakePicture(*file, entry);
+        // Whoever loads in the background wants no pause later, so all pages are unpacked here.
+        if (auto atlas = picture.As<Atlas>())
+            for (const std::string& sprite : atlas->Names()) atlas->Find(sprite);
         std::vector<uint8_t> bytes;
         bool whole = picture || file->Read(entry, bytes);
         RunOnMain(

@@ -107,23 +107,40 @@ int BundleFile::Find(std::string_view lowerName, AssetKind kind) const {
     return -1;
 }
 
+void BundleFile::ReportDamage(const Entry& entry) const {
+    Log::Error("{0} in asset bundle {1} is damaged", entry.name, place);
+    damaged = true;
+}
+
+bool BundleFile::ReadStored(const Entry& entry, std::vector<uint8_t>& stored) const {
+    stored.resize(entry.stored);
+    if (ReadAt(entry.offset, stored.data(), stored.size())) {
+        Cipher(key, seed, entry.offset, stored.data(), stored.size());
+        if (Checksum(stored.data(), stored.size()) == entry.sum) return true;
+    }
+    ReportDamage(entry);
+    return false;
+}
+
+bool BundleFile::Check(int number) const {
+    std::vector<uint8_t> stored;
+    return ReadStored(entries[number], stored);
+}
+
 bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {
     const Entry& entry = entries[number];
-    std::vector<uint8_t> stored(entry.stored);
-    bool whole = ReadAt(entry.offset, stored.data(), stored.size());
-    if (whole) Cipher(key, seed, entry.offset, stored.data(), stored.size());
-    whole = whole && Checksum(stored.data(), stored.size()) == entry.sum;
-    if (whole && entry.packing == Packing::Deflated) {
-        content.resize(entry.size);
-        uLongf size = entry.size;
-        whole = uncompress(content.data(), &size, stored.data(), stored.size()) == Z_OK && size == entry.size;
-    } else {
-        content = std::move(stored);
-    }
-    if (whole) return true;
-    Log::Error("{0} in asset bundle {1} is damaged", entry.name, place);
     content.clear();
-    damaged = true;
+    std::vector<uint8_t> stored;
+    if (!ReadStored(entry, stored)) return false;
+    if (entry.packing != Packing::Deflated) {
+        content = std::move(stored);
+        return true;
+    }
+    content.resize(entry.size);
+    uLongf size = entry.size;
+    if (uncompress(content.data(), &size, stored.data(), stored.size()) == Z_OK && size == entry.size) return true;
+    ReportDamage(entry);
+    content.clear();
     return false;
 }
 

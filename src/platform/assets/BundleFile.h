@@ -10,7 +10,7 @@
 
 namespace Platform {
 
-class BundleFile {
+class BundleFile : public std::enable_shared_from_this<BundleFile> {
 public:
     // Logs and returns null if the file is missing or damaged.
     static std::shared_ptr<BundleFile> Open(const std::string& path, std::string key);
@@ -24,12 +24,16 @@ public:
     int Find(std::string_view lowerName, AssetKind kind) const;
     // Logs and returns false if the entry is damaged.
     bool Read(int entry, std::vector<uint8_t>& bytes) const;
+    // Does the same without unpacking the entry, which takes a small part of the time.
+    bool Check(int entry) const;
     bool IsDamaged() const { return damaged; }  // true once a read has failed
 
 private:
     BundleFile(std::string place, std::string key) : place(std::move(place)), key(std::move(key)) {}
     bool ReadIndex();
     bool ReadAt(uint64_t offset, void* target, size_t size) const;
+    bool ReadStored(const BundleFormat::Entry& entry, std::vector<uint8_t>& stored) const;
+    void ReportDamage(const BundleFormat::Entry& entry) const;
     uint64_t Size() const;
 
     std::string place, key, name;

@@ -92,6 +92,9 @@ struct WindowScreen::Gpu {
     SDL_Rect place{};  // of the game's screen in the window, pixels
 
     std::unique_ptr<SoftwareScreen> software;  // instead of a graphics card
+    std::atomic<bool> isExposed = true;        // the window may have lost its pixels
+    uint32_t margins = 0;                      // their colour in the window
+    int shownAt = 0;                           // the width of the left one
 
     // One GPU submission: consecutive triangles with the same texture and mip level.
     std::vector<SDL_Vertex> vertices;
@@ -137,6 +140,7 @@ struct WindowScreen::Gpu {
 
     static int Watch(void* self, SDL_Event* event) {
         if (event->type == SDL_RENDER_DEVICE_RESET) ++static_cast<Gpu*>(self)->generation;
+        if (event->type == SDL_WINDOWEVENT) static_cast<Gpu*>(self)->isExposed = true;
         return 1;
     }
 
@@ -243,15 +247,28 @@ struct WindowScreen::Gpu {
         SDL_Surface* surface = SDL_GetWindowSurface(window);
         if (!surface || surface->w < place.x + place.w || surface->h < place.h) return;  // it is just changing its size
         if (software->Width() != place.w || software->Height() != place.h) software->SetSize(place.w, place.h);
-        software->Clear(background);
-        software->Draw(list);
+        std::vector<Texture::Box> changed = software->Update(list, background);
         uint32_t color = Pack(background);
-        SDL_FillRect(surface, nullptr,
-                     SDL_MapRGB(surface->format, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16)));
-        auto* target = static_cast<char*>(surface->pixels) + place.x * surface->format->BytesPerPixel;
-        SDL_ConvertPixels(place.w, place.h, SDL_PIXELFORMAT_RGBA32, software->Pixels().data(), place.w * 4,
-                          surface->format->format, target, surface->pitch);
-        SDL_UpdateWindowSurface(window);
+        bool isWhole = isExposed.exchange(false) || color != margins || place.x != shownAt;
+        if (isWhole) {
+            SDL_FillRect(surface, nullptr,
+                         SDL_MapRGB(surface->format, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16)));
+            changed = {{0, 0, place.w, place.h}};
+            margins = color, shownAt = place.x;
+        }
+        std::vector<SDL_Rect> rects;
+        for (const Texture::Box& box : changed) {
+            SDL_Rect rect{place.x + box.left, box.top, box.right - box.left, box.bottom - box.top};
+            auto* target =
+                static_cast<char*>(surface->pixels) + rect.y * surface->pitch + rect.x * surface->format->BytesPerPixel;
+            SDL_ConvertPixels(rect.w, rect.h, SDL_PIXELFORMAT_RGBA32, &software->Pixels()[box.top * place.w + box.left],
+                              place.w * 4, surface->format->format, target, surface->pitch);
+            rects.push_back(rect);
+        }
+        if (isWhole)
+            SDL_UpdateWindowSurface(window);
+        else if (!rects.empty())
+            SDL_UpdateWindowSurfaceRects(window, rects.data(), static_cast<int>(rects.size()));
     }
 };
 

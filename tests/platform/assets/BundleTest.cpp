@@ -231,3 +231,23 @@ TEST(Assets, ADamagedDownloadGivesWayToWhatWasShipped) {
         EXPECT_FALSE(std::filesystem::exists(folder.path / "downloads/configs/merge.ab"));
     }
 }
+
+TEST(Bundle, AnAtlasPageIsUnpackedWhenItsFirstSpriteIsAskedFor) {
+    BundleWriter writer("spriteatlas/testatlas/sd.ab");
+    const std::string pages[] = {"first", "second"};
+    std::vector<BundleWriter::Placed> sprites;
+    for (uint16_t page : {0, 1}) {
+        writer.AddTexture(pages[page], 8, 8, std::string(8 * 8 * 4, '\x7f'));
+        sprites.push_back({{.name = pages[page], .pixels = {0, 0, 8, 8}}, page});
+    }
+    writer.AddAtlas("TestAtlas", pages, sprites);
+    AssetFolder folder;
+    folder.Write("spriteatlas/testatlas/sd.ab", writer.Bytes());
+    SpritePtr first = Assets::FindSprite("TestAtlas/first");
+
+    // The file is emptied under the open bundle, which only a page that is still packed can notice.
+    ExpectError("second in asset bundle");
+    std::filesystem::resize_file(folder.path / "spriteatlas/testatlas/sd.ab", 0);
+    EXPECT_EQ(Assets::FindSprite("TestAtlas/first")->texture->Name(), "first");
+    EXPECT_EQ(Assets::FindSprite("TestAtlas/second")->texture, Atlas::StandIn()->texture);
+}

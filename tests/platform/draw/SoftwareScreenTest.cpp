@@ -177,3 +177,43 @@ TEST(DrawList, GatheredCallsShowTheSamePicture) {
     EXPECT_EQ(before.Pixels(), after.Pixels());
     EXPECT_LE(list.Calls().size(), 9u);
 }
+
+TEST(SoftwareScreen, UpdateNoticesChangesThatMoveNoCorner) {
+    SoftwareScreen screen(100, 70);
+    TexturePtr texture = MakeTexture(4, 4, std::vector<uint32_t>(16, Red));
+    Color background{0, 0, 1};
+    Blend blend = Blend::Normal;
+    Rect clip{0, 0, 100, 70};
+    bool isRectInFront = false;
+    auto update = [&] {
+        DrawList list;
+        list.PushClip(clip);
+        if (!isRectInFront) list.AddRect({30, 20, 20, 20}, {0, 1, 0});
+        list.AddSprite(MakeSprite(texture), {20, 10, 21, 21}, {}, blend);
+        if (isRectInFront) list.AddRect({30, 20, 20, 20}, {0, 1, 0});
+        SoftwareScreen whole(100, 70);
+        whole.Clear(background);
+        whole.Draw(list);
+        bool hasPainted = !screen.Update(list, background).empty();
+        EXPECT_EQ(screen.Pixels(), whole.Pixels());
+        return hasPainted;
+    };
+    const std::function<void()> changes[] = {
+        [&] { texture->Write(1, 1, 1, 1, reinterpret_cast<const uint8_t*>(&White)); },
+        [&] { texture = nullptr, texture = MakeTexture(4, 4, std::vector<uint32_t>(16, 0x80004080)); },
+        [&] { blend = Blend::Add; },
+        [&] { clip.x = 25; },
+        [&] { isRectInFront = true; },
+        [&] {
+            background = {1, 1, 0};
+        },
+        [&] { screen.Clear(); },
+    };
+    update();
+    for (const auto& change : changes) {
+        change();
+        EXPECT_TRUE(update());
+        update();
+        EXPECT_FALSE(update());
+    }
+}
