@@ -1,5 +1,6 @@
 #include "program/GameMain.h"
 
+#include "common/events/EventEnum.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
@@ -47,6 +48,10 @@ void GameMain::OnPause(bool paused) {
 
 void GameMain::OnQuit() {
     ScheduleReminders();
+}
+
+void GameMain::OnPrivacyAccepted(const std::string&) {
+    EventEnum::GDPR_ACCEPTED.Post();
 }
 
 void AddDeviceServices(Feature& feature) {

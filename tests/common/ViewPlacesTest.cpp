@@ -1,7 +1,10 @@
+#include <numeric>
 #include "common/view/FitInScreen.h"
 #include "common/view/ScrollTo.h"
+
 #include "platform/SceneTest.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/ScrollView.h"
 
@@ -47,6 +50,36 @@ TEST_F(ViewPlacesTest, ListsScrollToWhatMatters) {
     EXPECT_NEAR(view->ToLocal(row->Position()).y, 100, 0.5f);
     EXPECT_EQ(run(Make("last", content, {300, 100}, {0, -600}), CommonUtils::MoveTargetType::Top), 3);
     EXPECT_NEAR(scroll->VerticalPosition(), 0, 0.001f);
+}
+
+TEST_F(ViewPlacesTest, SidewaysListsCentreATarget) {
+    Node* view = Make("view", screen, {300, 100});
+    Node* content = Make("content", view, {1300, 100});
+    auto* scroll = view->Attach<ScrollView>();
+    scroll->SetContent(content);
+    Node* step = Make("step", content, {100, 100}, {200, 0});
+    CommonUtils::HorizontallyAlign(*scroll, *step, 1);
+    EXPECT_NEAR(view->ToLocal(step->Position()).x, -50, 0.5f);
+    EXPECT_EQ(
+        CommonUtils::CalculateHorizontalNormalizedPosition(*scroll, *Make("first", content, {100, 100}, {-600, 0})), 0);
+}
+
+TEST_F(ViewPlacesTest, GridsScrollToTheRowOfAVisibleCell) {
+    Node* view = Make("view", screen, {400, 300});
+    Node* content = Make("content", view, {400, 1090});
+    content->SetAnchors({0.5f, 1}, {0.5f, 1});
+    content->SetPivot({0.5f, 1});
+    content->Attach<GridLayout>()->SetRules({.spacing = {0, 10}});
+    auto* scroll = view->Attach<ScrollView>();
+    scroll->SetContent(content);
+    std::vector<int> cells(80);
+    std::iota(cells.begin(), cells.end(), 0);
+    auto isEven = [](int cell) { return cell % 2 == 0; };
+    for (auto [target, y] : {std::pair(16, 220.f), {17, 220.f}, {78, 770.f}}) {
+        CommonUtils::ScrollVertically2Cell(cells, target, isEven, std::equal_to(), *scroll,
+                                           {.colsPerRow = 4, .viewportHeight = 300});
+        EXPECT_EQ(scroll->ContentPosition().y, y) << target;
+    }
 }
 
 TEST_F(ViewPlacesTest, BubblesStayOnTheScreen) {

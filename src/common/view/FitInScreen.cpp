@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "common/tree/UIRectExtension.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
-#include "platform/scene/Screen.h"
 
 namespace Game {
 
@@ -12,9 +12,7 @@ namespace {
 
 Rect WorldRect(Node& node) {
     RebuildNow(node);
-    Vec3 corners[4];
-    node.GetWorldCorners(corners);
-    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    return XUtility::GetWorldRect(node);
 }
 
 // How far a length has to move to lie within another one; the low end counts most.
@@ -27,9 +25,9 @@ float Inwards(float low, float high, float allowedLow, float allowedHigh) {
 Vec3 XUtility::SetWidgetRectInScreen(Node* rect, float topDistance, float bottomDistance, float leftDistance,
                                      float rightDistance) {
     if (!rect) return {};
-    Vec3 low = ViewportToWorld({0, 0}), high = ViewportToWorld({1, 1});
-    Rect allowed{low.x + leftDistance, low.y + bottomDistance, high.x - low.x - leftDistance - rightDistance,
-                 high.y - low.y - topDistance - bottomDistance};
+    Rect screen = GetCameraWorldRect();
+    Rect allowed{screen.x + leftDistance, screen.y + bottomDistance, screen.width - leftDistance - rightDistance,
+                 screen.height - topDistance - bottomDistance};
     Rect now = WorldRect(*rect);
     float size = std::min({1.f, allowed.width / now.width, allowed.height / now.height});
     if (size < 1) {

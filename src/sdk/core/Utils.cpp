@@ -7,6 +7,7 @@
 
 #include "common/random/Choice.h"
 #include "common/time/Calendar.h"
+#include "common/time/Dates.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/core/Letters.h"
@@ -62,16 +63,11 @@ double Utils::Countdown(double unixSeconds) {
 }
 
 Utils::Date Utils::ParseTime(int64_t seconds) {
-    std::time_t time = seconds;
-    std::tm parts{};
-    gmtime_r(&time, &parts);
-    return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour,
-            parts.tm_min,         parts.tm_sec,     parts.tm_wday};
+    return Game::TimeUtils::GetDateTime(seconds * 1000);
 }
 
 int64_t Utils::GetTimeStamp(const Date& date) {
-    std::tm parts{date.second, date.minute, date.hour, date.day, date.month - 1, date.year - 1900};
-    return int64_t{timegm(&parts)} * 1000;
+    return Game::TimeUtils::GetTimeStamp(date);
 }
 
 std::string Utils::GetDateString() {

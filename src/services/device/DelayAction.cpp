@@ -18,4 +18,12 @@ void DelayAction::Throttle(const std::string& key, int timeMs, Callback<> action
     action();
 }
 
+void DelayAction::Debounce(const std::string& key, int timeMs, Invoker invoker, Callback<> action) {
+    Debounce(key, timeMs, Unowned([invoker, action] { InvokeAction(action, invoker); }));
+}
+
+void DelayAction::Throttle(const std::string& key, int timeMs, Invoker invoker, Callback<> action) {
+    Throttle(key, timeMs, Unowned([invoker, action] { InvokeAction(action, invoker); }));
+}
+
 }

@@ -25,6 +25,7 @@ public:
     Routine Init(bool clearFlag);
     Routine Refresh(bool clearFlag);
     Routine RequestNotificationPermission();
+    void AddAttachment(int /*id*/, const std::string& /*url*/) {}  // this platform shows no attachments
     void CreateChannel(NotificationChannel channel);
 
     // Returns `id`, or 0 if the device has refused the initialisation.

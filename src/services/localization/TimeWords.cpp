@@ -14,10 +14,12 @@ std::string TimeUtils::GetTimeString(int seconds) {
                  {seconds % 60, "UI_common_time_s"}};
     size_t first = 0;
     while (first < 2 && units[first].count == 0) ++first;
-    std::string text;
-    for (size_t i = first; i < first + 2; ++i)
-        if (units[i].count > 0) text += std::to_string(units[i].count) + Localized(units[i].word);
-    return text;
+    return FormatString(units[first].count, units[first + 1].count, Localized(units[first].word),
+                        Localized(units[first + 1].word));
+}
+
+std::string TimeUtils::FormatString(int num1, int num2, const std::string& unit1, const std::string& unit2) {
+    return (num1 > 0 ? std::to_string(num1) + unit1 : "") + (num2 > 0 ? std::to_string(num2) + unit2 : "");
 }
 
 }

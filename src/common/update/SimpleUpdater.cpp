@@ -1,0 +1,35 @@
+#include "common/update/SimpleUpdater.h"
+
+#include "common/update/UpdateScheduler.h"
+#include "platform/core/Clock.h"
+
+namespace Game {
+
+SimpleUpdater::SimpleUpdater() {
+    UpdateScheduler::Instance().HookUpdate({this, &SimpleUpdater::Update});
+    UpdateScheduler::Instance().HookLateUpdate({this, &SimpleUpdater::LateUpdate});
+}
+
+void SimpleUpdater::BindingNewLateUpdateAction(Action action, Node& node) {
+    newUpdater = node.Attach<NewMachineSimpleUpdater>();
+    newUpdater->AddLateUpdateAction({this, [this, action] { action(*this); }});
+}
+
+void SimpleUpdater::Update() {
+    accumulateTime += static_cast<float>(Clock::FrameTime());
+    Action action = updateAction;  // it may replace itself
+    action(*this);
+}
+
+void SimpleUpdater::LateUpdate() {
+    Action action = lateUpdateAction;
+    action(*this);
+}
+
+void SimpleUpdater::StopUpdater() {
+    if (newUpdater) newUpdater->Remove();
+    UpdateScheduler::Instance().UnhookUpdate({this, &SimpleUpdater::Update});
+    UpdateScheduler::Instance().UnhookLateUpdate({this, &SimpleUpdater::LateUpdate});
+}
+
+}
