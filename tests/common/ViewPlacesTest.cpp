@@ -84,14 +84,14 @@ TEST_F(ViewPlacesTest, GridsScrollToTheRowOfAVisibleCell) {
 
 TEST_F(ViewPlacesTest, BubblesStayOnTheScreen) {
     Node* inside = Make("inside", screen, {200, 100}, {100, 100});
-    EXPECT_EQ(XUtility::SetWidgetRectInScreen(inside).x, 0);
+    EXPECT_EQ(XUtility::SetUIRectInScreen(inside).x, 0);
     Node* outside = Make("outside", screen, {200, 100}, {350, -500});
-    Vec3 move = XUtility::SetWidgetRectInScreen(outside);
+    Vec3 move = XUtility::SetUIRectInScreen(outside);
     EXPECT_NEAR(move.x, -0.66f, 0.001f);
     EXPECT_NEAR(move.y, 0.38f, 0.001f);
     EXPECT_NEAR(outside->AnchoredPosition().x, 284, 0.01f);
     Node* wide = Make("wide", screen, {1536, 100}, {500, 0});
-    XUtility::SetWidgetRectInScreen(wide);
+    XUtility::SetUIRectInScreen(wide);
     EXPECT_NEAR(wide->LocalScale().x, 0.5f, 0.001f);
     EXPECT_NEAR(wide->AnchoredPosition().x, 0, 0.01f);
 }

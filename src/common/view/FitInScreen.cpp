@@ -22,8 +22,8 @@ float Inwards(float low, float high, float allowedLow, float allowedHigh) {
 
 }
 
-Vec3 XUtility::SetWidgetRectInScreen(Node* rect, float topDistance, float bottomDistance, float leftDistance,
-                                     float rightDistance) {
+Vec3 XUtility::SetUIRectInScreen(Node* rect, float topDistance, float bottomDistance, float leftDistance,
+                                 float rightDistance) {
     if (!rect) return {};
     Rect screen = GetCameraWorldRect();
     Rect allowed{screen.x + leftDistance, screen.y + bottomDistance, screen.width - leftDistance - rightDistance,

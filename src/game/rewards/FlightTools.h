@@ -2,6 +2,7 @@
 // What the sources of FlyObjectManager share.
 #include <string_view>
 
+#include "common/pool/ObjectPoolName.h"
 #include "framework/Game.h"
 #include "framework/Replaceable.h"
 #include "platform/core/Math.h"
@@ -22,12 +23,12 @@ public:
 
 namespace Game::FlightTools {
 
-inline constexpr std::string_view CommonHintStars = "Prefabs/Effects/vfx_hint_stars_001";
-inline constexpr std::string_view MergeItem = "Prefabs/Merge/MergeItem";
-inline constexpr std::string_view CommonTrail = "Prefabs/Effects/vfx_Trail_0";
-inline constexpr std::string_view CommonBgEffect = "Prefabs/Effects/vfx_Background_004";
-inline constexpr std::string_view CommonNum = "Prefabs/Home/UIEffectGroup";
-inline constexpr std::string_view ResourceItem = "Prefabs/Common/ResourceItem";
+using ObjectPoolName::CommonBgEffect;
+using ObjectPoolName::CommonHintStars;
+using ObjectPoolName::CommonNum;
+using ObjectPoolName::CommonTrail;
+using ObjectPoolName::MergeItem;
+using ObjectPoolName::ResourceItem;
 
 Vec3 MiddleOf(const Node* node);  // returns zero for null
 // Returns a shown copy of the same size, whose position is that of its middle.

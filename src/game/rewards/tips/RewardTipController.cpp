@@ -64,7 +64,7 @@ void RewardTipController::FitIntoScreen() {
     float tailLength = tail.Size().y - 6;  // it begins below the bubble's edge
     root.SetPivot(look.side);
     root.SetPosition(args.position - Vec3(look.towards * (tailLength * root.WorldScale().x)));
-    Vec3 moved = XUtility::SetWidgetRectInScreen(&root);
+    Vec3 moved = XUtility::SetUIRectInScreen(&root);
 
     // The tail stays where it pointed, as far as the bubble reaches.
     Vec2 along{look.towards.x == 0 ? 1.f : 0.f, look.towards.y == 0 ? 1.f : 0.f}, half = root.Size() / 2 - Vec2{40, 40};

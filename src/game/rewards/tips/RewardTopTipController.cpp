@@ -47,7 +47,7 @@ void RewardTopTipController::FitIntoScreen() {
     root.SetLocalScale(1);
     root.SetPivot({0.5f, 0});
     root.SetPosition(args.position + Vec3{0, arrowLength});
-    float back = -XUtility::SetWidgetRectInScreen(&root).x / root.WorldScale().x;
+    float back = -XUtility::SetUIRectInScreen(&root).x / root.WorldScale().x;
     arrow.SetAnchoredPosition({std::clamp(back, -arrowReach, arrowReach), arrow.AnchoredPosition().y});
 }
 

@@ -18,7 +18,7 @@ void UISurperiseBoxTipController::OnOpen() {
     root.SetPivot({0.5f, 0});
     root.SetAnchoredPosition(rootPlace);
     GetNode().SetAnchoredPosition({0, item.y + aboveItem});
-    XUtility::SetWidgetRectInScreen(&root);
+    XUtility::SetUIRectInScreen(&root);
     arrow.SetAnchoredPosition({item.x, arrow.AnchoredPosition().y});
 
     closing.Cancel();
