@@ -65,6 +65,7 @@ void AddFeatures() {
     FEATURE(AddWorldAtHome);
 
     // events
+    FEATURE(AddEventGuides);
     FEATURE(AddMelonBoards);
 
     // program

@@ -10,9 +10,10 @@ struct TableMergeItem {
     Field<std::string> name_key{"name_key"};
     Field<std::string> image{"image"};  // sprite in the merge icon atlas
     Field<std::string> image_full{"image_full"};
-    Field<float> offsetY{"offsetY"};  // of the icon on order cards
-    Field<int> type{"type"};          // a MergeItemType
-    Field<int> subType{"subType"};    // 1: a producer that follows the preset queue of the nesting-doll event
+    Field<float> offsetY{"offsetY"};                      // of the icon on order cards
+    Field<int> type{"type"};                              // a MergeItemType
+    Field<int> merge_effect_index{"merge_effect_index"};  // 1 to 4; 0 chooses by level
+    Field<int> subType{"subType"};  // 1: a producer that follows the preset queue of the nesting-doll event
     Field<bool> showText{"showText"};
     Field<std::string> showAnimAsset{"showAnimAsset"};  // view shown in the information window
 

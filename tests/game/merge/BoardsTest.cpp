@@ -95,12 +95,12 @@ TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
     }
 
     Hear(MergeEvent::MERGE_BOARD_REFRESH);
-    Merge().ReAddSummerWatermelonFourMergeBoard();
+    Merge().Reveal(MergeBoardEnum::SummerWatermelonFour, 2);
     ASSERT_EQ(heard.size(), 12u);
     EXPECT_EQ(heard.front(), "MERGE_BOARD_REFRESH: 18 156 -1 0 1 -1");
     EXPECT_EQ(heard.back(), "MERGE_BOARD_REFRESH: 18 167 -1 0 2 -1");
     scrolled = 2;
-    Merge().ReAddSummerWatermelonSixMergeBoard(1);
+    Merge().Reveal(MergeBoardEnum::SummerWatermelonSix, 1);
     EXPECT_EQ(heard.size(), 18u);
     EXPECT_EQ(heard[12], "MERGE_BOARD_REFRESH: 21 198 -1 0 1 -1");
     EXPECT_THAT(Merge().GetBoardItem(198, MergeBoardEnum::SummerWatermelonSix)->replaceItems.Copy(), ElementsAre(198));
@@ -153,7 +153,7 @@ TEST_F(BoardsTest, WritesAnnounceThemselvesWhenTheyAreWhole) {
     Merge().SetNewBoardItem(4, 22, State::open, Source::mergeOk, Main, 3, true, 21);
     Merge().SetNewBoardItem(5, 1, State::open, Source::product, Main, 4, false);
     Frame();
-    EXPECT_THAT(heard, ElementsAre("first", "second 26", "MERGE_BOARD_REFRESH: 0 4 3 10 22 21",
+    EXPECT_THAT(heard, ElementsAre("MERGE_BOARD_REFRESH: 0 4 3 10 22 21", "first", "second 26",
                                    "MERGE_BOARD_NEW_ITEM: 0 4 3 10 22 21", "MERGE_BOARD_NEW_ITEM: 0 5 4 2 1 -1",
                                    "MergeItem: 0 4 22"));
     EXPECT_EQ(charges, 2);  // of 5, as its row says for a new one

@@ -2,6 +2,7 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/FakeOrders.h"
 #include "game/merge/MergeTest.h"
+#include "game/merge/model/BoardKind.h"
 #include "game/merge/rules/Hints.h"
 #include "game/merge/rules/Tools.h"
 
@@ -162,6 +163,7 @@ TEST_F(RulesTest, TheMultiplierRaisesOutputsAndTheirPrice) {
 
     // Event boards take the plain price.
     energy.SetEnergy(4);
+    Registry<BoardKind>::Add({MergeBoardEnum::NewbieRoom, "Small", 4, 4, ""});
     Merge().Refresh(MergeBoardEnum::NewbieRoom);
     Merge().SetNewBoardItem(0, 73, State::open, Source::rewards, MergeBoardEnum::NewbieRoom);
     EXPECT_EQ(OperateItem(MergeBoardEnum::NewbieRoom, 0), Tap::Produced);
@@ -296,19 +298,19 @@ TEST_F(RulesTest, AMineShowsOneLayerAfterAnother) {
     Fill(4);
     Put(10, 85)->replaceItems.Add(86);
     Put(11, 11, State::box)->unlockState = State::open;
-    EXPECT_EQ(HitMine(Main, 10), Tap::BoardFull);
+    EXPECT_EQ(HitMine(Main, 10).result, Tap::BoardFull);
     Merge().RemoveBoardItem(60, Main);
-    EXPECT_EQ(HitMine(Main, 10), Tap::Produced);
+    EXPECT_EQ(HitMine(Main, 10).result, Tap::Produced);
     EXPECT_EQ(Cell(60)->id, 1);
     EXPECT_THAT(event->queued, ElementsAre(2));
     EXPECT_EQ(Cell(10)->id, 86);
     Merge().RemoveBoardItem(60, Main);
-    EXPECT_EQ(HitMine(Main, 10), Tap::Produced);
+    EXPECT_EQ(HitMine(Main, 10).result, Tap::Produced);
     EXPECT_FALSE(Merge().IsBoardItemExist(10, Main));
     EXPECT_TRUE(Merge().IsOpen(11, Main));
     Put(10, 85);
     Merge().RemoveBoardItem(60, Main);
-    EXPECT_EQ(HitMine(Main, 10), Tap::NoEnergy);
+    EXPECT_EQ(HitMine(Main, 10).result, Tap::NoEnergy);
 }
 
 // ---- Hints
@@ -319,13 +321,13 @@ TEST_F(RulesTest, HintsClearWebsFirstAndKeepWhatOrdersWant) {
     for (int cell : {30, 31}) Put(cell, 4);
     for (int cell : {40, 41}) Put(cell, 11, State::locked);
     using Pairs = std::vector<std::pair<int, int>>;
-    EXPECT_EQ(FindMerges(Main, false), (Pairs{{0, 5}, {20, 21}}));
+    EXPECT_EQ(CalculateAutoTip(Main, false), (Pairs{{0, 5}, {20, 21}}));
     Put(50, 11);
-    EXPECT_EQ(FindMerges(Main, false), (Pairs{{40, 50}, {0, 5}, {20, 21}}));
-    EXPECT_EQ(FindMerges(Main, false, 2).front(), std::pair(20, 21));
+    EXPECT_EQ(CalculateAutoTip(Main, false), (Pairs{{40, 50}, {0, 5}, {20, 21}}));
+    EXPECT_EQ(CalculateAutoTip(Main, false, 2).front(), std::pair(20, 21));
     FakeOrders orders;
     orders.needed = Counts{{1, 2}, {2, 0}};
-    EXPECT_EQ(FindMerges(Main, true), (Pairs{{40, 50}, {20, 21}}));
+    EXPECT_EQ(CalculateAutoTip(Main, true), (Pairs{{40, 50}, {20, 21}}));
     Put(51, 1);
-    EXPECT_EQ(FindMerges(Main, true), (Pairs{{40, 50}, {0, 5}, {9, 51}, {20, 21}}));
+    EXPECT_EQ(CalculateAutoTip(Main, true), (Pairs{{40, 50}, {0, 5}, {9, 51}, {20, 21}}));
 }

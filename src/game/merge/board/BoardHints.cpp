@@ -6,25 +6,25 @@
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Hints.h"
+#include "platform/core/Random.h"
 #include "platform/scene/Node.h"
 
 namespace Game {
 
 namespace {
 
-constexpr float Patience = 5;  // seconds
+constexpr float Patience = 2.5f;  // seconds
 
 }
 
-void MergeBoard::AutoTips(bool isRestore) {
-    if (!IsActiveAndEnabled()) return;
-    if (isRestore) return PlayTipsAnimation(-1, 1);
+void MergeBoard::AutoTips() {
+    if (!IsActiveAndEnabled() || isBuilding) return;
     auto isWeb = [&](int cell) { return MergeManager::Instance().IsLockWeb(cell, _boardID); };
     // A pair that is shown stays, unless one turns up that clears a web.
     if (!mergeTipList.empty() && std::ranges::any_of(mergeTipList, isWeb)) return;
-    auto pairs = BoardRules::FindMerges(_boardID, true);
+    auto pairs = BoardRules::CalculateAutoTip(_boardID, /*filterTask=*/true);
     if (pairs.empty()) {
-        if (mergeTipList.empty()) CancelTip(-1, true);
+        if (mergeTipList.empty()) CancelTip();
         return;
     }
     auto [first, second] = pairs.front();
@@ -34,7 +34,7 @@ void MergeBoard::AutoTips(bool isRestore) {
 }
 
 void MergeBoard::ShowTip(int first, int second, float delay) {
-    CancelTip(-1, true);
+    CancelTip();
     mergeTipList = {first, second};
     PlayTipsAnimation(-1, delay);
 }
@@ -50,15 +50,33 @@ bool MergeBoard::EatBuildingTipsAnim() {
         return grid.state == 1 && grid.board && wanted && std::ranges::find(*wanted, grid.id) != wanted->end() &&
                !MergeManager::IsBuildEat(GetItem(eater)->Record(), grid.id);
     };
-    if (std::ranges::find(mergeTipList, eater) != mergeTipList.end()) return true;
-    int food = FindGrid(isFood);
-    if (food < 0) return false;
-    ShowTip(food, eater, 1);
+    std::vector<int> foods;
+    for (int cell = 0; IsIndexValid(cell); ++cell)
+        if (isFood(*GetGridByIndex(cell))) foods.push_back(cell);
+    if (foods.empty()) return false;
+    if (IsHinted(eater) && std::ranges::any_of(foods, [this](int cell) { return IsHinted(cell); })) return true;
+    ShowTip(foods[static_cast<size_t>(Random::Shared().Int(0, static_cast<int>(foods.size())))], eater, 1);
     return true;
 }
 
-void MergeBoard::CancelTip(int index, bool force) {
-    if (!force && std::ranges::find(mergeTipList, index) == mergeTipList.end()) return;
+bool MergeBoard::IsHinted(int index) const {
+    return std::ranges::find(mergeTipList, index) != mergeTipList.end();
+}
+
+void MergeBoard::CancelTip() {
+    StopLeaning();
+    mergeTipList.clear();
+}
+
+void MergeBoard::PauseTip(int index) {
+    if (IsHinted(index)) StopLeaning();
+}
+
+void MergeBoard::RestoreTips() {
+    PlayTipsAnimation(-1, 1);
+}
+
+void MergeBoard::StopLeaning() {
     _dealyAnim.Stop();
     for (int cell : mergeTipList)
         if (MergeBoardItem* item = GetItem(cell)) {
@@ -66,14 +84,11 @@ void MergeBoard::CancelTip(int index, bool force) {
             item->EnableAnimator(true);
             item->RefreshOutPutStatus();
         }
-    mergeTipList.clear();
 }
 
 // A cell that was selected starts the hint anew if it is one of the two.
 void MergeBoard::PlayTipsAnimation(int index, float delay) {
-    if (mergeTipList.empty() || !IsActiveAndEnabled() ||
-        (index >= 0 && std::ranges::find(mergeTipList, index) == mergeTipList.end()))
-        return;
+    if (mergeTipList.empty() || !IsActiveAndEnabled() || (index >= 0 && !IsHinted(index))) return;
     _dealyAnim.Stop();
     _dealyAnim = Start(this, Lean(delay));
 }

@@ -1,12 +1,9 @@
 // A press, what is dragged, and where it drops.
 #include <algorithm>
 
-#include "game/economy/BuyResourceManager.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
-#include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardHooks.h"
@@ -36,12 +33,6 @@ constexpr float DragBegins = 0.2f;  // of a cell
 constexpr float CatchUp = 0.1f;     // seconds until a picked item lies under the finger
 constexpr float HomeTime = 0.3f;    // back to its cell
 constexpr float MeetTime = 0.08f;   // two items that merge slide together
-constexpr float ProductSoundDelay = 0.2f;
-
-// A doll of the nesting-doll event rests while the event does.
-bool IsRestingDoll(const MergeBoardItem* item) {
-    return item && item->Row() && item->Row()->subType == 1 && !DollEvent::Get().IsOpen();
-}
 
 }
 
@@ -113,7 +104,10 @@ void MergeBoard::OnPointerDown(PointerEvent& event) {
 
 void MergeBoard::OnBeginDrag(PointerEvent& event) {
     if (!_curPointerObject || _curDragObject) return;
-    if (MergeBoardItem* held = GetItem(activeIndex)) held->SetTaskStatus(false, false);
+    if (MergeBoardItem* held = GetItem(activeIndex)) {
+        held->SetTaskStatus(/*status=*/false, /*bgStatus=*/false);
+        held->SetGarageCleanupStatus(false);
+    }
     _baseEventData = event;
     _curDragObject = _curPointerObject;
     if (_curDragObject != mContent) SendUpwards(*_curDragObject, PointerEventKind::BeginDrag, event);
@@ -190,7 +184,7 @@ void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
     _pointerDownPosition = PlaceOf(event);
     int index = PosToIndex(_pointerDownPosition);
     const Grid* grid = GetGridByIndex(index);
-    if (!grid || grid->id == -1 || Clock::GameTime() < grid->cd || IsRestingDoll(grid->board.Get())) return;
+    if (!grid || grid->id == -1 || Clock::GameTime() < grid->cd || BoardRules::IsRestingDoll(RowOf(grid->id))) return;
     if (grid->state == static_cast<int>(MergeItemStatus::box)) return KnockAt(index);
     activeIndex = index;
     _dragLock = true;
@@ -201,7 +195,7 @@ void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
         held->RefreshHamsterBubble();
     }
     SetAnimationsObjLastSibling();
-    CancelTip(-1, true);
+    CancelTip();
     BoardHooks::Instance().boardTouched.Raise(_boardID);
 }
 
@@ -227,11 +221,11 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
     _isDraging = true;
     if (activeIndex == -1) return;
     if (!IsGridUnlock()) {
-        if (activeIndex != _selectIndex && !IsBox()) SelectFocus(activeIndex, false, true, false);
+        if (activeIndex != _selectIndex && !IsBox()) SelectFocus(activeIndex);
         return;
     }
     MergeBoardItem* held = GetItem(activeIndex);
-    if (!held || IsRestingDoll(held) || IsType(held->Row(), MergeItemType::Mine)) return;
+    if (!held || BoardRules::IsRestingDoll(held->Row()) || IsType(held->Row(), MergeItemType::Mine)) return;
 
     Vec3 finger = PlaceOf(event);
     if (_dragLock) {
@@ -251,7 +245,7 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
     PlaceHeld();
     MergeEvent::MERGE_BOARD_DRAGIN.Raise(GetEventObject(event.position));
     MarkTarget(FindSameIndex(finger, activeIndex));
-    if (_selectIndex != -1) SelectFocus(-1, false, true, false);
+    if (_selectIndex != -1) SelectFocus(-1);
 }
 
 // Above everything around the board, until it has come to rest.
@@ -340,7 +334,7 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
     if (activeIndex != -1) SelectAfterDrop();
     RefreshGridState(_focusIndex);
     activeIndex = -1;
-    AutoTips(false);
+    AutoTips();
 }
 
 // The rules in their order; the first one that the drop concerns decides.
@@ -354,55 +348,14 @@ Drop MergeBoard::Resolve(int cell, Merged& merged) {
     for (auto rule : {BoardRules::DropOmnipotent, BoardRules::DropMagicWand, BoardRules::DropSplit})
         if (Drop tool = rule(_boardID, activeIndex, cell); tool != Drop::Pass) return tool;
 
-    MergeItemPtr below = Model().GetBoardItem(cell, _boardID);
-    if (RowOf(below) && !MergeManager::IsOpen(below) && !MergeManager::IsBubble(below)) return Sweep(cell);
+    if (Drop closed = BoardRules::DropOnClosed(_boardID, activeIndex, cell); closed != Drop::Pass) {
+        if (closed == Drop::Done && GetItem(cell)) GetItem(cell)->PlayAnimator("Lock_Open");
+        return closed;
+    }
     if (ExperenceModel::Instance().GetLevel() <= 1) return Drop::Home;  // first merging, later tidying up
     for (auto rule : {BoardRules::DropFood, BoardRules::DropSpeedUp})
         if (Drop use = rule(_boardID, activeIndex, cell); use != Drop::Pass) return use;
     return Drop::Move;
-}
-
-// A broom takes a cobweb away.
-Drop MergeBoard::Sweep(int cell) {
-    MergeItemPtr below = Model().GetBoardItem(cell, _boardID);
-    if (!IsType(RowOf(HeldId()), MergeItemType::broom) || !Is(below, MergeItemStatus::locked)) return Drop::Home;
-    Model().RemoveBoardItem(activeIndex, _boardID);
-    Model().SetBoardItem(cell, below->id, MergeItemStatus::open, RefreshItemSource::webUnlock, _boardID);
-    if (MergeBoardItem* item = GetItem(cell)) item->PlayAnimator("Lock_Open");
-    BoardRules::TryOpenBoxes(_boardID, cell);
-    return Drop::Done;
-}
-
-// The first tap selects, the next ones use.
-Drop MergeBoard::TapHeld(int cell) {
-    MergeBoardItem* item = GetItem(cell);
-    const TableMergeItem* row = item ? item->Row() : nullptr;
-    if (IsType(row, MergeItemType::Mine) || IsType(row, MergeItemType::Mine2)) return HitMine(cell);
-    if (!row || cell != _selectIndex || !GuideSubSystem::Instance().CanProduct()) return Drop::Done;
-    item->SetTapImageActive(false);
-    AudioManager::PlaySound("select", 0.6f);  // at once; what comes out is heard when it lands
-    int id = item->Id();
-    bool isBooster = IsType(row, MergeItemType::timeBooster);
-    ShowTap(BoardRules::OperateItem(_boardID, cell), cell);
-    RefreshOneProduct(cell);  // it may have given its last
-    if (isBooster) PlayTimeSpeedAnimation(cell);
-    // What a used-up producer leaves behind waits for a tap of its own.
-    if (MergeBoardItem* left = GetItem(cell); left && left->Id() == id) left->DoUseItem(cell);
-    return Drop::Done;
-}
-
-Drop MergeBoard::HitMine(int cell) {
-    Ref<MergeBoardItem> mine = GetItem(cell);
-    Tap tap = BoardRules::HitMine(_boardID, cell);
-    if (tap == Tap::Produced) {
-        AudioManager::PlaySound(SoundId::MineProduce);
-        if (MergeBoardItem* next = GetItem(cell)) next->PlayHoeAnimator({});
-    } else if (tap == Tap::NoEnergy) {
-        MergePromptManager::Instance().ShowKey("UI_MergeEventRelics_NoItem", IndexToPosition(cell), 1);
-    } else {
-        ShowTap(tap, cell);
-    }
-    return Drop::Done;
 }
 
 void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
@@ -410,10 +363,10 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
         case Drop::Pass:
         case Drop::Move: {
             const Grid& target = grids[static_cast<size_t>(cell)];
-            // What is still on its way there keeps its place, and a mine too.
-            bool isTaken = target.isAnim || target.id != IdAt(cell) ||
-                           target.state == static_cast<int>(MergeItemStatus::hidden) ||
-                           IsType(RowOf(target.id), MergeItemType::Mine);
+            // What is still on its way there keeps its place, and mines never move.
+            bool isTaken =
+                target.isAnim || target.id != IdAt(cell) || target.state == static_cast<int>(MergeItemStatus::hidden) ||
+                IsType(RowOf(target.id), MergeItemType::Mine) || IsType(RowOf(HeldId()), MergeItemType::Mine);
             if (isTaken || !IsGridUnlock()) return MoveHome(activeIndex);
             _focusIndex = cell;
             return Swap(activeIndex, cell);
@@ -430,16 +383,15 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
         case Drop::Merged:
             _isMerge = true;
             _focusIndex = cell;
-            return ShowMerged(cell, merged);
+            return ShowMerged(merged);
         default: _focusIndex = cell; return Ask(drop, activeIndex, cell);
     }
 }
 
 void MergeBoard::SelectAfterDrop() {
-    if (IsGridUnlock() || IdAt(activeIndex) == -1)
-        SelectFocus(_focusIndex, _isMerge, true, _dragLock);
-    else if (_dragLock && !IsBox())
-        SelectFocus(_focusIndex, _isMerge, true, true);
+    using enum SelectOptions::Motion;
+    if (IsGridUnlock() || IdAt(activeIndex) == -1 || (_dragLock && !IsBox()))
+        SelectFocus(_focusIndex, {.motion = _isMerge ? Merged : Click, .finishesGuide = _dragLock});
 }
 
 // ---- What came of it
@@ -451,13 +403,11 @@ void MergeBoard::MeetTwin(Node* twin) {
     Tween::Move(*twin, IndexToPosition(_focusIndex), MeetTime).OnEnd({twin, &Node::Destroy});
 }
 
-void MergeBoard::ShowMerged(int cell, const Merged& merged) {
+void MergeBoard::ShowMerged(const Merged& merged) {
     ShakeManager::ShakeLight();
     int level = MergeConfigManager::GetItemLevel(merged.id);
     AudioManager::PlaySound("sfx_ui_merge_tone_" + (level < 8 ? std::to_string(level) : "max"));
-    bool hasBonus = merged.bubble >= 0 || merged.drop >= 0;
-    BoardRules::ReportMerge(_boardID, merged,
-                            hasBonus ? nullptr : MergeToProductActivity(cell, RowOf(merged.id), RowOf(merged.oldId)));
+    if (merged.bubble >= 0 || merged.drop >= 0) FinishProduceGuide(merged.id);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MergeItem, std::to_string(merged.oldId));
 }
 
@@ -471,44 +421,13 @@ void MergeBoard::ShowOpened(int cell) {
                                             std::to_string(item->Id()));
 }
 
-void MergeBoard::ShowTap(Tap tap, int cell) {
-    auto& prompts = MergePromptManager::Instance();
-    Vec3 place = IndexToPosition(cell);
-    switch (tap) {
-        case Tap::None: return;
-        case Tap::Opening: return prompts.ShowBoxOpenNow(place, 1);
-        case Tap::BoardFull: return prompts.ShowTextPrompt(place, 1);
-        case Tap::Recharging: AudioManager::PlaySound(SoundId::ProducerEmpty); return prompts.ShowRecharging(place, 1);
-        case Tap::NoEnergy: return AskForEnergy();
-        case Tap::UsedUp: MergeEffectManager::Instance().PlayBombEffect(place); break;
-        case Tap::Produced: {
-            ShakeManager::ShakeLight();
-            GuideSubSystem& guide = GuideSubSystem::Instance();
-            std::string wanted = guide.IsTargetTypeGuide(GuideTargetType::ProductBuild) ? guide.GetActionParams() : "";
-            if (wanted.empty() || wanted == std::to_string(IdAt(cell)))
-                guide.FinishCurrent(GuideTargetType::ProductBuild, wanted);
-            MergeGuideLogic::Instance().CheckMergeGuide();
-            break;
-        }
-    }
-    After(this, ProductSoundDelay, [] { AudioManager::PlaySound(SoundId::Produce); });
-}
-
-void MergeBoard::AskForEnergy() {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    bool isFirstTime = EnergyEntrance::Find() && !guide.isFinished(GuideTriggerPosition::FreeEnergy);
-    if (isFirstTime && guide.Trigger(GuideTriggerPosition::AddEnergy, "0")) return;
-    BuyResourceManager::Instance().TryShowBuyResource(UserData::Energy, "diamond_lack_energy", "", "");
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "", "", "", {}, "auto");
-}
-
 // The player says whether the tool is worth it. Meanwhile it lies where it was dropped.
 void MergeBoard::Ask(Drop question, int tool, int cell) {
     auto answer = [this, question, tool, cell](bool yes) {
         Merged merged;
         if (yes && BoardRules::Use(question, _boardID, tool, cell, &merged)) ShowToolUse(question, cell, merged);
         MoveHome(tool);  // if it is still there
-        SelectFocus(IdAt(tool) == -1 ? cell : tool, false, false, false);
+        SelectFocus(IdAt(tool) == -1 ? cell : tool, {.motion = SelectOptions::Motion::None});
     };
     if (question != Drop::AskSpeedUp) return OpenToolWindow(question, IdAt(cell), IdAt(tool), {this, answer});
     CommonUtils::OpenCommonConfirmWindow(
@@ -519,7 +438,7 @@ void MergeBoard::Ask(Drop question, int tool, int cell) {
 }
 
 void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {
-    if (question == Drop::AskRaise) return ShowMerged(cell, merged);
+    if (question == Drop::AskRaise) return ShowMerged(merged);
     if (question == Drop::AskSplit) AudioManager::PlaySound("sfx_ui_split");
     if (question != Drop::AskSpeedUp) return;
     AudioManager::PlaySound(SoundId::SpeedUp);

@@ -1,109 +1,18 @@
-// What an item does when it is used, split or sold, and how cells move.
+// How the view of an item moves, and its effects.
+#include <algorithm>
 #include <utility>
 
 #include "common/time/Delays.h"
-#include "game/economy/EnergyModel.h"
-#include "game/economy/UserData.h"
 #include "game/merge/board/CellParts.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
-#include "game/merge/guide/MergeGuideLogic.h"
-#include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/popups/UIPopupOneOutOfThreeController.h"
-#include "game/merge/rules/Collecting.h"
-#include "game/rewards/CurrencyGroupManager.h"
-#include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/animation/Animator.h"
-#include "protocol/EventNames.h"
-#include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
-#include "services/settings/SettingManager.h"
 #include "services/view/PlayAnimation.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
-
-// ---- Using it
-
-void MergeBoardItem::DoUseItem(int index) {
-    auto& merge = MergeManager::Instance();
-    MergeItemPtr item = merge.GetBoardItem(index, BoardId());
-    const TableMergeItem* row = RowOf(item);
-    if (!row || !MergeManager::IsOpen(item)) return;
-    MergeEvent::MERGE_BOARD_USE_ITEM.Raise(_boardId, index, _id);
-
-    auto type = static_cast<MergeItemType>(int(row->type));
-    switch (type) {
-        case MergeItemType::diamonds: Harvest(UserData::Diamond, index, SoundId::CollectGems); break;
-        case MergeItemType::energy: Harvest(UserData::Energy, index, SoundId::CollectEnergy); break;
-        case MergeItemType::decoCoin: Harvest(UserData::Coin, index, SoundId::CollectCoins); break;
-        case MergeItemType::exp: Harvest(UserData::Exp, index, SoundId::ChestOpen); break;
-        case MergeItemType::timeBooster: UseTimeBooster(*row, index); break;
-        case MergeItemType::choiceChest:
-            AudioManager::PlaySound(SoundId::ChestOpen);
-            UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree, {row->id, index});
-            break;
-        case MergeItemType::EnergyUnlimited:
-            merge.RemoveBoardItem(index, _boardId);
-            EnergyModel::Instance().AddEnergyUnlimitedTime(row->value * int64_t{1000}, {});
-            break;
-        case MergeItemType::NoCd:
-            merge.RemoveBoardItem(index, _boardId);
-            merge.AddUnlimitedProductTime(row->value * int64_t{1000}, _boardId);
-            break;
-        default:
-            // Items of events are used up when their event takes them.
-            if (auto* use = Registry<ItemUse>::Find(&ItemUse::type, type);
-                use && use->use(*row, _boardId, index, GetNode().Position())) {
-                merge.RemoveBoardItem(index, _boardId);
-                ClearTip();
-            }
-    }
-}
-
-// The bar that shows the selected item has nothing more to show.
-void MergeBoardItem::ClearTip() {
-    MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = _boardId});
-    ShakeManager::ShakeLight();
-}
-
-void MergeBoardItem::Harvest(int resource, int index, SoundId sound) {
-    Vec3 from = GetNode().Position();  // the view leaves with the item
-    ResData harvest = BoardRules::Harvest(_boardId, index, resource);
-    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(), harvest, from,
-                                             {.time = 0.8f, .delayTime = 0.15f}, [] {
-                                                 if (auto* bar = CurrencyGroupManager::Instance().Bar())
-                                                     bar->CheckLevelUp({});
-                                                 MergeGuideLogic::Instance().ChoseCdProduct();
-                                             });
-    ClearTip();
-    AudioManager::PlaySound(sound);
-}
-
-void MergeBoardItem::UseTimeBooster(const TableMergeItem& row, int index) {
-    auto& merge = MergeManager::Instance();
-    int seconds = row.booster_factor * 60;
-    merge.SpeedUpAllItem(seconds, _boardId);
-    merge.RemoveBoardItem(index, _boardId);
-    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Raise();  // every board looks at all its cells
-    ClearTip();
-    GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_USE_TIMESKIPBOOSTER,
-                                              .itemAId = row.id,
-                                              .ItemALevel = row.level,
-                                              .extras = {{"time", std::to_string(seconds)}}});
-}
-
-void MergeBoardItem::SendBubbleBreak(bool hasExpired) const {
-    if (!tableMergeItem) return;
-    GameBIManager::Instance().SendMergeEvent(
-        {.MergeEventType = hasExpired ? Protocol::MERGE_ITEM_CHANGE_BUBBLE_BREAK : Protocol::MERGE_EVENT_MERGE,
-         .itemAId = _id,
-         .ItemALevel = tableMergeItem->level,
-         .isChange = true});
-}
 
 // ---- States
 
@@ -246,10 +155,10 @@ void MergeBoardItem::PlaySpeedUpAnimator(bool, Callback<> done) {
 }
 
 void MergeBoardItem::PlayBoxBreakAnimator() {
-    bool isMelon = CellParts::IsMelonBoard(_boardId), isLocked = _state == MergeItemStatus::locked;
+    bool isLocked = _state == MergeItemStatus::locked;
     parts->Show(CellPart::Icon, _state != MergeItemStatus::box);
     parts->Show(CellPart::Bubble, _state == MergeItemStatus::bubble);
-    if (!isMelon) {
+    if (!parts->HasCover()) {
         parts->Show(CellPart::Lock, isLocked);
         parts->Show(CellPart::LockGround, isLocked);
         parts->Replay(CellPart::Box);
@@ -260,23 +169,22 @@ void MergeBoardItem::PlayBoxBreakAnimator() {
               CommonUtils::PlayAnimation(parts->Find<Animator>(CellPart::Box), "appear", "", [this] { UpdateData(); }));
         return;
     }
-    MelonPart effect = CellParts::HasMines(_boardId) ? MelonPart::LockEffect : MelonPart::BoxEffect;
-    parts->ShowMelon(MelonPart::Lock,
-                     isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
-    parts->ShowMelon(MelonPart::Box, false);
-    ShowMelonFor(effect, 0.5f, {});
-    if (CellParts::HasMines(_boardId)) AudioManager::PlaySound(SoundId::CrateBreak);
+    CoverPart effect = HasMines() ? CoverPart::LockEffect : CoverPart::BoxEffect;
+    UpdateData();
+    ShowCoverFor(effect, 0.5f, {});
+    if (HasMines()) AudioManager::PlaySound(SoundId::CrateBreak);
 }
 
 // These go on though the view may show something else by then.
-void MergeBoardItem::ShowMelonFor(MelonPart effect, float seconds, Callback<> done) {
-    parts->ShowMelon(effect, true);
-    XUtility::WaitSeconds(seconds, {this, [this, effect] { parts->ShowMelon(effect, false); }});
+void MergeBoardItem::ShowCoverFor(CoverPart effect, float seconds, Callback<> done) {
+    parts->ShowCover(effect, true);
+    XUtility::WaitSeconds(seconds, {this, [this, effect] { parts->ShowCover(effect, false); }});
     if (done) XUtility::WaitSeconds(seconds, std::move(done));
 }
 
 void MergeBoardItem::PlayHoeAnimator(Callback<> done) {
-    ShowMelonFor(MelonPart::BoxEffect, _boardId == MergeBoardEnum::SummerWatermelonFour ? 1 : 0.5f, std::move(done));
+    const BoardKind* kind = BoardKind::Find(_boardId);
+    ShowCoverFor(CoverPart::BoxEffect, kind ? kind->hoeSeconds : 0, std::move(done));
 }
 
 void MergeBoardItem::DelayCall(Callback<> done) {
@@ -286,21 +194,44 @@ void MergeBoardItem::DelayCall(Callback<> done) {
 void MergeBoardItem::UpdateHoeSlider() {
     int layers = storageMergeItem ? static_cast<int>(storageMergeItem->replaceItems.Count()) : 0;
     int hits = storageMergeItem ? storageMergeItem->mineIndex.Get() : 0;
-    parts->ShowMelon(MelonPart::Hits, layers > 0 && hits > 0 && Is(storageMergeItem, MergeItemStatus::open));
-    parts->ShowMelon(MelonPart::Hit1, hits > 0);
-    parts->ShowMelon(MelonPart::Hit2, hits > 1);
+    parts->ShowCover(CoverPart::Hits, layers > 0 && hits > 0 && Is(storageMergeItem, MergeItemStatus::open));
+    parts->ShowCover(CoverPart::Hit1, hits > 0);
+    parts->ShowCover(CoverPart::Hit2, hits > 1);
 }
 
 void MergeBoardItem::UpdateHoeIconFx(bool show) {
     bool isMine = IsType(tableMergeItem, MergeItemType::Mine) || IsType(tableMergeItem, MergeItemType::Mine2);
-    parts->ShowMelon(MelonPart::MineEffect, show && isMine &&
+    parts->ShowCover(CoverPart::MineEffect, show && isMine &&
                                                 (Is(storageMergeItem, MergeItemStatus::locked) ||
                                                  Is(storageMergeItem, MergeItemStatus::open)));
 }
 
 void MergeBoardItem::PlayMergeEffect() {
-    MergeEffectManager::Instance().PlayEffect("merge-stars", GetNode().Position());
+    static constexpr const char* effects[] = {"merge-stars", "merge-stars-2", "merge-stars-3", "merge-stars-4"};
+    constexpr int count = static_cast<int>(std::size(effects)), levelsEach = 3;
+    if (!tableMergeItem) return;
+    // A row that names no effect gets a richer one every few levels.
+    int index = tableMergeItem->merge_effect_index;
+    if (index == 0) index = std::clamp((tableMergeItem->level - 1) / levelsEach + 1, 1, count);
+    if (index >= 1 && index <= count)
+        MergeEffectManager::Instance().PlayEffect(effects[index - 1], GetNode().Position());
 }
+
+void MergeBoardItem::PlayPowerAnimator() {
+    static constexpr float scales[] = {0.68f, 0.76f, 0.84f, 0.92f, 1};
+    parts->Show(CellPart::Power, false);
+    Node* ring = parts->Get(CellPart::Power);
+    if (!ring || !IsType(tableMergeItem, MergeItemType::energy)) return;
+    ring->SetLocalScale(scales[std::clamp<int>(tableMergeItem->level, 1, std::size(scales)) - 1]);
+    ring->SetActive(true);
+}
+
+void MergeBoardItem::Debug_ShowIcon() {
+    parts->Show(CellPart::Box, false);
+    parts->ShowCover(CoverPart::Box, false);
+    parts->Show(CellPart::Icon, true);
+}
+
 void MergeBoardItem::PlayRemoveEffect() {
     parts->Replay(CellPart::Gone);
 }

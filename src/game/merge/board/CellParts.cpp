@@ -1,5 +1,6 @@
 #include "game/merge/board/CellParts.h"
 
+#include "game/merge/model/BoardKind.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -30,6 +31,10 @@ constexpr PartName partNames[] = {
     {"Energy"},
     {"Energy/Text", false},
     {"Task"},
+    {"DailyTask"},
+    {"OrderTask"},
+    {"GarageCleanup"},
+    {"Power"},
     {"Time"},
     {"Time/Text", false},
     {"Eat"},
@@ -49,7 +54,7 @@ constexpr PartName partNames[] = {
 };
 static_assert(std::size(partNames) == static_cast<size_t>(CellPart::Count));
 
-constexpr const char* melonNames[] = {"Box",
+constexpr const char* coverNames[] = {"Box",
                                       "Lock",
                                       "FX_Box",
                                       "FX_Lock",
@@ -58,27 +63,7 @@ constexpr const char* melonNames[] = {"Box",
                                       "CleanGroup/Slider/Slider0/On",
                                       "CleanGroup/Slider/Slider1/On",
                                       "CleanGroup/Slider/Slider2/On"};
-static_assert(std::size(melonNames) == static_cast<size_t>(MelonPart::Count));
-
-// Each edition of the event has its colour.
-struct Edition {
-    MergeBoardEnum first, last;
-    uint32_t color;
-    bool hasMines = false;
-};
-constexpr Edition editions[] = {
-    {MergeBoardEnum::SummerWatermelonTwoMin, MergeBoardEnum::SummerWatermelonTwoMax, 0xCFF0A8},
-    {MergeBoardEnum::SummerWatermelonThreeMin, MergeBoardEnum::SummerWatermelonThreeMax, 0xBFE6FB},
-    {MergeBoardEnum::SummerWatermelonFour, MergeBoardEnum::SummerWatermelonFour, 0xFFE08A, true},
-    {MergeBoardEnum::SummerWatermelonFiveMin, MergeBoardEnum::SummerWatermelonFiveMax, 0xDCC6F7},
-    {MergeBoardEnum::SummerWatermelonSix, MergeBoardEnum::SummerWatermelonSix, 0xFFC7A8, true},
-};
-
-const Edition* FindEdition(MergeBoardEnum board) {
-    for (const Edition& edition : editions)
-        if (board >= edition.first && board <= edition.last) return &edition;
-    return nullptr;
-}
+static_assert(std::size(coverNames) == static_cast<size_t>(CoverPart::Count));
 
 }
 
@@ -102,30 +87,23 @@ void CellParts::SetText(CellPart part, std::string_view text) const {
 void CellParts::HideMarks() const {
     for (size_t i = 0; i < nodes.size(); ++i)
         if (partNames[i].isMark) Show(nodes[i].Get(), false);
-    Show(melon.Get(), false);
+    for (const Ref<Node>& node : coverNodes) Show(node.Get(), false);
+    Show(cover.Get(), false);
 }
 
-bool CellParts::IsMelonBoard(MergeBoardEnum board) {
-    return FindEdition(board) != nullptr;
-}
-
-bool CellParts::HasMines(MergeBoardEnum board) {
-    const Edition* edition = FindEdition(board);
-    return edition && edition->hasMines;
-}
-
-bool CellParts::SetMelon(Node& view, MergeBoardEnum board) {
-    const Edition* edition = FindEdition(board);
-    if (edition && !melon) {
-        melon = Views::TryCreate("Prefabs/Merge/Item1Melon", &view);
-        for (size_t i = 0; melon && i < melonNodes.size(); ++i) melonNodes[i] = melon->Find(melonNames[i]);
+void CellParts::SetCover(Node& view, const BoardKind* kind) {
+    bool isCovered = kind && kind->coverColor != 0;
+    if (isCovered && coverView != kind->coverView) {
+        if (cover) cover->DestroyNow();
+        coverView = kind->coverView;
+        cover = Views::TryCreate(coverView, &view);
+        if (!cover) Log::Error("The cover {0} of the board {1} is missing", coverView, kind->name);
+        for (size_t i = 0; cover && i < coverNodes.size(); ++i) coverNodes[i] = cover->Find(coverNames[i]);
     }
-    Show(melon.Get(), edition != nullptr);
-    if (edition && melon)
-        for (MelonPart part : {MelonPart::Box, MelonPart::Lock})
-            if (Node* node = melonNodes[static_cast<size_t>(part)].Get())
-                node->Get<Image>()->SetColor(Color::Hex(edition->color));
-    return edition != nullptr;
+    Show(cover.Get(), isCovered);
+    for (CoverPart part : {CoverPart::Box, CoverPart::Lock})
+        if (Node* node = coverNodes[static_cast<size_t>(part)].Get(); node && isCovered)
+            node->Get<Image>()->SetColor(Color::Hex(kind->coverColor));
 }
 
 }

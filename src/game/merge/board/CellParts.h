@@ -13,6 +13,8 @@ class Image;
 
 namespace Game {
 
+struct BoardKind;
+
 enum class CellPart : uint8_t {
     Output,
     OutputSpecial,
@@ -31,6 +33,10 @@ enum class CellPart : uint8_t {
     Energy,
     EnergyText,
     Task,
+    DailyTask,
+    OrderTask,
+    GarageCleanup,
+    Power,
     Time,
     TimeText,
     Eat,
@@ -50,8 +56,8 @@ enum class CellPart : uint8_t {
     Count
 };
 
-// Boards with melons close their cells in another way, and some have mines that are broken hit by hit.
-enum class MelonPart : uint8_t { Box, Lock, BoxEffect, LockEffect, MineEffect, Hits, Hit1, Hit2, Hit3, Count };
+// Some event boards close their cells in another way, and some have mines that are broken hit by hit.
+enum class CoverPart : uint8_t { Box, Lock, BoxEffect, LockEffect, MineEffect, Hits, Hit1, Hit2, Hit3, Count };
 
 class CellParts {
 public:
@@ -68,19 +74,19 @@ public:
     void SetText(CellPart part, std::string_view text) const;
     void HideMarks() const;  // everything that says something about one item
 
-    static bool IsMelonBoard(MergeBoardEnum board);
-    static bool HasMines(MergeBoardEnum board);
-    bool SetMelon(Node& view,
-                  MergeBoardEnum board);  // whether it is such a board; its parts are made when first needed
-    void ShowMelon(MelonPart part, bool on) const { Show(melonNodes[static_cast<size_t>(part)].Get(), on); }
+    // Gives the view the board's own crates and webs, if it has any. They are made when first needed.
+    void SetCover(Node& view, const BoardKind* kind);
+    bool HasCover() const { return cover && cover->IsActiveSelf(); }
+    void ShowCover(CoverPart part, bool on) const { Show(coverNodes[static_cast<size_t>(part)].Get(), on); }
 
 private:
     static void Show(Node* node, bool on) {
         if (node) node->SetActive(on);
     }
     std::array<Ref<Node>, static_cast<size_t>(CellPart::Count)> nodes;
-    std::array<Ref<Node>, static_cast<size_t>(MelonPart::Count)> melonNodes;
-    Ref<Node> melon;
+    std::array<Ref<Node>, static_cast<size_t>(CoverPart::Count)> coverNodes;
+    Ref<Node> cover;
+    std::string_view coverView;
 };
 
 }

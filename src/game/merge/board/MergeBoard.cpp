@@ -10,6 +10,7 @@
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -37,28 +38,29 @@ void MergeBoard::InitPool() {
     ObjectPoolManager::Instance().CreatePool(ItemView, Model().GetBoardCount(MergeBoardEnum::Main));
 }
 
+MergeBoard* MergeBoard::Of(MergeBoardEnum board) {
+    return dynamic_cast<MergeBoard*>(MergeBoardView::Of(board));
+}
+
 // ---- Life
 
 void MergeBoard::OnCreate() {
     InitBoardId();
-    boardWidth = Model().GetBoardWidth(_boardID);
-    boardHeight = Model().GetBoardHeight(_boardID);
     Node& view = GetNode();
     mContent = view.Find("Main/Content");
     mFullShield = view.Find("Main/FullShield");
     mDragLayer = view.Find("Main/DragLayer");
     Node* focus = view.Find("Main/Focus");
-    if (!mContent || !mFullShield || !focus)
-        return Log::Error("{0} is no board: Main/Content, Main/FullShield or Main/Focus is missing", view.Path());
+    if (!mContent || !mFullShield || !mDragLayer || !focus)
+        return Log::Error("{0} is no board: Main needs Content, FullShield, DragLayer and Focus", view.Path());
     _focusLogic = focus->Attach<FocusLogic>();
-    boardRect = mContent->LocalRect();
-    gridSize = {boardRect.width / static_cast<float>(boardWidth), boardRect.height / static_cast<float>(boardHeight)};
-    InitGrids(boardWidth * boardHeight);
+    RefreshInitGrids();
 
     MergeEvent::MERGE_BOARD_USE_ITEM.Listen({this, &MergeBoard::HearUse});
     MergeEvent::MERGE_BOARD_NEW_ITEM.Listen({this, &MergeBoard::HearNew});
     MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &MergeBoard::HearRefresh});
-    EventEnum::ORDER_REFRESH.Listen({this, [this] { RefreshOrderMarks(); }});
+    MergeEvent::MERGE_BORAD_SELL_ITEM.Listen({this, &MergeBoard::HearSale});
+    EventEnum::ORDER_REFRESH.Listen({this, [this] { RefreshBaseOrder(); }});
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
     MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
     MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Listen({this, &MergeBoard::RefreshUnlimitedProductState});
@@ -77,12 +79,13 @@ void MergeBoard::OnShow() {
     _doAnimationList.clear();
     StopAllTweenAnim();
     mergeTipList.clear();
-    AutoTips(false);
+    AutoTips();
     CancelEvery(this, ProductTimer);
     Every(this, ProductTimer, 1, 1, [this] { RefreshAllProduct(); });
 }
 
 void MergeBoard::OnHide() {
+    FinishDig();
     DropPress();
     mergeTipList.clear();
     _dealyAnim.Stop();
@@ -98,17 +101,28 @@ void MergeBoard::OnPause(bool paused) {
 
 void MergeBoard::InitGrids(int number) {
     grids.assign(static_cast<size_t>(number), {});
+    isBuilding = true;
     // From the top, so that lower rows lie in front.
     for (int y = boardHeight - 1; y >= 0; --y)
-        for (int x = 0; x < boardWidth; ++x) {
-            int index = x + y * boardWidth;
-            MergeItemPtr item = Model().GetBoardItem(index, _boardID);
-            if (item) RefreshGrid(index, item->id, item->state, false, RefreshItemSource::notDeal, -1, -1);
-        }
+        for (int x = 0; x < boardWidth; ++x)
+            RefreshGrid({.board = _boardID, .cell = x + y * boardWidth, .source = RefreshItemSource::notDeal});
+    isBuilding = false;
+    AutoTips();
 }
 
 void MergeBoard::RefreshInitGrids() {
+    if (!_focusLogic) return;
+    DropPress();
+    CancelTip();
     for (Grid& grid : grids) ReleaseView(grid);
+    // The model may make the board after its view, and then calls this again.
+    const BoardKind* kind = BoardKind::Find(_boardID);
+    bool isMade = Model().GetBoardCount(_boardID) > 0;
+    if (!isMade && !kind) Log::Error("The merge board {0} has no BoardKind", static_cast<int>(_boardID));
+    boardWidth = isMade ? Model().GetBoardWidth(_boardID) : kind ? kind->width : 1;
+    boardHeight = isMade ? Model().GetBoardHeight(_boardID) : kind ? kind->height : 1;
+    boardRect = mContent->LocalRect();
+    gridSize = {boardRect.width / static_cast<float>(boardWidth), boardRect.height / static_cast<float>(boardHeight)};
     InitGrids(boardWidth * boardHeight);
 }
 
@@ -128,20 +142,22 @@ void MergeBoard::ReleaseView(Grid& grid) {
     grid.board = nullptr;
 }
 
-void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, RefreshItemSource source, int oldIndex,
-                             int oldId) {
-    if (!IsIndexValid(index)) return;
+void MergeBoard::RefreshGrid(const CellChange& change) {
+    MergeItemPtr stored = Model().GetBoardItem(change.cell, _boardID);
+    if (!stored || !IsIndexValid(change.cell)) return;
+    int index = change.cell, id = stored->id, state = stored->state;
+    RefreshItemSource source = change.source;
     Grid& grid = grids[static_cast<size_t>(index)];
     grid.isAnim = false;
     bool isOther = id != grid.id;
     if (isOther) {
-        CancelTip(index, false);
-        if (index == _selectIndex) SelectFocus(-1, false, true, false);
+        if (IsHinted(index)) CancelTip();
+        if (index == _selectIndex) SelectFocus(-1);
     }
 
     if (id >= 1 && !isOther && grid.board) {
         if (state != grid.state) ChangeState(index, state);
-        if (autoTips) AutoTips(false);
+        AutoTips();
         return;
     }
 
@@ -150,7 +166,7 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
     if (id > 0) grid.oldId = id;
     grid.state = state;
     if (id < 0) {
-        if (autoTips) AutoTips(false);
+        AutoTips();
         return;
     }
     if (!RowOf(id)) {
@@ -162,9 +178,9 @@ void MergeBoard::RefreshGrid(int index, int id, int state, bool autoTips, Refres
         TakeView(index);
         if (!grid.board) return;
         if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten)
-            grid.board->ShowOnly(oldId);  // until the merge has closed over it
+            grid.board->ShowOnly(change.oldItemId);  // until the merge has closed over it
     }
-    Arrive(index, oldIndex, source, autoTips);
+    Arrive(index, change.oldCell, source);
 }
 
 void MergeBoard::ChangeState(int index, int state) {
@@ -197,25 +213,25 @@ void MergeBoard::TakeView(int index) {
     item->UpdateData();
 }
 
-void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source, bool autoTips) {
+void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source) {
     Grid& grid = grids[static_cast<size_t>(index)];
     Ref<MergeBoardItem> item = grid.board;
     item->GetNode().SetLocalPosition(IndexToPos(index));
     grid.isAnim = true;
     _doAnimationList.push_back(&item->GetNode());
-    DoAnimation(index, oldIndex, source, {this, [this, item, autoTips] {
-                                              if (item) EndArrival(*item, autoTips);
+    DoAnimation(index, oldIndex, source, {this, [this, item] {
+                                              if (item) EndArrival(*item);
                                           }});
     StartChoseMergeItemGuide();
 }
 
-void MergeBoard::EndArrival(MergeBoardItem& item, bool autoTips) {
+void MergeBoard::EndArrival(MergeBoardItem& item) {
     std::erase(_doAnimationList, &item.GetNode());
     int index = item.Index();  // it may have been moved on meanwhile
     if (GetItem(index) != &item) return;
     grids[static_cast<size_t>(index)].isAnim = false;
     RefreshGridState(index);
-    if (autoTips) AutoTips(false);
+    AutoTips();
 }
 
 void MergeBoard::RefreshGridState(int index) {
@@ -223,6 +239,9 @@ void MergeBoard::RefreshGridState(int index) {
     MergeItemPtr stored = Model().GetBoardItem(index, _boardID);
     if (!item || !stored || stored->id < 0) return;
     bool canServe = MergeManager::IsOpen(stored);
+    item->SetDailyTaskStatus(false);
+    item->SetOrderTaskStatus(false);
+    item->SetGarageCleanupStatus(false);
     item->SetTaskStatus(canServe && BoardOrders::Get().IsItemWanted(stored->id),
                         canServe && BoardOrders::Get().IsItemReady(stored->id));
 }
@@ -254,11 +273,15 @@ void MergeBoard::HearNew(const CellChange& change) {
 
 void MergeBoard::HearRefresh(const CellChange& change) {
     if (change.board != _boardID || change.cell < 0) return;
-    if (MergeItemPtr item = Model().GetBoardItem(change.cell, _boardID))
-        RefreshGrid(change.cell, item->id, item->state, true, change.source, change.oldCell, change.oldItemId);
+    if (!dig || !dig->isRecording) return RefreshGrid(change);
+    (change.source == RefreshItemSource::product ? dig->outputs : dig->rest).push_back(change);
 }
 
-void MergeBoard::RefreshOrderMarks() {
+void MergeBoard::HearSale(MergeBoardEnum board, int cell) {
+    if (board == _boardID) PlayLeaving(cell);
+}
+
+void MergeBoard::RefreshBaseOrder() {
     for (int i = 0; i < static_cast<int>(grids.size()); ++i) RefreshGridState(i);
 }
 
@@ -451,8 +474,8 @@ void MergeBoard::PlayLeaving(int index) {
 
 // ---- Selection
 
-void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool isFinishGuide) {
-    foucsTime = Clock::GameTime();
+void MergeBoard::SelectFocus(int index, SelectOptions options) {
+    bool isMergeAnim = options.motion == SelectOptions::Motion::Merged;
     _selectIndex = index;
     if (const Grid* grid = GetGridByIndex(index)) {
         if (grid->id == -1) {
@@ -460,7 +483,7 @@ void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool 
         } else {
             _focusLogic->Focus(IndexToPos(index), MergeConfigManager::IsMaxLevel(grid->id));
             if (!Model().IsBox(index, _boardID)) {
-                if (isPlayAnim && !grid->isAnim && grid->board)
+                if (options.motion != SelectOptions::Motion::None && !grid->isAnim && grid->board)
                     grid->board->PlayAnimator(isMergeAnim ? "object_shake" : "click");
                 if (index != _playSoundIndex && !isMergeAnim) {
                     AudioManager::PlaySound(SoundId::SelectItem);
@@ -468,7 +491,7 @@ void MergeBoard::SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool 
                 }
             }
         }
-        if (isFinishGuide) {
+        if (options.finishesGuide) {
             GuideSubSystem& guide = GuideSubSystem::Instance();
             if (!guide.isFinished(GuideTriggerPosition::ChoseItem))
                 guide.FinishCurrent(GuideTargetType::ChoseItem, std::to_string(grid->id >= 1 ? grid->id : grid->oldId));
@@ -496,11 +519,15 @@ void MergeBoard::RefreshAllProduct() {
         int id = grids[static_cast<size_t>(index)].id;
         const TableMergeItem* row = RowOf(id);
         if (!row) continue;
+        MergeItemPtr producer = Model().GetBoardItem(index, _boardID);
         if (BoardRules::ReleaseTimedOutputs(_boardID, index) > 0) {
+            if (Model().GetBoardItem(index, _boardID) != producer)
+                MergeEffectManager::Instance().PlayBombEffect(IndexToPosition(index));
             if (MergeBoardItem* item = GetItem(index)) item->PlayAnimator("click");
             AudioManager::PlaySound(SoundId::EnergyArrives);
             RefreshOneProduct(index);
             if (index == _selectIndex) SendSelected(index);
+            FinishProduceGuide(id);
         }
         Model().RefreshMaxStoreCount(id, index, row, _boardID);
         if (MergeBoardItem* item = eventBoard ? GetItem(index) : nullptr)

@@ -4,10 +4,12 @@
 // model may have changed cells and views here: look them up anew afterwards.
 //
 // The node it sits on has a child "Main" with "Content" (the cells), "FullShield" (catches touches), "DragLayer" and
-// "Focus". Event boards derive from it, say which board they are and answer what happens on it.
+// "Focus". An event board derives from it, says which board it is and shows what happens on it; its rules are an
+// EventBoard (model/BoardHooks.h).
 //
-// MergeBoard.cpp holds cells, arrivals and selection, BoardTouch.cpp what a finger does, BoardHints.cpp what the board
-// points out. What a drop or tap leads to is decided by the rules in game/merge/rules.
+// MergeBoard.cpp holds cells, arrivals and selection, BoardTouch.cpp presses, drags and drops, BoardTaps.cpp what a
+// tap sets off, and BoardHints.cpp what the board points out. What a drop or tap leads to is decided by the rules in
+// game/merge/rules.
 #include <algorithm>
 #include <optional>
 #include <string>
@@ -15,6 +17,7 @@
 
 #include "framework/Game.h"
 #include "game/merge/model/MainBoardView.h"
+#include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/MergeManager.h"
 #include "platform/core/Callback.h"
 #include "platform/input/Pointer.h"
@@ -24,12 +27,17 @@
 
 namespace Game {
 
-struct CellChange;
 class FocusLogic;
 class MergeBoardItem;
 enum class Drop;
 enum class Tap;
 struct Merged;
+
+struct SelectOptions {
+    enum class Motion { None, Click, Merged };
+    Motion motion = Motion::Click;  // a merged item is selected without a sound
+    bool finishesGuide = false;     // the player chose the cell, which ends a tutorial step that asks for it
+};
 
 class MergeBoard : public Component, public MainBoardView {
 public:
@@ -48,7 +56,8 @@ public:
 
     // ---- Cells
 
-    MergeBoardEnum BoardId() const { return _boardID; }
+    static MergeBoard* Of(MergeBoardEnum board);  // null if the board has no view
+    MergeBoardEnum BoardId() const override { return _boardID; }
     void SetBoardID(MergeBoardEnum id) { _boardID = id; }
     Node* Content() const { return mContent.Get(); }
     Vec2 GridSize() const { return gridSize; }
@@ -59,9 +68,9 @@ public:
 
     void InitGrids(int number);
     void RefreshInitGrids() override;
-    void RefreshGrid(int index, int id, int state, bool autoTips, RefreshItemSource source, int oldIndex, int oldId);
-    void RefreshGridState(int index);  // what orders want of it
-    void RefreshOrderMarks();          // of all
+    void RefreshGrid(const CellChange& change);  // brings the cell in line with the model
+    void RefreshGridState(int index);            // what orders want of it
+    void RefreshBaseOrder();                     // of all
     void RefreshGridsStatus();
     void RefreshGridsImage();
     void RefreshOneProduct(int index);
@@ -90,7 +99,7 @@ public:
 
     // ---- Selection and arrivals
 
-    void SelectFocus(int index, bool isMergeAnim, bool isPlayAnim, bool isFinishGuide);
+    void SelectFocus(int index, SelectOptions options = {});  // -1 clears the selection
     void SendSelected(int index) const;  // the selected cell's item has changed: whoever shows it looks again
     void DoAnimation(int index, int oldIndex, RefreshItemSource source, Callback<> tweenEndCall);
     void SetAnimationsObjLastSibling();
@@ -104,6 +113,7 @@ public:
     void AddEventObject(Node* rect);  // a place beside the board that items can be dropped on
     Node* GetEventObject(Vec2 screenPoint) const;
     void RestoreInput() override;
+    bool IsDigging() const { return dig.has_value(); }  // a hit on a mine is being shown
 
     bool IsBox() const;         // the held cell is closed
     bool IsGridUnlock() const;  // the held item can be moved
@@ -114,14 +124,17 @@ public:
     // ---- Hints: two cells that lean together until something is picked up
 
     const std::vector<int>& MergeTipList() const { return mergeTipList; }
-    void AutoTips(bool isRestore);  // finds a pair, or keeps the one that is shown
-    bool EatBuildingTipsAnim();     // shows an eat-building and something that it would like
+    void AutoTips();             // finds a pair, or keeps the one that is shown
+    void RestoreTips();          // sets the pair moving again after PauseTip
+    bool EatBuildingTipsAnim();  // shows an eat-building and something that it would like
     void ShowTip(int first, int second, float delay);
-    void CancelTip(int index, bool force);  // if the cell is one of them, or in any case
+    void CancelTip();
+    void PauseTip(int index);                        // stops the motion but keeps the pair, if the cell is one of them
+    void PlayTipsAnimation(int index, float delay);  // restarts the motion if the cell is one of them, or -1
 
-    // ---- For the model, of the main board
+    // ---- For the model
 
-    Vec3 CellPosition(int index) const override { return GetGridPosition(index); }
+    Vec3 CellPosition(int index) const override { return IndexToPosition(index); }
     void PlaySpeedUp(int index) override;
     void PlayLeaving(int index) override;
 
@@ -130,11 +143,8 @@ public:
     virtual void InitBoardId() { SetBoardID(MergeBoardEnum::Main); }
     virtual void OnUseItem(int /*index*/, int /*id*/) {}
     virtual void OnNewItem(int /*index*/, int /*oldIndex*/, int /*id*/, int /*oldId*/, RefreshItemSource /*source*/) {}
-    // A merge may drop something of the event: the row of what it dropped.
-    virtual const TableMergeItem* MergeToProductActivity(int /*index*/, const TableMergeItem* /*newConfig*/,
-                                                         const TableMergeItem* /*oldConfig*/) {
-        return nullptr;
-    }
+    // Shows how an output of a mine flies to the event's queue, which holds it already.
+    virtual void FlyItemToUnSet(int /*id*/, Vec3 /*from*/, Callback<> landed) { landed(); }
 
     void OnCreate() override;
     void OnShow() override;
@@ -148,14 +158,15 @@ private:
     void HearUse(MergeBoardEnum board, int cell, int itemId);
     void HearNew(const CellChange& change);
     void HearRefresh(const CellChange& change);
+    void HearSale(MergeBoardEnum board, int cell);
     void RefreshEnergyTorrendState();
     void RefreshUnlimitedProductState();
     void RefreshAllProduct();
     void ReleaseView(Grid& grid);
     void ChangeState(int index, int state);  // of the item that it shows already
     void TakeView(int index);
-    void Arrive(int index, int oldIndex, RefreshItemSource source, bool autoTips);
-    void EndArrival(MergeBoardItem& item, bool autoTips);
+    void Arrive(int index, int oldIndex, RefreshItemSource source);
+    void EndArrival(MergeBoardItem& item);
     void PutInPlace(int index);  // at once
     Routine TimeSpeedWave(int index);
     template <class Test>
@@ -188,20 +199,28 @@ private:
     bool WouldAct(int hover) const;  // the held item, dropped there
 
     Drop Resolve(int cell, Merged& merged);  // -1 beside the board
-    Drop TapHeld(int cell);
-    Drop HitMine(int cell);
-    Drop Sweep(int cell);
     void Settle(Drop drop, int cell, const Merged& merged);
     void Ask(Drop question, int tool, int cell);
     void ShowToolUse(Drop question, int cell, const Merged& merged);
-    void ShowMerged(int cell, const Merged& merged);
+    void ShowMerged(const Merged& merged);
     void ShowOpened(int cell);  // it was a box
     void KnockAt(int cell);
+
+    // Taps.
+    Drop TapHeld(int cell);
     void ShowTap(Tap tap, int cell);
+    void FinishProduceGuide(int producerId);
     void AskForEnergy();
+    void DoUseItem(int cell);
+    void FlyUnlimitedEnergy(Vec3 from);
+    Drop HitMine(int cell);
+    Routine ShowDig(float seconds);
+    void ShowDigOutputs();
+    void FinishDig();
 
     // Hints.
-    void PlayTipsAnimation(int index, float delay);
+    bool IsHinted(int index) const;
+    void StopLeaning();
     Routine Lean(float delay);
     void StartChoseMergeItemGuide();
     Routine AskGuide();
@@ -215,10 +234,11 @@ private:
     std::vector<Grid> grids;                  // by cell
     std::vector<Ref<Node>> _doAnimationList;  // views that are arriving
 
+    bool isBuilding = false;  // the hint waits until all cells are there
+
     int _selectIndex = -1;
     double crackedAt = 0;     // real time: a box was heard to open
     int _playSoundIndex = 0;  // the cell whose selection was heard last
-    double foucsTime = 1;
 
     // The press under way.
     std::vector<Ref<Node>> eventObjectList;
@@ -233,6 +253,16 @@ private:
     bool _dragLock = true;  // until the finger has moved a fifth of a cell
     bool _isDraging = false;
     bool _isMerge = false;  // the drop merged
+
+    // A hit on a mine changes the model at once. The view holds those changes back and shows them as the hoe strikes.
+    struct Dig {
+        int cell = -1;
+        bool isRecording = true;
+        std::vector<CellChange> outputs = {}, rest = {};
+        std::vector<int> queued = {};
+    };
+    std::optional<Dig> dig;
+    RoutineHandle digging;
 
     std::vector<int> mergeTipList;  // none or two cells
     RoutineHandle _dealyAnim, _dealyGuide;

@@ -4,14 +4,16 @@
 #include <algorithm>
 
 #include "common/time/Delays.h"
-#include "config/global/GlobalConfigManager.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/merge/board/CellParts.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "game/merge/rules/Tools.h"
+#include "game/merge/rules/Using.h"
 #include "game/merge/screen/ItemTexts.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Atlas.h"
@@ -19,6 +21,7 @@
 #include "platform/core/Random.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
+#include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
@@ -84,6 +87,11 @@ bool MergeBoardItem::IsBound() const {
     return storageMergeItem && storageMergeItem == MergeManager::Instance().GetBoardItem(_index, BoardId());
 }
 
+bool MergeBoardItem::HasMines() const {
+    const BoardKind* kind = BoardKind::Find(_boardId);
+    return kind && kind->HasMines();
+}
+
 // ---- Life
 
 void MergeBoardItem::OnCreate() {
@@ -114,6 +122,7 @@ void MergeBoardItem::OnHide() {
 void MergeBoardItem::Reset() {
     CancelAllEvery(this);
     parts->HideMarks();
+    ShowFigure(false);
     acting.Stop();
     acted = {};
     Rest("Normal");
@@ -122,26 +131,27 @@ void MergeBoardItem::Reset() {
 void MergeBoardItem::UpdateData() {
     GetNode().SetLocalScale(1);
     UpdateIconImage(-1);
+    ShowFigure(IsType(tableMergeItem, MergeItemType::hamaster));
     if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
         box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
     auto& merge = MergeManager::Instance();
     if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
     merge.RecordGetItem(storageMergeItem, _index);
 
-    bool isMelon = parts->SetMelon(GetNode(), _boardId);
+    parts->SetCover(GetNode(), BoardKind::Find(_boardId));
+    bool isCovered = parts->HasCover();
     bool isBox = _state == MergeItemStatus::box, isLocked = _state == MergeItemStatus::locked;
-    parts->Show(CellPart::Lock, isLocked && !isMelon);
-    parts->Show(CellPart::LockGround, isLocked && !isMelon);
+    parts->Show(CellPart::Lock, isLocked && !isCovered);
+    parts->Show(CellPart::LockGround, isLocked && !isCovered);
     parts->Show(CellPart::Icon, !isBox);
-    parts->Show(CellPart::Box, isBox && !isMelon);
-    parts->ShowMelon(MelonPart::Box, isBox);
-    parts->ShowMelon(MelonPart::Lock,
-                     isLocked && !(CellParts::HasMines(_boardId) && IsType(tableMergeItem, MergeItemType::Mine)));
-    if (CellParts::HasMines(_boardId)) {
+    parts->Show(CellPart::Box, isBox && !isCovered);
+    parts->ShowCover(CoverPart::Box, isBox);
+    parts->ShowCover(CoverPart::Lock, isLocked && !(HasMines() && IsType(tableMergeItem, MergeItemType::Mine)));
+    if (HasMines()) {
         UpdateHoeSlider();
         UpdateHoeIconFx(false);
     }
-    parts->Show(CellPart::OpenTips, _state == MergeItemStatus::time);
+    parts->Show(CellPart::OpenTips, _state == MergeItemStatus::time || IsType(tableMergeItem, MergeItemType::eatBuild));
     SetTapImageStatus();
     UpdateImageColor();
     RefreshAllStatus();
@@ -154,9 +164,9 @@ void MergeBoardItem::RefreshAllStatus() {
     bool isBubble = _state == MergeItemStatus::bubble;
     parts->Show(CellPart::Bubble, isBubble);
     if (isBubble) {
-        int discount = storageMergeItem ? storageMergeItem->bubbleDiscount.Get() : 0;
-        parts->Show(CellPart::BubbleTag, discount > 0);
-        parts->SetText(CellPart::BubbleTagText, Format("-{0}%", discount));
+        int discount = storageMergeItem ? storageMergeItem->bubbleDiscount.Get() : 0;  // the share that is paid
+        parts->Show(CellPart::BubbleTag, discount > 0 && discount < 100);
+        parts->SetText(CellPart::BubbleTagText, Format("-{0}%", 100 - discount));
         PlayBubbleAnimation("loop");
         Every(this, BubbleTimer, 2, 2, [this] { RefreshBubbleStatus(); });
         RefreshBubbleStatus();
@@ -193,6 +203,17 @@ void MergeBoardItem::UpdateIconImage(int id) {
     if (Image* mask = parts->Picture(CellPart::TimeMask)) mask->SetSprite(sprite);
 }
 
+// A hamster is a moving figure instead of a picture.
+void MergeBoardItem::ShowFigure(bool on) {
+    Image* icon = parts->Picture(CellPart::Icon);
+    if (!icon || on == (figure != nullptr)) return;
+    if (on)
+        figure = Views::TryCreate("Prefabs/Merge/Squirrel", &icon->GetNode());
+    else
+        figure->DestroyNow();
+    icon->SetEnabled(figure == nullptr);
+}
+
 void MergeBoardItem::ShowOnly(int id) {
     Reset();
     parts->Show(CellPart::Icon, true);
@@ -201,8 +222,7 @@ void MergeBoardItem::ShowOnly(int id) {
 
 void MergeBoardItem::UpdateImageColor() {
     if (Image* icon = parts->Picture(CellPart::Icon))
-        icon->SetColor(_state == MergeItemStatus::locked && !CellParts::IsMelonBoard(_boardId) ? Color::Hex(0xE6DFF6)
-                                                                                               : Color{});
+        icon->SetColor(_state == MergeItemStatus::locked && !parts->HasCover() ? Color::Hex(0xE6DFF6) : Color{});
 }
 
 void MergeBoardItem::SetTapImageStatus() {
@@ -294,38 +314,33 @@ void MergeBoardItem::RefreshBubbleStatus() {
         parts->Show(CellPart::Bubble, false);
         CancelEvery(this, BubbleTimer);
     } else if (MergeManager::Instance().GetBubbleLeftCdTime(_index, _boardId) < 1) {
-        BurstBubble(true);
+        BurstBubble(BoardRules::Burst::Expired);
     }
 }
 
 void MergeBoardItem::BubbleBreak() {
-    if (IsBound() && MergeManager::IsBubble(storageMergeItem)) return BurstBubble(false);
+    if (IsBound() && MergeManager::IsBubble(storageMergeItem)) return BurstBubble(BoardRules::Burst::Popped);
     parts->Show(CellPart::Bubble, false);
     if (storageMergeItem) storageMergeItem->bubbleDiscount = 0;
     CancelEvery(this, BubbleTimer);
 }
 
-void MergeBoardItem::BurstBubble(bool hasExpired) {
+void MergeBoardItem::BurstBubble(BoardRules::Burst cause) {
     CancelEvery(this, BubbleTimer);
     PlayBubbleAnimation("disappear_over");
-    PlayAnimator("small", {this, [this, hasExpired] {
-                               if (!IsBound() || !MergeManager::IsBubble(storageMergeItem))
-                                   return;  // freed in the last moment
-                               constexpr int CoinPile = 10203;
-                               int product = Config::GlobalConfigManager::GetNumValue("bubble_break_product");
-                               SendBubbleBreak(hasExpired);
-                               auto* board = GetNode().GetInParents<MergeBoard>();
-                               int index = _index;
-                               MergeManager::Instance().SetBoardItem(index, product < 1 ? CoinPile : product,
-                                                                     MergeItemStatus::open, RefreshItemSource::notDeal,
-                                                                     _boardId);
-                               // The cell has another view by now.
-                               if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {
-                                   coins->PlayAnimator("object_appear");
-                                   coins->PlaySmoke();
-                               }
-                               AudioManager::PlaySound(SoundId::Puff);
-                           }});
+    PlayAnimator("small", {this, [this, cause] { EndBurst(cause); }});
+}
+
+void MergeBoardItem::EndBurst(BoardRules::Burst cause) {
+    auto* board = GetNode().GetInParents<MergeBoard>();
+    int index = _index;
+    // The player may have freed the item in the last moment.
+    if (!IsBound() || !BoardRules::BurstBubble(_boardId, index, cause)) return;
+    if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {  // the cell has another view by now
+        coins->PlayAnimator("object_appear");
+        coins->PlaySmoke();
+    }
+    AudioManager::PlaySound(SoundId::Puff);
 }
 
 // ---- Feeding
@@ -344,7 +359,7 @@ void MergeBoardItem::RefreshHamsterBubble() {
     MergeItemStatus stored = MergeManager::GetMergeItemStatus(storageMergeItem);
     if (stored == MergeItemStatus::open) parts->Show(CellPart::Food, false);
     const std::vector<int>* food = MergeManager::GetProduceCost(tableMergeItem);
-    if (stored != MergeItemStatus::time || _isShowBubble || !food || tableMergeItem->subType == 1) return;
+    if (stored != MergeItemStatus::time || _isShowBubble || !food || BoardRules::IsRestingDoll(tableMergeItem)) return;
     parts->Replay(CellPart::Food);
     if (const Canvas* sheet = GetNode().GetInParents<Canvas>())  // it lies above the frame of the selection
         parts->Get(CellPart::Food)->Require<Canvas>()->SetOrder(sheet->Order() + 1);
@@ -371,6 +386,19 @@ void MergeBoardItem::SetMergeStatus(bool on) {
 void MergeBoardItem::SetTaskStatus(bool status, bool bgStatus) {
     parts->Show(CellPart::Task, status);
     parts->Show(CellPart::TaskBG, bgStatus);
+}
+
+void MergeBoardItem::SetDailyTaskStatus(bool on) {
+    parts->Show(CellPart::DailyTask, on);
+}
+
+void MergeBoardItem::SetOrderTaskStatus(bool on) {
+    parts->Show(CellPart::OrderTask, on);
+    parts->Show(CellPart::TaskBG, on);
+}
+
+void MergeBoardItem::SetGarageCleanupStatus(bool on) {
+    parts->Show(CellPart::GarageCleanup, on);
 }
 
 }

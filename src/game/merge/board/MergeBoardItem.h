@@ -3,7 +3,7 @@
 // it from a pool, bind it to a cell and give it back. It looks after two clocks itself, its bubble's and its
 // cool-down's.
 //
-// Looks and states stand in MergeBoardItem.cpp, what happens to it and how that moves in CellActions.cpp.
+// Looks and states stand in MergeBoardItem.cpp, how it moves in CellActions.cpp.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -15,13 +15,16 @@
 #include "platform/scene/Component.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
+#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
-#include "services/audio/SoundId.h"
 
 namespace Game {
 
 class CellParts;
-enum class MelonPart : uint8_t;
+enum class CoverPart : uint8_t;
+namespace BoardRules {
+enum class Burst;
+}
 
 class MergeBoardItem : public Component {
 public:
@@ -59,14 +62,13 @@ public:
     void UpdateImageColor();
     void SetMergeStatus(bool on);                    // something can be dropped on it
     void SetTaskStatus(bool status, bool bgStatus);  // an order wants it; it has all it wants
-    void UpdateHoeSlider();                          // how far a mine is broken
-    void UpdateHoeIconFx(bool show);                 // a tool is there to break it
-    void BubbleBreak();                              // now
+    void SetDailyTaskStatus(bool on);
+    void SetOrderTaskStatus(bool on);
+    void SetGarageCleanupStatus(bool on);
+    void UpdateHoeSlider();           // how far a mine is broken
+    void UpdateHoeIconFx(bool show);  // a tool is there to break it
+    void BubbleBreak();               // now
     void Reset();
-
-    // ---- What happens to it
-
-    void DoUseItem(int index);
 
     // ---- Motion
 
@@ -92,7 +94,9 @@ public:
     void PlayHintEffect();
     void PlaySmoke();
     void PlayEatMergeAni();
-    void PlayTrail();  // while it flies
+    void PlayPowerAnimator();  // a ring around an energy item, as large as its level
+    void Debug_ShowIcon();     // shows what a closed box holds
+    void PlayTrail();          // while it flies
     void PlayComboEf(int effectNum);
     Node* CloneIconNode() const;  // without a parent
     Vec3 GetIconPosition() const;
@@ -106,14 +110,13 @@ private:
     int SecondsToRest(float* progress = nullptr) const;
     void RefreshCdStatus();
     void RefreshBubbleStatus();
-    void BurstBubble(bool hasExpired);
-    void SendBubbleBreak(bool hasExpired) const;
-    void ClearTip();
-    void Harvest(int resource, int index, SoundId sound);
-    void UseTimeBooster(const TableMergeItem& row, int index);
+    void BurstBubble(BoardRules::Burst cause);
+    void EndBurst(BoardRules::Burst cause);
+    bool HasMines() const;
+    void ShowFigure(bool on);
     void EndActing();
     void Rest(const char* state);  // once nothing else moves it
-    void ShowMelonFor(MelonPart effect, float seconds, Callback<> done);
+    void ShowCoverFor(CoverPart effect, float seconds, Callback<> done);
 
     MergeBoardEnum _boardId = MergeBoardEnum::Main;
     bool _boardIdSetFlag = false;
@@ -124,6 +127,7 @@ private:
     bool isProductItem = false, isTimeProductItem = false, isEnergyProduct = false;
 
     std::unique_ptr<CellParts> parts;
+    Ref<Node> figure;
     Vec3 _orgIconLocalPosition;
     RoutineHandle acting;  // until the state that was asked for is over
     Callback<> acted;      // called then

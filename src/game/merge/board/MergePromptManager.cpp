@@ -2,9 +2,13 @@
 
 #include "game/merge/board/MergeBoardFullController.h"
 #include "platform/animation/Animator.h"
+#include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
+#include "services/view/PlayAnimation.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
@@ -26,6 +30,17 @@ void MergePromptManager::ShowTextPrompt(const std::string& content, Vec3 positio
 
 void MergePromptManager::ShowKey(std::string_view key, Vec3 position, float scale) {
     ShowTextPrompt(LocalizationManager::Instance().GetLocalizedString(key), position, scale);
+}
+
+void MergePromptManager::ShowRankLevelTip(Vec3 position) {
+    UIWindow* screen = UIManager::Instance().GetOpenedWindowByPath(UINameConst::MergeMain);
+    Node* tip =
+        screen ? Views::TryCreate("Prefabs/Activity/LevelRanking/PopRewardTips", UIRoot::Instance().mUIRoot) : nullptr;
+    if (!tip) return;
+    tip->SetPosition(position);
+    tip->Require<Canvas>()->SetOrder(screen->GetCanvas()->Order() + 1);
+    tip->Child<Text>("Text").SetText("+1");
+    XUtility::PlayAnimation(tip->Get<Animator>(), "appear", {tip, &Node::Destroy});
 }
 
 UIWindow* MergePromptManager::ShowPrompt(Vec3 position, float scale, Node* parent) {

@@ -24,6 +24,8 @@ public:
     void ShowBoxOpenNow(Vec3 position, float scale) { ShowKey("ui_opening", position, scale); }
     void ShowBagTextPrompt(Vec3 position, float scale) { ShowKey("UI_inventory_full", position, scale); }
     void ShowBagFullTextPrompt(Vec3 position, float scale) { ShowKey("ui_tips_chest_drop_package", position, scale); }
+    void ShowCommonTip(Vec3 position, const std::string& text, float scale) { ShowTextPrompt(text, position, scale); }
+    void ShowRankLevelTip(Vec3 position);  // a "+1" of its own over the merge screen
     void ShowKey(std::string_view key, Vec3 position, float scale);
 
     // Points to where an item can be had; none while the store is open.

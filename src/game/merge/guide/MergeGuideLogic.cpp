@@ -14,6 +14,7 @@
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/finder/MergeResourceManager.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -99,18 +100,7 @@ void MergeGuideLogic::CheckMergeGuide(Cause cause) {
     EnergyTorrentLogic();
     CheckMergePackageGuide();
     CheckBackHomeDecoNodeGuide();
-
-    CheckCatSwimmingLogic();
-    CheckDetectiveLogic();
-    CheckCardCollectionGuide();
-    CheckRecoverCoinLogic();
-    CheckThemeDecoLogic();
-    CheckNewbieRoomLogic();
-    CheckStarJourneyEntrance();
-    CheckStarJourneyTask();
-    CheckSummerWatermelonLogic();
-    CheckFrenzyCardTask();
-    EnergyTorrentLogic8();
+    BoardHooks::Instance().guideChecked.Raise();
 
     // The hand that CheckProduct put on the tree makes way for that of a step.
     if (pendingHint.IsRunning() && GuideSubSystem::Instance().IsShowingGuide())
@@ -271,8 +261,7 @@ void MergeGuideLogic::CheckChoseItemGuide() {
         PointAtCell(GuideTargetType::ChoseItem, cell);
         if (!guide.IsTargetTypeGuide(GuideTargetType::ChoseItem)) return;
         guide.TriggerCurrent();
-        if (guide.AutoChoose())
-            BoardView()->SelectFocus(cell, /*isMergeAnim=*/false, /*isPlayAnim=*/true, /*isFinishGuide=*/false);
+        if (guide.AutoChoose()) BoardView()->SelectFocus(cell);
         return;
     }
 }

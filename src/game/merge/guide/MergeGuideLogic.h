@@ -3,15 +3,15 @@
 // board, the orders or an event, registers a target and asks GuideSubSystem to start a step. A check returns at once
 // when its steps are finished, so it is safe and cheap to run at any time.
 //
-// MergeGuideLogic.cpp has the checks of the core game, MergeHintGuide.cpp the merge lesson, and EventGuides.cpp those
-// that introduce events.
+// MergeGuideLogic.cpp has the checks of the core game and MergeHintGuide.cpp the merge lesson.
 #include <optional>
+#include <string>
 #include <utility>
 
 #include "framework/Game.h"
 #include "framework/Singleton.h"
-#include "game/merge/guide/EventGuide.h"
 #include "platform/time/Timers.h"
+#include "ui/guide/GuideTypes.h"
 
 namespace Game {
 
@@ -43,37 +43,21 @@ public:
     void CheckMergePackageGuide();
     void CheckBackHomeDecoNodeGuide();
 
-    // --- Events; each check does nothing until its event has added an EventGuide
+    // --- For the checks of events, which join at BoardHooks::guideChecked
 
-    void CheckCatSwimmingLogic();
-    void CheckDetectiveLogic();
-    void CheckCardCollectionGuide();
-    void CheckRecoverCoinLogic();
-    void CheckThemeDecoLogic();
-    void CheckNewbieRoomLogic();
-    void CheckStarJourneyEntrance();
-    void CheckStarJourneyTask();
-    void CheckSummerWatermelonLogic();
-    void CheckFrenzyCardTask();
-    void EnergyTorrentLogic8();
-    // The play button of the recover-coin or watermelon window calls this before it switches to the merge screen.
-    // Pop-ups and the steps of other events then hold back until that event's check has run.
-    void BeginGuideChain(GuidedEvent event);
+    static MergeBoard* BoardView();  // null before the merge screen exists
+    static void PointAtCell(GuideTargetType type, int cell, std::string param = {});
 
 private:
     using CellPair = std::pair<int, int>;
 
-    static MergeBoard* BoardView();  // null before the merge screen exists
-    static void PointAtCell(GuideTargetType type, int cell, std::string param = {});
     bool TryProcessExistingMergeGuide(MergeBoard& board);
     std::optional<CellPair> TryGetCorrectTips(MergeBoard& board);
     std::optional<CellPair> TryFindTaskRequiredTips(MergeBoard& board);
-    bool PassesChainGate(GuidedEvent event);
 
     int guideGridIndex = -1;  // the cell that the producer step pointed at last
     int cdGridItem = -1;      // the cell of the resting producer that was chosen last
     TimerHandle pendingHint;
-    std::optional<GuidedEvent> chainOwner;
 };
 
 }

@@ -17,7 +17,7 @@ bool HoldsTaughtItem(const MergeBoard& board, int cell) {
 }
 
 void EnsureMergeTipList(MergeBoard& board) {
-    if (board.MergeTipList().empty()) board.AutoTips(/*isRestore=*/false);
+    if (board.MergeTipList().empty()) board.AutoTips();
 }
 
 bool ValidateMergeGuideTarget() {
@@ -87,7 +87,7 @@ std::optional<MergeGuideLogic::CellPair> MergeGuideLogic::TryGetCorrectTips(Merg
 
 std::optional<MergeGuideLogic::CellPair> MergeGuideLogic::TryFindTaskRequiredTips(MergeBoard& board) {
     int taught = GuideSubSystem::Instance().GetIntActionParams();
-    for (CellPair pair : BoardRules::FindMerges(board.BoardId(), /*filterTask=*/false, taught)) {
+    for (CellPair pair : BoardRules::CalculateAutoTip(board.BoardId(), /*filterTask=*/false, taught)) {
         if (!HoldsTaughtItem(board, pair.first)) continue;
         board.ShowTip(pair.first, pair.second, LessonHintDelay);
         return pair;

@@ -14,6 +14,7 @@
 
 namespace Game {
 
+struct CellChange;
 class MergeMainController;
 
 // --- Hooks
@@ -44,12 +45,12 @@ struct EnergyTap {
     int cell, producerId, outputId;
     int energy;     // the price, even if energy is unlimited
     int doublings;  // of the energy multiplier: 3 at eight times
-    Vec3 position;  // the producer's world position, on the main board only
+    Vec3 position;  // the producer's world position
 };
 
 class BoardHooks : public Singleton<BoardHooks> {
 public:
-    // Two items became one on the main board.
+    // Two items became one on the main board. The cell has its new view by now.
     OrderedCallbacks<MergedOrder, int /*cell*/, int /*itemId*/, Vec3 /*worldPosition*/> merged;
     // Energy was spent on a producer, and its output lies on the board.
     OrderedCallbacks<EnergyTapOrder, const EnergyTap&> energyTapped;
@@ -59,6 +60,14 @@ public:
     CallbackList<int /*cell*/> videoBubbleMade;
     // The merge screen was built. Features attach their views to it here.
     OrderedCallbacks<MergeScreenOrder, MergeMainController&> screenMade;
+    // The merge screen came into view. Events that have ended take their leftover items off the board here.
+    CallbackList<MergeMainController&> screenShown;
+    // Runs when the merge screen comes into view, and then once a second while it shows.
+    CallbackList<MergeMainController&> screenTicked;
+    // The tutorial has run the checks of the core game on the merge screen.
+    CallbackList<> guideChecked;
+    // The player owns an item of this kind for the first time. The cell is -1 if it is not on a board.
+    CallbackList<int /*cell*/, const MergeItemPtr&> itemFound;
 };
 
 // --- Questions
@@ -84,6 +93,7 @@ public:
 class DollEvent : public Replaceable<DollEvent> {
 public:
     virtual bool IsOpen() const { return false; }
+    virtual std::vector<int> PresetQueue() const { return {}; }  // what a doll gives, tap by tap
 };
 
 // The combo event answers this.
@@ -95,7 +105,7 @@ public:
 // The feature that makes bubbles cheaper answers this.
 class BubbleDiscount : public Replaceable<BubbleDiscount> {
 public:
-    virtual int PercentOfPrice(int /*itemId*/) const { return 0; }  // 0 means the full price
+    virtual int PercentOfPrice(int /*itemId*/) const { return 0; }  // what is left to pay; 0 means the full price
 };
 
 // --- Registry rows
@@ -106,8 +116,10 @@ struct BoardCell {
     std::vector<int> replaceItems;
 };
 
-// What an event knows about its own board. Derive from it and add feature.Add(EventBoardRow{board,
-// make_shared<...>()}).
+// The rules that an event adds to its own board. They run in the same step as the change, with or without a view.
+//
+//   feature.Add(BoardKind{MergeBoardEnum::NewbieRoom, "NewbieRoom", 4, 4, "..."});
+//   feature.Add(EventBoardRow{MergeBoardEnum::NewbieRoom, std::make_shared<NewbieRoomBoard>()});
 class EventBoard {
 public:
     // Returns the board's row, or one with the answers below if it has none.
@@ -118,12 +130,23 @@ public:
     virtual std::vector<BoardCell> Layout() const { return {}; }
     virtual int RowsScrolled() const { return 0; }
 
+    // An item was made on the board.
+    virtual void OnNewItem(const CellChange&) {}
+    // The player tapped the selected item. If that uses it up, it leaves its cell right after the call.
+    virtual void OnUseItem(int /*cell*/, int /*itemId*/) {}
+    // Runs after every merge that left no bubble; see BoardRules::ProductOrQueue. A returned row is reported to
+    // analytics as the merge's bonus.
+    virtual const TableMergeItem* MergeToProductActivity(int /*cell*/, const TableMergeItem& /*newConfig*/,
+                                                         const TableMergeItem& /*oldConfig*/) {
+        return nullptr;
+    }
+    virtual void QueueItem(int /*itemId*/, int /*cell*/) {}  // saves an output that found no free cell
+
     // Only boards with mines override these.
     virtual bool CanMine() const { return false; }  // whether the event is open
     virtual bool HasHoe() const { return false; }
     virtual bool SpendHoe() { return false; }
-    virtual void QueueItem(int /*itemId*/, int /*cell*/) {}  // takes an output that found no free cell
-    virtual void OnHoeUsed() {}                              // runs when the hit is complete
+    virtual void OnUseHoeFinish() {}  // runs when the view has shown the whole hit
 };
 
 struct EventBoardRow {
@@ -132,6 +155,8 @@ struct EventBoardRow {
 };
 
 // Lets an event take its items when they are tapped. Surprise boxes come straight from the reward queue, with cell -1.
+// Several rows may share a type: they are asked until one takes the item. The board then removes it, and plays the
+// sound of its type. Tokens (types 34, 35 and 101 to 103) are removed even if no row takes them.
 struct ItemUse {
     MergeItemType type;
     bool (*use)(const TableMergeItem& row, MergeBoardEnum board, int cell, Vec3 position);  // true if it took the item

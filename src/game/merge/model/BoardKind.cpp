@@ -5,14 +5,8 @@
 namespace Game {
 
 const BoardKind* BoardKind::Find(MergeBoardEnum id) {
-    static constexpr BoardKind builtIn[] = {
-        {MergeBoardEnum::Main, "Main", 7, 9, "初始化棋盘"},
-        {MergeBoardEnum::ButterflyWorkShop, "ButterflyWorkShop", 5, 2, "初始化蝴蝶棋盘"},
-        {MergeBoardEnum::NewbieRoom, "NewbieRoom", 4, 4, "初始化newbieroom棋盘"},
-    };
-    for (const BoardKind& kind : builtIn)
-        if (kind.id == id) return &kind;
-    return Registry<BoardKind>::Find(&BoardKind::id, id);
+    static constexpr BoardKind main{MergeBoardEnum::Main, "Main", 7, 9, "初始化棋盘"};
+    return id == main.id ? &main : Registry<BoardKind>::Find(&BoardKind::id, id);
 }
 
 }

@@ -5,7 +5,7 @@
 #include "game/economy/TaskProgress.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/model/MainBoardView.h"
+#include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "sdk/storage/StorageManager.h"
 
@@ -46,16 +46,9 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
     taskProgress.Post(TaskKind::GetItem, id, 1);
 
     item->id = id;
-    if (id == -1) item->state = MergeItemStatus::open;
+    if (id == -1 && !Is(item, MergeItemStatus::hidden)) item->state = MergeItemStatus::open;
     mergeItemCountsDirty = true;
-    if (IsMerge(source)) {
-        ResetStorageMergeBoardStatus(item);
-        if (boardId == MergeBoardEnum::Main) {
-            MainBoardView* view = MainBoardView::Find();
-            BoardHooks::Instance().merged.Raise(index, id, view ? view->CellPosition(index) : Vec3());
-            MergeEvent::MergeItem.Post(boardId, index, id);
-        }
-    }
+    if (IsMerge(source)) ResetStorageMergeBoardStatus(item);
     const TableMergeItem* row = RowOf(id);
     if (MergeConfigManager::IsTimeProductItem(row) && item->timProductTime == 0 && row->time_original_count < 1)
         item->timProductTime = Now();
@@ -63,6 +56,9 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
     if (isDispatchEvent) MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, index, oldIndex, source, id, oldId});
     AddShowedItemId(id);
     RecordGetItem(item, index);
+    if (!IsMerge(source) || boardId != MergeBoardEnum::Main) return;
+    BoardHooks::Instance().merged.Raise(index, id, MergeBoardView::PositionOf(boardId, index));
+    MergeEvent::MergeItem.Post(boardId, index, id);
 }
 
 void MergeManager::SetBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source,
@@ -95,7 +91,9 @@ void MergeManager::SetNewBoardItem(int index, int id, MergeItemStatus state, Ref
     item->id = id;
     ResetStorageMergeBoardStatus(item);
     SetBoardItem(index, id, source, boardId, oldIndex, isDispatchEvent, oldId);
-    MergeEvent::MERGE_BOARD_NEW_ITEM.Raise({boardId, index, oldIndex, source, id, oldId});
+    CellChange change{boardId, index, oldIndex, source, id, oldId};
+    EventBoard::Of(boardId).OnNewItem(change);
+    MergeEvent::MERGE_BOARD_NEW_ITEM.Raise(change);
 }
 
 void MergeManager::SetProductCount(int index, int count, MergeBoardEnum boardId) {
@@ -149,7 +147,7 @@ void MergeManager::RecordGetItem(const MergeItemPtr& item, int index) {
     if (rules && ExperenceModel::Instance().GetLevel() < rules->WightLocgicLimit)
         if (Value order = BoardOrders::Get().CreateOrderForNewItem(id); !order.IsNone())
             EventEnum::TRY_CREATE_ORDER_REFRESH.Post(Value::List{order});
-    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(index, item);
+    BoardHooks::Instance().itemFound.Raise(index, item);
 }
 
 }

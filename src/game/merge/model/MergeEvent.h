@@ -37,10 +37,12 @@ inline constexpr Event<> MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT{"MERGE_BORAD_REFRE
 inline constexpr Event<Node* /*belowFinger*/> MERGE_BOARD_DRAGIN{"MERGE_BOARD_DRAGIN"};
 inline constexpr Event<Node* /*belowFinger*/> MERGE_BOARD_POINTERUP{"MERGE_BOARD_POINTERUP"};
 inline constexpr Event<const CellSelection&> MERGE_BORAD_SELECTED_GRID{"MERGE_BORAD_SELECTED_GRID"};
+
+// The rules raise these while the item is still in its cell.
+inline constexpr Event<MergeBoardEnum, int /*cell*/> MERGE_BORAD_SELL_ITEM{"MERGE_BORAD_SELL_ITEM"};
 inline constexpr Event<MergeBoardEnum, int /*cell*/, int /*itemId*/> MERGE_BOARD_USE_ITEM{"MERGE_BOARD_USE_ITEM"};
 
 // Other features raise these.
-inline constexpr Event<MergeBoardEnum, int /*cell*/> MERGE_BORAD_SELL_ITEM{"MERGE_BORAD_SELL_ITEM"};
 inline constexpr Event<> MERGE_BORAD_REFRESH_ENERGY_TORREND{"MERGE_BORAD_REFRESH_ENERGY_TORREND"};
 inline constexpr Event<> MERGE_BORAD_REFRESH_COMBO_DOUBLE{"MERGE_BORAD_REFRESH_COMBO_DOUBLE"};
 inline constexpr Event<bool /*hasLevelRisen*/> DO_REFRESH_EXPERENCE{"DO_REFRESH_EXPERENCE"};

@@ -6,7 +6,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/model/MainBoardView.h"
+#include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
@@ -87,12 +87,12 @@ void MergeManager::InitBoard(MergeBoardEnum boardId) {
             MakeCell(i >= firstInSight && i < static_cast<int>(layout.size()) ? layout[static_cast<size_t>(i)] : none));
     Boards().Set(static_cast<int>(boardId), board);
     for (int i = 0; i < count; ++i) SetOrginalStoreCount(board->items[static_cast<size_t>(i)]->id, i, boardId);
+    if (MergeBoardView* view = MergeBoardView::Of(boardId)) view->RefreshInitGrids();
 }
 
 void MergeManager::AdaptBoard() {
     if (GetStorageBoard(MergeBoardEnum::Main)) Boards().Remove(static_cast<int>(MergeBoardEnum::Main));
     Refresh(MergeBoardEnum::Main);
-    if (MainBoardView* view = MainBoardView::Find()) view->RefreshInitGrids();
 }
 
 void MergeManager::ClearMerBoard(MergeBoardEnum boardId) {

@@ -40,9 +40,8 @@ public:
     MergeBoardEnum MergeBoardID1() const { return mergeBoadrId1; }
     void AdaptBoard();  // the main board as at the very start
     void ClearMerBoard(MergeBoardEnum boardId);
-    // The hoe has scrolled these boards: the next rows come into sight.
-    void ReAddSummerWatermelonFourMergeBoard() { Reveal(MergeBoardEnum::SummerWatermelonFour, 2); }
-    void ReAddSummerWatermelonSixMergeBoard(int moveStep) { Reveal(MergeBoardEnum::SummerWatermelonSix, moveStep); }
+    // Lays out the rows of a scrolling board that come into sight next. Call it before RowsScrolled rises.
+    void Reveal(MergeBoardEnum boardId, int rows);
 
     static StorageMergeBoard* GetStorageBoard(MergeBoardEnum boardId);
     StorageMergeBoard* storageBoard() const { return GetStorageBoard(mergeBoadrId1); }
@@ -197,6 +196,7 @@ public:
     static void ResumeBuildCD(const MergeItemPtr& item);  // on to the next cool-down of the day
     int GetLeftProductTime(int index, MergeBoardEnum boardId, float* progress = nullptr);
     int GetLeftProductTime(int index, const TableMergeItem* row, MergeBoardEnum boardId, float* progress = nullptr);
+    int GetProductCdByLine(int line, MergeBoardEnum boardId);  // of the first item of that line
     static std::vector<int> GetCdSpeedCost(const TableMergeItem* row, const MergeItemPtr& item);  // resource, amount
     static void SpeedUpOneItem(const MergeItemPtr& item, int seconds);
     void SpeedUpAllItem(int seconds, MergeBoardEnum boardId);
@@ -205,6 +205,7 @@ public:
     // Unlimited production: for a while, taps take no charges.
     void AddUnlimitedProductTime(int64_t ms, MergeBoardEnum boardId);
     int64_t UnlimitedProductLeftTime(MergeBoardEnum boardId) const;  // milliseconds
+    std::string GetUnlimitedProductTimeStr(MergeBoardEnum boardId) const;
     bool IsInUnlimitedProduct(MergeBoardEnum boardId);
     void ResetBuilding(MergeBoardEnum boardId);  // every energy producer afresh
 
@@ -227,6 +228,7 @@ public:
     int GetTimeProductCdByLine(int line, MergeBoardEnum boardId);
     // Outputs that found no room wait inside.
     std::vector<int> GetTimeProductItems(int index, MergeBoardEnum boardId) const;
+    int GetTimeProductTimes(int index, MergeBoardEnum boardId) const;  // free places among the first three
     void RecordTimeProductItem(int index, int id, const TableMergeItem* row, MergeBoardEnum boardId);
     bool IsTimeProductMaxCount(int index, const TableMergeItem* row, MergeBoardEnum boardId) const;
     static void SetTimeProductStoreCount(const MergeItemPtr& item, bool isUseRv = false);
@@ -293,7 +295,6 @@ public:
 
 private:
     void InitBoard(MergeBoardEnum boardId);
-    void Reveal(MergeBoardEnum boardId, int rows);
     void ReMapOldIds(MergeBoardEnum boardId);
     void RemoveDeleteStoreageId();
     void InitRecordGetItems(MergeBoardEnum boardId);

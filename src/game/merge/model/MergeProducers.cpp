@@ -5,11 +5,12 @@
 #include <cmath>
 
 #include "common/time/Calendar.h"
+#include "common/time/TimeTexts.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/model/MainBoardView.h"
+#include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "platform/core/Number.h"
@@ -198,6 +199,13 @@ int MergeManager::GetLeftProductTime(int index, const TableMergeItem* row, Merge
     return LeftOf(GetProductCdTime(row, item), SecondsSince(CoolDownStart(row, item)), progress);
 }
 
+int MergeManager::GetProductCdByLine(int line, MergeBoardEnum boardId) {
+    for (int i = 0; i < GetBoardCount(boardId); ++i)
+        if (const TableMergeItem* row = RowOf(GetBoardItem(i, boardId)); row && row->in_line == line)
+            return GetLeftProductTime(i, row, boardId);
+    return 0;
+}
+
 std::vector<int> MergeManager::GetCdSpeedCost(const TableMergeItem* row, const MergeItemPtr& item) {
     if (!row || !item) return {};
     std::vector<int> cost = row->cdspeed_cost;
@@ -240,6 +248,10 @@ int64_t MergeManager::UnlimitedProductLeftTime(MergeBoardEnum boardId) const {
     return board ? std::max<int64_t>(board->unlimtProductEndTime - NowMs(), 0) : 0;
 }
 
+std::string MergeManager::GetUnlimitedProductTimeStr(MergeBoardEnum boardId) const {
+    return CommonUtils::FormatLongToTimeStr(UnlimitedProductLeftTime(boardId));
+}
+
 bool MergeManager::IsInUnlimitedProduct(MergeBoardEnum boardId) {
     bool running = UnlimitedProductLeftTime(boardId) > 0;
     if (running != IsInUnlimitedProductState.Get(boardId)) {
@@ -250,7 +262,7 @@ bool MergeManager::IsInUnlimitedProduct(MergeBoardEnum boardId) {
 }
 
 void MergeManager::ResetBuilding(MergeBoardEnum boardId) {
-    MainBoardView* view = boardId == MergeBoardEnum::Main ? MainBoardView::Find() : nullptr;
+    MergeBoardView* view = MergeBoardView::Of(boardId);
     for (int i = 0; i < GetBoardCount(boardId); ++i) {
         MergeItemPtr item = GetBoardItem(i, boardId);
         const TableMergeItem* row = RowOf(item);

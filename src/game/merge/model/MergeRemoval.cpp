@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/model/MainBoardView.h"
+#include "game/merge/model/MergeBoardView.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -36,14 +36,16 @@ void MergeManager::RemoveBoardItem(int index, MergeBoardEnum boardId, bool sendE
 bool MergeManager::ReplaceItems(MergeBoardEnum boardId, const std::function<int(const MergeItemPtr&)>& next) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board) return false;
-    MainBoardView* view = boardId == MergeBoardEnum::Main ? MainBoardView::Find() : nullptr;
+    MergeBoardView* view = MergeBoardView::Of(boardId);
     auto becomes = [&](const MergeItemPtr& item) { return item->id > 0 ? next(item) : int(item->id); };
+    // Dropping the held item may swap or merge cells, so it comes before the walk.
+    if (view && std::ranges::any_of(board->items, [&](const MergeItemPtr& item) { return becomes(item) != item->id; }))
+        view->RestoreInput();
     bool onBoard = false;
     for (int i = 0; i < static_cast<int>(board->items.Count()); ++i) {
         MergeItemPtr item = GetBoardItem(i, boardId);
         int id = becomes(item);
         if (id == item->id) continue;
-        if (view && !onBoard) view->RestoreInput();
         onBoard = true;
         if (view) view->PlayLeaving(i);
         item = nullptr;

@@ -69,6 +69,11 @@ std::vector<int> MergeManager::GetTimeProductItems(int index, MergeBoardEnum boa
     return item ? item->productItems.Copy() : std::vector<int>();
 }
 
+int MergeManager::GetTimeProductTimes(int index, MergeBoardEnum boardId) const {
+    constexpr int places = 3;
+    return places - static_cast<int>(GetTimeProductItems(index, boardId).size());
+}
+
 bool MergeManager::IsTimeProductMaxCount(int index, const TableMergeItem* row, MergeBoardEnum boardId) const {
     MergeItemPtr item = GetBoardItem(index, boardId);
     return item && row && static_cast<int>(item->productItems.Count()) >= row->time_max_output_amount;

@@ -4,6 +4,7 @@
 
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Game.h"
@@ -30,6 +31,21 @@ bool BuyBagSlot(BagType bag) {
     StorageMergeBoard& saved = *Model().GetStorageBoard(Board);
     (bag == BagType::Building ? saved.buildingBagCapacity : saved.bagCapacity) = capacity;
     return true;
+}
+
+Stowed PutIntoBag(int cell) {
+    MergeItemPtr item = Model().GetBoardItem(cell, Board);
+    const TableMergeItem* row = RowOf(item);
+    if (!row || !MergeManager::IsOpen(item)) return Stowed::NoItem;
+    if (MergeManager::IsSurpriseBox(row)) return Stowed::SurpriseBox;
+    if (MergeManager::GetActiveCostType(row) == ActiveCostType::time_inactive &&
+        Model().GetLeftActiveTime(cell, Board) > 0)
+        return Stowed::StillOpening;
+    if (Model().IsBagFull(Board)) return Stowed::BagFull;
+    Model().PauseCd(cell, Board);
+    Model().RemoveBoardItem(cell, item, Board);
+    Model().AddBagItem(item, Board);
+    return Stowed::Stored;
 }
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Buying room in the bags of the main board.
+// Putting items into the bag of the main board, and buying room in it.
 
 namespace Config {
 struct TableBag;
@@ -20,6 +20,10 @@ const Config::TableBag* NextBagSlot(BagType bag);
 // Takes the price and adds the slot in one step. Returns false, and changes nothing, if the bag cannot grow or the
 // player cannot pay.
 bool BuyBagSlot(BagType bag);
+
+// Moves the item in the cell into the bag. With any result but Stored nothing has changed.
+enum class Stowed { Stored, NoItem, SurpriseBox, StillOpening, BagFull };
+Stowed PutIntoBag(int cell);
 
 }
 }

@@ -4,6 +4,7 @@
 #include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
+#include "game/merge/rules/Using.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -32,6 +33,23 @@ bool OpenChoiceBox(int cell, const MergeItemPtr& box, int chosenId) {
     Model().RemoveBoardItem(cell, Board);
     UserData::Instance().AddRes(item->id, 1, {}, {.isEvent = false});
     return true;
+}
+
+TakenReward TakeFirstReward(int near, Vec3 position) {
+    MergeItemPtr item = Model().GetRewardItem(0, Board);
+    if (!item) return {};
+    const TableMergeItem* row = RowOf(item);
+    bool isTaken = MergeManager::IsSurpriseBox(row) && OfferToEvents(*row, Board, -1, position);
+    int id = item->id, cell = isTaken ? -1 : Model().FindEmptyGrid(near, Board);
+    if (!isTaken && cell < 0) return {};
+    // The event may have queued rewards of its own in front of the box.
+    int place = 0;
+    while (place < Model().GetRewardCount(Board) && Model().GetRewardItem(place, Board) != item) ++place;
+    Model().RemoveRewardItem(place, item, Board, /*isSendEvent=*/false);
+    if (!isTaken)
+        Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1,
+                                /*isDispatchEvent=*/false);
+    return {id, cell};
 }
 
 }

@@ -9,7 +9,7 @@
 
 namespace Game::BoardRules {
 
-std::vector<std::pair<int, int>> FindMerges(MergeBoardEnum board, bool filterTask, int targetId) {
+std::vector<std::pair<int, int>> CalculateAutoTip(MergeBoardEnum board, bool filterTask, int targetId) {
     MergeManager& model = MergeManager::Instance();
     struct Cell {
         int index, id, kind;  // 0 under a web, 1 plain, 2 a producer

@@ -9,6 +9,6 @@ namespace Game::BoardRules {
 
 // Pairs of cells that merge, the best first: those that clear a web, then plain items, then producers. The filter
 // leaves out what orders want. Pairs of one item can be asked for; they come first, wanted or not.
-std::vector<std::pair<int, int>> FindMerges(MergeBoardEnum board, bool filterTask, int targetId = -1);
+std::vector<std::pair<int, int>> CalculateAutoTip(MergeBoardEnum board, bool filterTask, int targetId = -1);
 
 }

@@ -1,5 +1,7 @@
 #include "game/merge/rules/Merging.h"
 
+#include <algorithm>
+
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/TaskProgress.h"
 #include "game/merge/model/BoardHooks.h"
@@ -30,7 +32,7 @@ int DropBubble(MergeBoardEnum board, int cell, int id, int oldId) {
         Model().GetBoardItemCountByType(MergeItemStatus::bubble, board) >= mostAtOnce)
         return -1;
     int free = Model().FindEmptyGrid(cell, board);
-    if (!Place(board, cell, free, id, RefreshItemSource::mergeBubble, MergeItemStatus::bubble)) return -1;
+    if (!ProductOneItem(board, cell, free, id, RefreshItemSource::mergeBubble, MergeItemStatus::bubble)) return -1;
     int type = MergeManager::RandomBubbleType(id);
     Model().SetBoardItemBubbleType(type, free, board);
     Model().ClearMergeCount(oldId, board);
@@ -51,7 +53,26 @@ int DropExtra(MergeBoardEnum board, int cell, int id) {
     const TableMergeItem* row = RowOf(id);
     if (!row || row->merge_output < 1) return -1;
     int free = Model().FindEmptyGrid(cell, board);
-    return Place(board, cell, free, row->merge_output, RefreshItemSource::exp, MergeItemStatus::open) ? free : -1;
+    return ProductOneItem(board, cell, free, row->merge_output, RefreshItemSource::exp, MergeItemStatus::open) ? free
+                                                                                                               : -1;
+}
+
+void ReportMerge(MergeBoardEnum board, int cell, const Merged& merged, const TableMergeItem* eventItem) {
+    constexpr int experience = 10001;
+    const TableMergeItem* bonus = merged.bubble >= 0 ? RowOf(merged.id)
+                                  : merged.drop >= 0 ? RowOf(experience)
+                                                     : eventItem;
+    GameBIManager::Instance().SendMergeEvent(
+        {.MergeEventType = Protocol::MERGE_EVENT_MERGE,
+         .itemAId = merged.oldId,
+         .ItemALevel = MergeConfigManager::GetItemLevel(merged.oldId),
+         .itemBId = merged.id,
+         .itemBLevel = MergeConfigManager::GetItemLevel(merged.id),
+         .isLock = std::ranges::count(merged.openedBoxes, cell + Model().GetBoardWidth(board)) > 0,
+         .data1 = std::to_string(static_cast<int>(board)),
+         .extras = {{"bonus", bonus ? "True" : "False"},
+                    {"merge_line", std::to_string(bonus ? int(bonus->in_line) : 0)},
+                    {"level", std::to_string(bonus ? int(bonus->level) : 0)}}});
 }
 
 void OpenBox(MergeBoardEnum board, int cell, std::vector<int>& opened) {
@@ -93,26 +114,14 @@ Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount
                   .oldId = oldId,
                   .openedBoxes = TryOpenBoxes(board, cell),
                   .bubble = DropBubble(board, cell, id, oldId)};
-    if (merged.bubble < 0) merged.drop = DropExtra(board, cell, id);
+    const TableMergeItem* eventItem = nullptr;
+    if (merged.bubble < 0) {
+        merged.drop = DropExtra(board, cell, id);
+        if (RowOf(id) && RowOf(oldId))
+            eventItem = EventBoard::Of(board).MergeToProductActivity(cell, *RowOf(id), *RowOf(oldId));
+    }
+    ReportMerge(board, cell, merged, eventItem);
     return merged;
-}
-
-void ReportMerge(MergeBoardEnum board, const Merged& merged, const TableMergeItem* eventItem) {
-    constexpr int experience = 10001;
-    const TableMergeItem* bonus = merged.bubble >= 0 ? RowOf(merged.id)
-                                  : merged.drop >= 0 ? RowOf(experience)
-                                                     : eventItem;
-    GameBIManager::Instance().SendMergeEvent(
-        {.MergeEventType = Protocol::MERGE_EVENT_MERGE,
-         .itemAId = merged.oldId,
-         .ItemALevel = MergeConfigManager::GetItemLevel(merged.oldId),
-         .itemBId = merged.id,
-         .itemBLevel = MergeConfigManager::GetItemLevel(merged.id),
-         .isLock = !merged.openedBoxes.empty(),
-         .data1 = std::to_string(static_cast<int>(board)),
-         .extras = {{"bonus", bonus ? "True" : "False"},
-                    {"merge_line", std::to_string(bonus ? int(bonus->in_line) : 0)},
-                    {"level", std::to_string(bonus ? int(bonus->level) : 0)}}});
 }
 
 std::vector<int> TryOpenBoxes(MergeBoardEnum board, int cell) {

@@ -23,9 +23,6 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged);
 Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source,
              int extraProduct);
 
-// For analytics, once the event of that board has said what it dropped, if anything.
-void ReportMerge(MergeBoardEnum board, const Merged& merged, const TableMergeItem* eventItem);
-
 // Opens the boxes beside and above the cell. One that opens into a usable item opens its own neighbours.
 std::vector<int> TryOpenBoxes(MergeBoardEnum board, int cell);
 

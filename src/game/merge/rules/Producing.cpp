@@ -10,7 +10,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/model/MainBoardView.h"
+#include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "protocol/EventNames.h"
@@ -33,6 +33,9 @@ bool CanPlace(MergeBoardEnum board, int cell, int id) {
 
 // What this tap gives. Plans come first, then what has stayed away too long, then the dice.
 int ChooseOutput(MergeBoardEnum board, int cell, const TableMergeItem* row, const MergeItemPtr& item) {
+    if (std::vector<int> queue = row->subType == 1 ? DollEvent::Get().PresetQueue() : std::vector<int>();
+        !queue.empty())
+        return queue[static_cast<size_t>(std::clamp<int>(item->productCount, 0, Count(queue) - 1))];
     if (int count = item->productCount; count >= 0 && count < Count(row->level_box_produce))
         if (int id = row->level_box_produce[static_cast<size_t>(count)]) return id;
 
@@ -75,7 +78,7 @@ bool PlaceOutput(MergeBoardEnum board, int cell, int to, int id, RefreshItemSour
     if (source == RefreshItemSource::timeProduct && item->timeStoreMax < 1 && item->productItems.IsEmpty())
         ++item->productWheel;
     if (Rules::IsDeathProductItem(row, item, false)) EndLife(board, cell, row, state);
-    return Place(board, cell, to, id, source, state);
+    return ProductOneItem(board, cell, to, id, source, state);
 }
 
 // These rest after their last charge until they are fed or woken again.
@@ -119,15 +122,17 @@ Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const 
 
     auto state = row->output_lock == 1 ? MergeItemStatus::locked : MergeItemStatus::open;
     int left = Model().GetLeftProductCount(cell, board), free = Model().FindEmptyGrid(cell, board);
+    if (left >= 1 && free < 0) return Tap::BoardFull;
+
+    int drawn = ChooseOutput(board, cell, row, item), output = multiplies || raises ? RaiseBy(drawn, doublings) : drawn;
+    if (output < 1) return Tap::None;
     if (left < 1) {
+        Model().RecordDropInterval(cell, drawn, board);
         if (!Rules::IsDeathProductItem(row, item, true)) return Tap::Recharging;
         EndLife(board, cell, row, state);
         return Tap::UsedUp;
     }
-    if (free < 0) return Tap::BoardFull;
-
-    int drawn = ChooseOutput(board, cell, row, item), output = multiplies || raises ? RaiseBy(drawn, doublings) : drawn;
-    if (output < 1 || !CanPlace(board, free, output)) return Tap::None;
+    if (!CanPlace(board, free, output)) return Tap::None;
     if (cost > 0 && !SpendEnergy(board, cost, row->id, output)) return Tap::NoEnergy;
 
     Model().RecordDropInterval(cell, drawn, board);
@@ -141,9 +146,8 @@ Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const 
     if (Rules::IsEnergyProductItem(row)) {
         if (board == MergeBoardEnum::Main)
             AdLocalConfigHandle::Instance().RefreshJudgingData(AdLocalDataType::CostEnergy, cost);
-        MainBoardView* view = board == MergeBoardEnum::Main ? MainBoardView::Find() : nullptr;
         BoardHooks::Instance().energyTapped.Raise(
-            {board, cell, row->id, output, cost, paysMore ? doublings : 0, view ? view->CellPosition(cell) : Vec3()});
+            {board, cell, row->id, output, cost, paysMore ? doublings : 0, MergeBoardView::PositionOf(board, cell)});
     }
     return Tap::Produced;
 }
@@ -203,10 +207,17 @@ int ReleaseTimedOutputs(MergeBoardEnum board, int cell) {
     return released;
 }
 
-bool Place(MergeBoardEnum board, int from, int to, int id, RefreshItemSource source, MergeItemStatus state) {
+bool ProductOneItem(MergeBoardEnum board, int from, int to, int id, RefreshItemSource source, MergeItemStatus state) {
     if (!CanPlace(board, to, id)) return false;
     Model().SetNewBoardItem(to, id, state, source, board, from);
     return true;
+}
+
+bool ProductOrQueue(MergeBoardEnum board, int from, int id) {
+    int free = Model().FindEmptyGrid(from, board);
+    if (free >= 0) return ProductOneItem(board, from, free, id, RefreshItemSource::product, MergeItemStatus::open);
+    EventBoard::Of(board).QueueItem(id, from);
+    return false;
 }
 
 }

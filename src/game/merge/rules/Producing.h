@@ -25,7 +25,11 @@ Tap OperateItem(MergeBoardEnum board, int cell);
 int ReleaseTimedOutputs(MergeBoardEnum board, int cell);
 
 // A new item flies from one cell into a free one. False, and nothing has changed, when it cannot be.
-bool Place(MergeBoardEnum board, int from, int to, int id, RefreshItemSource source, MergeItemStatus state);
+bool ProductOneItem(MergeBoardEnum board, int from, int to, int id, RefreshItemSource source, MergeItemStatus state);
+
+// Puts a new item into the free cell nearest to `from`. On a full board it goes to EventBoard::QueueItem, and the
+// result is false.
+bool ProductOrQueue(MergeBoardEnum board, int from, int id);
 
 }
 }

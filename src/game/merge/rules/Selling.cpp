@@ -14,11 +14,12 @@ namespace Game::BoardRules {
 
 namespace {
 
-void ReportSale(Protocol::MergeEventType type, const TableMergeItem& row) {
+void ReportSale(Protocol::MergeEventType type, const TableMergeItem& row, const char* data1 = "") {
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = type,
                                               .itemAId = row.id,
                                               .ItemALevel = row.level,
                                               .isChange = true,
+                                              .data1 = data1,
                                               .extras = {{"coin", std::to_string(row.sold_gold)}}});
 }
 
@@ -30,6 +31,7 @@ bool CanSell(const MergeItemPtr& item) {
 
 Sale Sell(MergeBoardEnum board, int cell) {
     if (!CanSell(Model().GetBoardItem(cell, board))) return {};
+    MergeEvent::MERGE_BORAD_SELL_ITEM.Raise(board, cell);
     Sale sale;
     Model().RemoveBoardItem(cell, sale.item, board);
     const TableMergeItem& row = *RowOf(sale.item);
@@ -37,7 +39,7 @@ Sale Sell(MergeBoardEnum board, int cell) {
     if (sale.coins > 0)
         UserData::Instance().AddRes(UserData::Coin, sale.coins, {Protocol::ITEM_CHANGE_REASON_SALE_MERGE_ITEM},
                                     {.isIgnore = true});
-    ReportSale(Protocol::MERGE_ITEM_CHANGE_SALE_ITEM, row);
+    ReportSale(Protocol::MERGE_ITEM_CHANGE_SALE_ITEM, row, "0");
     return sale;
 }
 
@@ -50,7 +52,6 @@ SaleUndo UndoSale(MergeBoardEnum board, int cell, const MergeItemPtr& item) {
     }
     if (Model().IsBoardItemExist(cell, board)) {
         Model().AddRewardItem(item, board);
-        MergeEvent::MERGE_REWARD_REFRESH.Raise();
         return SaleUndo::InRewardQueue;
     }
     Model().SetBoardItem(cell, item, RefreshItemSource::notDeal, board);

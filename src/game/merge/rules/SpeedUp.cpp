@@ -158,6 +158,7 @@ bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo) 
             ShortenWait(board, cell, item, offer);
         else
             FinishWait(board, cell, item, offer.wait, false);
+        if (byVideo && offer.wait == SpeedUpType::timeProduct) return true;
         GameBIManager::Instance().SendGameEvent(
             byVideo ? Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_RV : Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_GEM,
             std::to_string(row->id));
@@ -175,6 +176,21 @@ bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo) 
                                                   .ItemALevel = row->level,
                                                   .isChange = true,
                                                   .extras = {{"type", byVideo ? "rv" : "gem"}}});
+    return true;
+}
+
+bool CanStartBox(MergeBoardEnum board, int cell) {
+    MergeItemPtr item = Model().GetBoardItem(cell, board);
+    return Is(item, MergeItemStatus::time) &&
+           MergeManager::GetActiveCostType(RowOf(item)) == ActiveCostType::time_inactive &&
+           !Model().IsHaveOpenBox(board);
+}
+
+bool StartBox(MergeBoardEnum board, int cell) {
+    if (!CanStartBox(board, cell)) return false;
+    MergeItemPtr item = Model().GetBoardItem(cell, board);
+    item->activeTime = static_cast<uint64_t>(Now());
+    Model().SetBoardItem(cell, item->id, MergeItemStatus::open, RefreshItemSource::notDeal, board);
     return true;
 }
 

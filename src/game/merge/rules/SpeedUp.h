@@ -30,5 +30,9 @@ CellOffer FindOffer(MergeBoardEnum board, int cell);
 // The price is taken and the cell changed in one step. False, and nothing has changed, when the gems are missing.
 bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo);
 
+// A box that opens by waiting has to be started, and only one runs at a time.
+bool CanStartBox(MergeBoardEnum board, int cell);
+bool StartBox(MergeBoardEnum board, int cell);  // returns false, and changes nothing, if it cannot be started
+
 }
 }

@@ -81,12 +81,35 @@ Drop DropSpeedUp(MergeBoardEnum board, int held, int cell) {
     return IsProducer(RowOf(At(board, cell))) && HasTimerToSpeedUp(board, cell) ? Drop::AskSpeedUp : Drop::Move;
 }
 
+Drop DropOnClosed(MergeBoardEnum board, int held, int cell) {
+    MergeItemPtr below = At(board, cell);
+    if (!RowOf(below) || MergeManager::IsOpen(below) || MergeManager::IsBubble(below)) return Drop::Pass;
+    if (!IsType(RowOf(At(board, held)), MergeItemType::broom) || !Is(below, MergeItemStatus::locked)) return Drop::Home;
+    Model().RemoveBoardItem(held, board);
+    Model().SetBoardItem(cell, below->id, MergeItemStatus::open, RefreshItemSource::webUnlock, board);
+    TryOpenBoxes(board, cell);
+    return Drop::Done;
+}
+
+bool IsRestingDoll(const TableMergeItem* row) {
+    return row && row->subType == 1 && !DollEvent::Get().IsOpen();
+}
+
+bool CanFeedFood(MergeBoardEnum board, int feedId, int foodId) {
+    for (int cell = Model().GetBoardCount(board) - 1; cell >= 0; --cell)
+        if (MergeItemPtr item = At(board, cell); item && item->id == feedId)
+            return !MergeManager::IsBuildEat(item, foodId);
+    return false;
+}
+
 Drop DropFood(MergeBoardEnum board, int held, int cell) {
     MergeItemPtr building = At(board, cell), food = At(board, held);
     const TableMergeItem* row = RowOf(building);
     if (!IsType(row, MergeItemType::eatBuild)) return Drop::Pass;
-    if (!MergeManager::IsActiveItem(building) || !MergeManager::IsOpen(food))
+    if (!MergeManager::IsActiveItem(building) || !MergeManager::IsOpen(food)) {
+        if (IsRestingDoll(row)) return Drop::Home;
         return IsType(RowOf(food), MergeItemType::SpeedUp) ? DropSpeedUp(board, held, cell) : Drop::Move;
+    }
     if (!std::ranges::count(row->produce_cost, int(food->id)) || MergeManager::IsBuildEat(building, food->id))
         return Drop::Home;
 
@@ -133,8 +156,8 @@ bool Use(Drop asked, MergeBoardEnum board, int tool, int cell, Merged* merged) {
         }
         case Drop::AskCopy:
             if (DropMagicWand(board, tool, cell) != asked) return false;
-            Place(board, cell, Model().FindEmptyGrid(cell, board), row->id, RefreshItemSource::product,
-                  MergeItemStatus::open);
+            ProductOneItem(board, cell, Model().FindEmptyGrid(cell, board), row->id, RefreshItemSource::product,
+                           MergeItemStatus::open);
             break;
         case Drop::AskSplit:
             if (DropSplit(board, tool, cell) != asked || !SplitItem(board, cell)) return false;
@@ -150,21 +173,21 @@ bool Use(Drop asked, MergeBoardEnum board, int tool, int cell, Merged* merged) {
     return true;
 }
 
-Tap HitMine(MergeBoardEnum board, int cell) {
+MineHit HitMine(MergeBoardEnum board, int cell) {
     MergeItemPtr mine = At(board, cell);
     const TableMergeItem* row = RowOf(mine);
     EventBoard& event = EventBoard::Of(board);
     bool isLayered = IsType(row, MergeItemType::Mine);
-    if (!event.CanMine() || !(isLayered || IsType(row, MergeItemType::Mine2))) return Tap::None;
-    if (Model().FindEmptyGrid(cell, board) < 0) return Tap::BoardFull;
-    if (!event.SpendHoe()) return Tap::NoEnergy;
+    if (!isLayered && !IsType(row, MergeItemType::Mine2)) return {};
+    if (Model().FindEmptyGrid(cell, board) < 0) return {Tap::BoardFull};
+    if (!event.CanMine()) return {};
+    if (!event.SpendHoe()) return {Tap::NoEnergy};
 
     std::vector<int> outputs = isLayered ? std::vector<int>(row->output) : std::vector<int>();
     for (int i = 0; !isLayered && i < row->output_amount; ++i) outputs.push_back(Rules::GetOneOutput(row));
+    MineHit hit{Tap::Produced};
     for (int id : outputs)
-        if (!Place(board, cell, Model().FindEmptyGrid(cell, board), id, RefreshItemSource::product,
-                   MergeItemStatus::open))
-            event.QueueItem(id, cell);
+        if (RowOf(id) && !ProductOrQueue(board, cell, id)) hit.queued.push_back(id);
 
     auto layer = static_cast<size_t>(isLayered ? int((++mine->mineIndex)) : 0);
     if (isLayered && layer <= mine->replaceItems.Count()) {
@@ -174,8 +197,7 @@ Tap HitMine(MergeBoardEnum board, int cell) {
         if (isLayered) Model().RemoveBoardItem(cell, board);
         TryOpenBoxes(board, cell);
     }
-    event.OnHoeUsed();
-    return Tap::Produced;
+    return hit;
 }
 
 }

@@ -50,7 +50,11 @@ void BagButton::Refresh() {
     Node* bar = GetNode().Parent()->Find("TaskBtn");
     if (float whole = GetNode().Parent()->Size().x; whole < tablet)
         bar->SetInset(Node::Edge::Left, (whole - width) / 2, IsThere() ? width : width + room);
-    if (auto* animator = Child("Icon").Get<Animator>()) animator->Play("normal");
+    PlayBagAnim("normal");
+}
+
+void BagButton::PlayBagAnim(std::string_view state) {
+    if (auto* animator = Child("Icon").Get<Animator>()) animator->Play(state);
 }
 
 bool BagButton::IsHeldFree() const {
@@ -73,20 +77,16 @@ void BagButton::OnDragIn(Node* belowFinger) {
 void BagButton::OnDrop(Node* belowFinger) {
     Swell(false);
     if (!IsHeldFree() || belowFinger != &GetNode()) return;
-    int cell = board->ActiveIndex();
-    MergeItemPtr item = Model().GetBoardItem(cell, Board);
-    const TableMergeItem* row = RowOf(item);
-    if (!row) return;
-    const char* refusal = MergeManager::IsSurpriseBox(row) ? "SurpriseBox_notinbag"
-                          : MergeManager::GetActiveCostType(row) == ActiveCostType::time_inactive &&
-                                  Model().GetLeftActiveTime(cell, Board) > 0
-                              ? "ui_tips_chest_drop_package"
-                          : Model().IsBagFull(Board) ? "UI_inventory_full"
-                                                     : nullptr;
-    if (refusal) return MergePromptManager::Instance().ShowKey(refusal, GetNode().Position() + Vec3{0, 0.7f, 0}, 1);
-    Model().PauseCd(cell, Board);
-    Model().RemoveBoardItem(cell, item, Board);
-    Model().AddBagItem(item, Board);
+    auto refuse = [this](const char* key) {
+        MergePromptManager::Instance().ShowKey(key, GetNode().Position() + Vec3{0, 0.7f, 0}, 1);
+    };
+    switch (BoardRules::PutIntoBag(board->ActiveIndex())) {
+        case BoardRules::Stowed::NoItem: return;
+        case BoardRules::Stowed::SurpriseBox: return refuse("SurpriseBox_notinbag");
+        case BoardRules::Stowed::StillOpening: return refuse("ui_tips_chest_drop_package");
+        case BoardRules::Stowed::BagFull: return refuse("UI_inventory_full");
+        case BoardRules::Stowed::Stored: break;
+    }
     AudioManager::PlaySound(SoundId::Bag);
     Node* effect = GetNode().Find("vfx_merge");
     effect->SetActive(false);
@@ -103,11 +103,11 @@ void BagButton::OnBoardChanged(const CellChange& change) {
     if (!isNew || !Model().MergeBoardIsFull(Board)) return;
     auto& reports = GameBIManager::Instance();
     auto& data = UserData::Instance();
-    if (BoardRules::FindMerges(Board, true).empty())
+    if (BoardRules::CalculateAutoTip(Board, true).empty())
         reports.SendGameEvent(Protocol::GAME_EVENT_MERGE_EVENT_GAME_FULL, Model().IsBagFull(Board) ? "1" : "0");
     reports.SendGameEvent(Protocol::GAME_EVENT_CHECKERBOARD1, std::to_string(data.GetRes(UserData::Energy)),
                           std::to_string(data.GetRes(UserData::Diamond)), std::to_string(data.GetRes(UserData::Coin)));
-    if (auto* animator = Child("Icon").Get<Animator>()) animator->Play("loop");
+    PlayBagAnim("loop");
 }
 
 }

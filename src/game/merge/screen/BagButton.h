@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "framework/Game.h"
 #include "platform/scene/Component.h"
 
@@ -13,6 +15,7 @@ class BagButton : public Component {
 public:
     void Bind(MergeBoard& view);
     void Refresh();  // it is not there before its level
+    void PlayBagAnim(std::string_view state);
 
     void OnShow() override { Refresh(); }
 

@@ -45,12 +45,6 @@ bool IsTool(const TableMergeItem& row) {
            MergeConfigManager::IsMagicWand(row.id);
 }
 
-// A box that is opened by waiting, and has not been started.
-bool CanStart(const TableMergeItem& row, const MergeItemPtr& item, MergeBoardEnum board) {
-    return Is(item, MergeItemStatus::time) && MergeManager::GetActiveCostType(&row) == ActiveCostType::time_inactive &&
-           !Model().IsHaveOpenBox(board);
-}
-
 }
 
 void MergeClickTips::Bind(MergeBoard& view) {
@@ -93,11 +87,9 @@ void MergeClickTips::OnSelectGrid(const CellSelection& selection) {
     if (!board || selection.board != board->BoardId()) return;
     int next = selection.itemId > 0 ? selection.cell : -1;
     MergeItemPtr item = Model().GetBoardItem(next, board->BoardId());
-    const TableMergeItem* row = RowOf(item);
     bool isAgain = next == index && item == shown && IdAt(next) == shownId;
     Select(next);
-    if (isAgain && row && CanStart(*row, item, board->BoardId()) && ExperenceModel::Instance().GetLevel() > 2)
-        StartBox();
+    if (isAgain && ExperenceModel::Instance().GetLevel() > 2) StartBox();
 }
 
 void MergeClickTips::Select(int cell) {
@@ -204,7 +196,7 @@ void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& 
     static constexpr const char* captions[] = {"", "button_speedup", "button_unlock", "button_open", "button_open"};
     if (offer.kind != CellOffer::None)
         ShowButton("Action", captions[offer.kind], {UserData::Diamond, offer.gems});
-    else if (CanStart(row, item, board->BoardId()))
+    else if (BoardRules::CanStartBox(board->BoardId(), index))
         ShowButton("Action", "button_start", {UserData::Diamond, -1});
     Show("ThumbtackBtn", MergeManager::IsBubble(item));
     bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp &&
@@ -240,15 +232,11 @@ void MergeClickTips::Act() {
 }
 
 void MergeClickTips::StartBox() {
-    MergeItemPtr item = Model().GetBoardItem(index, board->BoardId());
-    const TableMergeItem* row = RowOf(item);
-    if (!row || !CanStart(*row, item, board->BoardId())) return;
+    if (!BoardRules::StartBox(board->BoardId(), index)) return;
     if (GuideSubSystem& guide = GuideSubSystem::Instance(); !guide.isFinished(GuideTriggerPosition::BoxOpen)) {
         guide.FinishCurrent(GuideTargetType::BoxOpen);
         if (guide.Trigger(GuideTriggerPosition::BoxSpeedUp)) guide.SaveStorage(GuideTriggerPosition::BoxSpeedUp);
     }
-    item->activeTime = static_cast<uint64_t>(Now());
-    Model().SetBoardItem(index, row->id, MergeItemStatus::open, RefreshItemSource::notDeal, board->BoardId());
     Refresh();
 }
 
@@ -266,7 +254,6 @@ void MergeClickTips::Sell() {
 void MergeClickTips::SellNow() {
     int cell = index;
     Vec3 place = board->GetGridPosition(cell);
-    board->PlayLeaving(cell);  // copies the icon, which leaves with the item
     Sale sale = BoardRules::Sell(board->BoardId(), cell);
     if (!sale.item) return;
     if (sale.coins > 0)
@@ -285,10 +272,10 @@ void MergeClickTips::Undo() {
     if (result == SaleUndo::LacksCoins)
         return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("ui_sell_withdraw_desc")});
     sold = nullptr;
-    if (result == SaleUndo::InCell)
-        board->SelectFocus(soldFrom, false, true, false);
-    else
-        Refresh();
+    if (result == SaleUndo::InCell) return board->SelectFocus(soldFrom);
+    Refresh();
+    constexpr IconFlight undoFlight{.delay = 1.1f, .time = 0.8f, .showEffect = true, .destScale = 0.7f};
+    FlyObjectManager::Instance().FlyToItemTarget(item->id, {}, undoFlight);
 }
 
 void MergeClickTips::BurstBubble() {

@@ -1,6 +1,7 @@
 #include "game/merge/screen/MergeMainController.h"
 
 #include "common/events/EventEnum.h"
+#include "common/view/ScreenShape.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
@@ -9,8 +10,13 @@
 #include "game/merge/screen/BagButton.h"
 #include "game/merge/screen/MergeClickTips.h"
 #include "game/merge/screen/RewardQueueButton.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/animation/Animator.h"
+#include "platform/scene/Canvas.h"
+#include "platform/time/Timers.h"
+#include "platform/views/Views.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
 #include "services/view/PlayAnimation.h"
@@ -23,6 +29,8 @@ namespace {
 
 constexpr const char* HomeButton = "Root/BottomGroup/Bttns/BackBtn";
 constexpr const char* RewardButton = "Root/TaskList/Viewport/Content/RewardBtn";
+constexpr const char* Backgrounds[] = {"BG/Normal", "Root/TaskList/BG/Normal", "Root/Board/BG/Normal",
+                                       "Root/Board/Main/BG/Normal"};
 
 Ref<MergeMainController> instance;
 
@@ -35,6 +43,8 @@ MergeMainController* MergeMainController::Get() {
 void MergeMainController::PrivateAwake() {
     instance = this;
     isPlayDefaultAudio = false;
+    for (const char* path : {"BG", "Root"}) ScreenShape::NotchAdapte(&Child(path));
+    for (size_t slot = 0; slot < std::size(Backgrounds); ++slot) themes[curTheme][slot] = &Child(Backgrounds[slot]);
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     board = Child("Root/Board").Attach<MergeBoard>();
     board->Use();
@@ -50,6 +60,7 @@ void MergeMainController::PrivateAwake() {
         {this, [this](int id) { return id == UserData::ThemeDeco ? &Child(HomeButton) : nullptr; }});
     EventEnum::ORDER_REFRESH.Listen({this, [this] { UpdateTaskRedPoint(); }});
     BoardHooks::Instance().screenMade.Raise(*this);
+    Every(this, "RefreshDynamicEntry", 1, 1, [this] { RefreshDynamicEntry(); });
 }
 
 Node& MergeMainController::BagButtonNode() const {
@@ -60,6 +71,34 @@ Node& MergeMainController::BackDecoGuideObj() const {
     return Child(HomeButton).Child("Arrow");
 }
 
+Node& MergeMainController::backTrans() const {
+    return Child(HomeButton);
+}
+
+Node& MergeMainController::rewardBtnTrans() const {
+    return Child(RewardButton);
+}
+
+Vec3 MergeMainController::rewardBtnPos() const {
+    return rewardBtnTrans().Position();
+}
+
+float MergeMainController::RootScale() const {
+    return Child("Root").LocalScale().x;
+}
+
+void MergeMainController::OnClickRewardBtn() {
+    Child<RewardQueueButton>(RewardButton).OnClickRewardBtn();
+}
+
+void MergeMainController::SetGuideMaskActive(bool active) {
+    constexpr int withoutBar = 100;
+    UICurrencyGroupController* currencies = CurrencyGroupManager::Instance().Bar();
+    Node& mask = Child("Root/GuideMask");
+    mask.Require<Canvas>()->SetOrder(currencies ? currencies->GetCanvas()->Order() + 1 : withoutBar);
+    mask.SetActive(active);
+}
+
 bool MergeMainController::RewardItemIsShow() const {
     return rewardButton && rewardButton->IsActive();
 }
@@ -68,7 +107,42 @@ void MergeMainController::OnActivateWindow() {
     Window::OnActivateWindow();
     UpdateTaskRedPoint();
     MergeManager::Instance().RefreshBubbleInfo();
-    if (board) board->RefreshOrderMarks();
+    if (!board) return;
+    board->RefreshBaseOrder();
+    Child<RewardQueueButton>(RewardButton).Refresh();
+    UpdateBgGroup();
+    BoardHooks::Instance().screenShown.Raise(*this);
+    RefreshDynamicEntry();
+}
+
+void MergeMainController::RefreshDynamicEntry() {
+    if (GetNode().IsActive()) BoardHooks::Instance().screenTicked.Raise(*this);
+}
+
+const MergeMainController::ThemeNodes* MergeMainController::GetMergeBoardTheme(MergeBoardThemeEnum theme) {
+    static constexpr const char* names[] = {"Default", "Mermaid", "RecoverCoin", "CoinLeaderBoard", "ThemeDecoration"};
+    if (auto made = themes.find(theme); made != themes.end()) return &made->second;
+    const MergeBoardTheme* row = Registry<MergeBoardTheme>::Find(&MergeBoardTheme::id, theme);
+    if (!row) {
+        Log::Error("未找到对应的主题{0}", names[static_cast<size_t>(theme)]);
+        return nullptr;
+    }
+    ThemeNodes& nodes = themes[theme];
+    for (size_t slot = 0; slot < nodes.size(); ++slot) {
+        Node& usual = Child(Backgrounds[slot]);
+        Node* view = Views::TryCreate(row->path(static_cast<MergeBoardTheme::Slot>(slot)), usual.Parent());
+        if (view) view->SetSibling(usual.SiblingIndex() + 1);
+        nodes[slot] = view ? view : &usual;  // a slot without a view keeps its usual background
+    }
+    return &nodes;
+}
+
+void MergeMainController::UpdateBgGroupByTheme(MergeBoardThemeEnum theme) {
+    const ThemeNodes* next = theme == curTheme ? nullptr : GetMergeBoardTheme(theme);
+    if (!next) return;
+    for (const Ref<Node>& node : themes[curTheme]) node->SetActive(false);
+    for (const Ref<Node>& node : *next) node->SetActive(true);
+    curTheme = theme;
 }
 
 void MergeMainController::PlayAnimation(bool isAppear, Callback<> callBack) {

@@ -1,5 +1,8 @@
 #pragma once
+#include <array>
+#include <map>
 
+#include "game/merge/screen/MergeBoardTheme.h"
 #include "platform/core/Callback.h"
 #include "ui/windows/Window.h"
 
@@ -20,7 +23,17 @@ public:
     MergeClickTips* Bar() const { return bar.Get(); }
     Node& BagButtonNode() const;
     Node& BackDecoGuideObj() const;  // the tutorial's arrow over the home button
+    Node& backTrans() const;         // the home button
+    Node& rewardBtnTrans() const;
+    Vec3 rewardBtnPos() const;
+    float RootScale() const;
     bool RewardItemIsShow() const;
+    void OnClickRewardBtn();
+    void SetGuideMaskActive(bool active);
+
+    // The screen returns to the default theme whenever it comes into view.
+    void UpdateBgGroup() { UpdateBgGroupByTheme(MergeBoardThemeEnum::Default); }
+    void UpdateBgGroupByTheme(MergeBoardThemeEnum theme);
 
     // "appear" or "disappear", for the way from and to the lane.
     void PlayAnimation(bool isAppear, Callback<> callBack);
@@ -32,6 +45,12 @@ public:
     void OnActivateWindow() override;
 
 private:
+    using ThemeNodes = std::array<Ref<Node>, MergeBoardTheme::SlotCount>;
+    const ThemeNodes* GetMergeBoardTheme(MergeBoardThemeEnum theme);  // null if nobody has added it
+    void RefreshDynamicEntry();
+
+    std::map<MergeBoardThemeEnum, ThemeNodes> themes;
+    MergeBoardThemeEnum curTheme = MergeBoardThemeEnum::Default;
     Ref<MergeBoard> board;
     Ref<MergeClickTips> bar;
     Ref<Node> rewardButton;

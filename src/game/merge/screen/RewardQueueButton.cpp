@@ -8,15 +8,15 @@
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
-#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
+#include "game/merge/rules/Collecting.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "platform/device/Vibration.h"
 #include "platform/scene/Layout.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
+#include "services/settings/SettingManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
@@ -31,20 +31,12 @@ bool IsHeldBack(int id) {
            Model().GetMergeItemCounts(Board).Get(tree) > 0;
 }
 
-// Surprise boxes begin their event instead of lying on the board.
-bool IsTakenByEvent(const TableMergeItem* row, Vec3 position) {
-    auto* use = MergeManager::IsSurpriseBox(row)
-                    ? Registry<ItemUse>::Find(&ItemUse::type, static_cast<MergeItemType>(int(row->type)))
-                    : nullptr;
-    return use && use->use(*row, Board, -1, position);
-}
-
 }
 
 void RewardQueueButton::Bind(MergeBoard& view) {
     board = &view;
     CommonUtils::SetShieldButUnEnable(&GetNode());  // fast fingers are welcome
-    GetNode().Get<Button>()->clicked.Add({this, &RewardQueueButton::TakeFirst});
+    GetNode().Get<Button>()->clicked.Add({this, &RewardQueueButton::OnClickRewardBtn});
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::GetReward, &GetNode());
     MergeEvent::MERGE_REWARD_REFRESH.Listen({this, [this] {
                                                  Refresh();
@@ -70,26 +62,22 @@ void RewardQueueButton::Refresh() {
     if (GetNode().IsActive()) MergeGuideLogic::Instance().CheckGetReward();
 }
 
-void RewardQueueButton::TakeFirst() {
+void RewardQueueButton::OnClickRewardBtn() {
     constexpr float promptScale = 1.5f;
     MergeItemPtr item = Model().GetRewardItem(0, Board);
     if (!item || !board || IsHeldBack(item->id)) return;
-    int id = item->id;
     Vec3 from = GetNode().Position();
-    bool isTaken = IsTakenByEvent(RowOf(id), from);
-    int cell = isTaken ? -1 : Model().FindEmptyGrid(std::max(board->ActiveIndex(), 0), Board);
-    if (!isTaken && cell < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
+    BoardRules::TakenReward taken = BoardRules::TakeFirstReward(std::max(board->ActiveIndex(), 0), from);
+    int id = taken.itemId, cell = taken.cell;
+    if (id < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
 
-    Model().RemoveRewardItem(0, item, Board, false);
-    if (!isTaken)
-        Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1, false);
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     AudioManager::PlaySound(SoundId::Produce);
-    if (!isTaken)
+    if (cell >= 0)
         FlyObjectManager::Instance().FlyObject(
             id, from, board->IndexToPosition(cell),
             {this, [cell, id, wanted = MergeResourceManager::Instance().ResourcesTableMerge()] {
-                 Vibration::Play(Vibration::Kind::Light);
+                 ShakeManager::ShakeLight();
                  MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::rewards, id});
                  MergeGuideLogic::Instance().CheckMergeGuide();
                  if (wanted)

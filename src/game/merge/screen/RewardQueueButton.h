@@ -14,9 +14,9 @@ class RewardQueueButton : public Component {
 public:
     void Bind(MergeBoard& view);
     void Refresh();
+    void OnClickRewardBtn();  // takes the first item
 
 private:
-    void TakeFirst();
     Ref<MergeBoard> board;
 };
 

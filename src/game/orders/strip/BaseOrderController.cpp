@@ -231,7 +231,7 @@ void BaseOrderController::Recount(const Change& change) {
     if (!hasChanged) return;
     RefreshOrderItemsSibling();
     GuideTipsLogic();
-    if (auto* screen = MergeMainController::Get(); screen && screen->Board()) screen->Board()->RefreshOrderMarks();
+    if (auto* screen = MergeMainController::Get(); screen && screen->Board()) screen->Board()->RefreshBaseOrder();
     if (change.scrolls && hasNewReadyCard) Start(this, FinishOrderLocation());
 }
 

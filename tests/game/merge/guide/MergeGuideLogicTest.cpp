@@ -2,6 +2,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "debug/script/ScriptHooks.h"
+#include "events/kit/guides/EventGuide.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
@@ -121,7 +122,7 @@ TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
     Config::GlobalConfigManager::ReadGuides(R"([{"id": 1, "triggerPosition": 2007, "targetType": 2007}])");
     MergeGuideLogic& logic = MergeGuideLogic::Instance();
 
-    logic.BeginGuideChain(GuidedEvent::SummerWatermelon);
+    EventGuides::Instance().BeginGuideChain(GuidedEvent::SummerWatermelon);
     logic.CheckMergeGuide();
     EXPECT_TRUE(Guide().IsShowingGuide());
     isMelonOpen = true;
@@ -129,7 +130,7 @@ TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
     EXPECT_EQ(Current(), 0) << "the watermelon check comes after that of the room";
     EXPECT_FALSE(Guide().InGuideChain);
 
-    logic.BeginGuideChain(GuidedEvent::RecoverCoin);
+    EventGuides::Instance().BeginGuideChain(GuidedEvent::RecoverCoin);
     logic.CheckMergeGuide();
     EXPECT_EQ(Current(), 1);
     EXPECT_EQ(Guide().CurrentTarget(), entry());

@@ -26,7 +26,7 @@ protected:
         Coins(0);
     }
     void Coins(int amount) { Data().SetRes(UserData::Coin, amount, why); }
-    void Select(int cell) { screen->Board()->SelectFocus(cell, false, false, false); }
+    void Select(int cell) { screen->Board()->SelectFocus(cell, {.motion = SelectOptions::Motion::None}); }
     void Press(const char* button) {
         ASSERT_TRUE(bar->Find(button)->IsActive()) << button;
         bar->Find(button)->Get<Button>()->clicked.Raise();

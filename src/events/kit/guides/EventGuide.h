@@ -1,11 +1,14 @@
 #pragma once
-// An event that the tutorial introduces on the merge screen adds one row. MergeGuideLogic knows its steps, their order
+// An event that the tutorial introduces on the merge screen adds one row. EventGuides knows its steps, their order
 // and how to scroll to them; the row only answers for the event.
 //
 //   feature.Add(EventGuide{.event = GuidedEvent::NewbieRoom,
 //                          .isRunning = [] { return NewbieRoomModel::Instance().IsOpenedAndShown(); },
 //                          .entry = [] { return FindEntry("Dc_GameNewbieRoom"); }});
+#include <optional>
+
 #include "framework/Game.h"
+#include "framework/Singleton.h"
 #include "platform/core/Callback.h"
 #include "ui/guide/GuideTypes.h"
 
@@ -34,6 +37,32 @@ struct EventGuide {
     Query<Node*> entry = {};          // its icon in the order strip, or null
     Query<bool> hasLeaderBoard = {};  // CatSwimming, Detective: the server has filled this week's leader board
     Query<bool> hasStarted = {};      // SummerWatermelon
+};
+
+// Runs the events' checks after those of the core game. A check does nothing until its event has added a row.
+class EventGuides : public Singleton<EventGuides> {
+public:
+    void CheckAll();  // in the order below
+
+    void CheckCatSwimmingLogic();
+    void CheckDetectiveLogic();
+    void CheckCardCollectionGuide();
+    void CheckRecoverCoinLogic();
+    void CheckThemeDecoLogic();
+    void CheckNewbieRoomLogic();
+    void CheckStarJourneyEntrance();
+    void CheckStarJourneyTask();
+    void CheckSummerWatermelonLogic();
+    void CheckFrenzyCardTask();
+    void EnergyTorrentLogic8();
+    // The play button of the recover-coin or watermelon window calls this before it switches to the merge screen.
+    // Pop-ups and the steps of other events then hold back until that event's check has run.
+    void BeginGuideChain(GuidedEvent event);
+
+private:
+    bool PassesChainGate(GuidedEvent event);
+
+    std::optional<GuidedEvent> chainOwner;
 };
 
 }

@@ -1,10 +1,15 @@
 // The steps that introduce a running event on the merge screen. Each points at the event's entry or at its badge on an
 // order card, and scrolls the strip there.
+#include <algorithm>
 #include "framework/Registry.h"
+
+#include "events/kit/guides/EventGuide.h"
+#include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
@@ -73,13 +78,31 @@ void IntroduceBadge(GuideTriggerPosition position, const BaseOrderArea& card, No
 
 }
 
-void MergeGuideLogic::BeginGuideChain(GuidedEvent event) {
+void AddEventGuides(Feature&) {
+    BoardHooks::Instance().guideChecked.Add([] { EventGuides::Instance().CheckAll(); });
+}
+
+void EventGuides::CheckAll() {
+    CheckCatSwimmingLogic();
+    CheckDetectiveLogic();
+    CheckCardCollectionGuide();
+    CheckRecoverCoinLogic();
+    CheckThemeDecoLogic();
+    CheckNewbieRoomLogic();
+    CheckStarJourneyEntrance();
+    CheckStarJourneyTask();
+    CheckSummerWatermelonLogic();
+    CheckFrenzyCardTask();
+    EnergyTorrentLogic8();
+}
+
+void EventGuides::BeginGuideChain(GuidedEvent event) {
     GuideSubSystem::Instance().InGuideChain = true;
     chainOwner = event;
 }
 
 // While a chain is pending, only the checks that name its event may run, and the first of them ends the chain.
-bool MergeGuideLogic::PassesChainGate(GuidedEvent event) {
+bool EventGuides::PassesChainGate(GuidedEvent event) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!guide.InGuideChain) return true;
     if (chainOwner != event) return false;
@@ -88,7 +111,7 @@ bool MergeGuideLogic::PassesChainGate(GuidedEvent event) {
     return true;
 }
 
-void MergeGuideLogic::CheckCatSwimmingLogic() {
+void EventGuides::CheckCatSwimmingLogic() {
     const EventGuide* event = RunningEvent(GuidedEvent::CatSwimming);
     if (!event) return;
     if (Introduce({.position = GuideTriggerPosition::CatSwimmingGameDes, .target = event->entry(), .isLifted = false}))
@@ -96,17 +119,17 @@ void MergeGuideLogic::CheckCatSwimmingLogic() {
     IntroduceLeaderBoard(*event, GuideTriggerPosition::CatSwimmingLeaderBoardMergeEntrance, CatSwimmingLeaderBoardStep);
 }
 
-void MergeGuideLogic::CheckDetectiveLogic() {
+void EventGuides::CheckDetectiveLogic() {
     if (const EventGuide* event = RunningEvent(GuidedEvent::Detective))
         IntroduceLeaderBoard(*event, GuideTriggerPosition::DetectiveLeaderBoardMergeEntrance, DetectiveLeaderBoardStep);
 }
 
-void MergeGuideLogic::CheckCardCollectionGuide() {
+void EventGuides::CheckCardCollectionGuide() {
     if (const EventGuide* event = RunningEvent(GuidedEvent::CardCollection))
         Introduce({GuideTriggerPosition::CardPackageEntrance, IfActive(event->entry())});
 }
 
-void MergeGuideLogic::CheckRecoverCoinLogic() {
+void EventGuides::CheckRecoverCoinLogic() {
     const EventGuide* event =
         PassesChainGate(GuidedEvent::RecoverCoin) ? RunningEvent(GuidedEvent::RecoverCoin) : nullptr;
     if (!event) return;
@@ -116,31 +139,31 @@ void MergeGuideLogic::CheckRecoverCoinLogic() {
         {.position = GuideTriggerPosition::RecoverCoinInfo, .target = IfActive(event->entry()), .isLifted = false});
 }
 
-void MergeGuideLogic::CheckThemeDecoLogic() {
+void EventGuides::CheckThemeDecoLogic() {
     if (PassesChainGate(GuidedEvent::RecoverCoin) && RunningEvent(GuidedEvent::ThemeDecoration))
         Introduce({GuideTriggerPosition::ThemeDecorationTask, FirstCard()});
 }
 
-void MergeGuideLogic::CheckNewbieRoomLogic() {
+void EventGuides::CheckNewbieRoomLogic() {
     if (!PassesChainGate(GuidedEvent::RecoverCoin)) return;
     if (const EventGuide* event = RunningEvent(GuidedEvent::NewbieRoom))
         Introduce({GuideTriggerPosition::NewbieRoomGameEntry, event->entry(), EntryOffset});
 }
 
-void MergeGuideLogic::CheckStarJourneyEntrance() {
+void EventGuides::CheckStarJourneyEntrance() {
     if (!PassesChainGate(GuidedEvent::RecoverCoin)) return;
     if (const EventGuide* event = RunningEvent(GuidedEvent::StarJourney))
         Introduce({GuideTriggerPosition::StarJourneyEntrance, event->entry(), EntryOffset});
 }
 
-void MergeGuideLogic::CheckStarJourneyTask() {
+void EventGuides::CheckStarJourneyTask() {
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (!PassesChainGate(GuidedEvent::RecoverCoin) || !RunningEvent(GuidedEvent::StarJourney) || !strip) return;
     if (const BaseOrderArea* card = strip->GetStarJourneyIndex())
         IntroduceBadge(GuideTriggerPosition::StarJourneyTask, *card, card->StarJourneyTrans());
 }
 
-void MergeGuideLogic::CheckFrenzyCardTask() {
+void EventGuides::CheckFrenzyCardTask() {
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (!PassesChainGate(GuidedEvent::RecoverCoin) || !RunningEvent(GuidedEvent::FrenzyCard) || !strip) return;
     if (const BaseOrderArea* card = strip->GetFrenzyCardIndex())
@@ -148,21 +171,22 @@ void MergeGuideLogic::CheckFrenzyCardTask() {
 }
 
 // The first step points at a producer and leads on to the entry. Without a producer the entry comes at once.
-void MergeGuideLogic::CheckSummerWatermelonLogic() {
+void EventGuides::CheckSummerWatermelonLogic() {
     using enum GuideTriggerPosition;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     const EventGuide* event = RunningEvent(GuidedEvent::SummerWatermelon);
-    if (!event || !PassesChainGate(GuidedEvent::SummerWatermelon) || !event->hasStarted() || !BoardView() ||
-        guide.isFinished(SummerWatermelonEntrance) || guide.isFinished(SummerWatermelonProductInfo))
+    if (!event || !PassesChainGate(GuidedEvent::SummerWatermelon) || !event->hasStarted() ||
+        !MergeGuideLogic::BoardView() || guide.isFinished(SummerWatermelonEntrance) ||
+        guide.isFinished(SummerWatermelonProductInfo))
         return;
-    const std::vector<MergeBoard::Grid>& grids = BoardView()->Grids();
+    const std::vector<MergeBoard::Grid>& grids = MergeGuideLogic::BoardView()->Grids();
     auto producer = std::ranges::find_if(grids, [](const MergeBoard::Grid& grid) {
         return grid.board && grid.state == static_cast<int>(MergeItemStatus::open) &&
                MergeConfigManager::IsProductItem(grid.board->Row()) &&
                MergeConfigManager::IsEnergyProductItem(grid.board->Row());
     });
     if (producer != grids.end()) {
-        PointAtCell(GuideTargetType::SummerWatermelonProductInfo, producer->board->Index());
+        MergeGuideLogic::PointAtCell(GuideTargetType::SummerWatermelonProductInfo, producer->board->Index());
         if (!guide.Trigger(SummerWatermelonProductInfo) || !BaseOrderController::Instance()) return;
     }
     Node* entry = event->entry();
@@ -172,7 +196,7 @@ void MergeGuideLogic::CheckSummerWatermelonLogic() {
     ScrollStripTo(entry, EntryOffset);
 }
 
-void MergeGuideLogic::EnergyTorrentLogic8() {
+void EventGuides::EnergyTorrentLogic8() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     if (guide.IsShowingGuide() || guide.isFinished(GuideTriggerPosition::EnergyTorrent7) ||
