@@ -1,8 +1,10 @@
 #include "platform/App.h"
 
 #include <cmath>
+#include <utility>
 
 #include "platform/Cover.h"
+#include "platform/LazyPicture.h"
 #include "platform/assets/Assets.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
@@ -33,6 +35,7 @@ bool inBackground = false, isCovered = false;
 int outsideScreens = 0;
 DrawList picture;
 uint64_t pictureOf = 0;  // the state of the tree that it shows
+bool putsOffPicture = false, isPictureOwed = false;
 bool inFrame = false, quitRequested = false, quitting = false;
 
 void RunFixedSteps() {
@@ -47,6 +50,7 @@ void RunFixedSteps() {
 }
 
 void DrawPicture() {
+    isPictureOwed = false;
     if (pictureOf == Tree::Changes()) return;
     pictureOf = Tree::Changes();
     Stage::Draw(picture);
@@ -78,16 +82,23 @@ void App::Frame(double realSeconds) {
     Tree::RunSteps(ComponentType::Late);
     Tree::RunStarts();
     StepLayout();
-    DrawPicture();
+    isPictureOwed = std::exchange(putsOffPicture, false);
+    if (!isPictureOwed) DrawPicture();
     StepEndOfFrame();
     Tree::Sweep();
     inFrame = false;
 }
 
+void PutOffNextPicture() {
+    putsOffPicture = true;
+}
+
 const DrawList& App::LastFrame() {
+    if (isPictureOwed) DrawPicture();
     return picture;
 }
 uint64_t App::PictureNumber() {
+    if (isPictureOwed) DrawPicture();
     return pictureOf;
 }
 

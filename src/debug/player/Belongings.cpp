@@ -26,8 +26,13 @@ bool IsSumOfSome(const Amounts& rest, std::span<const Amounts> parts) {
 
 }
 
+bool HasBelongings() {
+    return MergeManager::GetStorageBoard(MergeBoardEnum::Main) != nullptr;
+}
+
 Amounts CountBelongings() {
     Amounts all;
+    if (!HasBelongings()) return all;
     StorageMergeBoard& board = Board();
     for (auto* list : {&board.items, &board.bags, &board.vipBags, &board.buildingBags, &board.rewards})
         for (const MergeItemPtr& item : *list)
@@ -62,6 +67,7 @@ bool Booking::Explains(const Amounts& found) const {
 std::vector<Amounts> OfItself() {
     using Config::GlobalConfigManager;
     std::vector<Amounts> all{{{UserData::Energy, GlobalConfigManager::GetNumValue("EnergyRefillAmount")}}};
+    if (!HasBelongings()) return all;
     for (const MergeItemPtr& item : Board().items) {
         const TableMergeItem* row = RowOf(item);
         if (MergeManager::IsBubble(item))

@@ -11,6 +11,7 @@ using Amounts = std::map<int, int>;
 
 // The main board with whatever is still closed on it, its bags, the reward queue, energy, coins, gems and experience.
 Amounts CountBelongings();
+bool HasBelongings();  // false until a new player's board is laid out
 
 Amounts Sum(Amounts a, const Amounts& b, int times = 1);
 std::string ToText(const Amounts& change);

@@ -20,7 +20,6 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "platform/App.h"
 #include "platform/core/Clock.h"
-#include "platform/core/Log.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -411,9 +410,6 @@ bool BoardHabits::TakeBreak() {
     Clock::PassPaused(secondsToFillIt);
     App::Pause(false);
     player.Wait(8);  // until the server has told the time and the board has caught up
-    // After so long the game distrusts the device's clock and says so. Any other entry stays and ends the play.
-    if (std::ranges::all_of(Log::Entries(), [](const auto& entry) { return entry.text == "时间前调"; }))
-        Log::ClearEntries();
     if (!UserData::Instance().CanAfford(UserData::Energy, fullBar)) player.Fail("a break did not fill the energy bar");
     return true;
 }

@@ -13,6 +13,7 @@
 #include "debug/script/ScriptWorld.h"
 #include "framework/Registry.h"
 #include "platform/App.h"
+#include "platform/LazyPicture.h"
 #include "platform/core/Clock.h"
 #include "platform/core/LoggedErrors.h"
 #include "platform/core/Number.h"
@@ -359,12 +360,15 @@ void ScriptPlayer::GoToBoard() {
 }
 
 std::string ScriptPlayer::LetSimplePlayerPlay(double seconds) {
+    if (!HasBelongings()) WaitForLoading();
     auto drag = [this](Vec2 from, Vec2 to) {
         Drag(from, to);
         Release({});
     };
     auto watch = [this] {
         if (ended) throw ScriptFailure("the program ended during the play");
+        constexpr int drawnEvery = 30;  // frames; enough to meet a picture that cannot be drawn
+        if (Clock::FrameNumber() % drawnEvery != 0) PutOffNextPicture();
         Step();
     };
     SimplePlayer player({.press = [this](Vec2 at) { Press(at); }, .drag = drag, .watch = watch});

@@ -53,11 +53,12 @@ std::shared_ptr<Sound> Sound::Read(const std::string& name, std::string bytes) {
     return nullptr;
 }
 
-SoundStream::SoundStream(SoundPtr sound) : file(std::make_unique<File>(sound->bytes)), sound(std::move(sound)) {}
+SoundStream::SoundStream(SoundPtr sound) : sound(std::move(sound)) {}
 SoundStream::~SoundStream() = default;
 
 bool SoundStream::Next(Pair& pair) {
     if (place == block.size()) {
+        if (!file) file = std::make_unique<File>(sound->bytes);  // Opening is slow, so it waits for a listener.
         if (!file->isOpen) return false;
         float** rows = nullptr;
         int part = 0;
@@ -75,7 +76,7 @@ bool SoundStream::Next(Pair& pair) {
 }
 
 void SoundStream::Rewind() {
-    if (file->isOpen) ov_pcm_seek(&file->ogg, 0);
+    if (file && file->isOpen) ov_pcm_seek(&file->ogg, 0);
     block.clear();
     place = 0;
 }

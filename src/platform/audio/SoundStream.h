@@ -22,8 +22,8 @@ public:
     struct File;
 
 private:
-    std::unique_ptr<File> file;
     SoundPtr sound;
+    std::unique_ptr<File> file;  // null before the first sample
     std::vector<Pair> block;
     size_t place = 0;
 };

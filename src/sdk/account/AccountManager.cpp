@@ -38,6 +38,7 @@ namespace {
 
 constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
 constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
+constexpr uint64_t renewalLeadMs = 60'000;  // so that a token does not expire while a request is on its way
 constexpr auto reauthKey = "FBAccessTokenReauth";
 
 uint64_t Now() {
@@ -128,6 +129,14 @@ void AccountManager::OnTokenExpire() {
     Preferences::Delete(tokenKey);
     Preferences::Delete(tokenExpireKey);
     if (loginStatus == LoginStatus::Login) loginStatus = LoginStatus::TokenExpired;
+}
+
+void AccountManager::RenewTokenIfDue() {
+    // A token that lives hardly longer than the lead would be renewed without end.
+    bool isShortLived = loginResult && loginResult->expire() < 2 * renewalLeadMs;
+    if (loginStatus == LoginStatus::Login && !refreshToken.empty() && !isShortLived &&
+        Now() + renewalLeadMs >= tokenExpire)
+        OnTokenExpire();
 }
 
 void AccountManager::OnRefreshTokenExpire() {

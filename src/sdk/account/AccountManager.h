@@ -65,6 +65,8 @@ public:
     // The server refuses our token; the account was used on another device.
     void OnTokenExpire();
     void OnRefreshTokenExpire();
+    // Gives up a token whose time is over by the device's clock, so that requests wait for a new one and do not fail.
+    void RenewTokenIfDue();
 
     void InitImmediately() override;
     void OnFrame() override;

@@ -88,6 +88,7 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
                                             .onError = std::move(onError)});
     if (!HasNetwork()) return Fail(*call, Protocol::NETWORK_ERROR, "no network");
     if (entry->NeedsLogin()) {
+        AccountManager::Instance().RenewTokenIfDue();
         LoginStatus status = AccountManager::Instance().Status();
         if (status == LoginStatus::Logout) return Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, "not login");
         if (status != LoginStatus::Login) return waitingForLogin.push_back(std::move(call));
@@ -228,13 +229,22 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
 void APIManager::SaveServerTime(uint64_t serverTime) {
     lastSyncServerTime = serverTime;
     lastSyncLocalTime = DeviceTime();
+    lastSyncRealTime = Platform::Clock::RealTime();
 }
 
 uint64_t APIManager::GetServerTime() const {
     uint64_t now = DeviceTime();
     if (!lastSyncLocalTime) return now;
     bool trusted = now >= lastSyncLocalTime && now - lastSyncLocalTime <= clockLifetime;
-    if (!std::exchange(isClockStopped, !trusted) && !trusted) Log::Warning("时间前调");
+    if (!std::exchange(isClockStopped, !trusted) && !trusted) {
+        // A long break is nothing to warn of; a device clock that jumped is.
+        constexpr double tolerance = 60;  // seconds
+        double byDevice = static_cast<double>(static_cast<int64_t>(now - lastSyncLocalTime)) / 1000;
+        if (byDevice > 0 && byDevice - (Platform::Clock::RealTime() - lastSyncRealTime) < tolerance)
+            Log::Info("时间前调");
+        else
+            Log::Warning("时间前调");
+    }
     return lastSyncServerTime + (trusted ? now - lastSyncLocalTime : 0);
 }
 

@@ -96,6 +96,7 @@ private:
     double networkTimer = 0, heartBeatTimer = 0;
     int networkStatus = 0;
     uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer
+    double lastSyncRealTime = 0;
 };
 
 }

@@ -76,6 +76,11 @@ TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
     EXPECT_EQ(ListMails(), Protocol::TOKEN_EXPIRE_ERROR);
     EXPECT_EQ(ListMails(), 0);
 
+    // Expired during a break: the request never meets the server's refusal.
+    Platform::Clock::PassPaused(25 * 3600);
+    services.ExpireTokens();
+    EXPECT_EQ(ListMails(), 0);
+
     // Expired by the device's clock while the program was off.
     Platform::Clock::Shift(48 * 3600 * 1000);
     Start("phone");
