@@ -324,5 +324,11 @@ void World::AddChunkMap() {
     map.Set("_orgPosX", int(origin.x / UnitsPerWorldUnit));
     map.Set("_orgPosY", int(origin.y / UnitsPerWorldUnit));
     map.Set("_chunks", std::move(chunks));
+    JsonValue trunks(JsonValue::Kind::List);
+    for (const Row& row : Rows("scenery")) {
+        if (!row.Text("sprite").starts_with("tree-")) continue;
+        for (float units : {row.Foot().x, row.Foot().y}) trunks.Add(double(units / UnitsPerWorldUnit));
+    }
+    map.Set("trunks", std::move(trunks));
     files.push_back({Join("configs/Decoration/DynamicMap_", id), Platform::WriteJson(map), AssetKind::Text});
 }

@@ -31,7 +31,7 @@ bool PostponeBalloon(SimplePlayer&) {
 }
 
 void AddAdsDebug(Feature& feature) {
-    feature.Add(PlayerDuty{"ads", SitThroughAd});
+    feature.Add(PlayerDuty{"ads", SitThroughAd, [] { return AdSubSystem::Instance().IsPlayingAd(); }});
     feature.Add(PlayerDuty{"balloon", PostponeBalloon});
 }
 

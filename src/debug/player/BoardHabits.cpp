@@ -415,6 +415,7 @@ bool BoardHabits::TakeBreak() {
 }
 
 void BoardHabits::Tap(std::string what, int cell, Booking booking) {
+    player.GiveWayToPopUp();
     player.Do(what + " " + Name(cell), std::move(booking), [&] { player.hands.press(Place(cell)); });
 }
 
@@ -424,6 +425,7 @@ void BoardHabits::Select(int cell) {
     if (Board().SelectIndex() == cell) return;
     player.Wait(Patience);
     Tap("selected", cell, {});
+    player.GiveWayToPopUp();
     if (Board().SelectIndex() != cell) player.Fail("it is not selected");
 }
 

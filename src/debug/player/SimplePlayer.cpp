@@ -101,6 +101,10 @@ bool SimplePlayer::IsInterrupted() const {
                                             [](const PlayerDuty& duty) { return duty.isComing && duty.isComing(); });
 }
 
+void SimplePlayer::GiveWayToPopUp() const {
+    if (isInHabit && !PopUps().empty()) throw Interruption();
+}
+
 // ---- Doing it
 
 bool SimplePlayer::Do(std::string what, Booking booking, const std::function<void()>& gesture) {

@@ -73,6 +73,7 @@ public:
     bool Do(std::string what, Booking booking, const std::function<void()>& gesture);
     bool Press(std::string what, std::string_view window, std::string_view node, Booking booking);
     bool CanPress(std::string_view window, std::string_view node) const;
+    void GiveWayToPopUp() const;  // drops the habit if a window has opened by itself meanwhile
     void Wait(double seconds);
     void Count(const std::string& name) { ++counts[name]; }
     int Pick(const std::vector<int>& choices) {

@@ -5,6 +5,7 @@
 #include <queue>
 
 #include "decoration/world/model/DecoManager.h"
+#include "decoration/world/streaming/DynamicMapConfigManager.h"
 
 namespace Game {
 
@@ -12,7 +13,14 @@ namespace {
 
 constexpr float SpotSpacing = 0.8f;  // walkers join and leave a path at these spots
 constexpr float GrassCost = 1.7f, LongestGrassLeg = 5.5f;
-constexpr float Berth = 0.25f;  // around the ends of a barrier
+constexpr float Berth = 0.25f;                           // around the ends of a barrier
+constexpr float TrunkReach = 0.35f, TrunkBerth = 0.55f;  // who comes nearer than the first passes at the second
+
+Vec2 NearestOnStretch(Vec2 from, Vec2 to, Vec2 point) {
+    Vec2 way = to - from, offset = point - from;
+    float square = way.x * way.x + way.y * way.y;
+    return square > 0 ? Lerp(from, to, (offset.x * way.x + offset.y * way.y) / square) : from;
+}
 
 float Cross(Vec2 a, Vec2 b) {
     return a.x * b.y - a.y * b.x;
@@ -43,6 +51,8 @@ Route Straightened(const Route& route) {
 }
 
 Footpaths::Footpaths(const Config::Table<TableWalk>& walks) {
+    if (const DynamicMap* map = DynamicMapConfigManager::Instance().GetDynamicMap())
+        for (size_t i = 0; i + 1 < map->trunks.size(); i += 2) trunks.push_back({map->trunks[i], map->trunks[i + 1]});
     for (const TableWalk& walk : walks) {
         if (!walk.isBarrier && !IsPathOpen(walk)) continue;
         for (size_t i = 0; i + 3 < walk.points.size(); i += 2) {
@@ -123,6 +133,39 @@ std::optional<Route> Footpaths::FindRoute(Vec2 from, Vec2 to) const {
     for (size_t at = goal; at != start; at = visits[at].before) route.push_back(visits[visits[at].before].point);
     std::ranges::reverse(route);
     return Straightened(route);
+}
+
+// Returns a point beside the first trunk that stands in the way, on the side that is free.
+std::optional<Vec2> Footpaths::FindDetour(Vec2 from, Vec2 to) const {
+    auto isAtTrunk = [this](Vec2 point) {
+        return std::ranges::any_of(trunks, [&](Vec2 trunk) { return (point - trunk).Length() < TrunkReach; });
+    };
+    for (Vec2 trunk : trunks) {
+        if ((NearestOnStretch(from, to, trunk) - trunk).Length() >= TrunkReach) continue;
+        if ((from - trunk).Length() < TrunkReach || (to - trunk).Length() < TrunkReach) continue;
+        Vec2 along = (to - from).Normalized();
+        Vec2 aside = Vec2{-along.y, along.x} * (Cross(along, trunk - from) > 0 ? -TrunkBerth : TrunkBerth);
+        for (Vec2 detour : {trunk + aside, trunk - aside})
+            if (!isAtTrunk(detour) && !IsBarred(from, detour) && !IsBarred(detour, to)) return detour;
+    }
+    return std::nullopt;
+}
+
+void Footpaths::AvoidTrees(Route& route) const {
+    for (size_t i = 1; i + 1 < route.size(); ++i)
+        for (Vec2 trunk : trunks)
+            if (Vec2 away = route[i].position - trunk; away.Length() < TrunkReach)
+                route[i].position = trunk + away.Normalized() * TrunkBerth;
+
+    int detoursLeft = 16;  // A thicket could send the walker to and fro.
+    for (size_t i = 1; i < route.size() && detoursLeft > 0;) {
+        if (std::optional<Vec2> detour = FindDetour(route[i - 1].position, route[i].position)) {
+            route.insert(route.begin() + std::ptrdiff_t(i), {*detour, route[i].sortY});
+            --detoursLeft;
+        } else {
+            ++i;
+        }
+    }
 }
 
 float Footpaths::Length(const Route& route) {

@@ -30,6 +30,8 @@ public:
     explicit Footpaths(const Config::Table<TableWalk>& walks);
 
     std::optional<Route> FindRoute(Vec2 from, Vec2 to) const;  // with both ends
+    // Bends the route around the trunks of the shown world that it would graze.
+    void AvoidTrees(Route& route) const;
     static float Length(const Route& route);
 
 private:
@@ -44,9 +46,11 @@ private:
 
     size_t SpotAt(Vec2 position);
     void AddStretch(Vec2 from, Vec2 to, float sortY);
+    std::optional<Vec2> FindDetour(Vec2 from, Vec2 to) const;
     bool IsBarred(Vec2 from, Vec2 to) const;
 
     std::vector<Spot> spots;
+    std::vector<Vec2> trunks;
     std::vector<std::pair<Vec2, Vec2>> barriers;
 };
 

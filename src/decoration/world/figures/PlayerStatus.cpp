@@ -206,12 +206,14 @@ void PlayerStatusWalk::OnStart() {
         Fade(/*isShow=*/true, /*isAnim=*/false);
         return Arrive();
     }
-    std::optional<Route> route = Footpaths(PlayerManager::Instance().walks).FindRoute(from, to);
+    const Footpaths paths(PlayerManager::Instance().walks);
+    std::optional<Route> route = paths.FindRoute(from, to);
     float length = route ? Footpaths::Length(*route) : 0;
     if (!route || length > LongestWalk) return FadeOver();
 
     const Gait& gait = Gaits[int(playerType)];
     for (size_t i = 1; i + 1 < route->size(); ++i) (*route)[i].position += gait.side;
+    paths.AvoidTrees(*route);
     Fade(/*isShow=*/true, datas.isAnim);
     float pace = gait.pace * std::clamp(length / LongestStroll, 1.f, FastestPace);
     figure->Walk(std::move(*route), pace, {this, &PlayerStatusWalk::Arrive});

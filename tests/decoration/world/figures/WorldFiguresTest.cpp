@@ -1,6 +1,7 @@
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/figures/PlayerManager.h"
+#include "decoration/world/streaming/DynamicMapConfigManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/draw/WorldSprite.h"
 #include "platform/scene/CanvasGroup.h"
@@ -72,6 +73,37 @@ TEST_F(WorldFiguresTest, OnlyWaterKeepsAnybodyFromWalkingToTheNextPlace) {
     }
     fadedOver.erase(std::unique(fadedOver.begin(), fadedOver.end()), fadedOver.end());
     EXPECT_EQ(fadedOver, (std::vector<std::string>{"104104", "104105"}));  // the far bank, before there is a bridge
+}
+
+TEST_F(WorldFiguresTest, NobodyWalksThroughATree) {
+    EnterWorld();
+    const std::vector<float>& trunks = DynamicMapConfigManager::Instance().GetDynamicMap()->trunks;
+    auto hitsTrunk = [&](const Route& route) {
+        for (size_t i = 1; i < route.size(); ++i)
+            for (float share = 0; share <= 1; share += 0.02f) {
+                Vec2 foot = Lerp(route[i - 1].position, route[i].position, share);
+                for (size_t at = 0; at < trunks.size(); at += 2)
+                    if ((foot - Vec2{trunks[at], trunks[at + 1]}).Length() < 0.3f) return true;
+            }
+        return false;
+    };
+    int bent = 0;
+    for (DecoNode* node = Deco().CurrentWorld()->GetSuggestNode(); node;) {
+        int from = node->Config().npcConfigId;
+        node->Buy();
+        node->UnlockNextAfterFirstBuy();
+        node = Deco().CurrentWorld()->GetSuggestNode();
+        int to = node ? int(node->Config().npcConfigId) : 30;
+        Footpaths paths(Players().walks);
+        for (PlayerType type : AllPlayers) {
+            std::optional<Route> route = paths.FindRoute(PlaceAt(from, type), PlaceAt(to, type));
+            if (!route || !hitsTrunk(*route)) continue;
+            ++bent;
+            paths.AvoidTrees(*route);
+            EXPECT_FALSE(hitsTrunk(*route)) << "from " << from << " to " << to;
+        }
+    }
+    EXPECT_GT(bent, 0);
 }
 
 TEST_F(WorldFiguresTest, TheyCrossTheStreamByTheBridgeAndInFrontOfIt) {
