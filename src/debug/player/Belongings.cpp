@@ -18,10 +18,27 @@ StorageMergeBoard& Board() {
     return *MergeManager::GetStorageBoard(MergeBoardEnum::Main);
 }
 
-bool IsSumOfSome(const Amounts& rest, std::span<const Amounts> parts) {
-    if (rest.empty()) return true;
+bool IsSumOfSome(const Amounts& rest, std::span<const Amounts> parts, const Amounts& singles) {
+    auto isAmongSingles = [&](const auto& entry) {
+        auto found = singles.find(entry.first);
+        return found != singles.end() && entry.second > 0 && entry.second <= found->second;
+    };
+    if (std::ranges::all_of(rest, isAmongSingles)) return true;
     if (parts.empty()) return false;
-    return IsSumOfSome(rest, parts.subspan(1)) || IsSumOfSome(Sum(rest, parts.front(), -1), parts.subspan(1));
+    return IsSumOfSome(rest, parts.subspan(1), singles) ||
+           IsSumOfSome(Sum(rest, parts.front(), -1), parts.subspan(1), singles);
+}
+
+// Parts of a single piece are counted; trying all their combinations would take too long.
+bool IsSumOfSome(const Amounts& rest, const std::vector<Amounts>& parts) {
+    Amounts singles;
+    std::vector<Amounts> others;
+    for (const Amounts& part : parts)
+        if (part.size() == 1 && part.begin()->second == 1)
+            ++singles[part.begin()->first];
+        else
+            others.push_back(part);
+    return IsSumOfSome(rest, others, singles);
 }
 
 }
@@ -66,6 +83,7 @@ bool Booking::Explains(const Amounts& found) const {
 
 std::vector<Amounts> OfItself() {
     using Config::GlobalConfigManager;
+    constexpr size_t mostAtOnce = 6;  // A hive releases all that it has stored as soon as there is room.
     std::vector<Amounts> all{{{UserData::Energy, GlobalConfigManager::GetNumValue("EnergyRefillAmount")}}};
     if (!HasBelongings()) return all;
     for (const MergeItemPtr& item : Board().items) {
@@ -73,7 +91,7 @@ std::vector<Amounts> OfItself() {
         if (MergeManager::IsBubble(item))
             all.push_back(Sum({{item->id, -1}}, {{GlobalConfigManager::GetNumValue("bubble_break_product"), 1}}));
         if (row && MergeManager::IsOpen(item))
-            for (int id : row->timeOutput) all.push_back({{id, 1}});
+            for (int id : row->timeOutput) all.insert(all.end(), mostAtOnce, {{id, 1}});
     }
     for (int level = ExperenceModel::Instance().GetLevel(), end = level + 2; level < end; ++level) {
         const Config::TableLevel* row = ExperenceModel::GetCurrentLevelConfigByLevel(level);

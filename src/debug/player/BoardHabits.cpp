@@ -388,8 +388,9 @@ void BoardHabits::DragAway(Vec2 from, Vec2 to) {
 // Touches that mean nothing.
 bool BoardHabits::Fumble() {
     int cell = player.dice.Int(0, Model().GetBoardCount(Main));
+    // An item that only overlaps its twin with a corner still merges, so this lies a whole cell away.
     Vec2 beside{player.dice.Float(0, static_cast<float>(Screen::Width())),
-                Place(62).y + player.dice.Float(60, 150) * Screen::PixelsPerUnit()};
+                Place(62).y + player.dice.Float(110, 200) * Screen::PixelsPerUnit()};
     MergeItemPtr item = Model().GetBoardItem(cell, Main);
     if (MergeManager::IsOpen(item) && RowOf(item))
         player.Do("dragged " + Name(cell) + " beside the board", {}, [&] { player.hands.drag(Place(cell), beside); });
