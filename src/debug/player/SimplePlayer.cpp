@@ -116,12 +116,15 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
 
     Amounts before = CountBelongings();
     auto change = [&] { return Sum(CountBelongings(), before, -1); };
-    gesture();
-    if (IsInterrupted() && change().empty()) throw Interruption();  // the touch may not have got through
+    auto attempt = [&] {
+        gesture();
+        if (IsInterrupted() && change().empty()) throw Interruption();  // the touch may not have got through
+    };
+    attempt();
     if (mustChange && change().empty() && PopUps().empty()) {
         ++counts["done twice"];
         Wait(Patience);
-        gesture();
+        attempt();
     }
     // A window came instead: a question, or something that was in the way.
     bool isDone = !mustChange || PopUps().empty() || booking.Explains(change()) || SayYes();
