@@ -1,0 +1,36 @@
+#include "events/core/entries/ActivityDynamicEntryBase.h"
+
+#include "framework/Registry.h"
+#include "platform/core/Guard.h"
+#include "platform/core/Log.h"
+#include "platform/views/Views.h"
+
+namespace Game {
+
+Node* ActivityDynamicEntryBase::EntryObj() {
+    if (!_entryObj && !isViewMissing)
+        Guarded("an entry icon", [this] {
+            if (CanCreateEntry()) CreateEntry();
+        });
+    return _entryObj.Get();
+}
+
+Component* ActivityDynamicEntryBase::Behaviour() {
+    if (!_behaviour) EntryObj();
+    return _behaviour.Get();
+}
+
+void ActivityDynamicEntryBase::CreateEntry() {
+    const EntryHost* host = Registry<EntryHost>::Find(&EntryHost::place, place);
+    Node* parent = host ? host->parent() : nullptr;
+    if (!parent) return;
+    _entryObj = Views::TryCreate(entry.entryPath, parent);
+    isViewMissing = !_entryObj;
+    if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, entry.entryPath);
+
+    _entryObj->SetName(std::string(entry.key));
+    _behaviour = _entryObj->Attach(*entry.dynamicType);
+    if (_behaviour) entry.onCreated(*_behaviour);
+}
+
+}
