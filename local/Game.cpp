@@ -16,10 +16,15 @@ namespace Local {
 
 namespace Log = Platform::Log;
 
+static std::string DocumentsFolder(const Options& options) {
+    return options.documentsFolder.empty() ? DOCUMENTS : options.documentsFolder;
+}
+
 Game::Game(const Options& options)
     : database(options.dataFolder.empty() ? "" : options.dataFolder + "/server.db"),
+      schedule(*this, DocumentsFolder(options), options),
       secret(options.secret),
-      documentsFolder(options.documentsFolder.empty() ? DOCUMENTS : options.documentsFolder),
+      documentsFolder(DocumentsFolder(options)),
       clock(options.clock) {
     AddHandlers(*this);
 }
@@ -88,16 +93,6 @@ std::string Game::InPlayersLanguage(const Platform::JsonValue& texts) {
     for (const auto& row : database.Run("SELECT json FROM profiles WHERE player = ?", {player}))
         if (Platform::ReadJson(row.Text(0), profile)) locale = profile["StorageCommon"]["locale"].As<std::string>();
     return texts[texts.Has(locale) ? locale : "en"].As<std::string>();
-}
-
-std::set<std::string> Game::DocumentsIn(const std::string& folder) const {
-    constexpr std::string_view ending = ".json";
-    std::set<std::string> names;
-    for (const auto& [name, json] : documents)
-        if (name.starts_with(folder + "/")) names.insert(name);
-    for (const std::string& file : Platform::Files::List(documentsFolder + "/" + folder))
-        if (file.ends_with(ending)) names.insert(folder + "/" + file.substr(0, file.size() - ending.size()));
-    return names;
 }
 
 bool Game::Fill(const std::string& document, google::protobuf::Message& response) {

@@ -5,12 +5,12 @@
 #include <functional>
 #include <map>
 #include <mutex>
-#include <set>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "local/Database.h"
+#include "local/Schedule.h"
 #include "platform/data/JsonValue.h"
 #include "protocol/bi.pb.h"
 #include "protocol/error_code.pb.h"
@@ -58,12 +58,12 @@ public:
     std::string Picture(const std::string& file) const;  // the bytes of a file in the documents' folder "pictures"
     // Picks the caller's language from an object of texts by locale; English if it is missing.
     std::string InPlayersLanguage(const Platform::JsonValue& texts);
-    std::set<std::string> DocumentsIn(const std::string& folder) const;  // names for Fill: "schedule/piggy"
     // Reads a document that has the form of a message; false when there is none.
     bool Fill(const std::string& document, google::protobuf::Message& response);
     Protocol::ErrorCode Fail(Protocol::ErrorCode error, std::string why) { return message = std::move(why), error; }
 
     Database database;
+    Schedule schedule;
     const std::string secret;
     std::string address;  // http://127.0.0.1:PORT
     std::atomic<int64_t> clockOffset = 0, tokenLifetime = 24 * 3600 * 1000;

@@ -1,81 +1,253 @@
-// The calendar of events: the files in documents/schedule (see the README there) and the runs started by hand.
 #include "local/Schedule.h"
 
 #include <algorithm>
 
 #include "local/Game.h"
+#include "local/Services.h"
+#include "platform/core/Format.h"
+#include "platform/core/Log.h"
+#include "platform/data/Files.h"
+#include "platform/data/Json.h"
 #include "protocol/activity.pb.h"
 
 namespace Local {
 namespace {
 
 using namespace Protocol;
+using Platform::Files;
 
-constexpr uint64_t DayMs = 24 * 3600 * 1000, WeekMs = 7 * DayMs;
+constexpr int64_t HourMs = 3600 * 1000, DayMs = 24 * HourMs, RoundMs = 28 * DayMs;
+constexpr int64_t FirstRoundStart = 4 * DayMs;  // Monday, 5 January 1970
+constexpr int64_t ClockSlackMs = 1000;          // A client's idea of the server's time lags by the answer's way.
 
-std::vector<ResActivity> ReadCalendar(Game& game) {
-    std::vector<ResActivity> all;
-    for (const std::string& name : game.DocumentsIn("schedule"))
-        if (SGetResActivities file; game.Fill(name, file))
-            all.insert(all.end(), file.activities().begin(), file.activities().end());
-    return all;
+std::vector<std::string> SplitAt(char separator, const std::string& text) {
+    std::vector<std::string> pieces(1);
+    for (char letter : text)
+        if (letter == separator)
+            pieces.emplace_back();
+        else
+            pieces.back() += letter;
+    return pieces;
 }
 
-// Turns times that count from Monday into this week's run.
-void PlaceInWeek(ResActivity& run, uint64_t now) {
-    constexpr uint64_t earliestDate = 1'000'000'000'000;
-    if (run.end_time() >= earliestDate) return;
-    const uint64_t monday = now - (now - 4 * DayMs) % WeekMs;  // 1970 began on a Thursday
-    run.set_start_time(run.start_time() + monday);
-    run.set_end_time(run.end_time() + monday);
-    if (run.reward_end_time()) run.set_reward_end_time(run.reward_end_time() + monday);
-    run.set_activity_id(run.activity_id() + std::to_string(monday / WeekMs));
-}
-
-ErrorCode ListRuns(Game& game, const CGetResActivities&, SGetResActivities& response) {
-    const auto now = static_cast<uint64_t>(game.Now());
-    std::vector<ResActivity> runs;
-    if (game.database.Run("SELECT 1 FROM calendar_off").empty()) runs = ReadCalendar(game);
-    for (ResActivity& run : runs) PlaceInWeek(run, now);
-    for (const auto& row : game.database.Run("SELECT type, body FROM started_runs ORDER BY id")) {
-        std::erase_if(runs, [&](const ResActivity& run) { return run.activity_type() == row.Text(0); });
-        runs.emplace_back().ParseFromString(row.Text(1));
+// Returns the rows of a tab-separated text, each as its cells by column name.
+std::vector<std::map<std::string, std::string>> ReadRows(const std::string& text) {
+    std::vector<std::map<std::string, std::string>> rows;
+    std::vector<std::string> columns;
+    for (const std::string& line : SplitAt('\n', text)) {
+        if (line.empty() || line[0] == '#') continue;
+        std::vector<std::string> cells = SplitAt('\t', line);
+        if (columns.empty()) {
+            columns = std::move(cells);
+            continue;
+        }
+        auto& row = rows.emplace_back();
+        for (size_t i = 0; i < std::min(cells.size(), columns.size()); ++i) row[columns[i]] = cells[i];
     }
-    for (ResActivity& run : runs)
-        if (std::max(run.reward_end_time(), run.end_time()) > now) *response.add_activities() = std::move(run);
-    return SUCCESS;
+    return rows;
+}
+
+// prefabs/activity/pigbox.ab becomes prefabs_activity_pigbox_TAG_MD5.ab. The tag changes with the content.
+std::string EntryName(std::string bundle, const std::string& md5) {
+    if (bundle.find('_') != bundle.npos) Platform::Log::Error("the event bundle {0} has an underscore", bundle);
+    std::ranges::replace(bundle, '/', '_');
+    return Platform::Format("{0}_{1}_{2}.ab", bundle.substr(0, bundle.rfind('.')), md5.substr(0, 8), md5);
+}
+
+void MoveEnd(ResActivity& run, int64_t end) {
+    run.set_reward_end_time(static_cast<uint64_t>(end) + run.reward_end_time() - run.end_time());
+    run.set_end_time(static_cast<uint64_t>(end));
 }
 
 }
 
-bool StartEventRun(Game& game, const std::string& type, int64_t lengthMs) {
-    std::vector<ResActivity> calendar = ReadCalendar(game);
-    auto run = std::ranges::find(calendar, type, &ResActivity::activity_type);
-    if (run == calendar.end()) return false;
-    const auto now = static_cast<uint64_t>(game.Now());
-    const uint64_t end = now + (lengthMs > 0 ? static_cast<uint64_t>(lengthMs) : run->end_time() - run->start_time());
-    if (run->reward_end_time()) run->set_reward_end_time(end + run->reward_end_time() - run->end_time());
-    run->set_start_time(now);
-    run->set_end_time(end);
+Schedule::Schedule(Game& game, const std::string& documentsFolder, const Options& options)
+    : game(game), resourceFolder(options.resourceFolder), isCalendarOn(options.runsCalendar) {
+    game.database.Run(
+        "CREATE TABLE IF NOT EXISTS event_runs (id INTEGER PRIMARY KEY AUTOINCREMENT, key TEXT UNIQUE, body BLOB)");
+    game.database.Run("CREATE TABLE IF NOT EXISTS event_faults (key TEXT PRIMARY KEY, fault INTEGER)");
+    game.database.Run("CREATE TABLE IF NOT EXISTS calendar (id INTEGER PRIMARY KEY, is_on INTEGER)");
+    for (const auto& row : game.database.Run("SELECT is_on FROM calendar")) isCalendarOn = row.Int(0) != 0;
 
-    game.database.Run("INSERT INTO started_runs (type) VALUES (?)", {type});
-    const int64_t id = game.database.Run("SELECT last_insert_rowid()")[0].Int(0);
-    run->set_activity_id(run->activity_id() + "-" + std::to_string(id));
-    game.database.Run("UPDATE started_runs SET body = ? WHERE id = ?", {run->SerializeAsString(), id});
+    const std::string folder = Files::Join(documentsFolder, "schedule");
+    for (const std::string& file : Files::List(folder))
+        if (file.ends_with(".tsv")) ReadEvent(folder, file);
+}
+
+void Schedule::ReadEvent(const std::string& folder, const std::string& file) {
+    Event event{.key = file.substr(0, file.rfind('.'))};
+    for (auto& row : ReadRows(Files::Read(Files::Join(folder, file)).value_or(""))) {
+        auto number = [&row](const char* column) { return Platform::ParseNumber<int64_t>(row[column]).value_or(0); };
+        if (row["run"].empty() || number("day") < 1 || number("length_h") < 1) {
+            Platform::Log::Error("schedule/{0}: a run needs its number, its day and its length", file);
+            continue;
+        }
+        event.type = row["type"];
+        event.slots.push_back({.run = row["run"],
+                               .subType = row["sub_type"],
+                               .config = row["config"].empty() ? event.key : row["config"],
+                               .start = (number("day") - 1) * DayMs + number("hour") * HourMs,
+                               .length = number("length_h") * HourMs,
+                               .reward = number("reward_h") * HourMs});
+    }
+    std::ranges::sort(event.slots, {}, &Slot::start);
+    if (!event.slots.empty()) events.push_back(std::move(event));
+}
+
+const Schedule::Event* Schedule::Find(const std::string& name) const {
+    auto found =
+        std::ranges::find_if(events, [&](const Event& event) { return event.key == name || event.type == name; });
+    return found == events.end() || name.empty() ? nullptr : &*found;
+}
+
+std::string Schedule::TypeOf(const std::string& name) const {
+    const Event* event = Find(name);
+    return event ? event->type : name;
+}
+
+// ---- What clients get
+
+ResActivity Schedule::MakeRun(const Event& event, const Slot& slot, int64_t start, const std::string& suffix) {
+    ResActivity run;
+    run.set_activity_id(slot.run + "-" + suffix);
+    run.set_activity_type(event.type);
+    run.set_activity_sub_type(slot.subType);
+    run.set_start_time(static_cast<uint64_t>(start));
+    run.set_end_time(static_cast<uint64_t>(start + slot.length));
+    run.set_reward_end_time(static_cast<uint64_t>(start + slot.length + slot.reward));
+    run.set_config(game.Document("schedule/" + slot.config));
+    return run;
+}
+
+// Runs reach over the end of a round, so the search begins with the round before.
+ResActivity Schedule::NextInCalendar(const Event& event) {
+    const int64_t now = game.Now();
+    for (int64_t round = (now - FirstRoundStart) / RoundMs - 1;; ++round)
+        for (const Slot& slot : event.slots)
+            if (int64_t start = FirstRoundStart + round * RoundMs + slot.start; start + slot.length + slot.reward > now)
+                return MakeRun(event, slot, start, std::to_string(round));
+}
+
+// A run that an operator has touched stays listed until the calendar has one that begins after it, so that every
+// client hears of its end.
+std::optional<ResActivity> Schedule::CurrentRun(const Event& event) {
+    std::optional<ResActivity> scheduled;
+    if (isCalendarOn) scheduled = NextInCalendar(event);
+    for (const auto& row : game.database.Run("SELECT body FROM event_runs WHERE key = ?", {event.key})) {
+        ResActivity kept;
+        kept.ParseFromString(row.Text(0));
+        const auto now = static_cast<uint64_t>(game.Now());
+        const bool isReplaced =
+            scheduled && kept.reward_end_time() < scheduled->start_time() && scheduled->start_time() <= now;
+        if (!isReplaced) return kept;
+    }
+    return scheduled;
+}
+
+void Schedule::List(uint64_t versionCode, SGetResActivities& response) {
+    std::map<std::string, EventFault> faults;
+    for (const auto& row : game.database.Run("SELECT key, fault FROM event_faults"))
+        faults[row.Text(0)] = static_cast<EventFault>(row.Int(1));
+
+    for (const Event& event : events) {
+        std::optional<ResActivity> run = CurrentRun(event);
+        const EventFault fault = faults[event.key];
+        if (!run || fault == EventFault::Dropped) continue;
+        const FilesByKey& files = PublishedFiles(versionCode);
+        if (auto own = files.find(event.key); own != files.end())
+            run->mutable_resource_path()->Add(own->second.begin(), own->second.end());
+        if (fault == EventFault::LostFile)
+            run->add_resource_path(EntryName("prefabs/activity/lost.ab", std::string(32, '0')));
+        if (fault == EventFault::BrokenSheet) run->set_config(R"({"sheet": [{"id": )");
+        *response.add_activities() = std::move(*run);
+    }
+}
+
+// The asset builder lists the bundles of each event as a group of its own.
+const Schedule::FilesByKey& Schedule::PublishedFiles(uint64_t versionCode) {
+    constexpr std::string_view eventGroup = "Event-";
+    auto [files, isNew] = published.try_emplace(versionCode);
+    if (!isNew) return files->second;
+    Platform::JsonValue list;
+    const auto text = Files::Read(Platform::Format("{0}/android/Version.{1}.txt", resourceFolder, versionCode));
+    if (!text || !Platform::ReadJson(*text, list)) return files->second;
+    for (const auto& [group, about] : list["ResGroups"])
+        if (group.starts_with(eventGroup))
+            for (const auto& [bundle, info] : about["AssetBundles"])
+                files->second[group.substr(eventGroup.size())].push_back(
+                    EntryName(bundle, info["Md5"].As<std::string>()));
+    return files->second;
+}
+
+std::string Schedule::FileAt(const std::string& address) {
+    const std::vector<std::string> path = SplitAt('/', address);  // android/activities/RUN/ENTRY
+    if (path.size() != 4 || path[1] != "activities") return address;
+    const std::vector<std::string> pieces = SplitAt('_', path[3]);
+    std::string bundle = pieces[0];
+    for (size_t i = 1; i + 2 < pieces.size(); ++i) bundle += "/" + pieces[i];
+    return bundle + ".ab";
+}
+
+// ---- What operators do
+
+void Schedule::Keep(const Event& event, const ResActivity& run) {
+    game.database.Run("INSERT OR REPLACE INTO event_runs (key, body) VALUES (?, ?)",
+                      {event.key, run.SerializeAsString()});
+}
+
+bool Schedule::Start(const std::string& name, int64_t lengthMs, int64_t delayMs) {
+    const Event* event = Find(name);
+    if (!event) return false;
+    // The table counts its rows for ever, so no id comes twice.
+    const auto counted = game.database.Run("SELECT seq FROM sqlite_sequence WHERE name = 'event_runs'");
+    const std::string suffix = Platform::Format("hand{0}", counted.empty() ? 1 : counted[0].Int(0) + 1);
+    const int64_t start = game.Now() + (delayMs > 0 ? delayMs : -ClockSlackMs);
+    ResActivity run = MakeRun(*event, event->slots.front(), start, suffix);
+    if (lengthMs > 0) MoveEnd(run, start + lengthMs);
+    Keep(*event, run);
     return true;
 }
 
-void SwitchCalendar(Game& game, bool isOn) {
-    game.database.Run("DELETE FROM started_runs");
-    game.database.Run(isOn ? "DELETE FROM calendar_off" : "INSERT INTO calendar_off VALUES (1)");
+bool Schedule::End(const std::string& name, int64_t delayMs) {
+    const Event* event = Find(name);
+    std::optional<ResActivity> run = event ? CurrentRun(*event) : std::nullopt;
+    if (!run) return false;
+    MoveEnd(*run, game.Now() + (delayMs > 0 ? delayMs : -ClockSlackMs));
+    run->set_start_time(std::min(run->start_time(), run->end_time()));
+    Keep(*event, *run);
+    return true;
+}
+
+bool Schedule::Stop(const std::string& name) {
+    const Event* event = Find(name);
+    std::optional<ResActivity> run = event ? CurrentRun(*event) : std::nullopt;
+    if (!run) return false;
+    run->set_manual_end(true);
+    Keep(*event, *run);
+    return true;
+}
+
+bool Schedule::Spoil(const std::string& name, EventFault fault) {
+    const Event* event = Find(name);
+    if (event)
+        game.database.Run("INSERT OR REPLACE INTO event_faults VALUES (?, ?)",
+                          {event->key, static_cast<int64_t>(fault)});
+    return event != nullptr;
+}
+
+void Schedule::SwitchCalendar(bool isOn) {
+    isCalendarOn = isOn;
+    game.database.Run("DELETE FROM event_runs");
+    game.database.Run("INSERT OR REPLACE INTO calendar VALUES (1, ?)", {int64_t{isOn}});
 }
 
 void AddScheduleHandlers(Game& game) {
-    game.database.Run(
-        "CREATE TABLE IF NOT EXISTS started_runs (id INTEGER PRIMARY KEY AUTOINCREMENT, type TEXT, body BLOB DEFAULT "
-        "'')");
-    game.database.Run("CREATE TABLE IF NOT EXISTS calendar_off (flag INTEGER)");
-    game.On<CGetResActivities, SGetResActivities>("GET", "/api/activity/res_activity", ListRuns);
+    game.On<CGetResActivities, SGetResActivities>(
+        "GET", "/api/activity/res_activity",
+        [](Game& server, const CGetResActivities& request, SGetResActivities& response) {
+            server.schedule.List(request.version(), response);
+            return SUCCESS;
+        });
 }
 
 }

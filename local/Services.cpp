@@ -9,7 +9,6 @@
 #include <thread>
 
 #include "local/Game.h"
-#include "local/Schedule.h"
 #include "platform/core/Lockstep.h"
 #include "platform/net/HttpInLockstep.h"
 #include "protocol/Frame.h"
@@ -151,7 +150,8 @@ struct Services::Parts {
         // The library would count the last byte of a range wrong for our clients; ranges are answered here.
         const_cast<Request&>(request).ranges.clear();
 
-        std::filesystem::path name = std::filesystem::path(request.path.substr(resourceRoot.size())).lexically_normal();
+        std::filesystem::path name =
+            std::filesystem::path(Schedule::FileAt(request.path.substr(resourceRoot.size()))).lexically_normal();
         std::filesystem::path path = options.resourceFolder / name;
         if (name.empty() || name.is_absolute() || *name.begin() == ".." || !std::filesystem::is_regular_file(path)) {
             response.status = 404;
@@ -234,13 +234,29 @@ void Services::SetDocument(const std::string& name, const std::string& json) {
     std::lock_guard lock(parts->game.mutex);
     parts->game.documents[name] = json;
 }
-bool Services::StartEvent(const std::string& type, int64_t lengthMs) {
+bool Services::StartEvent(const std::string& event, int64_t lengthMs, int64_t delayMs) {
     std::lock_guard lock(parts->game.mutex);
-    return StartEventRun(parts->game, type, lengthMs);
+    return parts->game.schedule.Start(event, lengthMs, delayMs);
+}
+bool Services::EndEvent(const std::string& event, int64_t delayMs) {
+    std::lock_guard lock(parts->game.mutex);
+    return parts->game.schedule.End(event, delayMs);
+}
+bool Services::StopEvent(const std::string& event) {
+    std::lock_guard lock(parts->game.mutex);
+    return parts->game.schedule.Stop(event);
+}
+bool Services::SpoilEvent(const std::string& event, EventFault fault) {
+    std::lock_guard lock(parts->game.mutex);
+    return parts->game.schedule.Spoil(event, fault);
+}
+std::string Services::EventType(const std::string& event) const {
+    std::lock_guard lock(parts->game.mutex);
+    return parts->game.schedule.TypeOf(event);
 }
 void Services::SetCalendar(bool isOn) {
     std::lock_guard lock(parts->game.mutex);
-    SwitchCalendar(parts->game, isOn);
+    parts->game.schedule.SwitchCalendar(isOn);
 }
 void Services::Send(uint64_t player, const Protocol::Mail& mail) {
     std::lock_guard lock(parts->game.mutex);

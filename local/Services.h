@@ -35,6 +35,14 @@ struct Fault {
     bool ignoreRange = false;  // sends a whole file where a part was asked for
 };
 
+// What can be wrong with one event, until it is mended.
+enum class EventFault {
+    None,
+    Dropped,      // the schedule leaves it out
+    BrokenSheet,  // its configuration is no JSON
+    LostFile,     // it lists a file that the resource server does not have
+};
+
 struct Options {
     std::string dataFolder;       // empty: everything is forgotten at the end
     std::string resourceFolder;   // what the asset builder published
@@ -42,6 +50,7 @@ struct Options {
     std::string secret = "development";
     int port = 0;                  // 0: a free one
     int64_t (*clock)() = nullptr;  // UTC milliseconds, asked from any thread; null: this machine's
+    bool runsCalendar = true;  // until SetCalendar says otherwise
 };
 
 class Services {
@@ -65,10 +74,16 @@ public:
 
     // What operators do. Player 0 stands for every player.
     void SetDocument(const std::string& name, const std::string& json);
-    // Starts a new run now, in place of the type's scheduled ones; by default it lasts as long as the first of those.
-    // Returns false if the calendar's files do not know the type.
-    bool StartEvent(const std::string& type, int64_t lengthMs = 0);
-    void SetCalendar(bool isOn);  // either way, the runs started by hand end
+    // Events are named by their key, the name of their file in documents/schedule, or by their type. These calls
+    // return false if there is no such event.
+    // Starts a new run in place of the scheduled ones; by default it lasts as long as the first of those.
+    bool StartEvent(const std::string& event, int64_t lengthMs = 0, int64_t delayMs = 0);
+    // These two also return false if no run of the event is listed.
+    bool EndEvent(const std::string& event, int64_t delayMs = 0);  // moves the end; the reward window follows it
+    bool StopEvent(const std::string& event);                      // ends it by hand, without a reward window
+    bool SpoilEvent(const std::string& event, EventFault fault);
+    std::string EventType(const std::string& event) const;  // an unknown name comes back as it is
+    void SetCalendar(bool isOn);                            // either way, the runs started by hand end
     void Send(uint64_t player, const Protocol::Mail& mail);
     void Replace(uint64_t player, const Protocol::Profile& profile);  // `force` makes the client take it unasked
 

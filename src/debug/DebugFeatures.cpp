@@ -10,6 +10,7 @@ namespace Game {
 void AddDebugFeatures() {
     // debug/servers, debug/script
     FEATURE(AddLocalServers);
+    FEATURE(AddEventSwitches);
     FEATURE(AddScreenKeys);
 
     // debug/features

@@ -23,11 +23,13 @@ void AddFeatures() {
     FEATURE(AddStory);
 
     // events/core, ads/groups
+    FEATURE(AddEventSchedule);
     FEATURE(AddAdGroups);
 
     // game
     FEATURE(AddEconomy);
     FEATURE(AddMergeWindows);
+    FEATURE(AddMergeScreenEntries);
     FEATURE(AddMergePopups);
     FEATURE(AddMergeGuide);
     FEATURE(AddItemFinder);

@@ -32,6 +32,7 @@
 #ifndef QOL_RELEASE
 #include "debug/DebugFeatures.h"
 #include "debug/script/ScriptPlayer.h"
+#include "debug/servers/LocalServers.h"
 #endif
 
 using namespace Platform;
@@ -187,6 +188,7 @@ int main(int count, char** words) {
 #ifndef QOL_RELEASE
     if (isScript) return PlayScript(options, &window);
     Game::AddDebugFeatures();
+    Game::LocalServers::Instance().RunCalendar();
 #endif
     CutNotch(options.notch);
     Random::Shared().Seed(options.seed.value_or(std::random_device()()));

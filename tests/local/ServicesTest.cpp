@@ -201,60 +201,76 @@ TEST_F(ServicesTest, PlayersOfOneEventMeetOnABoardAndLeaveTheOldestFirst) {
     EXPECT_EQ(ask("1", 50).me().rank(), 1u);
 }
 
-// Removes the runs that come from the shipped calendar.
-void KeepTestEvents(SGetResActivities& schedule) {
-    auto& runs = *schedule.mutable_activities();
-    runs.erase(
-        std::remove_if(runs.begin(), runs.end(), [](const ResActivity& run) { return run.activity_type().size() > 1; }),
-        runs.end());
-}
+class CalendarTest : public ServicesTest {
+protected:
+    static constexpr int64_t hour = 3'600'000, day = 24 * hour;
+    static constexpr int64_t round = 4 * day + 800 * 28 * day;  // the start of round 800
 
-TEST_F(ServicesTest, ARunStartedByHandReplacesTheScheduledOne) {
-    for (std::string type : {"A", "B"})
-        services->SetDocument(
-            "schedule/" + type,
-            R"({"activities": [{"end_time": 604800000, "config": "sheets", "activity_type": ")" + type + R"("}]})");
-    Login("phone");
-    auto runs = [&] {
+    void GoTo(int64_t time) {
+        services->SetClockOffset(0);
+        services->SetClockOffset(time - services->Now());
+        Login("phone");
+    }
+    SGetResActivities Runs() {
         SGetResActivities schedule;
         EXPECT_EQ(Call("GET", "/api/activity/res_activity", CGetResActivities(), schedule), SUCCESS);
-        KeepTestEvents(schedule);
-        return schedule.activities();
-    };
-    EXPECT_FALSE(services->StartEvent("C"));
-    ASSERT_TRUE(services->StartEvent("A", 3'600'000));
-    auto first = runs();
-    ASSERT_EQ(first.size(), 2);
-    EXPECT_EQ(first[1].end_time() - first[1].start_time(), 3'600'000u);
-    EXPECT_EQ(first[1].config(), "sheets");
+        return schedule;
+    }
+    // Returns a run without an id if the event is not listed.
+    ResActivity RunOf(const std::string& key) {
+        const SGetResActivities schedule = Runs();
+        for (const ResActivity& run : schedule.activities())
+            if (run.activity_type() == services->EventType(key)) return run;
+        return {};
+    }
+};
 
-    services->SetCalendar(false);
-    EXPECT_TRUE(runs().empty());
-    services->StartEvent("A");
-    auto second = runs();
-    ASSERT_EQ(second.size(), 1);
-    EXPECT_NE(second[0].activity_id(), first[1].activity_id());
+TEST_F(CalendarTest, EachEventListsItsEarliestRunWhoseRewardWindowHasNotPassed) {
+    const struct {
+        int64_t now;
+        const char *key, *id;
+        int64_t start;
+    } cases[] = {
+        {hour, "piggy", "2-800", 0},
+        {5 * day + hour, "piggy", "46-800", 19 * day},       // it has not begun
+        {24 * day, "piggy", "2-801", 28 * day},              // the next round
+        {day, "mole_race", "63-799", -3 * day + 10 * hour},  // the reward window of the round before
+        {day + 11 * hour, "mole_race", "63-800", 25 * day + 10 * hour},
+    };
+    for (const auto& test : cases) {
+        GoTo(round + test.now);
+        const ResActivity run = RunOf(test.key);
+        EXPECT_EQ(run.activity_id(), test.id);
+        EXPECT_EQ(run.start_time(), static_cast<uint64_t>(round + test.start)) << test.id;
+    }
+    std::set<std::string> types, ids;
+    const SGetResActivities schedule = Runs();
+    for (const ResActivity& run : schedule.activities()) {
+        EXPECT_TRUE(types.insert(run.activity_type()).second) << run.activity_type();
+        EXPECT_TRUE(ids.insert(run.activity_id()).second) << run.activity_id();
+    }
+    EXPECT_TRUE(types.contains(""));
 }
 
-TEST_F(ServicesTest, AnEventWithoutADateComesBackEveryWeek) {
-    services->SetDocument(
-        "schedule/test",
-        R"({"activities": [{"activity_id": "7", "start_time": 0, "end_time": 604800000, "activity_type": "A"},
-        {"activity_id": "8", "start_time": 1500000000000, "end_time": 1500000000001, "activity_type": "B"}]})");
-    std::set<std::string> runs;
-    for (int week = 0; week < 3; week++) {
-        services->SetClockOffset(week * 7ll * 24 * 3600 * 1000);
-        Login("phone");
-        CGetResActivities request;
-        SGetResActivities schedule;
-        EXPECT_EQ(Call("GET", "/api/activity/res_activity", request, schedule), SUCCESS);
-        KeepTestEvents(schedule);
-        ASSERT_EQ(schedule.activities_size(), 1);
-        EXPECT_LE(schedule.activities(0).start_time(), static_cast<uint64_t>(services->Now()));
-        EXPECT_GT(schedule.activities(0).end_time(), static_cast<uint64_t>(services->Now()));
-        runs.insert(schedule.activities(0).activity_id());
-    }
-    EXPECT_EQ(runs.size(), 3u);
+TEST_F(CalendarTest, ARunStartedByHandReplacesTheScheduledOneUntilTheNextBegins) {
+    GoTo(round + hour);
+    services->SetDocument("schedule/piggy", "sheets");
+    EXPECT_FALSE(services->StartEvent("no_such_event"));
+    ASSERT_TRUE(services->StartEvent("piggy", hour));
+    const ResActivity first = RunOf("piggy");
+    EXPECT_EQ(first.end_time() - first.start_time(), static_cast<uint64_t>(hour));
+    EXPECT_EQ(first.config(), "sheets");
+    GoTo(round + 10 * day);
+    EXPECT_EQ(RunOf("piggy").activity_id(), first.activity_id());
+    GoTo(round + 20 * day);
+    EXPECT_EQ(RunOf("piggy").activity_id(), "46-800");
+
+    services->SetCalendar(false);
+    EXPECT_TRUE(Runs().activities().empty());
+    EXPECT_FALSE(services->EndEvent("piggy"));
+    services->StartEvent("OPS_EVENT_TYPE_PIGGY_BANK");
+    ASSERT_EQ(Runs().activities_size(), 1);
+    EXPECT_NE(RunOf("piggy").activity_id(), first.activity_id());
 }
 
 }

@@ -17,6 +17,10 @@ constexpr const char* GroupsFile = "settings/groups.tsv";
 constexpr const char* EngineVersion =
     "4.0.0b1";  // of the bundle format: another first number makes old downloads useless
 
+bool IsUnbuiltEvent(const std::string& group, const JsonValue& bundles) {
+    return group.starts_with("Event-") && bundles.Count() == 0;
+}
+
 }
 
 Release::Release(Source& source) {
@@ -61,6 +65,7 @@ std::string Release::Settings(const std::vector<std::string>& bundles) const {
             path.Set("InInitialPacket", rule->initial);
             paths.Add(std::move(path));
         }
+        if (IsUnbuiltEvent(group.name, paths)) continue;
         entry.Set("GroupName", group.name);
         entry.Set("Version", version);
         entry.Set("GroupIndex", list.Count());
@@ -93,6 +98,7 @@ std::string Release::List(const std::map<std::string, std::string>& digests) con
                 bundle.Set(key, {});
             bundles.Set(name, std::move(bundle));
         }
+        if (IsUnbuiltEvent(group.name, bundles)) continue;
         entry.Set("AssetBundles", std::move(bundles));
         entry.Set("Version", version);
         entry.Set("UpdateWholeGroup", group.whole);

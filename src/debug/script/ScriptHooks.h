@@ -19,6 +19,11 @@ struct BusyCheck {
     bool (*isBusy)();
 };
 
+// A `server` command returns only when none of these reports that the game has yet to hear of the change.
+struct ServerNews {
+    bool (*isOnItsWay)();
+};
+
 // Numbered things that are not nodes of a window: `tap cell 31`, `drag cell 30 31`.
 struct TouchTarget {
     std::string_view name;

@@ -380,6 +380,8 @@ std::string ScriptPlayer::Server(const Words& words) {
         throw ScriptFailure("the servers have no switch " + words[1]);
     for (const ServerSwitchEntry& handler : Registry<ServerSwitchEntry>::All())
         if (handler.name == words[1]) handler.set(Rest(words, 2));
+    auto isOnItsWay = [](const ServerNews& news) { return news.isOnItsWay(); };
+    while (!ended && !isPaused && std::ranges::any_of(Registry<ServerNews>::All(), isOnItsWay)) Step();
     return {};
 }
 

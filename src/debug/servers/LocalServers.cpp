@@ -16,15 +16,6 @@ namespace {
 constexpr int NoNetwork = 0, LocalNetwork = 2;
 constexpr std::string_view BuiltInAddress = "http://127.0.0.1:8137";  // Any other address is used as it is.
 
-// Takes "TYPE" or "TYPE SECONDS".
-void StartEventRun(const std::string& arguments) {
-    size_t blank = arguments.find(' ');
-    std::string type = arguments.substr(0, blank);
-    int seconds = blank == arguments.npos ? 0 : ScriptInteger(arguments.substr(blank + 1));
-    if (!LocalServers::Get().StartEvent(type, seconds * 1000ll))
-        throw ScriptFailure("no file in local/documents/schedule has the type " + type);
-}
-
 }
 
 LocalServers::LocalServers() = default;
@@ -45,6 +36,7 @@ void LocalServers::Init() {
         .resourceFolder = Files::ShippedFolder(),
         .secret = settings.API_Server_Secret_Beta,
         .clock = Clock::DeviceMs,
+        .runsCalendar = runsCalendar,
     });
     settings.API_Server_URL_Beta = services->GameAddress();
     settings.Res_Server_URL_Beta = services->ResourceAddress();
@@ -68,8 +60,6 @@ void AddLocalServers(Feature& feature) {
     feature.Option({.name = "ship-all", .label = "Use all bundles without downloading them"},
                    [] { Assets::Withhold({}); });
     feature.ServerSwitch("clock", [](int seconds) { LocalServers::Instance().SetClockAhead(seconds * 1000ll); });
-    feature.ServerSwitch("event", StartEventRun);
-    feature.ServerSwitch("events", [](bool isOn) { LocalServers::Get().SetCalendar(isOn); });
 
     // Each of these spoils the next request; `well` takes back those that have not happened yet.
     feature.ServerSwitch("error", [](int error) { LocalServers::Get().Add({.error = error}); });

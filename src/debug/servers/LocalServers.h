@@ -24,6 +24,8 @@ public:
 
     // Call this before the game starts to play without servers and without a network.
     void Disable() { isDisabled = true; }
+    // Call this before the game starts to let the calendar of events run. Scripts and tests choose their events.
+    void RunCalendar() { runsCalendar = true; }
     // Lets the server's clock run ahead of the device's.
     void SetClockAhead(int64_t ms);
 
@@ -32,7 +34,7 @@ public:
 private:
     std::unique_ptr<Local::Services> services;
     int64_t clockAheadMs = 0;
-    bool isDisabled = false;
+    bool isDisabled = false, runsCalendar = false;
 };
 
 }

@@ -1,4 +1,5 @@
 // Joins the orders to the game: to loading, the board, the level and the merge screen.
+#include "events/core/entries/EntryPlaces.h"
 #include "framework/Feature.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardHooks.h"
@@ -42,6 +43,10 @@ void AddOrders(Feature& feature) {
     BoardHooks::Instance().screenMade.Add(MergeScreenOrder::Orders, [](MergeMainController& screen) {
         screen.Child("Root/TaskList").Attach<BaseOrderController>();
     });
+    feature.Add(EntryHost{EntryPlace::OrderStrip, [] {
+                              BaseOrderController* strip = BaseOrderController::Instance();
+                              return strip ? &strip->DynamicParent() : nullptr;
+                          }});
     feature.Window<UIPopupCompleteOrderController>(UINameConst::UIPopupCompleteOrder, {.items = {11003, 11003, 11202}});
 }
 

@@ -8,19 +8,15 @@
 #include "platform/widgets/Text.h"
 #include "platform/widgets/Toggle.h"
 #include "services/audio/AudioManager.h"
-#include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
+#include "ui/windows/TranslateLabels.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
 
 void UIWindow::OnCreate() {
     InitCanvas();
-    for (Text* text : GetNode().GetInChildren<Text>()) {
-        if (dynamic_cast<RichText*>(text)) continue;
-        std::string result;
-        if (LocalizationManager::Instance().TryGetLocalizedString(text->GetText(), result)) text->SetText(result);
-    }
+    TranslateLabels(GetNode());
     PrivateAwake();
 }
 

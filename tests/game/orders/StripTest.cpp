@@ -1,6 +1,7 @@
 // The order strip in the running game.
 #include "GameTest.h"
 #include "common/events/EventEnum.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
@@ -189,14 +190,14 @@ TEST_F(StripTest, BadgesFollowTheirEventAndWidenTheCard) {
 }
 
 TEST_F(StripTest, AnEventsEntryTakesItsPlaceBeforeTheCards) {
-    struct : StripEntries {
-        Node* Find(std::string_view key) const override { return Strip().DynamicParent().Find(key); }
-    } entries;
-    entries.Use();
     Begin();
-    Node* race = Node::Create("Dc_GameSoloRacing", &Strip().DynamicParent());
-    Node* pig = Node::Create("Dc_GamePigBank", &Strip().DynamicParent());
+    for (const char* key : {"Dc_GameSoloRacing", "Dc_GamePigBank"})
+        ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
+            key, {DynamicEntry::Of<Component>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
+                  EntryPlace::OrderStrip});
     Run(1.1);
+    Node* race = &Strip().DynamicParent().Child("Dc_GameSoloRacing");
+    Node* pig = &Strip().DynamicParent().Child("Dc_GamePigBank");
     EXPECT_EQ(pig->SiblingIndex() + 1, race->SiblingIndex());
     EXPECT_EQ(race->SiblingIndex() + 1, Card(0).GetNode().SiblingIndex());
 }

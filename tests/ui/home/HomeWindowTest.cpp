@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/core/slots/Aux_ItemBase.h"
 #include "events/core/slots/HomeSlots.h"
 #include "framework/Feature.h"
@@ -28,20 +29,16 @@ protected:
     static Node& HomeNode(const std::string& path) { return HomeWindow::mainController->Child(path); }
 };
 
-class FakeIcons : public HomeEntries {
-public:
-    Aux_ItemBase* Find(std::string_view key) override { return icons[std::string(key)].Get(); }
-    void Create(const std::string& key) {
-        icons[key] = Node::Create(key, HomeSlots::Get().Parent(HomeSlots::Slot::Left))->Attach<Aux_ItemBase>();
-    }
-    static std::string Shown() {
-        std::string names;
-        for (Node* icon : HomeSlots::Get().Parent(HomeSlots::Slot::Left)->Children())
-            if (icon->IsActiveSelf()) names += icon->Name() + " ";
-        return names;
-    }
-    std::map<std::string, Ref<Aux_ItemBase>> icons;
-};
+Node* LeftBar() {
+    return Registry<EntryHost>::Find(&EntryHost::place, EntryPlace::LeftBar)->parent();
+}
+
+std::string ShownOnTheLeft() {
+    std::string names;
+    for (Node* icon : LeftBar()->Children())
+        if (icon->IsActiveSelf()) names += icon->Name() + " ";
+    return names;
+}
 
 }
 
@@ -93,7 +90,7 @@ TEST_F(HomeWindowTest, TheStaticCallsNeedNoWindow) {
     HomeWindow::UpdateBubbles();
     HomeWindow::PlayUnLockRoomEffect(0);
     Run(0.1);
-    EXPECT_EQ(HomeSlots::Get().Parent(HomeSlots::Slot::Left), nullptr);
+    EXPECT_EQ(LeftBar(), nullptr);
     EXPECT_FALSE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
 
     HomeWindow::ShowUI();
@@ -105,16 +102,16 @@ TEST_F(HomeWindowTest, TheStaticCallsNeedNoWindow) {
 
 TEST_F(HomeWindowTest, EventIconsKeepTheirOrderAlsoWhenOneIsCreatedAgain) {
     GoHome();
-    FakeIcons events;
-    events.Use();
-    for (const char* key : {"Dc_HomeCandy", "Dc_HomeDetective", "Dc_HomeWeekReward"}) events.Create(key);
+    for (const char* key : {"Dc_HomeCandy", "Dc_HomeDetective", "Dc_HomeWeekReward"})
+        ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
+            key, {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
+                  EntryPlace::LeftBar});
     Run(2.1);
-    EXPECT_EQ(events.Shown(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
+    EXPECT_EQ(ShownOnTheLeft(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
 
-    events.icons["Dc_HomeWeekReward"]->GetNode().DestroyNow();
-    events.Create("Dc_HomeWeekReward");
+    LeftBar()->Child("Dc_HomeWeekReward").DestroyNow();
     Run(2.1);
-    EXPECT_EQ(events.Shown(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
+    EXPECT_EQ(ShownOnTheLeft(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
 }
 
 TEST_F(HomeWindowTest, AFullSideBarScrollsAndAnEmptyOneLetsTheLaneMove) {

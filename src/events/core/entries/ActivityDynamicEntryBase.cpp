@@ -4,6 +4,7 @@
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/views/Views.h"
+#include "ui/windows/TranslateLabels.h"
 
 namespace Game {
 
@@ -29,6 +30,8 @@ void ActivityDynamicEntryBase::CreateEntry() {
     if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, entry.entryPath);
 
     _entryObj->SetName(std::string(entry.key));
+    _entryObj->SetLocalPosition({});
+    TranslateLabels(*_entryObj);
     _behaviour = _entryObj->Attach(*entry.dynamicType);
     if (_behaviour) entry.onCreated(*_behaviour);
 }

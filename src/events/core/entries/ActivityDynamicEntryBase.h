@@ -38,6 +38,7 @@ public:
     Node* EntryObj();
     Component* Behaviour();
 
+    Node* CreatedView() const { return _entryObj.Get(); }
     bool CanCreateEntry() const { return entry.canCreateEntry(); }
     void CreateEntry();
     void ForgetMissingView() { isViewMissing = false; }

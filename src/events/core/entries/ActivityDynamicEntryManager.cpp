@@ -25,6 +25,11 @@ Node* ActivityDynamicEntryManager::GetDynamicEntry(std::string_view key) {
     return found == _dynamicEntryMap.end() ? nullptr : found->second.EntryObj();
 }
 
+Node* ActivityDynamicEntryManager::FindCreatedEntry(std::string_view key) const {
+    auto found = _dynamicEntryMap.find(key);
+    return found == _dynamicEntryMap.end() ? nullptr : found->second.CreatedView();
+}
+
 Component* ActivityDynamicEntryManager::FindBehaviour(std::string_view key) {
     auto found = _dynamicEntryMap.find(key);
     return found == _dynamicEntryMap.end() ? nullptr : found->second.Behaviour();

@@ -24,6 +24,7 @@ public:
     T* GetDynamicEntryBehaviour(std::string_view key) {
         return dynamic_cast<T*>(FindBehaviour(key));
     }
+    Node* FindCreatedEntry(std::string_view key) const;  // never creates one
 
 private:
     Component* FindBehaviour(std::string_view key);

@@ -29,14 +29,16 @@ constexpr double FetchCheckSeconds = 5;
 
 // Returns the reason why a condition fails, or null.
 const char* FailedCondition(int kind, int parameter) {
-    const int level = StorageManager::GetStorage<StorageHome>().level;
+    const int level = std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1);
     // The difference is unsigned: a device clock behind the installation counts as a very long time.
     const auto age = static_cast<int64_t>(
         (static_cast<uint64_t>(Clock::DeviceMs()) - StorageManager::GetStorage<StorageCommon>().installedAt) / 1000);
     switch (kind) {
         case ActivityManager::MinLevel: return level >= parameter ? nullptr : "不满足开启条件: 未满足最大关卡";
-        case ActivityManager::MinInstallSeconds: return age >= parameter ? nullptr : "不满足开启条件: 不满足最大注册时间";
-        case ActivityManager::MaxInstallSeconds: return age <= parameter ? nullptr : "不满足开启条件: 不满足最小注册时间";
+        case ActivityManager::MinInstallSeconds:
+            return age >= parameter ? nullptr : "不满足开启条件: 不满足最大注册时间";
+        case ActivityManager::MaxInstallSeconds:
+            return age <= parameter ? nullptr : "不满足开启条件: 不满足最小注册时间";
         case ActivityManager::MaxLevel: return level <= parameter ? nullptr : "不满足开启条件: 小于某一关卡";
         default: return nullptr;
     }
@@ -115,13 +117,14 @@ void ActivityManager::FetchNow() {
     Protocol::CGetResActivities request;
     request.set_platform(Protocol::PLATFORM_GOOGLE);
     request.set_version(*version);
-    auto onError = [this](Protocol::ErrorCode error, const std::string& message, const Protocol::SGetResActivities*) {
+    auto onError = [this](Protocol::ErrorCode error, const std::string& message,
+                          const Protocol::SGetResActivities* response) {
         --openRequests;
         // A new player's first request comes before the first login.
-        const bool isExpected = error == Protocol::NOT_LOGIN_ERROR;
+        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR;
         Log::Write(isExpected ? Log::Level::Info : Log::Level::Warning,
                    Format("活动: 获取服务器活动配置出错 error code : {0}, string : {1}, message : {2}",
-                          Protocol::NameOf(error), message, ""));
+                          Protocol::NameOf(error), message, response ? WriteScheduleJson(*response) : ""));
     };
     ++openRequests;
     APIManager::Instance().Send<Protocol::CGetResActivities, Protocol::SGetResActivities>(

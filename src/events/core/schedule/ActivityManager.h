@@ -40,8 +40,8 @@ public:
     void ParseActivityServerData(const Protocol::SGetResActivities& data);
     void UpdateActivityState();
 
-    // Models read tables and the save, so an answer that arrives while those load waits for Resume. After Suspend, every
-    // row counts as new.
+    // Models read tables and the save, so an answer that arrives while those load waits for Resume. After Suspend,
+    // every row counts as new.
     void Suspend();
     void Resume();
 

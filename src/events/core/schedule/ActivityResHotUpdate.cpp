@@ -128,7 +128,8 @@ void ActivityResHotUpdate::TryPullSingleActivityRes(const std::string& activityI
 void ActivityResHotUpdate::OnDownloaded(const std::string& activityId, const std::string& entry,
                                         const DownloadInfo& download) {
     const bool hasArrived = download.result == DownloadResult::Success;
-    if (!hasArrived && download.result != DownloadResult::ForceAbort) Log::Error("can not download : {0}", download.url);
+    if (!hasArrived && download.result != DownloadResult::ForceAbort)
+        Log::Error("can not download : {0}", download.url);
 
     // A failed batch stays until its other files have ended, so that no file is fetched twice at once.
     ActivityDownloadStatus& status = ActivityDownloadStateDictionary[activityId];
@@ -143,7 +144,8 @@ void ActivityResHotUpdate::OnDownloaded(const std::string& activityId, const std
 }
 
 bool ActivityResHotUpdate::IsDownloading() const {
-    return std::ranges::any_of(ActivityDownloadStateDictionary, [](const auto& run) { return run.second.unfinished > 0; });
+    return std::ranges::any_of(ActivityDownloadStateDictionary,
+                               [](const auto& run) { return run.second.unfinished > 0; });
 }
 
 float ActivityResHotUpdate::GetActivityResourcesDownloadProgress(const std::string& activityId) const {

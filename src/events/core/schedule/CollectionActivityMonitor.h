@@ -1,8 +1,8 @@
 #pragma once
 // Tells an event what the player collects in ordinary play, while the event's gate is open. It keeps no count.
 //
-//   CollectionActivityMonitor monitor{{this, &OrderRacingModel::CanShowEntrance}, {this, &OrderRacingModel::OnCollect}};
-//   monitor.RegisterCollectionEvent();
+//   CollectionActivityMonitor monitor{{this, &OrderRacingModel::CanShowEntrance}, {this,
+//   &OrderRacingModel::OnCollect}}; monitor.RegisterCollectionEvent();
 #include <memory>
 
 #include "framework/Game.h"

@@ -1,5 +1,6 @@
 #pragma once
-// How features get an entry on the home screen. The screen offers the places; it knows none of the features.
+// The fixed entries of the home screen, which are part of its view. Each stays hidden until its feature answers. The
+// icons of events, which come and go, are in events/core/entries.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -8,30 +9,7 @@
 #include "framework/Replaceable.h"
 #include "platform/core/Callback.h"
 
-namespace Platform {
-class Node;
-}
-
 namespace Game {
-
-class Aux_ItemBase;
-
-// ---- Event icons, which come and go
-
-// The home screen provides the parents of event icons.
-class HomeSlots : public Replaceable<HomeSlots> {
-public:
-    enum class Slot { Left, Right, CardButton };
-    virtual Node* Parent(Slot) const { return nullptr; }  // null while there is no home window
-};
-
-// The event framework provides the icons. The side bars ask for each of their keys every two seconds.
-class HomeEntries : public Replaceable<HomeEntries> {
-public:
-    virtual Aux_ItemBase* Find(std::string_view /*key*/) { return nullptr; }  // may create the icon
-};
-
-// ---- Fixed entries, which are part of the home view. Each stays hidden until its feature answers.
 
 class MailEntrance : public Replaceable<MailEntrance> {
 public:

@@ -2,6 +2,7 @@
 
 #include "ads/groups/AdConfigHandle.h"
 #include "common/time/TimeTexts.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/FunctionUnlock.h"
@@ -81,7 +82,7 @@ void OrderStripWidgets::RefreshDynamicEntry() {
     bool hasNewEntry = false;
     for (size_t i = 0; i < entries.size(); ++i) {
         if (entries[i]) continue;
-        entries[i] = StripEntries::Get().Find(entryKeys[i]);
+        entries[i] = ActivityDynamicEntryManager::Instance().GetDynamicEntry(entryKeys[i]);
         if (entries[i]) hasNewEntry = true;
     }
     if (hasNewEntry) BaseOrderController::Instance()->UpdateSibling();

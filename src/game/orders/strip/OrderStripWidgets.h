@@ -10,12 +10,6 @@
 
 namespace Game {
 
-// The event framework answers with the view of a merge-screen entry, which it made below the strip's DynamicParent.
-class StripEntries : public Replaceable<StripEntries> {
-public:
-    virtual Node* Find(std::string_view /*key*/) const { return nullptr; }
-};
-
 class DailyVideoShop : public Replaceable<DailyVideoShop> {
 public:
     virtual bool IsRVShopOpen() const { return false; }

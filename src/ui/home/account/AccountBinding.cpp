@@ -1,6 +1,6 @@
 // The ways to tie a player's progress to something outside the device: a social account or an e-mail address.
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "framework/Feature.h"
-#include "framework/SceneHooks.h"
 #include "ui/home/account/FaceBookSubSystem.h"
 #include "ui/home/account/Home_BindEmail.h"
 #include "ui/home/account/UIPopupBindEmailController.h"
@@ -14,7 +14,9 @@ void AddAccountBinding(Feature& feature) {
     feature.Window<UIPopupBindEmailController>(UINameConst::UIPopupBindEmail);
     feature.Add(
         AutoPopUp{.name = "UIPopupBindEmailController.CanShow", .popAction = UIPopupBindEmailController::CanShow});
-    SceneHooks::Instance().homeEntered.Add(HomeStep::Other, [] { DynamicEntry_BindEmail::Instance().Watch(); });
+    feature.Add(DynamicEntry::Of<Home_BindEmail>(ActivityDynamicEntryConst::Dc_HomeBindEmail,
+                                                 "Prefabs/Home/DynamicHome_BindEmail",
+                                                 UIPopupBindEmailController::CanShowBindEmailButton));
 }
 
 }

@@ -1,5 +1,5 @@
 // Registers the home window and offers its places to the event icons.
-#include "events/core/slots/HomeSlots.h"
+#include "events/core/entries/EntryPlaces.h"
 #include "framework/Feature.h"
 #include "ui/home/entries/Aux_RemoveAds.h"
 #include "ui/home/entries/Aux_StarBox.h"
@@ -9,23 +9,25 @@
 namespace Game {
 namespace {
 
-class HomeWindowSlots : public HomeSlots {
-    Node* Parent(Slot slot) const override {
-        using Home = UIHomeMainController;
-        if (!Home::mainController) return nullptr;
-        if (slot == Slot::CardButton) return Home::mainController->MainCardBtnParentTransform();
-        SuperMainController* bar =
-            Home::GetAuxController(slot == Slot::Left ? Home::AuxUIType::Left : Home::AuxUIType::Right);
-        return bar ? bar->GetTransform() : nullptr;
-    }
-};
+Node* SideBarContent(UIHomeMainController::AuxUIType side) {
+    SuperMainController* bar =
+        UIHomeMainController::mainController ? UIHomeMainController::GetAuxController(side) : nullptr;
+    return bar ? bar->GetTransform() : nullptr;
+}
+
+Node* CardButtonHolder() {
+    const auto& home = UIHomeMainController::mainController;
+    return home ? home->MainCardBtnParentTransform() : nullptr;
+}
 
 }
 
 void AddHomeScreen(Feature& feature) {
     RegisterComponents<Aux_RemoveAds, Aux_StarBox>();
     feature.Window<UIHomeMainController>(UINameConst::UIMainHome);
-    feature.Provide<HomeWindowSlots>();
+    feature.Add(EntryHost{EntryPlace::LeftBar, [] { return SideBarContent(UIHomeMainController::AuxUIType::Left); }});
+    feature.Add(EntryHost{EntryPlace::RightBar, [] { return SideBarContent(UIHomeMainController::AuxUIType::Right); }});
+    feature.Add(EntryHost{EntryPlace::CardButton, CardButtonHolder});
 }
 
 }

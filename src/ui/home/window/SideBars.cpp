@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "events/core/slots/HomeSlots.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
@@ -69,7 +69,7 @@ void SideBar::Show() {
 void SideBar::RefreshUI() {
     std::erase_if(auxItems, [](const Ref<Aux_ItemBase>& entry) { return !entry; });
     for (std::string_view key : description.dynamicEntryKey) {
-        Aux_ItemBase* icon = HomeEntries::Get().Find(key);
+        auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Aux_ItemBase>(key);
         if (!icon || std::ranges::count(auxItems, icon, &Ref<Aux_ItemBase>::Get)) continue;
         auxItems.push_back(icon);
         siblingTransforms[key] = &icon->GetNode();

@@ -70,7 +70,7 @@ TEST_F(AccountBindingTestLong, TheOfferOpensByItselfOnThreeDaysAndKeepsItsIcon) 
         UIManager::Close<Offer>();
         Play("clock +86400");
     }
-    Play("run 2.5");
+    Play("server schedule", "run 2.5");
     Node* icon = UIManager::Instance().GetOpenedWindowByPath(UIMainHome)->GetNode().FindDeep("Dc_HomeBindEmail");
     EXPECT_TRUE(icon && icon->IsActive());
 }

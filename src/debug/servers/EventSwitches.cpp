@@ -1,0 +1,106 @@
+// Lets scripts start, end and spoil events on the local server, and shows what the game makes of them.
+#include <sstream>
+
+#include "debug/script/ScriptHooks.h"
+#include "debug/servers/LocalServers.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "framework/Feature.h"
+#include "local/Services.h"
+#include "platform/data/JsonValue.h"
+
+namespace Game {
+namespace {
+
+// Has the game fetch the schedule at once, and keeps the script waiting until the answer and its files are there.
+class ScheduleNews : public Singleton<ScheduleNews> {
+public:
+    static void Send() {
+        ActivityManager::Instance().FetchNow();
+        Instance().isAwaited = true;
+    }
+    static bool IsOnItsWay() {
+        const ActivityManager& manager = ActivityManager::Instance();
+        return Instance().isAwaited &= manager.IsFetching() || manager.IsDownloading();
+    }
+
+private:
+    bool isAwaited = false;
+};
+
+// "KEY [SECONDS [SECONDS]]"
+struct EventArguments {
+    std::string event;
+    int64_t firstMs = 0, secondMs = 0;
+
+    explicit EventArguments(const std::string& text) {
+        std::string first = "0", second = "0";
+        std::istringstream(text) >> event >> first >> second;
+        firstMs = ScriptInteger(first) * 1000ll;
+        secondMs = ScriptInteger(second) * 1000ll;
+    }
+};
+
+template <class Change>
+void AddEventSwitch(Feature& feature, const char* name, Change change) {
+    feature.ServerSwitch(name, [change](const std::string& text) {
+        const EventArguments arguments(text);
+        if (!change(LocalServers::Get(), arguments))
+            throw ScriptFailure("local/documents/schedule has no event " + arguments.event + ", or it has no run");
+        ScheduleNews::Send();
+    });
+}
+
+const char* EventState(const std::string& event) {
+    const ActivityManager& manager = ActivityManager::Instance();
+    const ActivityEntityBase* model =
+        manager.Find(LocalServers::IsRunning() ? LocalServers::Get().EventType(event) : event);
+    if (!model) throw ScriptFailure("no model has the type of the event " + event);
+    if (!model->IsInitFromServer()) return "unknown";
+    if (model->IsActivityOpened()) return model->IsOpened() ? "open" : "locked";
+    if (model->IsActivityInReward()) return "reward";
+    if (model->ManualEnd || model->GetActivityLeftTime() == 0) return "over";
+    return manager.IsActivityResourcesDownloaded(model->ActivityId) ? "waiting" : "loading";
+}
+
+JsonValue ShownEntries() {
+    JsonValue keys(JsonValue::Kind::List);
+    for (const auto& [key, place] : PlacedEntryKeys())
+        if (const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(key); icon && icon->IsActive())
+            keys.Add(std::string(key));
+    return keys;
+}
+
+}
+
+void AddEventSwitches(Feature& feature) {
+    using Local::EventFault, Local::Services;
+    feature.Add(ServerNews{ScheduleNews::IsOnItsWay});
+    feature.ServerSwitch("schedule", [] { ScheduleNews::Send(); });
+    feature.ServerSwitch("events", [](bool isOn) {
+        LocalServers::Get().SetCalendar(isOn);
+        ScheduleNews::Send();
+    });
+
+    AddEventSwitch(feature, "event", [](Services& server, const EventArguments& given) {
+        return server.StartEvent(given.event, given.firstMs, given.secondMs);
+    });
+    AddEventSwitch(feature, "event-end", [](Services& server, const EventArguments& given) {
+        return server.EndEvent(given.event, given.firstMs);
+    });
+    AddEventSwitch(feature, "event-stop",
+                   [](Services& server, const EventArguments& given) { return server.StopEvent(given.event); });
+    const std::pair<const char*, EventFault> faults[] = {{"event-drop", EventFault::Dropped},
+                                                         {"event-break", EventFault::BrokenSheet},
+                                                         {"event-lose-files", EventFault::LostFile},
+                                                         {"event-mend", EventFault::None}};
+    for (const auto& row : faults)
+        AddEventSwitch(feature, row.first, [fault = row.second](Services& server, const EventArguments& given) {
+            return server.SpoilEvent(given.event, fault);
+        });
+
+    feature.ScriptKey("event", EventState);
+    feature.ScriptKey("entries", ShownEntries);
+}
+
+}

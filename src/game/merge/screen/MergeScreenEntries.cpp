@@ -1,0 +1,33 @@
+// Offers two places above the board to the piggy bank and the growing gift, which show there what an order adds.
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "framework/Feature.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/merge/screen/MergeMainController.h"
+
+namespace Game {
+namespace {
+
+Node* MergeScreenPoint(std::string_view path) {
+    MergeMainController* screen = MergeMainController::Get();
+    return screen ? &screen->Child(path) : nullptr;
+}
+
+class MergeScreenEntries : public Component {
+public:
+    void OnShow() override {
+        using namespace ActivityDynamicEntryConst;
+        for (std::string_view key : {Dc_GamePigBankAnim, Dc_GameGiftBagProgressAnim})
+            ActivityDynamicEntryManager::Instance().GetDynamicEntry(key);
+    }
+};
+
+}
+
+void AddMergeScreenEntries(Feature& feature) {
+    feature.Add(EntryHost{EntryPlace::PigBoxPoint, [] { return MergeScreenPoint("Root/PigBoxPoint"); }});
+    feature.Add(EntryHost{EntryPlace::GiftBagPoint, [] { return MergeScreenPoint("Root/GiftBagProogress"); }});
+    BoardHooks::Instance().screenMade.Add(
+        MergeScreenOrder::Other, [](MergeMainController& screen) { screen.GetNode().Attach<MergeScreenEntries>(); });
+}
+
+}
