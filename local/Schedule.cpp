@@ -54,6 +54,13 @@ std::string EntryName(std::string bundle, const std::string& md5) {
     return Platform::Format("{0}_{1}_{2}.ab", bundle.substr(0, bundle.rfind('.')), md5.substr(0, 8), md5);
 }
 
+uint64_t VersionOf(const CGetResActivities& request) {
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"  // Every client still sends it.
+    return request.version();
+#pragma GCC diagnostic pop
+}
+
 void MoveEnd(ResActivity& run, int64_t end) {
     run.set_reward_end_time(static_cast<uint64_t>(end) + run.reward_end_time() - run.end_time());
     run.set_end_time(static_cast<uint64_t>(end));
@@ -245,7 +252,7 @@ void AddScheduleHandlers(Game& game) {
     game.On<CGetResActivities, SGetResActivities>(
         "GET", "/api/activity/res_activity",
         [](Game& server, const CGetResActivities& request, SGetResActivities& response) {
-            server.schedule.List(request.version(), response);
+            server.schedule.List(VersionOf(request), response);
             return SUCCESS;
         });
 }

@@ -267,13 +267,14 @@ TEST_F(ScheduleTest, TheJsonFormHasEveryKeyAndRefusesNullTexts) {
               R"("Config":"","ManualEnd":false,"ResourcePath":[],"ActivitySubType":"","ActivityMode":0,)"
               R"("UserData":"","IsTest":false}]})");
     StartGame();
-    List("A", {"one", "two"}).set_config(R"({"a":"b"})");
+    List("A", {"one_t_m.ab", "two_t_m.ab"}).set_config(R"({"a":"b"})");
     Protocol::SGetResActivities read;
     ASSERT_TRUE(ReadScheduleJson(WriteScheduleJson(schedule), read));
     EXPECT_EQ(read.SerializeAsString(), schedule.SerializeAsString());
     EXPECT_FALSE(ReadScheduleJson(R"({"Activities":[{"Config":null}]})", read));
 
     CountingModel model("A");
+    schedule.mutable_activities(1)->clear_resource_path();
     ActivityManager::SetActivityCacheData(WriteScheduleJson(schedule));
     Manager().LoadFromCache();
     EXPECT_EQ(model.config, R"({"a":"b"})");

@@ -116,7 +116,10 @@ void ActivityManager::FetchNow() {
 
     Protocol::CGetResActivities request;
     request.set_platform(Protocol::PLATFORM_GOOGLE);
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"  // The server still reads it.
     request.set_version(*version);
+#pragma GCC diagnostic pop
     auto onError = [this](Protocol::ErrorCode error, const std::string& message,
                           const Protocol::SGetResActivities* response) {
         --openRequests;
