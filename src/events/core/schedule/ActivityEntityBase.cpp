@@ -92,14 +92,15 @@ bool ActivityEntityBase::IsSkipActivityPreheating() const {
 
 // ---- Files
 
-ActivityEntityBase::ResList ActivityEntityBase::GetNeedResList(const std::string&, const ResList& allResList) const {
+ActivityEntityBase::ResEntries ActivityEntityBase::GetNeedResList(const std::string&,
+                                                                  const ResEntries& allResList) const {
     for (const std::string& entry : allResList) Log::Debug("ActivityManager -> 活动资源 : {0}", entry);
     return allResList;
 }
 
 void ActivityEntityBase::UpdateActivityUsingResList(const std::string& activityId, Download download) {
     ActivityManager& manager = ActivityManager::Instance();
-    const ResList* allRes = manager.GetActivityAllMd5List(activityId);
+    const ResEntries* allRes = manager.GetActivityAllMd5List(activityId);
     if (!allRes) return Log::Error("活动全部资源未初始化");
     manager.UpdateActivityUsingResList(activityId, GetNeedResList(activityId, *allRes));
     manager.CheckSingleActivityResState(activityId);

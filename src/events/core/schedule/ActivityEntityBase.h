@@ -35,7 +35,7 @@ struct ActivityRun {
 
 class ActivityEntityBase : public Object {
 public:
-    using ResList = std::vector<std::string>;  // entry names; see ActivityResHotUpdate
+    using ResEntries = std::vector<std::string>;  // entry names; see ActivityResHotUpdate
     static constexpr std::string_view BaseTime = "00:00:00";
 
     // The type string under which the server schedules the event.
@@ -82,7 +82,7 @@ public:
 
     // While this is false, the schedule passes the model's row over.
     virtual bool CanDownLoadRes() const { return true; }
-    virtual ResList GetNeedResList(const std::string& activityId, const ResList& allResList) const;
+    virtual ResEntries GetNeedResList(const std::string& activityId, const ResEntries& allResList) const;
     enum class Download { Later, Now };
     // Chooses the run's files again. Call it with Now when the event needs another skin.
     void UpdateActivityUsingResList(const std::string& activityId, Download download);

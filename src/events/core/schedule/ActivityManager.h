@@ -39,6 +39,8 @@ public:
     bool IsFetching() const { return openRequests > 0; }
     void ParseActivityServerData(const Protocol::SGetResActivities& data);
     void UpdateActivityState();
+    // Whether a row of that run has been handed to a model since the game started.
+    bool HasApplied(std::string_view activityId) const { return activityCheckDatas.contains(activityId); }
 
     // Models read tables and the save, so an answer that arrives while those load waits for Resume. After Suspend,
     // every row counts as new.

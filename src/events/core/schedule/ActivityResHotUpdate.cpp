@@ -56,22 +56,23 @@ const typename Map::mapped_type* FindOfRun(const Map& map, const std::string& ac
 
 // ---- The lists of a run
 
-void ActivityResHotUpdate::SetActivityAllResMd5Dict(const std::string& activityId, ResList allResList) {
+void ActivityResHotUpdate::SetActivityAllResMd5Dict(const std::string& activityId, ResEntries allResList) {
     m_ActivityAllResDict[activityId] = std::move(allResList);
     m_ActivityResDownloadedDict.try_emplace(activityId, false);
 }
 
-const ActivityResHotUpdate::ResList* ActivityResHotUpdate::GetActivityAllMd5List(const std::string& activityId) const {
+const ActivityResHotUpdate::ResEntries* ActivityResHotUpdate::GetActivityAllMd5List(
+    const std::string& activityId) const {
     return FindOfRun(m_ActivityAllResDict, activityId);
 }
 
-void ActivityResHotUpdate::UpdateActivityUsingResList(const std::string& activityId, ResList resList) {
+void ActivityResHotUpdate::UpdateActivityUsingResList(const std::string& activityId, ResEntries resList) {
     for (const std::string& entry : resList)
         if (!ReadResEntry(entry)) Log::Error("the event run {0} lists a file with a bad name: {1}", activityId, entry);
     m_ActivityResDict[activityId] = std::move(resList);
 }
 
-const ActivityResHotUpdate::ResList* ActivityResHotUpdate::GetActivityMd5List(const std::string& activityId) const {
+const ActivityResHotUpdate::ResEntries* ActivityResHotUpdate::GetActivityMd5List(const std::string& activityId) const {
     return FindOfRun(m_ActivityResDict, activityId);
 }
 
@@ -83,14 +84,15 @@ bool ActivityResHotUpdate::IsActivityResourcesDownloaded(const std::string& acti
 }
 
 bool ActivityResHotUpdate::IsActivityDownloadAllRes(const std::string& activityId) const {
-    const ResList* inUse = GetActivityMd5List(activityId);
+    const ResEntries* inUse = GetActivityMd5List(activityId);
     return inUse && CheckResMd5Exist(*inUse);
 }
 
 void ActivityResHotUpdate::CheckSingleActivityResState(const std::string& activityId) {
     auto flag = m_ActivityResDownloadedDict.find(activityId);
     if (flag == m_ActivityResDownloadedDict.end()) return;
-    if (const ResList* inUse = GetActivityMd5List(activityId)) std::ranges::for_each(*inUse, RemoveMarkerOfLostBundle);
+    if (const ResEntries* inUse = GetActivityMd5List(activityId))
+        std::ranges::for_each(*inUse, RemoveMarkerOfLostBundle);
     flag->second = IsActivityDownloadAllRes(activityId);
 }
 
@@ -106,7 +108,7 @@ void ActivityResHotUpdate::TryPullActivityRes() {
 }
 
 void ActivityResHotUpdate::TryPullSingleActivityRes(const std::string& activityId) {
-    const ResList* inUse = GetActivityMd5List(activityId);
+    const ResEntries* inUse = GetActivityMd5List(activityId);
     if (!inUse) return;
     // A finished batch gives way to a new one when the run needs a file that it did not need before.
     const ActivityDownloadStatus* known = FindOfRun(ActivityDownloadStateDictionary, activityId);
@@ -186,7 +188,7 @@ bool ActivityResHotUpdate::CheckResExist(const std::vector<std::string>& resPath
                                [](const std::string& path) { return Files::IsPlain(path) && IsDownloaded(path); });
 }
 
-bool ActivityResHotUpdate::CheckResMd5Exist(const ResList& md5List) {
+bool ActivityResHotUpdate::CheckResMd5Exist(const ResEntries& md5List) {
     return std::ranges::none_of(md5List, IsFileNeedDownload);
 }
 

@@ -22,14 +22,14 @@ namespace Game {
 
 class ActivityResHotUpdate {
 public:
-    using ResList = std::vector<std::string>;
+    using ResEntries = std::vector<std::string>;
 
     // --- The lists of a run. The getters return null if the run has no such list.
 
-    void SetActivityAllResMd5Dict(const std::string& activityId, ResList allResList);
-    const ResList* GetActivityAllMd5List(const std::string& activityId) const;
-    void UpdateActivityUsingResList(const std::string& activityId, ResList resList);
-    const ResList* GetActivityMd5List(const std::string& activityId) const;  // the entries in use
+    void SetActivityAllResMd5Dict(const std::string& activityId, ResEntries allResList);
+    const ResEntries* GetActivityAllMd5List(const std::string& activityId) const;
+    void UpdateActivityUsingResList(const std::string& activityId, ResEntries resList);
+    const ResEntries* GetActivityMd5List(const std::string& activityId) const;  // the entries in use
 
     // --- Whether a run is complete
 
@@ -52,7 +52,7 @@ public:
     static bool IsFileNeedDownload(std::string_view fileNameWithMd5);
     static void DownLoadPost(std::string_view fileNameWithMd5);  // writes the marker
     static bool CheckResExist(const std::vector<std::string>& resPathList);
-    static bool CheckResMd5Exist(const ResList& md5List);
+    static bool CheckResMd5Exist(const ResEntries& md5List);
 
 protected:
     ~ActivityResHotUpdate() = default;
@@ -72,7 +72,7 @@ private:
 
     void OnDownloaded(const std::string& activityId, const std::string& entry, const DownloadInfo& download);
 
-    std::map<std::string, ResList> m_ActivityResDict, m_ActivityAllResDict;
+    std::map<std::string, ResEntries> m_ActivityResDict, m_ActivityAllResDict;
     std::unordered_map<std::string, bool> m_ActivityResDownloadedDict;
     std::map<std::string, ActivityDownloadStatus> ActivityDownloadStateDictionary;
 };
