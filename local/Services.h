@@ -50,7 +50,7 @@ struct Options {
     std::string secret = "development";
     int port = 0;                  // 0: a free one
     int64_t (*clock)() = nullptr;  // UTC milliseconds, asked from any thread; null: this machine's
-    bool runsCalendar = true;  // until SetCalendar says otherwise
+    bool runsCalendar = true;      // until SetCalendar says otherwise
 };
 
 class Services {
