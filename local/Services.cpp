@@ -150,8 +150,9 @@ struct Services::Parts {
         // The library would count the last byte of a range wrong for our clients; ranges are answered here.
         const_cast<Request&>(request).ranges.clear();
 
-        std::filesystem::path name =
-            std::filesystem::path(Schedule::FileAt(request.path.substr(resourceRoot.size()))).lexically_normal();
+        std::string address = request.path.substr(resourceRoot.size());
+        if (!std::filesystem::exists(options.resourceFolder + "/" + address)) address = Schedule::FileAt(address);
+        std::filesystem::path name = std::filesystem::path(address).lexically_normal();
         std::filesystem::path path = options.resourceFolder / name;
         if (name.empty() || name.is_absolute() || *name.begin() == ".." || !std::filesystem::is_regular_file(path)) {
             response.status = 404;

@@ -123,8 +123,8 @@ void ActivityManager::FetchNow() {
     auto onError = [this](Protocol::ErrorCode error, const std::string& message,
                           const Protocol::SGetResActivities* response) {
         --openRequests;
-        // A new player's first request comes before the first login.
-        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR;
+        // A new player's first request comes before the first login, and playing offline is no fault either.
+        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR || !APIManager::Instance().HasNetwork();
         Log::Write(isExpected ? Log::Level::Info : Log::Level::Warning,
                    Format("活动: 获取服务器活动配置出错 error code : {0}, string : {1}, message : {2}",
                           Protocol::NameOf(error), message, response ? WriteScheduleJson(*response) : ""));
