@@ -128,6 +128,7 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     }
     // A window came instead: a question, or something that was in the way.
     bool isDone = !mustChange || PopUps().empty() || booking.Explains(change()) || SayYes();
+    if (IsInterrupted() && change().empty()) throw Interruption();  // an ad may have covered the question
     if (!isDone) booking.change.clear(), booking.oneOf.clear();
     if (!booking.Explains(change())) Fail("this brought " + ToText(change()));
 
