@@ -49,6 +49,7 @@ void UIPopupMergeLevelTipsShowController::OnOpen() {
     auto& levels = ExperenceModel::Instance();
     left = levels.GetLevel();
     levels.LevelUp();
+    AudioManager::PlaySound(SoundId::Announcement);
     AudioManager::PlaySound(SoundId::LevelUp);
     Child<Text>("Root/ContentGroup/StarGroup/Text").SetText(std::to_string(levels.GetLevel()));
     Child<RewardRow>(Rewards).Show(RewardsOf(left));

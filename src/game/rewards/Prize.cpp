@@ -40,7 +40,8 @@ void ShowPrize(const Node& slot, const ResData& res) {
         info->SetActive(!UserData::IsResource(res.id));
         auto& clicked = info->Get<Button>()->clicked;
         clicked.RemoveAll();
-        clicked.Add({info, [id = res.id] { MergeInfoView::Instance().OpenMergeInfo(id); }});
+        clicked.Add(
+            {info, [id = res.id] { MergeInfoView::Instance().OpenMergeInfo(id, {.isShowProbability = true}); }});
     }
 }
 

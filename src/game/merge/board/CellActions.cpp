@@ -55,12 +55,13 @@ void MergeBoardItem::PlayTweenAnim(Vec3 dir) {
     Node* icon = parts->Get(CellPart::Icon);
     if (!icon || hint.IsRunning()) return;
     icon->SetLocalPosition(_orgIconLocalPosition);
-    Vec3 away = _orgIconLocalPosition + dir.Normalized() * 6;
-    Sequence lean;  // nudges twice, then waits
-    for (int i = 0; i < 2; ++i)
-        lean.Append(Tween::MoveLocal(*icon, away, 0.16f))
-            .Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, 0.2f).SetEase(Ease::InOutSine));
-    lean.Interval(0.9f);
+    constexpr float Out = 0.3f, Back = 0.6f;
+    Vec3 away = _orgIconLocalPosition + dir.Normalized() * 15;
+    Sequence lean;
+    lean.Append(Tween::MoveLocal(*icon, away, Out).SetEase(Ease::OutCubic))
+        .Join(Tween::Scale(*icon, 1.3f, Out).SetEase(Ease::OutCubic))
+        .Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, Back).SetEase(Ease::Linear))
+        .Join(Tween::Scale(*icon, 1, Back).SetEase(Ease::Linear));
     hint = lean.SetLoops(-1);
 }
 
@@ -75,18 +76,23 @@ void MergeBoardItem::StopTweenAnim() {
 // ---- The way from the producer to its cell
 
 void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, Callback<> done) {
-    constexpr float Time = 0.28f, Height = 60;
+    constexpr float Time = 0.5f, Height = 80;
     Node& view = GetNode();
-    Vec3 top = (oldPos + newPos) * 0.5f + Vec3{0, Height, 0};
+    // The item comes down short of its cell and slides the rest; the longer the flight, the longer the slide.
+    float reach = std::clamp((newPos - oldPos).Length() / view.Size().x + 3, 5.0f, 10.0f);
+    Vec3 down = newPos - (newPos - oldPos).Normalized() * (60 / (11 - reach));
+    Vec3 top = (oldPos + down) * 0.5f + Vec3{0, Height, 0};
     EndActing();
     EnableAnimator(false);
     view.SetLocalPosition(oldPos);
-    view.SetLocalScale(0.4f);
+    view.SetLocalScale(0);
     view.SetLastSibling();
     Sequence fly;
-    fly.Append(Tween::PathLocal(view, {oldPos, top, newPos}, Time, true).SetEase(Ease::InOutSine));
-    fly.Join(Tween::Scale(view, 1.15f, Time * 0.6f))
-        .Insert(Time * 0.6f, Tween::Scale(view, 1, Time * 0.4f).SetEase(Ease::InQuad));
+    fly.Append(Tween::PathLocal(view, {oldPos, top, down}, Time, true))
+        .Join(Tween::Scale(view, 1.6f, Time / 2))
+        .Insert(Time / 2, Tween::Scale(view, 1, Time / 2))
+        .Insert(Time, Tween::MoveLocal(view, newPos, 0.03f * reach));
+    fly.SetEase(Ease::InQuad);
     flight.Kill();
     flight = fly.OnEnd({this, [this, done = std::move(done)] {
                             EnableAnimator(true);

@@ -30,7 +30,7 @@ namespace {
 constexpr const char* ItemView = "Prefabs/Merge/Item1";
 constexpr const char* ProductTimer = "RefreshAllProduct";
 constexpr int CornerInset = 35;         // of a held item's corners that reach for a twin
-constexpr float PictureChange = 0.08f;  // into a merge: the two have met
+constexpr float PictureChange = 0.17f;  // into a merge: the two have met
 
 }
 

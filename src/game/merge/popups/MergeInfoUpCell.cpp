@@ -10,6 +10,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Format.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -50,6 +51,7 @@ void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLa
                                                                                if (watched) OnVideo();
                                                                            }},
                                                                   .pressed = {this, &MergeInfoUpCell::OnPressVideo}});
+    if (OfferOf(item)) Every(this, "RefreshBuyInfo", 1, 1, [this] { RefreshBuyInfo(); });  // videos come and go
     EventEnum::FLASH_SALE_REFRESH.Listen({this, [this] { RefreshBuyInfo(); }});
     RefreshBuyInfo();
 }
@@ -59,6 +61,7 @@ void MergeInfoUpCell::RefreshBuyInfo() {
     bool forVideos = offer && !offer->placement.empty();
     const Node& cell = GetNode();
     cell.Child("ButtonRv").SetActive(forVideos);
+    cell.Child("ButtonRv/Grey").SetActive(forVideos && !RewardedVideos::Get().CanPlayRV(offer->placement));
     cell.Child("Button").SetActive(offer && !forVideos);
     if (forVideos)
         cell.FindDeep("Count")->Get<Text>()->SetText(offer->price > 1 ? Format("{0}/{1}", offer->watched, offer->price)
@@ -98,10 +101,9 @@ void MergeInfoUpCell::OnPressVideo() {
 
 void MergeInfoUpCell::OnVideo() {
     Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_GET, "rv", "2");
-    if (FlashSale::Get().AddWatchRvCount(mergeItem->id))
-        AddRewardItem();
-    else
-        RefreshBuyInfo();
+    if (!FlashSale::Get().AddWatchRvCount(mergeItem->id)) return RefreshBuyInfo();
+    Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_GET, "rv", "");
+    AddRewardItem();
 }
 
 // The item is the player's; then it flies to the others that wait.

@@ -55,6 +55,7 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
 
 void MergeInfoView::CloseAllMergeInfo() {
     UIManager::Instance().CloseWindow(UINameConst::UIPopupMergeInformation);
+    UIManager::Instance().CloseWindow(UINameConst::MergeInformationTips);
 }
 
 }

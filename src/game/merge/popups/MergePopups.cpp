@@ -2,6 +2,7 @@
 
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
+#include "game/merge/popups/MergeInformationTipsController.h"
 #include "game/merge/popups/UIPopupMergeInformationController.h"
 #include "game/merge/popups/UIPopupMergeInformationExplainController.h"
 #include "game/merge/popups/UIPopupMergePackageController.h"
@@ -18,6 +19,7 @@ void AddMergePopups(Feature& feature) {
     feature.Window<UIPopupMergeInformationExplainController>(UINameConst::UIPopupMergeInformationExplain, [] {
         return MergeInfoArgs{RowOf(box), {.isShowProbability = true}};
     });
+    feature.Window<MergeInformationTipsController>(UINameConst::MergeInformationTips, {.itemId = producer});
     feature.Window<UIPopupMergePackageController>(UINameConst::UIPopupMergePackage);
     feature.Window<UIPopupNoBackpackController>(UINameConst::UIPopupNoBackpack);
     for (auto path : {UINameConst::UIPopupOneOutOfThree, UINameConst::UIPopupOneOutOfThreePreview})

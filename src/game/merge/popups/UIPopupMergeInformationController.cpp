@@ -6,6 +6,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/MergeInfoUpCell.h"
 #include "game/merge/screen/ItemTexts.h"
@@ -126,6 +127,12 @@ void UIPopupMergeInformationController::FillCells(const char* name, const std::v
 
 void UIPopupMergeInformationController::InitProduct() {
     std::vector<int> items = itemConfig->output;
+    if (itemConfig->subType == 1 && DollEvent::Get().IsOpen())
+        if (std::vector<int> queue = DollEvent::Get().PresetQueue(); !queue.empty()) {
+            items.clear();
+            for (int id : queue)
+                if (!std::ranges::count(items, id)) items.push_back(id);
+        }
     const char* title = "ui_merge_item_information_building";
     if (!Makes(items)) {
         title = "ui_merge_item_information_material";

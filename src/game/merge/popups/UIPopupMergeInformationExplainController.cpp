@@ -13,6 +13,13 @@
 
 namespace Game {
 
+void UIPopupMergeInformationExplainController::PrivateAwake() {
+    MergeInfoWindow::PrivateAwake();
+    MergeEvent::MERGE_INFO_PRODUCT_EXPLAIN.Listen({this, [this](int itemId) {
+                                                       if (const TableMergeItem* item = RowOf(itemId)) Select(*item);
+                                                   }});
+}
+
 void UIPopupMergeInformationExplainController::Fill() {
     Node& chain = Child("Root/Panel/Chain");
     chain.DestroyChildren();

@@ -8,6 +8,7 @@ namespace Game {
 // What is in a box, with its sisters above: a tap on one of them shows its contents.
 class UIPopupMergeInformationExplainController : public MergeInfoWindow {
 protected:
+    void PrivateAwake() override;
     void Fill() override;
 
 private:

@@ -41,17 +41,26 @@ struct Store {
     int (*count)();
     MergeItemPtr (*get)(int slot);
     void (*use)(int slot, int cell);
+    Cell filled, free, forSale, last;
 };
 
 const Store normal{
     [] { return Model().GetBagCount(Board); },
     [](int slot) { return Model().GetBagItem(slot, Board); },
     [](int slot, int cell) { Model().UseBgItem(slot, cell, Board); },
+    Cell::bag,
+    Cell::bagUnlock,
+    Cell::baglock,
+    Cell::bagMax,
 };
 const Store building{
     [] { return Model().GetBuildingBagCount(Board); },
     [](int slot) { return Model().GetBuildingBagItem(slot, Board); },
     [](int slot, int cell) { Model().UseBuildingBgItem(slot, cell, Board); },
+    Cell::buildBag,
+    Cell::buildBagUnlock,
+    Cell::buildBaglock,
+    Cell::buildBagMax,
 };
 const Store& StoreOf(BagType area) {
     return area == BagType::Building ? building : normal;
@@ -99,12 +108,12 @@ void UIPopupMergePackageController::RefreshBag() {
         MergePackageUnit& unit = *units[static_cast<size_t>(slot)];
         unit.tapped = {this, [this, slot] { UseItem(slot); }};
         unit.tipsTapped = {this, [this, slot] { AskAbout(slot); }};
-        unit.SetItemInfomation(RowOf(store.get(slot)), slot < count ? Cell::bag : Cell::bagUnlock);
+        unit.SetItemInfomation(RowOf(store.get(slot)), slot < count ? store.filled : store.free);
     }
     MergePackageUnit& last = *units.back();
     const Config::TableBag* price = BoardRules::NextBagSlot(args.area);
     last.tapped = {this, [this] { AddBagUnit(); }};
-    last.SetItemInfomation(nullptr, price ? Cell::baglock : Cell::bagMax);
+    last.SetItemInfomation(nullptr, price ? store.forSale : store.last);
     if (price) last.SetBagCost(price->CointType, price->CointCost);
 
     Child<Text>("Root/ContentGroup/Foot/Hint").SetText(Localized(count > 0 ? "ui_bag_hint" : "ui_bag_empty"));

@@ -29,6 +29,14 @@ void UIPopupOneOutOfThreeController::OnOpen() {
     Child<Text>("Root/Frame/Title").SetText(Localized(row->name_key));
     Child<Image>("Root/Box").SetSprite(UserData::GetResourceIcon(row->id));
     Child<Text>("Root/Frame/Choose").SetText(box ? Localized("ui_choice_text") : Localized(row->item_des));
+    // A longer row shrinks to the width of three.
+    constexpr float usual = 3;
+    while (slots.size() < choices.size()) {
+        slots.push_back(Node::Copy(*slots.front()));
+        slots.back()->SetParent(slots.front()->Parent());
+        slots.back()->SetName("Item" + std::to_string(slots.size()));
+    }
+    Child("Root/Frame/Items").SetLocalScale(usual / static_cast<float>(slots.size()));
     for (size_t i = 0; i < slots.size(); ++i) {
         bool isUsed = i < choices.size();
         slots[i]->SetActive(isUsed);

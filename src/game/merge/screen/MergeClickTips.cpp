@@ -4,12 +4,14 @@
 #include <algorithm>
 
 #include "common/view/ShieldButtonOnClick.h"
+#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -68,9 +70,8 @@ void MergeClickTips::Bind(MergeBoard& view) {
         guide.RegisterTarget(target, &Child("Action"), {.topLayers = {&Child("Action")}});
     guide.RegisterTarget(GuideTargetType::ClickInfoButton, &Child("Item/TipBtn"), {.topLayers = {&GetNode()}});
     Model().ResumAllCdTime(view.BoardId());
-    Every(this, "Refresh", 1, 1, [this] {
-        if (index >= 0) Refresh();
-    });
+    Every(this, "Refresh", 1, 1, [this] { Tick(); });
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &MergeClickTips::Refresh});
     Select(-1);
 }
 
@@ -79,6 +80,20 @@ void MergeClickTips::OnPause(bool paused) {
     if (paused || !board) return;
     Model().ResumAllCdTime(board->BoardId());
     board->RefreshGridsStatus();
+}
+
+void MergeClickTips::Tick() {
+    if (index < 0 || !board) return;
+    Refresh();
+    // A box that has opened by itself leaves nothing to speed up.
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!guide.IsTargetTypeGuide(GuideTargetType::BoxSpeedUp) || !Is(shown, MergeItemStatus::open) ||
+        MergeManager::GetActiveCostType(RowOf(shown)) == ActiveCostType::none ||
+        Model().GetLeftActiveTime(index, board->BoardId()) > 0)
+        return;
+    guide.FinishCurrent(GuideTargetType::BoxSpeedUp);
+    MergeGuideLogic::Instance().CheckChoseItemGuide();
+    MergeGuideLogic::Instance().CheckProductFinish();
 }
 
 // ---- Selection
@@ -155,6 +170,9 @@ void MergeClickTips::FitTexts() const {
 void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
     SetText("Item/TitleText", Localized(row.name_key));
     Show("Item/Slot/Uses", IsTool(row) && item->boosterFactor > 1);
+    const EnergyTorrentModel& multiplier = EnergyTorrentModel::Instance();
+    Show("Item/Slot/EnergyBG", multiplier.GetMultiply() > 1 && MergeConfigManager::IsEnergyTorrentProduct(&row));
+    SetText("Item/Slot/EnergyBG/Text", Format("x{0}", multiplier.GetMultiply()));
     SetText("Item/Slot/Uses/Text", std::to_string(item->boosterFactor));
 
     const char* waitsFor = MergeManager::IsBubble(item) ? "item_note_text45" : "item_note_text31";
@@ -169,8 +187,10 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
         text = Localized("item_note_text32");
     else if (IsType(&row, MergeItemType::box) && item->productCount > 0)
         text = Localized("item_note_text49");
+    else if (row.active_cost.size() >= 2 && !Is(item, MergeItemStatus::time))
+        text = Localized(row.next_level < 1 ? "item_note_text12" : "item_note_text11");
     else
-        text = DescribeItem(row);
+        text = DescribeSelectedItem(row);
     SetText("Item/ContentText", text);
 }
 
@@ -188,16 +208,26 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
         cell->Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
         cell->Child("Finish").SetActive(MergeManager::IsBuildEat(item, wanted->id));
         cell->Get<Button>()->clicked.RemoveAll();
-        cell->Get<Button>()->clicked.Add({this, [this, id = int(wanted->id)] { ShowInfo(id); }});
+        cell->Get<Button>()->clicked.Add({this, [id = int(wanted->id)] {
+                                              MergeInfoView::Instance().OpenMergeInfo(
+                                                  id, {.isShowGetResource = true, .isShowProbability = true});
+                                          }});
     }
 }
 
 void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
     static constexpr const char* captions[] = {"", "button_speedup", "button_unlock", "button_open", "button_open"};
-    if (offer.kind != CellOffer::None)
+    if (offer.kind != CellOffer::None) {
         ShowButton("Action", captions[offer.kind], {UserData::Diamond, offer.gems});
-    else if (BoardRules::CanStartBox(board->BoardId(), index))
-        ShowButton("Action", "button_start", {UserData::Diamond, -1});
+    } else if (BoardRules::CanStartBox(board->BoardId(), index)) {
+        ShowButton("Action", "button_start", {UserData::Diamond, 0});
+        Child<PriceButton>("Action/Column/Cost")
+            .SetText(Format("{0} {1}", row.active_cost[1], Localized("UI_common_time_min")));
+    }
+    Show("Action/SaleGroup", offer.kind == CellOffer::OpenBubble && item->bubbleDiscount > 0);
+    SetText("Action/SaleGroup/Text", std::to_string(offer.fullGems));
+    Show("Rv1/VideoText", offer.videosNeeded > 1);
+    SetText("Rv1/VideoText", Format("{0}/{1}", offer.videosWatched, offer.videosNeeded));
     Show("ThumbtackBtn", MergeManager::IsBubble(item));
     bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp &&
                    FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
@@ -209,7 +239,6 @@ void MergeClickTips::ShowButton(const char* name, std::string_view textKey, cons
     Node& button = Child(name);
     button.SetActive(true);
     button.Child<Text>("Column/Text").SetText(Localized(textKey));
-    button.Child("Column/Cost").SetActive(price.count >= 0);
     button.Child<PriceButton>("Column/Cost").SetPrice(price);
 }
 

@@ -20,6 +20,7 @@ class MergeClickTips : public Component {
 public:
     void Bind(MergeBoard& view);  // the board whose selection it follows
     int SelectIndex() const { return index; }
+    int SelectedItemId() const { return shownId; }  // -1 without a selection
     void SetNoFocusStatus() { Select(-1); }
 
     void OnPause(bool paused) override;
@@ -27,12 +28,13 @@ public:
 private:
     void OnSelectGrid(const CellSelection& selection);
     void Select(int cell);
+    void Tick();
     void Refresh();
     void ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
     void ShowNeeds(const TableMergeItem& row, const MergeItemPtr& item);
     void ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
     void FitTexts() const;
-    void ShowButton(const char* name, std::string_view textKey, const ResData& price);  // a negative price is not shown
+    void ShowButton(const char* name, std::string_view textKey, const ResData& price);
 
     void Act();  // the main button
     void StartBox();

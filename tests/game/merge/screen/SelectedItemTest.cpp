@@ -60,7 +60,7 @@ TEST_F(SelectedItemTest, EachStateHasItsButtons) {
                           {3, State::open, ""},
                           {1, State::locked, "Action 4"},
                           {1, State::box, ""},
-                          {4, State::open, "Action"},
+                          {4, State::open, "Action 10 min"},
                           {1, State::bubble, "ThumbtackBtn"}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.id * 10 + static_cast<int>(c.state));
@@ -157,6 +157,36 @@ TEST_F(SelectedItemTest, TheSecondTapStartsABoxButAMergeDoesNot) {
     EXPECT_EQ(Merge().GetLeftActiveTime(10, Main), 0);
     Select(10);
     EXPECT_EQ(Merge().GetLeftActiveTime(10, Main), 1200);
+}
+
+TEST_F(SelectedItemTest, ADiscountedBubbleShowsBothPrices) {
+    Tables::MergeItemList.Read(R"([{"id": 1, "type": 1, "next_level": -1, "unlcok_cost_bubble": 7}])");
+    Put(10, 1, State::bubble)->bubbleDiscount = 50;
+    Select(10);
+    EXPECT_EQ(Buttons(), "Action 3, ThumbtackBtn");
+    EXPECT_TRUE(bar->Child("Action/SaleGroup").IsActive());
+    EXPECT_EQ(bar->Child<Text>("Action/SaleGroup/Text").GetText(), "7");
+}
+
+TEST_F(SelectedItemTest, TheScreenComesBackWithItsUsualThemeAndWhatWasQueuedMeanwhile) {
+    Registry<MergeBoardTheme>::Add({MergeBoardThemeEnum::Mermaid, [](MergeBoardTheme::Slot slot) {
+                                        return std::string(slot == MergeBoardTheme::Top ? "Prefabs/Merge/Squirrel"
+                                                                                        : "");
+                                    }});
+    Node& top = screen->Child("BG");
+    screen->UpdateBgGroupByTheme(MergeBoardThemeEnum::Mermaid);
+    ExpectError("CoinLeaderBoard");
+    screen->UpdateBgGroupByTheme(MergeBoardThemeEnum::CoinLeaderBoard);
+    EXPECT_FALSE(top.Child("Normal").IsActive());
+    EXPECT_TRUE(top.FindDeep("Figure")->IsActive());
+    EXPECT_TRUE(screen->Child("Root/Board/BG/Normal").IsActive());
+
+    UIManager::Instance().CloseWindow(UINameConst::MergeMain, CloseMode::Hide);
+    Merge().AddRewardItem(2, Main);
+    UIManager::Instance().OpenWindow(UINameConst::MergeMain);
+    EXPECT_TRUE(top.Child("Normal").IsActive());
+    EXPECT_FALSE(top.FindDeep("Figure")->IsActive());
+    EXPECT_TRUE(screen->RewardItemIsShow());
 }
 
 }
