@@ -1,0 +1,29 @@
+#include "events/kit/EventSetup.h"
+
+#include "events/core/entries/ActivityDynamicEntryBase.h"
+#include "platform/data/JsonValue.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+
+namespace Game {
+
+EventSetup::EventSetup(Feature& feature, TimedEvent& model, EventTrial trial) : feature(feature), model(model) {
+    feature.OnInit({&model, [&model] { model.Init(); }});
+    feature.Add(RegisteredEvent{&model, std::move(trial)});
+}
+
+void EventSetup::AddEntry(const ComponentType& type, EventEntry entry) {
+    TimedEvent* event = &model;
+    auto isDue = [event, entry] { return EventIcon::IsDue(*event, entry); };
+    auto bind = [event, entry](Component& icon) { static_cast<EventIcon&>(icon).Bind(*event, entry); };
+    feature.Add(DynamicEntry{entry.key, entry.view, &type, {event, isDue}, {event, bind}});
+}
+
+void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen) {
+    feature.Add(AutoPopUp{.name = name, .popAction = std::move(tryOpen)});
+}
+
+void EventSetup::ResetGuideOption(OptionInfo info, std::vector<int> steps) {
+    feature.Option(info, [steps = std::move(steps)] { EventTrials::ForgetGuideSteps(steps); });
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+// Joins an event to the game: the schedule, its icons, windows and pop-ups, and the test of an event's life.
+//
+//   void AddCandy(Feature& feature) {
+//       EventSetup event(feature, CandyModel::Instance(), {.join = JoinCandy, .earn = WinThreeCandies});
+//       event.Entry({.key = Dc_HomeCandy, .view = "Prefabs/Activity/Candy/DynamicHome_Candy", .open = OpenCandy});
+//       event.Window<UIPopupCandyMainController>(UINameConst::UIPopupCandyMain);
+//       event.PopUp("CandyModel.CanShowUI", [] { return CandyModel::Instance().CanShowUI(); });
+//   }
+#include <concepts>
+#include <string_view>
+#include <vector>
+
+#include "events/kit/EventTrial.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/kit/views/EventWindow.h"
+#include "framework/Feature.h"
+
+namespace Game {
+
+class EventSetup {
+public:
+    EventSetup(Feature& feature, TimedEvent& model, EventTrial trial);
+
+    template <std::derived_from<EventIcon> Icon = EventIcon>
+    void Entry(EventEntry entry) {
+        AddEntry(TypeOf<Icon>(), std::move(entry));
+    }
+
+    // Registers a window of the event. Its sample opens in a trial run that the player has joined.
+    template <class T>
+    void Window(std::string_view path, typename T::Args sample = {}) {
+        Window<T>(path, [sample] { return sample; });
+    }
+    template <class T, std::invocable<> MakeSample>
+    void Window(std::string_view path, MakeSample makeSample) {
+        feature.Add(EventWindowRow{std::string(path), &model});
+        feature.Window<T>(path, [event = &model, makeSample] {
+            EventTrials::StartAndJoin(*event);
+            return makeSample();
+        });
+    }
+
+    // Gives the pop-up queue its entry of that name; see PopUpOrder.cpp for the names and EventPopUps.h for the tests.
+    void PopUp(std::string_view name, Query<bool> tryOpen);
+    // Adds a debug option that lets these tutorial steps play again.
+    void ResetGuideOption(OptionInfo info, std::vector<int> steps);
+
+private:
+    void AddEntry(const ComponentType& type, EventEntry entry);
+
+    Feature& feature;
+    TimedEvent& model;
+};
+
+}

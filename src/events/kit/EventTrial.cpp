@@ -1,0 +1,60 @@
+#include "events/kit/EventTrial.h"
+
+#include "events/core/schedule/ActivityManager.h"
+#include "framework/DebugEntries.h"
+#include "framework/Registry.h"
+#include "game/economy/ExperenceModel.h"
+#include "protocol/activity.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game::EventTrials {
+
+const RegisteredEvent& Find(std::string_view key) {
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
+        if (event.model->Info().key == key) return event;
+    throw ScriptFailure("no event has the key " + std::string(key));
+}
+
+void Schedule(const TimedEvent& event, const TrialRun& run) {
+    auto fromNow = [](int64_t seconds) {
+        return static_cast<uint64_t>(static_cast<int64_t>(APIManager::Instance().GetServerTime()) + seconds * 1000);
+    };
+    Protocol::SGetResActivities schedule;
+    Protocol::ResActivity& row = *schedule.add_activities();
+    row.set_activity_id(std::string(event.Info().key) + "-" + run.id);
+    row.set_activity_type(std::string(event.Guid()));
+    row.set_start_time(fromNow(run.start));
+    row.set_end_time(fromNow(run.end));
+    row.set_reward_end_time(fromNow(run.end));
+    row.set_manual_end(run.isEndedByHand);
+    row.set_config(run.config);
+    for (const std::string& file : run.files) row.add_resource_path(file);
+    ActivityManager::Instance().ParseActivityServerData(schedule);
+}
+
+void RaiseLevelFor(const TimedEvent& event) {
+    constexpr int levelOfAllEvents = 20;  // for events whose level stands in their own sheet
+    int level = event.Info().unlock ? FunctionUnlock::GetUnlockValue(*event.Info().unlock) : levelOfAllEvents;
+    if (ExperenceModel::Instance().GetLevel() >= level) return;
+    StorageManager::GetStorage<StorageHome>().level = level;
+    ExperenceModel::Instance().levelRaised.Raise(level);
+}
+
+void StartAndJoin(TimedEvent& event) {
+    RaiseLevelFor(event);
+    if (!event.IsActivityOpened()) Schedule(event, {});
+    Find(event.Info().key).trial.join();
+}
+
+void ForgetGuideSteps(const std::vector<int>& steps) {
+    for (int step : steps) {
+        StorageManager::GetStorage<StorageHome>().guide->guideFinished.Remove(std::to_string(step));
+        GuideSubSystem::Instance().CacheGuideFinished().erase(step);
+    }
+}
+
+}

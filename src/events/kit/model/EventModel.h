@@ -1,0 +1,147 @@
+#pragma once
+// The base of an event's model. It keeps the saved record in step with the schedule: a new run gets a fresh record,
+// and a run that is over is settled first. docs/adding-an-event.md walks through a whole event.
+//
+//   class CandyModel : public EventModel<StorageCandy>, public OneActivity<CandyModel> {
+//   public:
+//       CandyModel() : EventModel({.key = "sweet_machine", .type = "OPS_EVENT_TYPE_CANDY",
+//                                  .unlock = FuncUnlockType::Candy, .loadSheets = LoadSheets<CandyConfigManager>},
+//                                 &StorageHome::candy) {}
+//       void AddScore(int score) { if (IsRunning()) Storage().curScore += score; }
+//   };
+//
+// The record is either one member of the save that serves run after run, or a dictionary with an entry for each run.
+// Its members activityId, startTime or startActivityTime, and endTime or activityEndTime are filled in if it has them.
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "events/kit/model/EventSheets.h"
+#include "events/kit/model/TimedEvent.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+
+namespace Game {
+
+template <class Record>
+class EventModel : public TimedEvent {
+public:
+    // Returns the record of the current run; do not keep the reference. Reading never adds anything to the save: before
+    // the first row of the schedule, an event with a dictionary gets a blank record that is not saved.
+    Record& Storage() const {
+        if (single) return *(Save().*single);
+        auto record = currentKey.empty() ? nullptr : (Save().*byRun).Get(currentKey);
+        return record ? *record : blank;
+    }
+
+    void RestartRun() final {
+        if (ActivityId.empty()) return;
+        Settle(Storage());  // takes the run's orders and boards away; its rewards are dropped
+        if (single)
+            StorageBase::Clear(Storage());
+        else
+            (Save().*byRun).Remove(currentKey);
+        InitServerDataFinish();
+    }
+
+protected:
+    using Records = StorageDictionary<std::string, Record>;
+    EventModel(EventInfo info, Sdk::Record<Record> StorageHome::*place) : TimedEvent(std::move(info)), single(place) {
+        static_assert(hasId, "a record that serves several runs needs the member activityId");
+    }
+    EventModel(EventInfo info, Records StorageHome::*place) : TimedEvent(std::move(info)), byRun(place) {}
+
+    // Runs once for each run, on its fresh record and with its sheets loaded. Choose the player's group here.
+    virtual void OnRunBegins(Record& /*record*/) {}
+    // Closes a run that is over or has been replaced: removes what it leaves behind (orders, boards, robots), marks what
+    // the player has earned but not collected as paid, and returns that. The kit grants it in the same step. It is
+    // called again and again, and must then find nothing. `record` need not be that of the current run.
+    virtual ResList Settle(Record& /*record*/) { return {}; }
+
+    // --- Only for events with a dictionary
+
+    // A settled record is deleted when its end has passed and it is not the current one, unless this returns true.
+    virtual bool IsStillNeeded(const Record& /*record*/) const { return false; }
+    virtual std::string RecordKey(std::string_view runId) const { return "Activity_" + std::string(runId); }
+
+private:
+    static constexpr bool hasId = requires(Record& record) { record.activityId; };
+
+    // Returns 0 if the record does not keep its end.
+    static int64_t SavedEnd([[maybe_unused]] const Record& record) {
+        if constexpr (requires { record.activityEndTime; })
+            return static_cast<int64_t>(record.activityEndTime.Get());
+        else if constexpr (requires { record.endTime; })
+            return static_cast<int64_t>(record.endTime.Get());
+        else
+            return 0;
+    }
+    static StorageHome& Save() { return StorageManager::GetStorage<StorageHome>(); }
+
+    void CopyRunInto([[maybe_unused]] Record& record) const {
+        if constexpr (hasId) record.activityId = ActivityId;
+        if constexpr (requires { record.startActivityTime; })
+            record.startActivityTime = StartTime;
+        else if constexpr (requires { record.startTime; })
+            record.startTime = StartTime;
+        if constexpr (requires { record.activityEndTime; })
+            record.activityEndTime = EndTime;
+        else if constexpr (requires { record.endTime; })
+            record.endTime = EndTime;
+    }
+
+    void BindRecord() final {
+        bool isNew = false;
+        if (byRun) {
+            currentKey = RecordKey(ActivityId);
+            isNew = !(Save().*byRun).Get(currentKey);
+            (Save().*byRun).GetOrAdd(currentKey);
+        } else if constexpr (hasId) {
+            isNew = Storage().activityId.Get() != ActivityId;
+            if (isNew) StorageBase::Clear(Storage());
+        }
+        CopyRunInto(Storage());
+        if (isNew) OnRunBegins(Storage());
+    }
+
+    // Settles the records for which `isOver(record, isOfThatRun)` holds.
+    template <class Test>
+    void SettleWhere(std::string_view runId, Test isOver) {
+        auto settle = [&](Record& record, bool isOfThatRun) {
+            if (!isOver(record, isOfThatRun)) return false;
+            RequireSheets();
+            PaySettled(Settle(record));
+            return true;
+        };
+        if (byRun) {
+            Records& records = Save().*byRun;
+            if (records.IsEmpty()) return;
+            std::string runKey = runId.empty() ? "" : RecordKey(runId);
+            for (const auto& [key, record] : records.Copy()) {
+                if (!record || !settle(*record, key == runKey) || key == runKey) continue;
+                if (IsPast(SavedEnd(*record)) && !IsStillNeeded(*record)) records.Remove(key);
+            }
+        } else if constexpr (hasId) {
+            if (!Storage().activityId.empty()) settle(Storage(), Storage().activityId == runId);
+        }
+    }
+
+    void SettleOtherRuns(std::string_view runId) final {
+        SettleWhere(runId, [](const Record&, bool isOfThatRun) { return !isOfThatRun; });
+    }
+
+    // A run that is only missing from the server's answer is not over: its own end decides.
+    void SettleEndedRuns() final {
+        SettleWhere(ActivityId, [this](const Record& record, bool isCurrent) {
+            if (isCurrent) return HasEnded();
+            return !ActivityId.empty() || (SavedEnd(record) > 0 && IsPast(SavedEnd(record)));
+        });
+    }
+
+    Sdk::Record<Record> StorageHome::*single = nullptr;
+    Records StorageHome::*byRun = nullptr;
+    std::string currentKey;
+    mutable Record blank;
+};
+
+}

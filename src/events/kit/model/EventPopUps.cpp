@@ -1,0 +1,42 @@
+#include "events/kit/model/EventPopUps.h"
+
+#include "services/player/CoolingTimeManager.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto untilMidnight = CoolingTimeManager::CDType::OtherDay;
+
+std::function<bool()> Opener(std::string_view window) {
+    return [window] { return UIManager::Instance().OpenHomeWindow(window) != nullptr; };
+}
+
+}
+
+bool PopUpOnce(Saved<bool>& seen, std::string_view window) {
+    return PopUpOnce(seen, Opener(window));
+}
+
+bool PopUpOnce(Saved<bool>& seen, const std::function<bool()>& open) {
+    if (seen || !open()) return false;
+    seen = true;
+    return true;
+}
+
+bool PopUpDaily(std::string_view coolTimeKey, std::string_view window) {
+    return PopUpDaily(coolTimeKey, Opener(window));
+}
+
+bool PopUpDaily(std::string_view coolTimeKey, const std::function<bool()>& open) {
+    if (CoolingTimeManager::IsCooling(untilMidnight, coolTimeKey) || !open()) return false;
+    CoolingTimeManager::UpdateCoolTime(untilMidnight, coolTimeKey);
+    return true;
+}
+
+void ForgetDailyPopUp(std::string_view coolTimeKey) {
+    CoolingTimeManager::RemoveCooling(untilMidnight, coolTimeKey);
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+// The two kinds of automatic pop-up. Each opens the window if it is due, notes that, and returns whether it did; a
+// window that fails to open stays due.
+//
+//   bool CanShowJoin() { return IsRunning() && PopUpOnce(Storage().isJoin, UINameConst::UIPopupFrenzyCard); }
+//   bool CanShowUI() { return IsRunning() && PopUpDaily("bubbleCoolTime", [this] { return TryOpenMain(); }); }
+#include <functional>
+#include <string_view>
+
+#include "framework/Game.h"
+#include "sdk/storage/Saved.h"
+
+namespace Game {
+
+// Opens it once in a run. `seen` is a flag of the run's record.
+bool PopUpOnce(Saved<bool>& seen, std::string_view window);
+bool PopUpOnce(Saved<bool>& seen, const std::function<bool()>& open);
+
+// Opens it once in a day of the device's calendar.
+bool PopUpDaily(std::string_view coolTimeKey, std::string_view window);
+bool PopUpDaily(std::string_view coolTimeKey, const std::function<bool()>& open);
+void ForgetDailyPopUp(std::string_view coolTimeKey);  // for the debug options
+
+}

@@ -1,0 +1,71 @@
+#include "events/kit/views/EventIcon.h"
+
+#include <algorithm>
+
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Text.h"
+#include "ui/widgets/RedDot.h"
+
+namespace Game {
+
+bool EventIcon::IsDue(const TimedEvent& event, const EventEntry& entry) {
+    return event.IsRunning() && (!entry.isShown || entry.isShown());
+}
+
+void EventIcon::Bind(TimedEvent& owner, EventEntry description) {
+    event = &owner;
+    entry = std::move(description);
+    if (Node* time = FindPart("FreeTag/Text", "Root/TimeGroup/TimeText")) timeLabel = time->Get<Text>();
+    if (Node* redPoint = FindPart("RedPoint", "Root/RedPoint")) dot = redPoint->Require<RedDot>();
+    OnBound();
+    UpdateUI();
+    Every(this, "UpdateUI", 1, 1, [this] {
+        UpdateUI();
+        OnTick();
+    });
+}
+
+void EventIcon::UpdateUI() {
+    bool isShown = event && IsDue(*event.Get(), entry);
+    GetNode().SetActive(isShown);
+    if (!isShown) return;
+    if (timeLabel) timeLabel->SetText(entry.timeText ? entry.timeText() : event->GetActivityLeftTimeString());
+    if (dot) dot->SetCount(entry.redDot());
+    OnRefresh();
+}
+
+void EventIcon::OnButtonClick() {
+    Aux_ItemBase::OnButtonClick();
+    if (event && IsDue(*event.Get(), entry)) entry.open();  // the icon may outstay its event by a second
+}
+
+void EventIcon::FlyTokens(std::string_view key, int count, Vec3 from, Callback<> landed) {
+    constexpr int mostCopies = 8;
+    constexpr float seconds = 0.7f, gap = 0.1f;
+    auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(key);
+    Node* token = icon && icon->GetNode().IsActive() ? icon->FindPart("Icon", "Root/ItemIcon") : nullptr;
+    if (!token || count < 1) return landed();
+
+    // Each copy stands for an equal share, so 10 points make 5 copies.
+    int share = (count - 1) / std::min(count, mostCopies) + 1;
+    int copies = (count - 1) / share + 1;
+    FlyObjectManager& flights = FlyObjectManager::Instance();
+    for (int i = 0; i < copies; ++i) {
+        auto arrive = [icon = Ref<EventIcon>(icon), last = i + 1 == copies ? landed : nullptr] {
+            if (icon) FlyObjectManager::Instance().PlayArrival(&icon->GetNode());
+            last();
+        };
+        flights.FlyObject(token, from, token->Position(),
+                          {.showEffect = true, .time = seconds, .delayTime = gap * static_cast<float>(i)},
+                          {&flights, arrive});
+    }
+}
+
+Node* EventIcon::FindPart(std::string_view atHome, std::string_view onBoard) const {
+    Node* part = GetNode().Find(onBoard);
+    return part ? part : GetNode().Find(atHome);
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+// An event's entry icon, at home or on the board. It shows while its event runs, counts the time down and keeps its red
+// dot up to date. Its view is an <EventHomeEntry> or an <EventBoardEntry>. Most icons need no class:
+//
+//   event.Entry({.key = Dc_HomeCandy, .view = "Prefabs/Activity/Candy/DynamicHome_Candy", .open = OpenCandyMachine,
+//                .redDot = [] { return CandyModel::Instance().CanDraw(); }});
+//
+// One that shows more, such as a place or a bar, derives from EventIcon and is registered with Entry<ItsClass>.
+#include <string>
+#include <string_view>
+
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/core/slots/Aux_ItemBase.h"
+#include "events/kit/model/TimedEvent.h"
+
+namespace Platform {
+class Text;
+}
+
+namespace Game {
+
+class RedDot;
+
+struct EventEntry {
+    std::string_view key;  // of ActivityDynamicEntryConst; it decides where the icon stands
+    std::string view;
+    Callback<> open;
+    Query<bool> isShown = {};          // narrows IsRunning
+    Query<int> redDot = {};            // how many things wait; a bool will do
+    Query<std::string> timeText = {};  // replaces the time left in the run
+};
+
+class EventIcon : public Aux_ItemBase {
+public:
+    static bool IsDue(const TimedEvent& event, const EventEntry& entry);
+    void Bind(TimedEvent& owner, EventEntry description);
+
+    // Flies up to eight copies of the icon's token from a place in the world to the icon of that key. The score has
+    // been added before. `landed` runs when the last one arrives, or at once if the icon is not on the screen.
+    static void FlyTokens(std::string_view key, int count, Vec3 from, Callback<> landed = {});
+
+    void UpdateUI() final;
+    void OnButtonClick() final;
+
+protected:
+    virtual void OnBound() {}    // runs once, before the first refresh; listen to the event bus here
+    virtual void OnRefresh() {}  // runs every second while the icon is shown
+    virtual void OnTick() {}     // runs every second, also while the icon is hidden
+
+    template <class Model = TimedEvent>
+    Model& Owner() const {
+        return dynamic_cast<Model&>(*event.Get());
+    }
+
+private:
+    Node* FindPart(std::string_view atHome, std::string_view onBoard) const;
+
+    Ref<TimedEvent> event;
+    EventEntry entry;
+    Ref<Text> timeLabel;
+    Ref<RedDot> dot;
+};
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+// An event's small window with one button: start, help, fail or end. Its view is an <EventNotice>. Most need no class:
+//
+//   event.Window<EventNotice>(UINameConst::UIPopupSoloRacingEnd);
+//   UIManager::OpenAt<EventNotice>(UINameConst::UIPopupSoloRacingEnd, {.rewards = paid, .then = {this, &Model::Next}});
+#include "events/kit/views/EventWindow.h"
+
+namespace Game {
+
+struct EventNoticeArgs {
+    ResList rewards;  // fills the view's "Root/Rewards"; they are only shown
+    Callback<> then;  // runs when the button has closed the window
+};
+
+class EventNotice : public EventWindow<EventNoticeArgs> {
+public:
+    void PrivateAwake() override;
+
+    // Leaves the home screen for the merge board. It does nothing on the board.
+    static void GoToBoard();
+
+protected:
+    void OnOpen() override;
+    virtual void OnButton() { AnimCloseWindow(args.then); }
+};
+
+}

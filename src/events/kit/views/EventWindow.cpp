@@ -1,0 +1,22 @@
+#include "events/kit/views/EventWindow.h"
+
+#include <stdexcept>
+
+#include "framework/Registry.h"
+#include "platform/scene/Node.h"
+#include "ui/widgets/Countdown.h"
+
+namespace Game::EventWindows {
+
+TimedEvent& EventOfWindow(const UIWindow& window) {
+    const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window.WindowName());
+    if (!row) throw std::logic_error(window.TypeName() + " has no event: it is not open yet, or no EventSetup names it");
+    return *row->event;
+}
+
+void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp) {
+    if (Node* time = window.FindObj("Root/TimeGroup"))
+        time->Require<Countdown>()->Run(std::move(timeLeft), std::move(timeUp));
+}
+
+}

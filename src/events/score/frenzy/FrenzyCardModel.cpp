@@ -1,0 +1,41 @@
+#include "events/score/frenzy/FrenzyCardModel.h"
+
+#include <algorithm>
+
+#include "events/kit/model/EventPopUps.h"
+#include "events/score/frenzy/FrenzyCardConfigManager.h"
+#include "game/economy/OrderValue.h"
+#include "game/orders/strip/OrderDelivery.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+FrenzyCardModel::FrenzyCardModel()
+    : EventModel({.key = "postcard_day",
+                  .type = "OPS_EVENT_TYPE_FRENZY_CARD",
+                  .unlock = FuncUnlockType::FrenzyCardUnlock,
+                  .loadSheets = LoadSheets<Config::FrenzyCardConfigManager>},
+                 &StorageHome::frenzyCard) {}
+
+int FrenzyCardModel::GetOrderRewardCardId(const StorageOrderItem& order) const {
+    if (!IsRunning()) return 0;
+    int difficulty = CommonUtils::GetTaskGetDifficulty(&order);
+    for (const Config::FrenzyCardReward& row : Config::FrenzyCardConfigManager::Instance().FrenzyCardRewardList) {
+        if (row.SlotId != order.slot) continue;
+        auto boundsBelow = std::ranges::lower_bound(row.OrderPriceMax, difficulty) - row.OrderPriceMax.begin();
+        if (boundsBelow > 0) return row.RewardCardId[static_cast<size_t>(boundsBelow - 1)];
+    }
+    return 0;
+}
+
+void FrenzyCardModel::AddFrenzyCard(const ServedOrder& served) {
+    if (int cardId = GetOrderRewardCardId(*served.order))
+        OrderDelivery::FlyFrenzyCard(cardId, served.BadgePosition(OrderBadgeKind::FrenzyCard));
+}
+
+bool FrenzyCardModel::CanShowJoin() {
+    return IsRunning() && PopUpOnce(Storage().isJoin, UINameConst::UIPopupFrenzyCard);
+}
+
+}
