@@ -1,0 +1,195 @@
+// Tests the kit with two small events of its own, which leave their prizes uncollected until the end.
+#include <stdexcept>
+
+#include "ExpectError.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventLife.h"
+#include "events/kit/EventSetup.h"
+#include "events/kit/model/EventModel.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/kit/views/RewardTrackBar.h"
+#include "game/economy/UserData.h"
+#include "platform/widgets/Image.h"
+#include "sdk/storage/records/Journeys.h"
+#include "sdk/storage/records/ScoreEvents.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr std::string_view TrackWindow = "Look/EventTrack";
+constexpr std::string_view TrackIcon = ActivityDynamicEntryConst::Dc_GameDayLoop;
+
+RewardTrack ThreePrizes() {
+    RewardTrack track;
+    track.Add({3, 100, {{UserData::Diamond, 5}, {11002, 1}}});
+    track.Add({1, 10, {{UserData::Coin, 30}}});
+    track.Add({2, 40, {{UserData::Energy, 20}}});
+    return track;
+}
+
+ResList ReachNextPrize(Saved<int>& score) {
+    RewardTrack track = ThreePrizes();
+    score = track.Next(score)->score;
+    return track.Steps()[static_cast<size_t>(track.Reached(score) - 1)].rewards;
+}
+
+EventInfo SampleInfo(std::string_view key) {
+    return {.key = key, .type = key, .unlock = FuncUnlockType::DayLoop, .loadSheets = [](std::string_view) {}};
+}
+
+class OneRecordEvent : public EventModel<StorageDayLoop>, public OneActivity<OneRecordEvent> {
+public:
+    OneRecordEvent() : EventModel(SampleInfo("one_record"), &StorageHome::dayLoop) {}
+    bool isFaulty = false;
+    int runsBegun = 0;
+
+private:
+    void OnRunBegins(StorageDayLoop&) override { ++runsBegun; }
+    ResList Settle(StorageDayLoop& record) override {
+        if (isFaulty) throw std::runtime_error("a faulty event");
+        return ThreePrizes().TakeDue(record.totalScore, record.getRewardIds);
+    }
+};
+
+class RecordPerRunEvent : public EventModel<StorageButterflyWorkShop>, public OneActivity<RecordPerRunEvent> {
+public:
+    RecordPerRunEvent() : EventModel(SampleInfo("record_per_run"), &StorageHome::butterflyWorkShop) {}
+
+private:
+    ResList Settle(StorageButterflyWorkShop& record) override {
+        return ThreePrizes().TakeDue(record.stageStore, record.stage);
+    }
+};
+
+class EventKitTest : public EventLife {
+protected:
+    static OneRecordEvent& One() { return OneRecordEvent::Instance(); }
+    static RecordPerRunEvent& PerRun() { return RecordPerRunEvent::Instance(); }
+    static size_t SavedRuns() { return StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Count(); }
+
+    void BeforeStart() override {
+        Feature& feature = Feature::Create("SampleEvents");
+        EventSetup one(feature, One(), {.earn = [] { return ReachNextPrize(One().Storage().totalScore); }});
+        one.Window<EventNotice>(TrackWindow);
+        one.Entry({.key = TrackIcon,
+                   .view = "Prefabs/Look/EventBoardEntry",
+                   .open = [] { UIManager::Instance().OpenWindow(TrackWindow); },
+                   .redDot = [] { return ThreePrizes().Reached(One().Storage().totalScore); }});
+        EventSetup(feature, PerRun(), {.earn = [] { return ReachNextPrize(PerRun().Storage().stageStore); }});
+    }
+    void AfterStart() override {
+        UIManager::Instance()._WindowMetaPublic(TrackWindow, UIWindowLayer::Normal, /*addUIMask=*/false);
+        for (const char* ownerOfRecord : {"OPS_EVENT_TYPE_DAY_LOOP", "OPS_EVENT_TYPE_BUTTERFLY_WORKSHOP"})
+            if (ActivityEntityBase* model = ActivityManager::Instance().Find(ownerOfRecord)) model->Release();
+    }
+};
+
+TEST_F(EventKitTest, AnEventWithOneRecordLivesItsLife) {
+    Begin();
+    Live("one_record");
+}
+
+TEST_F(EventKitTest, AnEventWithARecordPerRunLeavesNoneBehind) {
+    Begin();
+    PerRun().Storage().stageStore = 0;
+    EXPECT_EQ(SavedRuns(), 0u);
+    Live("record_per_run");
+    EXPECT_EQ(SavedRuns(), 1u);  // that of the run which the model still holds
+}
+
+TEST_F(EventKitTest, ALaterEndKeepsTheRecord) {
+    Begin();
+    Play("option event-join one_record", "option event-earn one_record");
+    EventTrials::Schedule(One(), {.end = 100 * 3600});
+    EXPECT_EQ(One().runsBegun, 1);
+    EXPECT_EQ(One().Storage().totalScore, 10);
+    EXPECT_EQ(One().Storage().activityEndTime, static_cast<int64_t>(One().EndTime));
+
+    Play("option event-reset one_record");
+    EXPECT_EQ(One().runsBegun, 2);
+    EXPECT_EQ(One().Storage().totalScore, 0);
+}
+
+TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEvent) {
+    Begin();
+    Play("option coins 0", "option event-join one_record", "option event-join record_per_run",
+         "option event-earn record_per_run", "clock +200000");
+    One().isFaulty = true;
+    ExpectError("a faulty event");
+    AnswerWithoutEvents();
+    Play("expect coins = 30", Format("until window {0} 3", UINameConst::UIPopupActivityUnCollectReward));
+    Dismiss();
+    Play("expect coins = 30");
+}
+
+TEST_F(EventKitTest, TheIconOpensAWindowThatClosesWhenTheTimeIsUp) {
+    Begin();
+    Play("option event-join one_record", "option event-earn one_record", "run 2");
+    Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(TrackIcon);
+    ASSERT_TRUE(icon && icon->IsActive());
+    EXPECT_TRUE(icon->Child("Root/RedPoint").IsActive());
+
+    int landings = 0;
+    EventIcon::FlyTokens(TrackIcon, 10, {}, Unowned([&] { ++landings; }));
+    EXPECT_EQ(landings, 0);
+    Run(2);
+    EXPECT_EQ(landings, 1);
+
+    Tap(UINameConst::MergeMain, Format("Root/TaskList/Viewport/Content/{0}", TrackIcon));
+    Run(1);
+    auto& bar = *Find(TrackWindow, "Root/Track").Get<RewardTrackBar>();
+    bar.Show(ThreePrizes(), 0);
+    bar.MoveTo(70);
+    Run(1);
+    EXPECT_NEAR(bar.Child<Image>("Slider/Fill").FillAmount(), 2.5 / 3, 1e-5);
+    EXPECT_TRUE(bar.Prize(1).Child("Done").IsActive());
+    EXPECT_FALSE(bar.Prize(2).Child("Done").IsActive());
+    if (getenv("SHOT")) Play("shot /tmp/team/shots/evkit-track.png");
+
+    Play("clock +200000", "run 1.5");
+    EXPECT_FALSE(IsOpen(TrackWindow));
+    EXPECT_FALSE(icon->IsActive());
+    EventIcon::FlyTokens(TrackIcon, 10, {}, Unowned([&] { ++landings; }));
+    EXPECT_EQ(landings, 2);
+}
+
+TEST_F(EventKitTest, ADailyPopUpStaysDueUntilItHasOpened) {
+    Begin();
+    auto fails = [] { return false; };
+    auto opens = [] { return true; };
+    EXPECT_FALSE(PopUpDaily("sample", fails));
+    EXPECT_TRUE(PopUpDaily("sample", opens));
+    EXPECT_FALSE(PopUpDaily("sample", opens));
+    Play("clock +86400");
+    EXPECT_TRUE(PopUpDaily("sample", opens));
+}
+
+TEST(RewardTrackTest, ProgressCountsStepsAndTheWayBetweenThem) {
+    struct Case {
+        int score, reached;
+        float ofStep, ofTrack;
+    };
+    for (Case c : {Case{-5, 0, 0, 0}, {5, 0, 0.5f, 0.5f / 3}, {10, 1, 0, 1.f / 3}, {70, 2, 0.5f, 2.5f / 3}, {999, 3, 1, 1}}) {
+        SCOPED_TRACE(c.score);
+        EXPECT_EQ(ThreePrizes().Reached(c.score), c.reached);
+        EXPECT_FLOAT_EQ(ThreePrizes().ShareOfStep(c.score), c.ofStep);
+        EXPECT_FLOAT_EQ(ThreePrizes().ShareOfTrack(c.score), c.ofTrack);
+    }
+    EXPECT_EQ(RewardTrack().ShareOfTrack(5), 0);
+}
+
+TEST(RewardTrackTest, AStepIsTakenOnceAndOnlyWhenItIsReached) {
+    StorageDayLoop record;
+    const RewardTrack track = ThreePrizes();
+    EXPECT_TRUE(track.Take(3, 99, record.getRewardIds).empty());
+    EXPECT_EQ(track.Take(2, 99, record.getRewardIds), (ResList{{UserData::Energy, 20}}));
+    EXPECT_EQ(track.CountDue(99, record.getRewardIds), 1);
+    EXPECT_EQ(track.TakeDue(99, record.getRewardIds), (ResList{{UserData::Coin, 30}}));
+    EXPECT_TRUE(track.TakeDue(99, record.getRewardIds).empty());
+}
+
+}

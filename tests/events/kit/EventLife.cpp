@@ -1,0 +1,220 @@
+#include "events/kit/EventLife.h"
+
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/kit/views/EventWindow.h"
+#include "framework/Registry.h"
+#include "game/economy/UserData.h"
+#include "protocol/activity.pb.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr int64_t RunSeconds = 47 * 3600;
+
+Amounts CountEverything() {
+    constexpr int lastResource = 999;
+    Amounts all = CountBelongings();
+    for (int id = 1; id <= lastResource; ++id)
+        if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
+    return all;
+}
+
+// Includes those of a screen that is hidden at the moment.
+std::vector<EventIcon*> ShownEventIcons() {
+    std::vector<EventIcon*> icons;
+    for (const DynamicEntry& entry : Registry<DynamicEntry>::All()) {
+        const Node* view = ActivityDynamicEntryManager::Instance().FindCreatedEntry(entry.key);
+        if (view && view->IsActiveSelf() && view->Get<EventIcon>()) icons.push_back(view->Get<EventIcon>());
+    }
+    return icons;
+}
+
+}
+
+void EventLife::Live(const std::string& eventKey) {
+    SCOPED_TRACE("the event " + eventKey);
+    key = eventKey;
+    due.clear();
+    const std::pair<const char*, void (EventLife::*)()> stages[] = {
+        {"before its start, and locked by level", &EventLife::WaitForTheStart},
+        {"killed in the middle of a reward, then missing from an answer", &EventLife::JoinAndGetKilled},
+        {"ended with something uncollected", &EventLife::EndWhilePlaying},
+        {"a new run, replaced by one with a broken sheet", &EventLife::ReplaceByRunWithBrokenSheet},
+        {"ended while the game was closed", &EventLife::EndWhileTheGameIsClosed},
+        {"ended by hand", &EventLife::EndByHand},
+        {"a bundle that does not come", &EventLife::LoseABundle},
+    };
+    for (const auto& [name, stage] : stages) {
+        SCOPED_TRACE(name);
+        (this->*stage)();
+        if (HasFailure()) return;
+    }
+}
+
+// --- The stages
+
+void EventLife::WaitForTheStart() {
+    EventTrials::RaiseLevelFor(Model());
+    Schedule({.id = "first", .start = 600});
+    ExpectNothingShown();
+
+    int level = Show("level").As<int>();
+    int unlockLevel = Model().Info().unlock ? FunctionUnlock::GetUnlockValue(*Model().Info().unlock) : 0;
+    if (unlockLevel > 1) Play(Format("option level {0}", unlockLevel - 1));
+    Play("clock +601");
+    if (unlockLevel > 1) ExpectNothingShown();
+    Play(Format("option level {0}", level));
+    EXPECT_TRUE(Model().IsRunning());
+}
+
+void EventLife::JoinAndGetKilled() {
+    Join();
+    Play("option energy 1000");  // so much that none comes back by itself
+    owned = CountEverything();
+    pays = Earn();
+    Run(0.3);
+
+    Restart();
+    AnswerWithoutEvents();
+    Schedule({.id = "first"});
+    OpenIcons();
+    Board();
+    OpenIcons();
+    AnswerWithoutEvents();
+    EXPECT_TRUE(Model().IsRunning());
+}
+
+void EventLife::EndWhilePlaying() {
+    Earn();
+    Play(Format("clock +{0}", RunSeconds));
+    Run(1);
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+    ExpectNothingShown();
+}
+
+void EventLife::ReplaceByRunWithBrokenSheet() {
+    Schedule({.id = "second"});
+    Join();
+    EXPECT_EQ(Earn(), pays) << "a new run must start afresh";
+    Schedule({.id = "third", .config = R"({"sheets": [{"Id": )"});
+    ExpectEverythingPaidOnce();
+    EXPECT_TRUE(Model().IsRunning());
+}
+
+void EventLife::EndWhileTheGameIsClosed() {
+    Join();
+    EXPECT_EQ(Earn(), pays) << "the built-in sheets must stand in for the broken ones";
+    Play(Format("clock +{0}", RunSeconds));
+    Restart();
+    AnswerWithoutEvents();
+    Board();
+    ExpectEverythingPaidOnce();
+    ExpectNothingShown();
+}
+
+void EventLife::EndByHand() {
+    Schedule({.id = "fourth"});
+    Join();
+    Earn();
+    Schedule({.id = "fourth", .isEndedByHand = true});
+    ExpectEverythingPaidOnce();
+    ExpectNothingShown();
+}
+
+void EventLife::LoseABundle() {
+    Schedule({.id = "fifth", .files = {"prefabs_activity_lost_1_00000000000000000000000000000000.ab"}});
+    ExpectNothingShown();
+    Play(Format("clock +{0}", RunSeconds));
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// --- The game
+
+void EventLife::Begin() {
+    Start();
+    Board();
+}
+
+void EventLife::Start() {
+    BeforeStart();
+    StartGame();
+    AfterStart();
+    Play("option frame-rate 10");
+    screenWindows.clear();
+    for (UIWindow* window : UIManager::Instance().ShownWindows()) screenWindows.insert(window->WindowName());
+}
+
+void EventLife::Restart() {
+    QuitGame();
+    Start();
+}
+
+void EventLife::Board() {
+    GoToBoard();
+    for (UIWindow* window : UIManager::Instance().ShownWindows())
+        if (window->WindowName().starts_with("Merge/")) screenWindows.insert(window->WindowName());
+    Dismiss();
+}
+
+void EventLife::AnswerWithoutEvents() {
+    ActivityManager::Instance().ParseActivityServerData({});
+}
+
+void EventLife::Dismiss() {
+    constexpr int quietSeconds = 3, patience = 60, backKeyTries = 20;
+    int quiet = 0;
+    for (int second = 0; second < patience && quiet < quietSeconds; ++second) {
+        Run(1);
+        ++quiet;
+        for (UIWindow* window : UIManager::Instance().ShownWindows()) {
+            if (screenWindows.contains(window->WindowName())) continue;
+            quiet = 0;
+            if (second >= backKeyTries || !window->OnBack()) window->CloseNow();
+            break;
+        }
+    }
+    EXPECT_EQ(quiet, quietSeconds) << "windows keep opening: " << Show("windows").ToText();
+    Play("until idle 20");
+}
+
+// --- The event
+
+void EventLife::Join() {
+    ASSERT_TRUE(Model().IsRunning());
+    EventTrials::Find(key).trial.join();
+    Dismiss();
+}
+
+bool EventLife::Earn() {
+    ResList rewards = EventTrials::Find(key).trial.earn();
+    for (const ResData& reward : rewards) due[reward.id] += reward.count;
+    return !rewards.empty();
+}
+
+void EventLife::OpenIcons() {
+    Dismiss();
+    for (Ref<EventIcon> icon : ShownEventIcons()) {
+        if (!icon || !icon->GetNode().IsActive()) continue;
+        icon->OnButtonClick();
+        Dismiss();
+    }
+}
+
+void EventLife::ExpectNothingShown() {
+    Run(2.5);  // the screens look for icons and pop-ups every two seconds
+    EXPECT_FALSE(Model().IsRunning());
+    for (const EventIcon* icon : ShownEventIcons()) ADD_FAILURE() << icon->GetNode().Name() << " is shown";
+    for (const EventWindowRow& window : Registry<EventWindowRow>::All())
+        EXPECT_FALSE(window.event == &Model() && IsOpen(window.path)) << window.path << " is open";
+}
+
+void EventLife::ExpectEverythingPaidOnce() {
+    Dismiss();
+    Amounts now = CountEverything();
+    for (const auto& [id, count] : due) EXPECT_EQ(now[id] - owned[id], count) << "of the reward " << id;
+}

@@ -1,0 +1,47 @@
+#pragma once
+// Takes an event through everything that can happen to it, using only its EventTrial. The rows of the schedule are
+// handed to the game directly, so no server is involved.
+#include <set>
+#include <string>
+
+#include "GameTest.h"
+#include "debug/player/Belongings.h"
+#include "events/kit/EventTrial.h"
+
+class EventLife : public GameTest {
+protected:
+    void Begin();  // starts the game and goes to the board
+    void Live(const std::string& key);
+
+    // A test with events of its own registers them here, and takes the game's own out of their way afterwards.
+    virtual void BeforeStart() {}
+    virtual void AfterStart() {}
+
+    static void AnswerWithoutEvents();
+    void Dismiss();  // closes what has opened, as a player would, until the screen is quiet
+
+private:
+    void WaitForTheStart();
+    void JoinAndGetKilled();
+    void EndWhilePlaying();
+    void ReplaceByRunWithBrokenSheet();
+    void EndWhileTheGameIsClosed();
+    void EndByHand();
+    void LoseABundle();
+
+    Game::TimedEvent& Model() const { return *Game::EventTrials::Find(key).model; }
+    void Start();
+    void Restart();
+    void Board();
+    void Schedule(const Game::TrialRun& run) { Game::EventTrials::Schedule(Model(), run); }
+    void Join();
+    bool Earn();  // returns whether there was a reward
+    void OpenIcons();
+    void ExpectNothingShown();
+    void ExpectEverythingPaidOnce();
+
+    std::string key;
+    bool pays = false;
+    Game::Amounts owned, due;            // before the event, and what it has promised since
+    std::set<std::string> screenWindows;  // those that are open when nothing has popped up
+};

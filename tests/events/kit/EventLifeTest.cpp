@@ -1,0 +1,41 @@
+// Every event that an EventSetup has registered is tested here. To try a single one: EVENT=postcard_day ./test kit
+#include <cstdlib>
+
+#include "events/kit/EventLife.h"
+#include "framework/Registry.h"
+
+using namespace Game;
+
+namespace {
+
+std::vector<std::string> RegisteredKeys() {
+    const char* only = std::getenv("EVENT");
+    if (only) return {only};
+    std::vector<std::string> keys;
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) keys.emplace_back(event.model->Info().key);
+    return keys;
+}
+
+// The events are known only once the game runs, so each of these tests takes its share of them.
+constexpr size_t Shares = 4;
+class EventLifeTest : public EventLife, public testing::WithParamInterface<size_t> {};
+
+TEST_P(EventLifeTest, NothingIsLostOrPaidTwiceAndNoIconStays) {
+    Begin();
+    std::vector<std::string> keys = RegisteredKeys();
+    ASSERT_FALSE(keys.empty());
+    for (size_t i = GetParam(); i < keys.size() && !HasFailure(); i += Shares) Live(keys[i]);
+}
+
+INSTANTIATE_TEST_SUITE_P(, EventLifeTest, testing::Range(size_t{0}, Shares));
+
+TEST_F(EventLife, AllEventsRunSideBySide) {
+    Begin();
+    for (const std::string& key : RegisteredKeys()) Play("option event-join " + key);
+    Dismiss();
+    for (const std::string& key : RegisteredKeys()) Play("option event-earn " + key);
+    Dismiss();
+    for (const std::string& key : RegisteredKeys()) EXPECT_TRUE(EventTrials::Find(key).model->IsRunning()) << key;
+}
+
+}
