@@ -68,6 +68,8 @@ void AddFeatures() {
 
     // events
     FEATURE(AddEventGuides);
+    FEATURE(AddEventKit);
+    FEATURE(AddFrenzyCard);
     FEATURE(AddMelonBoards);
 
     // program

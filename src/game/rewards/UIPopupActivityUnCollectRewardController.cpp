@@ -34,7 +34,7 @@ void UIPopupActivityUnCollectRewardController::Collect() {
             else
                 callback();
         };
-        CommonRewardManager::Instance().PopCommonReward(debt.rewards, Grant::Now, debt.reason, Unowned(landed));
+        CommonRewardManager::Instance().PopCommonReward(debt.rewards, debt.grant, debt.reason, Unowned(landed));
         debt.collected();
     }
 }

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "game/economy/ResData.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 #include "ui/windows/Window.h"
 
@@ -11,6 +12,7 @@ struct UncollectedRewards {
     ResList rewards;
     ItemChangeReasonArgs reason;
     Callback<> landed, collected;
+    Grant grant = Grant::Now;  // when the player collects
 };
 
 // Lists what events that have ended still owe the player. CommonRewardManager opens it; each opening adds to the list.
