@@ -41,6 +41,16 @@ void AddOrderFor(int itemId) {
         {.requirements = {itemId}, .type = OrderType::MergeLineFix, .slot = SlotType::MergeLineFix})});
 }
 
+// Adds an order that counts as a random one: "SLOT=ITEM".
+void AddOrderInSlot(const std::string& text) {
+    size_t equals = text.find('=');
+    if (equals == std::string::npos) throw ScriptFailure("write SLOT=ITEM");
+    BaseOrderManager::AnnounceOrders(
+        {BaseOrderManager::Instance().GenerateOrder({.requirements = {ScriptInteger(text.substr(equals + 1))},
+                                                     .type = OrderType::Random1,
+                                                     .slot = SlotType(ScriptInteger(text.substr(0, equals)))})});
+}
+
 // Adds the order and its item in one step, unless somebody wants that item already.
 void AddReadyOrderFor(int itemId) {
     int cell = MergeManager::Instance().FindEmptyGrid(0, MergeBoardEnum::Main);
@@ -132,6 +142,7 @@ void AddOrderDebug(Feature& feature) {
     feature.ScriptKey("orders", ReadOrders);
     feature.ScriptKey("served", [] { return BaseOrderManager::FinishOrderCount(); });
     feature.Option("order", AddOrderFor);
+    feature.Option("slot-order", AddOrderInSlot);
     feature.Option("ready-order", AddReadyOrderFor);
     feature.Option("allow-orders", AllowAllOrders);
     feature.Option("order-data", ShowOrderData);

@@ -4,6 +4,7 @@
 #include "events/kit/EventTrial.h"
 #include "events/kit/views/RewardTrackBar.h"
 #include "framework/Feature.h"
+#include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
 
 namespace Game {
@@ -21,6 +22,7 @@ const RegisteredEvent& RunningEventOfKey(const std::string& key) {
 void AddEventKit(Feature& feature) {
     RegisterComponents<RewardTrackBar>();
 
+    feature.ScriptKey("owned", [](int resourceId) { return UserData::Instance().GetRes(resourceId); });
     feature.Option({.name = "event-join", .label = "Join an event, in a trial run if it has none (KEY)"},
                    [](const std::string& key) { EventTrials::StartAndJoin(*EventTrials::Find(key).model); });
     feature.Option({.name = "event-earn", .label = "Earn an event's next reward (KEY)"},
