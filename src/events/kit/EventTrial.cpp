@@ -1,5 +1,6 @@
 #include "events/kit/EventTrial.h"
 
+#include "common/events/EventEnum.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "framework/DebugEntries.h"
 #include "framework/Registry.h"
@@ -42,6 +43,7 @@ void RaiseLevelFor(const TimedEvent& event) {
     if (ExperenceModel::Instance().GetLevel() >= level) return;
     StorageManager::GetStorage<StorageHome>().level = level;
     ExperenceModel::Instance().levelRaised.Raise(level);
+    EventEnum::UserDataUpdate.Post(0);
 }
 
 void StartAndJoin(TimedEvent& event) {

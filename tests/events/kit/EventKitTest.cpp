@@ -148,7 +148,6 @@ TEST_F(EventKitTest, TheIconOpensAWindowThatClosesWhenTheTimeIsUp) {
     EXPECT_NEAR(bar.Child<Image>("Slider/Fill").FillAmount(), 2.5 / 3, 1e-5);
     EXPECT_TRUE(bar.Prize(1).Child("Done").IsActive());
     EXPECT_FALSE(bar.Prize(2).Child("Done").IsActive());
-    if (getenv("SHOT")) Play("shot /tmp/team/shots/evkit-track.png");
 
     Play("clock +200000", "run 1.5");
     EXPECT_FALSE(IsOpen(TrackWindow));
@@ -173,7 +172,8 @@ TEST(RewardTrackTest, ProgressCountsStepsAndTheWayBetweenThem) {
         int score, reached;
         float ofStep, ofTrack;
     };
-    for (Case c : {Case{-5, 0, 0, 0}, {5, 0, 0.5f, 0.5f / 3}, {10, 1, 0, 1.f / 3}, {70, 2, 0.5f, 2.5f / 3}, {999, 3, 1, 1}}) {
+    for (Case c :
+         {Case{-5, 0, 0, 0}, {5, 0, 0.5f, 0.5f / 3}, {10, 1, 0, 1.f / 3}, {70, 2, 0.5f, 2.5f / 3}, {999, 3, 1, 1}}) {
         SCOPED_TRACE(c.score);
         EXPECT_EQ(ThreePrizes().Reached(c.score), c.reached);
         EXPECT_FLOAT_EQ(ThreePrizes().ShareOfStep(c.score), c.ofStep);

@@ -1,11 +1,13 @@
 #include "events/kit/EventLife.h"
 
+#include "ExpectError.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/kit/views/EventWindow.h"
 #include "framework/Registry.h"
 #include "game/economy/UserData.h"
+#include "platform/core/Log.h"
 #include "protocol/activity.pb.h"
 
 using namespace Game;
@@ -101,6 +103,8 @@ void EventLife::ReplaceByRunWithBrokenSheet() {
     Join();
     EXPECT_EQ(Earn(), pays) << "a new run must start afresh";
     Schedule({.id = "third", .config = R"({"sheets": [{"Id": )"});
+    for (const Log::Entry& error : Log::Entries(Log::Level::Error))  // an event without sheets has none
+        if (error.text.starts_with("[json] the server's")) ExpectError(error.text);
     ExpectEverythingPaidOnce();
     EXPECT_TRUE(Model().IsRunning());
 }
@@ -126,6 +130,7 @@ void EventLife::EndByHand() {
 }
 
 void EventLife::LoseABundle() {
+    ExpectError("can not download");
     Schedule({.id = "fifth", .files = {"prefabs_activity_lost_1_00000000000000000000000000000000.ab"}});
     ExpectNothingShown();
     Play(Format("clock +{0}", RunSeconds));
@@ -168,17 +173,19 @@ void EventLife::AnswerWithoutEvents() {
 void EventLife::Dismiss() {
     constexpr int quietSeconds = 3, patience = 60, backKeyTries = 20;
     int quiet = 0;
+    std::string lastClosed;
     for (int second = 0; second < patience && quiet < quietSeconds; ++second) {
         Run(1);
         ++quiet;
         for (UIWindow* window : UIManager::Instance().ShownWindows()) {
             if (screenWindows.contains(window->WindowName())) continue;
             quiet = 0;
+            lastClosed = window->WindowName();
             if (second >= backKeyTries || !window->OnBack()) window->CloseNow();
             break;
         }
     }
-    EXPECT_EQ(quiet, quietSeconds) << "windows keep opening: " << Show("windows").ToText();
+    EXPECT_EQ(quiet, quietSeconds) << "windows keep opening, last " << lastClosed;
     Play("until idle 20");
 }
 

@@ -42,6 +42,6 @@ private:
 
     std::string key;
     bool pays = false;
-    Game::Amounts owned, due;            // before the event, and what it has promised since
+    Game::Amounts owned, due;             // before the event, and what it has promised since
     std::set<std::string> screenWindows;  // those that are open when nothing has popped up
 };

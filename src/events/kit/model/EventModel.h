@@ -53,8 +53,8 @@ protected:
 
     // Runs once for each run, on its fresh record and with its sheets loaded. Choose the player's group here.
     virtual void OnRunBegins(Record& /*record*/) {}
-    // Closes a run that is over or has been replaced: removes what it leaves behind (orders, boards, robots), marks what
-    // the player has earned but not collected as paid, and returns that. The kit grants it in the same step. It is
+    // Closes a run that is over or has been replaced: removes what it leaves behind (orders, boards, robots), marks
+    // what the player has earned but not collected as paid, and returns that. The kit grants it in the same step. It is
     // called again and again, and must then find nothing. `record` need not be that of the current run.
     virtual ResList Settle(Record& /*record*/) { return {}; }
 
@@ -65,7 +65,7 @@ protected:
     virtual std::string RecordKey(std::string_view runId) const { return "Activity_" + std::string(runId); }
 
 private:
-    static constexpr bool hasId = requires(Record& record) { record.activityId; };
+    static constexpr bool hasId = requires(Record & record) { record.activityId; };
 
     // Returns 0 if the record does not keep its end.
     static int64_t SavedEnd([[maybe_unused]] const Record& record) {

@@ -21,14 +21,14 @@ public:
         ResList rewards;
     };
 
-    void Add(Step step);                                  // keeps the steps sorted by score
+    void Add(Step step);                                   // keeps the steps sorted by score
     void AddAfterLast(int id, int cost, ResList rewards);  // for sheets that give each step's own cost
     const std::vector<Step>& Steps() const { return steps; }
 
-    int Reached(int score) const;          // counts the steps
-    const Step* Next(int score) const;     // null after the last one
-    float ShareOfStep(int score) const;    // of the way to the next step; 1 after the last one
-    float ShareOfTrack(int score) const;   // of a bar on which the steps stand evenly, the last at its end
+    int Reached(int score) const;         // counts the steps
+    const Step* Next(int score) const;    // null after the last one
+    float ShareOfStep(int score) const;   // of the way to the next step; 1 after the last one
+    float ShareOfTrack(int score) const;  // of a bar on which the steps stand evenly, the last at its end
 
     // These mark every reached step that is not paid yet as paid, and return the rewards. Grant them in the same step.
     ResList TakeDue(int score, Saved<int>& paidCount) const;

@@ -10,7 +10,8 @@ namespace Game::EventWindows {
 
 TimedEvent& EventOfWindow(const UIWindow& window) {
     const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window.WindowName());
-    if (!row) throw std::logic_error(window.TypeName() + " has no event: it is not open yet, or no EventSetup names it");
+    if (!row)
+        throw std::logic_error(window.TypeName() + " has no event: it is not open yet, or no EventSetup names it");
     return *row->event;
 }
 

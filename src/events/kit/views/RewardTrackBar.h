@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// Shows a RewardTrack of up to six steps as a bar with a prize above each; views use <RewardTrack name="Track"/>. A step
-// with several rewards shows a chest, which lists them when it is tapped. Reached prizes turn pale and get a tick.
+// Shows a RewardTrack of up to six steps as a bar with a prize above each; views use <RewardTrack name="Track"/>. A
+// step with several rewards shows a chest, which lists them when it is tapped. Reached prizes turn pale and get a tick.
 //
 //   auto& bar = Child<RewardTrackBar>("Root/Track");
 //   bar.Show(model.Track(), lastShownScore);

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "events/score/frenzy/FrenzyCardModel.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ItemTables.h"
-#include "platform/assets/Assets.h"
+#include "events/score/frenzy/FrenzyCardModel.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "sdk/storage/records/Order.h"

@@ -5,8 +5,8 @@
 
 namespace Config {
 
-// Which card the orders of one slot bring. Band i holds the difficulties above OrderPriceMax[i], up to and including the
-// next bound; the last band has no upper end.
+// Which card the orders of one slot bring. Band i holds the difficulties above OrderPriceMax[i], up to and including
+// the next bound; the last band has no upper end.
 struct FrenzyCardReward {
     Field<int> Id{"Id"};
     Field<int> SlotId{"SlotId"};

@@ -1,6 +1,6 @@
 #pragma once
-// Postcard Day: while it runs, hard orders bring a pack of cards besides their own rewards. The pack depends only on the
-// order's slot and difficulty, so the event saves nothing but whether its window was seen.
+// Postcard Day: while it runs, hard orders bring a pack of cards besides their own rewards. The pack depends only on
+// the order's slot and difficulty, so the event saves nothing but whether its window was seen.
 #include "events/kit/model/EventModel.h"
 #include "sdk/storage/records/ScoreEvents.h"
 

@@ -28,10 +28,10 @@ protected:
 TEST_F(FrenzyCardTest, TheCardFollowsSlotAndDifficulty) {
     StartWith(R"({"Id": 1, "SlotId": 3, "OrderPriceMax": [4, 8, 16], "RewardCardId": [911, 0, 913]},
                  {"Id": 2, "SlotId": 3, "OrderPriceMax": [2], "RewardCardId": [915]})");
-    EXPECT_EQ(CardOf(3, {11002}), 0);           // on the lowest bound of both rows
-    EXPECT_EQ(CardOf(3, {11003}), 915);         // below the first row, so the second one answers
-    EXPECT_EQ(CardOf(3, {11004}), 911);         // on an upper bound; the count of 2 does not weigh in
-    EXPECT_EQ(CardOf(3, {11004, 11002}), 0);    // a band without a card
+    EXPECT_EQ(CardOf(3, {11002}), 0);         // on the lowest bound of both rows
+    EXPECT_EQ(CardOf(3, {11003}), 915);       // below the first row, so the second one answers
+    EXPECT_EQ(CardOf(3, {11004}), 911);       // on an upper bound; the count of 2 does not weigh in
+    EXPECT_EQ(CardOf(3, {11004, 11002}), 0);  // a band without a card
     EXPECT_EQ(CardOf(3, {11006}), 913);
     EXPECT_EQ(CardOf(4, {11006}), 0);
 
