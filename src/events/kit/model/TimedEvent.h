@@ -23,8 +23,6 @@ struct EventInfo {
 
 class TimedEvent : public ActivityEntityBase {
 public:
-    using ResList = Game::ResList;  // rewards; the base means file names by it
-
     const EventInfo& Info() const { return info; }
 
     bool IsUnlocked() const;
