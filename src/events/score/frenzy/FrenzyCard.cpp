@@ -1,10 +1,10 @@
 // Joins Postcard Day to the game.
 #include "events/kit/EventSetup.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/score/frenzy/FrenzyCardBadge.h"
 #include "events/score/frenzy/FrenzyCardConfigManager.h"
 #include "events/score/frenzy/FrenzyCardModel.h"
 #include "events/score/frenzy/UIPopupFrenzyCardController.h"
-#include "game/merge/guide/EventGuide.h"
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "sdk/storage/records/Order.h"

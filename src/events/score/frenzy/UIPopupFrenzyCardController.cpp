@@ -1,14 +1,14 @@
 #include "events/score/frenzy/UIPopupFrenzyCardController.h"
 
+#include "events/kit/guides/EventGuide.h"
 #include "framework/SceneFsm.h"
-#include "game/merge/guide/MergeGuideLogic.h"
 
 namespace Game {
 
 void UIPopupFrenzyCardController::OnButton() {
     AnimCloseWindow([] {
         if (SceneFsm::Current() == StatusType::Game)
-            MergeGuideLogic::Instance().CheckFrenzyCardTask();
+            EventGuides::Instance().CheckFrenzyCardTask();
         else
             GoToBoard();
     });
