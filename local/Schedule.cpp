@@ -151,6 +151,11 @@ std::optional<ResActivity> Schedule::CurrentRun(const Event& event) {
     return scheduled;
 }
 
+std::optional<ResActivity> Schedule::RunOf(const std::string& name) {
+    const Event* event = Find(name);
+    return event ? CurrentRun(*event) : std::nullopt;
+}
+
 void Schedule::List(uint64_t versionCode, SGetResActivities& response) {
     std::map<std::string, EventFault> faults;
     for (const auto& row : game.database.Run("SELECT key, fault FROM event_faults"))
@@ -216,21 +221,19 @@ bool Schedule::Start(const std::string& name, int64_t lengthMs, int64_t delayMs)
 }
 
 bool Schedule::End(const std::string& name, int64_t delayMs) {
-    const Event* event = Find(name);
-    std::optional<ResActivity> run = event ? CurrentRun(*event) : std::nullopt;
+    std::optional<ResActivity> run = RunOf(name);
     if (!run) return false;
     MoveEnd(*run, game.Now() + (delayMs > 0 ? delayMs : -ClockSlackMs));
     run->set_start_time(std::min(run->start_time(), run->end_time()));
-    Keep(*event, *run);
+    Keep(*Find(name), *run);
     return true;
 }
 
 bool Schedule::Stop(const std::string& name) {
-    const Event* event = Find(name);
-    std::optional<ResActivity> run = event ? CurrentRun(*event) : std::nullopt;
+    std::optional<ResActivity> run = RunOf(name);
     if (!run) return false;
     run->set_manual_end(true);
-    Keep(*event, *run);
+    Keep(*Find(name), *run);
     return true;
 }
 

@@ -27,6 +27,9 @@ public:
     // Maps the address of an event's file to the published bundle. Any other address stays as it is.
     static std::string FileAt(const std::string& address);
 
+    // Returns the run that is listed for an event now, if there is one.
+    std::optional<Protocol::ResActivity> RunOf(const std::string& name);
+
     // These are described in Services.
     bool Start(const std::string& name, int64_t lengthMs, int64_t delayMs);
     bool End(const std::string& name, int64_t delayMs);

@@ -24,6 +24,7 @@ void AddDebugFeatures() {
     FEATURE(AddStartDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
+    FEATURE(AddRanksSample);
     FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);

@@ -180,15 +180,19 @@ TEST_F(ServicesTest, PlayersOfOneEventMeetOnABoardAndLeaveTheOldestFirst) {
     ask("1", 50);
     std::string phone = token;
     Login("tablet");
-    auto board = ask("1", 70);
+    auto board = ask("1", 700);
     EXPECT_EQ(board.leaderboard_entries_size(), 20);
     EXPECT_EQ(board.info().extra(), "{\"Week\":\"1\"}");
     EXPECT_EQ(board.me().rank(), 1u);
-    EXPECT_EQ(board.leaderboard_entries(1).extra(), "{\"StarCount\": 50 }");
+    EXPECT_EQ(std::ranges::count(board.leaderboard_entries(), "{\"StarCount\": 50 }", &LeaderboardEntry::extra), 1);
     for (int i = 0; i < 20; i++) EXPECT_EQ(board.leaderboard_entries(i).rank(), static_cast<uint64_t>(i + 1));
     services->SetClockOffset(6 * 24 * 3600 * 1000);
     Login("tablet");
-    EXPECT_GT(ask("1", 70).me().rank(), 1u);  // robots play, too
+    board = ask("1", 700);  // The others have played to the end.
+    EXPECT_NEAR(board.leaderboard_entries(0).score(), 1.6 * 1200, 150);
+    EXPECT_NEAR(board.leaderboard_entries(9).score(), 1200, 150);
+    services->SetClockOffset(6 * 24 * 3600 * 1000 + 12 * 3600 * 1000);
+    EXPECT_EQ(ask("1", 700).leaderboard_entries(3).extra(), board.leaderboard_entries(3).extra());
 
     ask("2", 5);
     CQuitMultipleLeaderboards quit;
@@ -198,7 +202,7 @@ TEST_F(ServicesTest, PlayersOfOneEventMeetOnABoardAndLeaveTheOldestFirst) {
     EXPECT_EQ(ask("2", 5).me().score(), 5u);
     token = phone;
     services->SetClockOffset(0);
-    EXPECT_EQ(ask("1", 50).me().rank(), 1u);
+    EXPECT_LT(ask("1", 50).leaderboard_entries(0).score(), 700u);
 }
 
 class CalendarTest : public ServicesTest {

@@ -1,0 +1,216 @@
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+
+#include <utility>
+
+#include "common/text/Texts.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/ranks/LeaderBoardMemory.h"
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/data/Json.h"
+#include "platform/time/Timers.h"
+#include "protocol/fernhold_bi.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/dialogs/WaitingManager.h"
+
+namespace Game {
+namespace {
+
+constexpr float FinalRankingWaitSeconds = 5;
+
+}
+
+LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event)
+    : activityId(event.ActivityId),
+      startTime(static_cast<int64_t>(event.StartTime)),
+      endTime(static_cast<int64_t>(event.EndTime)) {
+    // While a model is being handed its row, it has not chosen its files yet.
+    if (const auto* all = ActivityManager::Instance().GetActivityAllMd5List(activityId))
+        resMd5List = event.GetNeedResList(activityId, *all);
+    for (const std::string& entry : resMd5List) resList.push_back(ActivityResHotUpdate::GetFilePath(entry));
+}
+
+CommonLeaderBoardModel::CommonLeaderBoardModel(const LeaderBoardKind& kind) : kind(kind) {
+    RegisterModel();
+}
+
+void CommonLeaderBoardModel::RegisterModel() {
+    if (StringExtension::IsEmptyString(kind.keyWord)) return;
+    Ref<CommonLeaderBoardModel>& known = LeaderBoardMemory::Instance().LeaderBoardModelDic[std::string(kind.keyWord)];
+    if (known) return Log::Error("重复注册排行榜模块 keyWord:{0}", kind.keyWord);
+    known = this;
+}
+
+CommonLeaderBoardModel* CommonLeaderBoardModel::GetInstance(std::string_view keyWord) {
+    const auto& models = LeaderBoardMemory::Instance().LeaderBoardModelDic;
+    if (auto found = models.find(keyWord); found != models.end() && found->second) return found->second.Get();
+    Log::Error("未找到关键字{0}的排行榜模块", keyWord);
+    return nullptr;
+}
+
+// ---- Records
+
+LeaderBoardRecords& CommonLeaderBoardModel::GetStorage() const {
+    return StorageManager::GetStorage<StorageHome>().*kind.storage;
+}
+
+LeaderBoardRecord CommonLeaderBoardModel::GetFirstWeekCanGetReward() const {
+    for (const auto& [activityId, record] : GetStorage())
+        if (record && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record)) return record;
+    return nullptr;
+}
+
+LeaderBoardRecord CommonLeaderBoardModel::GetActiveLeaderBoard() const {
+    if (GetFirstWeekCanGetReward()) return nullptr;
+    for (const auto& [activityId, record] : GetStorage())
+        if (record && CommonLeaderBoardUtils::IsInitFromServer(record) && !record->isFinish &&
+            CommonLeaderBoardUtils::IsActive(record))
+            return record;
+    return nullptr;
+}
+
+void CommonLeaderBoardModel::CreateStorage(const LeaderBoardSetup& setup) {
+    LeaderBoardRecord record = GetLeaderBoardStorage(setup.activityId);
+    if (!record) {
+        // Boards that ended before the player joined would otherwise stay in the save for ever.
+        for (const auto& [activityId, old] : GetStorage().Copy())
+            if (old) TryRelease(old);
+
+        record = GetStorage().GetOrAdd(setup.activityId);
+        record->leaderBoardKeyWord = std::string(kind.keyWord);
+        record->activityId = setup.activityId;
+        record->isStart = true;
+        record->starCount = setup.initStartCount;
+        record->starUpdateTime = APIManager::Instance().GetServerTime();
+        record->maxPlayerCount = setup.maxPlayerCount;
+        for (const std::string& path : setup.resList) record->activityResList.Add(path);
+        for (const std::string& entry : setup.resMd5List) record->activityResMd5List.Add(entry);
+        for (const auto& [key, value] : setup.rankArgs) record->rankArgs.TryAdd(key, value);
+        record->auxItemAssetPath = setup.auxItemAssetPath;
+        record->taskEntranceAssetPath = setup.taskEntranceAssetPath;
+        record->mainPopupAssetPath = setup.mainPopupAssetPath;
+        LeaderBoardMemory::Instance().StorageWeekInitStateDictionary[setup.activityId] = false;
+    }
+    record->jsonRewardConfig = setup.jsonRewardConfig;
+    record->endTime = setup.endTime;
+    record->startTime = setup.startTime;
+    record->leastStarCount = setup.leastStarCount;
+    record->collectItemResourceId = setup.collectItemResourceId;
+}
+
+bool CommonLeaderBoardModel::TryRelease(LeaderBoardRecord record) {
+    if (!CommonLeaderBoardUtils::IsTimeOut(record) ||
+        CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record))
+        return false;
+    const std::string& activityId = record->activityId;
+    Log::Info("删除ActivityId = {0}排行榜数据", activityId);
+    GetStorage().Remove(activityId);
+    LeaderBoardMemory::Instance().StorageWeekInitStateDictionary.erase(activityId);
+    return true;
+}
+
+void CommonLeaderBoardModel::InitFromServerData() {
+    auto& states = LeaderBoardMemory::Instance().StorageWeekInitStateDictionary;
+    states.clear();
+    for (const auto& [activityId, record] : GetStorage()) states[activityId] = false;
+    After(this, 0, [this] {
+        if (LeaderBoardRecord active = GetActiveLeaderBoard())
+            CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(active);
+    });
+}
+
+// ---- The window and the reward
+
+void CommonLeaderBoardModel::OpenMainPopup(const LeaderBoardRecord& record) {
+    UICommonLeaderBoardMainController::Open(record);
+}
+
+bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
+    const LeaderBoardRecord record = GetFirstWeekCanGetReward();
+    if (!record) return false;
+    if (!CommonLeaderBoardUtils::IsResExist(record)) {
+        if (CanDownloadRes(record)) PullRes(record);
+        return false;
+    }
+    WaitingManager::OpenWindow(FinalRankingWaitSeconds);
+    auto onRanking = [this, record](bool hasArrived) {
+        Global::HideUIWaiting();
+        if (!hasArrived) return;
+        record->isUpdateFinalData = true;
+        OpenMainPopup(record);
+    };
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {this, onRanking});
+    return true;
+}
+
+bool CommonLeaderBoardModel::CanDownloadRes(const LeaderBoardRecord& record) const {
+    return !ActivityManager::Instance().HasApplied(record->activityId);
+}
+
+void CommonLeaderBoardModel::PullRes(const LeaderBoardRecord& record) const {
+    ActivityManager& manager = ActivityManager::Instance();
+    const std::string& activityId = record->activityId;
+    const std::vector<std::string> entries(record->activityResMd5List.begin(), record->activityResMd5List.end());
+    manager.SetActivityAllResMd5Dict(activityId, entries);
+    manager.UpdateActivityUsingResList(activityId, entries);
+    manager.CheckSingleActivityResState(activityId);
+    if (!manager.IsActivityResourcesDownloaded(activityId)) manager.TryPullSingleActivityRes(activityId);
+}
+
+ResList CommonLeaderBoardModel::GetRewardsByRank(const LeaderBoardRecord& record, int rank) const {
+    if (const std::string& text = record->jsonRewardConfig; text != parsedRewardText) {
+        parsedRewardText = text;
+        const JsonReading reading{.anyCase = true, .dropBroken = true, .source = "the rewards of a leader board"};
+        rewardRows.clear();
+        if (!text.empty() && !ReadJson(text, rewardRows, reading)) rewardRows.clear();
+    }
+    return RewardsOfRank(rewardRows, rank);
+}
+
+void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Callback<> onShown) {
+    if (!CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record) || std::exchange(isCollecting, true))
+        return;
+    if (LeaderBoardMemory::Instance().finalRankings.contains(record)) return QuitAndPay(record, onShown);
+
+    WaitingManager::OpenWindow(FinalRankingWaitSeconds);
+    auto onRanking = [this, record, onShown](bool hasArrived) {
+        Global::HideUIWaiting();
+        isCollecting = hasArrived;
+        if (hasArrived) QuitAndPay(record, onShown);
+    };
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {this, onRanking});
+}
+
+void CommonLeaderBoardModel::QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown) {
+    auto onQuit = [this, record, onShown](bool hasQuit) {
+        isCollecting = false;
+        // Another save may have replaced this one during the wait.
+        if (hasQuit && !record->isFinish && GetLeaderBoardStorage(record->activityId) == record) Pay(record, onShown);
+    };
+    CommonLeaderBoardUtils::QuitLeaderBoardFromServer(record, {this, onQuit});
+}
+
+void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback<>& onShown) {
+    const int rank = CommonLeaderBoardUtils::SortController(record).MyRank();
+    const ResList rewards = GetRewardsByRank(record, rank);
+    CommonLeaderBoardUtils::CompletedStorageActivity(record);
+    GameBIManager::Instance().SendGameEvent(kind.finishEvent, record->leaderBoardId, std::to_string(rank),
+                                            std::to_string(record->starCount));
+    if (rewards.empty()) return onShown();
+
+    auto onLanded = [rewards, onShown] {
+        for (const ResData& reward : rewards)
+            if (!UserData::IsResource(reward.id))
+                GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_CHANGE_REASON_COINOVER_GET,
+                                                          .itemAId = reward.id,
+                                                          .isChange = false});
+        onShown();
+    };
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, {this, onLanded});
+}
+
+}

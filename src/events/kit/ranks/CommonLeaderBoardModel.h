@@ -1,0 +1,113 @@
+#pragma once
+// The leader board of one kind of event. It keeps a record for each run, and pays the reward of the final rank.
+//
+//   CommonLeaderBoardModel ranks{{.keyWord = "BalloonRacingLeaderBoard",       // a member of the event's model
+//                                 .storage = &StorageHome::balloonRacingLeaderBoard,
+//                                 .reason = Protocol::ITEM_CHANGE_REASON_RACE_LEADER_BOARD_GET,
+//                                 .finishEvent = Protocol::GAME_EVENT_RACE_LEADER_BOARD}};
+//
+//   LeaderBoardSetup setup(*this);                                             // whenever the event gets its run
+//   setup.jsonRewardConfig = WriteJson(sheets.LeaderBoardRewards);
+//   ...
+//   ranks.InitFromServerData();
+//   ranks.CreateStorage(setup);
+//
+// The event passes its score to CommonLeaderBoardUtils::CollectStar, gives CanShowUnCollectRewardsUI to the pop-up
+// queue and registers a UICommonLeaderBoardMainController at `mainPopupAssetPath`. debug/features/RanksSample.cpp does
+// all that.
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "events/kit/ranks/CommonLeaderBoardUtils.h"
+#include "events/kit/ranks/LeaderBoardSheets.h"
+
+namespace Protocol {
+enum GameEventType : int;
+enum ItemChangeReason : int;
+}
+namespace Sdk {
+class StorageHome;
+}
+
+namespace Game {
+
+class ActivityEntityBase;
+
+using LeaderBoardRecords = StorageDictionary<std::string, StorageCommonLeaderBoard>;  // by activity id
+
+struct LeaderBoardKind {
+    std::string_view keyWord;  // the board's type on the server
+    LeaderBoardRecords StorageHome::*storage;
+    Protocol::ItemChangeReason reason;
+    Protocol::GameEventType finishEvent;
+};
+
+// The values of a new record.
+struct LeaderBoardSetup {
+    LeaderBoardSetup() = default;
+    explicit LeaderBoardSetup(const ActivityEntityBase& event);  // takes the id, times and files of its run
+
+    std::string activityId;
+    std::string jsonRewardConfig;  // a list of LeaderBoardRewardRow
+    int64_t startTime = 0, endTime = 0;
+    int maxPlayerCount = 0;
+    std::vector<std::string> resList, resMd5List;
+    int leastStarCount = 0;
+    std::string auxItemAssetPath, taskEntranceAssetPath, mainPopupAssetPath;
+    int collectItemResourceId = 0;  // whose icon marks the score; 0 keeps the view's own
+    int initStartCount = 0;
+    OrderedMap<std::string, std::string> rankArgs;
+};
+
+class CommonLeaderBoardModel : public Object {
+public:
+    explicit CommonLeaderBoardModel(const LeaderBoardKind& kind);          // registers the model under its keyword
+    static CommonLeaderBoardModel* GetInstance(std::string_view keyWord);  // logs and returns null if there is none
+
+    std::string_view LeadBoardKeyWord() const { return kind.keyWord; }
+    Protocol::ItemChangeReason GetItemChangeReason() const { return kind.reason; }
+    Protocol::GameEventType LeaderBoardFinishGameEventType() const { return kind.finishEvent; }
+
+    // --- Records. The searches return null if there is no such record.
+
+    LeaderBoardRecords& GetStorage() const;
+    LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const {
+        return GetStorage().Get(activityId);
+    }
+    LeaderBoardRecord GetFirstWeekCanGetReward() const;
+    LeaderBoardRecord GetActiveLeaderBoard() const;  // joined and running, and no other waits for its collection
+    // A record that exists only takes over the rewards, the times, the threshold and the icon.
+    virtual void CreateStorage(const LeaderBoardSetup& setup);
+    bool TryRelease(LeaderBoardRecord record);  // deletes it if it has ended and owes nothing
+
+    // Marks all rankings as old, and fetches that of the active board in the next frame.
+    void InitFromServerData();
+
+    // --- The window and the reward
+
+    virtual void OpenMainPopup(const LeaderBoardRecord& record);  // It fetches the ranking too.
+    // For the pop-up queue: fetches the final ranking of a board that has ended, then opens its window.
+    bool CanShowUnCollectRewardsUI();
+    // Whether this model has to fetch the bundles of an ended board, because the schedule no longer does.
+    virtual bool CanDownloadRes(const LeaderBoardRecord& record) const;
+    virtual ResList GetRewardsByRank(const LeaderBoardRecord& record, int rank) const;
+
+    // Makes sure of the final rank, leaves the server's board, then pays and finishes the record in one step. Calls
+    // `onShown` when the reward has been shown. If the server fails, nothing changes and the player can try again.
+    void CollectReward(const LeaderBoardRecord& record, Callback<> onShown);
+
+private:
+    void RegisterModel();
+    void PullRes(const LeaderBoardRecord& record) const;
+    void QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown);
+    void Pay(const LeaderBoardRecord& record, const Callback<>& onShown);
+
+    const LeaderBoardKind kind;
+    bool isCollecting = false;
+    mutable std::string parsedRewardText;
+    mutable std::vector<LeaderBoardRewardRow> rewardRows;  // of that text
+};
+
+}

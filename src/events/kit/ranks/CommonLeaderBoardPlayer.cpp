@@ -1,0 +1,118 @@
+#include "events/kit/ranks/CommonLeaderBoardPlayer.h"
+
+#include "config/global/ProfileTables.h"
+#include "events/kit/ranks/CommonLeaderBoardUtils.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
+#include "protocol/leaderboard_common.pb.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+
+namespace Game {
+namespace {
+
+uint64_t LocalPlayerId() {
+    return StorageManager::GetStorage<StorageCommon>().playerId;
+}
+
+}
+
+// ---- The card
+
+CommonLeaderBoardPlayer::Card CommonLeaderBoardPlayerServerStruct::OfLocalPlayer(
+    const StorageCommonLeaderBoard& record) {
+    const AvatarViewState me = HeadIconUtils::GetMyViewState();
+    const Config::TableAvatarFrame* frame = HeadIconUtils::GetUserAvatarFrame(me);
+    return {.StarCount = record.starCount,
+            .StarUpdateTime = record.starUpdateTime,
+            .PlayerId = LocalPlayerId(),
+            .PlayerName = me.UserName,
+            .AvatarIconId = me.HeadIconId,
+            .AvatarIconFrameId = frame ? static_cast<int>(frame->id) : 0,
+            .ViewState = me};
+}
+
+CommonLeaderBoardPlayer::Card CommonLeaderBoardPlayerServerStruct::HandleServerRobotData(
+    const Protocol::LeaderboardEntry& entry) {
+    JsonValue json;
+    const bool isReadable =
+        !entry.extra().empty() && ReadJson(entry.extra(), json, {.source = "a player's card"}) && json.IsObject();
+    CommonLeaderBoardPlayerServerStruct card{.IsFake = !isReadable || json["IsFake"].As<bool>()};
+    if (card.IsFake) {
+        card.StarCount = static_cast<int>(entry.score());
+        card.PlayerId = ParseNumber<uint64_t>(entry.leaderboard_entry_id()).value_or(0);
+        card.PlayerName = "Robot" + entry.leaderboard_entry_id();
+        card.AvatarIconId = HeadIconUtils::GetRandomHead();
+        card.AvatarIconFrameId = HeadIconUtils::GetRandomHeadFrame();
+    } else {
+        card.StarCount = json["StarCount"].As<int>();
+        card.StarUpdateTime = json["StarUpdateTime"].As<uint64_t>();
+        card.PlayerId = json["PlayerId"].As<uint64_t>();
+        card.PlayerName = json["PlayerName"].As<std::string>();
+        card.AvatarIconId = json["AvatarIconId"].As<int>();
+        card.AvatarIconFrameId = json["AvatarIconFrameId"].As<int>();
+    }
+
+    // Every client posts its own view with IsMe set, so the id decides.
+    const bool isMe = card.PlayerId == LocalPlayerId();
+    if (const JsonValue& view = json["ViewState"]; view.IsObject())
+        card.ViewState = {view["HeadIconId"].As<int>(), view["HeadIconFrameId"].As<int>(),
+                          view["UserName"].As<std::string>(), isMe};
+    else
+        card.ViewState = {card.AvatarIconId, card.AvatarIconFrameId, card.PlayerName, isMe};
+    return card;
+}
+
+std::string CommonLeaderBoardPlayerServerStruct::ToJson() const {
+    JsonValue json, view;
+    if (ViewState) {
+        view.Set("HeadIconId", ViewState->HeadIconId);
+        view.Set("HeadIconFrameId", ViewState->HeadIconFrameId);
+        view.Set("UserName", ViewState->UserName);
+        view.Set("IsMe", ViewState->IsMe);
+    }
+    json.Set("IsFake", IsFake);
+    json.Set("StarCount", StarCount);
+    json.Set("StarUpdateTime", StarUpdateTime);
+    json.Set("PlayerId", PlayerId);
+    json.Set("PlayerName", PlayerName);
+    json.Set("AvatarIconId", AvatarIconId);
+    json.Set("AvatarIconFrameId", AvatarIconFrameId);
+    json.Set("ViewState", std::move(view));
+    return WriteJson(json);
+}
+
+// ---- The player
+
+AvatarViewState CommonLeaderBoardPlayer::GetAvatarViewState() const {
+    return IsMe() ? HeadIconUtils::GetMyViewState() : _storagePlayer.ViewState.value_or(AvatarViewState());
+}
+
+ResList CommonLeaderBoardPlayer::Rewards() const {
+    return CommonLeaderBoardUtils::GetRewardsByRank(_controller.StorageWeek(), Rank);
+}
+
+void CommonLeaderBoardPlayer::UpdateStateWithServerData(const Protocol::LeaderboardEntry& entry) {
+    _storagePlayer = Card::HandleServerRobotData(entry);
+    Rank = static_cast<int>(entry.rank());
+    RefreshValue();
+}
+
+void CommonLeaderBoardPlayer::RefreshValue() {
+    if (CurrentStruct == _storagePlayer && CurRank == Rank) return;
+    CurrentStruct = _storagePlayer;
+    CurRank = Rank;
+    _controller.OnRankChange(*this);
+}
+
+CommonLeaderBoardPlayerMe::CommonLeaderBoardPlayerMe(CommonLeaderBoardPlayerSortController& controller, Card card)
+    : CommonLeaderBoardPlayer(controller) {
+    _storagePlayer = std::move(card);
+    Rank = 1;
+}
+
+bool CommonLeaderBoardPlayerOtherRealPeople::IsMe() const {
+    return _storagePlayer.PlayerId == LocalPlayerId();
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+// The ranking of one board as the server last sent it. It lives in memory only; get it from
+// CommonLeaderBoardUtils::SortController.
+#include <map>
+#include <memory>
+
+#include "events/kit/ranks/CommonLeaderBoardPlayer.h"
+#include "platform/core/Callback.h"
+
+namespace Protocol {
+class LeaderboardListItem;
+}
+
+namespace Game {
+
+using LeaderBoardRecord = std::shared_ptr<StorageCommonLeaderBoard>;
+
+class CommonLeaderBoardPlayerSortController {
+public:
+    using Listener = Callback<const CommonLeaderBoardPlayer&>;
+
+    explicit CommonLeaderBoardPlayerSortController(LeaderBoardRecord storageWeek);
+    CommonLeaderBoardPlayerSortController(const CommonLeaderBoardPlayerSortController&) = delete;
+
+    const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
+    const CommonLeaderBoardPlayer& Me() const { return _me; }
+    int MyRank() const { return _me.Rank; }
+    int PlayerCount() const { return static_cast<int>(Players.size()); }
+
+    // By rank. A rank that a later list lacks keeps its player.
+    std::map<int, CommonLeaderBoardPlayerOtherRealPeople> Players;
+
+    void UpdateAllPlayerState(const Protocol::LeaderboardListItem& list);
+    void UpdateMe(const Protocol::LeaderboardEntry& entry) { _me.UpdateStateWithServerData(entry); }
+
+    // A listener hears of every player whose card or rank has changed. It is bound once, however often it is given.
+    void BindRankChangeAction(Listener listener);
+    void UnBindRankChangeAction(const Listener& listener) { _onRankChange.Remove(listener); }
+    void OnRankChange(const CommonLeaderBoardPlayer& player) const { _onRankChange.Raise(player); }
+
+private:
+    LeaderBoardRecord _storageWeek;
+    CallbackList<const CommonLeaderBoardPlayer&> _onRankChange;
+    CommonLeaderBoardPlayerMe _me;
+};
+
+}

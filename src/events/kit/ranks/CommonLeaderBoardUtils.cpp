@@ -1,0 +1,240 @@
+#include "events/kit/ranks/CommonLeaderBoardUtils.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "common/text/Texts.h"
+#include "common/time/TimeTexts.h"
+#include "events/core/schedule/ActivityResHotUpdate.h"
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/kit/ranks/LeaderBoardMemory.h"
+#include "events/kit/ranks/LeaderBoardModel.h"
+#include "platform/core/Guard.h"
+#include "protocol/leaderboard_common.pb.h"
+#include "sdk/api/APIManager.h"
+#include "ui/dialogs/WaitingManager.h"
+
+namespace Game {
+namespace {
+
+using Boards = CommonLeaderBoardUtils;
+using BoardRequest = LeaderBoardModel::RequestType;
+
+constexpr uint64_t updateInterval = 10'000;  // milliseconds
+constexpr int EnterAttempts = 10;
+constexpr float EnterWaitSeconds = 5, QuitWaitSeconds = 30;
+
+int64_t TimeUntil(int64_t time) {
+    return std::max<int64_t>(time - static_cast<int64_t>(APIManager::Instance().GetServerTime()), 0);
+}
+
+// The end of one exchange, which both its callback and its task hear.
+struct ExchangeEnd {
+    Boards::Done done;
+    TaskSource<bool> source = {};
+
+    Task<bool> operator()(bool success) const {
+        Guarded("a leader board's callback", [&] { done(success); });
+        source.Complete(success);
+        return source.GetTask();
+    }
+};
+
+LeaderBoardPost PostOf(Boards::Record record) {
+    LeaderBoardPost post{.type = record->leaderBoardKeyWord,
+                         .uniqueArgs = Boards::GetUniqueArgs(record),
+                         .score = record->starCount,
+                         .extraInfo = CommonLeaderBoardPlayer::Card::OfLocalPlayer(*record).ToJson(),
+                         .leadBoardLength = static_cast<uint32_t>(std::max<int>(record->maxPlayerCount, 0))};
+    post.gloablData = LeaderBoardModel::WriteUniqueArgs(post.uniqueArgs);
+    return post;
+}
+
+// Returns false, and leaves the record alone, unless the answer holds the board that was asked for.
+bool TakeOverBoard(Boards::Record record, const LeaderBoardPost& post, const Protocol::LeaderboardListItem* item) {
+    if (!item || !item->has_info() || !item->has_me()) return false;
+    if (item->info().extra() != post.gloablData) {
+        LeaderBoardModel::Request(BoardRequest::Logout, post);  // The player is still on the board of an earlier run.
+        return false;
+    }
+    if (StringExtension::IsEmptyString(item->me().leaderboard_id())) return false;
+    record->leaderBoardId = item->me().leaderboard_id();
+    LeaderBoardMemory::Instance().StorageWeekInitStateDictionary[record->activityId] = true;
+    Boards::SortController(record).UpdateAllPlayerState(*item);
+    Boards::SortController(record).UpdateMe(item->me());
+    return true;
+}
+
+void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attempt) {
+    LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
+    auto onResult = [&memory, record, callback, attempt](bool hasEntered) {
+        Log::Info("{0}", hasEntered ? "新周期创建成功" : "新周期创建失败");
+        if (!hasEntered && attempt < EnterAttempts) {
+            Log::Info("再次创建新周期");
+            return AttemptToEnter(record, callback, attempt + 1);
+        }
+        Log::Info("新周期创建循环退出");
+        memory.InEnterLeaderBoardLoop = false;
+        Global::HideUIWaiting();
+        if (hasEntered) callback();
+    };
+    Boards::ForceUpdateLeaderBoardFromServer(record, {&memory, onResult});
+}
+
+// Returns true if the player is on the server's board, which now has to hear of the score.
+bool AddBoardScore(Boards::Record record, int addCount, const Callback<>& enterBoardCall) {
+    if (Boards::IsTimeOut(record)) return false;
+    record->starCount =
+        static_cast<int>(std::min<int64_t>(int64_t{record->starCount} + addCount, std::numeric_limits<int>::max()));
+    record->starUpdateTime = APIManager::Instance().GetServerTime();
+    EventCommonLeaderBoardScoreChange.Raise(record.get());
+    if (record->starCount < record->leastStarCount) return false;
+    if (Boards::IsInitFromServer(record)) return true;
+    Boards::EnterLeaderBoard(record, enterBoardCall);
+    return false;
+}
+
+}
+
+// ---- The record
+
+int64_t CommonLeaderBoardUtils::GetStartTime(Record record) {
+    return TimeUntil(record->startTime);
+}
+
+int64_t CommonLeaderBoardUtils::GetLeftTime(Record record) {
+    return TimeUntil(record->endTime);
+}
+
+std::string CommonLeaderBoardUtils::GetLeftTimeText(Record record) {
+    return CommonUtils::FormatLongToTimeStr(GetLeftTime(record));
+}
+
+bool CommonLeaderBoardUtils::IsInitFromServer(Record record) {
+    return !StringExtension::IsEmptyString(record->leaderBoardId.Get());
+}
+
+bool CommonLeaderBoardUtils::IsStorageWeekInitFromServer(Record record) {
+    const auto& states = LeaderBoardMemory::Instance().StorageWeekInitStateDictionary;
+    auto state = states.find(record->activityId);
+    return state != states.end() && state->second;
+}
+
+bool CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(Record record) {
+    return !record->isFinish && IsTimeOut(record) && IsInitFromServer(record);
+}
+
+bool CommonLeaderBoardUtils::IsResExist(Record record) {
+    return ActivityResHotUpdate::CheckResExist({record->activityResList.begin(), record->activityResList.end()});
+}
+
+CommonLeaderBoardModel* CommonLeaderBoardUtils::GetModelInstance(Record record) {
+    return CommonLeaderBoardModel::GetInstance(record->leaderBoardKeyWord.Get());
+}
+
+ResList CommonLeaderBoardUtils::GetRewardsByRank(Record record, int rank) {
+    CommonLeaderBoardModel* model = GetModelInstance(record);
+    return model ? model->GetRewardsByRank(record, rank) : ResList();
+}
+
+void CommonLeaderBoardUtils::CompletedStorageActivity(Record record) {
+    record->isFinish = true;
+    if (CommonLeaderBoardModel* model = GetModelInstance(record)) model->TryRelease(record);
+}
+
+CommonLeaderBoardPlayerSortController& CommonLeaderBoardUtils::SortController(Record record) {
+    return LeaderBoardMemory::Instance().SortControllerPool.try_emplace(record, record).first->second;
+}
+
+// ---- Score
+
+void CommonLeaderBoardUtils::CollectStar(Record record, int addCount, Callback<> enterBoardCall,
+                                         Callback<> refreshBoardCall) {
+    if (!AddBoardScore(record, addCount, enterBoardCall)) return;
+    auto onRefreshed = [record, refreshBoardCall](bool isRefreshed) {
+        if (isRefreshed) return refreshBoardCall();
+        UploadLeaderBoardToServer(record, Unowned([refreshBoardCall](bool) { refreshBoardCall(); }));
+    };
+    TryUpdateLeaderBoardFromServer(record, Unowned(onRefreshed));
+}
+
+void CommonLeaderBoardUtils::CollectStarFishCulture(Record record, int addCount, Callback<> enterBoardCall,
+                                                    Callback<> refreshBoardCall) {
+    if (AddBoardScore(record, addCount, enterBoardCall))
+        TryUpdateLeaderBoardFromServer(record, Unowned([refreshBoardCall](bool) { refreshBoardCall(); }));
+}
+
+// ---- The server
+
+bool CommonLeaderBoardUtils::CanStoragePushToServer(Record record) {
+    const CommonLeaderBoardModel* model = GetModelInstance(record);
+    if (!model) return false;
+    const LeaderBoardRecord waiting = model->GetFirstWeekCanGetReward();
+    return !waiting || waiting == record;
+}
+
+OrderedMap<std::string, std::string> CommonLeaderBoardUtils::GetUniqueArgs(Record record) {
+    OrderedMap<std::string, std::string> args;
+    args.Add("ActivityId", record->activityId.Get());
+    for (const auto& [key, value] : record->rankArgs) args.Add(key, value);
+    return args;
+}
+
+void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callback) {
+    if (std::exchange(LeaderBoardMemory::Instance().InEnterLeaderBoardLoop, true)) return;
+    Log::Info("新周期创建并与后端通信");
+    WaitingManager::OpenWindow(EnterWaitSeconds);
+    AttemptToEnter(newWeek, callback, 1);
+}
+
+Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record record, Done done) {
+    const ExchangeEnd end{std::move(done)};
+    // Nobody joins after the end, or a board whose reward was collected could be joined and collected again.
+    const bool isOver = IsTimeOut(record);
+    const bool mayJoin = record->starCount >= record->leastStarCount && !isOver;
+    if (record->isFinish || !CanStoragePushToServer(record) || !(IsInitFromServer(record) || mayJoin))
+        return end(false);
+
+    LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
+    const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
+    const LeaderBoardPost post = PostOf(record);
+    auto onAnswer = [&memory, record, post, ack, isOver, end](bool, BoardRequest,
+                                                              const Protocol::LeaderboardListItem* item) {
+        const bool isTaken = memory.ForceUpdateWeekValueAckDic[record] == ack && TakeOverBoard(record, post, item);
+        if (isTaken && isOver) memory.finalRankings.insert(record);
+        end(isTaken);
+    };
+    LeaderBoardModel::Request(BoardRequest::CreateOrGet, post, {&memory, onAnswer});
+    return end.source.GetTask();
+}
+
+Task<bool> CommonLeaderBoardUtils::TryUpdateLeaderBoardFromServer(Record record, Done done) {
+    uint64_t& lastTime = LeaderBoardMemory::Instance()._lastUpdateWeekValueTime;
+    const uint64_t now = APIManager::Instance().GetServerTime();
+    if (now - lastTime < updateInterval) return ExchangeEnd{std::move(done)}(false);
+    lastTime = now;
+    return ForceUpdateLeaderBoardFromServer(record, std::move(done));
+}
+
+Task<bool> CommonLeaderBoardUtils::UploadLeaderBoardToServer(Record record, Done done) {
+    const ExchangeEnd end{std::move(done)};
+    if (!CanStoragePushToServer(record) || !IsInitFromServer(record)) return end(false);
+    auto onAnswer = [end](bool success, BoardRequest, const Protocol::LeaderboardListItem*) { end(success); };
+    LeaderBoardModel::Request(BoardRequest::Update, PostOf(record), {&LeaderBoardMemory::Instance(), onAnswer});
+    return end.source.GetTask();
+}
+
+Task<bool> CommonLeaderBoardUtils::QuitLeaderBoardFromServer(Record record, Done done) {
+    const ExchangeEnd end{std::move(done)};
+    if (!CanStoragePushToServer(record) || !IsInitFromServer(record)) return end(false);
+    WaitingManager::OpenWindow(QuitWaitSeconds);
+    auto onAnswer = [end](bool success, BoardRequest, const Protocol::LeaderboardListItem*) {
+        Global::HideUIWaiting();
+        end(success);
+    };
+    LeaderBoardModel::Request(BoardRequest::Logout, {.type = record->leaderBoardKeyWord},
+                              {&LeaderBoardMemory::Instance(), onAnswer});
+    return end.source.GetTask();
+}
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+// Answers questions about the record of a leader board, and keeps it in step with the server. An event needs one call:
+//
+//   if (auto record = ranks.GetLeaderBoardStorage(ActivityId)) CommonLeaderBoardUtils::CollectStar(record, score);
+//
+// No record may be null. While one board of a model waits for its reward to be collected, the model's other boards do
+// not talk to the server.
+#include <cstdint>
+#include <string>
+
+#include "common/events/EventEnum.h"
+#include "events/kit/ranks/CommonLeaderBoardPlayerSortController.h"
+#include "platform/data/OrderedMap.h"
+#include "platform/time/Task.h"
+#include "sdk/storage/records/LeaderBoards.h"
+
+namespace Game {
+
+class CommonLeaderBoardModel;
+
+// It is raised at once when a record's score has grown.
+inline constexpr Event<StorageCommonLeaderBoard* /*Storage*/> EventCommonLeaderBoardScoreChange{
+    EventEnum::CommonLeaderBoardScoreChange};
+
+class CommonLeaderBoardUtils {
+public:
+    using Record = const LeaderBoardRecord&;
+
+    // --- The record. Times are milliseconds from now, never negative.
+
+    static int64_t GetStartTime(Record record);
+    static int64_t GetLeftTime(Record record);
+    static std::string GetLeftTimeText(Record record);
+    static bool IsTimeOut(Record record) { return GetLeftTime(record) < 1; }
+    static bool IsActive(Record record) { return GetStartTime(record) < 1 && GetLeftTime(record) > 0; }
+    static bool IsInitFromServer(Record record);             // The player has joined a board on the server.
+    static bool IsStorageWeekInitFromServer(Record record);  // Its ranking has arrived since the event was set up.
+    static bool CanStorageCommonLeaderBoardGetReward(Record record);
+    static bool IsResExist(Record record);  // Its window's bundles are on the device.
+
+    static CommonLeaderBoardModel* GetModelInstance(Record record);  // logs and returns null if there is none
+    static ResList GetRewardsByRank(Record record, int rank);
+    static void CompletedStorageActivity(Record record);  // finishes and releases it
+    static CommonLeaderBoardPlayerSortController& SortController(Record record);
+
+    // --- Score
+
+    // Adds score unless the board has ended. From the threshold on, it joins the server's board and calls
+    // `enterBoardCall`; afterwards it refreshes the ranking, or only uploads, and calls `refreshBoardCall`.
+    static void CollectStar(Record record, int addCount, Callback<> enterBoardCall = {},
+                            Callback<> refreshBoardCall = {});
+    // The same without the upload between two refreshes.
+    static void CollectStarFishCulture(Record record, int addCount, Callback<> enterBoardCall = {},
+                                       Callback<> refreshBoardCall = {});
+
+    // --- The server. Each exchange gives its success to `done` and to the task; a refused one does so inside the call.
+
+    using Done = Callback<bool>;
+    // Tries up to ten times behind the waiting window. It does nothing while any board is being entered.
+    static void EnterLeaderBoard(Record newWeek, Callback<> callback = {});
+    // Posts the score and takes over the ranking. Only the answer to the latest call for a record counts.
+    static Task<bool> ForceUpdateLeaderBoardFromServer(Record record, Done done = {});
+    // The same, at most once in ten seconds for all boards together.
+    static Task<bool> TryUpdateLeaderBoardFromServer(Record record, Done done = {});
+    static Task<bool> UploadLeaderBoardToServer(Record record, Done done = {});
+    static Task<bool> QuitLeaderBoardFromServer(Record record, Done done = {});
+
+    static bool CanStoragePushToServer(Record record);
+    static OrderedMap<std::string, std::string> GetUniqueArgs(Record record);
+};
+
+}

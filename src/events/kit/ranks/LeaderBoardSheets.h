@@ -1,0 +1,36 @@
+#pragma once
+// The two kinds of row that the sheets of every event with a leader board have. An event with more columns derives.
+#include <algorithm>
+
+#include "config/Table.h"
+#include "game/economy/ResData.h"
+
+namespace Game {
+
+// Only the first row of such a sheet counts.
+struct LeaderBoardGlobalRow {
+    Field<int> Id{"Id"};
+    Field<int> MaxPlayerCount{"MaxPlayerCount"};              // the size of a board
+    Field<int> LeastEnterBoardScore{"LeastEnterBoardScore"};  // the score with which a player enters it
+};
+
+// The reward for the final ranks from RankMin to RankMax, both included.
+struct LeaderBoardRewardRow {
+    Field<int> Id{"Id"}, RankMin{"RankMin"}, RankMax{"RankMax"};
+    Field<Config::Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
+};
+
+// Returns the reward of the first row that holds the rank, or an empty list.
+template <class Rows>
+ResList RewardsOfRank(const Rows& rows, int rank) {
+    ResList rewards;
+    for (const LeaderBoardRewardRow& row : rows) {
+        if (rank < row.RankMin || rank > row.RankMax) continue;
+        const Config::Ints &ids = row.RewardId, &counts = row.RewardNum;
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) rewards.push_back({ids[i], counts[i]});
+        break;
+    }
+    return rewards;
+}
+
+}

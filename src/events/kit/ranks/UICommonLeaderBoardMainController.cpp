@@ -1,0 +1,214 @@
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "common/view/ScrollTo.h"
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/kit/ranks/RankNode.h"
+#include "game/economy/UserData.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/ScrollView.h"
+#include "platform/widgets/Text.h"
+#include "protocol/leaderboard_common.pb.h"
+#include "sdk/api/APIManager.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+namespace {
+
+constexpr int TopRanks = 3;
+constexpr std::string_view RankList = "Root/Scroll View", RowTemplate = "Root/Scroll View/Viewport/Content/Rank";
+
+}
+
+UICommonLeaderBoardMainController* UICommonLeaderBoardMainController::Open(const LeaderBoardRecord& record) {
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);
+    return UIManager::OpenAt<UICommonLeaderBoardMainController>(record->mainPopupAssetPath.Get(), {record});
+}
+
+void UICommonLeaderBoardMainController::PrivateAwake() {
+    BindClick("Root/PlayButton", [this] { AnimCloseWindow(); });
+    BindClick("Root/ReceiveButton", [this] { OnClickCollect(); });
+    for (std::string_view path : {std::string_view("Root/BuyButton"), RowTemplate}) Child(path).SetActive(false);
+    for (int rank = 1; rank <= TopRanks; ++rank)
+        _rankNodeDictionary[rank] = Child(Format("Root/TopRanking/{0}", rank)).Attach<TopRankNode>();
+    _viewPort = &Child(RankList).Child("Viewport");
+    if (Node* pinned = FindObj("Root/MyRank")) pinnedRow = pinned->Attach<NormalRankNode>();
+}
+
+void UICommonLeaderBoardMainController::OnOpen() {
+    if (!args.record) return CloseNow();
+    BindStorageWeek(args.record);
+    ShowCollectItemIcon();
+    RefreshUI();
+    countdown.Cancel();
+    countdown = Every(this, "UpdateTime", 1, 1, [this] { UpdateTime(); });
+    UpdateTime();
+}
+
+void UICommonLeaderBoardMainController::ClickUIMask() {
+    if (std::exchange(canClickMask, false)) OnCloseClicked();
+}
+
+CommonLeaderBoardPlayerSortController& UICommonLeaderBoardMainController::Ranking() const {
+    return CommonLeaderBoardUtils::SortController(_storageWeek);
+}
+
+// ---- The rows
+
+void UICommonLeaderBoardMainController::BindStorageWeek(const LeaderBoardRecord& record) {
+    if (record == _storageWeek) return RefreshLockView();
+    const CommonLeaderBoardPlayerSortController::Listener listener{this,
+                                                                   &UICommonLeaderBoardMainController::OnRankChange};
+    if (IsInBind()) Ranking().UnBindRankChangeAction(listener);
+    _storageWeek = record;
+    RefreshLockView();
+
+    const auto& players = Ranking().Players;
+    std::erase_if(_rankNodeDictionary, [&players](const auto& entry) {
+        const auto& [rank, row] = entry;
+        if (players.contains(rank)) return false;
+        row->GetNode().SetActive(false);
+        if (rank > TopRanks) row->GetNode().DestroyNow();
+        return rank > TopRanks;
+    });
+    for (const auto& [rank, player] : players) RowOf(rank).BindPlayer(player);
+    if (pinnedRow) pinnedRow->BindPlayer(Ranking().Me());
+    Ranking().BindRankChangeAction(listener);
+    RefreshUI();
+}
+
+void UICommonLeaderBoardMainController::OnRankChange(const CommonLeaderBoardPlayer& player) {
+    if (player.Rank < 1) return;
+    RowOf(player.Rank).BindPlayer(player);
+    Child("Root/NoList").SetActive(Ranking().PlayerCount() <= TopRanks);
+    if (!player.IsMe()) return;
+    // The ranking usually arrives just after the window has opened.
+    if (pinnedRow) pinnedRow->BindPlayer(player);
+    RefreshLockView();
+    if (player.Rank != scrolledToRank) ScrollToMyRow();
+}
+
+RankNode& UICommonLeaderBoardMainController::RowOf(int rank) {
+    auto [row, isNew] = _rankNodeDictionary.try_emplace(rank);
+    if (!isNew) return *row->second;
+    Node& model = Child(RowTemplate);
+    Node* node = Node::Copy(model, model.Parent());
+    node->SetName(Format("Rank{0}", rank));
+    if (auto next = std::next(row); next != _rankNodeDictionary.end())
+        node->SetSibling(next->second->GetNode().SiblingIndex());
+    row->second = node->Attach<NormalRankNode>();
+    return *row->second;
+}
+
+std::shared_ptr<const Sprite> UICommonLeaderBoardMainController::GetCollectItemIcon(
+    const LeaderBoardRecord& record) const {
+    return record && record->collectItemResourceId != 0 ? UserData::GetResourceIcon(record->collectItemResourceId)
+                                                        : nullptr;
+}
+
+void UICommonLeaderBoardMainController::ShowCollectItemIcon() {
+    const auto icon = GetCollectItemIcon(_storageWeek);
+    if (!icon) return;
+    std::vector<Node*> rows{&Child(RowTemplate)};
+    if (pinnedRow) rows.push_back(&pinnedRow->GetNode());
+    for (const auto& [rank, row] : _rankNodeDictionary) rows.push_back(&row->GetNode());
+    for (Node* row : rows)
+        for (std::string_view path : {"Image (3)", "Normal/BGGroup/BG/Icon", "My/BGGroup/BG/Icon"})
+            if (row->Find(path)) row->Child<Image>(path).SetSprite(icon);
+}
+
+void UICommonLeaderBoardMainController::ScrollToMyRow() {
+    constexpr double layoutSeconds = 0.1;
+    constexpr float scrollSeconds = 0.3f, skipDistance = 50;
+    pendingScroll.Cancel();
+    pendingScroll = After(this, layoutSeconds, [this] {
+        scrolledToRank = Ranking().MyRank();
+        if (auto row = _rankNodeDictionary.find(scrolledToRank);
+            scrolledToRank > TopRanks && row != _rankNodeDictionary.end())
+            CommonUtils::ScrollViewMoveTarget(Child<ScrollView>(RankList), row->second->GetNode(), *_viewPort, {},
+                                              scrollSeconds, skipDistance);
+    });
+}
+
+// Pins the player's row to the edge of the list at which it leaves.
+void UICommonLeaderBoardMainController::OnFrame() {
+    if (!pinnedRow || !IsInBind()) return;
+    Node& pinned = pinnedRow->GetNode();
+    auto row = _rankNodeDictionary.find(Ranking().MyRank());
+    if (row == _rankNodeDictionary.end() || row->first <= TopRanks) return pinned.SetActive(false);
+
+    const Rect view = _viewPort->LocalRect();
+    const float half = pinned.Size().y / 2, y = _viewPort->ToLocal(row->second->GetNode().Position()).y;
+    const float inSight = std::clamp(y, view.Center().y - _viewPort->Size().y / 2 + half,
+                                     view.Center().y + _viewPort->Size().y / 2 - half);
+    pinned.SetActive(inSight != y);
+    if (inSight != y) pinned.SetPosition(_viewPort->ToWorld({view.Center().x, inSight}));
+}
+
+// ---- Time and buttons
+
+void UICommonLeaderBoardMainController::RefreshUI() {
+    if (!IsInBind()) return;
+    const bool canCollect = CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek);
+    Child("Root/PlayButton").SetActive(!CommonLeaderBoardUtils::IsTimeOut(_storageWeek));
+    Child("Root/CloseButton").SetActive(!canCollect);
+    Child("Root/ReceiveButton").SetActive(canCollect);
+    Child("Root/NoList").SetActive(Ranking().PlayerCount() <= TopRanks);
+    ScrollToMyRow();
+}
+
+void UICommonLeaderBoardMainController::RefreshLockView() {
+    if (Node* lockView = FindObj("Root/Locked"))
+        lockView->SetActive(!CommonLeaderBoardUtils::IsInitFromServer(_storageWeek));
+    if (Node* lockText = FindObj("Root/Locked/Image (1)/Text"))
+        lockText->Get<Text>()->SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
+            "ranks_locked", std::to_string(_storageWeek->leastStarCount)));
+}
+
+void UICommonLeaderBoardMainController::UpdateTime() {
+    if (!IsInBind()) return;
+    const bool isOver = CommonLeaderBoardUtils::IsTimeOut(_storageWeek);
+    Child("Root/TimeGroup").SetActive(!isOver);
+    if (!isOver)
+        return Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));
+    countdown.Cancel();
+    RefreshUI();
+}
+
+void UICommonLeaderBoardMainController::OnClickCollect() {
+    if (!IsInBind()) return OnCloseClicked();
+    CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
+    if (!model || !CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek)) return AnimCloseWindow();
+    model->CollectReward(_storageWeek, {this, [this] { AnimCloseWindow(); }});
+}
+
+// ---- The sample
+
+LeaderBoardArgs LeaderBoardArgs::Sample(const CommonLeaderBoardModel& model) {
+    constexpr int players = 30, myRank = 12, hourMs = 3'600'000;
+    auto record = std::make_shared<StorageCommonLeaderBoard>();
+    record->leaderBoardKeyWord = std::string(model.LeadBoardKeyWord());
+    record->leaderBoardId = "sample";
+    record->endTime = static_cast<int64_t>(APIManager::Instance().GetServerTime()) + 9 * hourMs;
+    record->jsonRewardConfig =
+        Format(R"([{{"RankMin":1,"RankMax":{0},"RewardId":[{1},{2},{3}],"RewardNum":[20,150,1200]}}])", players,
+               int{UserData::Diamond}, int{UserData::Energy}, int{UserData::Coin});
+
+    Protocol::LeaderboardListItem list;
+    for (int rank = 1; rank <= players; ++rank) {
+        CommonLeaderBoardPlayer::Card card{
+            .PlayerId = ~uint64_t{0}, .PlayerName = "Wilhelmina Wren", .AvatarIconId = rank % 20};
+        if (rank == myRank) card = CommonLeaderBoardPlayer::Card::OfLocalPlayer(*record);
+        card.StarCount = 188'888 / rank;
+        Protocol::LeaderboardEntry& entry = *list.add_leaderboard_entries();
+        entry.set_rank(static_cast<uint64_t>(rank));
+        entry.set_extra(card.ToJson());
+    }
+    CommonLeaderBoardUtils::SortController(record).UpdateAllPlayerState(list);
+    CommonLeaderBoardUtils::SortController(record).UpdateMe(list.leaderboard_entries(myRank - 1));
+    return {record};
+}
+
+}

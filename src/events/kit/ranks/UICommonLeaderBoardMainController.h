@@ -1,0 +1,66 @@
+#pragma once
+// Shows a leader board: the first three on stumps, the others in a list, and after the end the button that collects the
+// reward. An event's view is one <LeaderBoardWindow> with its own title, scene and token.
+//
+//   feature.Window<UICommonLeaderBoardMainController>(path, [] { return LeaderBoardArgs::Sample(ranks); });
+#include <map>
+#include <memory>
+
+#include "events/kit/ranks/CommonLeaderBoardPlayerSortController.h"
+#include "platform/time/Timers.h"
+#include "ui/windows/Window.h"
+
+namespace Platform {
+class Sprite;
+}
+
+namespace Game {
+
+class CommonLeaderBoardModel;
+class RankNode;
+
+struct LeaderBoardArgs {
+    LeaderBoardRecord record;
+
+    // Makes up a full board that is in no save.
+    static LeaderBoardArgs Sample(const CommonLeaderBoardModel& model);
+};
+
+class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs> {
+public:
+    // Fetches the ranking and opens the window at the record's path. Returns null if that fails.
+    static UICommonLeaderBoardMainController* Open(const LeaderBoardRecord& record);
+
+    bool IsInBind() const { return _storageWeek != nullptr; }
+    void OnFrame() override;
+
+protected:
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void OnCloseClicked() override { CloseWindowWithinUIMgr(CloseMode::Hide); }
+    void ClickUIMask() override;
+
+    virtual std::shared_ptr<const Sprite> GetCollectItemIcon(const LeaderBoardRecord& record) const;
+    virtual void BindStorageWeek(const LeaderBoardRecord& record);
+    virtual void OnRankChange(const CommonLeaderBoardPlayer& player);
+    void RefreshUI();
+    void RefreshLockView();
+    void UpdateTime();
+
+    LeaderBoardRecord _storageWeek;
+
+private:
+    CommonLeaderBoardPlayerSortController& Ranking() const;
+    RankNode& RowOf(int rank);  // adds it if it is missing
+    void ShowCollectItemIcon();
+    void ScrollToMyRow();
+    void OnClickCollect();
+
+    std::map<int, Ref<RankNode>> _rankNodeDictionary;
+    Ref<RankNode> pinnedRow;  // stands in for the player's row while that is scrolled out of sight
+    Ref<Node> _viewPort;
+    TimerHandle countdown, pendingScroll;
+    int scrolledToRank = 0;
+};
+
+}
