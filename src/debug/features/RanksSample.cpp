@@ -5,7 +5,7 @@
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
-#include "protocol/fernhold_bi.pb.h"
+#include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
 

@@ -10,7 +10,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/data/Json.h"
 #include "platform/time/Timers.h"
-#include "protocol/fernhold_bi.pb.h"
+#include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"

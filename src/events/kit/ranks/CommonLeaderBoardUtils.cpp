@@ -87,7 +87,7 @@ bool AddBoardScore(Boards::Record record, int addCount, const Callback<>& enterB
     record->starCount =
         static_cast<int>(std::min<int64_t>(int64_t{record->starCount} + addCount, std::numeric_limits<int>::max()));
     record->starUpdateTime = APIManager::Instance().GetServerTime();
-    EventCommonLeaderBoardScoreChange.Raise(record.get());
+    EventCommonLeaderBoardScoreChange.Raise(record);
     if (record->starCount < record->leastStarCount) return false;
     if (Boards::IsInitFromServer(record)) return true;
     Boards::EnterLeaderBoard(record, enterBoardCall);

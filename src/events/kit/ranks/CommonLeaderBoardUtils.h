@@ -19,7 +19,7 @@ namespace Game {
 class CommonLeaderBoardModel;
 
 // It is raised at once when a record's score has grown.
-inline constexpr Event<StorageCommonLeaderBoard* /*Storage*/> EventCommonLeaderBoardScoreChange{
+inline constexpr Event<const LeaderBoardRecord&> EventCommonLeaderBoardScoreChange{
     EventEnum::CommonLeaderBoardScoreChange};
 
 class CommonLeaderBoardUtils {

@@ -30,7 +30,7 @@ protected:
         Play("option guide-finish", "option frame-rate 20", "option ranks-start 3600", "run 0.2");
     }
     static CommonLeaderBoardModel& Model() { return *CommonLeaderBoardModel::GetInstance("SampleLeaderBoard"); }
-    static LeaderBoardRecord Record() { return Model().GetStorage().begin()->second; }
+    static LeaderBoardRecord Record() { return Model().GetStorage().begin()->value; }
     static Local::Services& Server() { return LocalServers::Get(); }
     static int Gems() { return Show("gems").As<int>(); }
     static std::string TextOf(const std::string& path) { return Find(BoardWindow, path).Get<Text>()->GetText(); }
@@ -54,7 +54,7 @@ protected:
 TEST_F(LeaderBoardTest, ScoreJoinsAtTheThresholdAndRefreshesAtMostEveryTenSeconds) {
     int changes = 0, entered = 0, refreshed = 0;
     EventCommonLeaderBoardScoreChange.Listen(
-        Unowned([&](StorageCommonLeaderBoard* record) { changes += record == Record().get(); }));
+        Unowned([&](const LeaderBoardRecord& record) { changes += record == Record(); }));
     auto collect = [&](auto call, int score) {
         call(Record(), score, Unowned([&] { ++entered; }), Unowned([&] { ++refreshed; }));
         Run(0.3);
