@@ -58,7 +58,11 @@ public:
 }
 
 void AddRanksSample(Feature& feature) {
-    feature.OnInit([] { SampleBoard::Instance(); });
+    feature.OnInit([] {
+        SampleBoard::Instance();
+        // The windows of real events are in the catalogue already.
+        UIManager::Instance()._WindowMetaPublic(SampleBoardWindow, UIWindowLayer::Normal, /*addUIMask=*/false);
+    });
     feature.Window<UICommonLeaderBoardMainController>(
         SampleBoardWindow, [] { return LeaderBoardArgs::Sample(SampleBoard::Instance().ranks); });
     feature.Option("ranks-start", [](int seconds) { SampleBoard::Instance().Start(seconds); });

@@ -12,6 +12,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
 #include "local/Services.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
@@ -19,6 +20,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/asset/AssetConfigController.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
@@ -230,6 +232,22 @@ TEST_F(ScheduleTest, ARunOpensWhenItsFilesHaveArrivedAndFetchesWhatItNeedsLater)
     EXPECT_FALSE(model.IsOpened());
     ApplyAndDownload();
     EXPECT_TRUE(model.IsOpened() && Manager().CheckResExist({"prefabs/shop.ab"}));
+}
+
+TEST_F(ScheduleTest, EveryBundleThatDoesNotShipWithAnEventComesWithItsRun) {
+    StartGame(Network::LocalServers);
+    std::vector<std::unique_ptr<CountingModel>> models;
+    for (const BundleGroup& group : AssetConfigController::Instance().Groups.Get()) {
+        if (!group.GroupName.Get().starts_with("Event-")) continue;
+        const std::string key = group.GroupName.Get().substr(6), type = LocalServers::Get().EventType(key);
+        if (ActivityEntityBase* real = Manager().Find(type)) real->Release();
+        models.push_back(std::make_unique<CountingModel>(type));
+        for (const BundleState& bundle : group.Paths.Get()) EXPECT_FALSE(Assets::FindBundle(bundle.Path.Get() + ".ab"));
+        Play("server event " + key, "expect event " + key + " = open");
+        for (const BundleState& bundle : group.Paths.Get())
+            EXPECT_TRUE(Assets::FindBundle(bundle.Path.Get() + ".ab")) << key;
+    }
+    if (models.empty()) GTEST_SKIP() << "no event has views yet";
 }
 
 TEST_F(ScheduleTest, AFailedDownloadIsTriedAgainWithTheNextSchedule) {

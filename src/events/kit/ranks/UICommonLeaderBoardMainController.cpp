@@ -125,8 +125,8 @@ void UICommonLeaderBoardMainController::ScrollToMyRow() {
     pendingScroll.Cancel();
     pendingScroll = After(this, layoutSeconds, [this] {
         scrolledToRank = Ranking().MyRank();
-        if (auto row = _rankNodeDictionary.find(scrolledToRank);
-            scrolledToRank > TopRanks && row != _rankNodeDictionary.end())
+        auto row = _rankNodeDictionary.find(std::max(scrolledToRank, TopRanks + 1));
+        if (row != _rankNodeDictionary.end())
             CommonUtils::ScrollViewMoveTarget(Child<ScrollView>(RankList), row->second->GetNode(), *_viewPort, {},
                                               scrollSeconds, skipDistance);
     });
