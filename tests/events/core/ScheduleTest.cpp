@@ -237,15 +237,14 @@ TEST_F(ScheduleTest, ARunOpensWhenItsFilesHaveArrivedAndFetchesWhatItNeedsLater)
 TEST_F(ScheduleTest, EveryBundleThatDoesNotShipWithAnEventComesWithItsRun) {
     StartGame(Network::LocalServers);
     std::vector<std::unique_ptr<CountingModel>> models;
-    for (const BundleGroup& group : AssetConfigController::Instance().Groups.Get()) {
-        if (!group.GroupName.Get().starts_with("Event-")) continue;
-        const std::string key = group.GroupName.Get().substr(6), type = LocalServers::Get().EventType(key);
+    for (const BundleGroup& group : AssetConfigController::Instance().Groups) {
+        if (!group.GroupName.starts_with("Event-")) continue;
+        const std::string key = group.GroupName.substr(6), type = LocalServers::Get().EventType(key);
         if (ActivityEntityBase* real = Manager().Find(type)) real->Release();
         models.push_back(std::make_unique<CountingModel>(type));
-        for (const BundleState& bundle : group.Paths.Get()) EXPECT_FALSE(Assets::FindBundle(bundle.Path.Get() + ".ab"));
+        for (const BundleState& bundle : group.Paths) EXPECT_FALSE(Assets::FindBundle(bundle.Path + ".ab"));
         Play("server event " + key, "expect event " + key + " = open");
-        for (const BundleState& bundle : group.Paths.Get())
-            EXPECT_TRUE(Assets::FindBundle(bundle.Path.Get() + ".ab")) << key;
+        for (const BundleState& bundle : group.Paths) EXPECT_TRUE(Assets::FindBundle(bundle.Path + ".ab")) << key;
     }
     if (models.empty()) GTEST_SKIP() << "no event has views yet";
 }
