@@ -15,6 +15,7 @@ std::recursive_mutex& Singletons::Lock() {
 }
 
 void Singletons::AtEnd(std::function<void()> forget) {
+    std::lock_guard guard(Lock());
     ends.push_back(std::move(forget));
 }
 

@@ -3,6 +3,8 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
+#include "config/packs/DynamicPackConfigManager.h"
+#include "config/packs/FunctionConfigManager.h"
 #include "config/room/TableConfigManage.h"
 #include "framework/Feature.h"
 #include "platform/data/Files.h"
@@ -52,6 +54,8 @@ void AddTables(Feature& feature) {
     feature.OnLoad(LoadStep::RoomTables, [] { Config::TableConfigManage::InitTableConfigs(); });
     feature.OnLoad(LoadStep::GlobalTables, [] { Config::GlobalConfigManager::InitTableConfigs(); });
     feature.OnLoad(LoadStep::MergeTables, [] { Config::GameConfigManager::InitConfigs(); });
+    feature.OnLoad(LoadStep::DynamicPackTables, [] { Config::DynamicPackConfigManager::Instance().InitConfigs(); });
+    feature.OnLoad(LoadStep::FunctionTables, [] { Config::FunctionConfigManager::Instance().InitConfigs(); });
     feature.OnLoad(LoadStep::OrderTables, [] { Config::OrderConfigManager::Instance().InitConfig(); });
     feature.OnLoad(LoadStep::DecorationTables, [] { ::Decoration::DecorationConfigManager::InitConfigs(); });
 }

@@ -21,13 +21,13 @@ using Global = GlobalConfigManager;
 
 class Content : public testing::Test {
 protected:
-    static void SetUpTestSuite() {
+    void SetUp() override {
         Platform::Assets::SetFolders({"assets"});
         Game::InitConfigs();
         Global::InitTableConfigs();
         Decoration::DecorationConfigManager::InitConfigs();
+        OrderConfigManager::Instance().InitConfig();
     }
-    void SetUp() override { OrderConfigManager::Instance().InitConfig(); }
     static void TearDownTestSuite() { Platform::Assets::SetFolders({}); }
 
     static bool IsItem(int id) { return Game::GetItemConfig(id); }

@@ -2,11 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "ExpectError.h"
 #include "TestFolder.h"
 #include "config/FeatureConfig.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/StoryTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
+#include "config/packs/DynamicPackConfigManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/core/Log.h"
@@ -115,6 +120,57 @@ TEST(GameConfigManager, FindsTheRelativesOfALine) {
     const TableMergeItem *dear = Game::GetItemConfig(21), *cheap = Game::GetItemConfig(22);
     EXPECT_EQ(Game::GetMergeResources(1), (Game::Items{cheap, cheap, dear, dear}));
     EXPECT_TRUE(Game::GetMergeResources(3).empty());
+}
+
+TEST(RunTable, EndsWithTheRunAndComesBackWithoutBeingParsedAgain) {
+    Tables tables;
+    Platform::BundleWriter writer("configs/merge.ab");
+    writer.Add(Platform::AssetKind::Text, "mergeitem", R"([{"id":11,"in_line":1}])");
+    tables.folder.Write("configs/merge.ab", writer.Bytes());
+    GameConfigManager::InitConfigs();
+    const TableMergeItem* row = GameConfigManager::GetItemConfig(11);
+    GameConfigManager::MergeItemList.Read(R"([{"id":12}])");
+
+    Framework::Singletons::EndRun();
+    EXPECT_TRUE(GameConfigManager::MergeItemList.IsEmpty());
+    EXPECT_TRUE(GameConfigManager::GetMergeInLineItems(1).empty());
+    GameConfigManager::InitConfigs();
+    EXPECT_EQ(GameConfigManager::GetItemConfig(11), row);
+}
+
+TEST(DynamicPackConfigManager, DrawsFromThePriceOrElseFromTheCheapest) {
+    Tables tables;
+    Platform::BundleWriter writer("configs/dynamicpack.ab");
+    writer.Add(Platform::AssetKind::Text, "taskrandompackage",
+               R"([{"id":1,"price":1.99},{"id":2,"price":0.99},{"id":3,"price":0.99}])");
+    tables.folder.Write("configs/dynamicpack.ab", writer.Bytes());
+    auto& packs = DynamicPackConfigManager::Instance();
+    packs.InitConfigs();
+    packs.InitConfigs();
+    auto draw = [&](float price, int count) {
+        std::multiset<int> ids;
+        for (const auto* row : packs.GetRandomPackages(price, count)) ids.insert(row->id);
+        return Ints(ids.begin(), ids.end());
+    };
+    EXPECT_EQ(draw(1.99f, 0), Ints{1});
+    EXPECT_EQ(draw(2.99f, 2), (Ints{2, 3}));
+    EXPECT_EQ(draw(0.99f, 3), Ints());
+}
+
+TEST(GlobalConfigManager, ServesTheStoryOfTheCastInUse) {
+    Tables tables;
+    Platform::BundleWriter writer("configs/global.ab");
+    writer.Add(Platform::AssetKind::Text, "story2", R"([{"id":1,"triggerPosition":5},{"id":2,"triggerPosition":5}])");
+    writer.Add(Platform::AssetKind::Text, "story3", R"([{"id":3,"triggerPosition":5}])");
+    tables.folder.Write("configs/global.ab", writer.Bytes());
+    GlobalConfigManager::InitTableConfigs();
+    EXPECT_EQ(GlobalConfigManager::GetTableStory(5, "")->id, 3);
+    struct OldCast : StoryCast {
+        bool IsNewRole() const override { return false; }
+    } oldCast;
+    oldCast.Use();
+    EXPECT_EQ(GlobalConfigManager::GetTableStory(5, "")->id, 1);
+    EXPECT_EQ(GlobalConfigManager::GetStoryKey(GlobalConfigManager::GetTableStory(2)), "Pos5_Param");
 }
 
 TEST(OrderConfigManager, ANewCustomerIsNobodyWhoWaitsAlready) {

@@ -35,6 +35,12 @@ int FindLastNode(int old) {
 void DecorationConfigManager::InitConfigs(bool onlyOnce) {
     if (onlyOnce && isInit) return;
     isInit = true;
+    Framework::Singletons::AtEnd([] {
+        isInit = false;
+        nodesByArea.Clear();
+        areaByNode.Clear();
+        LastNodeId = 0;
+    });
 
     ItemConfigList.Load("configs/decoration/item");
     nodeConfigs.Load("configs/decoration/nodes");

@@ -1,27 +1,30 @@
 #pragma once
 // The tables of the decorated world, and which node lies in which area. What is not there is null.
+#include "config/RunTable.h"
 #include "config/decoration/DecorationTables.h"
 
 namespace Decoration {
+
+using Config::RunTable;
 
 class DecorationConfigManager {
 public:
     static void InitConfigs(bool onlyOnce = false);
 
-    static inline Table<TableItem> ItemConfigList;
-    static inline Table<TableNodes> nodeConfigs;
-    static inline Table<TableNodeBindRoom> nodeBindRoomConfigs;
-    static inline Table<TableWorlds> WorldConfigs;
-    static inline Table<TableAreas> AreaConfigList;
-    static inline Table<TableStages> StageList;
-    static inline Table<TableDays> DaysConfigs;
-    static inline Table<TableInteractElement> InteractElementList;
-    static inline Table<TableInteractLogic> InteractLogicList;
-    static inline Table<TablePathMoveItem> TablePathMoveItemList;
-    static inline Table<TableGlobalConfigNumber> GlobalConfigNumberList;
-    static inline Table<TableNpcConfig> NpcConfigList;
-    static inline Table<TableNpcInfo> NpcInfoList;
-    static inline Table<TableAreaRewarad> AreaRewardConfigList;
+    static inline RunTable<TableItem> ItemConfigList;
+    static inline RunTable<TableNodes> nodeConfigs;
+    static inline RunTable<TableNodeBindRoom> nodeBindRoomConfigs;
+    static inline RunTable<TableWorlds> WorldConfigs;
+    static inline RunTable<TableAreas> AreaConfigList;
+    static inline RunTable<TableStages> StageList;
+    static inline RunTable<TableDays> DaysConfigs;
+    static inline RunTable<TableInteractElement> InteractElementList;
+    static inline RunTable<TableInteractLogic> InteractLogicList;
+    static inline RunTable<TablePathMoveItem> TablePathMoveItemList;
+    static inline RunTable<TableGlobalConfigNumber> GlobalConfigNumberList;
+    static inline RunTable<TableNpcConfig> NpcConfigList;
+    static inline RunTable<TableNpcInfo> NpcInfoList;
+    static inline RunTable<TableAreaRewarad> AreaRewardConfigList;
     static inline int LastNodeId = 0;  // the end of the world's progress
 
     static const TableWorlds* GetWorldConfig(int id) { return WorldConfigs.Find(id); }

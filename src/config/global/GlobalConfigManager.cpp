@@ -1,8 +1,10 @@
 #include "config/global/GlobalConfigManager.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "config/NewWorld.h"
+#include "config/RunTable.h"
 #include "config/global/GuideTables.h"
 #include "config/global/ItemTables.h"
 #include "config/global/ProfileTables.h"
@@ -23,7 +25,7 @@ struct TableGlobalConfigNumber {
 
 // A tutorial and its steps by what starts them.
 struct Guides {
-    Table<TableGuide> rows;
+    RunTable<TableGuide> rows;
     Platform::OrderedMap<int, std::vector<const TableGuide*>> byPosition;
 
     void Load(const std::string& path) {
@@ -33,41 +35,58 @@ struct Guides {
     void Index() {
         byPosition.Clear();
         for (const TableGuide& row : rows) byPosition[row.triggerPosition].push_back(&row);
+        Framework::Singletons::AtEnd([this] { byPosition.Clear(); });
     }
 };
 
-Table<TableGlobalConfigNumber> numbers;
+// A set of dialogues, and their first lines by what starts them.
+struct Stories {
+    RunTable<TableStory> rows;
+    Platform::OrderedMap<std::string, const TableStory*> byKey;
+
+    void Load(const std::string& path, int lowestPosition = std::numeric_limits<int>::min()) {
+        rows.Load(path);
+        byKey.Clear();
+        for (const TableStory& row : rows)
+            if (row.triggerPosition >= lowestPosition) byKey.Add(GlobalConfigManager::GetStoryKey(&row), &row);
+        Framework::Singletons::AtEnd([this] { byKey.Clear(); });
+    }
+};
+
+RunTable<TableGlobalConfigNumber> numbers;
 Platform::OrderedMap<std::string, std::string> numbersByKey;
-Table<TableItem> items;
-Table<TableItemBox> itemBoxes;
-Table<TableShop> shops;
-Table<TableBundle> bundles;
-Table<TableBoost> boosts;
-Table<TableEnergyPackage> energyPackages;
-Table<TableNewbieGift> newbieGifts;
-Table<TablePayLevelConfig> payLevels, payLevelsIos;
-Table<TablePayLevelGlobalConfig> payLevelGroups;
-Table<TableNewDailyPackGroupConfig> dailyPackGroups;
-Table<TableNewDailyPackLevelConfig> dailyPackLevels;
-Table<TableNewDailyPackPackageConfig> dailyPackPackages;
+RunTable<TableItem> items;
+RunTable<TableItemBox> itemBoxes;
+RunTable<TableShop> shops;
+RunTable<TableBundle> bundles;
+RunTable<TableBoost> boosts;
+RunTable<TableEnergyPackage> energyPackages;
+RunTable<TableNewbieGift> newbieGifts;
+RunTable<TablePayLevelConfig> payLevels, payLevelsIos;
+RunTable<TablePayLevelGlobalConfig> payLevelGroups;
+RunTable<TableNewDailyPackGroupConfig> dailyPackGroups;
+RunTable<TableNewDailyPackLevelConfig> dailyPackLevels;
+RunTable<TableNewDailyPackPackageConfig> dailyPackPackages;
 Guides roomGuides, worldGuides;
-Table<TableStory> stories;
-Platform::OrderedMap<std::string, const TableStory*> storiesByTrigger;
-Table<TableCgStory> cgStories;
-Table<TableRoles> roles;
-Table<TableRoleColor> roleColors;
-Table<TableAvatar> avatars;
-Table<TableAvatarFrame> avatarFrames;
-Table<TableRobotName> robotNames;
-Table<TablePushNotification> pushNotifications;
-Table<TableSound> sounds;
+Stories roomStories, worldStories, newRoleStories;
+RunTable<TableCgStory> cgStories;
+RunTable<TableRoles> roles;
+RunTable<TableRoleColor> roleColors;
+RunTable<TableAvatar> avatars;
+RunTable<TableAvatarFrame> avatarFrames;
+RunTable<TableRobotName> robotNames;
+RunTable<TablePushNotification> pushNotifications;
+RunTable<TableSound> sounds;
+RunTable<TableFunctionUnlock> functionUnlocks;
+RunTable<TableEnergyTorrent> energyTorrents;
 
 const Guides& GuidesInUse() {
     return isNewWorld() ? worldGuides : roomGuides;
 }
 
-std::string StoryKey(int triggerPosition, std::string_view triggerParam) {
-    return std::to_string(triggerPosition) + ' ' + std::string(triggerParam);
+const Stories& StoriesInUse() {
+    if (StoryCast::Get().IsNewRole()) return newRoleStories;
+    return isNewWorld() ? worldStories : roomStories;
 }
 
 bool Contains(const Ints& list, int value) {
@@ -80,6 +99,7 @@ void GlobalConfigManager::InitTableConfigs() {
     numbers.Load("configs/global/globalconfignumber");
     numbersByKey.Clear();
     for (const TableGlobalConfigNumber& row : numbers) numbersByKey.Add(row.key, row.value);
+    Framework::Singletons::AtEnd([] { numbersByKey.Clear(); });
 
     items.Load("configs/global/item");
     itemBoxes.Load("configs/global/itembox");
@@ -97,10 +117,9 @@ void GlobalConfigManager::InitTableConfigs() {
 
     roomGuides.Load("configs/global/guide");
     worldGuides.Load("configs/global/guide2");
-    // The sets "story" and "story2" belong to figures that nobody meets any more.
-    stories.Load("configs/global/story3");
-    storiesByTrigger.Clear();
-    for (const TableStory& row : stories) storiesByTrigger.Add(StoryKey(row.triggerPosition, row.triggerParam), &row);
+    roomStories.Load("configs/global/story", /*lowestPosition=*/1);
+    worldStories.Load("configs/global/story2");
+    newRoleStories.Load("configs/global/story3");
     cgStories.Load("configs/global/cgstory");
     roles.Load("configs/global/roles");
     roleColors.Load("configs/global/rolecolor");
@@ -110,6 +129,8 @@ void GlobalConfigManager::InitTableConfigs() {
     robotNames.Load("configs/global/robotname");
     pushNotifications.Load("configs/global/pushnotification");
     sounds.Load("configs/global/sound");
+    functionUnlocks.Load("configs/global/functionunlock");
+    energyTorrents.Load("configs/global/energytorrent");
 }
 
 const std::string& GlobalConfigManager::GetGlobal_Config_Number_Value(std::string_view key) {
@@ -199,6 +220,15 @@ void GlobalConfigManager::ReadGuides(std::string_view json) {
 const Table<TableGuide>& GlobalConfigManager::GetGuides() {
     return GuidesInUse().rows;
 }
+const Table<TableGuide>& GlobalConfigManager::GetTableGuides() {
+    return roomGuides.rows;
+}
+const Table<TableFunctionUnlock>& GlobalConfigManager::GetTableFuncUnlock() {
+    return functionUnlocks;
+}
+const TableEnergyTorrent* GlobalConfigManager::GetTableEnergyTorrent() {
+    return energyTorrents.First();
+}
 const std::vector<const TableGuide*>& GlobalConfigManager::GetGuidesByPosition(int triggerPosition) {
     static const std::vector<const TableGuide*> none;
     auto* guides = GuidesInUse().byPosition.Find(triggerPosition);
@@ -206,10 +236,19 @@ const std::vector<const TableGuide*>& GlobalConfigManager::GetGuidesByPosition(i
 }
 
 const TableStory* GlobalConfigManager::GetTableStory(int id) {
-    return stories.Find(id);
+    return StoriesInUse().rows.Find(id);
 }
 const TableStory* GlobalConfigManager::GetTableStory(int triggerPosition, std::string_view triggerParam) {
-    return storiesByTrigger.Get(StoryKey(triggerPosition, triggerParam));
+    return StoriesInUse().byKey.Get(GetStoryKey(triggerPosition, triggerParam));
+}
+std::string GlobalConfigManager::GetStoryKey(int triggerPosition, std::string_view triggerParam) {
+    return "Pos" + std::to_string(triggerPosition) + "_Param" + std::string(triggerParam);
+}
+std::string GlobalConfigManager::GetStoryKey(const TableStory* row) {
+    return row ? GetStoryKey(row->triggerPosition, static_cast<const std::string&>(row->triggerParam)) : "";
+}
+const TableCgStory* GlobalConfigManager::GetTableCgStory(int id) {
+    return cgStories.Find(id);
 }
 const Table<TableCgStory>& GlobalConfigManager::GetTableCgStory() {
     return cgStories;

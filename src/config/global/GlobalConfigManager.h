@@ -15,6 +15,8 @@ struct TableBoost;
 struct TableBundle;
 struct TableCgStory;
 struct TableEnergyPackage;
+struct TableEnergyTorrent;
+struct TableFunctionUnlock;
 struct TableGuide;
 struct TableItem;
 struct TableItemBox;
@@ -68,6 +70,9 @@ public:
 
     // GuideTables.h
     static const Table<TableGuide>& GetGuides();
+    static const Table<TableGuide>& GetTableGuides();  // the tutorial of the rooms, whichever is in use
+    static const Table<TableFunctionUnlock>& GetTableFuncUnlock();
+    static const TableEnergyTorrent* GetTableEnergyTorrent();
     static void ReadGuides(std::string_view json);  // replaces the steps until the tables are loaded again; for tests
     static const std::vector<const TableGuide*>& GetGuidesByPosition(int triggerPosition);
 
@@ -76,6 +81,9 @@ public:
     static const TableStory* GetTableStory(int triggerPosition,
                                            std::string_view triggerParam);  // a dialogue's first line
     static const Table<TableCgStory>& GetTableCgStory();
+    static const TableCgStory* GetTableCgStory(int id);
+    static std::string GetStoryKey(int triggerPosition, std::string_view triggerParam);
+    static std::string GetStoryKey(const TableStory* row);  // returns "" for null
     static const TableRoles* GetTableRole(int id);
     static const TableRoleColor* GetRoleColor(int id);
 

@@ -65,4 +65,18 @@ struct TableGuide {
     Field<std::string> finishBi{"finishBi"};
 };
 
+// The game takes its unlock levels and the multiplier's limits from the global numbers, not from these two tables.
+struct TableFunctionUnlock {
+    Field<int> id{"id"};
+    Field<std::string> key{"key"};
+    Field<int> type{"type"};
+    Field<int> value{"value"};
+};
+
+struct TableEnergyTorrent {
+    Field<int> id{"id"};
+    Field<int> energyCount{"energyCount"};
+    Field<int> limitTime{"limitTime"};
+};
+
 }

@@ -1,8 +1,15 @@
 #pragma once
 // Dialogues and those who speak in them.
 #include "config/Table.h"
+#include "framework/Replaceable.h"
 
 namespace Config {
+
+// Which figures tell the story. Every player meets the new ones today.
+class StoryCast : public Framework::Replaceable<StoryCast> {
+public:
+    virtual bool IsNewRole() const { return true; }
+};
 
 // One line of a dialogue.
 struct TableStory {

@@ -18,6 +18,10 @@ void GameConfigManager::InitConfigs() {
     for (auto& [line, items] : itemsByLine)
         std::stable_sort(items.begin(), items.end(), [](auto* a, auto* b) { return a->level < b->level; });
     InitFlag = true;
+    Framework::Singletons::AtEnd([] {
+        itemsByLine.Clear();
+        InitFlag = false;
+    });
 }
 
 const GameConfigManager::Items& GameConfigManager::GetMergeInLineItems(int line) {

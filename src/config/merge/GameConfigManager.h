@@ -1,6 +1,7 @@
 #pragma once
 // Everything that can lie on a merge board: items, their lines, the first board, levels, bag slots, boxes to choose
 // from.
+#include "config/RunTable.h"
 #include "config/merge/MergeTables.h"
 
 namespace Config {
@@ -9,13 +10,13 @@ class GameConfigManager {
 public:
     static void InitConfigs();
 
-    static inline Table<TableMergeItem> MergeItemList;
-    static inline Table<TableMergeLine> MergeLineList;
-    static inline Table<TableBoardGrid> BoardGridList;
-    static inline Table<TableLevel> LevelList;
-    static inline Table<TableBag> BagList;
-    static inline Table<TableBagBuilding> BagBuildingList;
-    static inline Table<TableChoiceChest> ChoiceChestList;
+    static inline RunTable<TableMergeItem> MergeItemList;
+    static inline RunTable<TableMergeLine> MergeLineList;
+    static inline RunTable<TableBoardGrid> BoardGridList;
+    static inline RunTable<TableLevel> LevelList;
+    static inline RunTable<TableBag> BagList;
+    static inline RunTable<TableBagBuilding> BagBuildingList;
+    static inline RunTable<TableChoiceChest> ChoiceChestList;
     static inline bool InitFlag = false;  // the tables are there
 
     // Null when there is none.

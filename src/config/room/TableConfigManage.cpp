@@ -1,6 +1,7 @@
 #include "config/room/TableConfigManage.h"
 
 #include "config/NewWorld.h"
+#include "config/RunTable.h"
 #include "platform/core/Log.h"
 
 namespace Config {
@@ -10,13 +11,13 @@ namespace {
 constexpr int firstChapterGroup = 1001;
 
 struct Rooms {
-    Table<TableRoom> rooms;
-    Table<TableRoomNode> nodes;
+    RunTable<TableRoom> rooms;
+    RunTable<TableRoomNode> nodes;
 };
 Rooms firstYears, newWorld;
-Table<TableRoomAnimTimeLine> timeLines;
-Table<TableRoomChapter> chapters;
-Table<TableRoomMap> map;
+RunTable<TableRoomAnimTimeLine> timeLines;
+RunTable<TableRoomChapter> chapters;
+RunTable<TableRoomMap> map;
 
 const Rooms& RoomsInUse() {
     return isNewWorld() ? newWorld : firstYears;

@@ -4,6 +4,7 @@
 #include "game/economy/EnergyModel.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -58,6 +59,7 @@ void AddEconomy(Feature& feature) {
 }
 
 void RunOnce() {
+    ExperenceModel::CorrectLv();
     auto& home = StorageManager::GetStorage<StorageHome>();
     if (!home.recored.TryAdd("runonce_init", "runonce_init")) return;
     home.localFirstRunTimeStamp = Clock::DeviceMs();

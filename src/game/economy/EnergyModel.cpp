@@ -1,5 +1,7 @@
 #include "game/economy/EnergyModel.h"
 
+#include "ads/groups/ADConstDefine.h"
+#include "ads/groups/AdConfigHandle.h"
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/UserData.h"
@@ -99,6 +101,11 @@ int64_t EnergyModel::MilisecondsBeforeEnergyFull() {
 
 int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
     return std::max<int64_t>(0, Home().unlimitEnergyEndUTCTimeInSeconds * 1000 - Clock::DeviceMs());
+}
+
+int EnergyModel::GerRvEnergy() {
+    const auto bonus = AdConfigHandle::Instance().GetBonus(ADConstDefine::RV_GET_ENERGY);
+    return !bonus.empty() && bonus.front().id == UserData::Energy ? bonus.front().count : 0;
 }
 
 int64_t EnergyModel::EnergyUnlimitedLeftShowTime() const {

@@ -52,6 +52,8 @@ public:
     void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, EnergyOptions options = {});
     void SetEnergyUnlimitedTimeDirectly(int64_t milliseconds);
 
+    static int GerRvEnergy();  // returns the energy that the next rewarded video gives
+
     void OnFrame() override;
 
 private:

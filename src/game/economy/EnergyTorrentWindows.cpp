@@ -11,6 +11,10 @@
 
 namespace Game {
 
+void UIPopupEnergyTorrentStartController::ClickUIMask() {
+    if (canClickMask) AnimCloseWindow();
+}
+
 void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
     EnergyTorrentModel::Instance().RecordShowStart();
     if (SceneFsm::Current() == StatusType::Game)  // at home the lesson waits for the board
@@ -38,6 +42,10 @@ void UIPopupEnergyTorrentMainController::Refresh() {
     bool isOpen = EnergyTorrentModel::Instance().IsOpen();
     Child("Root/Picture/Shine").SetActive(isOpen);
     Child<Text>("Root/Button/Text").SetText(Localized(isOpen ? "ui_energy_frenzy_off" : "ui_energy_frenzy_on"));
+}
+
+void UIPopupEnergyTorrentMainController::ClickUIMask() {
+    if (canClickMask) AnimCloseWindow();
 }
 
 void UIPopupEnergyTorrentMainController::OnCloseWindow(bool) {

@@ -6,6 +6,7 @@ namespace Game {
 // Introduces the energy multiplier, once.
 class UIPopupEnergyTorrentStartController : public Window<> {
 public:
+    void ClickUIMask() override;
     void OnCloseWindow(bool destroy) override;
 };
 
@@ -14,6 +15,7 @@ class UIPopupEnergyTorrentMainController : public Window<> {
 public:
     void PrivateAwake() override;
     void OnOpen() override;
+    void ClickUIMask() override;
     void OnCloseWindow(bool destroy) override;
 
 private:

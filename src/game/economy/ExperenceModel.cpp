@@ -30,8 +30,15 @@ void SendLevelUpBi(const ResData& reward, int level) {
 
 }
 
+void ExperenceModel::CorrectLv() {
+    if (Home().level < 1) Home().level = 1;
+}
 int ExperenceModel::GetLevel() const {
-    return std::max<int>(Home().level, 1);
+    CorrectLv();
+    return Home().level;
+}
+void ExperenceModel::AddExp(int exp) {
+    Home().exp += exp;
 }
 int ExperenceModel::GetExp() const {
     return Home().exp;

@@ -14,8 +14,10 @@ enum class LevelRaisedOrder { AdShop, Orders, Bag, Other };
 
 class ExperenceModel : public Manager<ExperenceModel> {
 public:
+    static void CorrectLv();  // stores the level 1 in a save that has none yet
     int GetLevel() const;
     int GetExp() const;
+    void AddExp(int exp);  // tells nobody; UserData::AddRes is the usual way
     bool IsMaxLevel() const;
     static const Config::TableLevel* GetCurrentLevelConfigByLevel(int level);
     const Config::TableLevel* GetCurrentLevelConfig() const { return GetCurrentLevelConfigByLevel(GetLevel()); }

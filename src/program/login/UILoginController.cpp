@@ -1,6 +1,5 @@
 #include "program/login/UILoginController.h"
 
-#include "config/global/GlobalConfigManager.h"
 #include "framework/MyGame.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
@@ -9,9 +8,9 @@
 #include "platform/core/Clock.h"
 #include "platform/scene/Node.h"
 #include "program/StartSubSystems.h"
+#include "program/login/AdaptGameManager.h"
 #include "protocol/EventNames.h"
 #include "sdk/account/AccountManager.h"
-#include "sdk/storage/AdaptGameManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -22,23 +21,12 @@ namespace Game {
 
 namespace {
 
-void AdaptSave() {
-    AdaptGameManager{.initCoin = Config::GlobalConfigManager::GetNumValue("InitCoin"),
-                     .initDiamond = Config::GlobalConfigManager::GetNumValue("InitDiamond"),
-                     .adaptBoard = [] { MergeManager::Instance().AdaptBoard(); },
-                     .updateRoomChapter =
-                         [] {
-                             if (RoomScene* rooms = RoomScene::Find()) rooms->UpdateRoomChapterStorage();
-                         }}
-        .AdaptGame();
-}
-
 Routine EnterGameSoon() {
     co_await Seconds(0.5);
     auto& home = StorageManager::GetStorage<StorageHome>();
     bool hadEnteredHome = home.isFirstLogin;
     if (!hadEnteredHome) home.abTestConfig.TryAdd("ABNewWorld2", "ABNewWorld2");
-    AdaptSave();
+    AdaptGameManager::AdaptGame();
     if (hadEnteredHome && !home.isFirstLogin) {  // the save was reset, so what has read it must load again
         SceneFsm::Get()->ClientInited = false;
         MyGame::Instance().NotifyPlayerChanged();

@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/Singleton.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Json.h"
 
@@ -11,13 +12,18 @@ bool ReadSettings(const char* path, Record& record) {
     return file && Platform::ReadJson(file->text, record, {.source = path});
 }
 
-// Returns the one record of that type. It is read on first use, and again while it is missing.
+template <class Record>
+struct SettingsOfRun : Framework::Singleton<SettingsOfRun<Record>> {
+    Record record;
+    bool isRead = false;
+};
+
+// Returns this run's record of that type. It is read on first use, and again while it is missing.
 template <class Record>
 Record& Settings(const char* path) {
-    static Record record;
-    static bool isRead = false;
-    if (!isRead) isRead = ReadSettings(path, record);
-    return record;
+    auto& settings = SettingsOfRun<Record>::Instance();
+    if (!settings.isRead) settings.isRead = ReadSettings(path, settings.record);
+    return settings.record;
 }
 
 }

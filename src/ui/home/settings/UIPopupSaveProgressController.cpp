@@ -2,6 +2,7 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "framework/SceneHooks.h"
+#include "game/economy/UIItemData.h"
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -20,8 +21,8 @@ void ShowLinkReward(Node& badge, std::string_view key) {
     ResList rewards = ResData::ParseList(Config::GlobalConfigManager::GetGlobal_Config_Number_Value(key));
     badge.SetActive(!rewards.empty());
     if (rewards.empty()) return;
-    badge.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(rewards[0].id));
-    badge.Child<Text>("AmountText").SetText(Format("+{0}", rewards[0].count));
+    UIItemData(badge, "Icon", "", "AmountText")
+        .SetData(rewards[0], {.valueTextFormat = UIItemData::ValueTextFormat::PlusNumber});
 }
 
 void EndSignIn(bool success, std::string_view failureText) {

@@ -1,7 +1,10 @@
-#include "sdk/storage/AdaptGameManager.h"
+#include "program/login/AdaptGameManager.h"
 
 #include <algorithm>
 
+#include "config/global/GlobalConfigManager.h"
+#include "framework/SceneHooks.h"
+#include "game/merge/model/MergeManager.h"
 #include "sdk/storage/StorageCurrency.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -9,9 +12,9 @@
 #include "sdk/storage/records/Progress.h"
 #include "sdk/storage/records/Rooms.h"
 
-namespace Sdk {
+namespace Game {
 
-void AdaptGameManager::AdaptGame() const {
+void AdaptGameManager::AdaptGame() {
     auto& home = StorageManager::GetStorage<StorageHome>();
     // Who never saw the home screen has nothing to adapt.
     bool isOld = home.isFirstLogin && !home.isAdaptGame;
@@ -22,10 +25,10 @@ void AdaptGameManager::AdaptGame() const {
     StorageBase::Clear(StorageManager::GetStorage<StorageOrder>());
 
     StorageCurrency& diamonds = *home.currency.GetOrAdd("currency_101");
-    home.currency.GetOrAdd("currency_102")->SetValue(initCoin);
+    home.currency.GetOrAdd("currency_102")->SetValue(Config::GlobalConfigManager::GetNumValue("InitCoin"));
     home.currency.GetOrAdd("currency_104")->SetValue(0);
     home.currency.GetOrAdd("currency_201")->SetValue(100);
-    diamonds.SetValue(std::max(diamonds.GetValue(), initDiamond));
+    diamonds.SetValue(std::max(diamonds.GetValue(), Config::GlobalConfigManager::GetNumValue("InitDiamond")));
     home.energy = 100;
     home.exp = 0;
     home.level = 1;
@@ -34,8 +37,8 @@ void AdaptGameManager::AdaptGame() const {
     home.roomData.Clear();
     home.curRoomId = -1;
     home.roomChapterId = -1;
-    if (updateRoomChapter) updateRoomChapter();
-    if (adaptBoard) adaptBoard();
+    if (RoomScene* rooms = RoomScene::Find()) rooms->UpdateRoomChapterStorage();
+    MergeManager::Instance().AdaptBoard();
     home.guide->guideFinished.Clear();
 }
 
