@@ -167,7 +167,10 @@ void FlySlotItem(const RewardData& slot, float beginTime, const Callback<>& end)
     Ref<Node> target = Flier().GetItemFlyTarget(slot.type);
     slot.SetActive(true);
     Node& copy = CopyForFlight(*slot.node, Flier().EffectRoot());
-    if (auto* animator = copy.Get<Animator>()) animator->SetEnabled(false);
+    if (auto* animator = copy.Get<Animator>()) {
+        animator->Advance(animator->CurrentLength());  // the copy would appear anew
+        animator->SetEnabled(false);
+    }
     copy.SetPosition(MiddleOf(slot.node.Get()));
     copy.SetWorldScale(slot.node->WorldScale());
     slot.SetActive(false);

@@ -66,6 +66,7 @@ TEST_F(EnergyModelTest, UnlimitedEnergyAddsUpAndCostsNothing) {
     Data().AddRes(UserData::Infinity_Energy, 600, why);
     Data().AddRes(UserData::Infinity_Energy, 3'600, why);
     EXPECT_NEAR(Energy().EnergyUnlimitedLeftTime(), 4'200'000, 999);  // saved in seconds
+    EXPECT_EQ(changes.back().id, UserData::Energy) << "analytics has no item for unlimited energy";
     EXPECT_TRUE(Energy().CostEnergy(500, why));
     EXPECT_EQ(Energy().EnergyNumber(), 100);
     Frame(0);
