@@ -5,6 +5,7 @@
 #include "game/merge/model/MergeManager.h"
 #include "sdk/storage/StorageCurrency.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 
