@@ -11,6 +11,11 @@
 
 namespace Game {
 
+void UIPopupEnergyTorrentStartController::PrivateAwake() {
+    BindClick(
+        "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
+}
+
 void UIPopupEnergyTorrentStartController::ClickUIMask() {
     if (canClickMask) AnimCloseWindow();
 }
@@ -22,6 +27,8 @@ void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
 }
 
 void UIPopupEnergyTorrentMainController::PrivateAwake() {
+    BindClick(
+        "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
     BindClick("Root/Button", [this] {
         EnergyTorrentModel::Instance().SetOpenState();
         Refresh();

@@ -6,6 +6,7 @@ namespace Game {
 // Introduces the energy multiplier, once.
 class UIPopupEnergyTorrentStartController : public Window<> {
 public:
+    void PrivateAwake() override;
     void ClickUIMask() override;
     void OnCloseWindow(bool destroy) override;
 };

@@ -1,6 +1,5 @@
 #include "GameTest.h"
 #include "framework/Feature.h"
-#include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UIItemData.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -55,7 +54,7 @@ TEST_F(RewardsInPlayTest, TheSurpriseBoxTipListsRangesAndKeepsItsArrowOnTheBubbl
 TEST_F(RewardsInPlayTest, ATapBesideTheMultipliersIntroductionClosesIt) {
     GoToBoard();
     Play("option open Merge/UIPopupEnergyTorrentStart", "run 0.6", "tap cell 62", "run 0.4");
-    EXPECT_TRUE(EnergyTorrentModel::Instance().IsShowStart());
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupEnergyTorrentStart));
 }
 
 TEST_F(RewardsInPlayTest, AnAmountIsRedWhileThePlayerLacksIt) {
