@@ -1,7 +1,9 @@
 // Where FlyObjectManager sends each resource and item.
 #include <algorithm>
+#include <string_view>
 
 #include "config/merge/GameConfigManager.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeTypes.h"
@@ -15,27 +17,29 @@
 namespace Game {
 namespace {
 
-// The entry icon that collects an event's tokens. A null key means that the event has none on that screen.
+using namespace ActivityDynamicEntryConst;
+
+// The entry icon that collects an event's tokens. An empty key means that the event has none on that screen.
 struct TokenEntry {
     int firstId, lastId;
-    const char *onBoard, *atHome;
+    std::string_view onBoard, atHome;
     bool fallsBackToItemButton = false;
 };
 constexpr bool orItemButton = true;
 constexpr TokenEntry tokenEntries[] = {
-    {UserData::NewbieRoomExp, UserData::NewbieRoomKnife, "Dc_GameNewbieRoom", "Dc_GameNewbieRoom"},
-    {UserData::DayLoop, UserData::DayLoop, "Dc_GameDayLoop", "Dc_HomeDayLoop"},
-    {UserData::BalloonRacing, UserData::BalloonRacing, "Dc_GameBalloonRacing", "Dc_GameBalloonRacing"},
-    {UserData::MoleRacing, UserData::MoleRacing, "Dc_GameMoleBurrowiRacing", "Dc_GameMoleBurrowiRacing"},
-    {UserData::RecoverCoinStar, UserData::RecoverCoinStar, "Dc_GameRecoverCoin", nullptr},
-    {UserData::Brush, UserData::Brush, "Dc_GameMomentsLight", "Dc_GameMomentsLight"},
-    {UserData::CardPackageFreeLevel1, UserData::CardPackagePayLevel5, "Dc_GameCardPackage", nullptr, orItemButton},
-    {UserData::CardPackageBang1, UserData::CardPackageBang5, "Dc_GameCardPackage", nullptr, orItemButton},
-    {UserData::WildCard3, UserData::WildCard5, "Dc_GameCardCollection", "Dc_HomeCardCollection", orItemButton},
-    {UserData::GardenShovel, UserData::GardenBomb, "Dc_GameGardenTreasure", nullptr, orItemButton},
-    {UserData::RaceWin, UserData::RaceWin, "Dc_GameSpeedRaceWinning", "Dc_GameSpeedRaceWinning"},
-    {UserData::MoleRaceWin, UserData::MoleRaceWin, "Dc_GameMoleBurrowingWinning", "Dc_GameMoleBurrowingWinning"},
-    {UserData::CatSwimming, UserData::CatSwimming, "Dc_GameCatSwimming", "Dc_GameCatSwimming"},
+    {UserData::NewbieRoomExp, UserData::NewbieRoomKnife, Dc_GameNewbieRoom, Dc_GameNewbieRoom},
+    {UserData::DayLoop, UserData::DayLoop, Dc_GameDayLoop, Dc_HomeDayLoop},
+    {UserData::BalloonRacing, UserData::BalloonRacing, Dc_GameBalloonRacing, Dc_GameBalloonRacing},
+    {UserData::MoleRacing, UserData::MoleRacing, Dc_GameMoleBurrowiRacing, Dc_GameMoleBurrowiRacing},
+    {UserData::RecoverCoinStar, UserData::RecoverCoinStar, Dc_GameRecoverCoin, {}},
+    {UserData::Brush, UserData::Brush, Dc_GameMomentsLight, Dc_GameMomentsLight},
+    {UserData::CardPackageFreeLevel1, UserData::CardPackagePayLevel5, Dc_GameCardPackage, {}, orItemButton},
+    {UserData::CardPackageBang1, UserData::CardPackageBang5, Dc_GameCardPackage, {}, orItemButton},
+    {UserData::WildCard3, UserData::WildCard5, Dc_GameCardCollection, Dc_HomeCardCollection, orItemButton},
+    {UserData::GardenShovel, UserData::GardenBomb, Dc_GameGardenTreasure, {}, orItemButton},
+    {UserData::RaceWin, UserData::RaceWin, Dc_GameSpeedRaceWinning, Dc_GameSpeedRaceWinning},
+    {UserData::MoleRaceWin, UserData::MoleRaceWin, Dc_GameMoleBurrowingWinning, Dc_GameMoleBurrowingWinning},
+    {UserData::CatSwimming, UserData::CatSwimming, Dc_GameCatSwimming, Dc_GameCatSwimming},
 };
 
 const TokenEntry* TokenEntryOf(int id) {
@@ -43,8 +47,8 @@ const TokenEntry* TokenEntryOf(int id) {
     return found == std::end(tokenEntries) ? nullptr : found;
 }
 
-Node* ShownEntryIcon(const char* key) {
-    Node* icon = key ? FlightEntryIcons::Get().Find(key) : nullptr;
+Node* ShownEntryIcon(std::string_view key) {
+    Node* icon = key.empty() ? nullptr : ActivityDynamicEntryManager::Instance().GetDynamicEntry(key);
     return icon && icon->IsActive() ? icon : nullptr;
 }
 

@@ -1,24 +1,11 @@
 #pragma once
 // What the sources of FlyObjectManager share.
-#include <string_view>
-
 #include "common/pool/ObjectPoolName.h"
 #include "framework/Game.h"
-#include "framework/Replaceable.h"
 #include "platform/core/Math.h"
 
 namespace Platform {
 class Node;
-}
-
-namespace Game {
-
-// Finds the entry icon of an event by its key, such as "Dc_GameCardPackage".
-class FlightEntryIcons : public Replaceable<FlightEntryIcons> {
-public:
-    virtual Node* Find(std::string_view) const { return nullptr; }
-};
-
 }
 
 namespace Game::FlightTools {
