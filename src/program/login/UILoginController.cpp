@@ -21,12 +21,16 @@ namespace Game {
 
 namespace {
 
+void AdaptSave() {
+    AdaptGameManager::AdaptGame();
+}
+
 Routine EnterGameSoon() {
     co_await Seconds(0.5);
     auto& home = StorageManager::GetStorage<StorageHome>();
     bool hadEnteredHome = home.isFirstLogin;
     if (!hadEnteredHome) home.abTestConfig.TryAdd("ABNewWorld2", "ABNewWorld2");
-    AdaptGameManager::AdaptGame();
+    AdaptSave();
     if (hadEnteredHome && !home.isFirstLogin) {  // the save was reset, so what has read it must load again
         SceneFsm::Get()->ClientInited = false;
         MyGame::Instance().NotifyPlayerChanged();
