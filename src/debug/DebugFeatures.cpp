@@ -25,6 +25,7 @@ void AddDebugFeatures() {
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
     FEATURE(AddRanksSample);
+    FEATURE(AddRoomDebug);
     FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);

@@ -65,6 +65,7 @@ void AddFeatures() {
     FEATURE(AddDecoWorld);
     FEATURE(AddAreaDownloads);
     FEATURE(AddWorldAtHome);
+    FEATURE(AddRooms);
 
     // events
     FEATURE(AddEventGuides);

@@ -17,16 +17,17 @@ Art::Art(Source& source) : source(source) {
 
 void Art::ReadParts() {
     auto read = [&](const std::string& file, const std::string& text) -> const Part* {
-        bool isOfWorld = file.starts_with("worlds/");
+        bool isOfScene = file.starts_with("worlds/") || file.starts_with("rooms/");
         std::string name = PlainNameOf(file);
-        if (isOfWorld) name = PlainNameOf(file.substr(0, file.find("/art/"))) + "/" + name;
-        Part::Check check = isOfWorld ? Part::Check::WellFormed : Part::Check::Drawable;
+        if (isOfScene) name = PlainNameOf(file.substr(0, file.find("/art/"))) + "/" + name;
+        Part::Check check = isOfScene ? Part::Check::WellFormed : Part::Check::Drawable;
         auto [place, isNew] = parts.emplace(name, Part::Read(name, file, text, source.problems, check));
         if (!isNew) source.problems.Add(file, 1, "a part '" + name + "' is also in " + place->second.file);
         return isNew ? &place->second : nullptr;
     };
     ForFiles(source, "art/drawings/", ".svg", read);
     ForFiles(source, "worlds/", ".svg", read);
+    ForFiles(source, "rooms/", ".svg", read);
     ForFiles(source, "art/parts/", ".svg", [&](const std::string& file, const std::string& text) {
         std::string folder = PlainNameOf(FolderOf(file));
         if (const Part* part = read(file, text))

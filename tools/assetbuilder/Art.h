@@ -5,6 +5,7 @@
 //   art/drawings/hive.svg          no sprite itself: icons are made of it
 //   art/icons/*.tsv                a sprite a row: atlas, name, and what it shows
 //   worlds/world1/art/*/van.svg    the drawing world1/van: icons and the world's atlases are made of it
+//   rooms/art/stove-old.svg        the drawing rooms/stove-old, likewise
 #include <map>
 #include <string>
 

@@ -61,12 +61,6 @@ std::string AtlasPlan::Recipe() const {
     return recipe;
 }
 
-Platform::BundleWriter AtlasPlan::Build(const std::string& bundle, int pixelsPerUnit, Problems& problems) const {
-    Platform::BundleWriter writer(bundle);
-    WriteTo(writer, name, pixelsPerUnit, problems);
-    return writer;
-}
-
 void AtlasPlan::WriteTo(Platform::BundleWriter& writer, const std::string& asset, int pixelsPerUnit,
                         Problems& problems) const {
     std::vector<Picture> pictures;

@@ -40,7 +40,6 @@ struct AtlasPlan {
         return (folder.empty() ? "SpriteAtlas/" + name : folder) + (pixelsPerUnit == 1 ? "/Sd/" : "/Hd/") + name;
     }
 
-    Platform::BundleWriter Build(const std::string& bundle, int pixelsPerUnit, Problems& problems) const;
     void WriteTo(Platform::BundleWriter& writer, const std::string& asset, int pixelsPerUnit, Problems& problems) const;
 
 private:

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "assetbuilder/CheckViews.h"
+#include "assetbuilder/Rooms.h"
 #include "platform/core/Letters.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Cipher.h"
@@ -65,6 +66,7 @@ Builder::Builder(std::string folder, std::string target, const std::string& sett
 
 bool Builder::Run() {
     PlanWorlds();
+    for (const GeneratedFile& file : Rooms(source, art).files) Add(file.path, file.kind, "rooms", file.content);
     CheckViews(source, art, texts);
     PlanAtlases();
     for (const auto& [bundle, folder] : sounds.Folders())
@@ -81,7 +83,7 @@ bool Builder::Run() {
 void Builder::PlanWorlds() {
     for (int id = 1; source.files.contains(World::FolderFor(id) + "/marks.tsv"); ++id) {
         const World& world = worlds.emplace_back(source, art, id);
-        for (const World::File& file : world.files) Add(file.path, file.kind, World::FolderFor(id), file.content);
+        for (const GeneratedFile& file : world.files) Add(file.path, file.kind, World::FolderFor(id), file.content);
         for (const World::Look& look : world.looks) {
             std::string bundle = Platform::ToLower(look.folder) + ".ab";
             AddJob(bundle, look.view + look.steps.Recipe(), [this, bundle, &look] {
@@ -97,14 +99,22 @@ void Builder::PlanWorlds() {
     }
 }
 
+// Atlases of one folder share a bundle for each size.
 void Builder::PlanAtlases() {
-    for (const auto& [name, plan] : art.Atlases())
-        for (int pixels : {1, 2}) {
-            if (pixels == 2 && !plan.HasTwoSizes()) continue;
-            std::string bundle = BundleOf(plan.Path(pixels));
-            AddJob(bundle, plan.Recipe(),
-                   [this, &plan = plan, bundle, pixels] { return plan.Build(bundle, pixels, source.problems); });
+    for (int pixels : {1, 2}) {
+        std::map<std::string, std::vector<const AtlasPlan*>> bundles;
+        for (const auto& [name, plan] : art.Atlases())
+            if (pixels == 1 || plan.HasTwoSizes()) bundles[BundleOf(plan.Path(pixels))].push_back(&plan);
+        for (const auto& [bundle, plans] : bundles) {
+            std::string recipe;
+            for (const AtlasPlan* plan : plans) recipe += plan->name + '\n' + plan->Recipe();
+            AddJob(bundle, recipe, [this, plans = plans, bundle = bundle, pixels] {
+                BundleWriter writer(bundle);
+                for (const AtlasPlan* plan : plans) plan->WriteTo(writer, plan->name, pixels, source.problems);
+                return writer;
+            });
         }
+    }
 }
 
 // Files that are packed as they are.
@@ -118,12 +128,14 @@ void Builder::PlanFiles() {
         {"effects/", ".xml", "effects/", AssetKind::Effect},
         {"animations/", ".xml", "animations/", AssetKind::Controller},
         {"worlds/animations/", ".xml", "decoration/animations/", AssetKind::Controller},
+        {"rooms/animations/", ".xml", "roomres/common/animations/common/", AssetKind::Controller},
+        {"rooms/effects/", ".xml", "roomres/common/effect/", AssetKind::View},
     };
     for (const Rule& rule : rules)
         ForFiles(source, rule.folder, rule.suffix, [&](const std::string& file, const std::string& content) {
             std::string inside = file.substr(std::string_view(rule.folder).size());
             // Views in no folder are what all others build on: read as texts, before them.
-            bool isShared = rule.kind == AssetKind::View && inside.find('/') == inside.npos;
+            bool isShared = file.starts_with("views/") && inside.find('/') == inside.npos;
             Add(rule.path + inside.substr(0, inside.size() - std::string_view(rule.suffix).size()),
                 isShared ? AssetKind::Text : rule.kind, file, content);
         });

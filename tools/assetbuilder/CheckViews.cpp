@@ -25,7 +25,7 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
     };
     sources.attach = [](Platform::Node&, const std::string&) { return true; };  // classes are the program's
 
-    for (const char* folder : {"animations/", "worlds/animations/"})
+    for (const char* folder : {"animations/", "worlds/animations/", "rooms/animations/"})
         ForFiles(source, folder, ".xml", [&](const std::string& file, const std::string& xml) {
             Platform::ReadController(xml, sources.sprite,
                                      [&](int line, const std::string& what) { source.problems.Add(file, line, what); });
@@ -43,6 +43,8 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
         if (FolderOf(file) != "views") reader.Read(xml, file)->DestroyNow();
     });
     ForFiles(source, "worlds/", "/surface.xml",
+             [&](const std::string& file, const std::string& xml) { reader.Read(xml, file)->DestroyNow(); });
+    ForFiles(source, "rooms/effects/", ".xml",
              [&](const std::string& file, const std::string& xml) { reader.Read(xml, file)->DestroyNow(); });
     for (const Platform::ViewProblem& problem : reader.Problems())
         source.problems.Add(problem.file, problem.line, problem.what);

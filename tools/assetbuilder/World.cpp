@@ -23,27 +23,11 @@ constexpr const char* LandscapeAtlas = "WorldAtlas";
 constexpr const char* SoftPatch = "patch-tint";
 constexpr int StandingLayer = 10;  // here the lower foot is in front; other layers keep the order of their rows
 constexpr size_t FlattenFrom = 8;  // soft patches in one layer
-constexpr float UnitsPerWorldUnit = 100;
 // A chunk also lists the places this near to it, so that they are loaded before a fast swipe shows them.
 constexpr float ChunkMargin = 250;
 
-template <class... Parts>
-std::string Join(const Parts&... parts) {
-    std::ostringstream text;
-    (text << ... << parts);
-    return text.str();
-}
-
 std::string Marker(const std::string& name, Vec2 foot) {
     return Join("<node name=\"", name, "\" foot=\"", foot.x, ' ', foot.y, "\"/>\n");
-}
-
-std::vector<Vec2> ReadPoints(std::string text) {
-    std::ranges::replace(text, ',', ' ');
-    std::istringstream numbers(text);
-    std::vector<Vec2> points;
-    for (Vec2 point; numbers >> point.x >> point.y;) points.push_back(point);
-    return points;
 }
 
 // Joins the polygons between ";" into one by edges that run there and back, which the even-odd rule ignores.
@@ -71,35 +55,6 @@ std::string SpriteLine(const Placement& at) {
 
 }
 
-// A row of one of the world's tables, read by column name.
-class World::Row {
-public:
-    Row(const Sheet& sheet, const Sheet::Row& row, Problems& problems) : sheet(sheet), row(row), problems(problems) {}
-
-    std::string Text(std::string_view column) const {
-        int index = sheet.Column(column);
-        if (index < 0) Complain(Join("the column '", column, "' is missing"));
-        return index < 0 ? "" : row.cells[index];
-    }
-    float Number(std::string_view column) const {
-        auto number = Platform::ParseNumber<float>(Text(column));
-        if (!number) Complain(Join(column, " is no number"));
-        return number.value_or(0);
-    }
-    Vec2 Foot() const { return {Number("x"), Number("y")}; }
-    Vec2 Point(std::string_view column) const {
-        std::vector<Vec2> points = ReadPoints(Text(column));
-        if (points.size() != 1) Complain(Join(column, " is no point like 860,830"));
-        return points.empty() ? Vec2{} : points[0];
-    }
-    void Complain(const std::string& what) const { problems.Add(sheet.file, row.line, what); }
-
-private:
-    const Sheet& sheet;
-    const Sheet::Row& row;
-    Problems& problems;
-};
-
 World::World(Source& source, Art& art, int id)
     : source(source), art(art), id(id), folder(FolderFor(id)), target(Join("Decoration/Worlds/World", id)) {
     AddLandscapeAtlas();
@@ -111,13 +66,7 @@ World::World(Source& source, Art& art, int id)
 }
 
 std::vector<World::Row> World::Rows(const std::string& table) {
-    std::string file = folder + "/" + table + ".tsv";
-    std::vector<Row> rows;
-    if (const Sheet* sheet = source.FindSheet(file))
-        for (const Sheet::Row& row : sheet->rows) rows.emplace_back(*sheet, row, source.problems);
-    else
-        source.problems.Add(file, 1, "is missing");
-    return rows;
+    return Row::AllOf(source, folder + "/" + table + ".tsv");
 }
 
 const Part* World::FindDrawing(const Row& row) {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "assetbuilder/Sheet.h"
+#include "assetbuilder/TableRow.h"
 #include "assetbuilder/WorldPictures.h"
 
 class Art;
@@ -16,11 +16,7 @@ public:
     World(Source& source, Art& art, int id);
     static std::string FolderFor(int id) { return "worlds/world" + std::to_string(id); }
 
-    struct File {
-        std::string path, content;
-        Platform::AssetKind kind;
-    };
-    std::vector<File> files;
+    std::vector<GeneratedFile> files;
 
     // Each look is a bundle of its own: its view, and both sizes of its building steps.
     struct Look {
@@ -31,7 +27,7 @@ public:
     std::vector<Look> looks;
 
 private:
-    class Row;
+    using Row = TableRow;
     std::vector<Row> Rows(const std::string& table);
     const Part* FindDrawing(const Row& row);
     Placement ReadPlacement(const Row& row);

@@ -10,6 +10,7 @@
 #include "program/StartSubSystems.h"
 #include "program/login/AdaptGameManager.h"
 #include "protocol/EventNames.h"
+#include "sdk/account/ABTestManager.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -25,8 +26,17 @@ void AdaptSave() {
     AdaptGameManager::AdaptGame();
 }
 
+// The answer to the A/B test decides where a new player lives, so it is worth a short wait.
+bool IsHomeUndecided() {
+    return !StorageManager::GetStorage<StorageHome>().isFirstLogin &&
+           Sdk::ABTestManager::Instance().IsWaitingForAnswer();
+}
+
 Routine EnterGameSoon() {
+    constexpr double longestWait = 3;  // seconds
     co_await Seconds(0.5);
+    for (double begin = Clock::RealTime(); IsHomeUndecided() && Clock::RealTime() - begin < longestWait;)
+        co_await NextFrame();
     auto& home = StorageManager::GetStorage<StorageHome>();
     bool hadEnteredHome = home.isFirstLogin;
     if (!hadEnteredHome) home.abTestConfig.TryAdd("ABNewWorld2", "ABNewWorld2");

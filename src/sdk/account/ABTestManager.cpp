@@ -15,6 +15,7 @@ namespace Sdk {
 constexpr auto prefix = "ABTEST_";
 
 void ABTestManager::Init() {
+    isWaiting = true;
     APIManager::Instance().Send<Protocol::CGetABTestConfig, Protocol::SGetABTestConfig>(
         {},
         [](const Protocol::SGetABTestConfig& response) {
@@ -26,10 +27,12 @@ void ABTestManager::Init() {
                 else
                     Utils::SaveToLocal(prefix + test, data.payload());
             }
+            Instance().isWaiting = false;
             EventManager::Trigger(ABTestRequestFinishEvent{.success = true});
         },
         [](Protocol::ErrorCode, const std::string& message, const auto*) {
             Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
+            Instance().isWaiting = false;
             EventManager::Trigger(ABTestRequestFinishEvent{.success = false});
         });
 }

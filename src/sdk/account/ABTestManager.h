@@ -10,8 +10,12 @@ namespace Sdk {
 class ABTestManager : public Framework::Manager<ABTestManager> {
 public:
     void Init();
+    bool IsWaitingForAnswer() const { return isWaiting; }
     std::string GetConfig(
         const std::string& key) const;  // the settings of the player's group, often JSON; empty when unknown
+
+private:
+    bool isWaiting = false;
 };
 
 }

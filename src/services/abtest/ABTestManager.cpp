@@ -31,6 +31,7 @@ bool ABTestManager::GetBoolValue(const std::string& key, int value) {
 }
 
 bool ABTestManager::IsABTestNewWorld() {
+    if (HasLocalValue(RoomModeKey)) return false;
     const auto& groups = Sdk::StorageManager::GetStorage<Sdk::StorageCommon>().abtests;
     if (HasLocalValue("ABNewWorld") && groups.Get("ABTEST_NEW_WORLD") == "1") return true;
     if (HasLocalValue("ABTEST_NEW_WORLD2")) return true;

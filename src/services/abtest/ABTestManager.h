@@ -10,6 +10,7 @@ public:
     static constexpr const char* AdLocalConfig1041NewKey = "AD_LOCAL_CONFIG_1041";
     static constexpr const char* AdLocalConfigPayLevelTestKey = "AD_LOCAL_CONFIG_PAY";
     static constexpr const char* AdLocalConfigPayLevelTest2Key = "AD_LOCAL_CONFIG_PAY_2";
+    static constexpr const char* RoomModeKey = "ABRooms";  // The test has put this player into the rooms for good.
 
     static std::string GetLocalValue(const std::string& key);  // empty if the save has no such key
     // Returns true if the save holds `value` under the key, or the server's configuration has it as its "type".

@@ -41,7 +41,7 @@ public:
     bool IsAttachedAd() const;
     const std::string& Controller() const;
     const std::vector<AnimItemEffect>& Effects() const;
-    const SpritePtr& Icon() const { return icon; }  // null for an old item
+    SpritePtr Icon() const;  // null for an old item
     RoomNode& GetNode() const { return node; }
     Room& GetRoom() const;
     static SpritePtr GetItemIcon(std::string_view itemId, int roomResId);
@@ -84,7 +84,6 @@ private:
 
     const RoomItemCfg& graphicConfig;
     RoomNode& node;
-    SpritePtr icon;
     std::unique_ptr<RoomItemGraphic> graphic;
 };
 

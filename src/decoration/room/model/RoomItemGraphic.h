@@ -52,7 +52,7 @@ private:
     float AnimatorTime(std::string_view state) const;
     float GetAnimationTime(std::string_view state) const;
     void BeginSpecialLogic(std::string_view name);
-    void RecoverSpecialLogic(std::string_view name);
+    void RecoverSpecialLogic();
     void OnAnimationTimeOver(const std::string& name, Callback<> animEnd);
     void Finish(const std::string& name, Callback<> animEnd);
     void PlayState(std::string_view state);
@@ -72,7 +72,7 @@ private:
         int layer;  // to return to
     };
     std::vector<Raised> raised;
-    bool isAutoPlayEffect = true;
+    bool isArriving = false, isAutoPlayEffect = true;
     TimerHandle completion;
 };
 

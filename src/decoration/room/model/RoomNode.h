@@ -75,6 +75,7 @@ private:
     Ref<Node> transform;
     std::vector<std::unique_ptr<RoomItem>> items;
     RoomItem* currentItem = nullptr;
+    bool isFollowingParent = false;
     std::vector<ControlNode> showNodes;
     std::map<std::string, bool> hideNodesTag;  // whether each path was active before HideNodes
 };

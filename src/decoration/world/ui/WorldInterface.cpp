@@ -1,5 +1,7 @@
 // Registers what the player touches on the lane: the bubbles, the node panel, their pop-ups and the story day.
+#include "config/NewWorld.h"
 #include "decoration/world/model/DecoManager.h"
+#include "decoration/world/model/DecoRooms.h"
 #include "decoration/world/ui/KeepScaleAndPosition.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "decoration/world/ui/StoryDayCard.h"
@@ -18,6 +20,7 @@ namespace {
 
 class AffordablePlaces : public AffordableDecorations {
     int Count() const override {
+        if (!Config::isNewWorld()) return DecoRooms::Get().CountAffordableNodes();
         const DecoWorld* world = DecoManager::Instance().CurrentWorld();
         if (!world) return 0;
         int count = 0;

@@ -1,0 +1,77 @@
+// Lets scripts choose the room mode, walk through the rooms and furnish them.
+#include "debug/servers/LocalServers.h"
+#include "decoration/room/home/HomeMode.h"
+#include "decoration/room/model/RoomHooks.h"
+#include "decoration/room/model/RoomManager.h"
+#include "framework/DebugEntries.h"
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "local/Services.h"
+#include "platform/assets/Assets.h"
+#include "platform/data/JsonValue.h"
+
+namespace Game {
+
+namespace {
+
+void ServeHomeMode(const std::string& mode) {
+    if (mode != "rooms" && mode != "world") throw ScriptFailure("the mode is rooms or world");
+    std::string type = mode == "world" ? "1" : "0";
+    LocalServers::Get().SetDocument("abtests", R"({"abtest_config": {"ABTEST_NEW_WORLD2": {"group": ")" + type +
+                                                   R"(", "payload": "{\"type\":)" + type + R"(}"}}})");
+}
+
+void MoveToRooms() {
+    HomeMode::MoveToRooms();
+    SceneFsm::Get()->BackToLogin();
+}
+
+Room& EnteredRoom() {
+    Room* room = RoomManager::Instance().CurrentInRoom();
+    if (!room) throw ScriptFailure("no room is entered");
+    return *room;
+}
+
+void VisitRoom(int roomId) {
+    Assets::Withhold({});
+    RoomManager& rooms = RoomManager::Instance();
+    rooms.SaveUnLockStorageRoom(roomId);
+    rooms.SetCurRoomId(roomId);
+    rooms.EnterRoom(roomId, [](bool) { RoomScreens::Get().UpdateBubble(); });
+}
+
+// Style 0 mixes the styles.
+void FurnishRoom(int style) {
+    Room& room = EnteredRoom();
+    int turn = 0;
+    for (const auto& node : room.AllNodes()) {
+        RoomItem* item = node->GetItem(style > 0 ? style : 1 + turn++ % 3);
+        if (!item || node->Config().iconResName.empty()) continue;  // Child nodes have no bubble.
+        room.Data().UnLockNextNode(node->Id(), RoomData::Paid::Price);
+        room.Data().SetSelectId(node->Id(), item->Id());
+        room.GetItem(node->Id(), {.change = true, .playEffect = true});
+    }
+    room.UpdateChildNodesStatus(RoomManager::Instance().IsShowDetailRoom);
+    RoomScreens::Get().UpdateBubble();
+}
+
+}
+
+void AddRoomDebug(Feature& feature) {
+    feature.ServerSwitch("mode", ServeHomeMode);
+    feature.Option({.name = "rooms", .label = "Move this player to the rooms and log out"}, MoveToRooms);
+    feature.Option({.name = "room", .label = "Unlock and enter a room without a download"}, VisitRoom);
+    feature.Option({.name = "room-furnish", .label = "Give the room one style for free; 0 mixes them"}, FurnishRoom);
+    feature.Option({.name = "room-close-up", .label = "Show the room's close-up"}, [](bool isShown) {
+        RoomManager::Instance().IsShowDetailRoom = isShown;
+        EnteredRoom().UpdateDetailNodesStatus(isShown);
+    });
+
+    feature.ScriptKey("room", [] { return RoomManager::Instance().GetRoomId(); });
+    feature.ScriptKey("room-item", [](int nodeId) {
+        const RoomNode* node = EnteredRoom().GetNode(nodeId);
+        return node && node->CurrentItem() ? node->CurrentItem()->Id() : std::string();
+    });
+}
+
+}

@@ -1,0 +1,164 @@
+// Connects the rooms with the start, the scene states, the home screen and the world.
+#include "config/NewWorld.h"
+#include "decoration/room/home/HomeMode.h"
+#include "decoration/room/model/RoomHooks.h"
+#include "decoration/room/model/RoomManager.h"
+#include "decoration/room/view_config/HomeSkeletonPlayAniamtion.h"
+#include "decoration/world/model/DecoManager.h"
+#include "decoration/world/model/DecoRooms.h"
+#include "decoration/world/ui/UIPopupMaskController.h"
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "framework/SceneHooks.h"
+#include "platform/core/Log.h"
+#include "sdk/asset/RoomResSystem.h"
+#include "services/analytics/PlayerFacts.h"
+#include "ui/home/window/HomeHooks.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+RoomManager& Rooms() {
+    return RoomManager::Instance();
+}
+
+// Tells the tables and the scene states which home the player has, until the run ends.
+class WorldOrRooms : public HomeChoice {
+public:
+    WorldOrRooms() : previous(std::exchange(Config::isNewWorld, &HomeMode::IsWorld)) {}
+    ~WorldOrRooms() override { Config::isNewWorld = previous; }
+
+    std::pair<StatusType, int> Choose() const override {
+        if (HomeMode::IsWorld()) return HomeChoice::Choose();
+        return {StatusType::LoadRoom, Rooms().GetLastRoomId()};
+    }
+
+private:
+    bool (*previous)();
+};
+
+// A player who has nowhere to stay gets the nearest earlier room that works. Without one, home opens without a room,
+// so that the board and the map can still be reached.
+void EnterRoomOrEarlier(int roomId, Callback<> done) {
+    Rooms().EnterRoom(roomId, Unowned([roomId, done](bool entered) {
+                          if (entered || Rooms().CurrentInRoom()) return done();
+                          if (!HomeMode::IsWorld()) {
+                              int earlier = Rooms().GetRoomIdByChapterIndex(Rooms().GetIndexByRoomId(roomId) - 1);
+                              if (earlier > 0) return EnterRoomOrEarlier(earlier, done);
+                              Rooms().IsRoomReady = true;
+                          }
+                          done();
+                      }));
+}
+
+class RoomsForScenes : public RoomScene {
+    void UpdateRoomChapterStorage() override { Rooms().UpdateRoomChapterStorage(); }
+
+    bool AddMissingBundles(OrderedMap<std::string, std::string>& files) override {
+        int roomId = Rooms().GetLastRoomId();
+        if (auto missing = RoomResSystem::GetRoomNeedDownloadRes(roomId, /*checkHash=*/true))
+            for (const RoomResSystem::FileInfo& file : *missing) files[file.key] = file.md5;
+        else if (roomId > 0)
+            Log::Error("LoadingController.CheckNextSceneResourceVersion:{0}", roomId);
+        return true;
+    }
+
+    bool IsLastRoomOnDevice() const override {
+        return LastRoomId() < 0 || RoomResSystem::IsRoomResReady(LastRoomId(), /*checkHash=*/false);
+    }
+
+    void EnterRoom(int roomId, Callback<> onEntered) override {
+        EnterRoomOrEarlier(roomId, Unowned([onEntered] {
+                               if (!Rooms().CurrentInRoom() && HomeMode::IsWorld())
+                                   DecoManager::Instance().TransToWorld();
+                               onEntered();
+                           }));
+    }
+
+    bool IsRoomReady() const override { return Rooms().IsRoomReady; }
+    int LastRoomId() const override { return Rooms().GetLastRoomId(); }
+    int CurRoomId() const override { return Rooms().CurRoomId(); }
+    void Show() override { Rooms().Show(); }
+    void Hide() override { Rooms().Hide(); }
+    void Release() override { Rooms().Release(); }
+
+    void CloseDetail() override {
+        Rooms().IsShowDetailRoom = false;
+        if (Room* room = Rooms().CurrentInRoom()) room->UpdateDetailNodesStatus(/*isShow=*/false);
+        RoomScreens::Get().CloseDetail();
+    }
+
+    void UpdateBubbles() override { RoomScreens::Get().UpdateBubble(); }
+    void ShowBubbles(bool shown) override { RoomScreens::Get().ShowHideBubbles(shown); }
+    void ChooseBubble(int roomNodeId) override { RoomScreens::Get().ChooseBubble(roomNodeId); }
+    Task<> ShowRewardBox() override { return RoomScreens::Get().ShowRewardBox(); }
+    bool HideMapWidgets() override { return RoomMapScreens::Get().HideMapWidgets(); }
+    void PlayCarAnimation() override { RoomMapScreens::Get().PlayCarAnimation(); }
+};
+
+class RoomsForHome : public HomeRooms {
+    bool IsActivityRoom() const override { return Rooms().IsActivityRoom(); }
+    int CurrentRoomId() const override { return Rooms().CurRoomId(); }
+    int GetLastRoomId() const override { return Rooms().GetLastRoomId(); }
+    void EnterRoom(int roomId, Callback<bool> done) override { Rooms().EnterRoom(roomId, std::move(done)); }
+    void HideBubbles() override { RoomScreens::Get().ShowHideBubbles(false); }
+
+    void ShowBubbles() override {
+        RoomScreens::Get().UpdateBubble();
+        RoomScreens::Get().ShowHideBubbles(true);
+    }
+
+    void CoverScreen(MaskTarget target, Callback<> covered) override {
+        UIManager::Open<UIPopupMaskController>(
+            {.targetScene = target == MaskTarget::Room ? MaskArgs::Scene::Room : MaskArgs::Scene::World,
+             .onComplete = std::move(covered),
+             .camera = DecoManager::Instance().GetCamera()});
+    }
+};
+
+class RoomsForWorld : public DecoRooms {
+    int GetRoomIdByChapterIndex(int index) const override { return Rooms().GetRoomIdByChapterIndex(index); }
+    int GetIndexByRoomId(int roomId) const override { return Rooms().GetIndexByRoomId(roomId); }
+    bool IsFinish(int roomId) const override { return Rooms().IsFinish(roomId); }
+    int CountDecoratedNodes(int roomId) const override { return Rooms().GetRoomProgress(roomId).decNum; }
+    int CountAffordableNodes() const override { return Rooms().GetCanDecorationNodeNum(); }
+
+    std::vector<std::string> GetMissingBundles(int roomId) const override {
+        std::vector<std::string> bundles;
+        if (auto missing = RoomResSystem::GetRoomNeedDownloadRes(roomId, /*checkHash=*/false))
+            for (const RoomResSystem::FileInfo& file : *missing) bundles.push_back(file.key);
+        return bundles;
+    }
+};
+
+class RoomsForAnalytics : public RoomProgress {
+    int Completion() const override { return Rooms().GetRoomProgress(Rooms().CurRoomId()).decNum; }
+};
+
+void ShowRoomUnlessInWorld(bool isWorld) {
+    if (Room* room = Rooms().CurrentInRoom(); room && room->Transform()) room->Transform()->SetActive(!isWorld);
+}
+
+}
+
+void AddRooms(Feature& feature) {
+    RegisterComponents<HomeSkeletonPlayAniamtion>();
+    feature.SubSystem<RoomManager>(SubSystemOrder::RoomManager);
+    feature.Provide<WorldOrRooms>();
+    feature.Provide<RoomsForScenes>();
+    feature.Provide<RoomsForHome>();
+    feature.Provide<RoomsForWorld>();
+    feature.Provide<RoomsForAnalytics>();
+
+    feature.OnInit([] { DecoManager::Instance().modeChanged.Add(&ShowRoomUnlessInWorld); });
+    feature.OnInitManager(ManagerStep::RoomChapters, [](bool) { Rooms().UpdateRoomChapterStorage(); });
+    feature.OnPlayerChanged([] { Rooms().Release(); });
+    SceneHooks::Instance().loggedIn.Add(LoginStep::FirstRoom, [] {
+        HomeMode::Decide();
+        Rooms().FirstRoomABAdapt();
+    });
+}
+
+}

@@ -1,0 +1,416 @@
+#include "decoration/room/model/RoomManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "config/NewWorld.h"
+#include "config/room/TableConfigManage.h"
+#include "decoration/room/model/RoomHooks.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/SceneHooks.h"
+#include "game/economy/UserData.h"
+#include "platform/assets/AtlasConfigController.h"
+#include "platform/core/Log.h"
+#include "platform/input/Input.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/asset/PathManager.h"
+#include "sdk/asset/RoomResSystem.h"
+#include "sdk/asset/VersionManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
+#include "services/abtest/ABTestManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/guide/story/StorySubSystem.h"
+#include "ui/home/window/UIHomeMainController.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+using Config::TableConfigManage;
+
+StorageHome& HomeSave() {
+    return StorageManager::GetStorage<StorageHome>();
+}
+
+// The shipped settings list these atlases too, except for a room that is newer than the program.
+void UpdateAtlasPathNodeList(int resId) {
+    AtlasConfigController& settings = AtlasConfigController::Instance();
+    auto add = [&](const std::string& name, const char* hd, const char* sd) {
+        if (settings.GetAtlasPath(name)) return;
+        AtlasPathNode& node = settings.AtlasPathNodeList.emplace_back();
+        node.AtlasName = name;
+        node.HdPath = Format(hd, resId, resId) + "/" + name;
+        node.SdPath = Format(sd, resId, resId) + "/" + name;
+    };
+    add(std::to_string(resId), PathManager::ROOM_ATLAS_HD, PathManager::ROOM_ATLAS_SD);
+    add(Format("Icon{0}", resId), PathManager::ROOM_ICONATLAS_HD, PathManager::ROOM_ICONATLAS_SD);
+}
+
+void CelebrateUnlock() {
+    UIHomeMainController::PlayUnLockRoomEffect(/*delay=*/0);
+    RoomScreens::Get().UpdateBubble();
+    RoomScreens::Get().ShowHideBubbles(true);
+    AudioManager::PlaySound(SoundId::RoomRefurnished);
+    UIHomeMainController::UpdateRoomBubbles();
+    UIManager::Instance().CloseWindow(UINameConst::UIChooseRoom, /*destroy=*/true);
+}
+
+void OnEntryStoryFinished(bool /*played*/) {
+    UIHomeMainController::ShowUI(HomeMotion::Animated);
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterRoom);
+    SceneHooks::Instance().homeGuideDue.Raise();
+}
+
+}
+
+void RoomMapScreens::ShowRoomView(int roomId, Callback<> entered) {
+    RoomManager::Instance().EnterRoom(roomId, Unowned([entered](bool isSuccess) {
+                                          if (isSuccess) entered();
+                                      }));
+}
+
+// --- The chapter
+
+void RoomManager::FirstRoomABAdapt() {
+    StorageHome& home = HomeSave();
+    if (home.isFirstLogin) return;
+    home.abTestConfig.TryAdd(AbKey, ABTest::ABTestManager::IsOpenFirstRoomAsmr(1) ? "1" : "0");
+    std::string group = home.abTestConfig.Get(AbKey);
+    StorageManager::GetStorage<StorageCommon>().abtests.TryAdd(AbKey, group);
+    home.roomChapterId = group == "1" ? RoomChapterIdB : RoomChapterIdA;
+    home.curRoomId = -1;
+    UpdateRoomChapterStorage();
+}
+
+void RoomManager::UpdateRoomChapterStorage() {
+    StorageHome& home = HomeSave();
+    if (home.roomChapterId < 1) home.roomChapterId = DefaultChapter;
+    curChapterId = home.roomChapterId;
+    hasChapter = true;
+    if (!CurRoomChapter()) return;
+    if (home.curRoomId < 1) {
+        SetCurRoomId(GetFirstRoomId());
+        SaveUnLockStorageRoom(GetFirstRoomId());
+    }
+    SaveUnLockStorageRoom(GetActivityRoomId());
+}
+
+// The row is looked up each time, because the tables may be loaded again.
+const Config::TableRoomChapter* RoomManager::CurRoomChapter() const {
+    const Config::TableRoomChapter* chapter = nullptr;
+    if (hasChapter)
+        for (const Config::TableRoomChapter& row : TableConfigManage::GetRoomChapters())
+            if (!chapter || row.id == curChapterId) chapter = &row;
+    return chapter;
+}
+
+// --- Its rooms
+
+const Config::Ints& RoomManager::RoomIds() const {
+    static const Config::Ints none;
+    const Config::TableRoomChapter* chapter = CurRoomChapter();
+    return chapter ? chapter->roomIds : none;
+}
+
+int RoomManager::GetActivityRoomId() const {
+    const Config::TableRoomChapter* chapter = CurRoomChapter();
+    return chapter && !chapter->activityRoomIds.empty() ? chapter->activityRoomIds.front() : -1;
+}
+
+int RoomManager::GetIndexByRoomId(int roomId) const {
+    const Config::Ints& ids = RoomIds();
+    auto found = std::ranges::find(ids, roomId);
+    return found == ids.end() ? -1 : static_cast<int>(found - ids.begin());
+}
+
+int RoomManager::GetRoomIdByChapterIndex(int index) const {
+    return index >= 0 && index < std::ssize(RoomIds()) ? RoomIds()[index] : -1;
+}
+
+int RoomManager::GetCurrRoomIndex() {
+    return RoomIds().empty() ? -1 : std::max(0, GetIndexByRoomId(CurRoomId()));
+}
+
+bool RoomManager::IsActivityRoom(int roomId) {
+    if (roomId < 0) roomId = CurRoomId();
+    const Config::TableRoomChapter* chapter = CurRoomChapter();
+    return chapter && std::ranges::count(chapter->activityRoomIds, roomId) > 0;
+}
+
+bool RoomManager::IsDetailRoom(int roomId) {
+    if (roomId < 0) roomId = CurRoomId();
+    return currentInRoom && roomId == GetRoomId() ? currentInRoom->IsDetailRoom()
+                                                  : TableConfigManage::IsDetailRoom(roomId);
+}
+
+int RoomManager::GetNextRoomChapter(int roomId) const {
+    int index = GetIndexByRoomId(roomId);
+    if (index < 0) return -1;
+    while (++index < std::ssize(RoomIds()))
+        if (const auto* row = TableConfigManage::GetTableRoom(RoomIds()[index]); row && !row->isComingSoon)
+            return row->id;
+    return -1;
+}
+
+int RoomManager::LastNodeId() const {
+    const Config::Ints& ids = RoomIds();
+    auto last = std::find_if(ids.rbegin(), ids.rend(), [](int id) { return id != ComingSoonRoomId; });
+    return last == ids.rend() ? -1 : *last;
+}
+
+bool RoomManager::IsFinishLastNode() const {
+    return LastNodeId() != -1 && IsFinish(LastNodeId());
+}
+
+int RoomManager::GetLastUnLockRoomId() const {
+    const Config::Ints& ids = RoomIds();
+    auto last = std::find_if(ids.rbegin(), ids.rend(), [this](int id) { return IsUnLock(id); });
+    return last == ids.rend() ? GetRoomId() : *last;
+}
+
+int RoomManager::GetLastRoomId() {
+    int current = CurRoomId(), last = GetLastUnLockRoomId();
+    return last > 0 ? last : current;
+}
+
+// --- The current room
+
+int RoomManager::GetRoomId() const {
+    return currentInRoom ? currentInRoom->Id() : -1;
+}
+
+int RoomManager::GetStorageRoomId() {
+    if (HomeSave().curRoomId < 1) UpdateRoomChapterStorage();
+    return HomeSave().curRoomId;
+}
+
+int RoomManager::CurRoomId() {
+    return currentInRoom ? GetRoomId() : GetStorageRoomId();
+}
+
+void RoomManager::SetCurRoomId(int roomId) {
+    HomeSave().curRoomId = roomId;
+}
+
+// --- Entering and leaving
+
+Room* RoomManager::GetRoom(int roomId) {
+    if (!TableConfigManage::GetTableRoom(roomId)) return nullptr;
+    std::unique_ptr<Room>& room = rooms[roomId];
+    if (!room) room = std::make_unique<Room>(roomId, TableConfigManage::GetRoomResId(roomId));
+    return room.get();
+}
+
+bool RoomManager::CanEnter(int roomId) {
+    Room* room = GetRoom(roomId);
+    if (!room) {
+        Log::Error("_roomId:{0} GetRoomError is null ", roomId);
+        return false;
+    }
+    UpdateAtlasPathNodeList(room->ResId());
+    return room == currentInRoom || room->CanBuild();
+}
+
+void RoomManager::EnterRoom(int roomId, EnterCall enterCall, Room::Furniture furniture) {
+    if (!CanEnter(roomId)) return enterCall(false);
+    DecoManager::Instance().TransToRoom();
+    if (roomId == GetRoomId()) {
+        IsRoomReady = true;
+        return enterCall(true);
+    }
+
+    GameBIManager::Instance().SendDecoEvent_enter_room(roomId);
+    ExitRoom();
+    IsRoomReady = false;
+    currentInRoom = GetRoom(roomId);
+    currentInRoom->InitGraphic(furniture);
+    pendingCall = std::move(enterCall);
+    entry = After(this, 0, [this] { FinishEntry(true); });
+    if (Config::isNewWorld()) TriggerStory(roomId);
+}
+
+void RoomManager::FinishEntry(bool isSuccess) {
+    entry.Cancel();
+    if (isSuccess) IsRoomReady = true;
+    std::exchange(pendingCall, {})(isSuccess);
+}
+
+void RoomManager::TriggerStory(int roomId) {
+    constexpr double delay = 1;  // seconds
+    auto tell = [this, roomId, lock = InputLock(this, "a room's story is coming")]() mutable {
+        lock.Release();
+        if (IsFinish(roomId) || roomId != GetRoomId()) return;
+        if (StorySubSystem::Instance().Trigger(StoryTrigger::EnterRoom, std::to_string(roomId), &OnEntryStoryFinished))
+            UIHomeMainController::HideUI(HomeMotion::Animated);
+        else
+            GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterRoom);
+    };
+    After(this, delay, tell, ClockKind::Real);
+}
+
+void RoomManager::ExitRoom() {
+    FinishEntry(false);
+    IsShowDetailRoom = false;
+    if (Room* room = std::exchange(currentInRoom, nullptr)) room->ClearGraphic();
+}
+
+void RoomManager::Release() {
+    ExitRoom();
+    rooms.clear();
+    IsRoomReady = false;
+}
+
+void RoomManager::Show() {
+    if (currentInRoom) currentInRoom->Show();
+}
+
+void RoomManager::Hide() {
+    if (currentInRoom) currentInRoom->Hide();
+}
+
+// --- The entered room
+
+void RoomManager::PlayCleanRoomAnim(const Config::TableRoomNode* roomNode, Callback<> animEnd) {
+    if (currentInRoom) currentInRoom->PlayCleanRoomAnim(roomNode, std::move(animEnd));
+}
+
+void RoomManager::PlayEffect() {
+    if (currentInRoom) currentInRoom->PlayEffect();
+}
+
+void RoomManager::StopEffect() {
+    if (currentInRoom) currentInRoom->StopEffect();
+}
+
+void RoomManager::GetRoomNode(int64_t id, ItemEntrance entrance) {
+    if (currentInRoom) currentInRoom->GetItem(id, entrance);
+}
+
+void RoomManager::SetRoomNodeActive(int id, bool active) {
+    if (currentInRoom) currentInRoom->SetNodeActive(id, active);
+}
+
+void RoomManager::PlayAnim(int nodeId) {
+    if (currentInRoom) currentInRoom->PlayAnim(nodeId);
+}
+
+void RoomManager::ClearAllGraphic() {
+    if (currentInRoom) currentInRoom->ClearAllGraphic();
+}
+
+void RoomManager::ShowAllOldItem() {
+    if (currentInRoom) currentInRoom->ShowAllOldItem();
+}
+
+// --- Unlocking
+
+bool RoomManager::IsUnLock(int roomId) const {
+    return HomeSave().unLockRoom.ContainsKey(roomId);
+}
+
+void RoomManager::SaveUnLockStorageRoom(int roomId) {
+    HomeSave().unLockRoom.TryAdd(roomId, roomId);
+}
+
+void RoomManager::UnLockRoom(int roomId) {
+    if (roomId < 0) return Log::Error("当前地图完成了 找后续地图 没有后续地图");
+    int previous = CurRoomId();
+    RoomMapScreens& map = RoomMapScreens::Get();
+    if (!map.IsUnlockNewMapItem(roomId) && RoomResSystem::IsRoomResReady(roomId, /*checkHash=*/false)) {
+        if (!CanEnter(roomId)) return RoomResSystem::TipDownLoadError();
+        SetCurRoomId(roomId);
+        SaveUnLockStorageRoom(roomId);
+        map.ShowRoomView(roomId, &CelebrateUnlock);
+    } else if (!APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode()) {
+        UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupDownLoadFail);
+    } else {
+        SaveUnLockStorageRoom(roomId);
+        UIManager::Instance().OpenHomeWindow(UINameConst::UIRoomMap, {roomId, previous});
+    }
+}
+
+int RoomManager::CanUnLockNewRoom(Offer offer) {
+    int last = GetLastUnLockRoomId();
+    if (!IsFinish(last)) return -1;
+    int next = GetNextRoomChapter(last);
+    if (next < 1) return -1;
+    if (offer == Offer::InWindow) RoomMapScreens::Get().OpenUnlockRoomWindow(next);
+    return next;
+}
+
+// --- Progress
+
+float RoomManager::Progress::Rate() const {
+    if (count == 0) return decNum > 0 ? 1 : 0;
+    return static_cast<float>(decNum) / static_cast<float>(count);
+}
+
+RoomManager::Progress RoomManager::GetRoomProgress(int roomId) const {
+    Progress progress;
+    auto saved = HomeSave().roomData.Get(roomId);
+    TableConfigManage::Nodes rows = TableConfigManage::GetTableRoomNode(roomId);
+    if (!IsUnLock(roomId) || rows.empty() || !saved) return progress;
+
+    const auto children = TableConfigManage::GetChildNodeConfigs(roomId);
+    std::vector<int64_t> videoNodes;
+    for (const Config::TableRoomNode* row : rows) {
+        bool isChild = std::ranges::any_of(children, [&](const auto& pair) { return pair.value == row->id; });
+        if (isChild || row->nodeBehaviour > 0) continue;
+        if (row->isRvGet)
+            videoNodes.push_back(row->id);
+        else
+            ++progress.count;
+    }
+    for (const auto& [id, node] : saved->roomNodes)
+        if (node && node->status >= static_cast<int>(RoomItem::Status::Received))
+            ++(std::ranges::count(videoNodes, id) ? progress.rvNum : progress.decNum);
+    return progress;
+}
+
+StorageRoom* RoomManager::GetStorageRoom() const {
+    return currentInRoom ? HomeSave().roomData.Get(GetRoomId()).get() : nullptr;
+}
+
+StorageRoom* RoomManager::GetLastStorageRoom() {
+    return currentInRoom ? HomeSave().roomData.Get(GetLastRoomId()).get() : nullptr;
+}
+
+int RoomManager::GetCanDecorationNodeNum() {
+    const StorageRoom* saved = GetLastStorageRoom();
+    auto coins = UserData::Instance().GetRes(UserData::Coin);
+    if (!saved || coins < 1) return 0;
+    int count = 0;
+    for (const auto& [id, node] : saved->roomNodes) {
+        if (!node || node->status != static_cast<int>(RoomItem::Status::UnLock)) continue;
+        // The nodes that open and close the close-up stay open for good, and are not for sale.
+        const Config::TableRoomNode* row = currentInRoom->Data().GetRoomNode(id);
+        count += row && !row->isRvGet && row->nodeBehaviour <= 0 && row->unLockPrice <= coins;
+    }
+    return count;
+}
+
+// --- Nodes of the event's room
+
+void RoomManager::AddActivityNodes(int nodeId) {
+    HomeSave().activityRoomNodes.TryAdd(nodeId, nodeId);
+}
+
+void RoomManager::AddActivityNodes(const std::vector<int>& nodeIds) {
+    for (int nodeId : nodeIds) AddActivityNodes(nodeId);
+}
+
+bool RoomManager::CanGetActivityNodes(int nodeId) const {
+    return HomeSave().activityRoomNodes.ContainsKey(nodeId);
+}
+
+int RoomManager::ActivityNodesCount() const {
+    return static_cast<int>(HomeSave().activityRoomNodes.Count());
+}
+
+}
