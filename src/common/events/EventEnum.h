@@ -81,7 +81,7 @@ inline constexpr Event<> OnConfigHubUpdated{"OnConfigHubUpdated"};
 inline constexpr Event<const Value::List& /*sceneArguments*/> EnterHome{"EnterHome"};
 inline constexpr Event<int /*resId*/> UserDataUpdate{"UserDataUpdate"};
 inline constexpr Event<bool /*isUnlimited*/, int /*energy*/, int /*change*/> EnergyChanged{"EnergyChanged"};
-inline constexpr Event<> RoomAnimationEnd{"RoomAnimationEnd"};
+inline constexpr Event<int /*roomId*/> RoomAnimationEnd{"RoomAnimationEnd"};
 inline constexpr Event<int /*shopId, or 0 after a restore*/> OnIAPItemPaid{"OnIAPItemPaid"};
 inline constexpr Event<> HOTEL_PURCHASE_SUCCESS{"HOTEL_PURCHASE_SUCCESS"};
 inline constexpr Event<> HOTEL_CLAIM_FREE_SUCCESS{"HOTEL_CLAIM_FREE_SUCCESS"};

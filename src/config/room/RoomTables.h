@@ -40,6 +40,7 @@ struct TableRoomNode {
     Field<Ints> decoReward{"decoReward"};
     Field<Ints> rewardNum{"rewardNum"};
     Field<std::string> iconResName{"iconResName"};
+    Field<std::string> decoraResName{"decoraResName"};  // the icon of a cleaning node
     Field<int> sound{"sound"};
     Field<float> focusX{"focusX"};
     Field<float> focusY{"focusY"};

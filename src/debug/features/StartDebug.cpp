@@ -27,7 +27,7 @@ bool PassStart() {
     if (auto* consent = UIManager::Opened<PrivacyPolicyController>()) consent->Agree();
     auto* login = UIManager::Opened<UILoginController>();
     if (login && UIManager::Instance().ShownWindows().back() == login) login->LogIn();
-    if (SceneFsm::Current() == StatusType::LoadWorld)
+    if (SceneFsm::Current() == StatusType::LoadWorld || SceneFsm::Current() == StatusType::LoadRoom)
         DecoManager::GetStorageWorld(DecoManager::CurrentWorldId())->isPlayAni = true;
     return false;
 }

@@ -56,6 +56,9 @@ PinchMapComponent* ShownMap() {
 
 void PlayOpening() {
     if (!IsWorldMode()) {
+        bool wasSeen =
+            DecoManager::GetStorageWorld(DecoManager::CurrentWorldId())->isPlayAni;  // one mark for both homes
+        if (wasSeen) return SceneHooks::Instance().homeGuideDue.Raise();
         UIManager::Instance().OpenHomeWindow(UINameConst::UIRoomMap);
         UIManager::Instance().OpenHomeWindow(UINameConst::UIOpeningStory);
         return;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "decoration/room/model/Room.h"
 #include "decoration/room/model/RoomGraphic.h"
@@ -197,7 +196,7 @@ void RoomItemGraphic::OnAnimationTimeOver(const std::string& name, Callback<> an
 
 // The callback comes last, because it may leave the room.
 void RoomItemGraphic::Finish(const std::string& name, Callback<> animEnd) {
-    EventDispatcher::Instance().DispatchEvent(EventEnum::RoomAnimationEnd, {item.GetRoom().Id()});
+    EventEnum::RoomAnimationEnd.Post(item.GetRoom().Id());
     StopEffect();
     ChangeSkeletonLoopAnim(name);
     animEnd();

@@ -58,7 +58,7 @@ void CelebrateUnlock() {
     RoomScreens::Get().ShowHideBubbles(true);
     AudioManager::PlaySound(SoundId::RoomRefurnished);
     UIHomeMainController::UpdateRoomBubbles();
-    UIManager::Instance().CloseWindow(UINameConst::UIChooseRoom, /*destroy=*/true);
+    UIManager::Instance().CloseWindow(UINameConst::UIChooseRoom, CloseMode::Destroy);
 }
 
 void OnEntryStoryFinished(bool /*played*/) {
