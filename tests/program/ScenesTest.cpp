@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
@@ -86,12 +87,14 @@ TEST_F(ScenesTest, AnOldSaveStartsAfreshWithItsGems) {
     Play("expect level = 1", "expect gems = 500", "expect cell 31 != 100004");
 }
 
-TEST_F(ScenesTest, MissingRoomsAndCleaningGameLeadToTheWorld) {
+TEST_F(ScenesTest, AnUnknownRoomAndAMissingCleaningGameLeadToTheWorld) {
     GoToBoard();
     SceneFsm::Get()->ChangeState(StatusType::Transition, {StatusType::FlushGame, 1});
     Play("until state BackHome", "until idle");
     SceneFsm::Get()->ChangeState(StatusType::LoadRoom, {StatusType::Home, 3});
-    Play("until state Home", "expect log has no rooms");
+    ExpectError("GetRoomError");
+    Play("until state Home");
+    EXPECT_TRUE(DecoManager::Instance().IsInWorld);
 }
 
 TEST_F(ScenesTest, TheOpeningStoryIsTypedLineByLine) {

@@ -39,18 +39,21 @@ private:
     bool (*previous)();
 };
 
-// A player who has nowhere to stay gets the nearest earlier room that works. Without one, home opens without a room,
-// so that the board and the map can still be reached.
-void EnterRoomOrEarlier(int roomId, Callback<> done) {
-    Rooms().EnterRoom(roomId, Unowned([roomId, done](bool entered) {
-                          if (entered || Rooms().CurrentInRoom()) return done();
-                          if (!HomeMode::IsWorld()) {
-                              int earlier = Rooms().GetRoomIdByChapterIndex(Rooms().GetIndexByRoomId(roomId) - 1);
-                              if (earlier > 0) return EnterRoomOrEarlier(earlier, done);
-                              Rooms().IsRoomReady = true;
-                          }
-                          done();
-                      }));
+// Leaves a player who cannot enter a room in the world, the present room or the nearest earlier one that works. Without
+// any of them home opens empty, so that the board and the map can still be reached.
+void EnterRoomOrFallBack(int roomId, Callback<> done) {
+    auto onAnswer = [roomId, done](bool entered) {
+        if (entered) return done();
+        if (HomeMode::IsWorld()) {
+            DecoManager::Instance().TransToWorld();
+        } else if (!Rooms().CurrentInRoom()) {
+            int earlier = Rooms().GetRoomIdByChapterIndex(Rooms().GetIndexByRoomId(roomId) - 1);
+            if (earlier > 0) return EnterRoomOrFallBack(earlier, done);
+        }
+        Rooms().IsRoomReady = true;
+        done();
+    };
+    Rooms().EnterRoom(roomId, Unowned(onAnswer));
 }
 
 class RoomsForScenes : public RoomScene {
@@ -69,14 +72,7 @@ class RoomsForScenes : public RoomScene {
         return LastRoomId() < 0 || RoomResSystem::IsRoomResReady(LastRoomId(), /*checkHash=*/false);
     }
 
-    void EnterRoom(int roomId, Callback<> onEntered) override {
-        EnterRoomOrEarlier(roomId, Unowned([onEntered] {
-                               if (!Rooms().CurrentInRoom() && HomeMode::IsWorld())
-                                   DecoManager::Instance().TransToWorld();
-                               onEntered();
-                           }));
-    }
-
+    void EnterRoom(int roomId, Callback<> onEntered) override { EnterRoomOrFallBack(roomId, std::move(onEntered)); }
     bool IsRoomReady() const override { return Rooms().IsRoomReady; }
     int LastRoomId() const override { return Rooms().GetLastRoomId(); }
     int CurRoomId() const override { return Rooms().CurRoomId(); }
