@@ -15,7 +15,7 @@ namespace {
 // A new installation, on which there is nothing to lose yet. Whoever has paid has something to lose.
 bool IsAtTheBeginning() {
     auto& home = StorageManager::GetStorage<StorageHome>();
-    return home.curRoomId < 1 && home.level <= 1 && StorageManager::GetStorage<StorageCommon>().revenueCount == 0u;
+    return home.roomData.IsEmpty() && home.level <= 1 && StorageManager::GetStorage<StorageCommon>().revenueCount == 0u;
 }
 
 void OnConflict(const ProfileConflictEvent& conflict) {
