@@ -1,6 +1,7 @@
 // The main function of every test program. After each test it checks the log and ends the run, so that no singleton
 // carries state into the next test.
 #include <gmock/gmock.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <utility>
@@ -40,6 +41,9 @@ void ExpectError(std::string part) {
 }
 
 int main(int count, char** words) {
+    // Each test loads the same textures again. Reusing their memory takes half the time of asking the system for it.
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
     testing::InitGoogleMock(&count, words);
     testing::UnitTest::GetInstance()->listeners().Append(new TestCleanup);
     Platform::Audio::Begin(/*withDevice=*/false);
