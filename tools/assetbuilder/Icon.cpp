@@ -1,7 +1,9 @@
 #include "assetbuilder/Icon.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <numbers>
 #include <sstream>
 
 namespace {
@@ -21,6 +23,22 @@ const std::vector<Place>& PlacesOf(int copies) {
 constexpr Place BadgePlace{0, 0, .46};
 constexpr double ShadowDrop = .045, ShadowStrength = .28;
 constexpr unsigned ShadowColor = 0x4A2C1C;
+
+Surface WithRim(const Surface& picture) {
+    constexpr unsigned rimColor = 0xA9794A;
+    constexpr int directions = 16;
+    const double width = picture.Width() * .022;
+    Surface result(picture.Width(), picture.Height());
+    Pen pen(result);
+    SetColor(pen, rimColor);
+    for (int i = 0; i < directions; ++i) {
+        double angle = 2 * std::numbers::pi * i / directions;
+        cairo_mask_surface(pen, picture.Get(), width * std::cos(angle), width * std::sin(angle));
+    }
+    cairo_set_source_surface(pen, picture.Get(), 0, 0);
+    cairo_paint(pen);
+    return result;
+}
 
 }
 
@@ -49,6 +67,8 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
             icon.copies = word[1] - '0';
         else if (word == "flat")
             icon.flat = true;
+        else if (word == "rim")
+            icon.rim = true;
         else if (word.starts_with("left="))
             icon.leftPercent = std::clamp(std::atoi(word.c_str() + word.find('=') + 1), 10, 100);
         else if (word.back() == '%')
@@ -56,7 +76,7 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
         else if (word[0] == '+' && word.size() > 1) {
             if (!find(word.substr(1), icon.badge)) return false;
         } else if (!ParseColor(word, icon.color)) {
-            problem = "unknown mark '" + word + "' (there are x2, x3, x5, +picture, #RRGGBB, 80%, left=40%, flat)";
+            problem = "unknown mark '" + word + "' (there are x2, x3, x5, +picture, #RRGGBB, 80%, left=40%, rim, flat)";
             return false;
         }
     }
@@ -66,7 +86,7 @@ bool Icon::Parse(const std::string& text, const EmojiFont& font, const FindPart&
 std::string Icon::Recipe() const {
     std::string recipe =
         std::to_string(copies) + ' ' + std::to_string(percent) + ' ' + std::to_string(color) + (flat ? " flat" : "");
-    recipe += ' ' + std::to_string(leftPercent);
+    recipe += ' ' + std::to_string(leftPercent) + (rim ? " rim" : "");
     for (const Picture& picture : {main, badge}) recipe += '\t' + (picture.part ? picture.part->svg : picture.name);
     return recipe;
 }
@@ -102,6 +122,7 @@ Surface Icon::Draw(const EmojiFont& font, int pixelsPerUnit) const {
         paint(main, {(1 - share) / 2 + place.x * share, (1 - share) * .8 + place.y * share, place.size * share});
     if (!badge.name.empty()) paint(badge, BadgePlace);
     if (!main.part || !main.part->HasOpenColor()) Tint(picture, color);
+    if (rim) picture = WithRim(picture);
     if (flat) return picture;
 
     // The shadow needs a little room below, so the picture moves up by what the glyph leaves free above.

@@ -5,6 +5,7 @@
 //   🧺 +🍎      a small second picture at the upper left
 //   🍎 #B9AFC4  coloured: the surfaces of a drawing that are left open, everything of other pictures
 //   🌱 80%      smaller
+//   🥛 rim      with a thin dark edge, for what is as pale as the board
 //   🌳 flat     without the soft shadow that every icon has below it
 #include <algorithm>
 #include <functional>
@@ -43,5 +44,5 @@ private:
     int copies = 1, percent = 100;
     int leftPercent = 100;  // how much of a wide drawing shows
     unsigned color = Part::NoColor;
-    bool flat = false;
+    bool flat = false, rim = false;
 };

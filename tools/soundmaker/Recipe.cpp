@@ -48,7 +48,8 @@ Signal Recipe::Render() const {
         signal.left.resize(round), signal.right.resize(round);
     }
     float loudness = Loudness(signal, loop > 0 ? signal.Count() : Signal::rate / 12);
-    float gain = volume * (loop > 0 ? 0.1f : 0.2f) / std::max(loudness, 1e-6f);
+    constexpr float musicLevel = 0.036f, soundLevel = 0.2f;  // The music stays well behind every effect.
+    float gain = volume * (loop > 0 ? musicLevel : soundLevel) / std::max(loudness, 1e-6f);
     size_t last = 0;
     for (size_t i = 0; i < signal.Count(); ++i) {
         signal.left[i] = SoftLimit(signal.left[i] * gain);

@@ -128,6 +128,8 @@ void EnergyModel::SetEnergyUnlimitedTimeDirectly(int64_t milliseconds) {
 void EnergyModel::OnFrame() {
     if (maxEnergyNum < 1) return;  // the tables may not be there yet
     AutoAddEnergy();
+    // A gift that has ended is forgotten, or a clock that is set back would revive it.
+    if (auto& end = Home().unlimitEnergyEndUTCTimeInSeconds; end != 0 && !IsEnergyUnlimited()) end = 0;
     if (IsEnergyUnlimited() == isEnergyUnlimitedState) return;
     isEnergyUnlimitedState = !isEnergyUnlimitedState;
     EventEnum::EnergyChanged.Post(isEnergyUnlimitedState, EnergyNumber(), 0);

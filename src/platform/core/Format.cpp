@@ -1,13 +1,22 @@
 #include "platform/core/Format.h"
 
 #include <algorithm>
+#include <atomic>
 #include <charconv>
 #include <cmath>
 
 #include "platform/core/Clock.h"
+#include "platform/core/NumberSigns.h"
 
 namespace Platform {
 namespace {
+
+struct NumberSigns {
+    std::string_view locale, group, point;
+};
+constexpr NumberSigns signsByLanguage[] = {{"en", ",", "."}, {"de", ".", ","}, {"es", ".", ","}, {"fr", "\u00A0", ","}};
+constexpr const NumberSigns& plainSigns = signsByLanguage[0];
+std::atomic<const NumberSigns*> playerSigns = &plainSigns;
 
 // A decimal number: 0.DIGITS times ten to the power of `point`. Zero has no digits.
 struct Decimal {
@@ -54,7 +63,8 @@ struct Decimal {
         Trim();
     }
 
-    std::string Text(int wholeDigits, int minDecimals, int maxDecimals, bool grouped) {
+    std::string Text(int wholeDigits, int minDecimals, int maxDecimals, bool grouped,
+                     const NumberSigns& signs = plainSigns) {
         Round(maxDecimals);
         std::string text;
         if (negative) text += '-';
@@ -62,10 +72,10 @@ struct Decimal {
         for (int left = std::max(point, wholeDigits); left > 0; --left) {
             int at = point - left;
             text += at >= 0 && at < count ? digits[at] : '0';
-            if (grouped && left > 1 && left % 3 == 1) text += ',';
+            if (grouped && left > 1 && left % 3 == 1) text += signs.group;
         }
         int decimals = std::clamp(count - point, minDecimals, maxDecimals);
-        if (decimals > 0) text += '.';
+        if (decimals > 0) text += signs.point;
         for (int at = point; at < point + decimals; ++at) text += at >= 0 && at < count ? digits[at] : '0';
         return text;
     }
@@ -144,7 +154,7 @@ bool AppendArg(std::string& out, const FormatArg& arg, std::string_view form) {
         if (!whole) return false;
         out += Decimal(arg).Text(std::max(count, 1), 0, 0, false);
     } else {
-        out += Decimal(arg).Text(1, count, count, letter == 'N');
+        out += Decimal(arg).Text(1, count, count, letter == 'N', letter == 'N' ? *playerSigns.load() : plainSigns);
     }
     return true;
 }
@@ -214,6 +224,11 @@ std::string FormatDate(std::string_view pattern, const LocalDate& date) {
         out += text;
     }
     return out;
+}
+
+void SetNumberLanguage(std::string_view locale) {
+    auto found = std::ranges::find(signsByLanguage, locale, &NumberSigns::locale);
+    playerSigns = found == std::end(signsByLanguage) ? &plainSigns : found;
 }
 
 }

@@ -294,6 +294,19 @@ void TextLayout::Fit(const Rect& room) {
         lines = Break(room.width / size, &cutsWord);
     }
 
+    // A last line that is only a stub takes words from those above. Texts that grow from the top, as typed ones do,
+    // stay.
+    constexpr float stub = 0.3f, narrower = 0.96f;
+    auto endsInStub = [&] {
+        return lines.size() > 1 && !lines.end()[-2].endsParagraph && lines.back().width < stub * lines.end()[-2].width;
+    };
+    for (float width = room.width / size; style.alignV == AlignV::Middle && !cutsWord && endsInStub();) {
+        bool wouldCut = false;
+        std::vector<Line> balanced = Break(width *= narrower, &wouldCut);
+        if (wouldCut || balanced.size() != lines.size() || width < 1) break;
+        lines = std::move(balanced);
+    }
+
     float height = Height(lines) * size, margin = (LineHeight - Capitals) / 2 * size;
     float top = style.alignV == AlignV::Top      ? room.Top() - margin
                 : style.alignV == AlignV::Bottom ? room.y + margin + height

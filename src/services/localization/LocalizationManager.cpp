@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/core/Log.h"
+#include "platform/core/NumberSigns.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/draw/Font.h"
 #include "sdk/storage/StorageManager.h"
@@ -12,6 +13,12 @@
 namespace Game {
 
 namespace {
+
+// Numbers follow the player's language until the run ends.
+struct NumberLanguage : Singleton<NumberLanguage> {
+    ~NumberLanguage() { Set("en"); }
+    void Set(std::string_view locale) { SetNumberLanguage(locale); }
+};
 
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n";
@@ -80,6 +87,7 @@ bool LocalizationManager::SetCurrentLocale(std::string_view locale) {
     current_locale = locale;
     StorageManager::GetStorage<StorageCommon>().locale = current_locale;
     Font::SetLanguage(current_locale);
+    NumberLanguage::Instance().Set(current_locale);
     return true;
 }
 
