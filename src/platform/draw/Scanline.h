@@ -29,6 +29,18 @@ void Fetch(uint32_t* line, int count, const Texture::Level& level, Walk walk);
 void Tint(uint32_t* line, int count, uint32_t color);
 void Tint(uint32_t* line, int count, const Gradient& gradient, int firstX);
 uint32_t Fade(uint32_t pixel, int share);  // the share is 0 to 255
+// Returns how many pixels at the start of the line are opaque, in whole blocks unless all of them are.
+inline int CountOpaque(const uint32_t* line, int count) {
+    for (int x = 0; x < count; x += Block) {
+        uint32_t all = ~0u;
+        if (x + Block <= count)
+            for (int i = 0; i < Block; ++i) all &= line[x + i];
+        else
+            for (int i = x; i < count; ++i) all &= line[i];
+        if (all >> 24 != 255) return x;
+    }
+    return count;
+}
 void BlendOver(uint32_t* target, const uint32_t* line, int count);
 void BlendAdd(uint32_t* target, const uint32_t* line, int count);
 

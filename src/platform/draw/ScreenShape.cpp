@@ -202,45 +202,39 @@ void ShapePainter::Thin(uint32_t* line, Run run, int y) const {
         float covered = 1;
         for (const Edge& edge : edges)
             if (edge.soft) covered -= 1 - std::clamp(edge.distance.At(x + 0.5f, y + 0.5f) + 0.5f, 0.f, 1.f);
-        line[x] = Scanline::Fade(line[x], static_cast<int>(std::max(covered, 0.f) * 255 + 0.5f));
+        line[x - run.from] = Scanline::Fade(line[x - run.from], static_cast<int>(std::max(covered, 0.f) * 255 + 0.5f));
     }
 }
 
-void ShapePainter::Paint(uint32_t* row, int y, std::span<const Run> runs, uint32_t* line) const {
-    Run touched{shape->box.left, shape->box.right}, solid = touched;
+ShapePainter::Row ShapePainter::RowAt(int y) const {
+    Row row{y, {shape->box.left, shape->box.right}, {shape->box.left, shape->box.right}};
     if (!isUpright)
-        for (int i = 0; i < shape->count; ++i) Cut(edges[i], y, touched, solid);
-    const uint32_t color = shape->corners[0].color;
+        for (int i = 0; i < shape->count; ++i) Cut(edges[i], y, row.touched, row.solid);
+    return row;
+}
 
-    for (Run run : runs) {
-        int from = std::max(run.from, touched.from), to = std::min(run.to, touched.to), count = to - from;
-        if (count <= 0) continue;
-        if (level.pixels) {
-            // The walk begins at the shape's edge wherever the run does, so that both round alike.
-            Vec2 start{touched.from + 0.5f, y + 0.5f};
-            Scanline::Walk walk{Fixed(across.At(start.x, start.y) - 0.5f), Fixed(down.At(start.x, start.y) - 0.5f), du,
-                                dv};
-            Scanline::Fetch(line + from, count, level, walk.After(from - touched.from));
-            if (isPlain && color != Untinted) Scanline::Tint(line + from, count, color);
-        } else {
-            std::fill_n(line + from, count, isPlain ? color : Untinted);
-        }
-        if (!isPlain) {
-            Scanline::Gradient gradient;
-            for (int i = 0; i < 4; ++i)
-                gradient.start[i] = channels[i].At(0.5f, y + 0.5f), gradient.step[i] = channels[i].dx;
-            Scanline::Tint(line + from, count, gradient, from);
-        }
-        if (shape->softEdges) {
-            int solidFrom = std::clamp(solid.from, from, to);
-            Thin(line, {from, solidFrom}, y);
-            Thin(line, {std::clamp(solid.to, solidFrom, to), to}, y);
-        }
-        if (shape->call->blend == Blend::Add)
-            Scanline::BlendAdd(row + from, line + from, count);
-        else
-            Scanline::BlendOver(row + from, line + from, count);
+void ShapePainter::Shade(uint32_t* line, Run run, const Row& row) const {
+    const uint32_t color = shape->corners[0].color;
+    const int count = run.to - run.from;
+    const float middle = row.y + 0.5f;
+    if (level.pixels) {
+        // The walk begins at the shape's edge wherever the run does, so that both round alike.
+        float start = row.touched.from + 0.5f;
+        Scanline::Walk walk{Fixed(across.At(start, middle) - 0.5f), Fixed(down.At(start, middle) - 0.5f), du, dv};
+        Scanline::Fetch(line, count, level, walk.After(run.from - row.touched.from));
+        if (isPlain && color != Untinted) Scanline::Tint(line, count, color);
+    } else {
+        std::fill_n(line, count, isPlain ? color : Untinted);
     }
+    if (!isPlain) {
+        Scanline::Gradient gradient;
+        for (int i = 0; i < 4; ++i) gradient.start[i] = channels[i].At(0.5f, middle), gradient.step[i] = channels[i].dx;
+        Scanline::Tint(line, count, gradient, run.from);
+    }
+    if (!shape->softEdges) return;
+    int solidFrom = std::clamp(row.solid.from, run.from, run.to), solidTo = std::clamp(row.solid.to, solidFrom, run.to);
+    Thin(line, {run.from, solidFrom}, row.y);
+    Thin(line + (solidTo - run.from), {solidTo, run.to}, row.y);
 }
 
 }

@@ -4,7 +4,6 @@
 // neighbours meet without a gap.
 #include <array>
 #include <cstdint>
-#include <span>
 #include <vector>
 
 #include "platform/draw/DrawList.h"
@@ -25,17 +24,25 @@ struct ScreenShape {
     Texture::Box box;        // no pixel outside is touched
 };
 
-// Paints one shape. It is made on the thread that owns the textures; any thread may then use it.
+// Computes the pixels of one shape. It is made on the thread that owns the textures; any thread may then use it.
 class ShapePainter {
 public:
     struct Run {
         int from = 0, to = 0;
     };
 
+    // The shape's part of one row of the screen.
+    struct Row {
+        int y = 0;
+        Run touched, solid;  // `solid` is covered fully
+    };
+
     explicit ShapePainter(const ScreenShape& shape);
     const Texture::Box& Box() const { return shape->box; }
-    // Paints what lies inside `runs` of the screen's row y. `line` is scratch space, a block longer than the row.
-    void Paint(uint32_t* row, int y, std::span<const Run> runs, uint32_t* line) const;
+    bool Adds() const { return shape->call->blend == Blend::Add; }
+    Row RowAt(int y) const;  // y must lie in the box
+    // Computes the colours of a run inside `row.touched`. `line` needs a Scanline::Block of room behind them.
+    void Shade(uint32_t* line, Run run, const Row& row) const;
 
 private:
     // A value that varies linearly across the screen.

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <optional>
+#include <span>
 #include <thread>
 
 #include "platform/draw/Scanline.h"
@@ -57,25 +58,88 @@ int ThreadsFor(const std::vector<Band>& bands) {
     return std::clamp(pixels / PixelsPerThread, 1, cores);
 }
 
+// Paints rows of the screen, for one thread. It goes through the shapes from the front and skips what opaque pixels
+// hide, which is most of a scene; then it blends what is left from the back.
+class RowPainter {
+public:
+    RowPainter(const std::vector<ShapePainter>& painters, std::optional<uint32_t> background)
+        : painters(painters), background(background) {}
+
+    void Paint(uint32_t* pixels, int y, const Band& band) {
+        open = band.runs;
+        layers.clear();
+        used = 0;
+        for (auto number = band.painters.rbegin(); number != band.painters.rend() && !open.empty(); ++number)
+            if (const ShapePainter& painter = painters[*number]; y >= painter.Box().top && y < painter.Box().bottom)
+                Add(painter, y);
+        if (background)
+            for (Run run : open) std::fill(pixels + run.from, pixels + run.to, *background);
+        for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
+            auto blend = layer->adds ? Scanline::BlendAdd : Scanline::BlendOver;
+            blend(pixels + layer->run.from, &colors[layer->first], layer->run.to - layer->run.from);
+        }
+    }
+
+private:
+    using Run = ShapePainter::Run;
+    struct Layer {
+        Run run;
+        size_t first;  // in `colors`
+        bool adds;
+    };
+
+    void Add(const ShapePainter& painter, int y) {
+        auto overlaps = [&](Run run) { return run.from < painter.Box().right && run.to > painter.Box().left; };
+        if (std::ranges::none_of(open, overlaps)) return;
+        const ShapePainter::Row row = painter.RowAt(y);
+        stillOpen.clear();
+        for (Run run : open) {
+            Run part{std::max(run.from, row.touched.from), std::min(run.to, row.touched.to)};
+            if (part.from < part.to) {
+                size_t count = part.to - part.from;
+                if (colors.size() < used + count + Scanline::Block) colors.resize(2 * (used + count + Scanline::Block));
+                painter.Shade(&colors[used], part, row);
+                layers.push_back({part, used, painter.Adds()});
+                if (!painter.Adds()) CloseOpaque(run, part, &colors[used]);
+                used += count;
+            }
+            if (run.from < run.to) stillOpen.push_back(run);
+        }
+        open.swap(stillOpen);
+    }
+
+    // Takes the opaque stretches of `part` out of `run`. What lies before them is listed; `run` keeps the rest.
+    void CloseOpaque(Run& run, Run part, const uint32_t* line) {
+        constexpr int shortest = 24;  // Splitting a run for less would cost more than it saves.
+        const int count = part.to - part.from;
+        for (int x = 0; x < count; x += Scanline::Block) {
+            int first = x;
+            x += Scanline::CountOpaque(line + x, count - x);
+            bool isAtEnd = part.from + first == run.from || part.from + x == run.to;
+            if (x - first < (isAtEnd ? 1 : shortest)) continue;
+            if (part.from + first > run.from) stillOpen.push_back({run.from, part.from + first});
+            run.from = part.from + x;
+        }
+    }
+
+    const std::vector<ShapePainter>& painters;
+    std::optional<uint32_t> background;
+    std::vector<Run> open, stillOpen;  // what nothing hides yet
+    std::vector<Layer> layers;         // from the front
+    std::vector<uint32_t> colors;
+    size_t used = 0;
+};
+
 // Without a background the shapes are painted over what is there.
 void PaintBands(std::vector<uint32_t>& pixels, int width, int height, const std::vector<ScreenShape>& shapes,
                 std::vector<Band>& bands, std::optional<uint32_t> background) {
     const std::vector<ShapePainter> painters = Distribute(shapes, bands);
     std::atomic<int> next = 0;
     auto paint = [&] {
-        std::vector<uint32_t> line(width + Scanline::Block);
-        auto rowAt = [&](int y) { return pixels.data() + size_t(y) * width; };
-        for (int row = next++; row < std::ssize(bands); row = next++) {
-            const Band& band = bands[row];
-            int top = row * Tile, bottom = std::min(top + Tile, height);
-            for (int y = top; background && y < bottom; ++y)
-                for (ShapePainter::Run run : band.runs) std::fill(rowAt(y) + run.from, rowAt(y) + run.to, *background);
-            for (uint32_t number : band.painters) {
-                const ShapePainter& painter = painters[number];
-                for (int y = std::max(top, painter.Box().top); y < std::min(bottom, painter.Box().bottom); ++y)
-                    painter.Paint(rowAt(y), y, band.runs, line.data());
-            }
-        }
+        RowPainter painter(painters, background);
+        for (int band = next++; band < std::ssize(bands); band = next++)
+            for (int y = band * Tile; y < std::min((band + 1) * Tile, height); ++y)
+                painter.Paint(&pixels[size_t(y) * width], y, bands[band]);
     };
     std::vector<std::jthread> helpers;
     for (int left = ThreadsFor(bands); left > 1; --left) helpers.emplace_back(paint);
