@@ -5,6 +5,8 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
 
+#include "platform/core/NumberSigns.h"
+
 using namespace Platform;
 
 TEST(Format, EveryForm) {
@@ -69,4 +71,11 @@ TEST(Number, ConversionsKeepToTheRange) {
     EXPECT_EQ(ParseNumber<int>(" +12 "), 12);
     EXPECT_EQ(ParseNumber<uint64_t>("18446744073709551615"), UINT64_MAX);
     for (const char* bad : {"", "+", "12x", "+-1", "99999999999", "1.5"}) EXPECT_FALSE(ParseNumber<int>(bad)) << bad;
+}
+
+TEST(Format, OnlyNumbersForPlayersFollowTheirLanguage) {
+    SetNumberLanguage("de");
+    EXPECT_EQ(Format("{0:N0} {1:N1} {1:F1} {1:0.0} {1}", 123456, 1250.5), "123.456 1.250,5 1250.5 1250.5 1250.5");
+    SetNumberLanguage("jp");
+    EXPECT_EQ(Format("{0:N1}", 1250.5), "1,250.5");
 }

@@ -21,6 +21,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/localization/TimeWords.h"
 #include "services/settings/SettingManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -430,8 +431,11 @@ void MergeBoard::Ask(Drop question, int tool, int cell) {
         SelectFocus(IdAt(tool) == -1 ? cell : tool, {.motion = SelectOptions::Motion::None});
     };
     if (question != Drop::AskSpeedUp) return OpenToolWindow(question, IdAt(cell), IdAt(tool), {this, answer});
+    const TableMergeItem *hourglass = RowOf(IdAt(tool)), *producer = RowOf(IdAt(cell));
     CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = LocalizationManager::Instance().GetLocalizedString("ui_booster_desc"),
+        {.TitleString = Localized(hourglass->name_key),
+         .DescString = Format(Localized("ui_booster_desc"), Localized(producer->name_key),
+                              TimeUtils::GetTimeString(hourglass->booster_factor * 60)),
          .OKCallback = {this, [answer] { answer(true); }},
          .HasCancelButton = true,
          .CancelCallback = {this, [answer] { answer(false); }}});

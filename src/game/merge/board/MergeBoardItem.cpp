@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "common/time/Delays.h"
+#include "game/economy/EnergyModel.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/merge/board/CellParts.h"
@@ -178,6 +179,8 @@ void MergeBoardItem::RefreshAllStatus() {
         Every(this, CdTimer, 1, 1, [this] { RefreshCdStatus(); });
         RefreshCdStatus();
     }
+    if (isProductItem && !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip))
+        Every(this, "RefreshTapImage", 0, 0.25, [this] { SetTapImageActive(false); });
     parts->Show(CellPart::FullLevel,
                 _state == MergeItemStatus::open && MergeConfigManager::IsCanShowStar(tableMergeItem));
 }
@@ -231,8 +234,13 @@ void MergeBoardItem::SetTapImageStatus() {
 }
 
 void MergeBoardItem::SetTapImageActive(bool active) {
+    auto wouldProduce = [this] {
+        const EnergyModel& energy = EnergyModel::Instance();
+        return !IsInProductCD() && !MergeManager::Instance().MergeBoardIsFull(_boardId) &&
+               (!isEnergyProduct || energy.EnergyNumber() > 0 || energy.IsEnergyUnlimited());
+    };
     parts->Show(CellPart::Tap, active || (isProductItem && _state == MergeItemStatus::open &&
-                                          !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip) && !IsInProductCD()));
+                                          !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip) && wouldProduce()));
 }
 
 // ---- Producing

@@ -256,6 +256,8 @@ bool MergeManager::IsInUnlimitedProduct(MergeBoardEnum boardId) {
     bool running = UnlimitedProductLeftTime(boardId) > 0;
     if (running != IsInUnlimitedProductState.Get(boardId)) {
         IsInUnlimitedProductState[boardId] = running;
+        // A time that has ended is forgotten, or a clock that is set back would revive it.
+        if (StorageMergeBoard* board = GetStorageBoard(boardId); board && !running) board->unlimtProductEndTime = 0;
         MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Post();
     }
     return running;

@@ -17,6 +17,7 @@
 #include "game/merge/rules/BagSlots.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/MergePackageUnit.h"
+#include "platform/core/Clock.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Layout.h"
 #include "platform/widgets/Image.h"
@@ -142,6 +143,9 @@ void UIPopupMergePackageController::PointOut(int slot) {
 }
 
 void UIPopupMergePackageController::UseItem(int slot) {
+    // The next item moves up into the slot, where the second half of a double tap would take it too.
+    constexpr double doubleTap = 0.3;
+    if (slot == usedSlot && Clock::RealTime() < usedAt + doubleTap) return;
     const Store& store = StoreOf(args.area);
     MergeItemPtr item = store.get(slot);
     int cell = Model().FindEmptyGrid(slot % Model().GetBoardCount(Board), Board);
@@ -151,6 +155,7 @@ void UIPopupMergePackageController::UseItem(int slot) {
     AudioManager::PlaySound(SoundId::Produce);
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     store.use(slot, cell);
+    usedSlot = slot, usedAt = Clock::RealTime();
     GetOutItemPositionList.push_back(cell);
     RefreshBag();
     MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::bag, int(item->id)});

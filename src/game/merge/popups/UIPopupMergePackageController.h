@@ -33,6 +33,8 @@ private:
 
     std::vector<Ref<MergePackageUnit>> units;  // by slot; the last one is for sale
     std::vector<int> GetOutItemPositionList;   // cells of the board that took items out of the bag
+    int usedSlot = -1;
+    double usedAt = 0;  // real time
 };
 
 }

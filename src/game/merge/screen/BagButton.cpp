@@ -16,6 +16,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/RedDot.h"
 
 namespace Game {
 
@@ -36,6 +37,7 @@ void BagButton::Bind(MergeBoard& view) {
                  GuideSubSystem::Instance().FinishCurrent(target);
              if (IsThere()) TapBag();
          }});
+    Child<RedDot>("RedPoint").Watch([] { return Model().GetBagCount(Board); });
     MergeEvent::MERGE_BOARD_DRAGIN.Listen({this, &BagButton::OnDragIn});
     MergeEvent::MERGE_BOARD_POINTERUP.Listen({this, &BagButton::OnDrop});
     MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &BagButton::OnBoardChanged});
@@ -46,10 +48,8 @@ void BagButton::Bind(MergeBoard& view) {
 void BagButton::Refresh() {
     GetNode().SetActive(IsThere());
     // Its neighbour takes the place while there is no bag.
-    constexpr float width = 512, room = 114, tablet = 900;
-    Node* bar = GetNode().Parent()->Find("TaskBtn");
-    if (float whole = GetNode().Parent()->Size().x; whole < tablet)
-        bar->SetInset(Node::Edge::Left, (whole - width) / 2, IsThere() ? width : width + room);
+    constexpr float width = 512, room = 114, left = 128;
+    GetNode().Parent()->Child("TaskBtn").SetInset(Node::Edge::Left, left, IsThere() ? width : width + room);
     PlayBagAnim("normal");
 }
 

@@ -1,6 +1,7 @@
 #include "game/merge/screen/ItemTexts.h"
 
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeManager.h"
 #include "platform/core/Format.h"
 #include "services/localization/LocalizationManager.h"
 
@@ -11,6 +12,7 @@ std::string DescribeItem(const TableMergeItem& item) {
     int number = item.value;
     if (IsType(&item, MergeItemType::timeBooster))
         number = item.booster_factor < 60 ? item.booster_factor : item.booster_factor / 60;
+    if (IsType(&item, MergeItemType::NoCd) || IsType(&item, MergeItemType::EnergyUnlimited)) number /= 60;
     return Format(Localized(item.item_des), number);
 }
 
@@ -23,11 +25,18 @@ std::string DescribeSelectedItem(const TableMergeItem& item) {
     std::string text = Localized(item.item_des);
     if (IsType(&item, Type::box) && item.active_cost.size() == 2) return Format(text, item.active_cost[1]);
     const TableMergeItem* next = RowOf(item.next_level);
-    return next && text.find("{0}") != text.npos ? Format(text, Localized(next->name_key)) : DescribeItem(item);
+    if (next && text.find("{0}") != text.npos) return Format(text, Localized(next->name_key));
+    bool isPlain =
+        IsType(&item, Type::item) && item.output.empty() && item.timeOutput.empty() && item.produce_cost.empty();
+    if (!isPlain) return DescribeItem(item);
+    // The text of a plain item is about its whole line, and says less than this.
+    if (!next) return Localized("UI_item_top");
+    if (!MergeManager::Instance().IsShowedItemId(next->id)) return Localized("UI_item_makes_new");
+    return Format(Localized("UI_item_makes"), Localized(next->name_key));
 }
 
 std::string ShortTime(int seconds) {
-    return seconds < 3600 ? Format("{0}:{1:D2}", seconds / 60, seconds % 60)
+    return seconds < 3600 ? Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60)
                           : Format("{0}:{1:D2}h", seconds / 3600, seconds / 60 % 60);
 }
 

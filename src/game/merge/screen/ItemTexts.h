@@ -10,7 +10,7 @@ std::string DescribeItem(const TableMergeItem& item);
 // The same for the bar below the board, where a box names its minutes and a plain item what it merges into.
 std::string DescribeSelectedItem(const TableMergeItem& item);
 
-// Short enough to stand on an item: 4:12, or 1:05h.
+// Short enough to stand on an item: 04:12, or 1:05h.
 std::string ShortTime(int seconds);
 
 }

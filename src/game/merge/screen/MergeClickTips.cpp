@@ -33,6 +33,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -41,6 +42,12 @@ namespace {
 
 constexpr double SaleRest = 0.8;  // seconds in which a nervous finger neither sells nor takes back
 constexpr const char* Needs[] = {"Needs/Need1", "Needs/Need2", "Needs/Need3"};
+
+std::string FirstSentence(const std::string& text) {
+    for (std::string_view stop : {". ", "。"})
+        if (size_t at = text.find(stop); at != text.npos) return text.substr(0, at + stop.size());
+    return text;
+}
 
 bool IsTool(const TableMergeItem& row) {
     return MergeConfigManager::IsOmnipoten(row.id) || MergeConfigManager::IsSplit(row.id) ||
@@ -131,6 +138,10 @@ void MergeClickTips::Refresh() {
     for (const char* button : {"Action", "SellBtn", "DestroyBtn", "UndoBtn", "ThumbtackBtn"}) Show(button, false);
     MergeItemPtr item = board ? Model().GetBoardItem(index, board->BoardId()) : nullptr;
     const TableMergeItem* row = RowOf(item);
+    // The question whether to burst a bubble goes when the bubble does.
+    if (UIWindow* question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupThumbtack);
+        question && !MergeManager::IsBubble(item))
+        question->OnBack();
     bool isShown = row && !MergeManager::IsBox(item);
     Show("Item", isShown);
     Show("Hint", !isShown);
@@ -158,13 +169,15 @@ void MergeClickTips::FitTexts() const {
         Node* text = GetNode().Find(name);
         text->SetOffsets(text->OffsetMin(), {end, text->OffsetMax().y});
     }
-    // The level follows the name.
-    Node *title = GetNode().Find("Item/TitleText"), *level = GetNode().Find("Item/LevelText");
-    float begin = title->OffsetMin().x, room = GetNode().Size().x + end - begin,
-          levelWidth = level->Get<Text>()->PreferredSize().x;
-    float width = std::min(title->Get<Text>()->PreferredSize().x, room - gap - levelWidth);
-    title->SetInset(Node::Edge::Left, begin, width);
-    level->SetInset(Node::Edge::Left, begin + width + gap, levelWidth);
+    Node* title = GetNode().Find("Item/TitleText");
+    title->SetOffsets(title->OffsetMin(), {end, title->OffsetMax().y});
+    Text& content = Child<Text>("Item/ContentText");
+    Vec2 room = content.GetNode().Size();
+    auto fitting = std::ranges::find_if(wordings, [&](const std::string& wording) {
+        content.SetText(wording);
+        return content.PreferredSize(room.x).y <= room.y && !content.Fit().cutsWord;
+    });
+    content.SetText(fitting != wordings.end() ? *fitting : wordings.empty() ? "" : wordings.back());
 }
 
 void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
@@ -176,8 +189,6 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
     SetText("Item/Slot/Uses/Text", std::to_string(item->boosterFactor));
 
     const char* waitsFor = MergeManager::IsBubble(item) ? "item_note_text45" : "item_note_text31";
-    SetText("Item/LevelText",
-            LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level)));
     std::string text;
     if (offer.seconds > 0)
         text = Localized(waitsFor) + " " + ShortTime(offer.seconds);
@@ -191,7 +202,13 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
         text = Localized(row.next_level < 1 ? "item_note_text12" : "item_note_text11");
     else
         text = DescribeSelectedItem(row);
-    SetText("Item/ContentText", text);
+    std::string level =
+        LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level));
+    wordings.clear();
+    if (!text.empty())
+        wordings = {level + " • " + text, text, level + " • " + FirstSentence(text), FirstSentence(text)};
+    if (offer.seconds > 0) wordings.insert(wordings.begin(), level + "\n" + text);
+    wordings.push_back(offer.seconds > 0 ? ShortTime(offer.seconds) : level);
 }
 
 // What a hungry building still wants.
@@ -254,6 +271,7 @@ void MergeClickTips::ShowInfo(int itemId) {
 // ---- What it does
 
 void MergeClickTips::Act() {
+    soldAt = Clock::RealTime();  // The sell button may appear under the finger that has just paid.
     if (BoardRules::FindOffer(board->BoardId(), index).kind == CellOffer::None)
         StartBox();
     else

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "framework/Game.h"
 #include "game/economy/ResData.h"
@@ -55,7 +56,8 @@ private:
     int shownId = -1;   // a merge makes another item of the same record
     MergeItemPtr sold;  // can be had back until something else is selected
     int soldFrom = -1;
-    double soldAt = -10;  // real time
+    double soldAt = -10;                // real time; a purchase counts too
+    std::vector<std::string> wordings;  // of the text below the name; the first that fits is shown
 };
 
 }

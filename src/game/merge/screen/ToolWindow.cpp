@@ -4,7 +4,10 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/rules/Drop.h"
 #include "platform/assets/Atlas.h"
+#include "platform/core/Format.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -22,6 +25,11 @@ void UIPopupMergeToolController::OnOpen() {
     for (size_t i = 0; i < 2; ++i)
         if (Node* cell = FindObj(cells[i]))
             cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
+    if (Node* result = FindObj(cells[1])) {
+        result->Child("TagGroup").SetActive(args.resultCount > 1);
+        result->Child<Text>("TagGroup/Text").SetText(Format("×{0}", args.resultCount));
+    }
+    if (!args.text.empty()) Child<Text>("Root/ContentGroup/Text").SetText(args.text);
     const TableMergeItem* tool = RowOf(args.toolId);
     Node* icon = GetNode().FindDeep("Props");
     if (tool && icon) icon->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
@@ -55,11 +63,20 @@ void OpenToolWindow(Drop question, int itemId, int toolId, Callback<bool /*yes*/
     Choice window = question == Drop::AskRaise   ? Choice{UINameConst::UIPopupMergeIncreaseLevel, row->next_level}
                     : question == Drop::AskSplit ? Choice{UINameConst::UIPopupMergeInSplitLevel, row->pre_level}
                                                  : Choice{UINameConst::UIPopupMergeCopy, itemId};
-    OpenQuestion(window.path, {itemId, window.result, toolId, std::move(answer)});
+    OpenQuestion(window.path, {.itemId = itemId,
+                               .resultId = window.result,
+                               .resultCount = question == Drop::AskRaise ? 1 : 2,
+                               .toolId = toolId,
+                               .answer = std::move(answer)});
 }
 
 void AskAboutItem(std::string_view window, int itemId, Callback<bool /*yes*/> answer) {
-    OpenQuestion(window, {.itemId = itemId, .answer = std::move(answer)});
+    const TableMergeItem* row = RowOf(itemId);
+    std::string text;
+    if (row && window == UINameConst::UIPopupMergeWarning)
+        text = row->sold_gold > 0 ? Format(Localized("UI_sell_price_text"), int(row->sold_gold))
+                                  : Localized("UI_bin_text");
+    OpenQuestion(window, {.itemId = itemId, .text = std::move(text), .answer = std::move(answer)});
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "game/merge/screen/MergePackageUnit.h"
@@ -16,7 +17,8 @@ void OpenToolWindow(Drop question, int itemId, int toolId, Callback<bool /*yes*/
 void AskAboutItem(std::string_view window, int itemId, Callback<bool /*yes*/> answer);
 
 struct ItemQuestion {
-    int itemId = -1, resultId = -1, toolId = -1;
+    int itemId = -1, resultId = -1, resultCount = 1, toolId = -1;
+    std::string text;  // when empty, the view's own stays
     Callback<bool /*yes*/> answer;
 };
 
