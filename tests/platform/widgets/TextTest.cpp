@@ -270,3 +270,15 @@ TEST_F(TextTest, CopiesGoTheirOwnWay) {
     EXPECT_EQ(text->GetText(), "HHH");
     EXPECT_EQ(Shown(*text).left, before.left);
 }
+
+TEST_F(TextTest, AShortWordDoesNotStandAloneInTheLastLine) {
+    auto lettersInLastLine = [](AlignV alignV) {
+        const char* text = "Things like this are hard to find. Sell it?";
+        TextStyle style{.alignV = alignV, .wraps = true};
+        float width = TextLayout(text, style, false, {}).Measure(0).x - 5;
+        auto marks = Marks(text, style, {width, 200});
+        return std::ranges::count(marks, marks.back().at.y, [](const TextLayout::Mark& mark) { return mark.at.y; });
+    };
+    EXPECT_EQ(lettersInLastLine(AlignV::Top), 3);
+    EXPECT_GT(lettersInLastLine(AlignV::Middle), 6);
+}

@@ -179,8 +179,10 @@ void MergeBoardItem::RefreshAllStatus() {
         Every(this, CdTimer, 1, 1, [this] { RefreshCdStatus(); });
         RefreshCdStatus();
     }
+    // A beginner's hand follows the energy and the room on the board.
+    if (isProductItem) SetTapImageActive(false);
     if (isProductItem && !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip))
-        Every(this, "RefreshTapImage", 0, 0.25, [this] { SetTapImageActive(false); });
+        Every(this, "RefreshTapImage", 0.25, 0.25, [this] { SetTapImageActive(false); });
     parts->Show(CellPart::FullLevel,
                 _state == MergeItemStatus::open && MergeConfigManager::IsCanShowStar(tableMergeItem));
 }

@@ -59,6 +59,8 @@ TEST_F(BagTest, ItemsComeBackToTheBoard) {
     Tap(0);
     EXPECT_EQ(Look(), "2 3 5");
     EXPECT_EQ(Cell(0)->id, 1);
+    Tap(0);  // the second half of a double tap
+    EXPECT_EQ(Look(), "2 3 5");
     Tap(1);
     EXPECT_EQ(Look(), "2 _ 5");
     EXPECT_EQ(Cell(1)->id, 3);
