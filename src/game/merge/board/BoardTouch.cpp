@@ -13,6 +13,7 @@
 #include "game/merge/rules/Tools.h"
 #include "game/merge/screen/ToolWindow.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Format.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"

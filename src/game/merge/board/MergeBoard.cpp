@@ -181,6 +181,11 @@ void MergeBoard::RefreshGrid(const CellChange& change) {
             grid.board->ShowOnly(change.oldItemId);  // until the merge has closed over it
     }
     Arrive(index, change.oldCell, source);
+    // The coins of a bubble that bursts in the hand stay in it.
+    if (index == activeIndex && !_dragLock && _curPointerObject == mContent && grid.board) {
+        Lift(*grid.board);
+        PlaceHeld();
+    }
 }
 
 void MergeBoard::ChangeState(int index, int state) {
