@@ -14,8 +14,10 @@
 namespace Game {
 
 void AddDialogs(Feature& feature) {
-    auto question = [] { return NoticeUIData{.DescString = Localized("ui_booster_desc"), .HasCancelButton = true}; };
-    auto message = [] { return MsgBoxInfo{.content = Localized("ui_booster_desc"), .showCancel = true}; };
+    auto question = [] {
+        return NoticeUIData{.DescString = Localized("UI_quit_game_tips_text"), .HasCancelButton = true};
+    };
+    auto message = [] { return MsgBoxInfo{.content = Localized("UI_quit_game_tips_text"), .showCancel = true}; };
     auto hint = [] { return HintTipArgs{Localized("UI_choose_progress_unreadable")}; };
     feature.Window<UIPopupNoticeController>(UINameConst::UINotice, question);
     feature.Window<UIPopupNotice1Controller>(UINameConst::UINotice1, question);
