@@ -12,22 +12,18 @@ Node* MergeScreenPoint(std::string_view path) {
     return screen ? &screen->Child(path) : nullptr;
 }
 
-class MergeScreenEntries : public Component {
-public:
-    void OnShow() override {
-        using namespace ActivityDynamicEntryConst;
-        for (std::string_view key : {Dc_GamePigBankAnim, Dc_GameGiftBagProgressAnim})
-            ActivityDynamicEntryManager::Instance().GetDynamicEntry(key);
-    }
-};
+void RefreshMergeScreenEntries(MergeMainController&) {
+    using namespace ActivityDynamicEntryConst;
+    for (std::string_view key : {Dc_GamePigBankAnim, Dc_GameGiftBagProgressAnim})
+        ActivityDynamicEntryManager::Instance().GetDynamicEntry(key);
+}
 
 }
 
 void AddMergeScreenEntries(Feature& feature) {
     feature.Add(EntryHost{EntryPlace::PigBoxPoint, [] { return MergeScreenPoint("Root/PigBoxPoint"); }});
     feature.Add(EntryHost{EntryPlace::GiftBagPoint, [] { return MergeScreenPoint("Root/GiftBagProogress"); }});
-    BoardHooks::Instance().screenMade.Add(
-        MergeScreenOrder::Other, [](MergeMainController& screen) { screen.GetNode().Attach<MergeScreenEntries>(); });
+    BoardHooks::Instance().screenTicked.Add(RefreshMergeScreenEntries);
 }
 
 }
