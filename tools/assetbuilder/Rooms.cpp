@@ -35,11 +35,12 @@ std::string AtFoot(const TableRow& picture) {
     return Join("at=\"", foot.x, ' ', foot.y, '"');
 }
 
-// The backdrop and the shaded corners are smooth, and walls and floors are too large for the full resolution.
+// A phone of 1080 pixels shows 1.25 of them for each unit, and more of the furniture that the camera comes near to. The
+// backdrop and the shaded corners are smooth.
 float PixelsPerUnitOf(const TableRow& picture, int atlasPixels) {
-    constexpr float smooth = 0.25f, largest = 1.5f;
-    if (!IsSurface(picture)) return float(atlasPixels);
-    return picture.Text("node") == "0" ? smooth : std::min(float(atlasPixels), largest);
+    constexpr float smooth = 0.25f, surface = 1.25f, furniture = 1.5f;
+    if (IsSurface(picture) && picture.Text("node") == "0") return smooth;
+    return std::min(float(atlasPixels), IsSurface(picture) ? surface : furniture);
 }
 
 std::string ViewFolder(const std::string& room) {
