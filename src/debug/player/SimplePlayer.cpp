@@ -11,6 +11,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 namespace Game {
@@ -28,13 +29,15 @@ std::vector<UIWindow*> PopUps() {
 
 struct Interruption {};
 
-bool IsShowPlaying() {
-    return std::ranges::any_of(Registry<PlayerShow>::All(), [](const PlayerShow& show) { return show.isPlaying(); });
-}
-
 bool IsWindowShown(std::string_view path) {
     return std::ranges::any_of(UIManager::Instance().ShownWindows(),
                                [&](UIWindow* window) { return window->WindowName() == path; });
+}
+
+// The reward window counts as a show, because it stays open and locks the input until its last prize has landed.
+bool IsShowPlaying() {
+    return IsWindowShown(UINameConst::UIPopupReward) ||
+           std::ranges::any_of(Registry<PlayerShow>::All(), [](const PlayerShow& show) { return show.isPlaying(); });
 }
 
 }
@@ -194,9 +197,10 @@ void SimplePlayer::LeaveWindows() {
         }
         auto closes = [&] {
             for (double since = Clock::GameTime(); isInFront() && Clock::GameTime() - since <= 2;) hands.watch();
+            if (isInFront()) WaitForInput();
             return !isInFront();
         };
-        if (!closes()) {  // a lock that began in the same frame may have swallowed the key
+        if (!closes()) {  // a lock or an opening animation may have swallowed the key
             ++counts["back twice"];
             Input::FeedBack();
             if (!closes()) Fail("it stays");
