@@ -66,6 +66,7 @@ void AddFeatures() {
     FEATURE(AddAreaDownloads);
     FEATURE(AddWorldAtHome);
     FEATURE(AddRooms);
+    FEATURE(AddRoomInterface);
 
     // events
     FEATURE(AddEventGuides);

@@ -1,11 +1,23 @@
 #include "assetbuilder/Sounds.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <future>
 
 #include "assetbuilder/Source.h"
 #include "platform/core/Letters.h"
 #include "soundmaker/Vorbis.h"
+
+namespace {
+
+// A sound named like "room801-show" is downloaded with that room.
+std::string BundleOf(const Recipe& recipe) {
+    if (int room = 0; std::sscanf(recipe.name.c_str(), "room%d-", &room) == 1)
+        return "roomres/" + std::to_string(room) + "/sound/room" + std::to_string(room) + ".ab";
+    return recipe.loop > 0 ? "audios/bgm.ab" : "audios/sounds.ab";
+}
+
+}
 
 Sounds::Sounds(Source& source)
     : reader([&source](const std::string& file, int line, const std::string& problem) {
@@ -19,7 +31,7 @@ Sounds::Sounds(Source& source)
     ForFiles(source, "sounds/", ".xml", [&](const std::string& file, const std::string& xml) {
         for (Recipe& recipe : reader.Read(xml, file)) {
             if (Has(recipe.name)) source.problems.Add(file, 1, "the sound " + recipe.name + " is there twice");
-            Folder& folder = folders[recipe.loop > 0 ? "audios/bgm.ab" : "audios/sounds.ab"];
+            Folder& folder = folders[BundleOf(recipe)];
             if (folder.text.find(xml) == xml.npos) folder.text += xml;
             folder.recipes.push_back(std::move(recipe));
         }

@@ -60,11 +60,12 @@ void Room::InitNodeStorage() {
     }
 }
 
-// Opens successors that an older table did not have.
+// Opens successors that an older table did not have, and forgets a preview during which the game ended.
 void Room::UpdateNodeStorage() {
     using Status = RoomItem::Status;
     for (const Config::TableRoomNode* row : Config::TableConfigManage::GetTableRoomNode(Id())) {
         Status status = data.GetNodeStatus(row->id);
+        if (status == Status::UnLock) data.SetSelectId(row->id, "");
         if (status != Status::Received && status != Status::ReceivedAll) continue;
         for (int next : row->nextNode) {
             if (!data.IsGetNode(next) || data.GetNodeStatus(next) != Status::Lock) continue;

@@ -17,10 +17,23 @@ public:
     virtual Task<> ShowRewardBox() { co_return; }  // ends at once if none is due
 };
 
+// The cleaning game provides this. The choice bar calls it while the mask covers the screen; `finished` buys the node.
+class RoomCleaning : public Replaceable<RoomCleaning> {
+public:
+    virtual void InitAsmrGame(int /*level*/, Callback<> finished) { finished(); }
+};
+
+// The event that owns a room provides this.
+class RoomEventShop : public Replaceable<RoomEventShop> {
+public:
+    virtual void Open() {}  // A node of its room has been installed: back to the shop, if the event still runs.
+};
+
 // The map and its windows provide this.
 class RoomMapScreens : public Replaceable<RoomMapScreens> {
 public:
     virtual bool IsUnlockNewMapItem(int /*roomId*/) const { return false; }  // true for the first room of a house
+    virtual bool IsOldUserLimit(int /*roomId*/) const { return false; }      // true if its house tells no stories
     virtual void ShowRoomView(int roomId, Callback<> entered);
     virtual void OpenUnlockRoomWindow(int /*roomId*/) {}
 

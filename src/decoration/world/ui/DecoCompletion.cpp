@@ -24,8 +24,6 @@ namespace Game {
 
 namespace {
 
-constexpr auto LockReason = "a place is being mended";
-
 void ShowGroups(std::initializer_list<AnimKey> keys, bool shown) {
     for (AnimKey key : keys) AnimControlManager::Instance().AnimShow(key, shown);
 }
@@ -51,12 +49,6 @@ Task<> Tell(StoryTrigger trigger, int id) {
     return told;
 }
 
-bool IsWindowOverHome() {
-    return std::ranges::any_of(UIManager::Instance().ShownWindows(), [](const UIWindow* window) {
-        return window->WindowName() != UINameConst::UIMainHome && window->WindowName() != UINameConst::UICurrencyGroup;
-    });
-}
-
 }
 
 void DecoSelectUI::AfterBuyNode() {
@@ -70,31 +62,18 @@ void DecoSelectUI::StartSequence(Begin begin, NodePurchase purchase, Task<> barM
 
 Routine DecoSelectUI::RunSequence(Begin begin, NodePurchase purchase, Task<> barMoved) {
     Celebration run{*decoNode, std::move(purchase)};
-    run.lock = InputLock(this, LockReason);
     HoldBack(run.purchase.nodeRewards, run.flying);
     HoldBack(run.purchase.dayRewards, run.flying);
     HoldBack(run.purchase.areaRewards, run.inAreaGift);
-    co_await WaitFor(&run, barMoved);
+    co_await run.lock.WaitFor(barMoved);
 
     if (begin != Begin::AtOnce) {
         ClearScreen();
         Task<> arrived;
         DecoWorldGraphic::Of(run.node.World()).Camera().FocusNode(run.node, Completing(arrived));
-        co_await WaitFor(&run, arrived);
+        co_await run.lock.WaitFor(arrived);
     }
     co_await ApplySelect(&run);
-}
-
-// Input is free only while a dialogue or a pop-up needs it.
-Routine DecoSelectUI::WaitFor(Celebration* run, Task<> task) {
-    for (;;) {
-        if (!task.IsDone() && IsWindowOverHome())
-            run->lock.Release();
-        else if (!run->lock.IsHeld())
-            run->lock = InputLock(this, LockReason);
-        if (task.IsDone()) co_return;
-        co_await NextFrame();
-    }
 }
 
 void DecoSelectUI::Close() {
@@ -118,7 +97,7 @@ Routine DecoSelectUI::ApplySelect(Celebration* run) {
     Task<> placed;
     DecoManager::Instance().ChangeItemAsync(node, selectDecItem.Get(),
                                             fromFirstBuy ? Placement::First : Placement::Replace, Completing(placed));
-    co_await WaitFor(run, placed);
+    co_await run->lock.WaitFor(placed);
     AudioManager::PlaySound(SoundId::BuildingDone);
     if (isFirstLook) {
         node.World().UpdateSuggestNode();
@@ -139,7 +118,7 @@ void DecoSelectUI::NodeDepends() {
 
 Routine DecoSelectUI::FinishLookChange(Celebration* run) {
     int itemId = run->node.Storage().currentItemId;
-    co_await WaitFor(run, Tell(StoryTrigger::DecoItemSuccess, itemId));
+    co_await run->lock.WaitFor(Tell(StoryTrigger::DecoItemSuccess, itemId));
     DecoWorldGraphic::Of(run->node.World()).Camera().FocusDefaultCameraSize({});
     Close();
     run->node.ForgetPreview();
@@ -150,7 +129,7 @@ Routine DecoSelectUI::FinishLookChange(Celebration* run) {
 Routine DecoSelectUI::PlayGetRewardAnim(Celebration* run) {
     co_await Seconds(0.1);
     AudioManager::PlaySound(SoundId::RewardsFly);
-    co_await WaitFor(run, Tell(StoryTrigger::DecoItemSuccess, run->node.Id()));
+    co_await run->lock.WaitFor(Tell(StoryTrigger::DecoItemSuccess, run->node.Id()));
     co_await FlyRewardObject(run);
 }
 
@@ -164,7 +143,7 @@ Routine DecoSelectUI::FlyRewardObject(Celebration* run) {
     Task<> landed;
     FlyObjectManager::Instance().FlyObject(rewards, Completing(landed));
     run->flying.clear();
-    co_await WaitFor(run, landed);
+    co_await run->lock.WaitFor(landed);
 
     bool opensNextArea = run->node.UnlockNextAfterFirstBuy() && !run->purchase.wasNextAreaUnlocked;
     if (opensNextArea) {
@@ -177,7 +156,7 @@ Routine DecoSelectUI::FlyRewardObject(Celebration* run) {
     Task<> levelled;
     if (UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar())
         bar->CheckLevelUp(Completing(levelled));
-    co_await WaitFor(run, levelled);
+    co_await run->lock.WaitFor(levelled);
 
     co_await CheckAndShowAreaReward(run);
     if (opensNextArea)
@@ -200,9 +179,9 @@ Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
                                                     {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, Completing(landed),
                                                     Completing(collected));
-    co_await WaitFor(run, collected);
+    co_await run->lock.WaitFor(collected);
     run->inAreaGift.clear();
-    co_await WaitFor(run, landed);
+    co_await run->lock.WaitFor(landed);
 }
 
 // --- The way on
@@ -214,12 +193,12 @@ Routine DecoSelectUI::OpenNextArea(Celebration* run) {
 
     Task<> closed, arrived, lifted;
     UIPopupBuildingFinishController::ShowUI(run->node.Area().Id(), Completing(closed));
-    co_await WaitFor(run, closed);
+    co_await run->lock.WaitFor(closed);
     deco.TriggerAreaUnlock(nextAreaId, Completing(arrived));
-    co_await WaitFor(run, arrived);
+    co_await run->lock.WaitFor(arrived);
     WorldFogManager::Instance().Hide(nextAreaId, Animate::Yes, Completing(lifted), fogSeconds);
-    co_await WaitFor(run, lifted);
-    co_await WaitFor(run, Tell(StoryTrigger::AfterDecoItem, run->node.Id()));
+    co_await run->lock.WaitFor(lifted);
+    co_await run->lock.WaitFor(Tell(StoryTrigger::AfterDecoItem, run->node.Id()));
 
     Callback<bool> welcome(&deco, [nextAreaId](bool isPresent) {
         if (isPresent) AreaUnlockStory(nextAreaId);
@@ -238,7 +217,7 @@ Routine DecoSelectUI::LeadToNextNode(Celebration* run) {
     co_await Seconds(1);
     Task<> told = Tell(StoryTrigger::AfterDecoItem, node.Id());
     bool hasStory = !told.IsDone();
-    co_await WaitFor(run, told);
+    co_await run->lock.WaitFor(told);
 
     Close();
     if (!hasStory && node.World().IsFinish()) UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon);

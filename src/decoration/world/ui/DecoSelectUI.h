@@ -3,8 +3,8 @@
 
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/ChoseNodeItem.h"
+#include "decoration/world/ui/SequenceLock.h"
 #include "game/rewards/CurrencyGroupManager.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Task.h"
 
@@ -33,7 +33,7 @@ private:
     struct Celebration {
         DecoNode& node;
         NodePurchase purchase;
-        InputLock lock = {};
+        SequenceLock lock{"a place is being mended"};
         // The counters leave the rewards out until they are shown.
         std::vector<CurrencyGroupManager::Expected> flying = {}, inAreaGift = {};
     };
@@ -61,7 +61,6 @@ private:
     Routine OpenNextArea(Celebration* run);
     Routine LeadToNextNode(Celebration* run);
     static void AreaUnlockStory(int areaId);
-    Routine WaitFor(Celebration* run, Task<> task);
     void Close();
 
     std::vector<ChoseNodeItem> choseNodeItems;

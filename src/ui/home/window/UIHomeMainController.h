@@ -46,6 +46,7 @@ public:
     static SuperMainController* GetAuxController(AuxUIType type);
     static void UpdateAuixControllers();
 
+    void AddBubbles(UIType type, BubbleData bubbles) { bubbleDatas[type] = std::move(bubbles); }
     static void UpdateBubbles();
     static void UpdateRoomBubbles();
     static void HideBubbles();

@@ -1,0 +1,74 @@
+// Registers what the player touches in a room.
+#include "config/NewWorld.h"
+#include "decoration/room/model/RoomHooks.h"
+#include "decoration/room/model/RoomManager.h"
+#include "decoration/room/ui/Main_DecorationController.h"
+#include "decoration/room/ui/RoomRewardBoxLogic.h"
+#include "decoration/room/ui/RoomTimeLineManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/Feature.h"
+#include "framework/SceneHooks.h"
+#include "platform/time/Completing.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/home/window/HomeHooks.h"
+
+namespace Game {
+
+namespace {
+
+// The game may have ended between the purchase in a room and the area's box.
+Routine OpenAreaBoxesLeftOver(Callback<> done) {
+    const DecoManager& deco = DecoManager::Instance();
+    for (int index = 0; RoomManager::Instance().GetRoomIdByChapterIndex(index) > 0; ++index) {
+        int roomId = RoomManager::Instance().GetRoomIdByChapterIndex(index), areaId = deco.GetAreaIdByRoomId(roomId);
+        if (areaId > 0 && deco.CheckAreaHasReward(areaId))
+            co_await RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<>(), roomId);
+    }
+    done();
+}
+
+class ScreensOfRooms : public RoomScreens {
+    static Main_DecorationController* View() { return Main_DecorationController::mainController.Get(); }
+
+    void UpdateBubble() override {
+        if (View()) View()->UpdateBubble();
+    }
+    void ShowHideBubbles(bool shown) override {
+        if (View()) View()->ShowHideBubbles(shown);
+    }
+    void ChooseBubble(int nodeId) override {
+        if (View()) View()->ChoiceBubble(nodeId);
+    }
+    void CloseDetail() override {
+        if (!View()) return;
+        View()->Hide();
+        View()->UpdateBubble();
+    }
+    Task<> ShowRewardBox() override {
+        Task<> ended;
+        StartShared(Config::isNewWorld() ? OpenAreaBoxesLeftOver(Completing(ended))
+                                         : RoomRewardBoxLogic::RoomDecorationBoxLogic(Completing(ended)));
+        return ended;
+    }
+};
+
+// Points at the first bubble as soon as the player can pay for it.
+bool TriggerFirstBubble() {
+    RoomManager& rooms = RoomManager::Instance();
+    bool isDue = !Config::isNewWorld() && rooms.GetRoomId() == rooms.GetFirstRoomId() &&
+                 rooms.GetRoomProgress(rooms.GetRoomId()).decNum == 0 && rooms.GetCanDecorationNodeNum() > 0;
+    return isDue && GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClickDecoNode);
+}
+
+}
+
+void AddRoomInterface(Feature& feature) {
+    feature.Add(HomeSubView{.type = UIHomeMainController::UIType::Room,
+                            .view = "Home/UIDecorationMain",
+                            .controller = &TypeOf<Main_DecorationController>()});
+    feature.Provide<ScreensOfRooms>();
+    feature.Add(HomeGuideStep{TriggerFirstBubble});
+    feature.OnPlayerChanged([] { RoomTimeLineManager::Instance().StopRoomAnim(RoomTimeLineManager::Furniture::AsItIs); });
+}
+
+}

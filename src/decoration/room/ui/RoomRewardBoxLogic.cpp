@@ -1,0 +1,165 @@
+#include "decoration/room/ui/RoomRewardBoxLogic.h"
+
+#include "config/room/TableConfigManage.h"
+#include "decoration/room/model/RoomHooks.h"
+#include "decoration/room/model/RoomManager.h"
+#include "decoration/room/ui/Main_DecorationController.h"
+#include "decoration/room/ui/RoomTimeLineManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "decoration/world/ui/SequenceLock.h"
+#include "game/economy/UserData.h"
+#include "platform/time/Completing.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "ui/guide/story/StorySubSystem.h"
+#include "ui/home/window/UIHomeMainController.h"
+
+namespace Game {
+
+namespace {
+
+StorageRoom* SavedRoom(int roomId) {
+    return StorageManager::GetStorage<StorageHome>().roomData.Get(roomId).get();
+}
+
+bool IsBoxTaken(int roomId) {
+    return SavedRoom(roomId) && SavedRoom(roomId)->isGetBox;
+}
+
+void MarkBoxTaken(int roomId) {
+    if (StorageRoom* saved = SavedRoom(roomId)) saved->isGetBox = true;
+}
+
+}
+
+// --- Whether a box is due
+
+Routine RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<> animEnd, int roomId) {
+    Box box{roomId < 0 ? RoomManager::Instance().CurRoomId() : roomId};
+    if (ValidateRoomState(box.roomId)) co_await Open(box);
+    animEnd();
+}
+
+Routine RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<> animEnd, int roomId) {
+    Log::Info("RoomRewardBoxLogicPlanB ---->RoomDecorationBoxLogic");
+    // On the lane the player may be in another room than the last that was unlocked.
+    if (roomId < 0) roomId = RoomManager::Instance().CurRoomId();
+    Box box{roomId, DecoManager::Instance().GetAreaIdByRoomId(roomId)};
+    if (box.IsOfArea() && DecoManager::Instance().GetCurrentAreaRewardConfig(box.areaId))
+        co_await Open(box);
+    else if (box.IsOfArea() && ValidateRoomState(roomId))
+        co_await PlayCompletionAnimations(box);
+    animEnd();
+}
+
+bool RoomRewardBoxLogic::IsComplete(int roomId) {
+    return RoomManager::Instance().CurrentInRoom() && RoomManager::Instance().IsFinish(roomId);
+}
+
+bool RoomRewardBoxLogic::ValidateRoomState(int roomId) {
+    if (!IsComplete(roomId) || !SavedRoom(roomId)) return false;
+    if (IsBoxTaken(roomId)) RoomManager::Instance().CanUnLockNewRoom(RoomManager::Offer::InWindow);
+    return !IsBoxTaken(roomId);
+}
+
+// --- The box
+
+Routine RoomRewardBoxLogic::Open(Box box) {
+    SequenceLock lock("a room's box opens");
+    PrepareUIForReward();
+    co_await ShowRewardAnimation();
+    co_await HandleRewardDisplay(box, &lock);
+    if (const auto& view = Main_DecorationController::mainController) view->ResetUI();
+    if (!IsComplete(box.roomId)) co_return RestoreUI();
+    SendCompletionEvents(box.roomId);
+    lock.Release();
+    co_await PlayCompletionAnimations(box);
+}
+
+void RoomRewardBoxLogic::PrepareUIForReward() {
+    if (const auto& view = Main_DecorationController::mainController) {
+        view->ShowHideBubbles(false);
+        view->AnimShowUIs(false, Pace::Immediate);
+        view->isGetingBox = true;
+    }
+    bool isTopShown = AnimControlManager::Instance().IsShow(AnimKey::Der_Top);
+    UIHomeMainController::HideUI(isTopShown ? HomeMotion::Animated : HomeMotion::Immediate);
+    if (Room* room = RoomManager::Instance().CurrentInRoom()) room->FocusOff();
+}
+
+Routine RoomRewardBoxLogic::ShowRewardAnimation() {
+    Task<> entered;
+    if (const auto& view = Main_DecorationController::mainController) view->ShowFullSlider();
+    AnimControlManager::Instance().AnimShow(AnimKey::Der_Top, true, Pace::Animated, Completing(entered));
+    co_await entered;
+    co_await Seconds(0.2);
+}
+
+Routine RoomRewardBoxLogic::HandleRewardDisplay(Box box, SequenceLock* lock) {
+    AudioManager::PlaySound(SoundId::GrandPrize);
+    const auto& view = Main_DecorationController::mainController;
+    if (!view) co_return;
+    Task<> ended;
+    view->ShowDecorationReward(Contents(box), Completing(ended), {view.Get(), [box] { DistributeRewards(box); }});
+    co_await lock->WaitFor(ended);
+}
+
+ResList RoomRewardBoxLogic::Contents(Box box) {
+    auto listed = [](const auto* row) { return row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList(); };
+    return box.IsOfArea() ? listed(DecoManager::Instance().GetCurrentAreaRewardConfig(box.areaId))
+                          : listed(Config::TableConfigManage::GetTableRoom(box.roomId));
+}
+
+void RoomRewardBoxLogic::DistributeRewards(Box box) {
+    bool wasTaken = IsBoxTaken(box.roomId);
+    MarkBoxTaken(box.roomId);
+    if (box.IsOfArea())
+        DecoManager::Instance().ClaimAreaRewards(box.areaId);
+    else if (!wasTaken)
+        UserData::Instance().AddRes(Contents(box), {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, {.isEvent = false});
+}
+
+void RoomRewardBoxLogic::SendCompletionEvents(int roomId) {
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.SendGameEvent(Protocol::GAME_EVENT_DEC_MISSION_ROOM, std::to_string(roomId));
+    GameBIManager::SendRoomCompleteThirdBI(RoomManager::Instance().GetCurrRoomIndex());
+    analytics.SendDecoEvent_complete_room(roomId);
+}
+
+// --- The show, the story and the next room
+
+Routine RoomRewardBoxLogic::PlayCompletionAnimations(Box box) {
+    SequenceLock lock("a finished room is shown");
+    MarkBoxTaken(box.roomId);
+    UIHomeMainController::HideUI(HomeMotion::Animated);
+    AnimControlManager::Instance().AnimShow(AnimKey::Der_Top, false);
+    Task<> shown;
+    RoomTimeLineManager::Instance().PlayRoomAnim(box.roomId, Completing(shown));
+    co_await lock.WaitFor(shown);
+    co_await HandleRoomUnlock(box, &lock);
+}
+
+Routine RoomRewardBoxLogic::HandleRoomUnlock(Box box, SequenceLock* lock) {
+    Task<> told;
+    if (!RoomMapScreens::Get().IsOldUserLimit(box.roomId))
+        StorySubSystem::Instance().Trigger(StoryTrigger::RoomFinish, std::to_string(box.roomId), Completing<bool>(told));
+    co_await lock->WaitFor(told);
+    // On the lane the window also leads out of the last room.
+    int nextRoomId = RoomManager::Instance().GetNextRoomChapter(box.roomId);
+    if (nextRoomId > 0 || box.IsOfArea()) RoomMapScreens::Get().OpenUnlockRoomWindow(nextRoomId);
+    RestoreUI();
+}
+
+void RoomRewardBoxLogic::RestoreUI() {
+    UIHomeMainController::ShowUI(HomeMotion::Animated);
+    UIHomeMainController::UpdateRoomBubbles();
+    if (const auto& view = Main_DecorationController::mainController) {
+        view->AnimShowUIs(false, Pace::Immediate);
+        view->ShowHideBubbles(true);
+    }
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "framework/Game.h"
+#include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
+#include "platform/time/Routine.h"
+
+namespace Game {
+
+class SequenceLock;
+
+// What follows the last node of a room: its box opens, the room plays its show, a story is told, and the next room is
+// offered. The claim grants the contents and marks the box in one step, so a box that was not claimed opens again at
+// the next start.
+class RoomRewardBoxLogic {
+public:
+    // Ends, after `animEnd`, when the whole flow has. Without a box that is at once. A negative id is the current room.
+    static Routine RoomDecorationBoxLogic(Callback<> animEnd = {}, int roomId = -1);
+    static bool ValidateRoomState(int roomId);  // whether the box is due; after that it offers the next room
+
+protected:
+    // Whose box it is: the room's own, or that of the lane's area to which the room belongs.
+    struct Box {
+        int roomId;
+        int areaId = 0;
+        bool IsOfArea() const { return areaId > 0; }
+    };
+    static bool IsComplete(int roomId);
+    static Routine Open(Box box);
+    static Routine PlayCompletionAnimations(Box box);
+
+private:
+    static void PrepareUIForReward();
+    static Routine ShowRewardAnimation();
+    static Routine HandleRewardDisplay(Box box, SequenceLock* lock);
+    static ResList Contents(Box box);
+    static void DistributeRewards(Box box);
+    static void SendCompletionEvents(int roomId);
+    static Routine HandleRoomUnlock(Box box, SequenceLock* lock);
+    static void RestoreUI();
+};
+
+// The same for a room behind a door of the lane. Its box is the area's next reward, which may be due before the room is
+// finished.
+class RoomRewardBoxLogicPlanB : public RoomRewardBoxLogic {
+public:
+    static Routine RoomDecorationBoxLogic(Callback<> animEnd = {}, int roomId = -1);
+    static bool ValidateRoomState(int roomId) { return IsComplete(roomId); }
+};
+
+}

@@ -1,0 +1,160 @@
+#include "decoration/room/ui/UIProgress.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "common/view/ShieldButtonOnClick.h"
+#include "config/NewWorld.h"
+#include "config/room/TableConfigManage.h"
+#include "decoration/room/model/RoomHooks.h"
+#include "decoration/room/model/RoomManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "game/rewards/Prize.h"
+#include "platform/core/Format.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizeText.h"
+
+namespace Game {
+
+namespace {
+
+constexpr auto DecoratedCount = "Slider/DecorationIcon/Text", NeededCount = "Slider/Icon/count/Text",
+               StoryMark = "Slider/Nodes";
+
+float AreaShare(int finished, int required) {
+    return required < 1 ? 1 : static_cast<float>(finished) / static_cast<float>(required);
+}
+
+}
+
+void UIProgress::OnCreate() {
+    Child<Button>("Slider/Icon").clicked.Add({this, &UIProgress::OnClickReward});
+    CommonUtils::SetShieldButUnEnable(&Child("Slider/Icon"));
+    Child(StoryMark).SetActive(false);
+    SetRewardShow(false);
+    SetValue(0);
+}
+
+// --- Showing
+
+void UIProgress::ShowSlider(int roomId) {
+    moving.Kill();
+    SetCanClick(true);
+    SetRewardShow(false);
+    const Config::TableRoom* room = Config::TableConfigManage::GetTableRoom(roomId);
+    if (room) Child("Title").Require<LocalizeText>()->SetTerm(room->roomName);
+    if (Config::isNewWorld()) return ShowArea(DecoManager::Instance().GetAreaIdByRoomId(roomId));
+
+    RoomManager::Progress progress = RoomManager::Instance().GetRoomProgress(roomId);
+    SetValue(progress.Rate());
+    ShowCounts(progress.decNum, progress.count);
+    if (!room) return;
+    ShowStoryMarks(*room, progress.count);
+    ShowRewards(ResData::FromLists(room->rewardId, room->rewardNum));
+}
+
+void UIProgress::ShowArea(int areaId) {
+    if (areaId < 1) return;
+    const DecoManager& deco = DecoManager::Instance();
+    int finished = deco.GetCurrentRewardFinishedNodeCount(areaId),
+        required = deco.GetNextRewardRequiredNodeCount(areaId);
+    SetValue(AreaShare(finished, required));
+    ShowCounts(finished, required < 1 ? finished : required);
+    const DecoTables::TableAreaRewarad* row = deco.GetNextAreaRewardConfig(areaId);
+    ShowRewards(row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList());
+}
+
+void UIProgress::ShowCounts(int count, int needed) {
+    Child<Text>(DecoratedCount).SetText(std::to_string(count));
+    Child<Text>(NeededCount).SetText(std::to_string(needed));
+}
+
+void UIProgress::ShowStoryMarks(const Config::TableRoom& room, int needed) {
+    constexpr int barWidth = 620;
+    for (const Ref<Node>& mark : std::exchange(storyItems, {}))
+        if (mark) mark->DestroyNow();
+    if (RoomMapScreens::Get().IsOldUserLimit(room.id)) return;
+    int stride = needed > 0 ? barWidth / needed : 0;
+    for (int count : room.storyPos) {
+        Node* mark = Node::Copy(Child(StoryMark), &Child("Slider"));
+        mark->SetActive(true);
+        mark->Child<Text>("Text").SetText(std::to_string(count));
+        mark->SetAnchoredPosition({static_cast<float>(stride * count - barWidth / 2), 0});
+        storyItems.emplace_back(mark);
+    }
+}
+
+void UIProgress::ShowRewards(const ResList& rewards) {
+    size_t index = 0;
+    for (const char* name : {"BubbleGroup/BubbleItem", "BubbleGroup/BubbleItem1", "BubbleGroup/BubbleItem2"}) {
+        Child(name).SetActive(index < rewards.size());
+        if (index < rewards.size()) ShowPrize(Child(name), rewards[index++]);
+    }
+    if (rewards.empty()) SetCanClick(false);
+}
+
+// --- Moving
+
+void UIProgress::UpdateSlider(const Config::TableRoomNode& row) {
+    if (Config::isNewWorld())
+        UpdateSliderB(DecoManager::Instance().GetAreaIdByRoomId(row.roomId));
+    else
+        UpdateSliderA(row.roomId);
+}
+
+void UIProgress::UpdateSliderA(int roomId) {
+    RoomManager::Progress progress = RoomManager::Instance().GetRoomProgress(roomId);
+    ShowCounts(progress.decNum, progress.count);
+    MoveTo(progress.Rate());
+}
+
+void UIProgress::UpdateSliderB(int areaId, Callback<> endCall) {
+    if (areaId < 1) return endCall();
+    const DecoManager& deco = DecoManager::Instance();
+    int finished = deco.GetCurrentRewardFinishedNodeCount(areaId) + 1,
+        required = deco.GetNextRewardRequiredNodeCount(areaId);
+    ShowCounts(finished, required < 1 ? finished : required);
+    MoveTo(AreaShare(finished, required));
+    moving.OnEnd(std::move(endCall));
+}
+
+void UIProgress::SetSliderFull() {
+    moving.Kill();
+    SetValue(1);
+}
+
+void UIProgress::MoveTo(float share) {
+    constexpr float seconds = 1;
+    moving.Kill();
+    moving = Tween::Float(Child<Slider>("Slider").Value(), share, seconds, {this, &UIProgress::SetValue});
+}
+
+void UIProgress::SetValue(float share) {
+    share = std::clamp(share, 0.f, 1.f);
+    Child<Slider>("Slider").SetValue(share);
+    Child<Text>("Slider/Text").SetText(Format("{0}%", static_cast<int>(share * 100)));
+}
+
+// --- What the box holds
+
+void UIProgress::SetCanClick(bool value) {
+    canClick = value;
+    if (!canClick) SetRewardShow(false);
+}
+
+void UIProgress::OnClickReward() {
+    constexpr double seconds = 3;
+    if (!canClick) return;
+    SetRewardShow(!isShowReward);
+    if (isShowReward) autoHide = After(this, seconds, [this] { SetRewardShow(false); });
+}
+
+void UIProgress::SetRewardShow(bool isShow) {
+    autoHide.Cancel();
+    isShowReward = isShow;
+    Child("BubbleGroup").SetActive(isShow);
+}
+
+}

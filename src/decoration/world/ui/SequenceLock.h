@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "framework/Game.h"
+#include "platform/input/Input.h"
+#include "platform/time/Routine.h"
+#include "platform/time/Task.h"
+
+namespace Game {
+
+// Blocks input for a sequence on the home screen, except while a dialogue or a pop-up needs it. Keep it as a local of
+// the sequence's routine, so that it ends with it.
+class SequenceLock {
+public:
+    explicit SequenceLock(std::string reason) : reason(std::move(reason)), lock(nullptr, this->reason) {}
+    Routine WaitFor(Task<> task);
+    void Release() { lock.Release(); }
+
+private:
+    std::string reason;
+    InputLock lock;
+};
+
+}
