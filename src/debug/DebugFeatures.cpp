@@ -26,6 +26,7 @@ void AddDebugFeatures() {
     FEATURE(AddWorldDebug);
     FEATURE(AddRanksSample);
     FEATURE(AddRoomDebug);
+    FEATURE(AddRoomHabits);
     FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);

@@ -3,12 +3,16 @@
 #include "decoration/room/home/HomeMode.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
+#include "decoration/room/ui/Main_DecorationController.h"
+#include "decoration/room/ui/RoomTimeLineManager.h"
+#include "decoration/room/ui/bubbles/UINodePurcharsePanel.h"
 #include "framework/DebugEntries.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/JsonValue.h"
+#include "platform/views/Views.h"
 
 namespace Game {
 
@@ -40,6 +44,24 @@ void VisitRoom(int roomId) {
     rooms.EnterRoom(roomId, [](bool) { RoomScreens::Get().UpdateBubble(); });
 }
 
+void ShowDragPanel() {
+    const auto& view = Main_DecorationController::mainController;
+    if (!view || view->Bubbles().IsEmpty()) throw ScriptFailure("no bubble is shown");
+    UIBubble& bubble = *view->Bubbles().begin()->value;
+    const Config::TableRoomNode& row = bubble.NodeConfig();
+    Node* node = Views::Create(UINodePurcharsePanel::ViewPath, &view->GetNode());
+    node->SetName("DragPanel");
+    node->SetPosition(bubble.GetNode().Position());
+    auto* panel = node->Attach<UINodePurcharsePanel>();
+    panel->Init(view->Child("ScreenOrigin"));
+    panel->SetInfo({row.unLockResType, row.unLockPrice}, "UI_room_furnish");
+    panel->SetOffset();
+    panel->SetBuyCallback(bubble, row, {node, [node](UIBubble& chosen, const Config::TableRoomNode&) {
+                                            node->Destroy();
+                                            chosen.onClick();
+                                        }});
+}
+
 // Style 0 mixes the styles.
 void FurnishRoom(int style) {
     Room& room = EnteredRoom();
@@ -66,6 +88,10 @@ void AddRoomDebug(Feature& feature) {
         RoomManager::Instance().IsShowDetailRoom = isShown;
         EnteredRoom().UpdateDetailNodesStatus(isShown);
     });
+
+    feature.Option({.name = "room-show", .label = "Play the room's show"},
+                   [] { RoomTimeLineManager::Instance().PlayRoomAnim(EnteredRoom().Id()); });
+    feature.Option({.name = "room-drag-panel", .label = "Show the drag-to-buy panel at a bubble"}, ShowDragPanel);
 
     feature.ScriptKey("room", [] { return RoomManager::Instance().GetRoomId(); });
     feature.ScriptKey("room-item", [](int nodeId) {

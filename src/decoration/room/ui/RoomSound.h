@@ -9,7 +9,7 @@ struct RoomSound {
     void Stop() const;  // also resumes the music
 
     int voice = -1;
-    float length = -1;  // seconds; negative if the room has no such sound
+    double length = -1;  // seconds; negative if the room has no such sound
 };
 
 }

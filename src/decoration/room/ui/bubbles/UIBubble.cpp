@@ -13,7 +13,7 @@ namespace Game {
 namespace {
 
 void ReplaceSprite(Image& image, const std::string& name) {
-    if (name.empty() || (image.GetSprite() && image.GetSprite()->Name() == name)) return;
+    if (name.empty() || (image.GetSprite() && image.GetSprite()->name == name)) return;
     if (SpritePtr sprite = Assets::FindSprite(name)) image.SetSprite(sprite);
 }
 
