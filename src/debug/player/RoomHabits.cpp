@@ -1,5 +1,6 @@
 // What the simple player does in the rooms: it goes home when it can pay for a node, tries a style, buys it, and claims
-// the room's box. Scripts get `tap room-bubble NODE`, `tap furniture NODE` and the keys `room-bubbles` and `room-style`.
+// the room's box. Scripts get `tap room-bubble NODE`, `tap furniture NODE` and the keys `room-bubbles` and
+// `room-style`.
 #include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
 #include "debug/player/SimplePlayer.h"
@@ -35,7 +36,8 @@ bool IsFurnishing() {
 
 // Returns the previewed style while the bar waits for the player's choice.
 const RoomItem* OfferedStyle() {
-    return RoomSubView() && RoomSubView()->IsBarOpen() && !IsFurnishing() ? RoomSubView()->Bar().SelectedItem() : nullptr;
+    return RoomSubView() && RoomSubView()->IsBarOpen() && !IsFurnishing() ? RoomSubView()->Bar().SelectedItem()
+                                                                          : nullptr;
 }
 
 bool IsAffordableNode(const Config::TableRoomNode& row) {
@@ -60,7 +62,8 @@ bool OpenRoomNode(SimplePlayer& player) {
     player.Wait(1.5);  // The bubbles pop in and glide apart.
     player.GiveWayToPopUp();
     if (!chosen || !chosen->GetNode().IsActive() || Input::IsLocked()) return false;
-    if (!ScriptWorld::IsFree(chosen->Child("PlaceBg"))) player.Fail(Format("the bubble of {0} is covered", chosen->Id()));
+    if (!ScriptWorld::IsFree(chosen->Child("PlaceBg")))
+        player.Fail(Format("the bubble of {0} is covered", chosen->Id()));
     return player.Do(Format("tapped the bubble of {0}", chosen->Id()), {},
                      [&] { player.hands.press(ScriptWorld::Middle(chosen->GetNode())); });
 }
@@ -99,12 +102,13 @@ bool ClaimRoomBox(SimplePlayer& player) {
     if (!IsRoomBoxOpen()) return false;
     const auto& room = RoomManager::Instance().CurrentInRoom()->Data().RoomConfig();
     Booking booking;
-    return player.Do("claimed the room's box", AddToBooks(booking, ResData::FromLists(room.rewardId, room.rewardNum)), [&] {
-        for (int tries = 0; IsRoomBoxOpen() && tries < 20; ++tries) {  // The box opens first.
-            Input::FeedBack();
-            player.Wait(0.3);
-        }
-    });
+    return player.Do("claimed the room's box", AddToBooks(booking, ResData::FromLists(room.rewardId, room.rewardNum)),
+                     [&] {
+                         for (int tries = 0; IsRoomBoxOpen() && tries < 20; ++tries) {  // The box opens first.
+                             Input::FeedBack();
+                             player.Wait(0.3);
+                         }
+                     });
 }
 
 bool LeaveForRoom(SimplePlayer& player) {

@@ -162,7 +162,9 @@ void Main_DecorationController::ShowHideBubbles(bool isShow) {
     int turn = 0;
     for (const auto& [nodeId, bubble] : uiBubbles) {
         bubble->GetNode().SetLocalScale(0);
-        Tween::Scale(bubble->GetNode(), 1, seconds).SetDelay(stagger * static_cast<float>(turn++)).SetEase(Ease::OutBack);
+        Tween::Scale(bubble->GetNode(), 1, seconds)
+            .SetDelay(stagger * static_cast<float>(turn++))
+            .SetEase(Ease::OutBack);
         bubble->SetArrowActive(false);
     }
 }

@@ -68,7 +68,8 @@ void AddRoomInterface(Feature& feature) {
                             .controller = &TypeOf<Main_DecorationController>()});
     feature.Provide<ScreensOfRooms>();
     feature.Add(HomeGuideStep{TriggerFirstBubble});
-    feature.OnPlayerChanged([] { RoomTimeLineManager::Instance().StopRoomAnim(RoomTimeLineManager::Furniture::AsItIs); });
+    feature.OnPlayerChanged(
+        [] { RoomTimeLineManager::Instance().StopRoomAnim(RoomTimeLineManager::Furniture::AsItIs); });
 }
 
 }

@@ -145,7 +145,8 @@ Routine RoomRewardBoxLogic::PlayCompletionAnimations(Box box) {
 Routine RoomRewardBoxLogic::HandleRoomUnlock(Box box, SequenceLock* lock) {
     Task<> told;
     if (!RoomMapScreens::Get().IsOldUserLimit(box.roomId))
-        StorySubSystem::Instance().Trigger(StoryTrigger::RoomFinish, std::to_string(box.roomId), Completing<bool>(told));
+        StorySubSystem::Instance().Trigger(StoryTrigger::RoomFinish, std::to_string(box.roomId),
+                                           Completing<bool>(told));
     co_await lock->WaitFor(told);
     // On the lane the window also leads out of the last room.
     int nextRoomId = RoomManager::Instance().GetNextRoomChapter(box.roomId);

@@ -14,7 +14,8 @@ RoomSound RoomSound::Play(int soundId) {
     const Room* room = RoomManager::Instance().CurrentInRoom();
     std::string name = Config::GlobalConfigManager::GetSoundName(soundId);
     if (!room || name.empty()) return {};
-    SoundPtr clip = Assets::Load<Sound>(Format(PathManager::ROOM_SOUNDS_PATH, room->ResId(), room->ResId()) + "/" + name);
+    SoundPtr clip =
+        Assets::Load<Sound>(Format(PathManager::ROOM_SOUNDS_PATH, room->ResId(), room->ResId()) + "/" + name);
     int voice = clip ? AudioPlayer::Instance().PlaySound(clip) : -1;
     if (voice < 0) return {};
     AudioManager::PauseAllMusic();

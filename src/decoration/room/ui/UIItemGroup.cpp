@@ -31,9 +31,9 @@ namespace {
 
 constexpr auto ConfirmButton = "SelectFurnituresGroup/SureSelectButton",
                CloseBarButton = "SelectFurnituresGroup/CloseSelectButton",
-               VideoButton = "SelectFurnituresGroup/ADSButton", NoVideoButton = "SelectFurnituresGroup/ADSLoadingButton",
-               NodeRewards = "LayoutGroup/DecorationGroup", NormalRow = "LayoutGroup/FurnituresLayout",
-               FourRow = "LayoutGroup/FurnituresFourLayout";
+               VideoButton = "SelectFurnituresGroup/ADSButton",
+               NoVideoButton = "SelectFurnituresGroup/ADSLoadingButton", NodeRewards = "LayoutGroup/DecorationGroup",
+               NormalRow = "LayoutGroup/FurnituresLayout", FourRow = "LayoutGroup/FurnituresFourLayout";
 constexpr int SlotsPerRow = 6, CleaningSlot = 1;
 
 UISelectableItem& SlotOf(const Node& row, int index) {

@@ -32,7 +32,8 @@ namespace Game {
 
 void UIItemGroup::OnNodeBuy() {
     if (!roomNode) return;
-    if (RoomPurchase::CostsVideo(roomNode->GetRoom(), nodeCfg)) return Buy(RoomPurchase::Payment::Video, /*barStays=*/0);
+    if (RoomPurchase::CostsVideo(roomNode->GetRoom(), nodeCfg))
+        return Buy(RoomPurchase::Payment::Video, /*barStays=*/0);
     if (!RoomPurchase::CanPay(nodeCfg)) return UIPopupNoMoneyController::ShowUI();
     Buy(RoomPurchase::Payment::Price, /*barStays=*/0.5);
 }
@@ -139,7 +140,8 @@ Routine UIItemGroup::HandleDecorationReward(Change* change, SequenceLock* lock) 
 Routine UIItemGroup::HandleEndCallLogic(SequenceLock* lock) {
     bool isCanLevelUp = ExperenceModel::Instance().IsCanLevelUp();
     Task<> levelled;
-    if (UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar()) bar->CheckLevelUp(Completing(levelled));
+    if (UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar())
+        bar->CheckLevelUp(Completing(levelled));
     co_await lock->WaitFor(levelled);
 
     lock->Release();  // The box has a lock of its own.

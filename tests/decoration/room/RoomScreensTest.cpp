@@ -1,0 +1,315 @@
+#include "config/decoration/DecorationConfigManager.h"
+#include "decoration/room/RoomTest.h"
+#include "decoration/room/ui/Main_DecorationController.h"
+#include "decoration/room/ui/RoomEvents.h"
+#include "decoration/room/ui/RoomTimeLineManager.h"
+#include "decoration/room/ui/bubbles/BubbleLabelInfo.h"
+#include "decoration/room/ui/bubbles/UIBubbleIcon.h"
+#include "decoration/world/model/DecoManager.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Format.h"
+#include "platform/input/Input.h"
+#include "platform/widgets/Text.h"
+#include "ui/guide/story/StorySubSystem.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class RoomScreensTest : public RoomTest {
+protected:
+    static constexpr auto Home = UINameConst::UIMainHome;
+    static constexpr auto Confirm = "SelectUI/SelectFurnituresGroup/SureSelectButton",
+                          Cancel = "SelectUI/SelectFurnituresGroup/CloseSelectButton",
+                          Video = "SelectUI/SelectFurnituresGroup/ADSButton";
+
+    // The stories are told already, and the level is one that the rooms' experience does not raise.
+    void Arrive(int roomId = Kitchen, Network network = Network::None) {
+        ArriveInKitchen(network);
+        for (int room : {Kitchen, Bedroom, Barn})
+            for (int part : {101, 201, 301}) StorySubSystem::Instance().MarkStoryAsFinished(room * 1000 + part);
+        Play("option level 40", "option coins 1000", Format("option room {0}", roomId), "run 1.5");
+    }
+
+    static Main_DecorationController& View() { return *Main_DecorationController::mainController; }
+    static int Owned(int id) { return UserData::Instance().GetRes(id); }
+    static std::vector<int> BubbleIds() {
+        std::vector<int> ids;
+        for (const auto& [id, bubble] : View().Bubbles())
+            if (bubble->GetNode().IsActive()) ids.push_back(id);
+        std::ranges::sort(ids);
+        return ids;
+    }
+
+    void Press(const std::string& path) { Tap(Home, "Root/Views/UIDecorationMain/" + path); }
+    void Open(int nodeId) { Play(Format("tap room-bubble {0}", nodeId), "run 0.6"); }
+    void Choose(int slot, const char* row = "FurnituresLayout") {
+        Press(Format("SelectUI/LayoutGroup/{0}/FurnitureItem{1}", row, slot));
+        Run(0.1);
+    }
+    void Settle() { Play("run 0.2", "until idle", "run 1.5"); }
+
+    void DecorateAtOnce(std::initializer_list<int> nodeIds) {
+        for (int nodeId : nodeIds) Decorate(nodeId, 1);
+        View().UpdateBubble();
+        Run(1.1);
+    }
+    void BuyLastOfKitchen() {
+        DecorateAtOnce({80101, 80102, 80103, 80104, 80105, 80106});
+        Open(80107);
+        Press(Confirm);
+    }
+    void ClaimBox() { Play(Format("until window {0}", UINameConst::UIPopupReward), "run 2.5", "back", "run 0.2"); }
+};
+
+}
+
+TEST_F(RoomScreensTest, APreviewCostsNothingAndAPurchaseOpensTheNextNodes) {
+    Arrive();
+    EXPECT_EQ(BubbleIds(), std::vector{80101});
+    Open(80101);
+    Choose(2);
+    EXPECT_EQ(ShownAt(80101), "80101_3");
+    Press(Cancel);
+    Settle();
+    EXPECT_EQ(ShownAt(80101), "80101_old");
+    EXPECT_EQ(Saved().GetNodeSelectedItemId(80101), "");
+
+    int exp = Owned(UserData::Exp);
+    Open(80101);
+    Choose(1);
+    Press(Confirm);
+    EXPECT_TRUE(Input::IsLocked());
+    Settle();
+    EXPECT_EQ(BubbleIds(), (std::vector{80102, 80103}));
+    EXPECT_EQ(ShownAt(80101), "80101_2");
+
+    Play("tap furniture 80101", "run 0.6", "expect room-style = 80101_2");
+    Choose(0);
+    Press(Confirm);
+    Settle();
+    EXPECT_EQ(Saved().GetNodeSelectedItemId(80101), "80101_1");
+    EXPECT_EQ(Owned(UserData::Coin), 980);
+    EXPECT_EQ(Owned(UserData::Exp), exp + 10);
+}
+
+TEST_F(RoomScreensTest, APlayerShortOfCoinsIsLedToTheBoardAndFindsTheRoomAsItWas) {
+    Arrive();
+    Play("option coins 7");
+    Open(80101);
+    EXPECT_EQ(View().Child(Confirm).Child<Text>("StarText").GetText(), "7/20");
+    Press(Confirm);
+    Play("run 0.6", "tap Home/UIPopupNoMoney Root/WindowsGroup/ButtonStart", "until state Game", "until idle",
+         "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome");
+    Settle();
+    EXPECT_FALSE(View().IsBarOpen());
+    EXPECT_EQ(ShownAt(80101), "80101_old");
+    EXPECT_EQ(BubbleIds(), std::vector{80101});
+}
+
+TEST_F(RoomScreensTest, AVideoBuysANodeAndAnExtraStyleButOnlyIfItIsWatched) {
+    Arrive(Kitchen, Network::LocalServers);
+    DecorateAtOnce({80101, 80102, 80104});
+    Play("server ads skip", "until can-watch R_DECORATION = true");
+    Open(80108);
+    EXPECT_FALSE(View().Child(Confirm).IsActive());
+    Press(Video);
+    Play("run 2", "server ads watch", "until can-watch R_DECORATION = true");
+    EXPECT_EQ(Saved().GetNodeStatus(80108), Status::UnLock);
+    Press(Video);
+    Play("run 2");
+    Settle();
+    EXPECT_EQ(Saved().GetNodeStatus(80108), Status::Received);
+
+    Play("option room 802", "run 0.2");
+    DecorateAtOnce({80201});
+    int exp = Owned(UserData::Exp);
+    Play("until can-watch R_DECORATION = true");
+    Open(80201);
+    Press(Video);
+    Play("run 2");
+    Settle();
+    EXPECT_EQ(Saved().GetNodeStatus(80201), Status::ReceivedAll);
+    EXPECT_EQ(ShownAt(80201), "80201_4");
+    EXPECT_EQ(Owned(UserData::Exp), exp);
+    EXPECT_EQ(Owned(UserData::Coin), 1000);
+    Play("tap furniture 80201", "run 0.6");
+    Choose(1, "FurnituresFourLayout");
+    EXPECT_EQ(ShownAt(80201), "80201_2");
+}
+
+TEST_F(RoomScreensTest, WhatIsBoughtOnTheWindowSillShowsInTheBedroom) {
+    Arrive(Bedroom);
+    DecorateAtOnce({80201, 80202, 80203, 80204, 80205, 80206});
+    EXPECT_EQ(BubbleIds(), (std::vector{80201, 80207, 80208, 80212}));
+    Play("tap room-bubble 80212", "run 1");
+    EXPECT_EQ(BubbleIds(), (std::vector{80209, 80213}));
+    Open(80209);
+    Choose(2);
+    Press(Confirm);
+    Settle();
+    Play("tap room-bubble 80213", "run 1");
+    EXPECT_EQ(BubbleIds(), (std::vector{80201, 80207, 80208, 80212}));
+    EXPECT_EQ(ShownAt(80214), "80214_3");
+}
+
+TEST_F(RoomScreensTest, BubblesNeverOverlapEvenIfEveryNodeIsOpen) {
+    Arrive();
+    for (int roomId : {Kitchen, Bedroom, Bakery, ClockShop}) {
+        Play(Format("option room {0}", roomId), "run 0.1");
+        for (const auto& node : Entered().AllNodes())
+            if (!node->Config().iconResName.empty()) Entered().BuyNode(node->Id());
+        View().UpdateBubble();
+        Run(1.1);
+        ASSERT_GE(BubbleIds().size(), 7u);
+        for (const auto& [idA, a] : View().Bubbles())
+            for (const auto& [idB, b] : View().Bubbles()) {
+                Vec2 apart = a->GetPosition() - b->GetPosition();
+                if (idA == idB) continue;
+                EXPECT_GE(std::max(std::abs(apart.x), std::abs(apart.y)), a->Child("PlaceBg").Size().x)
+                    << idA << " " << idB;
+            }
+    }
+}
+
+TEST_F(RoomScreensTest, TheBoxIsPaidOnceWheneverTheGameEnds) {
+    Arrive();
+    int gems = Owned(UserData::Diamond);
+    BuyLastOfKitchen();
+    RestartGame();  // right after the purchase
+    EXPECT_EQ(Owned(UserData::Coin), 1000 - 165);
+    Play(Format("until window {0}", UINameConst::UIPopupReward));
+    RestartGame();  // with the box open
+    EXPECT_EQ(Owned(UserData::Diamond), gems);
+    ClaimBox();
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 5);
+    RestartGame();  // while its contents fly
+    Run(3);
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupReward));
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 5);
+}
+
+TEST_F(RoomScreensTest, AFinishedRoomPlaysItsShowAndTellsItsStory) {
+    ArriveInKitchen();
+    Play("option level 40", "option coins 1000", "run 1");
+    BuyLastOfKitchen();
+    ClaimBox();
+    for (int frames = 0; !RoomTimeLineManager::Instance().IsPlaying() && frames < 100; ++frames) Run(0.1);
+    EXPECT_TRUE(Input::IsLocked());
+    EXPECT_EQ(ShownAt(80106), "80106_old");
+    Run(1.2);
+    EXPECT_EQ(ShownAt(80106), "80106_1");
+    EXPECT_EQ(ShownAt(80101), "80101_old");
+    Play("until story = true", "run 1", "tap UIStory/UINewStory Dialog/TopGroup/Play", "until story = false", "run 2");
+    EXPECT_EQ(ShownAt(80101), "80101_1");
+    EXPECT_FALSE(Input::IsLocked());
+    EXPECT_EQ(BubbleIds(), std::vector{80108});
+}
+
+TEST_F(RoomScreensTest, AShowCallsBackOnceWhenItIsReplacedOrStopped) {
+    Arrive();
+    Decorate(80101, 2);
+    RoomTimeLineManager& shows = RoomTimeLineManager::Instance();
+    std::string ended;
+    shows.PlayRoomAnim(Kitchen, Unowned([&] { ended += "a"; }));
+    shows.PlayRoomAnim(Kitchen, Unowned([&] { ended += "b"; }));
+    EXPECT_EQ(ended, "a");
+    shows.StopRoomAnim(RoomTimeLineManager::Furniture::Restored);
+    EXPECT_EQ(ShownAt(80101), "80101_2");
+    Run(8);
+    EXPECT_EQ(ended, "ab");
+}
+
+TEST_F(RoomScreensTest, TheEventsNodesAreInstalledOnceAndWithoutBubbles) {
+    Arrive(Barn);
+    int exp = Owned(UserData::Exp);
+    Rooms().AddActivityNodes(7890302);
+    for (int nodeId : {7890301, 7890302, 7890301}) {
+        RoomNodeDelivered.Post(nodeId);
+        Settle();
+        EXPECT_EQ(ShownAt(nodeId), Format("{0}_1", nodeId));
+        EXPECT_FALSE(View().IsBarOpen());
+    }
+    EXPECT_EQ(Owned(UserData::Exp), exp + 40);
+    EXPECT_TRUE(BubbleIds().empty());
+}
+
+TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
+    StartGame();
+    DecoManager& deco = DecoManager::Instance();
+    ::Decoration::DecorationConfigManager::nodeBindRoomConfigs.Read(R"([{"id": 101101, "roomIndex": [0]}])");
+    for (int part : {101, 201, 301}) StorySubSystem::Instance().MarkStoryAsFinished(Kitchen * 1000 + part);
+    Play("option guide-finish", "option level 40", "option world-mend 1", "option coins 1000", "run 1");
+    Tap(Home, "Root/BottomGroup/Middle/Decration");
+    Play("until room = 801 10", "run 3");
+    ASSERT_EQ(deco.GetNextRewardRequiredNodeCount(101), 3);
+    DecorateAtOnce({80101});
+    Open(80102);
+    Press(Confirm);
+    Play(Format("until window {0}", UINameConst::UIPopupReward));
+    EXPECT_TRUE(deco.CheckAreaHasReward(101));
+    ClaimBox();
+    EXPECT_FALSE(deco.CheckAreaHasReward(101));
+    Settle();
+    EXPECT_EQ(BubbleIds(), (std::vector{80103, 80104}));
+
+    Tap(Home, "Root/BottomGroup/Middle/Decration");
+    Settle();
+    EXPECT_TRUE(deco.IsInWorld);
+    EXPECT_TRUE(BubbleIds().empty());
+}
+
+TEST_F(RoomScreensTest, TheDragPanelBuysOnlyInsideItsCircle) {
+    Arrive();
+    Play("option room-drag-panel", "run 0.1");
+    Vec2 way = -View().Child("DragPanel/BuyButton").LocalPosition().XY();
+    for (float share : {0.4f, 0.8f}) {
+        EXPECT_FALSE(View().IsBarOpen());
+        Play(Format("drag {0} Root/Views/UIDecorationMain/DragPanel/BuyButton/DragButton/DragObject {1} {2}", Home,
+                    int(way.x * share), int(way.y * share)),
+             "run 0.2");
+    }
+    EXPECT_TRUE(View().IsBarOpen());
+}
+
+TEST_F(RoomScreensTest, TheSimplePlayerFurnishesTheKitchen) {
+    ArriveInKitchen();
+    Play("option coins 585", "option frame-rate 15", "option play 130");
+    EXPECT_TRUE(Rooms().IsFinish(Kitchen));
+    EXPECT_TRUE(Rooms().GetRoom(Kitchen)->Data().GetStorageRoom().isGetBox);
+}
+
+TEST_F(SceneTest, APinnedBubblePushesButIsNeverReported) {
+    struct Loose final : IFDGNode {
+        int Id() const override { return 2; }
+        float Size() const override { return 100; }
+        bool IsPin() const override { return false; }
+        Vec2 GetPosition() const override { return {60, 0}; }
+    } loose;
+    UIBubbleIcon pinned(1, *Node::Create("Pinned", &Node::Root()));
+    std::map<int, Vec2> reported;
+    BubbleFDG().StartSimulatePos({&pinned, &loose}, Unowned([&](int id, Vec2 position) { reported[id] = position; }));
+    ASSERT_EQ(reported.size(), 1u);
+    EXPECT_NEAR(reported[2].x, 101, 2);
+    EXPECT_EQ(reported[2].y, 0);
+}
+
+TEST_F(SceneTest, APanelsButtonLiesTowardsTheMiddle) {
+    Node *area = Node::Create("Area", &Node::Root()), *panel = Node::Create("Panel", area);
+    const struct {
+        Vec2 at, button;
+        float angle, arrow;
+    } cases[] = {{{-10, 10}, {200, -200}, 45, -45},
+                 {{10, 10}, {-200, -200}, 315, 45},
+                 {{-10, -10}, {200, 200}, 135, -135},
+                 {{0, 0}, {-200, 200}, 225, 135}};
+    for (const auto& c : cases) {
+        panel->SetLocalPosition(c.at);
+        BubbleLabelInfo info(*panel, *area);
+        EXPECT_EQ(info.DragOrgPos.XY(), c.button);
+        EXPECT_NEAR(info.Angle, c.angle, 0.01);
+        EXPECT_EQ(info.Angle45, c.arrow);
+    }
+}
