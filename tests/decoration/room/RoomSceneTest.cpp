@@ -249,6 +249,7 @@ TEST_F(RoomSceneTest, TwoListenersShareADownloadAndCanTryAgain) {
 
 TEST_F(RoomSceneTest, APlaceOfTheLaneLeadsIntoItsRoomAndBack) {
     StartGame();
+    SkipRoomStories();
     DecoManager& deco = DecoManager::Instance();
     int first = deco.CurrentWorld()->GetSuggestNode()->Id();
     ::Decoration::DecorationConfigManager::nodeBindRoomConfigs.Read(

@@ -10,7 +10,6 @@
 #include "platform/core/Format.h"
 #include "platform/input/Input.h"
 #include "platform/widgets/Text.h"
-#include "ui/guide/story/StorySubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -28,8 +27,7 @@ protected:
     // The stories are told already, and the level is one that the rooms' experience does not raise.
     void Arrive(int roomId = Kitchen, Network network = Network::None) {
         ArriveInKitchen(network);
-        for (int room : {Kitchen, Bedroom, Barn})
-            for (int part : {101, 201, 301}) StorySubSystem::Instance().MarkStoryAsFinished(room * 1000 + part);
+        SkipRoomStories();
         Play("option level 40", "option coins 1000", Format("option room {0}", roomId), "run 1.5");
     }
 
@@ -96,8 +94,8 @@ TEST_F(RoomScreensTest, APreviewCostsNothingAndAPurchaseOpensTheNextNodes) {
 }
 
 TEST_F(RoomScreensTest, APlayerShortOfCoinsIsLedToTheBoardAndFindsTheRoomAsItWas) {
-    Arrive();
-    Play("option coins 7");
+    ArriveInKitchen();
+    Play("option coins 7", "run 1");
     Open(80101);
     EXPECT_EQ(View().Child(Confirm).Child<Text>("StarText").GetText(), "7/20");
     Press(Confirm);
@@ -240,7 +238,7 @@ TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     StartGame();
     DecoManager& deco = DecoManager::Instance();
     ::Decoration::DecorationConfigManager::nodeBindRoomConfigs.Read(R"([{"id": 101101, "roomIndex": [0]}])");
-    for (int part : {101, 201, 301}) StorySubSystem::Instance().MarkStoryAsFinished(Kitchen * 1000 + part);
+    SkipRoomStories();
     Play("option guide-finish", "option level 40", "option world-mend 1", "option coins 1000", "run 1");
     Tap(Home, "Root/BottomGroup/Middle/Decration");
     Play("until room = 801 10", "run 3");
@@ -275,7 +273,7 @@ TEST_F(RoomScreensTest, TheDragPanelBuysOnlyInsideItsCircle) {
 }
 
 TEST_F(RoomScreensTest, TheSimplePlayerFurnishesTheKitchen) {
-    ArriveInKitchen();
+    ArriveInKitchen(Network::LocalServers);
     Play("option coins 585", "option frame-rate 15", "option play 130");
     EXPECT_TRUE(Rooms().IsFinish(Kitchen));
     EXPECT_TRUE(Rooms().GetRoom(Kitchen)->Data().GetStorageRoom().isGetBox);

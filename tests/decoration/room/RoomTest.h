@@ -2,6 +2,7 @@
 // Base of tests that play in the rooms.
 #include "GameTest.h"
 #include "decoration/room/model/RoomManager.h"
+#include "ui/guide/story/StorySubSystem.h"
 
 class RoomTest : public GameTest {
 protected:
@@ -12,6 +13,11 @@ protected:
     void ArriveInKitchen(Network network = Network::None) {
         StartGame(network);
         Play("option guide-finish", "option rooms", "run 1", "option home", "until room = 801", "run 0.5");
+    }
+
+    static void SkipRoomStories() {
+        for (int room : {Kitchen, Bedroom, Bakery, ClockShop, Barn})
+            for (int part : {101, 201, 301}) Game::StorySubSystem::Instance().MarkStoryAsFinished(room * 1000 + part);
     }
 
     static Game::RoomManager& Rooms() { return Game::RoomManager::Instance(); }
