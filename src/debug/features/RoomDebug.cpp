@@ -62,6 +62,14 @@ void ShowDragPanel() {
                                         }});
 }
 
+void FurnishNode(int nodeId) {
+    Room& room = EnteredRoom();
+    room.Data().UnLockNextNode(nodeId, RoomData::Paid::Price);
+    room.Data().SetSelectId(nodeId, std::to_string(nodeId) + "_1");
+    room.GetItem(nodeId);
+    RoomScreens::Get().UpdateBubble();
+}
+
 // Style 0 mixes the styles.
 void FurnishRoom(int style) {
     Room& room = EnteredRoom();
@@ -89,6 +97,7 @@ void AddRoomDebug(Feature& feature) {
         EnteredRoom().UpdateDetailNodesStatus(isShown);
     });
 
+    feature.Option({.name = "room-node", .label = "Give one node its first style for free"}, FurnishNode);
     feature.Option({.name = "room-show", .label = "Play the room's show"},
                    [] { RoomTimeLineManager::Instance().PlayRoomAnim(EnteredRoom().Id()); });
     feature.Option({.name = "room-drag-panel", .label = "Show the drag-to-buy panel at a bubble"}, ShowDragPanel);

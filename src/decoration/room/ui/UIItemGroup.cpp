@@ -150,6 +150,8 @@ void UIItemGroup::InitDecorationText() {
     bool costsVideo = RoomPurchase::CostsVideo(room, nodeCfg), hasVideo = costsVideo && CanPlayRoomVideo();
     Child(VideoButton).SetActive(hasVideo);
     Child(NoVideoButton).SetActive(costsVideo && !hasVideo);
+    for (const char* path : {VideoButton, NoVideoButton})
+        Child(path).Child<Text>("Text").SetText(Localized("UI_button_watch"));
 
     Node& button = Child(ConfirmButton);
     int price = nodeCfg.unLockPrice, held = UserData::Instance().GetRes(nodeCfg.unLockResType);
