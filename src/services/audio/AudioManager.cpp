@@ -11,8 +11,8 @@
 namespace Game {
 
 // "pop" lies in the folder of its kind, "birds/tit" names its own.
-SoundPtr AudioManager::LoadAudio(Kind kind, std::string_view name) {
-    std::string folder = kind == Kind::Music ? "BGM" : "Sounds";
+SoundPtr AudioManager::LoadAudio(AudioType type, std::string_view name) {
+    std::string folder = type == AudioType::MUSIC ? "BGM" : "Sounds";
     if (size_t slash = name.find('/'); slash != name.npos) {
         folder = name.substr(0, slash);
         name = name.substr(slash + 1);
@@ -22,19 +22,25 @@ SoundPtr AudioManager::LoadAudio(Kind kind, std::string_view name) {
 }
 
 int AudioManager::PlaySound(std::string_view soundName, float volume) {
-    SoundPtr clip = LoadAudio(Kind::Sound, soundName);
+    SoundPtr clip = LoadAudio(AudioType::SOUND, soundName);
     return clip ? AudioPlayer::Instance().PlaySound(std::move(clip), volume) : -1;
+}
+
+float AudioManager::PlaySound(std::string_view soundName, Playback playback) {
+    return PlaySound(LoadAudio(AudioType::SOUND, soundName), playback);
 }
 
 float AudioManager::PlaySound(SoundId soundId, Playback playback) {
     std::string name = Config::GlobalConfigManager::GetSoundName(static_cast<int>(soundId));
-    SoundPtr clip = name.empty() ? nullptr : LoadAudio(Kind::Sound, name);
+    return name.empty() ? -1 : PlaySound(name, playback);
+}
+
+float AudioManager::PlaySound(const SoundPtr& clip, Playback playback) {
     return clip && AudioPlayer::Instance().PlaySound(clip, 1, playback == Playback::Loop) >= 0 ? clip->Length() : -1;
 }
 
 float AudioManager::PlaySoundByPath(std::string_view path, Playback playback) {
-    SoundPtr clip = Assets::Load<Sound>(path);
-    return clip && AudioPlayer::Instance().PlaySound(clip, 1, playback == Playback::Loop) >= 0 ? clip->Length() : -1;
+    return PlaySound(Assets::Load<Sound>(path), playback);
 }
 
 void AudioManager::StopSoundById(int voice) {
@@ -50,7 +56,7 @@ float AudioManager::PlayMusic(SoundId soundId, Playback playback) {
 }
 
 float AudioManager::PlayMusic(std::string_view musicName, Playback playback) {
-    SoundPtr clip = LoadAudio(Kind::Music, musicName);
+    SoundPtr clip = LoadAudio(AudioType::MUSIC, musicName);
     if (!clip) return -1;
     AudioPlayer::Instance().PlayMusic(clip, 1, playback == Playback::Loop);
     return clip->Length();
@@ -64,6 +70,13 @@ void AudioManager::PauseAllMusic() {
 }
 void AudioManager::ResumeAllMusic() {
     AudioPlayer::Instance().ResumeAllMusic();
+}
+
+void AudioManager::SetMusicEnable(bool isEnable) {
+    AudioPlayer::Instance().SetMusicVolume(isEnable ? 1 : 0);
+}
+void AudioManager::SetSoundEnable(bool isEnable) {
+    AudioPlayer::Instance().SetSoundsVolume(isEnable ? 1 : 0);
 }
 
 // --- The pieces of the day ----------------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 //   AudioManager::PlaySound(SoundId::Produce);
 //   AudioManager::PlaySound("sfx_button_m");
 //   AudioManager::PlayMusic(SoundId::MusicBoard, Playback::Loop);
+#include <concepts>
 #include <string_view>
 
 #include "framework/Game.h"
@@ -13,12 +14,17 @@
 
 namespace Game {
 
+enum class AudioType { MUSIC, SOUND };
 enum class Playback { Once, Loop };
 
 class AudioManager {
 public:
     static int PlaySound(std::string_view soundName, float volume = 1);  // returns the voice for StopSoundById
+    static float PlaySound(std::string_view soundName, Playback playback);
+    template <std::same_as<bool> Loop>
+    static void PlaySound(std::string_view soundName, Loop) = delete;  // it would pass for a volume
     static float PlaySound(SoundId soundId, Playback playback = Playback::Once);
+    static float PlaySound(const SoundPtr& clip, Playback playback = Playback::Once);
     static float PlaySoundByPath(std::string_view path, Playback playback = Playback::Once);
     static void StopSoundById(int voice);
     static void StopAllSound();
@@ -29,9 +35,11 @@ public:
     static void PauseAllMusic();
     static void ResumeAllMusic();
 
-private:
-    enum class Kind { Music, Sound };
-    static SoundPtr LoadAudio(Kind kind, std::string_view name);
+    // These turn a channel's volume up or down. The player's switches are those of SettingManager.
+    static void SetMusicEnable(bool isEnable);
+    static void SetSoundEnable(bool isEnable);
+
+    static SoundPtr LoadAudio(AudioType type, std::string_view name);  // null if there is no such clip
 };
 
 // Plays the pieces of the day one after another, with a short silence between them.

@@ -1,46 +1,34 @@
 #pragma once
-#include <map>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "services/localization/LocaleTables.h"
 
 namespace Game {
 
-// The texts of all supported locales: the main ones, the few that came with the program and serve while it loads, and
-// overrides that are asked first. A value may name other keys as %{KEY}.
+// Holds the texts of all supported locales: the main ones, and the few that came with the program and serve while it
+// loads. The overrides of ReplaceLocalConfigManager are asked first. A value may name other keys as %{KEY}.
 class LocaleConfigManager : public Manager<LocaleConfigManager> {
 public:
     static const std::vector<std::string>& SupportedLocales();
 
-    void LoadBakLocale();            // before anything is downloaded; once a run
-    void InitConfigs(bool isClear);  // again, from the files as they are now
-    bool IsInit() const { return !mainTexts.empty(); }
+    // Reads the built-in texts, once a run. The remote value "locale_" + code replaces those of a locale.
+    void LoadBakLocale();
+    void InitConfigs(bool isClear);  // reads the main texts from the files as they are now
+    bool IsInit() const { return !localeConfigs.empty(); }
 
-    // An override for each locale that has one.
-    struct AddedI18nConfig {
-        std::string key;
-        std::map<std::string, std::string> texts;  // by locale code
-    };
-    void AddedI18nConfigs(const std::vector<AddedI18nConfig>& rows);
-
-    // The bare key and false when no table has it.
+    // Gives the bare key and returns false when no table has it.
     bool TryGetLocalString(std::string_view key, std::string_view locale, std::string& result) const;
+    // Returns page `index` of `total` of the saved locale's main texts, a line each. Pages overlap by one line.
+    std::string AllConfigs(int index, int total) const;
 
 private:
-    struct Hash {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
-    using Table = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
-    using TableSet = std::map<std::string, Table, std::less<>>;
-    static void Load(TableSet& set, const std::string& locale, const std::string& path);
     bool Resolve(std::string_view key, std::string_view locale, std::string& result, int depth) const;
 
-    TableSet overrides, mainTexts, builtInTexts;
+    LocaleTables localeConfigs, bakLocaleConfigs;
     bool loadedFromApp = false;
 };
 

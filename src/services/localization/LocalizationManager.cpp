@@ -1,6 +1,7 @@
 #include "services/localization/LocalizationManager.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "platform/core/Log.h"
 #include "platform/core/NumberSigns.h"
@@ -9,6 +10,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocaleConfigManager.h"
+#include "services/localization/LocaleFonts.h"
 
 namespace Game {
 
@@ -41,6 +43,14 @@ constexpr std::pair<std::string_view, int> analyticsNumbers[] = {
     {"vi", 15}, {"hi", 16}, {"ms", 17}, {"zht", 18}, {"ar", 19},
 };
 
+std::string FontName(std::string_view locale) {
+    return "LocaleFont_" + LocalizationManager::Local2Suffix(locale) + " SDF";
+}
+
+std::string MaterialName(std::string_view locale, std::string_view suffix) {
+    return FontName(locale).append(" ").append(suffix);
+}
+
 }
 
 bool LocalizationManager::LookUp(std::string_view key, std::string_view locale, std::string& result) const {
@@ -58,6 +68,12 @@ std::string LocalizationManager::GetLocalizedString(std::string_view key, std::s
     if (!LookUp(key, givenLocale, result))
         Log::Error("GetLocalString error, key = {0}, locale = {1}", key, givenLocale);
     return result;
+}
+
+std::string LocalizationManager::FormatCSharp(std::string_view text, std::span<const FormatArg> values) {
+    std::string filled = FormatList(text, values);
+    if (filled == text && text.find_first_of("{}") != text.npos) Log::Error("FormatCSharp string error : {0}", text);
+    return filled;
 }
 
 std::string LocalizationManager::Format(std::string_view text, const std::vector<std::string>& values) {
@@ -103,6 +119,29 @@ std::string LocalizationManager::GetSystemLanguage() {
 std::string LocalizationManager::GetLocal(std::string_view code) {
     const auto& supported = LocaleConfigManager::SupportedLocales();
     return std::find(supported.begin(), supported.end(), code) == supported.end() ? "en" : std::string(code);
+}
+
+std::string LocalizationManager::Local2Suffix(std::string_view code) {
+    std::string suffix(code);
+    if (!suffix.empty()) suffix[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(suffix[0])));
+    return suffix;
+}
+
+const std::string* LocalizationManager::GetLocaleFont() const {
+    return LocaleFonts::Instance().settings.fonts.Find(FontName(current_locale));
+}
+
+const LocaleMaterial* LocalizationManager::GetLocaleMaterial(std::string_view suffix) const {
+    const auto& materials = LocaleFonts::Instance().settings.materials;
+    const LocaleMaterial* own = materials.Find(MaterialName(current_locale, suffix));
+    return own ? own : materials.Find(suffix);
+}
+
+LabelSettingParam LocalizationManager::GetLocaleParam(std::string_view suffix) const {
+    const auto& spacings = LocaleFonts::Instance().settings.labelSettings;
+    if (const LabelSettingParam* found = spacings.Find(MaterialName(current_locale, suffix))) return *found;
+    Log::Warning("{0} ### GetSettingParam Error ### {1}", current_locale, suffix);
+    return {};
 }
 
 int LocalizationManager::GetLocaleBIValue(std::string_view code) {

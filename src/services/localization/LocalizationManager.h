@@ -1,6 +1,8 @@
 #pragma once
 // Every text that the player sees is looked up by a key in the current locale. A key may stand bare ("UI_button_ok") or
 // marked ("&key.UI_button_ok"); one that the locale lacks shows as it is.
+#include <initializer_list>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +12,9 @@
 #include "platform/core/Format.h"
 
 namespace Game {
+
+struct LabelSettingParam;
+struct LocaleMaterial;
 
 class LocalizationManager : public Singleton<LocalizationManager> {
 public:
@@ -21,8 +26,14 @@ public:
     template <class... Values>
     std::string GetLocalizedStringWithFormats(std::string_view key, const Values&... values) const {
         std::string text = GetLocalizedString(key);
-        return text.empty() || text == key ? text : Platform::Format(text, values...);
+        const std::initializer_list<FormatArg> list{FormatArg(values)...};
+        return text.empty() || text == key ? text : FormatCSharp(text, list);
     }
+    std::string GetLocalizedStringWithFormat(std::string_view key, const FormatArg& content) const {
+        return GetLocalizedStringWithFormats(key, content);
+    }
+    // Fills {0}, {1}, ... A text that does not suit its values is logged and returned as it is.
+    static std::string FormatCSharp(std::string_view text, std::span<const FormatArg> values);
     // Fills each "%s" with the next value, as long as there are any.
     static std::string Format(std::string_view text, const std::vector<std::string>& values);
 
@@ -33,6 +44,12 @@ public:
     static std::string GetLocal(std::string_view code);  // "en" for what is not supported
     static int GetLocaleBIValue(std::string_view code);
     void ForceShowKey() { isForceShowKey = true; }  // from now on every text is its key
+
+    // How labels look in the current locale; see LocaleFonts.h. The first two return null if nothing is prescribed.
+    const std::string* GetLocaleFont() const;
+    const LocaleMaterial* GetLocaleMaterial(std::string_view suffix) const;
+    LabelSettingParam GetLocaleParam(std::string_view suffix) const;  // without a record, warns and adds no spacing
+    static std::string Local2Suffix(std::string_view code);           // "Zht" for "zht"
 
 private:
     bool LookUp(std::string_view key, std::string_view locale, std::string& result) const;

@@ -1,7 +1,12 @@
 #include "services/localization/LocalizeText.h"
 
+#include <utility>
+#include <vector>
+
+#include "common/text/Parsing.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
+#include "services/localization/LocaleFonts.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
@@ -11,34 +16,19 @@ Text* LocalizeText::GetLabel() const {
     return m_Label.Get();
 }
 
-void LocalizeText::OnShow() {
-    if (CurrLocalize != LocalizationManager::Instance().GetCurrentLocale()) Localize();
-}
-
-void LocalizeText::SetTerm(std::string_view term) {
-    Term = term;
-    Localize();
-}
-
-void LocalizeText::SetTermFormats(std::vector<std::string> values) {
-    TermFormats = std::move(values);
-    if (Term.empty())
-        Log::Error("没有初始Term");
-    else
-        Localize();
-}
-
 void LocalizeText::Localize() {
     if (Term.empty()) return;
     std::string text;
     LocalizationManager::Instance().TryGetLocalizedString(Term, text);
-    if (!TermFormats.empty()) text = FormatList(text, std::vector<FormatArg>(TermFormats.begin(), TermFormats.end()));
+    if (!TermFormats.empty())
+        text = LocalizationManager::FormatCSharp(text, std::vector<FormatArg>(TermFormats.begin(), TermFormats.end()));
     SetText(text, false);
 }
 
 void LocalizeText::SetText(std::string_view text, bool clearTerm) {
     if (Text* label = GetLabel()) {
         label->SetText(text);
+        SetFont();
         CurrLocalize = LocalizationManager::Instance().GetCurrentLocale();
     } else {
         Log::Error("{0} has no label for \"{1}\"", GetNode().Path(), text);
@@ -68,6 +58,47 @@ void LocalizeText::SetColor(Color color) {
 Color LocalizeText::GetColor() const {
     Text* label = GetLabel();
     return label ? label->GetColor() : Color();
+}
+
+void LocalizeText::DoFade(float endValue, float duration, Callback<> cb) {
+    constexpr float stepsPerSecond = 30;
+    Start(this, Fade(endValue, static_cast<int>(duration * stepsPerSecond), std::move(cb)));
+}
+
+Routine LocalizeText::Fade(float endValue, int steps, Callback<> cb) {
+    const Color color = GetColor();
+    const float start = endValue > 0 ? 0 : 1;
+    for (int step = 0; step < steps; ++step) {
+        SetColor(color.WithAlpha(start + (endValue - color.a) * static_cast<float>(step) / static_cast<float>(steps)));
+        co_await EndOfFrame();
+    }
+    SetColor(color.WithAlpha(endValue));
+    co_await EndOfFrame();
+    cb();
+}
+
+void LocalizeText::SetFont() {
+    Text* label = GetLabel();
+    if (m_Matrial.empty() || !label) return;
+    const LocalizationManager& locale = LocalizationManager::Instance();
+    TextStyle style = label->Style();
+    if (const std::string* font = locale.GetLocaleFont()) style.font = *font;
+    bool changesMaterial = isAutoChangeMatrial && m_Matrial != "Material";  // that suffix asks for the font alone
+    if (const LocaleMaterial* material = changesMaterial ? locale.GetLocaleMaterial(m_Matrial) : nullptr)
+        style.outline = StringExtension::HexToColor(material->outline).value_or(style.outline);
+    label->SetStyle(style);
+}
+
+void LocalizeText::LocalizeLabelSetting() {
+    Text* label = GetLabel();
+    if (m_Matrial.empty() || !label) return;
+    const LabelSettingParam spacing = LocalizationManager::Instance().GetLocaleParam(m_Matrial);
+    TextStyle style = label->Style();
+    style.characterSpacing = spacing.CharacterSpacing;
+    style.wordSpacing = spacing.WordSpacing;
+    style.paragraphSpacing = spacing.ParagraphSpacing;
+    style.lineSpacing = 1 + spacing.LineSpacing / 100;
+    label->SetStyle(style);
 }
 
 }

@@ -1,25 +1,24 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "framework/Game.h"
-#include "platform/scene/Component.h"
+#include "platform/core/Callback.h"
+#include "platform/time/Routine.h"
 #include "platform/widgets/Text.h"
+#include "services/localization/AbstractLocalize.h"
 
 namespace Game {
 
-// Beside a label: keeps it on a key of the current locale, or shows a ready text. SetText is what views call most.
-class LocalizeText : public Component {
+// Stands beside a label and keeps it on a key of the current locale, or shows a ready text. A label with a material
+// suffix also follows the locale's font and material.
+class LocalizeText : public AbstractLocalize {
 public:
-    // Follows a key, marked or bare. It is looked up anew when the node is shown in another locale.
-    void SetTerm(std::string_view term);
-    const std::string& GetTerm() const { return Term; }
-    void SetTermFormats(std::vector<std::string> values);  // for {0}, {1}, ...
-    void Localize();
-    // A text as it stands; the key is forgotten unless told otherwise.
+    void Localize() override;
+    // Shows a text as it stands. The key is forgotten unless told otherwise.
     void SetText(std::string_view text, bool clearTerm = true);
-    void SetArtNum(int64_t num, std::string_view prefix = {});  // each digit as a picture
+    void SetArtNum(int64_t num, std::string_view prefix = {});  // shows each digit as a picture
 
     Text* GetLabel() const;
     std::string GetText() const;
@@ -27,12 +26,20 @@ public:
     Color GetColor() const;
     void HideAlpha() { SetColor(GetColor().WithAlpha(0)); }
     void ShowAlpha() { SetColor(GetColor().WithAlpha(1)); }
+    // Fades in from clear, or out from opaque if `endValue` is 0. It takes one step a frame, thirty for each second.
+    void DoFade(float endValue, float duration, Callback<> cb = {});
 
-    void OnShow() override;
+    void SetMaterialStringValue(std::string_view suffix) { m_Matrial = suffix; }
+    const std::string& GetMaterialString() const { return m_Matrial; }
+    void SetFont();               // applies the locale's font and material
+    void LocalizeLabelSetting();  // applies the locale's spacing
+
+    bool isAutoChangeMatrial = true;
 
 private:
-    std::string Term, CurrLocalize;
-    std::vector<std::string> TermFormats;
+    Routine Fade(float endValue, int steps, Callback<> cb);
+
+    std::string m_Matrial;
     mutable Ref<Text> m_Label;
 };
 
