@@ -3,11 +3,13 @@
 #include "config/global/GuideTables.h"
 #include "config/global/StoryTables.h"
 #include "platform/views/Views.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/story/Portrait.h"
+#include "ui/guide/story/StorySkeletonItem.h"
 #include "ui/guide/story/StorySubSystem.h"
 #include "ui/guide/story/UIStoryController.h"
 #include "ui/windows/UINameConst.h"
@@ -115,6 +117,21 @@ TEST_F(StoryTest, TheOlderWindowCompletesTheTypingBeforeItAdvances) {
     }
     Tap(window, "Root/Story/NextButton");
     EXPECT_FALSE(IsOpen(window));
+}
+
+TEST_F(StoryTest, AFigureOfTheOlderWindowChangesBetweenAPortraitAndAStillPicture) {
+    Config::TableRoles june = *Config::GlobalConfigManager::GetTableRole(1), still = june;
+    still.rolePrefabName = "";
+    Node* figure = Portrait::Create("Picture", root);
+    auto* item = figure->Attach<StorySkeletonItem>();
+    item->Init(june, StorySkeletonItem::Stance::Behind);
+    EXPECT_TRUE(figure->FindDeep("Head"));
+    EXPECT_FALSE(figure->Child("Image").IsActive());
+    item->ChangeImage(still);
+    EXPECT_FALSE(figure->FindDeep("Head"));
+    EXPECT_TRUE(figure->Child("Image").IsActive());
+    EXPECT_TRUE(figure->Child<Image>("Image").GetSprite());
+    EXPECT_NEAR(figure->Child<Image>("Image").GetColor().r, 166.f / 255, 1e-3);
 }
 
 }

@@ -5,19 +5,27 @@
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
+#include "ui/guide/story/Portrait.h"
 
 namespace Game {
 
-void StorySkeletonItem::Init(const Config::TableRoles& role, Stance stance) {
-    constexpr uint32_t GRAY_COLOR = 0xA6A6A6, white = 0xFFFFFF;
-    std::vector<Image*> parts = GetNode().GetInChildren<Image>();
-    if (parts.empty()) return Log::Error("[StorySkeletonItem] Failed to find Image component in {0}", GetNode().Name());
-    for (Image* part : parts) part->SetColor(Color::Hex(stance == Stance::Behind ? GRAY_COLOR : white));
+void StorySkeletonItem::Init(const Config::TableRoles& role, Stance value) {
+    stance = value;
+    if (!GetNode().Find("Image")) return Log::Error("[StorySkeletonItem] Failed to find Image component in Init");
     ChangeImage(role);
 }
 
 void StorySkeletonItem::ChangeImage(const Config::TableRoles& role) {
-    if (GetNode().Find("Image")) Child<Image>("Image").SetSprite(Assets::FindSprite("StoryAtlas", role.rolePicName));
+    constexpr uint32_t GRAY_COLOR = 0xA6A6A6, white = 0xFFFFFF;
+    Node* picture = GetNode().Find("Image");
+    if (!picture) return Log::Error("[StorySkeletonItem] Invalid parameters for ChangeImage");
+    if (portrait) portrait->DestroyNow();
+    portrait =
+        role.rolePrefabName.empty() ? nullptr : Portrait::Create(role.rolePrefabName, GetNode(), role.roleAniName);
+    picture->SetActive(!portrait);
+    if (!portrait) Child<Image>("Image").SetSprite(Assets::FindSprite("StoryAtlas", role.rolePicName));
+    for (Image* part : GetNode().GetInChildren<Image>())
+        part->SetColor(Color::Hex(stance == Stance::Behind ? GRAY_COLOR : white));
 }
 
 }

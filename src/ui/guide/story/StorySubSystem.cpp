@@ -5,8 +5,10 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
+#include "services/abtest/ABTestManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/guide/story/UINewStoryController.h"
+#include "ui/guide/story/UIStoryController.h"
 
 namespace Game {
 
@@ -48,8 +50,8 @@ bool StorySubSystem::StartDialog(const Config::TableStory* row, Callback<> onExi
     onGuideTriggered = std::move(onGuide);
     currentStoryConfig = row;
     isShowing = true;
-    // Every player has the new characters, and with them the new window.
-    if (UINewStoryController::StartStory(*row)) return true;
+    bool usesNewWindow = ABTest::ABTestManager::IsABTestNewRole() || ABTest::ABTestManager::IsABTestNewWorld();
+    if (usesNewWindow ? UINewStoryController::StartStory(*row) : UIStoryController::OpenStory(*row)) return true;
     isShowing = false;
     onDialogExit = {};
     return false;

@@ -1,12 +1,18 @@
 #include "ui/guide/story/UIStoryController.h"
 
+#include <algorithm>
+#include <utility>
+#include <vector>
+
 #include "common/view/ShieldButtonOnClick.h"
 #include "config/global/StoryTables.h"
-#include "platform/widgets/Text.h"
+#include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/localization/LocalizeText.h"
+#include "ui/guide/story/Portrait.h"
 #include "ui/guide/story/StorySubSystem.h"
 #include "ui/guide/story/UIStoryItem.h"
 
@@ -15,7 +21,8 @@ namespace Game {
 namespace {
 
 constexpr double TYPING_SPEED = 0.05;
-constexpr const char *LeftSide = "Root/Story/Left/UIStoryItem", *RightSide = "Root/Story/Right/UIStoryItem";
+constexpr const char *LeftSide = "Root/Story/Left/UIStoryItem", *RightSide = "Root/Story/Right/UIStoryItem",
+                     *SkipLines = "Root/Story/SkipButton";
 
 // Returns, for each UTF-16 code unit of a UTF-8 text, the byte at which its character ends.
 std::vector<size_t> UnitEnds(std::string_view text) {
@@ -49,7 +56,7 @@ void UIStoryController::PrivateAwake() {
     CommonUtils::SetShieldButUnEnable(BindClick(
         "Root/Story/NextButton", [this] { OnClickNext(); }, nullptr, ClickSound::Silent));
     BindClick(
-        "Root/Story/SkipButton", [this] { OnClickSkip(); }, nullptr, ClickSound::Silent);
+        SkipLines, [this] { OnClickSkip(); }, nullptr, ClickSound::Silent);
 }
 
 void UIStoryController::OnOpen() {
@@ -59,7 +66,14 @@ void UIStoryController::OnOpen() {
 }
 
 void UIStoryController::StartStory(const Config::TableStory& line) {
+    Child(SkipLines).SetActive(true);
     currentStoryConfig = &line;
+    ShowDialog(line);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STORY_ID, std::to_string(line.id));
+}
+
+// The typing begins when both characters stand in their places.
+void UIStoryController::ShowDialog(const Config::TableStory& line) {
     typing.Stop();
     fullText = Localized(line.en);
     ShowText({});
@@ -69,7 +83,6 @@ void UIStoryController::StartStory(const Config::TableStory& line) {
     });
     Child<UIStoryItem>(LeftSide).SetData(&line, UIStoryItem::Side::Left, onReady);
     Child<UIStoryItem>(RightSide).SetData(&line, UIStoryItem::Side::Right, onReady);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STORY_ID, std::to_string(line.id));
 }
 
 // A long text takes ten to fifteen steps, a short one a step for each letter.
@@ -84,12 +97,13 @@ Routine UIStoryController::TypewriterEffect() {
 }
 
 void UIStoryController::ShowText(std::string_view text) {
-    Child<Text>("Root/Story/Text").SetText(text);
+    Child("Root/Story/Text").Require<LocalizeText>()->SetText(text);
 }
 
 void UIStoryController::OnClickNext() {
     if (typing.IsRunning()) {
         typing.Stop();
+        Portrait::Hush(GetNode());
         return ShowText(fullText);
     }
     AudioManager::PlaySound(NextLineSound);
@@ -118,6 +132,13 @@ void UIStoryController::OnClickContinue() {
 
 void UIStoryController::End() {
     ExitStory([] { StorySubSystem::Instance().ExitStory(); });
+}
+
+// A dialogue that is closed from outside still reports its end, or no other one could ever begin.
+void UIStoryController::OnCloseWindow(bool) {
+    StorySubSystem& story = StorySubSystem::Instance();
+    if (std::exchange(currentStoryConfig, nullptr) && story.IsShowing())
+        After(&story, 0, [&story] { story.ExitStory(); });
 }
 
 }

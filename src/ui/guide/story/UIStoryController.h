@@ -17,10 +17,12 @@ public:
 
     void PrivateAwake() override;
     bool OnBack() override;
+    void OnCloseWindow(bool destroy) override;
 
 private:
     void OnOpen() override;
     void StartStory(const Config::TableStory& line);
+    void ShowDialog(const Config::TableStory& line);
     Routine TypewriterEffect();
     void ShowText(std::string_view text);
     void End();

@@ -12,21 +12,22 @@ namespace Game {
 
 namespace {
 
-// The looks that the column nameMaterial names: the name's outline, the disc behind the speaker, the bubble's tail.
+// The looks that the column nameMaterial names, beside the name's own: the disc behind the speaker, the bubble's tail.
 constexpr struct {
     std::string_view material;
-    uint32_t outline, disc, tail;
+    uint32_t disc, tail;
 } SpeakerColours[] = {
-    {"sky", 0x175A8C, 0xBFE6FB, 0xEEF8FF},
-    {"moss", 0x2F6B1C, 0xCFF0A8, 0xF5FFE8},
-    {"rose", 0x8A231F, 0xFFC7A8, 0xFFF2F0},
-    {"honey", 0x97480A, 0xFFE08A, 0xFFF8E0},
+    {"sky", 0xBFE6FB, 0xEEF8FF},
+    {"moss", 0xCFF0A8, 0xF5FFE8},
+    {"rose", 0xFFC7A8, 0xFFF2F0},
+    {"honey", 0xFFE08A, 0xFFF8E0},
 };
 
 }
 
 void UIStoryDialogItem::Init(const Config::TableStory& line, const Config::TableRoles& role) {
-    Child("HeadImage/TitleText").Require<LocalizeText>()->SetTerm(role.roleName);
+    LocalizeText* name = Child("HeadImage/TitleText").Require<LocalizeText>();
+    name->SetTerm(role.roleName);
     Child("Image/decBg/DecText").Require<LocalizeText>()->SetTerm(line.en);
 
     Node& frame = Child("HeadImage/Mask/PortraitSkeleton");
@@ -42,12 +43,10 @@ void UIStoryDialogItem::Init(const Config::TableStory& line, const Config::Table
     if (!colours) return;
     Child<Image>("HeadImage/nameBg").SetSprite(Assets::FindSprite("CoomonAtlas", colours->nameBg));
     Child<Image>("Image/decBg").SetSprite(Assets::FindSprite("StoryAtlas", colours->contentBg));
+    name->SetMaterialStringValue(colours->nameMaterial);
+    name->SetFont();
     for (const auto& look : SpeakerColours) {
         if (colours->nameMaterial != look.material) continue;
-        Text& name = Child<Text>("HeadImage/TitleText");
-        TextStyle style = name.Style();
-        style.outline = Color::Hex(look.outline);
-        name.SetStyle(style);
         Child<Image>("HeadImage/Disc").SetColor(Color::Hex(look.disc));
         Child<Image>("Image/Tail").SetColor(Color::Hex(look.tail));
     }

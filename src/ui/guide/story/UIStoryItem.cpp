@@ -42,9 +42,12 @@ Routine UIStoryItem::SetFigures(const Config::TableRoles* role, Callback<> onCom
         Apply(*role);
     }
     PlayOnBoth("idle");  // a quick tap may have cut a swap short
-    if (const Config::TableRoleColor* colours = Config::GlobalConfigManager::GetRoleColor(role->roleColor))
+    LocalizeText* name = Child("Normal/Name/Text").Require<LocalizeText>();
+    if (const Config::TableRoleColor* colours = Config::GlobalConfigManager::GetRoleColor(role->roleColor)) {
         Child<Image>("Normal/Name/BG").SetSprite(Assets::FindSprite("CoomonAtlas", colours->nameBg));
-    Child("Normal/Name/Text").Require<LocalizeText>()->SetTerm(role->roleName);
+        name->SetMaterialStringValue(colours->nameMaterial);
+    }
+    name->SetTerm(role->roleName);
     Portrait::Talk(Child("Normal"));
     onComplete();
 }
@@ -58,8 +61,7 @@ float UIStoryItem::PlayOnBoth(const char* state) {
 void UIStoryItem::CreateFigures(const Config::TableRoles& role) {
     auto create = [&](const char* path, StorySkeletonItem::Stance stance) -> StorySkeletonItem* {
         Child(path).DestroyChildren();
-        Node* figure =
-            Portrait::Create(role.rolePrefabName.empty() ? "Picture" : role.rolePrefabName.c_str(), Child(path));
+        Node* figure = Portrait::Create("Picture", Child(path));
         if (!figure) return nullptr;
         auto* item = figure->Attach<StorySkeletonItem>();
         item->Init(role, stance);
@@ -69,18 +71,22 @@ void UIStoryItem::CreateFigures(const Config::TableRoles& role) {
     normalItem = create("Normal/StorySkeleton/Place", StorySkeletonItem::Stance::Normal);
     behindItem = create("Behind/StorySkeleton/Place", StorySkeletonItem::Stance::Behind);
     if (role.offsetPos.size() < 2) Log::Error("[UIStoryItem] Invalid offsetPos array for role {0}", int(role.id));
-    Apply(role);
+    roleId = role.id;
+    Place(role);
 }
 
 void UIStoryItem::Apply(const Config::TableRoles& role) {
     roleId = role.id;
-    for (StorySkeletonItem* item : {normalItem.Get(), behindItem.Get()}) {
-        if (!item) continue;
-        item->ChangeImage(role);
-        if (role.offsetPos.size() >= 2)
-            item->GetNode().SetLocalPosition(
-                {static_cast<float>(role.offsetPos[0]), static_cast<float>(role.offsetPos[1]), 0});
-    }
+    for (StorySkeletonItem* item : {normalItem.Get(), behindItem.Get()})
+        if (item) item->ChangeImage(role);
+    Place(role);
+}
+
+void UIStoryItem::Place(const Config::TableRoles& role) {
+    if (role.offsetPos.size() < 2) return;
+    Vec3 offset{static_cast<float>(role.offsetPos[0]), static_cast<float>(role.offsetPos[1]), 0};
+    for (StorySkeletonItem* item : {normalItem.Get(), behindItem.Get()})
+        if (item) item->GetNode().SetLocalPosition(offset);
 }
 
 }

@@ -24,7 +24,8 @@ private:
     Routine SetFigures(const Config::TableRoles* role, Callback<> onComplete);
     float PlayOnBoth(const char* state);  // returns its length in seconds
     void CreateFigures(const Config::TableRoles& role);
-    void Apply(const Config::TableRoles& role);
+    void Apply(const Config::TableRoles& role);  // shows another character on the same figures
+    void Place(const Config::TableRoles& role);
 
     int roleType = -1, roleId = -1;
     Ref<StorySkeletonItem> normalItem, behindItem;
