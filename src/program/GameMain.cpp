@@ -6,7 +6,9 @@
 #include "framework/SceneHooks.h"
 #include "game/notifications/NotificationManager.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Guard.h"
 #include "platform/device/DeviceSystem.h"
+#include "platform/device/services/NativeHost.h"
 #include "sdk/native/SableNativeBridge.h"
 #include "services/analytics/CReportManager.h"
 #include "services/device/GamePauseManager.h"
@@ -47,6 +49,7 @@ void GameMain::OnPause(bool paused) {
 }
 
 void GameMain::OnQuit() {
+    if (NativeHost::Get().HasActivity()) Guarded("resuming the native sound", SableNativeBridge::ResumeAllSound);
     ScheduleReminders();
 }
 

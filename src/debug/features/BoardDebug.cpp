@@ -3,6 +3,7 @@
 #include "framework/Feature.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/screen/MergeMainController.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -100,6 +101,11 @@ void AddBoardDebug(Feature& feature) {
     feature.Option({.name = "cell", .label = "Set a cell (CELL=ITEM)"}, SetCell);
     feature.Option({.name = "bubble", .label = "Put a cell's item into a bubble"}, PutIntoBubble);
     feature.Option({.name = "rest", .label = "Exhaust the producer in a cell"}, ExhaustProducer);
+    feature.Option({.name = "board-theme", .label = "Show a theme (1 Mermaid, 2 RecoverCoin)"}, [](int theme) {
+        if (theme < 0 || theme > static_cast<int>(MergeBoardThemeEnum::ThemeDecoration))
+            throw ScriptFailure("there is no such theme");
+        if (auto* screen = MergeMainController::Get()) screen->UpdateBgGroupByTheme(MergeBoardThemeEnum{theme});
+    });
 }
 
 }

@@ -11,9 +11,13 @@
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
+#include "sdk/core/DeviceHelper.h"
+#include "services/localization/LocalizeSpecialTitie.h"
+#include "services/localization/LocalizeText.h"
 #include "ui/widgets/CloseButton.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/widgets/RedDot.h"
+#include "ui/windows/OrientationPoll.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 #include "ui/windows/UIWindow.h"
@@ -66,9 +70,10 @@ std::vector<std::string> UIManager::UnbuiltPaths() const {
 }
 
 void UIManager::Init() {
-    RegisterComponents<CloseButton, Countdown, RedDot>();
+    RegisterComponents<CloseButton, Countdown, LocalizeSpecialTitie, LocalizeText, RedDot>();
     for (const WindowRow& row : AllWindowMeta())
         windowsInfo.try_emplace(std::string(row.path), WindowInfo{row.type, row.layer, row.addUIMask});
+    if (Sdk::DeviceHelper::IsFullScreenIOS()) StartShared(SetFullScreenIOS());
 }
 
 void UIManager::_WindowMetaPublic(std::string_view name, UIWindowLayer layer, bool addUIMask) {

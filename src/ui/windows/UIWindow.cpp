@@ -7,6 +7,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "platform/widgets/Toggle.h"
+#include "services/analytics/GameViewBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
 #include "ui/windows/TranslateLabels.h"
@@ -41,6 +42,7 @@ void UIWindow::OpenWindow(const Value::List& objs) {
     ShowUI();
     OnOpenWindow(objs);
     OpenWindowAudio();
+    GameViewBIManager::OpenView(mWindowName);
 }
 
 void UIWindow::OpenWindowAudio() {
@@ -52,6 +54,7 @@ void UIWindow::CloseWindow(bool destroy) {
     mIsOpen = false;
     if (destroy) GetNode().Destroy();
     GetNode().SetActive(false);
+    GameViewBIManager::CloseView(mWindowName);
 }
 
 void UIWindow::ReloadWindow() {

@@ -51,8 +51,7 @@ protected:
         {"id": 42, "type": 16, "in_line": 42, "next_level": -1}])";
 
     MergeTest() {
-        for (const char* pool : {"Prefabs/Merge/Item1", Game::ObjectPoolName::MergePackageUnit})
-            Game::ObjectPoolManager::Instance().CreatePool(pool, 0);
+        Game::ObjectPoolManager::Instance().CreatePool(Game::ObjectPoolName::MergePackageUnit, 0);
         Platform::Clock::UseManual(noon);
         Tables::MergeItemList.Read(items);
         Tables::MergeLineList.Read(

@@ -133,6 +133,7 @@ void MergeBoard::OnPointerUp(PointerEvent& event) {
     _baseEventData.reset();
     Ref<Node> pressed = std::exchange(_curPointerObject, {});
     if (pressed && pressed == mContent) {
+        UpdateSibling(/*isAdapt=*/true);
         OnHandle_PointerUp(event);
         if (_boardID != MergeBoardEnum::Stimulate)
             MergeGuideLogic::Instance().CheckMergeGuide(MergeGuideLogic::Cause::PointerUp);

@@ -2,9 +2,11 @@
 #include "game/merge/board/MergeBoard.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "common/events/EventEnum.h"
-#include "common/pool/ObjectPoolManager.h"
+#include "common/pool/SimpleViewObjectPool.h"
+#include "framework/Manager.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/board/FocusLogic.h"
 #include "game/merge/board/MergeBoardItem.h"
@@ -32,10 +34,25 @@ constexpr const char* ProductTimer = "RefreshAllProduct";
 constexpr int CornerInset = 35;         // of a held item's corners that reach for a twin
 constexpr float PictureChange = 0.17f;  // into a merge: the two have met
 
+// Keeps the spare item views of all boards, out of sight, for the whole run.
+struct CellViewPool : Manager<CellViewPool> {
+    void OnCreate() override {
+        constexpr int capacity = 120;
+        GetNode().SetName("MergeItemPoolRoot");
+        GetNode().SetLocalPosition({10000, 10000, 10000});
+        views.emplace(&GetNode()).SetCapacity(ItemView, capacity, capacity);
+    }
+    std::optional<SimpleViewObjectPool> views;
+};
+
+SimpleViewObjectPool& ItemPool() {
+    return *CellViewPool::Instance().views;
+}
+
 }
 
 void MergeBoard::InitPool() {
-    ObjectPoolManager::Instance().CreatePool(ItemView, Model().GetBoardCount(MergeBoardEnum::Main));
+    ItemPool().CreateCache(ItemView, {}, Model().GetBoardCount(MergeBoardEnum::Main));
 }
 
 MergeBoard* MergeBoard::Of(MergeBoardEnum board) {
@@ -107,6 +124,7 @@ void MergeBoard::InitGrids(int number) {
         for (int x = 0; x < boardWidth; ++x)
             RefreshGrid({.board = _boardID, .cell = x + y * boardWidth, .source = RefreshItemSource::notDeal});
     isBuilding = false;
+    UpdateSibling(/*isAdapt=*/false);
     AutoTips();
 }
 
@@ -138,7 +156,7 @@ void MergeBoard::ReleaseView(Grid& grid) {
     if (!grid.board) return;
     grid.board->SetId(-1);
     grid.board->Reset();
-    ObjectPoolManager::Instance().DeSpawn(ItemView, &grid.board->GetNode());
+    ItemPool().Release(&grid.board->GetNode());
     grid.board = nullptr;
 }
 
@@ -167,7 +185,7 @@ void MergeBoard::RefreshGrid(const CellChange& change) {
     grid.state = state;
     if (id < 0) {
         AutoTips();
-        return;
+        return UpdateSibling(/*isAdapt=*/true);
     }
     if (!RowOf(id)) {
         Log::Error("cell {0} held {1}, which is no item", index, id);
@@ -176,7 +194,6 @@ void MergeBoard::RefreshGrid(const CellChange& change) {
     }
     if (!grid.board) {
         TakeView(index);
-        if (!grid.board) return;
         if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten)
             grid.board->ShowOnly(change.oldItemId);  // until the merge has closed over it
     }
@@ -204,8 +221,7 @@ void MergeBoard::ChangeState(int index, int state) {
 // A view out of the pool for what the cell holds.
 void MergeBoard::TakeView(int index) {
     Grid& grid = grids[static_cast<size_t>(index)];
-    Node* view = ObjectPoolManager::Instance().Spawn(ItemView);
-    if (!view) return;
+    Node* view = &ItemPool().Create(ItemView);
     view->SetParent(mContent.Get());
     view->SetName("Item_" + std::to_string(index));
     auto* item = view->Require<MergeBoardItem>();
@@ -224,6 +240,7 @@ void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source) {
     item->GetNode().SetLocalPosition(IndexToPos(index));
     grid.isAnim = true;
     _doAnimationList.push_back(&item->GetNode());
+    AddSiblingTransform(item->GetNode());
     DoAnimation(index, oldIndex, source, {this, [this, item] {
                                               if (item) EndArrival(*item);
                                           }});
@@ -232,6 +249,8 @@ void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source) {
 
 void MergeBoard::EndArrival(MergeBoardItem& item) {
     std::erase(_doAnimationList, &item.GetNode());
+    DelSiblingTransform(item.GetNode());
+    UpdateSibling(/*isAdapt=*/true);
     int index = item.Index();  // it may have been moved on meanwhile
     if (GetItem(index) != &item) return;
     grids[static_cast<size_t>(index)].isAnim = false;

@@ -145,6 +145,11 @@ public:
     virtual void OnNewItem(int /*index*/, int /*oldIndex*/, int /*id*/, int /*oldId*/, RefreshItemSource /*source*/) {}
     // Shows how an output of a mine flies to the event's queue, which holds it already.
     virtual void FlyItemToUnSet(int /*id*/, Vec3 /*from*/, Callback<> landed) { landed(); }
+    // A board with views of its own among the cells can keep their drawing order with these. An item's view is added
+    // when it begins to arrive and deleted when it has arrived.
+    virtual void AddSiblingTransform(Node& /*view*/) {}
+    virtual void DelSiblingTransform(Node& /*view*/) {}
+    virtual void UpdateSibling(bool /*isAdapt*/) {}  // false right after the grid was built
 
     void OnCreate() override;
     void OnShow() override;

@@ -8,6 +8,7 @@
 #include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "sdk/storage/StorageManager.h"
+#include "services/analytics/MergeFtueBiManager.h"
 
 namespace Game {
 
@@ -94,6 +95,7 @@ void MergeManager::SetNewBoardItem(int index, int id, MergeItemStatus state, Ref
     CellChange change{boardId, index, oldIndex, source, id, oldId};
     EventBoard::Of(boardId).OnNewItem(change);
     MergeEvent::MERGE_BOARD_NEW_ITEM.Raise(change);
+    MergeFtueBiManager::SendFtueBi(MergeFtueBiManager::SendType::Product, std::to_string(id));
 }
 
 void MergeManager::SetProductCount(int index, int count, MergeBoardEnum boardId) {

@@ -15,6 +15,7 @@
 #include "game/merge/model/Shorthands.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/analytics/MergeFtueBiManager.h"
 
 namespace Game::BoardRules {
 
@@ -149,6 +150,7 @@ Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const 
         BoardHooks::Instance().energyTapped.Raise(
             {board, cell, row->id, output, cost, paysMore ? doublings : 0, MergeBoardView::PositionOf(board, cell)});
     }
+    MergeFtueBiManager::SendFtueBi(MergeFtueBiManager::SendType::TouchProduct, std::to_string(row->id));
     return Tap::Produced;
 }
 

@@ -130,7 +130,10 @@ const MergeMainController::ThemeNodes* MergeMainController::GetMergeBoardTheme(M
     ThemeNodes& nodes = themes[theme];
     for (size_t slot = 0; slot < nodes.size(); ++slot) {
         Node& usual = Child(Backgrounds[slot]);
-        Node* view = Views::TryCreate(row->path(static_cast<MergeBoardTheme::Slot>(slot)), usual.Parent());
+        std::string path = row->path(static_cast<MergeBoardTheme::Slot>(slot));
+        bool triesPad = slot == MergeBoardTheme::Top && ScreenShape::IsLE_16_10();
+        Node* view = triesPad ? Views::TryCreate(path + "_Pad", usual.Parent()) : nullptr;
+        if (!view) view = Views::TryCreate(path, usual.Parent());
         if (view) view->SetSibling(usual.SiblingIndex() + 1);
         nodes[slot] = view ? view : &usual;  // a slot without a view keeps its usual background
     }
@@ -152,6 +155,7 @@ void MergeMainController::PlayAnimation(bool isAppear, Callback<> callBack) {
 void MergeMainController::UpdateTaskRedPoint() {
     int count = ExperenceModel::Instance().GetLevel() > 1 ? AffordableDecorations::Get().Count() : 0;
     Child(HomeButton).Child<RedDot>("RedPoint").SetCount(count);
+    Child<Animator>("Root/BottomGroup").Play(count > 0 ? "appear01" : "normal");
 }
 
 Vec3 MergeMainController::RevealRewardButton() {

@@ -4,8 +4,10 @@
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardFullController.h"
 #include "game/merge/model/Shorthands.h"
+#include "game/merge/screen/MergeBoardTheme.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/ToolWindow.h"
+#include "platform/core/Format.h"
 #include "services/analytics/PlayerFacts.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UINameConst.h"
@@ -21,6 +23,11 @@ struct MainBoardSpace : BoardSpace {
     bool IsResource(int id) const override { return UserData::IsResource(id); }
 };
 
+std::string ThemeView(std::string_view theme, MergeBoardTheme::Slot slot) {
+    constexpr const char* views[] = {"BG", "TaskListBG", "BoardBG", "BoardMainBG"};
+    return Format("Prefabs/Activity/{0}/{0}{1}", theme, views[slot]);
+}
+
 }
 
 void AddMergeWindows(Feature& feature) {
@@ -32,6 +39,13 @@ void AddMergeWindows(Feature& feature) {
          {UINameConst::UIPopupMergeIncreaseLevel, UINameConst::UIPopupMergeCopy, UINameConst::UIPopupMergeInSplitLevel,
           UINameConst::UIPopupMergeWarning, UINameConst::UIPopupThumbtack})
         feature.Window<UIPopupMergeToolController>(path, sample);
+
+    feature.Add(MergeBoardTheme{MergeBoardThemeEnum::Mermaid,
+                                [](MergeBoardTheme::Slot slot) { return ThemeView("Mermaid", slot); }});
+    feature.Add(MergeBoardTheme{MergeBoardThemeEnum::RecoverCoin, [](MergeBoardTheme::Slot slot) {
+                                    return RecoverCoinSkin::Get().GetAssetPathWithSkinName(
+                                        ThemeView("RecoverCoin", slot));
+                                }});
 
     feature.Provide<MainBoardSpace>();
     feature.OnLoad(LoadStep::MainBoard, [] { MergeManager::Instance().Refresh(MergeBoardEnum::Main); });

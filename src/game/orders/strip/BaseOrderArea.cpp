@@ -24,6 +24,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/records/Order.h"
+#include "services/analytics/MergeFtueBiManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -135,6 +136,7 @@ bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
         Start(this, AfterDelay(0.3f, &BaseOrderArea::PlayReadySound));
     if (!isReady) SetArrowActive(false);
     isComplteTask = isReady;
+    if (isReady) MergeFtueBiManager::SendFtueBi(MergeFtueBiManager::SendType::FinishTask, std::to_string(order->id));
     return isReady;
 }
 
