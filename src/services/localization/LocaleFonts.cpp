@@ -7,7 +7,8 @@ namespace Game {
 
 LocaleFonts::LocaleFonts() {
     constexpr const char* path = "Settings/LocaleFonts";
-    if (auto file = Assets::Load<TextAsset>(path)) ReadJson(file->text, settings, {.source = path});
+    auto file = Assets::Load<TextAsset>(path);
+    if (file && !ReadJson(file->text, settings, {.source = path})) settings = {};  // labels keep their own look
 }
 
 }

@@ -136,7 +136,7 @@ bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
         Start(this, AfterDelay(0.3f, &BaseOrderArea::PlayReadySound));
     if (!isReady) SetArrowActive(false);
     isComplteTask = isReady;
-    if (isReady) MergeFtueBiManager::SendFtueBi(MergeFtueBiManager::SendType::FinishTask, std::to_string(order->id));
+    if (isReady) MergeFtueBiManager::SendFtueBi(MergeFtueBiManager::SendType::FinishTask, order->id.Get());
     return isReady;
 }
 

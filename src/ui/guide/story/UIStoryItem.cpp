@@ -23,6 +23,12 @@ void UIStoryItem::SetData(const Config::TableStory* line, Side side, Callback<> 
     bool isSpeaking = (line->position == 1) == (side == Side::Left);
     Child("Normal").SetActive(isSpeaking);
     Child("Behind").SetActive(!isSpeaking);
+    // Lines written for the list name their speaker on both sides. Whoever stood here last goes on listening.
+    if (!isSpeaking && line->left_role == line->right_role) {
+        Child("Behind").SetActive(behindItem && roleId != line->left_role);
+        PlayOnBoth("idle");
+        return onComplete();
+    }
     const Config::TableRoles* role =
         Config::GlobalConfigManager::GetTableRole(side == Side::Left ? line->left_role : line->right_role);
     if (!role) {

@@ -169,23 +169,25 @@ TEST_F(SelectedItemTest, ADiscountedBubbleShowsBothPrices) {
 }
 
 TEST_F(SelectedItemTest, TheScreenComesBackWithItsUsualThemeAndWhatWasQueuedMeanwhile) {
-    Registry<MergeBoardTheme>::Add({MergeBoardThemeEnum::Mermaid, [](MergeBoardTheme::Slot slot) {
-                                        return std::string(slot == MergeBoardTheme::Top ? "Prefabs/Merge/Squirrel"
-                                                                                        : "");
-                                    }});
+    struct SkinWithoutFrame : RecoverCoinSkin {
+        std::string GetAssetPathWithSkinName(const std::string& path) const override {
+            return path.ends_with("BoardBG") ? "" : path;
+        }
+    } skin;
+    skin.Use();
     Node& top = screen->Child("BG");
-    screen->UpdateBgGroupByTheme(MergeBoardThemeEnum::Mermaid);
+    screen->UpdateBgGroupByTheme(MergeBoardThemeEnum::RecoverCoin);
     ExpectError("CoinLeaderBoard");
     screen->UpdateBgGroupByTheme(MergeBoardThemeEnum::CoinLeaderBoard);
     EXPECT_FALSE(top.Child("Normal").IsActive());
-    EXPECT_TRUE(top.FindDeep("Figure")->IsActive());
+    EXPECT_TRUE(top.Child("RecoverCoinBG (Copy)").IsActive());
     EXPECT_TRUE(screen->Child("Root/Board/BG/Normal").IsActive());
 
     UIManager::Instance().CloseWindow(UINameConst::MergeMain, CloseMode::Hide);
     Merge().AddRewardItem(2, Main);
     UIManager::Instance().OpenWindow(UINameConst::MergeMain);
     EXPECT_TRUE(top.Child("Normal").IsActive());
-    EXPECT_FALSE(top.FindDeep("Figure")->IsActive());
+    EXPECT_FALSE(top.Child("RecoverCoinBG (Copy)").IsActive());
     EXPECT_TRUE(screen->RewardItemIsShow());
 }
 
