@@ -67,6 +67,7 @@ void AddFeatures() {
     FEATURE(AddWorldAtHome);
     FEATURE(AddRooms);
     FEATURE(AddRoomInterface);
+    FEATURE(AddRoomMap);
 
     // events
     FEATURE(AddEventGuides);

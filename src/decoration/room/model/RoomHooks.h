@@ -36,6 +36,7 @@ public:
     virtual bool IsOldUserLimit(int /*roomId*/) const { return false; }      // true if its house tells no stories
     virtual void ShowRoomView(int roomId, Callback<> entered);
     virtual void OpenUnlockRoomWindow(int /*roomId*/) {}
+    virtual void UnlockOnMap(int /*roomId*/, int /*finishedRoomId*/) {}
 
     // The end of the opening story. The first returns false if the map is not open.
     virtual bool HideMapWidgets() { return false; }

@@ -331,7 +331,7 @@ void RoomManager::UnLockRoom(int roomId) {
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupDownLoadFail);
     } else {
         SaveUnLockStorageRoom(roomId);
-        UIManager::Instance().OpenHomeWindow(UINameConst::UIRoomMap, {roomId, previous});
+        map.UnlockOnMap(roomId, previous);
     }
 }
 

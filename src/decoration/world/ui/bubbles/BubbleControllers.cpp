@@ -1,4 +1,5 @@
 #include "decoration/world/ui/bubbles/BubbleControllers.h"
+#include "decoration/room/windows/UIPopupDescriptionController.h"
 
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/AtHome.h"
@@ -112,7 +113,7 @@ void RoomHelpBubbleController::BindNode(DecoNode* value) {
 }
 
 void RoomHelpBubbleController::OnTap() {
-    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupDescription, {boundNode->GetBuildingRoom()});
+    UIManager::Open<UIPopupDescriptionController>({boundNode->GetBuildingRoom()});
 }
 
 }

@@ -1,0 +1,201 @@
+#include "decoration/room/RoomTest.h"
+
+#include "config/decoration/DecorationConfigManager.h"
+#include "decoration/room/downloads/DownloadUtils.h"
+#include "decoration/room/map/RoomMapModel.h"
+#include "decoration/room/windows/UIChooseRoomController.h"
+#include "decoration/room/windows/UIPopupDownLoadController.h"
+#include "decoration/room/windows/UIUnlockRoomController.h"
+#include "decoration/world/model/DecoManager.h"
+#include "platform/input/Input.h"
+#include "platform/widgets/Text.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
+#include "ui/guide/story/StorySubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class RoomMapTest : public RoomTest {
+protected:
+    static constexpr auto Map = UINameConst::UIRoomMap;
+
+    void TapHouse(const std::string& path) { Tap(Map, "Root/Scroll View/Viewport/Content/MapBg/" + path); }
+    void OpenMap() {
+        Tap(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Decration");
+        Run(0.5);
+    }
+    void SkipStory() {
+        ASSERT_TRUE(StorySubSystem::Instance().IsShowing());
+        for (int i = 0; i < 20 && StorySubSystem::Instance().IsShowing(); ++i) Play("back", "run 0.5");
+    }
+    void UnlockNextRoom() {
+        Rooms().CanUnLockNewRoom(RoomManager::Offer::InWindow);
+        Run(0.5);
+        Tap(UINameConst::UIPopupUnlockRoom, "Root/MiddleGroup/ButtonUnlock");
+    }
+    // The map downloads the bedroom, because it belongs to the current house.
+    void FinishCottage() {
+        ArriveInKitchen(Network::LocalServers);
+        OpenMap();
+        Play("until house 801 = decorating", "back", "run 0.5", "option room-furnish 1");
+        UnlockNextRoom();
+        Play("until room = 802", "run 1");
+        if (StorySubSystem::Instance().IsShowing()) SkipStory();
+        Play("option room-furnish 1", "run 1");
+    }
+    static bool Says(const std::string& words) {
+        for (const Text* label : Node::Root().GetInChildren<Text>(/*hiddenToo=*/false))
+            if (label->GetText().find(words) != std::string::npos) return true;
+        return false;
+    }
+};
+
+TEST_F(RoomMapTest, ANewPlayerDrivesUpTheMapAndIsLedIntoTheKitchen) {
+    Launch(Network::LocalServers);
+    Play("server mode rooms", "until window Home/UIOpeningStory");
+    Play("run 1", "back", "run 1");
+    EXPECT_TRUE(Input::IsLocked());
+    Run(3.5);
+    SkipStory();
+    Play("until guide = 100", "until house 801 = decorating", "run 1", "back", "run 0.5", "tap guide 0", "run 1");
+    EXPECT_FALSE(IsOpen(Map));
+    if (StorySubSystem::Instance().IsShowing()) SkipStory();
+    Play("expect room = 801", "until guide = 101");
+}
+
+TEST_F(RoomMapTest, TheKitchenStaysWithinReachWhenTheBedroomCannotBeFetched) {
+    ArriveInKitchen(Network::LocalServers);
+    Play("server damage roomres/802");
+    OpenMap();
+    Play("until house 801 = decorating 120", "run 0.5");
+    EXPECT_TRUE(Says("Something got lost"));
+    Play("back", "run 0.5");
+    TapHouse("HouseCottage");
+    Run(0.5);
+    EXPECT_FALSE(IsOpen(Map));
+}
+
+TEST_F(RoomMapTest, ClosedHousesStayClosed) {
+    ArriveInKitchen();
+    OpenMap();
+    Play("expect house 801 = decorating", "expect house 803 = locked", "expect house 9000 = coming",
+         "expect house 78903 = locked");
+    TapHouse("HouseBakery");
+    Run(0.2);
+    EXPECT_TRUE(Says("Finish the house before"));
+    Play("drag Home/UIRoomMap Root 0 -600", "run 2");
+    TapHouse("HouseSweets");
+    Play("run 0.5", "expect room = 801");
+    EXPECT_TRUE(IsOpen(Map));
+}
+
+TEST_F(RoomMapTest, TheNextHouseIsDownloadedAfterAFailureAndOpened) {
+    FinishCottage();
+    Play("server damage roomres/803");
+    UnlockNextRoom();
+    Play("run 1", "expect house 801 = finished", "expect house 803 = unlocking");
+    EXPECT_TRUE(Input::IsLocked());
+    for (int i = 0; i < 240 && !Says("Something got lost"); ++i) Run(0.5);
+    ASSERT_TRUE(Says("Something got lost"));
+    Play("run 0.5", "server well", "back", "run 0.5");
+    TapHouse("HouseBakery");
+    Play("expect room = 802", "until window UIStory/UINewStory", "run 1");
+    SkipStory();
+    Play("expect house 803 = decorating");
+    TapHouse("HouseBakery");
+    Play("until room = 803", "run 0.5");
+    EXPECT_FALSE(IsOpen(Map));
+    if (StorySubSystem::Instance().IsShowing()) SkipStory();
+
+    Run(1);
+    OpenMap();
+    TapHouse("HouseCottage");
+    Run(0.5);
+    TapHouse("HouseCottage/UIRoomMapNode");
+    Play("until room = 801");
+}
+
+TEST_F(RoomMapTest, ADismissedRoomIsOfferedAgainAndLeavingCancelsItsDownload) {
+    FinishCottage();
+    Play("server delay 20");
+    OpenMap();
+    Tap(UINameConst::UIPopupUnlockRoom, "Root/MiddleGroup/ButtonUnlock");
+    Run(3.5);
+    EXPECT_TRUE(DownloadUtils::HasDownloadTask(Bakery));
+    Play("back", "run 0.5", "server well");
+    EXPECT_FALSE(DownloadUtils::HasDownloadTask(Bakery));
+    OpenMap();
+    Play("until house 803 = decorating");
+}
+
+TEST_F(RoomMapTest, TheOldUsersHouseIsDecidedOnce) {
+    ArriveInKitchen();
+    RoomMapModel& map = RoomMapModel::Instance();
+    Decorate(80101, 1);
+    map.WriteOldUserRoom();
+    EXPECT_FALSE(map.IsOldUserLimit(Kitchen));
+
+    StorageManager::GetStorage<StorageHome>().storyData->oldUserRoomID = 0;
+    map.WriteOldUserRoom();
+    Play("option room 803", "run 0.2", "option room-furnish 1");
+    map.WriteOldUserRoom();
+    EXPECT_TRUE(map.IsOldUserLimit(Bedroom));
+    EXPECT_FALSE(map.IsOldUserLimit(Bakery));
+}
+
+TEST_F(RoomMapTest, TheListDownloadsTheRoomItWasOpenedFor) {
+    ArriveInKitchen(Network::LocalServers);
+    UIManager::Open<UIChooseRoomController>({Bedroom});
+    Play("until room = 802", "run 1");
+    EXPECT_FALSE(IsOpen(UINameConst::UIChooseRoom));
+    if (StorySubSystem::Instance().IsShowing()) SkipStory();
+
+    UIManager::Open<UIChooseRoomController>();
+    Play("run 0.5", "drag Home/UIChooseRoom Root 0 600", "run 2");
+    Tap(UINameConst::UIChooseRoom, "Root/Scroll View/Viewport/Content/Room801/NormalGroup/ButtonEnter");
+    Play("until room = 801", "run 0.1");
+    EXPECT_FALSE(IsOpen(UINameConst::UIChooseRoom));
+}
+
+TEST_F(RoomMapTest, TheDownloadWindowTriesAgainAndUnlocksItsRoom) {
+    ArriveInKitchen(Network::LocalServers);
+    UIManager::Open<UIPopupDownLoadController>({Bedroom});
+    Play("run 0.5", "server offline on");
+    Tap(UINameConst::UIPopupDownLoad, "Root/ButtonGroup/ButtonDown");
+    for (int i = 0; i < 240 && DownloadUtils::HasDownloadTask(Bedroom); ++i) Run(0.5);
+    EXPECT_TRUE(Says("no connection"));
+    Play("run 0.5", "server offline off", "back", "run 1");
+    Tap(UINameConst::UIPopupDownLoad, "Root/ButtonGroup/ButtonDown");
+    Play("until window Home/UIPopupDownLoadFinish", "run 0.5");
+    Tap(UINameConst::UIPopupDownLoadFinish, "Root/ButtonGroup/ButtonOk");
+    Play("until room = 802");
+}
+
+TEST_F(RoomMapTest, OnTheLaneTheRoomsOfAPlaceFollowEachOtherAndLeadBack) {
+    StartGame();
+    DecoManager& deco = DecoManager::Instance();
+    ::Decoration::DecorationConfigManager::nodeBindRoomConfigs.Read(
+        Format(R"([{{"id": {0}, "roomIndex": [0, 1]}}])", deco.CurrentWorld()->GetSuggestNode()->Id()));
+    Play("option guide-finish", "option room 801", "run 0.1", "option room-furnish 1", "run 2");
+    Rooms().CanUnLockNewRoom(RoomManager::Offer::InWindow);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupUnlockRoom));
+    Play("back", "option room 802", "run 0.1", "option room-furnish 1", "run 2");
+
+    Play("option open Home/UIPopupChangeRoom", "run 0.5");
+    Tap(UINameConst::UIPopupChangeRoom,
+        "Root/MiddleGroup/Scroll View/Viewport/Content/Room0/ContentGroup/ButtonGroup/ButtonUpdate");
+    Play("until room = 801", "run 2");
+
+    Rooms().CanUnLockNewRoom(RoomManager::Offer::InWindow);
+    EXPECT_TRUE(Rooms().IsUnLock(Bakery));
+    Run(0.5);
+    Tap(UINameConst::UIPopupRommReturn, "Root/BgPopupBoandBig/ButtonClose");
+    Run(2);
+    EXPECT_TRUE(deco.IsInWorld);
+}
+
+}
