@@ -1,12 +1,14 @@
 #include "decoration/room/RoomTest.h"
 
 #include "config/decoration/DecorationConfigManager.h"
+#include "debug/servers/LocalServers.h"
 #include "decoration/room/downloads/DownloadUtils.h"
 #include "decoration/room/map/RoomMapModel.h"
 #include "decoration/room/windows/UIChooseRoomController.h"
 #include "decoration/room/windows/UIPopupDownLoadController.h"
 #include "decoration/room/windows/UIUnlockRoomController.h"
 #include "decoration/world/model/DecoManager.h"
+#include "local/Services.h"
 #include "platform/input/Input.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
@@ -32,6 +34,7 @@ protected:
         ASSERT_TRUE(StorySubSystem::Instance().IsShowing());
         for (int i = 0; i < 20 && StorySubSystem::Instance().IsShowing(); ++i) Play("back", "run 0.5");
     }
+    void ConfirmNotice() { Play("run 0.5", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 0.5"); }
     void UnlockNextRoom() {
         Rooms().CanUnLockNewRoom(RoomManager::Offer::InWindow);
         Run(0.5);
@@ -47,6 +50,10 @@ protected:
         if (StorySubSystem::Instance().IsShowing()) SkipStory();
         Play("option room-furnish 1", "run 1");
     }
+    static void BreakDownload(int roomId) {
+        std::string folder = Format("/resources/android/v1_0_0/roomres/{0}/", roomId);
+        LocalServers::Get().Add({.path = folder, .times = -1, .status = 404});
+    }
     static bool Says(const std::string& words) {
         for (const Text* label : Node::Root().GetInChildren<Text>(/*hiddenToo=*/false))
             if (label->GetText().find(words) != std::string::npos) return true;
@@ -56,7 +63,8 @@ protected:
 
 TEST_F(RoomMapTest, ANewPlayerDrivesUpTheMapAndIsLedIntoTheKitchen) {
     Launch(Network::LocalServers);
-    Play("server mode rooms", "until window Home/UIOpeningStory");
+    Play("server mode rooms", "run 2", "tap PrivacyPolicy PrivacyPolicy/UI/AgreeButton",
+         "until window Home/UIOpeningStory");
     Play("run 1", "back", "run 1");
     EXPECT_TRUE(Input::IsLocked());
     Run(3.5);
@@ -69,11 +77,11 @@ TEST_F(RoomMapTest, ANewPlayerDrivesUpTheMapAndIsLedIntoTheKitchen) {
 
 TEST_F(RoomMapTest, TheKitchenStaysWithinReachWhenTheBedroomCannotBeFetched) {
     ArriveInKitchen(Network::LocalServers);
-    Play("server damage roomres/802");
+    BreakDownload(Bedroom);
     OpenMap();
     Play("until house 801 = decorating 120", "run 0.5");
     EXPECT_TRUE(Says("Something got lost"));
-    Play("back", "run 0.5");
+    ConfirmNotice();
     TapHouse("HouseCottage");
     Run(0.5);
     EXPECT_FALSE(IsOpen(Map));
@@ -95,13 +103,14 @@ TEST_F(RoomMapTest, ClosedHousesStayClosed) {
 
 TEST_F(RoomMapTest, TheNextHouseIsDownloadedAfterAFailureAndOpened) {
     FinishCottage();
-    Play("server damage roomres/803");
+    BreakDownload(Bakery);
     UnlockNextRoom();
     Play("run 1", "expect house 801 = finished", "expect house 803 = unlocking");
     EXPECT_TRUE(Input::IsLocked());
     for (int i = 0; i < 240 && !Says("Something got lost"); ++i) Run(0.5);
     ASSERT_TRUE(Says("Something got lost"));
-    Play("run 0.5", "server well", "back", "run 0.5");
+    Play("server well");
+    ConfirmNotice();
     TapHouse("HouseBakery");
     Play("expect room = 802", "until window UIStory/UINewStory", "run 1");
     SkipStory();
@@ -164,11 +173,12 @@ TEST_F(RoomMapTest, TheListDownloadsTheRoomItWasOpenedFor) {
 TEST_F(RoomMapTest, TheDownloadWindowTriesAgainAndUnlocksItsRoom) {
     ArriveInKitchen(Network::LocalServers);
     UIManager::Open<UIPopupDownLoadController>({Bedroom});
-    Play("run 0.5", "server offline on");
+    Play("server offline on", "run 6");
     Tap(UINameConst::UIPopupDownLoad, "Root/ButtonGroup/ButtonDown");
     for (int i = 0; i < 240 && DownloadUtils::HasDownloadTask(Bedroom); ++i) Run(0.5);
     EXPECT_TRUE(Says("no connection"));
-    Play("run 0.5", "server offline off", "back", "run 1");
+    Play("server offline off", "run 6");
+    ConfirmNotice();
     Tap(UINameConst::UIPopupDownLoad, "Root/ButtonGroup/ButtonDown");
     Play("until window Home/UIPopupDownLoadFinish", "run 0.5");
     Tap(UINameConst::UIPopupDownLoadFinish, "Root/ButtonGroup/ButtonOk");
