@@ -124,7 +124,7 @@ TEST_F(RoomMapTest, TheNextHouseIsDownloadedAfterAFailureAndOpened) {
     OpenMap();
     TapHouse("HouseCottage");
     Run(0.5);
-    TapHouse("HouseCottage/UIRoomMapNode");
+    TapHouse("HouseCottage/Room801");
     Play("until room = 801");
 }
 

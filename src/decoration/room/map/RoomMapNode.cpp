@@ -13,6 +13,7 @@ namespace Game {
 
 void RoomMapNode::Init(int index, int room) {
     roomId = room;
+    GetNode().SetName("Room" + std::to_string(roomId));
     bool isUnlock = RoomManager::Instance().IsUnLock(roomId);
     Child("Root/Lock").SetActive(!isUnlock);
     Child("Root/BG1").SetActive(isUnlock && index == 0);
