@@ -47,7 +47,7 @@ protected:
         Play("until house 801 = decorating", "back", "run 0.5", "option room-furnish 1");
         UnlockNextRoom();
         Play("until room = 802", "run 1");
-        if (StorySubSystem::Instance().IsShowing()) SkipStory();
+        SkipStory();
         Play("option room-furnish 1", "run 1");
     }
     static void BreakDownload(int roomId) {
@@ -71,7 +71,7 @@ TEST_F(RoomMapTest, ANewPlayerDrivesUpTheMapAndIsLedIntoTheKitchen) {
     SkipStory();
     Play("until guide = 100", "until house 801 = decorating", "run 1", "back", "run 0.5", "tap guide 0", "run 1");
     EXPECT_FALSE(IsOpen(Map));
-    if (StorySubSystem::Instance().IsShowing()) SkipStory();
+    SkipStory();
     Play("expect room = 801", "until guide = 101");
 }
 
@@ -118,7 +118,7 @@ TEST_F(RoomMapTest, TheNextHouseIsDownloadedAfterAFailureAndOpened) {
     TapHouse("HouseBakery");
     Play("until room = 803", "run 0.5");
     EXPECT_FALSE(IsOpen(Map));
-    if (StorySubSystem::Instance().IsShowing()) SkipStory();
+    SkipStory();
 
     Run(1);
     OpenMap();
@@ -161,7 +161,7 @@ TEST_F(RoomMapTest, TheListDownloadsTheRoomItWasOpenedFor) {
     UIManager::Open<UIChooseRoomController>({Bedroom});
     Play("until room = 802", "run 1");
     EXPECT_FALSE(IsOpen(UINameConst::UIChooseRoom));
-    if (StorySubSystem::Instance().IsShowing()) SkipStory();
+    SkipStory();
 
     UIManager::Open<UIChooseRoomController>();
     Play("run 0.5", "drag Home/UIChooseRoom Root 0 600", "run 2");
