@@ -7,6 +7,7 @@
 #include "decoration/room/downloads/MapDownloadMgr.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
+#include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
@@ -95,6 +96,7 @@ void RoomWindowUtils::ShowDownloadError() {
 }
 
 void RoomWindowUtils::CancelDownload(const Object* listener, int roomId) {
+    if (App::IsQuitting()) return;  // The downloads end with the program.
     DownloadUtils::RemoveDownloadListeners(listener);
     DownloadUtils::ClearDownloadTask(roomId);  // comes first, so that nobody takes the abort for a failure
     MapDownloadMgr::Instance().RemoveTask(std::to_string(roomId));

@@ -77,6 +77,7 @@ TEST_F(MapCameraTest, TheGroundStaysUnderTheFingerAtAnyFrameRateAndAcrossWidgets
 
 TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
     EnterWorld();
+    Move({384, 600});  // An earlier test may have left the mouse over a button.
     for (int height : {1024, 1700, 1366}) {
         Screen::SetSize(768, height);
         for (Vec2 corner : {Vec2{0, 0}, Vec2{32, 44}}) {
