@@ -45,4 +45,43 @@ TEST_F(AudioPlayerTest, SwitchesHoldMusicBackAndSilenceSounds) {
     EXPECT_EQ(AudioManager::PlaySound("nobody-knows"), -1);
 }
 
+TEST_F(AudioPlayerTest, AFadeIsHeardThroughTheChannelsVolumeAndTheGlobalOne) {
+    player.globalVolume = player.globalMusicVolume = 0.5f;
+    SoundPtr clip = AudioManager::LoadAudio(AudioType::MUSIC, "lane-morning");
+    int id = player.PlayMusic(clip, {.volume = 0.8f, .fadeInSeconds = 0.4f});
+    Frame(0.2);
+    EXPECT_NEAR(player.GetAudio(id)->HeardVolume(), 0.1, 1e-3);
+    player.GetAudio(clip)->SetVolume(0, /*seconds=*/0.2f, /*start=*/1);
+    Frame(0.1);
+    EXPECT_NEAR(player.GetAudio(id)->HeardVolume(), 0.125, 1e-3);
+}
+
+TEST_F(AudioPlayerTest, APausedSoundStaysAndADuplicateCanBeIgnored) {
+    player.ignoreDuplicateSounds = true;
+    int id = AudioManager::PlaySound("sfx_button_m");
+    EXPECT_EQ(AudioManager::PlaySound("sfx_button_m"), id);
+    player.PauseAll();
+    Frame(5);
+    EXPECT_TRUE(player.GetSoundAudio(id));
+    player.ResumeAll();
+    Frame(5);
+    Frame(0.1);
+    EXPECT_FALSE(player.GetSoundAudio(id));
+}
+
+TEST_F(AudioPlayerTest, ASceneKeepsOnlyMusicThatPersistsOrHasJustBegun) {
+    SoundPtr clip = AudioManager::LoadAudio(AudioType::MUSIC, "lane-morning");
+    player.PlayMusic(clip);
+    AudioManager::PlaySound("sfx_button_m", Playback::Loop);
+    player.OnSceneLoaded();
+    EXPECT_EQ(player.CountPlaying(), 1);
+    Frame();
+    player.OnSceneLoaded();
+    EXPECT_FALSE(player.AnyMusicPlaying());
+    AudioManager::PlayMusic("lane-noon");
+    Frame();
+    player.OnSceneLoaded();
+    EXPECT_TRUE(player.AnyMusicPlaying());
+}
+
 }

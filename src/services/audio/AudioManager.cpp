@@ -23,7 +23,7 @@ SoundPtr AudioManager::LoadAudio(AudioType type, std::string_view name) {
 
 int AudioManager::PlaySound(std::string_view soundName, float volume) {
     SoundPtr clip = LoadAudio(AudioType::SOUND, soundName);
-    return clip ? AudioPlayer::Instance().PlaySound(std::move(clip), volume) : -1;
+    return clip ? AudioPlayer::Instance().PlaySound(std::move(clip), {.volume = volume}) : -1;
 }
 
 float AudioManager::PlaySound(std::string_view soundName, Playback playback) {
@@ -36,7 +36,8 @@ float AudioManager::PlaySound(SoundId soundId, Playback playback) {
 }
 
 float AudioManager::PlaySound(const SoundPtr& clip, Playback playback) {
-    return clip && AudioPlayer::Instance().PlaySound(clip, 1, playback == Playback::Loop) >= 0 ? clip->Length() : -1;
+    return clip && AudioPlayer::Instance().PlaySound(clip, {.loop = playback == Playback::Loop}) >= 0 ? clip->Length()
+                                                                                                      : -1;
 }
 
 float AudioManager::PlaySoundByPath(std::string_view path, Playback playback) {
@@ -58,7 +59,8 @@ float AudioManager::PlayMusic(SoundId soundId, Playback playback) {
 float AudioManager::PlayMusic(std::string_view musicName, Playback playback) {
     SoundPtr clip = LoadAudio(AudioType::MUSIC, musicName);
     if (!clip) return -1;
-    AudioPlayer::Instance().PlayMusic(clip, 1, playback == Playback::Loop);
+    AudioPlayer::Instance().PlayMusic(
+        clip, {.loop = playback == Playback::Loop, .persist = true, .fadeInSeconds = 1, .fadeOutSeconds = 1});
     return clip->Length();
 }
 
@@ -73,10 +75,10 @@ void AudioManager::ResumeAllMusic() {
 }
 
 void AudioManager::SetMusicEnable(bool isEnable) {
-    AudioPlayer::Instance().SetMusicVolume(isEnable ? 1 : 0);
+    AudioPlayer::Instance().globalMusicVolume = isEnable ? 1 : 0;
 }
 void AudioManager::SetSoundEnable(bool isEnable) {
-    AudioPlayer::Instance().SetSoundsVolume(isEnable ? 1 : 0);
+    AudioPlayer::Instance().globalSoundsVolume = isEnable ? 1 : 0;
 }
 
 // --- The pieces of the day ----------------------------------------------------------------------------------------

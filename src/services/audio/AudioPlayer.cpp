@@ -1,85 +1,80 @@
 #include "services/audio/AudioPlayer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 
 namespace Game {
 
-void AudioPlayer::Playing::FadeTo(float value) {
-    from = volume;
-    target = value;
-    fadeTime = 0;
-}
-
-void AudioPlayer::Playing::Step(float seconds, float channelVolume) {
-    if (volume != target) {
-        fadeTime += seconds;
-        float length = target < from ? fadeOut : fadeIn;
-        volume = length > 0 ? Lerp(from, target, fadeTime / length) : target;
-    }
-    voice->SetVolume(volume * channelVolume);
-    if (stopping && volume == 0) {
-        voice->Stop();
-        paused = false;
-    }
-}
-
-int AudioPlayer::Play(Channel& channel, SoundPtr clip, float volume, bool loop, float fadeIn, float fadeOut) {
+int AudioPlayer::Play(Channel& channel, SoundPtr clip, const AudioOptions& options) {
     if (!clip) Log::Warning("Sound Manager: Audio clip is null, cannot play music");
-    Playing playing;
-    playing.voice = std::make_unique<Voice>(std::move(clip));
-    playing.fadeIn = fadeIn;
-    playing.fadeOut = fadeOut;
-    playing.FadeTo(volume);
-    playing.voice->SetLoop(loop);
-    playing.voice->SetVolume(fadeIn > 0 ? 0 : volume);
-    playing.voice->Play();
-    channel.emplace(nextId, std::move(playing));
-    return nextId++;
+    int id = nextId++;
+    PlayingAudio& audio = channel.try_emplace(id, id, std::move(clip), options).first->second;
+    audio.SetVolume(options.volume);
+    audio.UpdateFade(0, VolumeOf(channel));  // without a fade it is heard from its first sample
+    audio.Play();
+    return id;
 }
 
-int AudioPlayer::PlayMusic(SoundPtr clip, float volume, bool loop, float fadeInSeconds, float fadeOutSeconds) {
-    StopAllMusic();
-    int id = Play(music, std::move(clip), volume, loop, fadeInSeconds, fadeOutSeconds);
+int AudioPlayer::PlayMusic(SoundPtr clip, const AudioOptions& options, float currentMusicFadeOutSeconds) {
+    const PlayingAudio* same = ignoreDuplicateMusic ? Find(music, clip) : nullptr;
+    if (same && !same->IsStopping()) return same->audioID;
+    StopAllMusic(currentMusicFadeOutSeconds);
+    int id = Play(music, std::move(clip), options);
     if (musicClose) PauseAllMusic();
     return id;
 }
 
-int AudioPlayer::PlaySound(SoundPtr clip, float volume, bool loop, float pitch) {
+int AudioPlayer::PlaySound(SoundPtr clip, const AudioOptions& options) {
     if (soundClose) return -1;
-    int id = Play(sounds, std::move(clip), volume, loop, 0, 0);
-    sounds.at(id).voice->SetPitch(pitch);
-    return id;
+    const PlayingAudio* same = ignoreDuplicateSounds ? Find(sounds, clip) : nullptr;
+    return same ? same->audioID : Play(sounds, std::move(clip), options);
 }
 
 void AudioPlayer::StopAllMusic(float fadeOutSeconds) {
-    for (auto& [id, playing] : music) {
-        if (fadeOutSeconds > 0) playing.fadeOut = fadeOutSeconds;
-        playing.stopping = true;
-        playing.FadeTo(0);
+    for (auto& [id, audio] : music) {
+        if (fadeOutSeconds > 0) audio.options.fadeOutSeconds = fadeOutSeconds;
+        audio.Stop();
     }
-}
-
-void AudioPlayer::StopAllSounds() {
-    sounds.clear();
-}
-void AudioPlayer::StopSoundById(int id) {
-    sounds.erase(id);
 }
 
 void AudioPlayer::PauseAllMusic() {
-    for (auto& [id, playing] : music) {
-        playing.voice->Pause();
-        playing.paused = true;
-    }
+    for (auto& [id, audio] : music) audio.Pause();
+}
+
+void AudioPlayer::PauseAllSounds() {
+    for (auto& [id, audio] : sounds) audio.Pause();
 }
 
 void AudioPlayer::ResumeAllMusic() {
     if (musicClose) return;
-    for (auto& [id, playing] : music)
-        if (std::exchange(playing.paused, false)) playing.voice->Resume();
+    for (auto& [id, audio] : music) audio.Resume();
+}
+
+void AudioPlayer::ResumeAllSounds() {
+    for (auto& [id, audio] : sounds) audio.Resume();
+}
+
+void AudioPlayer::OnSceneLoaded() {
+    std::erase_if(music, [](const auto& entry) { return !entry.second.options.persist && entry.second.IsActivated(); });
+    StopAllSounds();
+}
+
+PlayingAudio* AudioPlayer::Find(Channel& channel, int id) {
+    auto found = channel.find(id);
+    return found == channel.end() ? nullptr : &found->second;
+}
+
+PlayingAudio* AudioPlayer::Find(Channel& channel, const SoundPtr& clip) {
+    for (auto& [id, audio] : channel)
+        if (audio.Clip() == clip) return &audio;
+    return nullptr;
+}
+
+bool AudioPlayer::AnyMusicPlaying() const {
+    return std::ranges::any_of(music, [](const auto& entry) { return entry.second.IsPlaying(); });
 }
 
 void AudioPlayer::SetMusicClose(bool closed) {
@@ -95,15 +90,17 @@ void AudioPlayer::SetSoundClose(bool closed) {
     if (closed) StopAllSounds();
 }
 
-void AudioPlayer::StepChannel(Channel& channel, float channelVolume) {
-    auto seconds = static_cast<float>(Clock::UnscaledFrameTime());
-    for (auto& [id, playing] : channel) playing.Step(seconds, channelVolume);
-    std::erase_if(channel, [](const auto& entry) { return entry.second.IsOver(); });
+float AudioPlayer::VolumeOf(const Channel& channel) const {
+    return globalVolume * (&channel == &music ? globalMusicVolume : globalSoundsVolume);
 }
 
 void AudioPlayer::OnFrame() {
-    StepChannel(music, musicVolume);
-    StepChannel(sounds, soundsVolume);
+    auto seconds = static_cast<float>(Clock::UnscaledFrameTime());
+    for (Channel* channel : {&music, &sounds}) {
+        for (auto& [id, audio] : *channel) audio.UpdateFade(seconds, VolumeOf(*channel));
+        std::erase_if(*channel,
+                      [](const auto& entry) { return !entry.second.IsPaused() && !entry.second.IsPlaying(); });
+    }
 }
 
 }

@@ -1,60 +1,74 @@
 #pragma once
 #include <map>
-#include <memory>
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
-#include "platform/audio/Audio.h"
+#include "services/audio/PlayingAudio.h"
 
 namespace Game {
 
-// Everything that sounds, on two channels: music, of which a new piece fades in while the old one fades out, and
+// Plays everything that sounds, on two channels: music, of which a new piece fades in while the old one fades out, and
 // sounds. Each channel has a volume and the player's off switch.
 class AudioPlayer : public Manager<AudioPlayer> {
 public:
     AudioPlayer() = default;
     AudioPlayer(const AudioPlayer&) = delete;
 
-    // The number of what now plays. While music is off it waits for its switch; a sound is -1 while sounds are off.
-    int PlayMusic(SoundPtr clip, float volume = 1, bool loop = false, float fadeInSeconds = 1,
-                  float fadeOutSeconds = 1);
-    int PlaySound(SoundPtr clip, float volume = 1, bool loop = false, float pitch = 1);
+    // Both return the id of what now plays. Music waits for its switch while that is off; a sound gives -1 then.
+    // A fade-out below 0 lets each piece of music end in its own time.
+    int PlayMusic(SoundPtr clip, const AudioOptions& options = {.fadeInSeconds = 1, .fadeOutSeconds = 1},
+                  float currentMusicFadeOutSeconds = -1);
+    int PlaySound(SoundPtr clip, const AudioOptions& options = {});
 
-    void StopAllMusic(float fadeOutSeconds = -1);  // below 0: each in its own time
-    void StopAllSounds();
-    void StopSoundById(int id);
+    void StopAll(float fadeOutSeconds = -1) { StopAllMusic(fadeOutSeconds), StopAllSounds(); }
+    void StopAllMusic(float fadeOutSeconds = -1);
+    void StopAllSounds() { sounds.clear(); }
+    void StopSoundById(int id) { sounds.erase(id); }
+    void PauseAll() { PauseAllMusic(), PauseAllSounds(); }
     void PauseAllMusic();
-    void ResumeAllMusic();  // not while music is off
+    void PauseAllSounds();
+    void ResumeAll() { ResumeAllMusic(), ResumeAllSounds(); }
+    void ResumeAllMusic();  // does nothing while music is off
+    void ResumeAllSounds();
+    void OnSceneLoaded();  // drops all sounds, and the music that does not persist unless it began in this frame
+
+    // These find an audio by its id or its clip, or return null. Do not keep the pointer; keep the id.
+    template <class Key>
+    PlayingAudio* GetMusicAudio(const Key& key) {
+        return Find(music, key);
+    }
+    template <class Key>
+    PlayingAudio* GetSoundAudio(const Key& key) {
+        return Find(sounds, key);
+    }
+    template <class Key>
+    PlayingAudio* GetAudio(const Key& key) {
+        PlayingAudio* found = Find(music, key);
+        return found ? found : Find(sounds, key);
+    }
+    bool AnyMusicPlaying() const;
+    int CountPlaying() const { return static_cast<int>(music.size() + sounds.size()); }
 
     bool MusicClose() const { return musicClose; }
     void SetMusicClose(bool closed);
     bool SoundClose() const { return soundClose; }
     void SetSoundClose(bool closed);
-    void SetMusicVolume(float value) { musicVolume = value; }
-    void SetSoundsVolume(float value) { soundsVolume = value; }
-    int CountPlaying() const { return static_cast<int>(music.size() + sounds.size()); }
+
+    float globalVolume = 1, globalMusicVolume = 1, globalSoundsVolume = 1;
+    bool ignoreDuplicateMusic = false, ignoreDuplicateSounds = false;  // a clip that plays is not started again
 
     void OnFrame() override;
     void OnPause(bool paused) override { paused ? PauseAllMusic() : ResumeAllMusic(); }
 
 private:
-    struct Playing {
-        std::unique_ptr<Voice> voice;
-        float volume = 0, target = 1, from = 0;  // of the fade under way
-        float fadeTime = 0, fadeIn = 0, fadeOut = 0;
-        bool paused = false, stopping = false;
-
-        void FadeTo(float value);
-        void Step(float seconds, float channelVolume);
-        bool IsOver() const { return !paused && !voice->IsPlaying(); }
-    };
-    using Channel = std::map<int, Playing>;
-    int Play(Channel& channel, SoundPtr clip, float volume, bool loop, float fadeIn, float fadeOut);
-    static void StepChannel(Channel& channel, float channelVolume);
+    using Channel = std::map<int, PlayingAudio>;
+    int Play(Channel& channel, SoundPtr clip, const AudioOptions& options);
+    float VolumeOf(const Channel& channel) const;
+    static PlayingAudio* Find(Channel& channel, int id);
+    static PlayingAudio* Find(Channel& channel, const SoundPtr& clip);
 
     Channel music, sounds;
     int nextId = 0;
-    float musicVolume = 1, soundsVolume = 1;
     bool musicClose = false, soundClose = false;
 };
 
