@@ -1,12 +1,11 @@
 #pragma once
 // Base of tests that play against the local game and resource servers. A device is a folder and an id: several can be
 // used in turn, each with what it had saved.
-#include <chrono>
 #include <filesystem>
-#include <thread>
 
 #include "local/Services.h"
 #include "platform/SceneTest.h"
+#include "platform/core/Lockstep.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
@@ -59,16 +58,13 @@ protected:
     // Frames until then; false when it takes too long.
     template <class Condition>
     static bool Until(Condition condition, double frame = 0.02) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!condition()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            Frame(frame);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return true;
+        constexpr int MostFrames = 5000;
+        for (int i = 0; i < MostFrames && !condition(); ++i) Frame(frame);
+        return condition();
     }
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("served-player-" + std::to_string(getpid()));
     Local::Services services;
+    Platform::Lockstep lockstep;
 };
