@@ -78,7 +78,8 @@ void FacebookPicMgr::GetFacebookPic(const std::string& fbId, OnPicture callback)
         return callback(fbId, cached->second);
 
     if (callback)
-        After(this, 0, [fbId, callback] {
+        After(this, 0, [this, fbId, callback] {
+            if (mFacebookPicCacheDict.contains(fbId)) return;  // The download came first.
             auto file = Files::Read(CacheFile(fbId));
             if (TexturePtr stored = file ? ReadProfilePicture(fbId, *file) : nullptr)
                 callback(fbId, stored);

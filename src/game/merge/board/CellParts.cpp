@@ -1,6 +1,7 @@
 #include "game/merge/board/CellParts.h"
 
 #include "game/merge/model/BoardKind.h"
+#include "platform/core/Log.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
