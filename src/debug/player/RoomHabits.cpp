@@ -1,6 +1,8 @@
 // What the simple player does in the rooms: it goes home when it can pay for a node, tries a style, buys it, and claims
 // the room's box. Scripts get `tap room-bubble NODE`, `tap furniture NODE` and the keys `room-bubbles` and
 // `room-style`.
+#include <algorithm>
+
 #include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
 #include "debug/player/SimplePlayer.h"
@@ -119,6 +121,51 @@ bool LeaveForRoom(SimplePlayer& player) {
     return player.Press("went to the room", UINameConst::MergeMain, wayHome, {});
 }
 
+// --- The way to the next room
+
+bool IsInFront(std::string_view window) {
+    auto shown = UIManager::Instance().ShownWindows();
+    std::erase_if(shown, [](const UIWindow* other) { return other->WindowName() == UINameConst::UICurrencyGroup; });
+    return !shown.empty() && shown.back()->WindowName() == window;
+}
+
+bool UnlockNextRoom(SimplePlayer& player) {
+    constexpr auto button = "Root/MiddleGroup/ButtonUnlock";
+    if (!IsInFront(UINameConst::UIPopupUnlockRoom)) return false;
+    player.Wait(SimplePlayer::Patience);
+    if (!player.CanPress(UINameConst::UIPopupUnlockRoom, button)) return false;
+    player.Press("unlocked the next room", UINameConst::UIPopupUnlockRoom, button, {});
+    player.Wait(SimplePlayer::Patience);
+    return true;
+}
+
+// The map offers a room again whose announcement was closed.
+bool OpenMap(SimplePlayer& player) {
+    constexpr auto button = "Root/BottomGroup/Middle/Decration";
+    if (Config::isNewWorld() || !IsAtHome() || IsFurnishing() || RoomManager::Instance().CanUnLockNewRoom() < 1 ||
+        !player.CanPress(UINameConst::UIMainHome, button))
+        return false;
+    return player.Press("opened the map", UINameConst::UIMainHome, button, {});
+}
+
+// Taps the newest house until it has been downloaded and revealed, and lets the player in.
+bool EnterNewestHouse(SimplePlayer& player) {
+    constexpr int mostTaps = 30;
+    RoomManager& rooms = RoomManager::Instance();
+    int roomId = rooms.GetLastUnLockRoomId();
+    auto isDue = [] { return IsInFront(UINameConst::UIRoomMap) && !GuideSubSystem::Instance().IsShowingGuide(); };
+    if (!isDue() || rooms.IsFinish(roomId)) return false;
+    std::string house = "Root/Scroll View/Viewport/Content/MapBg/";
+    for (const Config::TableRoomMap* row : Config::TableConfigManage::GetRoomMap(rooms.RoomChapter()))
+        if (std::ranges::count(row->roomIds, roomId)) house += row->node;
+    for (int taps = 0; player.Wait(1), isDue(); ++taps) {
+        if (taps == mostTaps) player.Fail(Format("the map does not lead into room {0}", roomId));
+        if (!Input::IsLocked() && player.CanPress(UINameConst::UIRoomMap, house))
+            player.Press("tapped the newest house", UINameConst::UIRoomMap, house, {});
+    }
+    return true;
+}
+
 // --- Scripts
 
 Vec2 LocateRoomBubble(int nodeId) {
@@ -148,12 +195,17 @@ void AddRoomHabits(Feature& feature) {
     feature.Add(PlayerHabit{"room nodes bought", UINameConst::UIMainHome, 400, BuyRoomNode});
     feature.Add(PlayerHabit{"went to the room", UINameConst::MergeMain, 20, LeaveForRoom});
     feature.Add(PlayerDuty{"room boxes", ClaimRoomBox, IsRoomBoxOpen});
+    feature.Add(PlayerDuty{"rooms unlocked", UnlockNextRoom});
+    feature.Add(PlayerDuty{"houses entered", EnterNewestHouse});
+    feature.Add(PlayerHabit{"opened the map", UINameConst::UIMainHome, 400, OpenMap});
+    feature.Add(PlayerShow{[] { return IsInFront(UINameConst::UIRoomMap); }});
     feature.Add(PlayerShow{IsFurnishing});
     feature.Add(BusyCheck{IsFurnishing});
 
     feature.Add(TouchTarget{"room-bubble", LocateRoomBubble});
     feature.Add(TouchTarget{"furniture", LocateFurniture});
     feature.ScriptKey("room-bubbles", ReadRoomBubbles);
+    feature.ScriptKey("room-finished", [](int roomId) { return RoomManager::Instance().IsFinish(roomId); });
     feature.ScriptKey("room-style", [] { return OfferedStyle() ? OfferedStyle()->Id() : std::string(); });
 }
 

@@ -32,6 +32,7 @@ class ScreensOfRooms : public RoomScreens {
 
     void UpdateBubble() override {
         if (View()) View()->UpdateBubble();
+        UIHomeMainController::UpdateRoomBubbles();
     }
     void ShowHideBubbles(bool shown) override {
         if (View()) View()->ShowHideBubbles(shown);
