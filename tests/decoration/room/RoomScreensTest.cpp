@@ -1,11 +1,14 @@
 #include "config/decoration/DecorationConfigManager.h"
+#include "config/room/TableConfigManage.h"
 #include "decoration/room/RoomTest.h"
+#include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/ui/Main_DecorationController.h"
 #include "decoration/room/ui/RoomEvents.h"
 #include "decoration/room/ui/RoomTimeLineManager.h"
 #include "decoration/room/ui/bubbles/BubbleLabelInfo.h"
 #include "decoration/room/ui/bubbles/UIBubbleIcon.h"
 #include "decoration/world/model/DecoManager.h"
+#include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
 #include "platform/input/Input.h"
@@ -209,6 +212,7 @@ TEST_F(RoomScreensTest, AFinishedRoomPlaysItsShowAndTellsItsStory) {
 TEST_F(RoomScreensTest, AShowCallsBackOnceWhenItIsReplacedOrStopped) {
     Arrive();
     Decorate(80101, 2);
+    EXPECT_GT(RoomSound::Play(Config::TableConfigManage::GetRoomAnimTimeLine(Kitchen)->sound).length, 6);
     RoomTimeLineManager& shows = RoomTimeLineManager::Instance();
     std::string ended;
     shows.PlayRoomAnim(Kitchen, Unowned([&] { ended += "a"; }));
@@ -257,6 +261,28 @@ TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     Settle();
     EXPECT_TRUE(deco.IsInWorld);
     EXPECT_TRUE(BubbleIds().empty());
+}
+
+TEST_F(RoomScreensTest, ANodeWithACleaningGameIsPaidOnlyWhenTheGameIsFinished) {
+    struct Cleaning : RoomCleaning {
+        void InitAsmrGame(int, Callback<> finished) override { finish = finished; }
+        Callback<> finish;
+    };
+    Feature::Create("Cleaning").Provide<Cleaning>();
+    Arrive();
+    Open(80101);
+    Config::TableRoomNode row = Place(80101).Config();
+    row.asmrLevel = 999;
+    row.isClear = true;
+    Play("allow error UIDecorationMain_RoomBG999");
+    View().Bar().SetData(&row);
+    Press(Confirm);
+    Run(3);
+    EXPECT_EQ(Owned(UserData::Coin), 1000);
+    static_cast<Cleaning&>(RoomCleaning::Get()).finish();
+    Settle();
+    EXPECT_EQ(Owned(UserData::Coin), 980);
+    EXPECT_EQ(BubbleIds(), (std::vector{80102, 80103}));
 }
 
 TEST_F(RoomScreensTest, TheDragPanelBuysOnlyInsideItsCircle) {
