@@ -81,10 +81,10 @@ std::string Game::Document(const std::string& name) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-std::string Game::Picture(const std::string& file) const {
+std::string Game::Media(const std::string& file) const {
     if (!Platform::Files::IsPlain(file)) return "";
-    std::ifstream picture(documentsFolder + "/pictures/" + file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(picture), {}};
+    std::ifstream media(documentsFolder + "/" + file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(media), {}};
 }
 
 std::string Game::InPlayersLanguage(const Platform::JsonValue& texts) {

@@ -55,7 +55,7 @@ public:
     int64_t Player() const { return player; }  // who calls; 0 before a login
     const std::string& Device() const { return device; }
     std::string Document(const std::string& name);
-    std::string Picture(const std::string& file) const;  // the bytes of a file in the documents' folder "pictures"
+    std::string Media(const std::string& file) const;  // the bytes of a file below the documents' folder
     // Picks the caller's language from an object of texts by locale; English if it is missing.
     std::string InPlayersLanguage(const Platform::JsonValue& texts);
     // Reads a document that has the form of a message; false when there is none.

@@ -51,6 +51,18 @@ ErrorCode Segmentation(Game& game, const CGetSegmentationConfig& request, SGetSe
     return SUCCESS;
 }
 
+// Nobody downloads our own ads while the splitter keeps them out of play.
+ErrorCode Advertisements(Game& game, const CGetAdvertisement& request, SGetAdvertisement& response) {
+    if (request.ad_id().empty()) return game.Fail(PARAMETER_ERROR, "the request names no device");
+    SGetAdvertisementSplitter splitter;
+    game.Fill("advertisement_splitter", splitter);
+    if (splitter.rate() > 0) game.Fill("advertisement", response);
+    for (Advertisement& ad : *response.mutable_advertisement())
+        for (std::string* link : {ad.mutable_ad_url(), ad.mutable_adjust_view_url(), ad.mutable_adjust_click_url()})
+            if (link->starts_with("/")) link->insert(0, game.address);
+    return SUCCESS;
+}
+
 ErrorCode UpdatePersonas(Game& game, const CUpdatePersonas& request, SUpdatePersonas& response) {
     game.database.Run("INSERT OR REPLACE INTO personas (player, body) VALUES (?, ?)",
                       {game.Player(), request.personas().SerializeAsString()});
@@ -109,8 +121,7 @@ void AddLiveHandlers(Game& game) {
                                                 response.set_prediction(game.Document("prediction"));
                                                 return SUCCESS;
                                             });
-    // No ads of our own: empty answers switch them off.
-    game.On<CGetAdvertisement, SGetAdvertisement>("GET", "/api/ua/get_advertisement", Answer("advertisement"));
+    game.On<CGetAdvertisement, SGetAdvertisement>("GET", "/api/ua/get_advertisement", Advertisements);
     game.On<CGetAdvertisementSplitter, SGetAdvertisementSplitter>("GET", "/api/ua/get_advertisement_splitter",
                                                                   Answer("advertisement_splitter"), Game::ForAll);
     game.On<CGetAdvertisementBidding, SGetAdvertisementBidding>("GET", "/api/ua/get_advertisement_bidding",

@@ -22,7 +22,8 @@ using httplib::Request;
 using httplib::Response;
 
 constexpr const char* loopback = "127.0.0.1";
-constexpr std::string_view resourceRoot = "/resources/", pictureRoot = "/pictures/";
+constexpr std::string_view resourceRoot = "/resources/", pictureRoot = "/pictures/", videoRoot = "/videos/",
+                           trackRoot = "/track/", clickRoot = "/track/click/";
 
 // An answer that no client can make sense of, as if the line had broken.
 void Refuse(Response& response) {
@@ -110,7 +111,9 @@ struct Services::Parts {
             response.status = fault.status;
             return;
         }
-        if (request.path.starts_with(pictureRoot)) return AnswerPicture(request, response);
+        if (request.path.starts_with(pictureRoot) || request.path.starts_with(videoRoot))
+            return AnswerMedia(request, response);
+        if (request.path.starts_with(trackRoot)) return AnswerTracking(request, response);
         file ? AnswerFile(request, fault, response) : AnswerGame(request, fault, response);
         if (fault.loseAnswer) Refuse(response);
     }
@@ -140,8 +143,15 @@ struct Services::Parts {
               [body = std::move(answer.body)](size_t at, size_t most) { return body.substr(at, most); });
     }
 
-    void AnswerPicture(const Request& request, Response& response) {
-        std::string bytes = game.Picture(request.path.substr(pictureRoot.size()));
+    // The tracking links of in-house ads only count their requests. A click leads on to the store.
+    static void AnswerTracking(const Request& request, Response& response) {
+        response.status = 204;
+        if (request.path.starts_with(clickRoot))
+            response.set_redirect("market://details?id=" + request.path.substr(clickRoot.size()));
+    }
+
+    void AnswerMedia(const Request& request, Response& response) {
+        std::string bytes = game.Media(request.path.substr(1));
         response.status = bytes.empty() ? 404 : 200;
         response.set_content(bytes, "application/octet-stream");
     }

@@ -42,6 +42,7 @@ void AddFeatures() {
     // ads
     FEATURE(AddAdvertising);
     FEATURE(AddAdOffers);
+    FEATURE(AddInHouseAds);
 
     // store
     FEATURE(AddPaymentSheet);

@@ -139,6 +139,10 @@ void Builder::PlanFiles() {
             Add(rule.path + inside.substr(0, inside.size() - std::string_view(rule.suffix).size()),
                 isShared ? AssetKind::Text : rule.kind, file, content);
         });
+    // The page of the in-house ad player loses its suffix; its script and style sheet differ by theirs.
+    ForFiles(source, "ua/", "", [&](const std::string& file, const std::string& content) {
+        Add(file.ends_with(".html") ? file : file + ".bytes", AssetKind::Text, file, content);
+    });
     // Patches keep their suffix as a part of their name, and Add drops the last one.
     ForFiles(source, "patches/", "", [&](const std::string& file, const std::string& content) {
         Add(file + ".bytes", AssetKind::Text, file, content);

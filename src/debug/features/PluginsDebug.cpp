@@ -1,4 +1,7 @@
 // Lets scripts steer the stand-ins of the outside services, and read what those were told.
+#include "ads/inhouse/UaPlugin.h"
+#include "ads/inhouse/UaSdk.h"
+#include "ads/inhouse/UaSdkWebViewUtility.h"
 #include "debug/servers/LocalServers.h"
 #include "framework/Feature.h"
 #include "local/Services.h"
@@ -22,6 +25,8 @@ namespace {
 
 using Bridgekit::AdsManager;
 using Bridgekit::SDK;
+using Brightwell::Ad::UA::UaSdk;
+using Brightwell::Ad::UA::UaSdkWebViewUtility;
 
 constexpr const char* pluginConfigFaultKey = "debug.plugin-config";
 
@@ -60,7 +65,7 @@ void AddStartFaults(Feature& feature) {
         auto [service, health] = FirstWordAndRest(text);
         Chosen<int>(service,
                     "mediation bidding ad-info attribution analytics social device-sign-in consent review deep-links "
-                    "tuner native");
+                    "tuner native web-view");
         DeviceServiceBase::SetHealth(service, Chosen<DeviceServiceBase::Health>(health, "well fails throws"));
     });
     feature.ServerSwitch("consent-required", [](bool on) { ConsentService::Get().PretendRequired(on); });
@@ -71,15 +76,20 @@ void AddAdSwitches(Feature& feature) {
         Mediation::Get().SetOutcome(Chosen<Mediation::Outcome>(outcome, "ask watch skip no-fill expired fail"));
     });
     feature.ServerSwitch("ad-revenue", [](double dollars) { Mediation::Get().SetRevenue(dollars); });
-    // The game fetches the splitter every five minutes.
+    // The game learns of it at once, where it would take up to ten minutes.
     feature.ServerSwitch("ad-splitter", [](double rate) {
         LocalServers::Get().SetDocument("advertisement_splitter", Format(R"({{"rate":{0}}})", rate));
+        constexpr float refreshSeconds = 300;
+        if (AdsManager* ads = SDK::GetInstance().m_AdsManager.Get()) ads->Update(refreshSeconds);
+        UaSdk::Instance().LoadRewardedAd(Bridgekit::UaPlugin::RewardedVideoUnitId);
     });
+    feature.ScriptKey("in-house-ready", [] { return UaSdk::Instance().IsRewardedAdReady("", ""); });
     feature.ScriptKey("ad-ready", [] {
         const AdsManager* ads = SDK::GetInstance().m_AdsManager.Get();
         return ads && ads->IsRewardReady();
     });
-    feature.ScriptKey("ad-showing", [] { return Mediation::Get().IsShowing(); });
+    feature.ScriptKey("ad-showing",
+                      [] { return Mediation::Get().IsShowing() || UaSdkWebViewUtility::Instance().CurrentWebView; });
     feature.Option("ad-play", [] { SDK::GetInstance().m_AdsManager->PlayReward(nullptr, "debug"); });
 }
 

@@ -38,6 +38,8 @@ void LocalServers::Init() {
         .clock = Clock::DeviceMs,
         .runsCalendar = runsCalendar,
     });
+    // Scripts and tests choose their ads too.
+    if (!runsCalendar) services->SetDocument("advertisement_splitter", "{}");
     settings.API_Server_URL_Beta = services->GameAddress();
     settings.Res_Server_URL_Beta = services->ResourceAddress();
     Assets::Withhold(AssetConfigController::Instance().DownloadedBundles());

@@ -135,7 +135,8 @@ bool Assets::IsWithheld(const std::string& bundle) {
 }
 
 bool Assets::IsBuiltIn(std::string_view bundle) {
-    return EqualIgnoringCase(bundle, "settings.ab") || EqualIgnoringCase(bundle, "versionfile.ab");
+    return EqualIgnoringCase(bundle, "settings.ab") || EqualIgnoringCase(bundle, "versionfile.ab") ||
+           EqualIgnoringCase(bundle, "ua.ab");  // a web view runs its script
 }
 
 bool Assets::PrefersLargeAtlases() {

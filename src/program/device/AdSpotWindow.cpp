@@ -1,4 +1,4 @@
-// The ad of the desktop's mediation service. On a phone the ad network plays its own.
+// The ad of the desktop's mediation service and web view. On a phone they play real videos.
 #include <cmath>
 
 #include "platform/assets/Assets.h"
@@ -27,7 +27,7 @@ class AdSpotWindow : public DeviceWindow<DeviceScreens::Spot> {
 public:
     void OnFrame() override {
         constexpr double longestStep = 0.1;  // a long frame, such as the first after a pause, was not watched
-        if (IsInBackground() || IsCompleted()) return;
+        if (IsInBackground() || args.isHeld() || IsCompleted()) return;
         watched += std::min(Clock::UnscaledFrameTime(), longestStep);
         ShowProgress();
         if (IsCompleted()) args.onCompleted();
@@ -83,10 +83,12 @@ private:
 }
 
 void AddAdSpot(Feature& feature) {
-    AdSpotWindow::Register<AdSpotWindow>(feature, "Device/UIAdSpot", {.creative = 1, .seconds = 6, .isRewarded = true});
+    static constexpr const char* path = "Device/UIAdSpot";
+    AdSpotWindow::Register<AdSpotWindow>(feature, path, {.creative = 1, .seconds = 6, .isRewarded = true});
     DeviceScreens::Get().openSpot = [](const DeviceScreens::Spot& spot) {
-        return UIManager::Open<AdSpotWindow>(spot) != nullptr;
+        return !UIManager::Instance().GetOpenedWindowByPath(path) && UIManager::Open<AdSpotWindow>(spot) != nullptr;
     };
+    DeviceScreens::Get().closeSpot = [] { UIManager::Instance().CloseWindow(path, CloseMode::Destroy); };
 }
 
 }

@@ -50,9 +50,10 @@ protected:
     AdPlayTest() {
         Feature::Create("NoAds").OnInit([] { StorageManager::GetStorage<StorageHome>().shopData->gotNoAds = true; });
     }
+    // The fake comes later in the order, and so takes the real provider's place.
     void StartWithInHouse() {
         Feature::Create("InHouse").Add(
-            AdsProviderRow{AdsProviderOrder::InHouse, "UA", Unowned([this] { return inHouse; })});
+            AdsProviderRow{AdsProviderOrder::Mediation, "UA", Unowned([this] { return inHouse; })});
         StartOnline();
     }
     static AdsUnitPtr Offer(const char* plugin, double revenue, int error = 0) {

@@ -66,12 +66,14 @@ public:
         double seconds = 0;
         bool isRewarded = false;
         Callback<> onCompleted, onClicked, onClosed;
+        Query<bool> isHeld;  // the spot stands still meanwhile
     };
     static constexpr int creativeCount = 3;
 
     // Both return whether the screen has opened. An open screen answers exactly once, however it is closed.
     Query<bool, const Sheet&> openSheet;
-    Query<bool, const Spot&> openSpot;
+    Query<bool, const Spot&> openSpot;  // refuses while another spot is open
+    Callback<> closeSpot;
 };
 
 }

@@ -1,5 +1,7 @@
 #include "platform/device/services/NativeHost.h"
 
+#include <stdexcept>
+
 #include "platform/device/DeviceSystem.h"
 
 namespace Platform {
@@ -8,6 +10,11 @@ void NativeHost::Initialize(Text interstitial, Text rewarded) {
     Note("initialize [{0}] [{1}]", interstitial, rewarded);
     interstitialUnit = interstitial;
     rewardedUnit = rewarded;
+}
+
+void NativeHost::StartActivity(Text action, Text link, Text packageName) {
+    if (!HasActivity()) throw std::runtime_error("there is no activity to start from");
+    Note("activity {0} {1} {2}", action, link, packageName);
 }
 
 void NativeHost::OpenPage(Text network, Text page, Text pageId) {

@@ -29,6 +29,7 @@ public:
     void PopupPrivacy(Text title, Text message, Text linkTitle, Text linkUrl, Text agree, Text cancel, Text receiver) {
         Note("privacy {0}|{1}|{2}|{3}|{4}|{5}|{6}", title, message, linkTitle, linkUrl, agree, cancel, receiver);
     }
+    void StartActivity(Text action, Text link, Text packageName);  // throws if it cannot be started
     void RequestAppUpdate() { Note("app-update"); }
 
     // Social networks
