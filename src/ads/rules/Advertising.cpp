@@ -11,6 +11,7 @@
 #include "game/economy/ShopAdHooks.h"
 #include "game/orders/model/OrderHooks.h"
 #include "platform/data/JsonValue.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -107,7 +108,10 @@ void AddAdvertising(Feature& feature) {
 
     auto& orders = OrderHooks::Instance();
     orders.counted.Add(OrderCounter::AdOrderCount, [](const ServedOrder&) { AdRules().TryRefreshInAdOrderNum(); });
-    orders.cardLeft.Add([] { AdRules().TryPlayInterstitial(ADConstDefine::IN_TaskComplete); });
+    // The player may have opened something while the card left. The interstitial then waits for the next order.
+    orders.cardLeft.Add([] {
+        if (UIManager::Instance().CanShowOtherWindows()) AdRules().TryPlayInterstitial(ADConstDefine::IN_TaskComplete);
+    });
     AddAdOptions(feature);
 }
 

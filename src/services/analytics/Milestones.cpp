@@ -87,7 +87,7 @@ void GameBIManager::SendRvThirdBI(int rvPlayCount) {
 
 void GameBIManager::SendFirebase(Protocol::GameEventType type, const std::string& data1) {
     auto name = Protocol::NameOf(static_cast<Protocol::BiEventFernhold::GameEventType>(type));
-    if (auto* mobile = MobileServices::Find()) mobile->TrackEvent(name, {{"data1", data1}});
+    if (auto* mobile = MobileServices::Find()) mobile->TrackEvent(name, {{"param", data1}});
 }
 
 void GameBIManager::SendAdjust(const std::string& name) {

@@ -5,6 +5,8 @@
 
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
 #include "platform/time/Timers.h"
 #include "protocol/bi.pb.h"
 #include "protocol/error_code.pb.h"
@@ -58,13 +60,16 @@ void CountRevenue(const Protocol::Payment& payment) {
 }
 
 void ReportToOutsideServices(const StoreProduct& product, const Protocol::Payment& payment) {
-    const TrackingParameters facts = {{"price", NumberText(product.localizedPrice)},
-                                      {"currency", product.isoCurrencyCode},
-                                      {"transactionId", payment.transaction_id()},
-                                      {"isTest", payment.is_test() ? "true" : "false"},
-                                      {"productId", product.id}};
+    JsonValue info;
+    info.Set("price", product.localizedPrice);
+    info.Set("currency", product.isoCurrencyCode);
+    info.Set("transactionId", payment.transaction_id());
+    info.Set("isTest", payment.is_test());
+    info.Set("productId", product.id);
+    TrackingParameters facts;
+    for (const auto& [name, value] : info) facts[name] = value.As<std::string>();
     if (auto* attribution = AttributionService::Find()) attribution->TrackEvent("purchase", facts);
-    if (auto* mobile = MobileServices::Find()) mobile->TrackEvent("purchase", facts);
+    if (auto* mobile = MobileServices::Find()) mobile->TrackEvent("purchase", {{"param", WriteJson(info)}});
     if (!payment.is_test())
         SocialPurchaseLog::Get().LogPurchase(product.localizedPrice, product.isoCurrencyCode,
                                              {{"transactionId", payment.transaction_id()}, {"productId", product.id}});

@@ -4,6 +4,8 @@
 #include "ads/rules/AdSceneOperations.h"
 #include "debug/servers/LocalServers.h"
 #include "framework/SceneFsm.h"
+#include "game/merge/screen/ToolWindow.h"
+#include "game/orders/model/OrderHooks.h"
 #include "local/Services.h"
 #include "platform/widgets/Button.h"
 #include "plugins/SDK.h"
@@ -154,6 +156,17 @@ TEST_F(AdSubSystemTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) 
              "tap Merge/MergeMain Root/TaskList/Viewport/Content/Order0/Root/Button", "run 4");
         EXPECT_EQ(Get("interstitials"), expected);
     }
+}
+
+TEST_F(AdSubSystemTest, AnOrdersInterstitialNeverCoversAQuestion) {
+    StartWithAds();
+    AllowInterstitials();
+    AskAboutItem(UINameConst::UIPopupMergeWarning, 11008, nullptr);
+    OrderHooks::Instance().cardLeft.Raise();
+    EXPECT_FALSE(Ads().IsPlayingAd());
+    Play("run 0.5", "back", "run 0.5");
+    OrderHooks::Instance().cardLeft.Raise();
+    EXPECT_TRUE(Ads().IsPlayingAd());
 }
 
 TEST_F(AdSubSystemTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOrAfterAVideo) {
