@@ -9,6 +9,7 @@
 #include "ads/inhouse/UaSdkCallbacks.h"
 #include "ads/inhouse/UaSdkUtility.h"
 #include "ads/inhouse/UaSdkWebViewUtility.h"
+#include "framework/SceneFsm.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
@@ -221,6 +222,8 @@ void UaSdk::Load(Type type, Text unitId) {
 }
 
 bool UaSdk::FillExtraRequestParams(Protocol::CGetAdvertisement& request) {
+    // While the game loads it knows no player, and cannot yet tell one that the session has ended.
+    if (const auto* scene = Framework::SceneFsm::Get(); !scene || !scene->ClientInited) return false;
     if (adid.empty()) FetchAdjustParameters();
     if (adid.empty()) {
         Log::Debug("[UaSdk] The attribution device id is missing; the request will be retried later.");
@@ -236,7 +239,6 @@ bool UaSdk::FillExtraRequestParams(Protocol::CGetAdvertisement& request) {
     request.set_id_fa(idfa);
     request.set_view_width(Screen::Width());
     request.set_view_height(Screen::Height());
-    if (!Sdk::StorageManager::Instance().Inited()) return true;
     const Sdk::StorageCommon& common = Bridgekit::CommonRecord();
     request.set_player_id(static_cast<int64_t>(uint64_t(common.playerId)));
     request.set_country(FormEncoded(std::string(common.country)));

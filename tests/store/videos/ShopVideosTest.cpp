@@ -1,0 +1,65 @@
+// The shop's video buttons, with the real ad rules behind them.
+#include "ads/AdsTest.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/MergeManager.h"
+#include "sdk/storage/records/Game.h"
+#include "sdk/storage/records/Shop.h"
+#include "store/energy/UIBuyEnergyController.h"
+#include "store/model/StoreModel.h"
+#include "store/videos/DailyRVModel.h"
+#include "store/videos/UIDailyRVController.h"
+#include "store/window/UIStoreController.h"
+
+namespace Game {
+
+class ShopVideosTest : public AdsTest {
+protected:
+    static size_t Queued() { return MergeManager::Instance().GetStorageBoard(MergeBoardEnum::Main)->rewards.Count(); }
+};
+
+TEST_F(ShopVideosTest, EnergyComesForAWatchedVideoOnly) {
+    StartWithAds();
+    Play("option energy 5");
+    for (auto [outcome, energy] : {std::pair("skip", 5), {"fail", 5}, {"watch", 25}}) {
+        AwaitVideo();
+        UIManager::Open<UIBuyEnergyController>();
+        Watch(UINameConst::UIBuyEnergy, "Root/ContentGroup/FG1/WatchButton", outcome);
+        Run(0.6);
+        EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy) << outcome;
+    }
+}
+
+TEST_F(ShopVideosTest, AFlashItemComesForAWatchedVideoOnly) {
+    StartWithAds();
+    UIStoreController::OpenUI("test", ShowArea::Flash);
+    Run(0.4);
+    StorageStoreItem& slot = *StoreModel::flashSale().items[3];
+    slot.priceType = SaleItem::Videos;
+    slot.price = 1;
+    UIStoreController::Instance()->RefreshFlashShop();
+    const size_t queued = Queued();
+    constexpr auto button = "Root/ScrollViewGroup/ScrollView2/Viewport/Content/FlashShelf/NormalContent/Card4/ButtonRv";
+    Watch(UINameConst::UIStore, button, "skip");
+    EXPECT_EQ(Queued(), queued);
+    Watch(UINameConst::UIStore, button);
+    EXPECT_EQ(Queued(), queued + 1);
+}
+
+TEST_F(ShopVideosTest, TheVideoShopMovesOnForAWatchedVideoOnly) {
+    StartWithAds();
+    SetLevel(12);
+    DailyRVModel& shop = DailyRVModel::Instance();
+    shop.LevelPassed4RVShop();
+    Run(0.1);
+    shop.RVShopFinishItem(0);
+    UIDailyRVController::Open();
+    const int coins = Get("coins");
+    constexpr auto button = "Root/MiddleGroup/Scroll View/Viewport/Content/Row1/UIBgNormal/ReplayButton";
+    Watch(UINameConst::UIDailyRV, button, "skip");
+    EXPECT_EQ(shop.CurRvShopElementIdx(), 1);
+    Watch(UINameConst::UIDailyRV, button);
+    Run(3);
+    EXPECT_EQ(Get("coins"), coins + 60);
+}
+
+}
