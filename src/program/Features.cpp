@@ -73,6 +73,9 @@ void AddFeatures() {
     // events
     FEATURE(AddEventGuides);
     FEATURE(AddEventKit);
+    FEATURE(AddLimitTimeOrder);
+    FEATURE(AddLimitOrderLine);
+    FEATURE(AddMatreshkas);
     FEATURE(AddFrenzyCard);
     FEATURE(AddMelonBoards);
 

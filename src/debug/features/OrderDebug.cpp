@@ -10,8 +10,11 @@
 #include "game/economy/OrderValue.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/orders/model/OrderEvents.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -73,12 +76,20 @@ void ShowOrderData(bool isShown) {
 
 // ---- The simple player
 
+ResList PrizeOfChainEndedBy(const StorageOrderItem& order) {
+    if (TypeOfOrder(order) != OrderType::LimitLine) return {};
+    const StorageLimitOrderLine& line = *StorageManager::GetStorage<StorageHome>().limitOrderLine;
+    auto chain = LimitOrderLineEvent::Get().FindGroup(line.groupId);
+    return chain && chain->OrderIds.back() == line.orderId ? chain->rewards : ResList();
+}
+
 Booking BookServing(const StorageOrderItem& order) {
     Amounts change;
     for (int id : order.needItemIds) --change[id];
     for (auto [ids, counts] :
          {std::pair(&order.rewardIds, &order.rewardNums), {&order.extraRewardIds, &order.extraRewardNums}})
         for (const ResData& reward : ResData::FromLists(ids->Copy(), counts->Copy())) change[reward.id] += reward.count;
+    for (const ResData& reward : PrizeOfChainEndedBy(order)) change[reward.id] += reward.count;
     return {.change = Sum(change, {})};
 }
 

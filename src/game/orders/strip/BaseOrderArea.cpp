@@ -225,6 +225,7 @@ Vec3 BaseOrderArea::ButtonPosition() const {
 
 Node& BaseOrderArea::MakeBadgeNode(std::string_view view, BadgePlace place) {
     Node* parent = place == BadgePlace::Beside ? badgeGrid.Get() : body.Get();
+    if (place == BadgePlace::ForCustomer) parent = &Child("Root/Person/PortraitSkeleton");
     Node* node = Views::Create(view, parent);
     if (!node) node = Node::Create("Missing", parent);
     node->SetActive(false);

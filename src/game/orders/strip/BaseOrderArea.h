@@ -57,8 +57,9 @@ public:
 
     // ---- Badges
 
-    // Beside puts the view in the grid next to the customer; OnCard leaves its place to the view.
-    enum class BadgePlace { Beside, OnCard };
+    // Beside puts the view in the grid next to the customer; OnCard leaves its place to the view. ForCustomer is for
+    // the panels of orders that have no customer.
+    enum class BadgePlace { Beside, OnCard, ForCustomer };
     template <class T>
     T& AddBadge(OrderBadgeKind kind, std::string_view view, BadgePlace place = BadgePlace::Beside) {
         T* badge = MakeBadgeNode(view, place).template Attach<T>();

@@ -1,0 +1,92 @@
+#pragma once
+// What the events share that put an order with a deadline on the strip. The player joins once in a run. From then on
+// the personal deadline counts, and the order goes when it passes or when the run ends.
+#include <algorithm>
+#include <cstdint>
+#include <string>
+
+#include "common/time/TimeTexts.h"
+#include "events/kit/model/EventModel.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "sdk/api/APIManager.h"
+
+namespace Game {
+
+template <class Record>
+class TimedOrderModel : public EventModel<Record> {
+public:
+    using EventModel<Record>::Storage;
+
+    bool IsJoin() const { return Storage().isJoin; }
+    int OrderId() const { return Storage().orderId; }  // the row of the open order, or 0
+
+    // --- The deadline
+
+    // Also true once the last order is served. Before the player joins, the end of the run counts.
+    bool IsTimeEnd() const { return (IsJoin() ? Storage().joinEndTime : Storage().activityEndTime) < Now(); }
+    bool CanCreateOrderUI() const { return this->IsRunning() && !IsTimeEnd(); }
+    int64_t GetJoinLeftTime() const { return TakesPart() ? std::max<int64_t>(Storage().joinEndTime - Now(), 0) : 0; }
+    std::string GetJoinEndTimeString() const {
+        return TakesPart() ? CommonUtils::FormatLongToTimeStr(GetJoinLeftTime()) : "";
+    }
+
+    // Takes the order away if its deadline has passed.
+    void CheckJoinEnd() {
+        if (Storage().joinEndTime <= Now()) RemoveOrder(Storage());
+    }
+    void CompleteAllOrder() {
+        Storage().orderId = 0;
+        Storage().joinEndTime = 0;
+    }
+
+    // Forgets the player's part in the event, so that they can join again.
+    void DebugClear() {
+        StorageBase::Clear(Storage());
+        BaseOrderManager::Instance().TryRemoveOrder(orderType);
+        this->InitServerDataFinish();
+        ForgetFinishedOrders();
+    }
+
+protected:
+    TimedOrderModel(EventInfo info, Sdk::Record<Record> StorageHome::*place, OrderType orderType)
+        : EventModel<Record>(std::move(info), place), orderType(orderType) {}
+
+    static constexpr int64_t Minute = 60'000;
+
+    bool TakesPart() const { return this->IsRunning() && IsJoin(); }
+    // Nobody joins who would not get all of their minutes before the run ends.
+    bool MayJoinFor(int64_t minutes) const {
+        return CanCreateOrderUI() && !IsJoin() && minutes * Minute < this->GetActivityLeftTime();
+    }
+    void StartCountdown(int64_t minutes) {
+        Storage().joinStartTime = Now();
+        Storage().joinEndTime = Now() + minutes * Minute;
+    }
+    // Lets the rows of the sheet be served again.
+    virtual void ForgetFinishedOrders() = 0;
+
+private:
+    static int64_t Now() { return static_cast<int64_t>(APIManager::Instance().GetServerTime()); }
+
+    static void RemoveOrder(Record& record) {
+        if (!record.isJoin || record.orderId == 0) return;
+        BaseOrderManager::Instance().TryRemoveOrder(record.orderId.Get());
+        record.orderId = 0;
+    }
+
+    // The strip leaves the order out if it was filled before the schedule came.
+    void OnScheduled() override {
+        OrderList open = BaseOrderManager::Instance().GetOrdersByType(orderType);
+        if (!open.empty() && CanCreateOrderUI()) BaseOrderManager::AnnounceOrders(open);
+    }
+    // An order that expires while the player is away gets no card that could remove it.
+    void OnScheduleChecked() override { CheckJoinEnd(); }
+    ResList Settle(Record& record) override {
+        RemoveOrder(record);
+        return {};
+    }
+
+    const OrderType orderType;
+};
+
+}

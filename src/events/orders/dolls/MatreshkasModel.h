@@ -1,0 +1,41 @@
+#pragma once
+// Nesting Dolls is switched off. The schedule still opens and closes it, which decides whether dolls on the board can
+// be moved. It has no sheets, saves nothing and shows nothing, and every other answer is fixed.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "events/kit/model/TimedEvent.h"
+
+namespace Game {
+
+class MatreshkasModel : public TimedEvent, public OneActivity<MatreshkasModel> {
+public:
+    MatreshkasModel()
+        : TimedEvent({.key = "dolls", .type = "OPS_EVENT_TYPE_MATRESHKAS", .loadSheets = [](std::string_view) {}}) {}
+
+    // --- Nobody ever takes part
+
+    bool CanShowJoin() const { return true; }  // no pop-up asks
+    bool IsJoin() const { return false; }
+    bool IsTimeEnd() const { return true; }
+    std::string GetJoinEndTimeString() const { return ""; }
+    int GetTotalStage() const { return -1; }
+
+    // --- Dolls eat nothing and give nothing of their own
+
+    int GenerateEatBuildId() const { return 0; }
+    std::vector<int> GetProduceCost() const { return {}; }
+    std::vector<int> GetMatreshkasPresetQueue(int /*index*/) const { return {}; }
+    std::vector<int> GetAvailableItems(int /*minDifficulty*/, int /*maxDifficulty*/) const { return {}; }
+    int RandomAvailableItem(int /*minDifficulty*/, int /*maxDifficulty*/) const { return 0; }
+
+    void RestartRun() override {}
+
+private:
+    void BindRecord() override {}
+    void SettleOtherRuns(std::string_view /*runId*/) override {}
+    void SettleEndedRuns() override {}
+};
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <algorithm>
+
+#include "config/FeatureConfig.h"
+
+namespace Config {
+
+struct LimitTimeOrderSetting {
+    Field<int> Id{"Id"};
+    Field<int> OpenTime{"OpenTime"};  // minutes to serve the order; only the first row counts
+};
+
+// The order for players up to a level. The rows rise in level.
+struct LimitTimeOrderConfig {
+    Field<int> Id{"Id"};
+    Field<int> Level{"Level"};
+    Field<Ints> MinDifficulty{"MinDifficulty"};  // one band for each item
+    Field<Ints> MaxDifficulty{"MaxDifficulty"};
+    Field<Ints> RewardIds{"RewardIds"};  // on top of the order's coins
+    Field<Ints> RewardNums{"RewardNums"};
+};
+
+class LimitTimeOrderConfigManager : public FeatureConfig<LimitTimeOrderConfigManager> {
+public:
+    static constexpr const char* path = "Configs/Activity/LimitTimeOrder/config";
+    Table<LimitTimeOrderSetting> LimitTimeOrderSettingList{"limittimeordersetting"};
+    Table<LimitTimeOrderConfig> LimitTimeOrderConfigList{"limittimeorderconfig"};
+
+    bool IsSound() const {
+        return std::ranges::all_of(LimitTimeOrderConfigList, [](const LimitTimeOrderConfig& row) {
+            return row.MinDifficulty.size() == row.MaxDifficulty.size() &&
+                   row.RewardIds.size() == row.RewardNums.size();
+        });
+    }
+};
+
+}

@@ -1,0 +1,73 @@
+#include "events/orders/limittime/LimitTimeOrderModel.h"
+
+#include "events/orders/limittime/LimitTimeOrderConfigManager.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/orders/creators/EventCreators.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::LimitTimeOrderConfigManager& Sheets() {
+    return Config::LimitTimeOrderConfigManager::Instance();
+}
+
+// Returns the first row of the lowest level that is not below the player's, or the first row of the last level.
+const Config::LimitTimeOrderConfig* RowForLevel(int level) {
+    const Config::LimitTimeOrderConfig* chosen = nullptr;
+    for (const Config::LimitTimeOrderConfig& row : Sheets().LimitTimeOrderConfigList) {
+        if (!chosen || row.Level != chosen->Level) chosen = &row;
+        if (chosen->Level >= level) break;
+    }
+    return chosen;
+}
+
+}
+
+LimitTimeOrderModel::LimitTimeOrderModel()
+    : TimedOrderModel({.key = "hot_order",
+                       .type = "OPS_EVENT_TYPE_LIMIT_TIME_ORDER",
+                       .unlock = FuncUnlockType::LimitTimeOrder,
+                       .loadSheets = LoadSheets<Config::LimitTimeOrderConfigManager>},
+                      &StorageHome::limitTimeOrder, OrderType::LimitTime) {}
+
+OrderPtr LimitTimeOrderModel::OpenOrder() const {
+    OrderList open = BaseOrderManager::Instance().GetOrdersByType(OrderType::LimitTime);
+    return open.empty() ? nullptr : open.front();
+}
+
+int64_t LimitTimeOrderModel::GetOpenDuration() const {
+    const Config::LimitTimeOrderSetting* setting = Sheets().LimitTimeOrderSettingList.First();
+    return setting ? setting->OpenTime * Minute : 0;
+}
+
+bool LimitTimeOrderModel::TryJoin() {
+    const Config::LimitTimeOrderSetting* setting = Sheets().LimitTimeOrderSettingList.First();
+    if (!setting || !MayJoinFor(setting->OpenTime)) return false;
+    const Config::LimitTimeOrderConfig* row = RowForLevel(ExperenceModel::Instance().GetLevel());
+    if (!row) return false;
+
+    ForgetFinishedOrders();
+    if (!CreatorLimitTime::TryCreateOrder(
+            {row->Id, row->MinDifficulty, row->MaxDifficulty, ResData::FromLists(row->RewardIds, row->RewardNums)}))
+        return false;
+    Storage().orderId = row->Id;
+    Storage().isJoin = true;
+    StartCountdown(setting->OpenTime);
+    return true;
+}
+
+bool LimitTimeOrderModel::CanShowJoin() {
+    if (!TryJoin()) return false;
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupLimitedTimeOrder);
+    return true;
+}
+
+void LimitTimeOrderModel::ForgetFinishedOrders() {
+    for (const Config::LimitTimeOrderConfig& row : Sheets().LimitTimeOrderConfigList)
+        BaseOrderManager::Instance().TryRemoveFinishOrderId(row.Id);
+}
+
+}

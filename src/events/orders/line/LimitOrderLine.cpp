@@ -1,0 +1,74 @@
+// Joins Five Courses to the game.
+#include "events/kit/EventSetup.h"
+#include "events/orders/TrialProducer.h"
+#include "events/orders/line/LimitOrderLineBadge.h"
+#include "events/orders/line/LimitOrderLineModel.h"
+#include "events/orders/line/UIPopupLimitOrderLineController.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "platform/core/Log.h"
+#include "platform/data/Json.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+LimitOrderLineModel& Line() {
+    return LimitOrderLineModel::Instance();
+}
+
+class OrderLineSlot : public LimitOrderLineEvent {
+    bool CanCreateOrderUI() const override { return Line().CanCreateOrderUI(); }
+    bool IsRunning() const override { return Line().IsOpened() && !Line().IsTimeEnd(); }
+    std::optional<Group> FindGroup(int id) const override {
+        const LimitOrderLineModel::Chain* chain = Line().FindChain(id);
+        if (!chain) return std::nullopt;
+        return Group{chain->OrderIds, ResData::FromLists(chain->RewardIds, chain->RewardNums)};
+    }
+    std::optional<BandedOrder> FindOrderRow(int id) const override { return LimitOrderLineModel::FindOrderRow(id); }
+    void UpdateJoinTime(int orderId) override { Line().UpdateJoinTime(orderId); }
+    void CompleteAllOrder() override { Line().CompleteAllOrder(); }
+    void OpenFinishedWindow() override { UIManager::Open<UIPopupLimitOrderLineController>({.isCompleteAll = true}); }
+};
+
+void JoinOrderLine() {
+    EventTrials::ProvideProducer();
+    Line().TryJoin();
+}
+
+ResList ServeAllCourses() {
+    BaseOrderManager& orders = BaseOrderManager::Instance();
+    if (Line().OrderId() == 0) return {};
+    for (OrderList open; !(open = orders.GetOrdersByType(OrderType::LimitLine)).empty();)
+        if (!orders.Serve(open.front(), {.checkHave = false})) return {};
+    return Line().GetGroupRewards();
+}
+
+void LogOrderLineStatus() {
+    Log::Info("界面 {0}", UINameConst::UIPopupLimitOrder);
+    Log::Info("活动GUID {0}", Line().Guid());
+    Log::Info("活动是否开启 {0}", Line().IsUnlocked() ? "True" : "False");
+    Log::Info("获取到服务器信息 {0}", WriteJson(Line().Storage()));
+}
+
+}
+
+void AddLimitOrderLine(Feature& feature) {
+    EventSetup event(feature, Line(), {.join = JoinOrderLine, .earn = ServeAllCourses});
+    event.Window<UIPopupLimitOrderLineController>(UINameConst::UIPopupLimitOrder);
+    event.PopUp("LimitOrderLineModel.CanShowJoin", [] { return Line().CanShowJoin(); });
+
+    feature.Provide<OrderLineSlot>();
+    OrderHooks::Instance().badge.Add(OrderBadgeKind::OrderLine, [](BaseOrderArea& card) {
+        card.AddBadge<LimitOrderLineBadge>(OrderBadgeKind::OrderLine, LimitOrderLineBadge::View,
+                                           BaseOrderArea::BadgePlace::ForCustomer);
+    });
+
+    constexpr const char* category = "限时任务链";
+    feature.Option({"ClearTimeOrderLine", category, "清理限时任务"}, [] { Line().DebugClear(); });
+    feature.Option({"Console_LimitTimeOrderLine", category, "控制台输出"}, LogOrderLineStatus);
+}
+
+}

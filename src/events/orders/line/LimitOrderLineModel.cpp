@@ -1,0 +1,127 @@
+#include "events/orders/line/LimitOrderLineModel.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/orders/creators/EventCreators.h"
+#include "platform/core/Format.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::LimitOrderLineConfigManager& Sheets() {
+    return Config::LimitOrderLineConfigManager::Instance();
+}
+
+int UserGroupOfSegment() {
+    const auto* segment = AdConfigHandle::Instance().GetCommon();
+    return segment ? int{segment->LimitOrderlineGroupId} : 0;
+}
+
+int64_t MinutesOf(const Config::TimeOrderLineGroup& chain) {
+    int64_t minutes = 0;
+    for (int id : chain.OrderIds)
+        if (const Config::TimeOrderLineConfig* row = Sheets().TimeOrderLineConfigList.Find(id))
+            minutes += row->OpenTime;
+    return minutes;
+}
+
+}
+
+LimitOrderLineModel::LimitOrderLineModel()
+    : TimedOrderModel({.key = "order_line",
+                       .type = "OPS_EVENT_TYPE_LIMIT_ORDER_LINE",
+                       .unlock = FuncUnlockType::LimitOrderLine,
+                       .loadSheets = LoadSheets<Config::LimitOrderLineConfigManager>},
+                      &StorageHome::limitOrderLine, OrderType::LimitLine) {}
+
+void LimitOrderLineModel::OnRunBegins(StorageLimitOrderLine& record) {
+    record.userGroup = UserGroupOfSegment();
+}
+
+// --- The chain
+
+std::vector<const LimitOrderLineModel::Chain*> LimitOrderLineModel::OrderLineGroupConfigList() const {
+    Saved<int>& userGroup = Storage().userGroup;
+    if (userGroup < 1) userGroup = UserGroupOfSegment();
+    return Sheets().TimeOrderLineGroupList.Where([&](const Chain& chain) { return chain.Group == userGroup.Get(); });
+}
+
+const LimitOrderLineModel::Chain* LimitOrderLineModel::FindChain(int id) const {
+    for (const Chain* chain : OrderLineGroupConfigList())
+        if (chain->Id == id) return chain;
+    return nullptr;
+}
+
+// Returns the first chain that is not below the player's level, or the last one.
+const LimitOrderLineModel::Chain* LimitOrderLineModel::ChainForLevel(int level) const {
+    std::vector<const Chain*> chains = OrderLineGroupConfigList();
+    for (const Chain* chain : chains)
+        if (chain->Level >= level) return chain;
+    return chains.empty() ? nullptr : chains.back();
+}
+
+ResList LimitOrderLineModel::GetGroupRewards() const {
+    const Chain* chain = GetGroupConfig();
+    ResList rewards = chain ? ResData::FromLists(chain->RewardIds, chain->RewardNums) : ResList();
+    std::erase_if(rewards, [](const ResData& reward) { return reward.id == 0; });
+    return rewards;
+}
+
+std::optional<BandedOrder> LimitOrderLineModel::FindOrderRow(int id) {
+    const Config::TimeOrderLineConfig* row = Sheets().TimeOrderLineConfigList.Find(id);
+    if (!row) return std::nullopt;
+    return BandedOrder{row->Id, row->MinDifficulty, row->MaxDifficulty};
+}
+
+int LimitOrderLineModel::GetGroupOrderCount() const {
+    const Chain* chain = TakesPart() ? GetGroupConfig() : nullptr;
+    return chain ? static_cast<int>(chain->OrderIds.size()) : 0;
+}
+
+std::string LimitOrderLineModel::GetOrderProgress() const {
+    return TakesPart() ? Format("{0}/{1}", CompleteNum(), GetGroupOrderCount()) : "";
+}
+
+float LimitOrderLineModel::GetProgress() const {
+    int count = GetGroupOrderCount();
+    return count > 0 ? static_cast<float>(CompleteNum()) / static_cast<float>(count) : 0;
+}
+
+// --- Playing
+
+bool LimitOrderLineModel::TryJoin() {
+    if (!IsRunning()) return false;
+    const Chain* chain = ChainForLevel(ExperenceModel::Instance().GetLevel());
+    if (!chain || chain->OrderIds.empty() || !MayJoinFor(MinutesOf(*chain))) return false;
+
+    ForgetFinishedOrders();
+    std::optional<BandedOrder> first = FindOrderRow(chain->OrderIds.front());
+    if (!first || !CreatorLimitLine::TryCreateOrder(*first)) return false;
+    Storage().orderId = first->Id;
+    Storage().groupId = chain->Id;
+    Storage().isJoin = true;
+    UpdateJoinTime(first->Id);
+    return true;
+}
+
+bool LimitOrderLineModel::CanShowJoin() {
+    if (!TryJoin()) return false;
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupLimitOrder);
+    return true;
+}
+
+void LimitOrderLineModel::UpdateJoinTime(int orderId) {
+    if (const Config::TimeOrderLineConfig* row = Sheets().TimeOrderLineConfigList.Find(orderId))
+        StartCountdown(row->OpenTime);
+}
+
+void LimitOrderLineModel::ForgetFinishedOrders() {
+    for (const Config::TimeOrderLineConfig& row : Sheets().TimeOrderLineConfigList)
+        BaseOrderManager::Instance().TryRemoveFinishOrderId(row.Id);
+}
+
+}

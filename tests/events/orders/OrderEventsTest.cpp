@@ -1,0 +1,134 @@
+#include "GameTest.h"
+#include "events/kit/EventTrial.h"
+#include "events/orders/limittime/LimitTimeOrderModel.h"
+#include "events/orders/line/LimitOrderLineModel.h"
+#include "game/merge/model/BoardHooks.h"
+#include "platform/core/Format.h"
+
+using namespace Game;
+
+namespace {
+
+class OrderEventsTest : public GameTest {
+protected:
+    static constexpr int64_t Minute = 60;
+
+    void SetUp() override {
+        GameTest::SetUp();
+        StartGame();
+        GoToBoard();
+        Play("option level 12");
+        Play("option cell 33=100004");  // orders ask only for what the player can produce
+    }
+    static OrderList Open(OrderType type) { return BaseOrderManager::Instance().GetOrdersByType(type); }
+    static void Serve(OrderType type) {
+        ASSERT_TRUE(BaseOrderManager::Instance().Serve(Open(type).at(0), {.checkHave = false}));
+    }
+
+    // The order lasts an hour. Its rows have the ids 9001 to 9006.
+    void ScheduleHotOrder(const std::string& run, int64_t minutes) {
+        std::string rows;
+        for (int id = 0; int level : {5, 10, 15, 15, 20, 20}) {
+            rows += id > 0 ? ", {" : "{";
+            rows += Format(R"("Id": {0}, "Level": {1}, )", 9000 + ++id, level);
+            rows += R"("MinDifficulty": [2], "MaxDifficulty": [9], "RewardIds": [101], "RewardNums": [3]})";
+        }
+        EventTrials::Schedule(
+            Hot(), {.id = run,
+                    .end = minutes * Minute,
+                    .config = R"({"limittimeordersetting": [{"Id": 1, "OpenTime": 60}], "limittimeorderconfig": [)" +
+                              rows + "]}"});
+    }
+    // The chain of the levels 11 to 20 lasts 30, 60 and 30 minutes; no item fits the order 9014.
+    void ScheduleLine(const std::string& run, int64_t minutes) {
+        EventTrials::Schedule(Line(), {.id = run, .end = minutes * Minute, .config = R"({"timeorderlinegroup": [
+            {"Id": 1, "Level": 15, "OrderIds": [9011], "Group": 2},
+            {"Id": 2, "Level": 10, "OrderIds": [9014], "Group": 1},
+            {"Id": 3, "Level": 20, "OrderIds": [9011, 9012, 9013], "RewardIds": [101], "RewardNums": [7], "Group": 1}],
+          "timeorderlineconfig": [
+            {"Id": 9011, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
+            {"Id": 9012, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 60},
+            {"Id": 9013, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
+            {"Id": 9014, "MinDifficulty": [0], "MaxDifficulty": [0], "OpenTime": 30}]})"});
+    }
+    static LimitTimeOrderModel& Hot() { return LimitTimeOrderModel::Instance(); }
+    static LimitOrderLineModel& Line() { return LimitOrderLineModel::Instance(); }
+};
+
+TEST_F(OrderEventsTest, TheHotOrderSuitsTheLevelAndComesOnceInARun) {
+    ScheduleHotOrder("short", 60);
+    EXPECT_FALSE(Hot().TryJoin());
+    ScheduleHotOrder("first", 61);
+    ASSERT_TRUE(Hot().TryJoin());
+    EXPECT_EQ(Hot().OrderId(), 9003);
+    Serve(OrderType::LimitTime);
+    EXPECT_TRUE(Hot().IsTimeEnd());
+    EXPECT_FALSE(Hot().TryJoin());
+
+    ScheduleHotOrder("second", 61);
+    ASSERT_TRUE(Hot().TryJoin()) << "a row that was served must come again";
+    Play("option level 25");
+    ScheduleHotOrder("third", 61);
+    EXPECT_TRUE(Open(OrderType::LimitTime).empty());
+    ASSERT_TRUE(Hot().TryJoin());
+    EXPECT_EQ(Hot().OrderId(), 9005);
+
+    Play("option ClearTimeOrder");
+    EXPECT_TRUE(Open(OrderType::LimitTime).empty());
+    EXPECT_TRUE(Hot().TryJoin());
+}
+
+TEST_F(OrderEventsTest, AnOrderThatExpiresAwayFromTheBoardLeavesTheSave) {
+    ScheduleHotOrder("first", 600);
+    ASSERT_TRUE(Hot().TryJoin());
+    QuitGame();
+    StartGame();
+    ScheduleHotOrder("first", 600);
+    EXPECT_EQ(Open(OrderType::LimitTime).size(), 1u);
+    Play("clock +3601");
+    ScheduleHotOrder("first", 540);
+    EXPECT_TRUE(Open(OrderType::LimitTime).empty());
+    EXPECT_FALSE(Hot().TryJoin());
+}
+
+TEST_F(OrderEventsTest, EachCourseHasItsOwnDeadlineAndAMissedOneEndsTheChain) {
+    ScheduleLine("short", 120);
+    EXPECT_FALSE(Line().TryJoin());
+    ScheduleLine("first", 121);
+    ASSERT_TRUE(Line().TryJoin());
+    EXPECT_EQ(Line().GroupId(), 3);
+    EXPECT_EQ(Line().GetJoinLeftTime(), 30 * Minute * 1000);
+
+    Play("clock +1200");
+    Serve(OrderType::LimitLine);
+    EXPECT_EQ(Line().GetJoinLeftTime(), 60 * Minute * 1000);
+    EXPECT_EQ(Line().GetOrderProgress(), "1/3");
+
+    int gems = Show("gems").As<int>();
+    BaseOrderManager::AnnounceOrders(Open(OrderType::LimitLine));
+    Run(1);
+    Play("clock +3600");
+    Run(1.1);
+    EXPECT_TRUE(Open(OrderType::LimitLine).empty());
+    EXPECT_FALSE(Line().TryJoin());
+    EXPECT_EQ(Show("gems").As<int>(), gems);
+}
+
+TEST_F(OrderEventsTest, AJoinThatFindsNoItemIsNotSpent) {
+    Play("option level 10");
+    ScheduleLine("first", 600);
+    EXPECT_FALSE(Line().TryJoin());
+    Play("option level 25");
+    EXPECT_TRUE(Line().TryJoin());
+    EXPECT_EQ(Line().GroupId(), 3);
+}
+
+TEST_F(OrderEventsTest, TheScheduleTellsTheBoardWhenDollsMayMove) {
+    EXPECT_FALSE(DollEvent::Get().IsOpen());
+    EventTrials::Schedule(*EventTrials::Find("dolls").model, {.end = 60});
+    EXPECT_TRUE(DollEvent::Get().IsOpen());
+    Play("clock +61");
+    EXPECT_FALSE(DollEvent::Get().IsOpen());
+}
+
+}
