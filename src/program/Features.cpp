@@ -76,6 +76,7 @@ void AddFeatures() {
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
     FEATURE(AddMatreshkas);
+    FEATURE(AddBalloonRace);
     FEATURE(AddFrenzyCard);
     FEATURE(AddMelonBoards);
 

@@ -1,6 +1,7 @@
 #include "events/kit/views/EventIcon.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -42,20 +43,27 @@ void EventIcon::OnButtonClick() {
 }
 
 void EventIcon::FlyTokens(std::string_view key, int count, Vec3 from, Callback<> landed) {
+    auto left = std::make_shared<int>(count);
+    FlyShares(key, count, from, Unowned([left, landed](int share) {
+                  if ((*left -= share) == 0) landed();
+              }));
+}
+
+void EventIcon::FlyShares(std::string_view key, int count, Vec3 from, Callback<int> landed) {
     constexpr int mostCopies = 8;
     constexpr float seconds = 0.7f, gap = 0.1f;
     auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(key);
     Node* token = icon && icon->GetNode().IsActive() ? icon->FindPart("Icon", "Root/ItemIcon") : nullptr;
-    if (!token || count < 1) return landed();
+    if (!token || count < 1) return landed(count);
 
     // Each copy stands for an equal share, so 10 points make 5 copies.
     int share = (count - 1) / std::min(count, mostCopies) + 1;
     int copies = (count - 1) / share + 1;
     FlyObjectManager& flights = FlyObjectManager::Instance();
     for (int i = 0; i < copies; ++i) {
-        auto arrive = [icon = Ref<EventIcon>(icon), last = i + 1 == copies ? landed : nullptr] {
+        auto arrive = [icon = Ref<EventIcon>(icon), landed, amount = std::min(share, count - i * share)] {
             if (icon) FlyObjectManager::Instance().PlayArrival(&icon->GetNode());
-            last();
+            landed(amount);
         };
         flights.FlyObject(token, from, token->Position(),
                           {.showEffect = true, .time = seconds, .delayTime = gap * static_cast<float>(i)},

@@ -38,6 +38,8 @@ public:
     // Flies up to eight copies of the icon's token from a place in the world to the icon of that key. The score has
     // been added before. `landed` runs when the last one arrives, or at once if the icon is not on the screen.
     static void FlyTokens(std::string_view key, int count, Vec3 from, Callback<> landed = {});
+    // The same for a display that counts along: `landed` runs for each copy, with its share of the count.
+    static void FlyShares(std::string_view key, int count, Vec3 from, Callback<int> landed);
 
     void UpdateUI() final;
     void OnButtonClick() final;

@@ -1,0 +1,80 @@
+#include "events/racing/balloon/CarRacingModel.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "common/events/EventEnum.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/racing/balloon/BalloonRacingConfigManager.h"
+#include "game/economy/UserData.h"
+#include "protocol/EventNames.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+SpeedRaceEdition BalloonEdition() {
+    using namespace ActivityDynamicEntryConst;
+    using namespace UINameConst;
+    using Sheets = Config::BalloonRacingConfigManager;
+    return {
+        .info = {.key = "balloon_race",
+                 .type = "OPS_EVENT_TYPE_BALLOON_RACING",
+                 .unlock = FuncUnlockType::BalloonRacing,
+                 .loadSheets = LoadSheets<Sheets>,
+                 .endReason = Protocol::ITEM_CHANGE_REASON_RACE_GET},
+        .sheets = []() -> const SpeedRaceSheets& { return Sheets::Instance(); },
+        .records = &StorageHome::balloonRacingDic,
+        .leaderBoard = {.keyWord = "BalloonRacingLeaderBoard",
+                        .storage = &StorageHome::balloonRacingLeaderBoard,
+                        .reason = Protocol::ITEM_CHANGE_REASON_RACE_LEADER_BOARD_GET,
+                        .finishEvent = Protocol::GAME_EVENT_RACE_LEADER_BOARD},
+        .playerGroup =
+            [] {
+                const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
+                return segment ? int(segment->BalloonRacingGroup) : 1;
+            },
+        .coolTimeKey = "CarRacing",
+        .scoreResource = UserData::BalloonRacing,
+        .winResource = UserData::RaceWin,
+        .windows = {.start = UIBalloonRacingStart,
+                    .main = UIBalloonRacingMain,
+                    .fail = UIBalloonRacingFail,
+                    .openBox = UIBalloonRacingOpenBox,
+                    .winning = UIPopupSpeedRaceWinning,
+                    .leaderBoard = UIBalloonRacingLeaderBoardMain},
+        .entries = {.home = Dc_HomeBalloonRacing,
+                    .board = Dc_GameBalloonRacing,
+                    .homeWins = Dc_HomeSpeedRaceWinning,
+                    .boardWins = Dc_GameSpeedRaceWinning},
+        .events = {.scoreUpdate = Event<const Racers&>(EventEnum::BALLOON_RACING_SCORE_UPDATE),
+                   .rankUpdate = EventEnum::BALLOON_RACING_SCORE_UPDATE_RANK,
+                   .join = EventEnum::BALLOON_RACING_JOIN,
+                   .done = EventEnum::BALLOON_RACING_DONE,
+                   .award = EventEnum::BALLOON_RACING_AWARD,
+                   .totalWinRefresh = EventEnum::BALLOON_RACING_TOTAL_WIN_REFRESH,
+                   .scoreArrived = Event<int>(EventEnum::STAGE_COLLECTION_FLY_SUCCESS)},
+        .analytics = {.start = Protocol::GAME_EVENT_RACE_START,
+                      .leader = Protocol::GAME_EVENT_RACE_LEADER,
+                      .fail = Protocol::GAME_EVENT_RACE_FAIL,
+                      .winNum = Protocol::GAME_EVENT_RACE_WIN_NUM,
+                      .prizeReason = Protocol::ITEM_CHANGE_REASON_RACE_GET,
+                      .chestReason = Protocol::ITEM_CHANGE_REASON_RACE_WIN_GET,
+                      .prizeItem = Protocol::MERGE_CHANGE_REASON_RACE_GET,
+                      .chestItem = Protocol::MERGE_CHANGE_REASON_RACE_WIN_GET},
+        .tutorial = {.startOpened = GuideTriggerPosition::BalloonRacingStart,
+                     .mainOpened = GuideTriggerPosition::BalloonRacingSelf,
+                     .start = GuideTargetType::BalloonRacingStart,
+                     .itemResource = GuideTargetType::BalloonRacingItemResource,
+                     .play = GuideTargetType::BalloonRacingPlay,
+                     .self = GuideTargetType::BalloonRacingSelf,
+                     .end = GuideTargetType::BalloonRacingEnd},
+        .moveSound = SoundId::BalloonRise,
+    };
+}
+
+}
+
+CarRacingModel::CarRacingModel() : SpeedRaceModel(BalloonEdition()) {}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+// All that tells one speed race from another, such as the balloons from the moles. CarRacingModel.cpp fills one in.
+#include <optional>
+#include <string_view>
+
+#include "common/events/Event.h"
+#include "events/kit/model/TimedEvent.h"
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/kit/robots/RobotRace.h"
+#include "events/racing/rounds/SpeedRaceSheets.h"
+#include "services/audio/SoundId.h"
+#include "ui/guide/GuideTypes.h"
+
+namespace Protocol {
+enum MergeEventType : int;
+}
+
+namespace Game {
+
+struct SpeedRaceEdition {
+    EventInfo info;
+    const SpeedRaceSheets& (*sheets)();
+    StorageDictionary<std::string, StorageBalloonRacing> StorageHome::*records;
+    LeaderBoardKind leaderBoard;
+    int (*playerGroup)();          // chooses the win chests
+    std::string_view coolTimeKey;  // of the daily start window
+    int scoreResource, winResource;
+
+    struct Windows {
+        std::string_view start, main, fail, openBox, winning, leaderBoard;
+    } windows;
+    struct Entries {
+        std::string_view home, board, homeWins, boardWins;
+    } entries;
+    struct Events {
+        Event<const Racers&> scoreUpdate;  // with the racers whose scores have changed
+        Event<> rankUpdate;                // A racer has come to rest in the main window.
+        Event<> join, done, award, totalWinRefresh;
+        Event<int> scoreArrived;  // It is raised at once, for each token that lands and for score that does not fly.
+    } events;
+    struct Analytics {
+        Protocol::GameEventType start, leader, fail, winNum;
+        Protocol::ItemChangeReason prizeReason, chestReason;
+        Protocol::MergeEventType prizeItem, chestItem;
+    } analytics;
+    struct Tutorial {
+        GuideTriggerPosition startOpened, mainOpened;
+        GuideTargetType start, itemResource, play, self, end;
+    } tutorial;
+    SoundId moveSound;
+    std::optional<SoundId> boxSound = {};  // plays when the prize's window opens
+};
+
+}

@@ -1,0 +1,52 @@
+#include "events/racing/rounds/SpeedRaceEnding.h"
+
+#include <string_view>
+
+#include "events/racing/rounds/SpeedRaceModel.h"
+#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "platform/time/Timers.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+Wait UntilClosed(std::string_view window) {
+    return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
+}
+
+SpeedRaceBoxArgs BoxFor(const SpeedRaceModel::Result& result) {
+    SpeedRaceBoxArgs box{.rewards = result.prize, .place = result.rank + 1};
+    for (const ResData& reward : result.prize) box.expected.push_back(CurrencyGroupManager::Instance().Expect(reward));
+    return box;
+}
+
+}
+
+Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, double delay) {
+    constexpr double beforeBox = 0.5, betweenWindows = 0.1;
+    const SpeedRaceEdition::Windows windows = race->Edition().windows;
+    co_await Seconds(delay);
+
+    // A new run may have replaced the race meanwhile, and paid it.
+    std::optional<SpeedRaceModel::Result> result = race ? race->AwardRace() : std::nullopt;
+    if (result && result->isWon) {
+        SpeedRaceBoxArgs box = BoxFor(*result);
+        co_await Seconds(beforeBox);
+        UIManager::OpenAt<SpeedRaceOpenBox>(windows.openBox, std::move(box));
+        co_await UntilClosed(windows.openBox);
+        if (race && race->CanShowTotalWinReward()) UIManager::Instance().OpenWindow(windows.winning);
+        co_await UntilClosed(windows.winning);
+    } else if (result) {
+        UIManager::Instance().OpenWindow(windows.fail);
+        co_await UntilClosed(windows.fail);
+        co_await Seconds(betweenWindows);
+    }
+    if (race) race->Edition().events.award.Post();
+    if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
+    co_await UntilClosed(windows.main);
+    if (race && result) After(race.Get(), betweenWindows, [race] { race->TryOpenMain(); });
+}
+
+}

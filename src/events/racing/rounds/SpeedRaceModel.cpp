@@ -1,0 +1,290 @@
+#include "events/racing/rounds/SpeedRaceModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/racing/rounds/SpeedRaceEnding.h"
+#include "events/racing/rounds/views/SpeedRaceWindow.h"
+#include "events/racing/rounds/views/UIPopupSpeedRaceWinningController.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/OrderValue.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/popups/GuideState.h"
+
+namespace Game {
+
+SpeedRaceModel::SpeedRaceModel(const SpeedRaceEdition& edition)
+    : EventModel(edition.info, edition.records), edition(edition), leaderBoard(*this, edition.leaderBoard) {}
+
+// --- The run
+
+void SpeedRaceModel::OnScheduled() {
+    if (Record& record = Storage(); record.groupId < 1) {
+        record.groupId = edition.playerGroup();
+        record.leaderBoardGroupId = Sheets().LeaderBoardGroupOf(ExperenceModel::Instance().GetLevel());
+    }
+    if (HasLeaderBoard()) leaderBoard.BeginRun();
+    if (!replay.IsRunning())
+        replay = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
+                       [this] { CheckRobotScoreUpdate(); });
+}
+
+// Such a race still gets its windows when the run is over, and they pay it.
+bool SpeedRaceModel::HasJustEnded(const Record& record) const {
+    return record.activityId == ActivityId && endedInRun == ActivityId && IsUnlocked();
+}
+
+ResList SpeedRaceModel::Settle(Record& record) {
+    RaceOf(record).DropTimelines();
+    bool isOwed = record.isDone && !record.isAward;
+    if (HasJustEnded(record) && (isOwed || ending.IsRunning())) return {};
+    ResList rewards = isOwed ? TakeResult(record).prize : ResList{};
+    ReportPrize(rewards);
+    while (record.totalWinRewardNum >= WinsPerChest && ChestOf(record))
+        for (const ResData& reward : TakeChest(record)) rewards.push_back(reward);
+    return rewards;
+}
+
+// --- The race
+
+// New sheets may lack the saved race. The first one then stands in.
+const SpeedRaceReward* SpeedRaceModel::RowOf(const Record& record) const {
+    if (record.curRacingIndex < 1) return nullptr;
+    const SpeedRaceReward* row = Sheets().RewardList.Find(record.curRacingIndex);
+    return row ? row : Sheets().RewardList.Find(SpeedRaceReward::FirstId);
+}
+
+RobotRace SpeedRaceModel::RaceOf(Record& record) const {
+    const SpeedRaceReward* row = RowOf(record);
+    if (!row) return {record, {}};
+    return {record, {.target = row->Collect, .finishers = row->RewardRank, .tie = RaceRules::Tie::BySeat}};
+}
+
+bool SpeedRaceModel::HasWon(Record& record) const {
+    int rank = RaceOf(record).MyRank();
+    return record.isDone && RowOf(record) && rank >= 0 && rank < RowOf(record)->RewardRank;
+}
+
+const SpeedRaceReward* SpeedRaceModel::NextRacing() const {
+    if (!CurRacing()) return Sheets().RewardList.Find(SpeedRaceReward::FirstId);
+    return HasWon(Storage()) ? Sheets().GetNextConfig(*CurRacing()) : CurRacing();
+}
+
+int SpeedRaceModel::NextRound() const {
+    return CurRacing() ? Storage().runRounds + (HasWon(Storage()) ? 1 : 0) : 1;
+}
+
+void SpeedRaceModel::JoinRacing() {
+    const SpeedRaceReward* next = IsRunning() && IsBetweenRaces() ? NextRacing() : nullptr;
+    const SpeedRaceRobot* robots = next ? Sheets().RobotList.Find(next->Id) : nullptr;
+    if (!robots) return;
+    Record& record = Storage();
+    record.runRounds = NextRound();
+    record.curRacingIndex = int(next->Id);
+    record.joinTime = APIManager::Instance().GetServerTime();
+    record.isAward = false;
+    Race().InitRacingPlayer(Sheets().ScoreList, [robots](int seat) { return robots->PlanOf(seat); });
+    edition.events.join.Post();
+    GameBIManager::Instance().SendGameEvent(edition.analytics.start, std::to_string(record.runRounds.Get()));
+}
+
+void SpeedRaceModel::CheckRobotScoreUpdate() {
+    if (IsJoinRacing()) Announce(Race().CheckRobotScoreUpdate());
+}
+
+void SpeedRaceModel::Announce(const RaceChange& change) {
+    if (change.hasEnded) {
+        endedInRun = ActivityId;
+        edition.events.done.Post();
+    }
+    if (!change.racers.empty()) edition.events.scoreUpdate.Post(change.racers);
+}
+
+ResList SpeedRaceModel::PrizeOf(int rank) const {
+    constexpr int placesWithPrize = 3;
+    if (!CurRacing() || rank < 0 || rank >= placesWithPrize) return {};
+    ResList prize = CurRacing()->PrizeOf(rank);
+    prize.push_back(GetWinReward());
+    return prize;
+}
+
+// The prize lacks the win's token, which is only there to be shown.
+SpeedRaceModel::Result SpeedRaceModel::TakeResult(Record& record) const {
+    record.isAward = true;
+    Result result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
+    std::string round = std::to_string(record.runRounds.Get());
+    GameBIManager::Instance().SendGameEvent(edition.analytics.leader, round, std::to_string(result.rank + 1));
+    if (result.isWon) {
+        SetTotalWinCount(record);
+        result.prize = RowOf(record)->PrizeOf(result.rank);
+    } else {
+        GameBIManager::Instance().SendGameEvent(edition.analytics.fail, round);
+    }
+    return result;
+}
+
+std::optional<SpeedRaceModel::Result> SpeedRaceModel::AwardRace() {
+    if (!IsWaitingForAward()) return std::nullopt;
+    Result result = TakeResult(Storage());
+    if (result.isWon) result.prize = PrizeOf(result.rank);
+    GrantPrize(result.prize);
+    return result;
+}
+
+void SpeedRaceModel::GrantPrize(const ResList& prize) const {
+    ReportPrize(prize);
+    UserData::Instance().AddRes(prize, edition.analytics.prizeReason);
+}
+
+void SpeedRaceModel::ReportPrize(const ResList& prize) const {
+    for (const ResData& reward : prize)
+        if (!UserData::IsResource(reward.id))
+            GameBIManager::Instance().SendMergeEvent(
+                {.MergeEventType = edition.analytics.prizeItem, .itemAId = reward.id});
+}
+
+// --- Score
+
+void SpeedRaceModel::AddScore(int score, std::optional<Vec3> flyFrom) {
+    if (score < 1) return;
+    Storage().totalCollection += score;
+    if (LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr)
+        CommonLeaderBoardUtils::CollectStar(board, score);
+    if (!IsJoinRacing()) return;
+    Announce(Race().AddMyScore(score));
+    if (flyFrom)
+        FlyScore(score, *flyFrom);
+    else
+        edition.events.scoreArrived.Raise(score);
+}
+
+void SpeedRaceModel::FlyScore(int count, Vec3 from) {
+    const Node* onBoard = ActivityDynamicEntryManager::Instance().FindCreatedEntry(edition.entries.board);
+    EventIcon::FlyShares(onBoard && onBoard->IsActive() ? edition.entries.board : edition.entries.home, count, from,
+                         {this, [this](int share) { edition.events.scoreArrived.Raise(share); }});
+}
+
+void SpeedRaceModel::AddMergeScore(int mergeId, Vec3 from) {
+    if (const SpeedRaceItem* item = IsRunning() ? Sheets().ItemList.Find(mergeId) : nullptr)
+        AddScore(item->Price, from);
+}
+
+void SpeedRaceModel::AddRandomTaskScore(const StorageOrderItem& order, Vec3 from) {
+    if (IsShowReward()) AddScore(GetRandomTaskScore(order), from);
+}
+
+void SpeedRaceModel::AddNextScore(int score) {
+    if (IsRunning()) AddScore(score);
+}
+
+int SpeedRaceModel::GetRandomTaskScore(const StorageOrderItem& order) const {
+    const SpeedRaceOrder* row = IsRunning() ? Sheets().OrderList.Find(order.slot) : nullptr;
+    return row ? row->ScoreOf(CommonUtils::GetTaskValue(&order)) : 0;
+}
+
+// --- Wins
+
+void SpeedRaceModel::SetTotalWinCount(Record& record) const {
+    ++record.totoalWinNum;
+    ++record.totalWinRewardNum;
+    edition.events.totalWinRefresh.Post();
+}
+
+std::string SpeedRaceModel::GetCurrentProgressString() const {
+    return Format("{0}/{1}", GetCollectNum(), WinsPerChest);
+}
+
+const SpeedRaceTotalWinReward* SpeedRaceModel::ChestOf(const Record& record) const {
+    for (const SpeedRaceTotalWinReward* row : Sheets().TotalWinRows(record.groupId))
+        if (record.curWinId == 0 || row->Id == record.curWinId) return row;
+    return nullptr;
+}
+
+ResList SpeedRaceModel::TakeChest(Record& record) const {
+    const SpeedRaceTotalWinReward& chest = *ChestOf(record);
+    ResList rewards = chest.Rewards();
+    GameBIManager::Instance().SendMergeEvent(rewards, edition.analytics.chestItem);
+    GameBIManager::Instance().SendGameEvent(edition.analytics.winNum, "1", std::to_string(chest.Id));
+    ChangeCurrentTotalWinConfig(record);
+    return rewards;
+}
+
+void SpeedRaceModel::ChangeCurrentTotalWinConfig(Record& record) const {
+    record.totalWinRewardNum = std::max(record.totalWinRewardNum - WinsPerChest, 0);
+    auto rows = Sheets().TotalWinRows(record.groupId);
+    if (auto row = std::ranges::find(rows, ChestOf(record)); row != rows.end()) {
+        if ((*row)->IsLoop != SpeedRaceTotalWinReward::Repeats && row + 1 != rows.end()) ++row;
+        record.curWinId = int((*row)->Id);
+    }
+    edition.events.totalWinRefresh.Post();
+}
+
+void SpeedRaceModel::ClaimTotalWinReward(Callback<> shown) {
+    if (!CanShowTotalWinReward() || !GetCurrentTotalWinConfig()) return;
+    CommonRewardManager::Instance().PopCommonReward(TakeChest(Storage()), Grant::Now, edition.analytics.chestReason,
+                                                    std::move(shown));
+}
+
+// --- Windows
+
+void SpeedRaceModel::TryOpenMain() {
+    if (!IsRunning() || ending.IsRunning()) return;
+    UIManager::Instance().OpenHomeWindow(IsBetweenRaces() ? edition.windows.start : edition.windows.main);
+}
+
+void SpeedRaceModel::OpenSpeedRaceWinning() {
+    if (!IsRunning() || ending.IsRunning()) return;
+    UIManager::OpenAt<UIPopupSpeedRaceWinningController>(edition.windows.winning,
+                                                         {.endCall = {this, &SpeedRaceModel::TryOpenMain}});
+}
+
+bool SpeedRaceModel::CanShowJoinRacing() {
+    return IsRunning() && IsBetweenRaces() && !ending.IsRunning() &&
+           PopUpDaily(edition.coolTimeKey, edition.windows.start);
+}
+
+void SpeedRaceModel::RecordOpenJoinRacing() {
+    PopUpDaily(edition.coolTimeKey, [] { return true; });
+}
+
+bool SpeedRaceModel::TimeCheckRacingEnding() {
+    if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasJustEnded(Storage()))) return false;
+    const UIManager& windows = UIManager::Instance();
+    if (!windows.CanShowOtherWindows() || GuideState::Get().IsShowingGuide()) return false;
+    return !windows.GetOpenedWindowByPath(edition.windows.main) &&
+           UIManager::OpenAt<SpeedRaceWindow>(edition.windows.main, {.isCanClose = false});
+}
+
+bool SpeedRaceModel::BeginEnding(double delay) {
+    if (!IsWaitingForAward() || ending.IsRunning()) return false;
+    endedInRun = ActivityId;
+    ending = StartShared(PlaySpeedRaceEnding(this, delay));
+    return true;
+}
+
+// --- Debug options
+
+void SpeedRaceModel::DebugReset() {
+    ending.Stop();
+    leaderBoard.GetStorage().Clear();
+    ForgetDailyPopUp(edition.coolTimeKey);
+    RestartRun();
+}
+
+void SpeedRaceModel::SetRobotScore(int index, int score) {
+    const auto& racers = Storage().playerList;
+    if (index >= 0 && static_cast<size_t>(index) < racers.Count())
+        Announce(Race().SetRobotScore(Racer(racers[static_cast<size_t>(index)]), score));
+    CheckRobotScoreUpdate();
+}
+
+}

@@ -1,0 +1,118 @@
+#pragma once
+// A speed race is a chain of races against four robots. Merges and orders bring score. Whoever finishes among the paid
+// places wins a prize and moves on to the next race; whoever does not runs the same one again. Every third win opens a
+// chest. A race is running, then over (isDone), then settled (isAward).
+#include <optional>
+
+#include "events/kit/model/EventModel.h"
+#include "events/racing/rounds/SpeedRaceEdition.h"
+#include "events/racing/rounds/SpeedRaceLeaderBoard.h"
+#include "platform/core/Math.h"
+#include "platform/time/Routine.h"
+
+namespace Sdk {
+class StorageOrderItem;
+}
+
+namespace Game {
+
+class SpeedRaceModel : public EventModel<StorageBalloonRacing> {
+public:
+    static constexpr int WinsPerChest = 3;
+
+    struct Result {
+        int rank = -1;  // from 0
+        bool isWon = false;
+        ResList prize;
+    };
+
+    const SpeedRaceEdition& Edition() const { return edition; }
+    const SpeedRaceSheets& Sheets() const { return edition.sheets(); }
+    const SpeedRaceGlobal* GlobalConfig() const { return Sheets().GlobalList.First(); }
+    bool HasLeaderBoard() const { return GlobalConfig() && GlobalConfig()->OpenRank; }
+    SpeedRaceLeaderBoard& LeaderBoard() { return leaderBoard; }
+
+    // --- The race
+
+    const SpeedRaceReward* CurRacing() const { return RowOf(Storage()); }  // null before the first join
+    const SpeedRaceReward* NextRacing() const;                             // the race that a join would begin
+    int NextRound() const;                                                 // its number, from 1
+    RobotRace Race() const { return RaceOf(Storage()); }
+    bool IsJoinRacing() const { return Storage().curRacingIndex >= 1 && !Storage().isDone; }
+    bool IsWaitingForAward() const { return Storage().isDone && !Storage().isAward; }
+    bool IsBetweenRaces() const { return Storage().curRacingIndex < 1 || Storage().isAward; }
+
+    void JoinRacing();  // does nothing while a race runs or waits for its award
+    void CheckRobotScoreUpdate();
+    ResData GetWinReward() const { return {edition.winResource, 1}; }
+    ResList PrizeOf(int rank) const;  // of the current race, with the win's token
+    // Settles a race that is over: marks it, counts the win and grants the prize. Returns nothing the second time.
+    std::optional<Result> AwardRace();
+    void GrantPrize(const ResList& prize) const;
+
+    // --- Score
+
+    void AddScore(int score, std::optional<Vec3> flyFrom = {});
+    void AddMergeScore(int mergeId, Vec3 from);
+    void AddRandomTaskScore(const StorageOrderItem& order, Vec3 from);
+    void AddNextScore(int score);  // for score that is granted as a resource
+    int GetRandomTaskScore(const StorageOrderItem& order) const;
+    bool IsShowReward() const { return IsRunning() && IsJoinRacing(); }  // whether orders bring score
+
+    // --- Wins
+
+    int GetCollectNum() const { return Storage().totalWinRewardNum; }
+    bool CanShowTotalWinReward() const { return GetCollectNum() >= WinsPerChest; }
+    float GetCurrentProgress() const { return static_cast<float>(GetCollectNum()) / WinsPerChest; }
+    std::string GetCurrentProgressString() const;
+    const SpeedRaceTotalWinReward* GetCurrentTotalWinConfig() const { return ChestOf(Storage()); }  // may be null
+    // Spends three wins, grants the chest and shows it. It does nothing unless the chest is due.
+    void ClaimTotalWinReward(Callback<> shown);
+
+    // --- Windows
+
+    void TryOpenMain();  // the start window between races, else the main one
+    void OpenSpeedRaceWinning();
+    bool ShowRedPoint() const { return IsRunning() && !IsJoinRacing(); }
+    bool CanShowJoinRacing();  // opens the start window once a day
+    void RecordOpenJoinRacing();
+    bool TimeCheckRacingEnding();  // opens the main window on a race that waits for its award
+    // Awards the race after `delay` seconds and shows the windows that follow. Returns false if that is under way.
+    bool BeginEnding(double delay);
+
+    // --- Debug options
+
+    void DebugReset();
+    void SetRobotScore(int index, int score);
+
+protected:
+    explicit SpeedRaceModel(const SpeedRaceEdition& edition);
+
+private:
+    using Record = StorageBalloonRacing;
+
+    void OnScheduled() override;
+    ResList Settle(Record& record) override;
+    bool IsStillNeeded(const Record& record) const override { return record.isDone && !record.isAward; }
+
+    const SpeedRaceReward* RowOf(const Record& record) const;
+    RobotRace RaceOf(Record& record) const;
+    bool HasWon(Record& record) const;
+    void Announce(const RaceChange& change);
+    void FlyScore(int count, Vec3 from);
+    Result TakeResult(Record& record) const;
+    void SetTotalWinCount(Record& record) const;
+    const SpeedRaceTotalWinReward* ChestOf(const Record& record) const;
+    ResList TakeChest(Record& record) const;
+    void ChangeCurrentTotalWinConfig(Record& record) const;
+    void ReportPrize(const ResList& prize) const;
+    bool HasJustEnded(const Record& record) const;
+
+    const SpeedRaceEdition edition;
+    SpeedRaceLeaderBoard leaderBoard;
+    TimerHandle replay;
+    RoutineHandle ending;
+    std::string endedInRun;  // the last run in which a race has ended since the program started
+};
+
+}

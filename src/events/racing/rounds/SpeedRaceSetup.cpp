@@ -1,0 +1,128 @@
+#include "events/racing/rounds/SpeedRaceSetup.h"
+
+#include <memory>
+
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/racing/rounds/views/SpeedRaceIcons.h"
+#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "events/racing/rounds/views/UIPopupSpeedRaceStartController.h"
+#include "events/racing/rounds/views/UIPopupSpeedRaceWinningController.h"
+#include "game/economy/ResourceOwner.h"
+#include "game/economy/UserData.h"
+#include "platform/data/JsonValue.h"
+#include "sdk/storage/records/Order.h"
+
+namespace Game {
+
+namespace {
+
+void JoinNextRace(SpeedRaceModel& race) {
+    race.AwardRace();
+    race.JoinRacing();
+}
+
+// Finishes a race, and returns the prize of that place and the chest that the win makes due.
+ResList WinNextRace(SpeedRaceModel& race) {
+    JoinNextRace(race);
+    if (!race.IsJoinRacing()) return {};
+    UserData::Instance().AddRes(race.Edition().scoreResource, race.CurRacing()->Collect, {});
+    ResList rewards = race.CurRacing()->PrizeOf(race.Race().MyRank());
+    const SpeedRaceTotalWinReward* chest = race.GetCurrentTotalWinConfig();
+    if (chest && race.GetCollectNum() + 1 == SpeedRaceModel::WinsPerChest)
+        for (const ResData& reward : chest->Rewards()) rewards.push_back(reward);
+    return rewards;
+}
+
+void AddSpeedRaceWindows(EventSetup& event, Feature& feature, SpeedRaceModel* race) {
+    const SpeedRaceEdition::Windows& windows = race->Edition().windows;
+    event.Window<UIPopupSpeedRaceStartController>(windows.start);
+    event.Window<EventNotice>(windows.fail);
+    event.Window<UIPopupSpeedRaceWinningController>(windows.winning);
+    event.Window<SpeedRaceOpenBox>(windows.openBox, [race] { return SpeedRaceBoxArgs{.rewards = race->PrizeOf(0)}; });
+    feature.Window<UICommonLeaderBoardMainController>(windows.leaderBoard,
+                                                      [race] { return LeaderBoardArgs::Sample(race->LeaderBoard()); });
+}
+
+void AddSpeedRaceEntries(EventSetup& event, SpeedRaceModel* race, const SpeedRaceJoints::IconViews& views) {
+    const SpeedRaceEdition::Entries& keys = race->Edition().entries;
+    Callback<> openRace{race, &SpeedRaceModel::TryOpenMain}, openWins{race, &SpeedRaceModel::OpenSpeedRaceWinning};
+    Query<int> raceWaits{race, &SpeedRaceModel::ShowRedPoint}, chestWaits{race, &SpeedRaceModel::CanShowTotalWinReward};
+    event.Entry<SpeedRaceHomeIcon>({.key = keys.home, .view = views.home, .open = openRace, .redDot = raceWaits});
+    event.Entry<SpeedRaceBoardIcon>({.key = keys.board, .view = views.board, .open = openRace, .redDot = raceWaits});
+    event.Entry({.key = keys.homeWins, .view = views.homeWins, .open = openWins, .redDot = chestWaits});
+    event.Entry<SpeedRaceWinsIcon>(
+        {.key = keys.boardWins, .view = views.boardWins, .open = openWins, .redDot = chestWaits});
+}
+
+void AddSpeedRaceScore(Feature& feature, SpeedRaceModel* race, const SpeedRaceJoints& joints) {
+    int resource = race->Edition().scoreResource;
+    auto onMerged = [race](int /*cell*/, int itemId, Vec3 position) { race->AddMergeScore(itemId, position); };
+    auto onServed = [race, badge = joints.badge](const ServedOrder& served) {
+        if (race->IsShowReward()) race->AddRandomTaskScore(*served.order, served.BadgePosition(badge));
+    };
+    auto onTip = [race, resource](const ServedOrder& served, ResList& tips) {
+        if (race->IsShowReward()) tips.push_back({resource, race->GetRandomTaskScore(*served.order)});
+    };
+    auto onGranted = [race](int /*id*/, int count, const ItemChangeReasonArgs&) { race->AddNextScore(count); };
+    BoardHooks::Instance().merged.Add(joints.merged, {race, onMerged});
+    OrderHooks::Instance().tokens.Add(joints.token, {race, onServed});
+    OrderHooks::Instance().tip.Add(joints.tip, {race, onTip});
+    feature.Add(ResourceOwner{.ids = {resource}, .add = {race, onGranted}});
+}
+
+JsonValue DescribeSpeedRace(const SpeedRaceModel& race, const std::string& what) {
+    const StorageBalloonRacing& record = race.Storage();
+    if (what == "round") return record.runRounds.Get();
+    if (what == "score") return race.Race().Me() ? race.Race().Me()->curScore.Get() : 0;
+    if (what == "target") return race.CurRacing() ? int(race.CurRacing()->Collect) : 0;
+    if (what == "rank") return race.Race().MyRank() + 1;
+    if (what == "wins") return race.GetCollectNum();
+    if (what == "state")
+        return std::string(race.IsJoinRacing() ? "running" : race.IsBetweenRaces() ? "between" : "over");
+    throw ScriptFailure("ask for round, score, target, rank, wins or state");
+}
+
+void AddSpeedRaceOptions(EventSetup& event, Feature& feature, SpeedRaceModel* race, const SpeedRaceJoints& joints) {
+    const SpeedRaceJoints::Options& names = joints.options;
+    auto addNumber = [&](const char* name, const char* label) {
+        auto number = std::make_shared<int>();
+        feature.Option(
+            {name, names.category, label}, [number](int value) { *number = value; }, [number] { return *number; });
+        return number;
+    };
+    feature.Option({names.reset, names.category, names.resetLabel}, [race] { race->DebugReset(); });
+    event.ResetGuideOption({names.resetGuide, names.category, names.resetGuideLabel}, joints.guideSteps);
+    auto score = addNumber(names.score, "需要增加的分数");
+    feature.Option({names.addScore, names.category, "需要增加的分数"},
+                   [race, score] { race->AddScore(*score, Vec3{}); });
+    auto index = addNumber(names.robotIndex, "需要设置的机器人索引");
+    auto robotScore = addNumber(names.robotScore, "需要设置的机器人分数");
+    feature.Option({names.setRobot, names.category, "设置机器人"},
+                   [race, index, robotScore] { race->SetRobotScore(*index, *robotScore); });
+    constexpr int lastSeconds = 10;
+    feature.Option({names.endTime, names.category, "倒计时10秒"}, [race] { race->SetTempEndTime(lastSeconds); });
+    feature.ScriptKey(joints.scriptKey, [race](const std::string& what) { return DescribeSpeedRace(*race, what); });
+}
+
+}
+
+EventSetup SetUpSpeedRace(Feature& feature, SpeedRaceModel& race, const SpeedRaceJoints& joints) {
+    SpeedRaceModel* model = &race;
+    EventSetup event(
+        feature, race,
+        {.join = {model, [model] { JoinNextRace(*model); }}, .earn = {model, [model] { return WinNextRace(*model); }}});
+    AddSpeedRaceWindows(event, feature, model);
+    AddSpeedRaceEntries(event, model, joints.views);
+    AddSpeedRaceScore(feature, model, joints);
+    AddSpeedRaceOptions(event, feature, model, joints);
+
+    SpeedRaceLeaderBoard* board = &race.LeaderBoard();
+    event.PopUp(joints.popUps.join, {model, &SpeedRaceModel::CanShowJoinRacing});
+    event.PopUp(joints.popUps.ending, {model, &SpeedRaceModel::TimeCheckRacingEnding});
+    event.PopUp(joints.popUps.firstEnter, {board, &SpeedRaceLeaderBoard::CanShowFirstEnter});
+    event.PopUp(joints.popUps.unCollectRewards, {board, &SpeedRaceLeaderBoard::CanShowUnCollectRewardsUI});
+    return event;
+}
+
+}

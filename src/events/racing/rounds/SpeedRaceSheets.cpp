@@ -1,0 +1,85 @@
+#include "events/racing/rounds/SpeedRaceSheets.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "events/kit/robots/RobotRace.h"
+
+namespace Game {
+
+ResList SpeedRaceReward::PrizeOf(int rank) const {
+    if (rank == 0) return ResData::FromLists(RewardType1, RewardNumber1);
+    if (rank == 1) return ResData::FromLists(RewardType2, RewardNumber2);
+    if (rank == 2) return ResData::FromLists(RewardType3, RewardNumber3);
+    return {};
+}
+
+RobotPlan SpeedRaceRobot::PlanOf(int seat) const {
+    if (seat == 1) return {AddRange1, TimeRange1};
+    if (seat == 2) return {AddRange2, TimeRange2};
+    if (seat == 3) return {AddRange3, TimeRange3};
+    if (seat == 4) return {AddRange4, TimeRange4};
+    return {};
+}
+
+int SpeedRaceOrder::ScoreOf(int value) const {
+    if (Coefficient == 0) return 1;
+    double score = std::nearbyint(static_cast<float>(value) / static_cast<float>(Coefficient));  // halves go to even
+    return static_cast<int>(std::clamp<double>(score, 1, INT32_MAX));
+}
+
+SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
+    : RewardList(keys.reward),
+      OrderList(keys.order),
+      ItemList(keys.item),
+      RobotList(keys.robot),
+      ScoreList(keys.score),
+      WinRewardList(keys.winReward),
+      TotalWinRewardList(keys.totalWinReward),
+      GlobalList(keys.global),
+      LeaderBoardRewardList(keys.leaderBoardReward),
+      LeaderBoardGroupList(keys.leaderBoardGroup) {}
+
+bool SpeedRaceSheets::IsSound() const {
+    return !GlobalList.IsEmpty() && RewardList.Find(SpeedRaceReward::FirstId) &&
+           std::ranges::all_of(RewardList, [this](const SpeedRaceReward& race) { return IsSound(race); }) &&
+           std::ranges::all_of(TotalWinRewardList, [](const SpeedRaceTotalWinReward& row) {
+               return row.RewardId.size() == row.RewardNum.size();
+           });
+}
+
+bool SpeedRaceSheets::IsSound(const SpeedRaceReward& race) const {
+    const SpeedRaceRobot* robots = RobotList.Find(race.Id);
+    if (!robots || race.Collect < 1 || race.RewardRank < 1 || !GetNextConfig(race)) return false;
+    for (int seat = 1; seat <= RobotRace::RobotCount; ++seat)
+        if (!RobotTimeline::IsSound(robots->PlanOf(seat), ScoreList)) return false;
+    return race.RewardType1.size() == race.RewardNumber1.size() &&
+           race.RewardType2.size() == race.RewardNumber2.size() && race.RewardType3.size() == race.RewardNumber3.size();
+}
+
+const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int order) const {
+    for (const SpeedRaceReward& race : RewardList)
+        if (race.Stage == stage && race.Order == order) return &race;
+    return nullptr;
+}
+
+const SpeedRaceReward* SpeedRaceSheets::GetNextConfig(const SpeedRaceReward& config) const {
+    int stage =
+        config.Stage == SpeedRaceReward::NormalStage ? SpeedRaceReward::NormalStage : SpeedRaceReward::CycleStage;
+    const SpeedRaceReward* next = config.Order < INT32_MAX ? FindRace(stage, config.Order + 1) : nullptr;
+    return next ? next : FindRace(SpeedRaceReward::CycleStage, 1);
+}
+
+std::vector<const SpeedRaceTotalWinReward*> SpeedRaceSheets::TotalWinRows(int groupId) const {
+    auto rows = TotalWinRewardList.Where([groupId](const auto& row) { return row.GroupId == groupId; });
+    std::ranges::stable_sort(rows, {}, [](const SpeedRaceTotalWinReward* row) -> int { return row->Order; });
+    return rows;
+}
+
+int SpeedRaceSheets::LeaderBoardGroupOf(int level) const {
+    for (const SpeedRaceLeaderBoardGroup& group : LeaderBoardGroupList)
+        if (group.LevelMin <= level && level <= group.LevelMax) return group.Id;
+    return LeaderBoardGroupList.IsEmpty() ? 0 : int(LeaderBoardGroupList[0].Id);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+// The entry icons of a speed race. The home icon of the wins needs no class.
+#include "events/kit/robots/RobotRace.h"
+#include "events/kit/views/EventIcon.h"
+
+namespace Game {
+
+// Shows the player's place. It also looks for a race that waits for its award, even when the run is over.
+class SpeedRaceHomeIcon : public EventIcon {
+    void OnBound() override;
+    void OnRefresh() override { ScoreUpdate(); }
+    void OnTick() override;
+    void ScoreUpdate();
+};
+
+// Shows the player's place, which rolls up or down when it changes. Their own score counts when its tokens arrive.
+class SpeedRaceBoardIcon : public EventIcon {
+public:
+    void OnShow() override;
+
+private:
+    void OnBound() override;
+    void OnTick() override;
+    void OnScoresChanged(const Racers& changed);
+    void ScoreUpdate();
+    void AnimationUpdate();
+
+    bool isBound = false, _lastShowState = false;
+    int _recordIndex = -1, _recordScore = 0;  // at the last update; -1 outside a race
+};
+
+// Shows the wins towards the next chest.
+class SpeedRaceWinsIcon : public EventIcon {
+    void OnBound() override;
+    void OnRefresh() override { ScoreUpdate(); }
+    void ScoreUpdate();
+};
+
+}

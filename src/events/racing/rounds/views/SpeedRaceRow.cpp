@@ -1,0 +1,133 @@
+#include "events/racing/rounds/views/SpeedRaceRow.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "events/racing/rounds/SpeedRaceModel.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "services/player/HeadIconUtils.h"
+
+namespace Game {
+
+void ShowSpeedRacePrize(const SpeedRaceModel& race, int rank, const Node& button) {
+    const Vec3 above{0, 0.3f, 0};
+    CommonRewardManager::Instance().ShowNormalBoxReward(button.Position() + above, race.PrizeOf(rank),
+                                                        TipDirection::Top);
+}
+
+void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
+    constexpr double beforeMoving = 0.5;
+    race = &model;
+    _player = racer;
+    target = std::max<int>(model.CurRacing()->Collect, 1);
+    paidPlaces = model.CurRacing()->RewardRank;
+    bool keepsItsFinish = model.IsWaitingForAward() && racer->lastShowScore >= target;
+    _rank = keepsItsFinish ? racer->lastShowRank : RankNow();
+    shownScore = racer->lastShowScore;
+
+    OnInit();
+    Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
+    int head = racer->isMe ? HeadIconUtils::GetMyViewState().HeadIconId : racer->playerHead;
+    if (auto picture = HeadIconUtils::GetHeadIcon({.HeadIconId = std::max(head, 0)}))
+        Child<Image>("PlayerHead/HeadItem/Icon").SetSprite(picture);
+    BindRewardTip("Ranking/TipsBtn");
+    model.Edition().events.rankUpdate.Listen({this, &SpeedRaceRow::RankUpdate});
+
+    Show(static_cast<float>(shownScore));
+    ShowMoving(false);
+    ShowMedal();
+    if (!keepsItsFinish && shownScore != racer->curScore)
+        After(this, beforeMoving, [this] { DoRefreshAnim(); });
+    else if (racer->isDone)
+        ShowFinish("Idle");
+}
+
+Task<> SpeedRaceRow::DoRefreshAnim(float duration) {
+    if (isMove) return {};
+    isMove = true;
+    int from = std::exchange(shownScore, _player->curScore);
+    ShowMoving(from != shownScore);
+    if (from < shownScore && from < target) AudioManager::PlaySound(race->Edition().moveSound);
+    TaskSource<> arrival;
+    Tween::Float(static_cast<float>(from), static_cast<float>(shownScore), duration, {this, &SpeedRaceRow::Show})
+        .OnEnd({this, [this, arrival] {
+                    Arrive();
+                    arrival.Complete();
+                }});
+    return arrival.GetTask();
+}
+
+void SpeedRaceRow::Show(float score) {
+    ShowScore(static_cast<int>(std::lround(score)));
+    ShowProgress(std::clamp(score / static_cast<float>(target), 0.f, 1.f));
+}
+
+void SpeedRaceRow::Arrive() {
+    isMove = false;
+    ShowMoving(false);
+    if (shownScore != _player->curScore) return void(DoRefreshAnim());
+    RankUpdate();
+    if (_player->isDone && IsPaid()) ShowFinish("Finish");
+    race->Edition().events.rankUpdate.Post();
+}
+
+void SpeedRaceRow::RememberWhatIsShown() const {
+    _player->lastShowScore = _player->curScore;
+    _player->lastShowRank = RankNow();
+}
+
+// --- The place
+
+// A racer whose run has been replaced keeps the place that is shown.
+int SpeedRaceRow::RankNow() const {
+    int rank = race->Storage().playerList.IndexOf(_player);
+    return rank >= 0 ? rank : _rank;
+}
+
+bool SpeedRaceRow::IsPaid() const {
+    return _rank >= 0 && _rank < paidPlaces;
+}
+
+void SpeedRaceRow::RankUpdate() {
+    if (RankNow() == _rank) return;
+    _rank = RankNow();
+    ShowMedal();
+}
+
+void SpeedRaceRow::ShowOnlyPlace(Node& group) const {
+    for (int place : {1, 2, 3}) group.Child(std::to_string(place)).SetActive(place == _rank + 1);
+}
+
+void SpeedRaceRow::ShowMedal() {
+    Child("Ranking").SetActive(IsPaid() && !Child("Finish").IsActiveSelf());
+    ShowOnlyPlace(Child("Ranking"));
+    ShowOnlyPlace(Child("Finish"));
+}
+
+void SpeedRaceRow::ShowFinish(std::string_view animation) {
+    if (Child("Finish").IsActiveSelf()) return;
+    Child("Finish").SetActive(true);
+    Child<Animator>("Finish").Play(animation);
+    ShowMedal();
+}
+
+void SpeedRaceRow::BindRewardTip(std::string_view path) {
+    Node* button = &Child(path);
+    RewardTipController::RegisterTips(*button);
+    button->Require<Button>()->clicked.Add({this, [this, button] {
+                                                if (IsPaid()) ShowSpeedRacePrize(Model(), _rank, *button);
+                                            }});
+}
+
+}

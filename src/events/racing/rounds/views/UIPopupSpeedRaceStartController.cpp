@@ -1,0 +1,51 @@
+#include "events/racing/rounds/views/UIPopupSpeedRaceStartController.h"
+
+#include <string>
+
+#include "events/racing/rounds/SpeedRaceModel.h"
+#include "events/racing/rounds/views/SpeedRaceRankButton.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+void UIPopupSpeedRaceStartController::OnOpen() {
+    constexpr double beforeTutorial = 0.5;
+    SpeedRaceModel& race = Owner<SpeedRaceModel>();
+    race.RecordOpenJoinRacing();
+    Child("Root/ButtonRank").Require<SpeedRaceRankButton>()->Init(race);
+    if (const SpeedRaceReward* next = race.NextRacing()) {
+        Child<Text>("Root/RoundsTextCount").SetText(std::to_string(race.NextRound()));
+        Child<Text>("Root/Integral/Text").SetText(std::to_string(next->Collect));
+        Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));
+    }
+
+    const SpeedRaceEdition::Tutorial& steps = race.Edition().tutorial;
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* button = &Child("Root/Button");
+    guide.RegisterTarget(steps.start, &Child("Root/Host"));
+    guide.RegisterTarget(steps.itemResource, &Child("Root/Steps"));
+    guide.RegisterTarget(steps.play, button, {.topLayers = {button}});
+    After(this, beforeTutorial, [opened = steps.startOpened] { GuideSubSystem::Instance().Trigger(opened); });
+}
+
+void UIPopupSpeedRaceStartController::OnButton() {
+    SpeedRaceModel* race = &Owner<SpeedRaceModel>();
+    GuideSubSystem::Instance().FinishCurrent(race->Edition().tutorial.play);
+    AnimCloseWindow({race, [race] {
+                         race->JoinRacing();
+                         race->TryOpenMain();
+                     }});
+}
+
+// A step whose target goes with the window would wait for ever.
+void UIPopupSpeedRaceStartController::OnCloseWindow(bool /*destroy*/) {
+    const SpeedRaceEdition::Tutorial& steps = Owner<SpeedRaceModel>().Edition().tutorial;
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    for (GuideTargetType target : {steps.start, steps.itemResource, steps.play})
+        if (guide.IsTargetTypeGuide(target)) guide.CloseCurrent(GuideLimits::Lift);
+}
+
+}

@@ -1,0 +1,98 @@
+#include "events/kit/robots/RobotRace.h"
+
+#include "ExpectError.h"
+#include "GameTest.h"
+#include "sdk/api/APIManager.h"
+
+using namespace Game;
+
+namespace {
+
+// A group's id is the score of each of its steps, except for the last three.
+constexpr const char* RobotGroupRows = R"([
+    {"Id": 1, "AddRange": [1, 1], "TimeRange": [10, 10], "CoutRange": [2], "CoutWeight": [1]},
+    {"Id": 4, "AddRange": [4, 4], "TimeRange": [60, 60], "CoutRange": [0, 3], "CoutWeight": [1, 1]},
+    {"Id": 5, "AddRange": [5, 5], "TimeRange": [50, 50], "CoutRange": [1], "CoutWeight": [1]},
+    {"Id": 7, "AddRange": [3, 3], "TimeRange": [0, 0], "CoutRange": [1], "CoutWeight": [1]},
+    {"Id": 8, "AddRange": [0, 1], "TimeRange": [5, 9], "CoutRange": [1], "CoutWeight": [1]},
+    {"Id": 9, "AddRange": [2], "TimeRange": [5, 9], "CoutRange": [1], "CoutWeight": [1]}])";
+
+class RobotRaceTest : public GameTest {
+protected:
+    using Entries = std::vector<std::pair<uint64_t, int>>;
+
+    void SetUp() override {
+        GameTest::SetUp();
+        ASSERT_TRUE(groups.Read(RobotGroupRows));
+    }
+    Entries Draw(int target, const RobotPlan& plan) {
+        StorageCommonRacingPlayer robot;
+        RobotTimeline::CalRobotScoreChange(1000, target, robot, plan, groups);
+        Entries entries;
+        for (const auto& [time, score] : robot.addScoreList) entries.emplace_back(time, score);
+        return entries;
+    }
+    // The robot in seat 3 gains 5 every 50 seconds, the others 1 every 10.
+    RobotRace Begin(RaceRules rules) {
+        record.joinTime = APIManager::Instance().GetServerTime();
+        RobotRace race(record, rules);
+        race.InitRacingPlayer(groups, [](int seat) { return RobotPlan{{seat == 3 ? 5 : 1}, {1}}; });
+        return race;
+    }
+    std::vector<int> Seats() const {
+        std::vector<int> seats;
+        for (const Racer& racer : record.playerList) seats.push_back(racer->seat);
+        return seats;
+    }
+
+    RobotScoreGroups groups;
+    StorageSoloRacing record;
+};
+
+TEST_F(RobotRaceTest, ATimelineOpensWithTheFirstGroupAndStopsAtTheTarget) {
+    EXPECT_EQ(Draw(9, {{1, 4}, {0, 1}}), (Entries{{11000, 1}, {21000, 2}, {81000, 6}, {141000, 10}}));
+    EXPECT_EQ(Draw(7, {{7}, {1}}), (Entries{{1000, 9}}));  // steps without a pause
+    EXPECT_EQ(Draw(0, {{1}, {1}}), Entries{});
+}
+
+TEST_F(RobotRaceTest, APlanThatCannotFinishIsRefused) {
+    const RobotPlan broken[] = {{}, {{2}, {1}}, {{1}, {0}}, {{1, 4}, {1}}, {{1, 8}, {0, 1}}, {{9}, {1}}};
+    for (const RobotPlan& plan : broken) EXPECT_FALSE(RobotTimeline::IsSound(plan, groups)) << &plan - broken;
+    ExpectError("has no plan that works");
+    EXPECT_EQ(Draw(5, {{8}, {1}}), Entries{});
+}
+
+TEST_F(RobotRaceTest, TiesGoToTheEarlierScoreOrToTheSeat) {
+    StartGame();
+    for (auto tie : {RaceRules::Tie::EarlierFirst, RaceRules::Tie::BySeat}) {
+        RobotRace race = Begin({.target = 10, .tie = tie});
+        EXPECT_TRUE(race.CheckRobotScoreUpdate().racers.empty());
+        Play("clock +25");
+        EXPECT_EQ(race.CheckRobotScoreUpdate().racers.size(), 3u);
+        race.AddMyScore(2);
+        EXPECT_EQ(Seats(), tie == RaceRules::Tie::BySeat ? (std::vector{0, 1, 2, 4, 3}) : (std::vector{1, 2, 4, 0, 3}));
+    }
+}
+
+TEST_F(RobotRaceTest, AfterALongAbsenceTheRaceEndsWithItsLastPaidFinisher) {
+    StartGame();
+    RobotRace race = Begin({.target = 10, .finishers = 2});
+    Play("clock +3600");
+    EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
+    EXPECT_EQ(record.doneList.Copy(), (std::vector{1, 2}));
+    EXPECT_EQ(Seats(), (std::vector{1, 2, 0, 3, 4}));
+    EXPECT_EQ(race.InSeat(3)->curScore, 0);
+    for (const Racer& racer : record.playerList) EXPECT_TRUE(racer->addScoreList.IsEmpty());
+    EXPECT_TRUE(race.AddMyScore(10).racers.empty());
+}
+
+TEST_F(RobotRaceTest, APlayerWhoFinishesBeforeTheTickIsFirst) {
+    StartGame();
+    RobotRace race = Begin({.target = 10, .finishers = 3});
+    Play("clock +3600");
+    EXPECT_TRUE(race.AddMyScore(12).hasEnded);
+    EXPECT_TRUE(race.CheckRobotScoreUpdate().racers.empty());
+    EXPECT_EQ(race.MyRank(), 0);
+}
+
+}
