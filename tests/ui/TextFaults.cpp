@@ -11,6 +11,7 @@
 #include "platform/scene/RectMask.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
 
 using namespace Platform;
@@ -66,7 +67,8 @@ const char* FaultOf(const Text& text) {
         if (SticksOut(label, fit.bounds, *picture, picture->LocalRect())) return "is wider than the picture behind it";
     float left = ViewportToWorld({0, 0}).x, right = ViewportToWorld({1, 0}).x;
     bool isOffScreen = label.ToWorld({fit.bounds.x, 0}).x < left || label.ToWorld({fit.bounds.Right(), 0}).x > right;
-    if (isOffScreen && !label.GetInParents<RectMask>()) return "leaves the screen";
+    bool isClippedOrScrolled = label.GetInParents<RectMask>() || label.GetInParents<ScrollView>();
+    if (isOffScreen && !isClippedOrScrolled) return "leaves the screen";
     return nullptr;
 }
 
