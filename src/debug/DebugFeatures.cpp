@@ -34,6 +34,7 @@ void AddDebugFeatures() {
 
     // debug/player
     FEATURE(AddBoardHabits);
+    FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
 }
 

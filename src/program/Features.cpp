@@ -77,6 +77,7 @@ void AddFeatures() {
     FEATURE(AddLimitOrderLine);
     FEATURE(AddMatreshkas);
     FEATURE(AddBalloonRace);
+    FEATURE(AddCleaningGame);
     FEATURE(AddFrenzyCard);
     FEATURE(AddMelonBoards);
 

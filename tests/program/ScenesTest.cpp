@@ -87,9 +87,9 @@ TEST_F(ScenesTest, AnOldSaveStartsAfreshWithItsGems) {
     Play("expect level = 1", "expect gems = 500", "expect cell 31 != 100004");
 }
 
-TEST_F(ScenesTest, AnUnknownRoomAndAMissingCleaningGameLeadToTheWorld) {
+TEST_F(ScenesTest, AnUnknownRoomLeadsToTheWorld) {
     GoToBoard();
-    SceneFsm::Get()->ChangeState(StatusType::Transition, {StatusType::FlushGame, 1});
+    SceneFsm::Get()->BackHome();
     Play("until state BackHome", "until idle");
     SceneFsm::Get()->ChangeState(StatusType::LoadRoom, {StatusType::Home, 3});
     ExpectError("GetRoomError");

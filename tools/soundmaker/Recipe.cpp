@@ -32,15 +32,16 @@ float Loudness(const Signal& signal, size_t window) {
 }
 
 Signal Recipe::Render() const {
-    double length = loop;
+    const double period = std::max(loop, cycle);
+    double length = period;
     for (const Voice& voice : voices) length = std::max(length, voice.note.at + voice.instrument->TailOf(voice.note));
     Signal signal;
     signal.Resize(length + (room > 0 ? roomSeconds : 0) + 0.01);
     for (const Voice& voice : voices) voice.instrument->Play(voice.note, signal);
     AddRoom(signal, room, roomSeconds);
 
-    if (loop > 0) {
-        size_t round = static_cast<size_t>(loop * Signal::rate);
+    if (period > 0) {
+        size_t round = static_cast<size_t>(period * Signal::rate);
         for (size_t i = round; i < signal.Count(); ++i) {
             signal.left[i % round] += signal.left[i];
             signal.right[i % round] += signal.right[i];
@@ -56,6 +57,6 @@ Signal Recipe::Render() const {
         signal.right[i] = SoftLimit(signal.right[i] * gain);
         if (std::abs(signal.left[i]) + std::abs(signal.right[i]) > 0.003f) last = i;
     }
-    if (loop == 0) signal.left.resize(last + 1), signal.right.resize(last + 1);  // no silence at the end
+    if (period == 0) signal.left.resize(last + 1), signal.right.resize(last + 1);  // no silence at the end
     return signal;
 }

@@ -135,6 +135,7 @@ std::vector<Recipe> RecipeReader::Read(std::string_view xml, const std::string& 
         recipe.volume = Number(node, "volume", 1);
         recipe.room = Number(node, "room", piece.isMusic ? 0.25f : 0.12f);
         recipe.roomSeconds = Number(node, "echo", piece.isMusic ? 1.6f : 0.5f);
+        recipe.cycle = Number(node, "cycle", 0);
         if (recipe.name.empty()) Say(node, "a name is missing");
         if (piece.isMusic) {
             piece.beat = 60 / std::max(Number(node, "tempo", 90), 10.f);

@@ -15,6 +15,7 @@
 // Notes follow each other every `step` (seconds in sounds, beats in music): C5, F#4, Bb3; + joins them, - holds the
 // last one, . is silence, ! after a note makes it louder. In music, 1 2 3... are tones of the chord of that moment,
 // counted upwards from `lowest`; b is its bass and f its fifth; a line is repeated until the piece or its `bars` end.
+// A sound with cycle="1.6" lasts that many seconds and rings into its own beginning, so that it loops without a gap.
 #include <functional>
 #include <map>
 #include <string>

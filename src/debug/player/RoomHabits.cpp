@@ -5,6 +5,7 @@
 
 #include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
+#include "debug/player/CleaningHabits.h"
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
@@ -70,6 +71,15 @@ bool OpenRoomNode(SimplePlayer& player) {
                      [&] { player.hands.press(ScriptWorld::Middle(chosen->GetNode())); });
 }
 
+bool BuyByCleaning(SimplePlayer& player, const Config::TableRoomNode& row) {
+    Booking booking{.change = {{row.unLockResType, -row.unLockPrice}}};
+    AddToBooks(booking, ResData::FromLists(row.decoReward, row.rewardNum));
+    return player.Do(Format("cleaned {0}", int(row.id)), booking, [&] {
+        player.hands.press(ScriptWorld::Middle(RoomSubView()->Bar().Child("SelectFurnituresGroup/SureSelectButton")));
+        PlayCleaningLevel(player);
+    });
+}
+
 bool BuyRoomNode(SimplePlayer& player) {
     constexpr auto home = UINameConst::UIMainHome;
     std::string close = InChoiceBar("SelectFurnituresGroup/CloseSelectButton");
@@ -79,6 +89,7 @@ bool BuyRoomNode(SimplePlayer& player) {
     const RoomNode& node = OfferedStyle()->GetNode();
     const Config::TableRoomNode row = node.Config();
     if (!IsAffordableNode(row)) return player.Press("closed the bar", home, close, {});
+    if (row.asmrLevel > 0) return BuyByCleaning(player, row);
 
     std::vector<RoomItem*> styles = node.ItemListWithOutOld();
     int index = player.dice.Int(0, static_cast<int>(styles.size()));

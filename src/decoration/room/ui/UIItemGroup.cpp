@@ -102,19 +102,25 @@ bool UIItemGroup::SetData(const Config::TableRoomNode* row) {
 
     InitDecorationText();
     InitDecorationReward();
-    Child("LayoutGroup/AsmrGroup").SetActive(row->asmrLevel > 0);
-    if (row->asmrLevel > 0)
+    Child("LayoutGroup/AsmrGroup").SetActive(OffersCleaningGame());
+    if (OffersCleaningGame())
         Child<Image>("LayoutGroup/AsmrGroup/RoomItem0/Image")
             .SetSprite(Assets::FindSprite(Format("UIDecorationMain_RoomBG{0}", int(row->asmrLevel))));
     if (isGift) Buy(RoomPurchase::Payment::Delivered, /*barStays=*/0);
     return true;
 }
 
+// A piece that has been cleaned offers its styles like any other.
+bool UIItemGroup::OffersCleaningGame() const {
+    bool isDecorated = roomNode->GetRoom().Data().GetNodeStatus(nodeCfg.id) >= RoomItem::Status::Received;
+    return nodeCfg.asmrLevel > 0 && (nodeCfg.isClear || !isDecorated);
+}
+
 void UIItemGroup::FillSlots() {
     int count = static_cast<int>(itemList.size());
     bool isFour = count == 4 && !nodeCfg.isClear;
-    Child(FourRow).SetActive(isFour && nodeCfg.asmrLevel < 1);
-    Child(NormalRow).SetActive(!isFour && nodeCfg.asmrLevel < 1);
+    Child(FourRow).SetActive(isFour && !OffersCleaningGame());
+    Child(NormalRow).SetActive(!isFour && !OffersCleaningGame());
     Node& row = Child(isFour ? FourRow : NormalRow);
 
     uiItems.clear();

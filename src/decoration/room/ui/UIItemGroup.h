@@ -49,6 +49,7 @@ private:
     };
 
     // Choosing, in UIItemGroup.cpp.
+    bool OffersCleaningGame() const;
     void FillSlots();
     void InitDecorationText();
     void InitDecorationReward();
