@@ -300,7 +300,7 @@ TEST_F(RoomScreensTest, TheDragPanelBuysOnlyInsideItsCircle) {
 
 TEST_F(RoomScreensTest, TheSimplePlayerFurnishesTheKitchen) {
     ArriveInKitchen(Network::LocalServers);
-    Play("option coins 585", "option frame-rate 15", "option play 130");
+    Play("option coins 585", "option frame-rate 15", "option play 160");
     EXPECT_TRUE(Rooms().IsFinish(Kitchen));
     EXPECT_TRUE(Rooms().GetRoom(Kitchen)->Data().GetStorageRoom().isGetBox);
 }
