@@ -268,8 +268,8 @@ TEST_F(RoomScreensTest, ANodeWithACleaningGameIsPaidOnlyWhenTheGameIsFinished) {
         void InitAsmrGame(int, Callback<> finished) override { finish = finished; }
         Callback<> finish;
     };
-    Feature::Create("Cleaning").Provide<Cleaning>();
     Arrive();
+    Feature::Create("Cleaning").Provide<Cleaning>();  // in place of the real game
     Open(80101);
     Config::TableRoomNode row = Place(80101).Config();
     row.asmrLevel = 999;
