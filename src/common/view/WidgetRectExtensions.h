@@ -24,11 +24,26 @@ inline void SetLocalPosition(Node& rect, Vec2 position) {
     rect.SetLocalPosition({position, rect.LocalPosition().z});
 }
 
-// Moves the rectangle so that one of its corners is at a position in the parent's space.
-inline constexpr Vec2 LeftBottom{0, 0}, LeftTop{0, 1}, RightBottom{1, 0}, RightTop{1, 1};
+// Moves the rectangle so that a corner, given in shares of its size, is at a position in the parent's space.
 inline void SetCornerPosition(Node& rect, Vec2 corner, Vec2 position) {
     Vec2 toPivot = rect.Pivot() - corner, size = rect.Size();
     SetLocalPosition(rect, position + Vec2{toPivot.x * size.x, toPivot.y * size.y});
+}
+
+inline void SetLeftBottomPosition(Node& rect, Vec2 position) {
+    SetCornerPosition(rect, {0, 0}, position);
+}
+
+inline void SetLeftTopPosition(Node& rect, Vec2 position) {
+    SetCornerPosition(rect, {0, 1}, position);
+}
+
+inline void SetRightBottomPosition(Node& rect, Vec2 position) {
+    SetCornerPosition(rect, {1, 0}, position);
+}
+
+inline void SetRightTopPosition(Node& rect, Vec2 position) {
+    SetCornerPosition(rect, {1, 1}, position);
 }
 
 }

@@ -6,10 +6,12 @@
 #include "decoration/room/RoomTest.h"
 #include "decoration/room/downloads/DownloadUtils.h"
 #include "decoration/room/model/RoomItemGraphic.h"
+#include "decoration/room/view_config/HomeSkeletonPlayAniamtion.h"
 #include "decoration/room/view_config/HomeViewConfig.h"
 #include "decoration/world/model/DecoManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
+#include "platform/draw/WorldSprite.h"
 #include "platform/effects/Particles.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
@@ -22,15 +24,24 @@ namespace {
 
 class RoomSceneTest : public RoomTest {
 protected:
-    // Puts a bundle of texts among the downloads, where it hides the shipped one.
-    static void Replace(const std::string& bundle, const std::map<std::string, std::string>& texts) {
+    // Puts a bundle of texts or views among the downloads, where it hides the shipped one.
+    static void Replace(const std::string& bundle, const std::map<std::string, std::string>& texts,
+                        AssetKind kind = AssetKind::Text) {
         BundleWriter writer(bundle);
-        for (const auto& [name, text] : texts) writer.Add(AssetKind::Text, name, text);
+        for (const auto& [name, text] : texts) writer.Add(kind, name, text);
         std::filesystem::path path = FilePathTools::DownloadPath(bundle);
         std::filesystem::create_directories(path.parent_path());
         std::ofstream(path, std::ios::binary) << writer.Bytes();
         Assets::Forget(bundle);
     }
+
+    // Changes a row before its room is entered.
+    static Config::TableRoomNode& Row(int nodeId) {
+        auto rows = Config::TableConfigManage::GetTableRoomNode(nodeId / 100);
+        return const_cast<Config::TableRoomNode&>(
+            **std::ranges::find_if(rows, [&](const auto* row) { return row->id == nodeId; }));
+    }
+    static Node& ViewOf(int nodeId) { return *Place(nodeId).CurrentItem()->Graphic()->Transform(); }
 
     std::optional<bool> Enter(int roomId) {
         std::optional<bool> answer;
@@ -211,6 +222,112 @@ TEST_F(RoomSceneTest, AnAnchorFollowsTheItemOfAnotherNode) {
     EXPECT_EQ(Place(80301).CurrentItem()->WorldPosition().x, 2);
     Place(80302).SetItem("80302_1");
     EXPECT_EQ(Place(80301).CurrentItem()->WorldPosition().x, 1);
+}
+
+TEST_F(RoomSceneTest, APieceThatIsNotShownCannotBeTapped) {
+    ArriveInKitchen();
+    Decorate(80102, 1);
+    Vec2 stove = Entered().GetRoomNodeScreenPos(80102);
+    ASSERT_EQ(Entered().TapNode(stove), &Place(80102));
+    Entered().SetNodeActive(80102, false);
+    EXPECT_EQ(Entered().TapNode(stove), nullptr);
+    Entered().SetNodeActive(80102, true);
+    Entered().ClearAllGraphic();
+    EXPECT_EQ(Entered().TapNode(stove), nullptr);
+}
+
+TEST_F(RoomSceneTest, AnArrivalHidesItsOwnObjectsAndThenShowsThoseThatItControls) {
+    ArriveInKitchen();
+    Replace("roomres/803/config/room803.ab", {{"base", R"({"nodes": [{"id": 80301, "items": [{"id": "80301_1"}]},
+        {"id": 80302, "items": [{"id": "80302_1"}, {"id": "80302_2"}]}]})"}});
+    std::string counter = R"(<view><node name="Loaf" hidden="yes"/></view>)";
+    Replace("roomres/803/prefabs/room803.ab",
+            {{"room2d_room803", "<view/>"}, {"80302_1", counter}, {"80302_2", counter}, {"80301_1", R"(<view>
+                <node name="Smoke"/>
+                <figure name="Fire"><sprite name="last" sprite="coin" world-layer="3"/></figure></view>)"}},
+            AssetKind::View);
+    Config::TableRoomNode& oven = Row(80301);
+    oven.showNodes.push_back("80302#Loaf");
+    oven.hideNodes.push_back("Smoke");
+    oven.orderLayer = 50;
+    oven.isLoop = oven.oneTimeClean = true;
+    ASSERT_EQ(Enter(Bakery), true);
+    Decorate(80301, 1);
+    Saved().SetSelectId(80301, "");
+    Place(80302).SetItem("80302_1");
+    EXPECT_FALSE(ViewOf(80302).Child("Loaf").IsActive());
+    Saved().SetSelectId(80301, "80301_1");
+
+    auto& fire = ViewOf(80301).Child<SkeletonView>("Fire");
+    auto& flame = fire.Child<WorldSprite>("last");
+    fire.SetData(ReadController(R"(<animation><state name="oneTimeClean" length="2"/>
+        <state name="first_confirm" length="1"/><state name="Normal" length="1"/></animation>)",
+                                {}, [](int, const std::string& what) { ADD_FAILURE() << what; }));
+    for (auto [animation, seconds] : {std::pair{"oneTimeClean", 2}, {"first_confirm", 1}}) {
+        Place(80301).SetShowNodes(RoomNode::Controlled::Hidden);
+        Place(80301).CurrentItem()->OnConfirm();
+        Run(seconds - 0.1);
+        EXPECT_EQ(fire.Current(0)->name, animation);
+        EXPECT_EQ(flame.WorldLayer(), 50);
+        EXPECT_FALSE(ViewOf(80301).Child("Smoke").IsActive() || ViewOf(80302).Child("Loaf").IsActive());
+        Run(0.2);
+        EXPECT_TRUE(fire.Current(0)->name == "Normal" && fire.Current(0)->loops);
+        EXPECT_EQ(flame.WorldLayer(), 3);
+        EXPECT_TRUE(ViewOf(80301).Child("Smoke").IsActive() && ViewOf(80302).Child("Loaf").IsActive());
+    }
+    Place(80302).SetItem("80302_2");
+    EXPECT_TRUE(ViewOf(80302).Child("Loaf").IsActive());
+
+    Place(80301).CurrentItem()->Graphic()->SetLastRender({nullptr, Assets::FindSprite("gem")});
+    EXPECT_EQ(flame.GetSprite()->name, "gem");
+
+    auto* player = ViewOf(80301).Attach<HomeSkeletonPlayAniamtion>();
+    player->idleName = "Normal";
+    player->playName = "first_confirm";
+    for (bool isEnabled : {false, true}) {
+        player->SetEnabled(isEnabled);
+        EXPECT_EQ(fire.Current(0)->name, isEnabled ? player->playName : player->idleName);
+    }
+}
+
+TEST_F(RoomSceneTest, ARowCanSetTheFocusAndMakeANodeOneThatIsClearedAway) {
+    ArriveInKitchen();
+    Row(80301).isClear = true;
+    Row(80302).focusX = 1;
+    Row(80302).focusScale = 0.5f;
+    Row(80304).focusY = -2;
+    Row(80304).focusScale = 20;
+    Play("option room 803", "run 0.1");
+    Camera& camera = Room::GetCamera();
+    float whole = camera.OrthographicSize();
+    for (auto [nodeId, size] : {std::pair{80302, 0.5f}, {80304, whole - 4}}) {
+        Entered().FocusOn(nodeId);
+        Run(0.6);
+        EXPECT_FLOAT_EQ(camera.OrthographicSize(), size);
+        EXPECT_EQ(camera.GetNode().Position(), Vec3(Row(nodeId).focusX, Row(nodeId).focusY, Room::CAMERA_BASE_Z));
+    }
+
+    int ended = 0;
+    for (int nodeId : {80301, 80302}) Rooms().PlayCleanRoomAnim(&Row(nodeId), Unowned([&] { ++ended; }));
+    EXPECT_EQ(ended, 1);  // The counter is no cleaning node.
+    Run(2);
+    EXPECT_EQ(ended, 2);
+    Rooms().ClearAllGraphic();
+    EXPECT_TRUE(ViewOf(80301).IsActive());
+    EXPECT_FALSE(ViewOf(80302).IsActive());
+}
+
+TEST_F(RoomSceneTest, ARoomThatNeedsADownloadIsUnlockedOnTheMapAndNotOffline) {
+    ArriveInKitchen(Network::LocalServers);
+    Play("server offline on", "run 1");
+    Rooms().UnLockRoom(Bakery);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupDownLoadFail));
+    EXPECT_FALSE(Rooms().IsUnLock(Bakery));
+
+    Play("server offline off", "run 1", "back", "run 1");
+    Rooms().UnLockRoom(Bakery);
+    EXPECT_TRUE(IsOpen(UINameConst::UIRoomMap));
+    EXPECT_TRUE(Rooms().IsUnLock(Bakery));
 }
 
 TEST_F(RoomSceneTest, TwoListenersShareADownloadAndCanTryAgain) {

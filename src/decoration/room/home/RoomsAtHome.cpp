@@ -3,7 +3,9 @@
 #include "decoration/room/home/HomeMode.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
+#include "decoration/room/view_config/DynamicMapHelp.h"
 #include "decoration/room/view_config/HomeSkeletonPlayAniamtion.h"
+#include "decoration/room/view_config/MeshEditor.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRooms.h"
 #include "decoration/world/ui/UIPopupMaskController.h"
@@ -140,7 +142,7 @@ void ShowRoomUnlessInWorld(bool isWorld) {
 }
 
 void AddRooms(Feature& feature) {
-    RegisterComponents<HomeSkeletonPlayAniamtion>();
+    RegisterComponents<DynamicMapHelp, HomeSkeletonPlayAniamtion, MeshEditor>();
     feature.SubSystem<RoomManager>(SubSystemOrder::RoomManager);
     feature.Provide<WorldOrRooms>();
     feature.Provide<RoomsForScenes>();

@@ -55,6 +55,7 @@ public:
     // --- The view
     void UpdateSpriteAndOffset();  // shows it
     void PendingReceived();        // shows it growing into place
+    void SaveSelection() {}        // The node's record holds the choice, so an item has nothing to save.
     void ClearGraphic();           // hides it
     bool IsReady() const { return graphic != nullptr; }
     bool TouchMe(Vec2 screenPos) const;

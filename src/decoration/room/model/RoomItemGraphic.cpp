@@ -88,7 +88,8 @@ void RoomItemGraphic::Clear() {
 
 bool RoomItemGraphic::TouchMe(Vec2 screenPoint) const {
     Vec3 point = ScreenToWorld(screenPoint, &Room::GetCamera());
-    return std::ranges::any_of(colliders, [&](const auto& shape) { return shape && shape->Contains(point); });
+    return std::ranges::any_of(
+        colliders, [&](const auto& shape) { return shape && shape->IsActiveAndEnabled() && shape->Contains(point); });
 }
 
 void RoomItemGraphic::SetLastRender(const std::vector<SpritePtr>& lastSprites) {

@@ -78,12 +78,23 @@ void RoomMapScreens::ShowRoomView(int roomId, Callback<> entered) {
 // --- The chapter
 
 void RoomManager::FirstRoomABAdapt() {
+    if (HomeSave().isFirstLogin) return;
+    EnsureABTestConfigExists();
+    SyncABTestToCommonStorage();
+    ApplyRoomChapterBasedOnABTest();
+}
+
+void RoomManager::EnsureABTestConfigExists() {
+    HomeSave().abTestConfig.TryAdd(AbKey, ABTest::ABTestManager::IsOpenFirstRoomAsmr(1) ? "1" : "0");
+}
+
+void RoomManager::SyncABTestToCommonStorage() {
+    StorageManager::GetStorage<StorageCommon>().abtests.TryAdd(AbKey, HomeSave().abTestConfig.Get(AbKey));
+}
+
+void RoomManager::ApplyRoomChapterBasedOnABTest() {
     StorageHome& home = HomeSave();
-    if (home.isFirstLogin) return;
-    home.abTestConfig.TryAdd(AbKey, ABTest::ABTestManager::IsOpenFirstRoomAsmr(1) ? "1" : "0");
-    std::string group = home.abTestConfig.Get(AbKey);
-    StorageManager::GetStorage<StorageCommon>().abtests.TryAdd(AbKey, group);
-    home.roomChapterId = group == "1" ? RoomChapterIdB : RoomChapterIdA;
+    home.roomChapterId = home.abTestConfig.Get(AbKey) == "1" ? RoomChapterIdB : RoomChapterIdA;
     home.curRoomId = -1;
     UpdateRoomChapterStorage();
 }

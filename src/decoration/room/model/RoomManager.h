@@ -21,7 +21,10 @@ public:
     static constexpr int CurrentRoom = -1;  // as an argument
 
     // --- The chapter
-    void FirstRoomABAdapt();  // chooses the chapter of a new player
+    void FirstRoomABAdapt();  // chooses the chapter of a new player, in the three steps that follow
+    void EnsureABTestConfigExists();
+    void SyncABTestToCommonStorage();
+    void ApplyRoomChapterBasedOnABTest();
     void UpdateRoomChapterStorage();
     int RoomChapter() const { return curChapterId; }
     const Config::TableRoomChapter* CurRoomChapter() const;

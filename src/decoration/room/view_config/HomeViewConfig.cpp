@@ -32,8 +32,7 @@ struct SectionReader {
         return !text || ReadJson(text->text, cfg, {.source = file});
     }
 
-    bool ReadBase() const {
-        SectionCfg<BaseNodeCfg> file;
+    bool ReadBase(BaseCfg& file) const {
         if (!LoadCfg(HomeViewConfigType::Base, "Base", file)) return false;
         for (const BaseNodeCfg& node : file.nodes) {
             nodes.push_back({node.id, node});
@@ -43,12 +42,13 @@ struct SectionReader {
     }
 
     template <class Item>
-    bool Join(int flag, const std::string& type, Item RoomItemCfg::*place) const {
-        SectionCfg<SectionNodeCfg<Item>> file;
+    bool Join(int flag, const std::string& type, SectionCfg<SectionNodeCfg<Item>>& file,
+              SectionNodeCfg<Item> RoomNodeCfg::*nodePlace, Item RoomItemCfg::*place) const {
         if (!LoadCfg(flag, type, file)) return false;
         for (const SectionNodeCfg<Item>& section : file.nodes) {
             auto node = std::ranges::find(nodes, int64_t{section.id}, &RoomNodeCfg::id);
             if (node == nodes.end()) continue;
+            (*node).*nodePlace = section;
             for (RoomItemCfg& item : node->ItemCfgs) {
                 auto found = std::ranges::find_if(section.items, [&](const Item& each) { return each.id == item.id; });
                 if (found != section.items.end()) item.*place = *found;
@@ -70,11 +70,17 @@ std::shared_ptr<const HomeViewConfig> HomeViewConfig::Load(int viewType, const s
                                                            const std::string& projectName) {
     using Type = HomeViewConfigType;
     auto config = std::make_shared<HomeViewConfig>();
+    config->viewType = viewType;
     SectionReader reader{viewType, path, projectName, config->roomNodes};
-    bool isWhole = reader.ReadBase() && reader.Join(Type::Offset, "Offset", &RoomItemCfg::offsetItemCfg) &&
-                   reader.Join(Type::OldFur, "OldFur", &RoomItemCfg::oldFurItemCfg) &&
-                   reader.Join(Type::Anim, "Anim", &RoomItemCfg::animItemCfg) &&
-                   reader.Join(Type::AttachedAd, "AttachedAd", &RoomItemCfg::attachedAdItemCfg);
+    bool isWhole =
+        reader.ReadBase(config->baseCfg) &&
+        reader.Join(Type::Offset, "Offset", config->offsetCfg, &RoomNodeCfg::offsetNodeCfg,
+                    &RoomItemCfg::offsetItemCfg) &&
+        reader.Join(Type::OldFur, "OldFur", config->oldFurCfg, &RoomNodeCfg::oldFurNodeCfg,
+                    &RoomItemCfg::oldFurItemCfg) &&
+        reader.Join(Type::Anim, "Anim", config->animCfg, &RoomNodeCfg::animNodeCfg, &RoomItemCfg::animItemCfg) &&
+        reader.Join(Type::AttachedAd, "AttachedAd", config->attachedAdCfg, &RoomNodeCfg::attachedAdNodeCfg,
+                    &RoomItemCfg::attachedAdItemCfg);
     return isWhole ? config : nullptr;
 }
 

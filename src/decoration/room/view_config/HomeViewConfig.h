@@ -64,6 +64,22 @@ using OldFurNodeCfg = SectionNodeCfg<OldFurItemCfg>;
 using AnimNodeCfg = SectionNodeCfg<AnimItemCfg>;
 using AttachedAdNodeCfg = SectionNodeCfg<AttachedAdItemCfg>;
 
+using BaseCfg = SectionCfg<BaseNodeCfg>;
+using OffsetCfg = SectionCfg<OffsetNodeCfg>;
+using OldFurCfg = SectionCfg<OldFurNodeCfg>;
+using AnimCfg = SectionCfg<AnimNodeCfg>;
+using AttachedAdCfg = SectionCfg<AttachedAdNodeCfg>;
+
+// Where the pieces of a cut picture lie. It belongs to the same family, but has no file that the game reads.
+struct CutOffsetItemCfg {
+    Field<std::string> key{"key"};
+    Field<VectorCfg> pos{"pos"};
+};
+
+struct CutOffsetCfg {
+    Field<std::vector<CutOffsetItemCfg>> items{"items"};
+};
+
 // --- The files joined. What a file does not mention keeps its defaults.
 
 struct RoomItemCfg {
@@ -78,6 +94,10 @@ struct RoomItemCfg {
 struct RoomNodeCfg {
     int64_t id = 0;
     BaseNodeCfg baseNodeCfg;
+    OffsetNodeCfg offsetNodeCfg = {};
+    OldFurNodeCfg oldFurNodeCfg = {};
+    AnimNodeCfg animNodeCfg = {};
+    AttachedAdNodeCfg attachedAdNodeCfg = {};
     std::vector<RoomItemCfg> ItemCfgs = {};
 
     std::optional<Vec2> FirstOffset() const;  // the anchor of a node that shows no item
@@ -97,7 +117,15 @@ public:
     static std::shared_ptr<const HomeViewConfig> GetRoomNodeViewConfig(int roomResId);  // cached
     static void Forget(int roomResId);                                                  // after its files were replaced
 
+    int viewType = 0;
     std::vector<RoomNodeCfg> roomNodes;  // in the order of the Base file
+
+    // The files as they were read.
+    BaseCfg baseCfg;
+    OffsetCfg offsetCfg;
+    OldFurCfg oldFurCfg;
+    AnimCfg animCfg;
+    AttachedAdCfg attachedAdCfg;
 };
 
 }

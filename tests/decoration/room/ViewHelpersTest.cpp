@@ -1,0 +1,41 @@
+#include "common/view/WidgetRectExtensions.h"
+#include "decoration/room/view_config/MeshEditor.h"
+#include "decoration/room/view_config/RoomNodeConfig.h"
+#include "platform/SceneTest.h"
+#include "platform/data/Json.h"
+#include "platform/draw/WorldMesh.h"
+
+using namespace Game;
+
+TEST_F(SceneTest, ARectangleGrowsAroundItsPivotAndIsPlacedByACorner) {
+    Node& rect = *Node::Create("Rect", &Node::Root());
+    WidgetRectExtensions::SetWidth(rect, 200);
+    EXPECT_EQ(rect.OffsetMin(), (Vec2{-100, -50}));
+    rect.SetPivot({0.25f, 0.25f});
+    WidgetRectExtensions::SetRightBottomPosition(rect, {10, 20});
+    EXPECT_EQ(rect.LocalPosition(), Vec3(-140, 45));
+    WidgetRectExtensions::SetLeftTopPosition(rect, {10, 20});
+    EXPECT_EQ(rect.LocalPosition(), Vec3(60, -55));
+}
+
+TEST_F(SceneTest, AMeshFollowsItsHandlesOnlyInTheEditor) {
+    Node& view = *Node::Create("Pond", &Node::Root());
+    MeshEditor& editor = *view.Attach<MeshEditor>();
+    editor.mesh = std::make_shared<Mesh>(Mesh{.points = {{}, {}}, .texels = {}, .corners = {}});
+    for (float x : {1.f, 4.f}) editor.handleList.emplace_back(Node::Create("Handle", &view))->SetPosition({x, 0});
+    EXPECT_EQ(editor.NearVertex({3, 0}, 5), view.Child(1));
+    EXPECT_EQ(editor.NearVertex({3, 0}, 1), nullptr);
+    Frame();
+    EXPECT_EQ(editor.mesh->points[1].x, 0);
+    editor.inEditor = true;
+    Frame();
+    EXPECT_EQ(editor.mesh->points[1].x, 4);
+    editor.SetEnabled(false);
+    EXPECT_EQ(view.ChildCount(), 0);
+}
+
+TEST(RoomNodeConfigTest, ReadsItsOffsetsByName) {
+    RoomNodeConfig node;
+    ASSERT_TRUE(ReadJson(R"({"id": 7, "items": [{"offsets": {"8_1": {"offsetY": 3}}}]})", node));
+    EXPECT_EQ(node.items.front().offsets.Find("8_1")->offsetY, 3);
+}
