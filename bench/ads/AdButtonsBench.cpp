@@ -9,6 +9,7 @@
 #include "ads/groups/AdTables.h"
 #include "ads/rules/AdLogicManager.h"
 #include "ads/rules/AdSubSystem.h"
+#include "platform/net/Http.h"
 #include "platform/widgets/Button.h"
 #include "ui/windows/UIRoot.h"
 
@@ -17,6 +18,7 @@ namespace Game {
 void AdButtonsForSixtyFrames(benchmark::State& state) {
     GameOnBoard game(GameOnBoard::Network::LocalServers);
     for (const char* line : {"option level 10", "until can-watch R_BALLOON = true", "run 2"}) game.Do(line);
+    while (Http::Pending() > 0) game.Do("run 0.1");  // The count includes what the threads of a request allocate.
     auto& ads = AdSubSystem::Instance();
     std::vector<UIAdRewardButton*> buttons;
     for (size_t i = 0; i < 20; ++i) {

@@ -27,6 +27,7 @@ class VideosOfTheAds : public RewardedVideos {
         return AdRules().CanPlayRVFilterFill(placement);
     }
     int GetRvLeftCount(std::string_view placement) const override { return AdRules().GetRvLeftCount(placement); }
+    bool IsPlayingAd() const override { return AdRules().IsPlayingAd(); }
     int GetRvSpeedUpFactor() const override { return AdConfigHandle::Instance().GetRvSpeedUpFactor(); }
 
     void MakeButton(Node& button, Offer offer) override { UIAdRewardButton::Create(button, std::move(offer)); }

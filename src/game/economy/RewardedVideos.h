@@ -20,6 +20,7 @@ public:
     // Like CanPlayRV, but it does not matter whether a video is loaded right now.
     virtual bool CanPlayRVFilterFill(std::string_view /*placement*/) const { return false; }
     virtual int GetRvLeftCount(std::string_view /*placement*/) const { return 0; }  // today
+    virtual bool IsPlayingAd() const { return false; }
     virtual int GetRvSpeedUpFactor() const { return 1; }
 
     // While no video can be had, the button...

@@ -57,6 +57,21 @@ TEST_F(AdOffersTest, TheBarOpensABubbleForAWatchedVideoOnly) {
     EXPECT_EQ(Get("cell", "33"), 11005);
 }
 
+// Such a video does not cover the game, so the game hears of the return while the video still runs.
+TEST_F(AdOffersTest, ABubbleRestsBehindAnInHouseVideoAcrossTheBackground) {
+    StartWithAds();
+    MakeVideoBubble();
+    Play("server ad-splitter 1", "until in-house-ready = true", "tap cell 33", "run 1.1");
+    Tap(UINameConst::MergeMain, "Root/BottomGroup/Bttns/TaskBtn/Rv2");
+    Play("run 1", "pause", "resume");
+    const int seconds = Merge().GetBubbleLeftCdTime(Cell, Main);
+    Run(3);
+    EXPECT_EQ(Merge().GetBubbleLeftCdTime(Cell, Main), seconds);
+    Tap("Device/UIAdSpot", "Bar/Close");
+    AwaitOutcome();
+    ExpectBubbleAges();
+}
+
 TEST_F(AdOffersTest, AVideoShortensTheRestOfAProducer) {
     StartWithAds();
     Play("option cell 33=100004", "option rest 33", "tap cell 33");

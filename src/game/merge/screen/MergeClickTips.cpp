@@ -82,10 +82,10 @@ void MergeClickTips::Bind(MergeBoard& view) {
     Select(-1);
 }
 
-// What was frozen behind a video or in the background goes on.
+// What was frozen in the background goes on. Behind a video that is still running, it waits for the video's end.
 void MergeClickTips::OnPause(bool paused) {
     if (paused || !board) return;
-    Model().ResumAllCdTime(board->BoardId());
+    if (!RewardedVideos::Get().IsPlayingAd()) Model().ResumAllCdTime(board->BoardId());
     board->RefreshGridsStatus();
 }
 
