@@ -78,6 +78,7 @@ void AddFeatures() {
     FEATURE(AddMatreshkas);
     FEATURE(AddBalloonRace);
     FEATURE(AddCleaningGame);
+    FEATURE(AddButterflyWorkShop);
     FEATURE(AddFrenzyCard);
     FEATURE(AddMelonBoards);
 

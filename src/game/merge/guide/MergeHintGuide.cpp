@@ -48,7 +48,9 @@ void PointAtPair(const MergeBoard& board, int start, int end) {
 
 void MergeGuideLogic::CheckMergeFinish() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    MergeBoard* board = BoardView();
+    // While the window of an event board is open, the lesson is taught there.
+    MergeBoardEnum current = MergeManager::Instance().MergeBoardID1();
+    MergeBoard* board = current == MergeBoardEnum::Main ? BoardView() : MergeBoard::Of(current);
     if (!board || guide.isFinished(GuideTriggerPosition::MergeFinish))
         return guide.ClearTarget(GuideTargetType::MergeItem);
     guide.Trigger(GuideTriggerPosition::MergeFinish);

@@ -1,0 +1,103 @@
+// Joins Butterfly House to the game.
+#include <memory>
+
+#include "config/global/ShopTables.h"
+#include "config/merge/GameConfigManager.h"
+#include "events/boards/butterfly/ButterflyWorkShopModel.h"
+#include "events/boards/butterfly/ButterflyWorkShopPopups.h"
+#include "events/boards/butterfly/UIButterflyWorkShopMainController.h"
+#include "events/kit/EventSetup.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/BoardKind.h"
+#include "platform/data/JsonValue.h"
+#include "store/model/ProductKind.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+ButterflyWorkShopModel& Butterflies() {
+    return ButterflyWorkShopModel::Instance();
+}
+
+class ButterflyBoardRules : public EventBoard {
+    void OnUseItem(int cell, int itemId) override { Butterflies().OnUseItem(cell, itemId); }
+};
+
+// The first lesson points at this icon.
+class Home_ButterflyWorkShop : public EventIcon {
+    void OnBound() override {
+        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ButterFlyWorkShopStart, &GetNode(),
+                                                  {.topLayers = {&GetNode()}});
+    }
+};
+
+void OpenFromHome() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyWorkShopStart);
+    ButterflyWorkShopModel::OpenMainPopup();
+}
+
+ResList ReleaseButterfly() {
+    std::optional<ButterflyRelease> release = Butterflies().OnUseItem(0, ButterflyWorkShopModel::TopItem);
+    return release ? ResList{ButterflyWorkShopModel::RewardOfSlot(release->slot)} : ResList();
+}
+
+void AddButterflyOptions(Feature& feature) {
+    constexpr const char* category = "胡蝶工坊";
+    feature.Option({"ResetButterflyWorkShop", category, "重置胡蝶工坊"}, [] {
+        Butterflies().DebugClear();
+        EventTrials::ForgetGuideSteps({4102, 4103, 4104, 4105, 4106});
+    });
+    auto level = std::make_shared<int>(1);
+    feature.Option(
+        {"ButterflyItemLevel", category, "设置棋子等级"}, [level](int chosen) { *level = chosen; },
+        [level] { return *level; });
+    feature.Option({"GetButterflyItem", category, "获取该等级的活动棋子"}, [level] {
+        if (const TableMergeItem* item = ButterflyWorkShopModel::GetMergeItemConfig(*level))
+            Butterflies().UnSetItems().Add(item->id);
+    });
+    feature.ScriptKey("butterfly-waiting", [] { return static_cast<int>(Butterflies().UnSetItems().Count()); });
+    feature.ScriptKey("butterfly-flowers",
+                      [] { return static_cast<int>(Butterflies().Storage().claimedItem.Count()); });
+}
+
+}
+
+void AddButterflyWorkShop(Feature& feature) {
+    using Model = ButterflyWorkShopModel;
+    EventSetup event(feature, Butterflies(),
+                     {.join = [] { Butterflies().Storage().isStart = true; }, .earn = ReleaseButterfly});
+    event.Window<UIButterflyWorkShopMainController>(UINameConst::UIButterflyWorkShopMain);
+    event.Window<UIPopupButterflyWorkShopController>(UINameConst::UIPopupButterflyWorkShop);
+    event.Window<UIPopupButterflyWorkShopStartController>(UINameConst::UIPopupButterflyWorkShopStart);
+    event.Window<EventNotice>(UINameConst::UIPopupButterflyWorkShopEnd);
+    event.Window<EventNotice>(UINameConst::UIButterflyWorkShopHelp);
+    event.Window<EventNotice>(UINameConst::UIPopupButterflyWorkTip);
+    event.PopUp("ButterflyWorkShopModel.CanShowUI", [] { return Butterflies().CanShowUI(); });
+
+    auto waiting = [] { return Butterflies().UnSetItemsCount(); };
+    event.Entry<Home_ButterflyWorkShop>({.key = ActivityDynamicEntryConst::Dc_HomeButterflyWorkShop,
+                                         .view = "Prefabs/Activity/ButterflyWorkShop/DynamicHome_ButterflyWorkShop",
+                                         .open = OpenFromHome,
+                                         .redDot = waiting});
+    event.Entry({.key = ActivityDynamicEntryConst::Dc_GameButterflyWorkShop,
+                 .view = "Prefabs/Activity/ButterflyWorkShop/DynamicGame_ButterflyWorkShop",
+                 .open = Model::OpenMainPopup,
+                 .isShown = [] { return Butterflies().IsStart(); },
+                 .redDot = waiting});
+
+    feature.Add(
+        BoardKind{Model::BoardId, "ButterflyWorkShop", Model::BOARD_WIDTH, Model::BOARD_HEIGHT, "初始化蝴蝶棋盘"});
+    feature.Add(EventBoardRow{Model::BoardId, std::make_shared<ButterflyBoardRules>()});
+    BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::ButterflyWorkshop,
+                                            {&Butterflies(), &Model::TryProductActivityItem});
+    feature.Add(
+        ProductKind{.type = eProductType::ButterflyWorkShop,
+                    .grant = [](const Config::TableShop& row) { Butterflies().PurchaseSuccess(row); },
+                    .canGrant = [](const Config::TableShop& row) { return Model::FindPackage(row.id) != nullptr; }});
+    AddButterflyOptions(feature);
+}
+
+}

@@ -1,0 +1,295 @@
+#include "events/boards/butterfly/ButterflyWorkShopModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "common/events/EventEnum.h"
+#include "common/random/Choice.h"
+#include "config/global/ShopTables.h"
+#include "config/merge/GameConfigManager.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventIcon.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeManager.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Random.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/settings/SettingManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+Config::ButterflyWorkShopConfigManager& Sheets() {
+    return Config::ButterflyWorkShopConfigManager::Instance();
+}
+
+int CurDay() {
+    constexpr int64_t day = 86'400'000;
+    return static_cast<int>(NowMs() / day);
+}
+
+EventIcon* FindBoardIcon() {
+    return ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(
+        ActivityDynamicEntryConst::Dc_GameButterflyWorkShop);
+}
+
+void ReportRelease(const ButterflyRelease& release, const StorageButterflyWorkShop& record, int stagePrize) {
+    bool hasWon = !release.rewards.empty();
+    GameBIManager::Instance().SendGameEvent(
+        Protocol::GAME_EVENT_BUTTERFLY_USE, hasWon ? "1" : "0", hasWon ? std::to_string(record.stage.Get()) : "",
+        hasWon ? std::to_string(stagePrize) : "", {{"round", std::to_string(record.level + 1)}});
+}
+
+}
+
+ButterflyWorkShopModel::ButterflyWorkShopModel()
+    : EventModel({.key = "butterfly",
+                  .type = "OPS_EVENT_TYPE_BUTTERFLY_WORKSHOP",
+                  .unlock = FuncUnlockType::ButterflyWorkShop,
+                  .loadSheets = LoadSheets<Config::ButterflyWorkShopConfigManager>},
+                 &StorageHome::butterflyWorkShop) {}
+
+// The board of an earlier run goes with its items. The main window makes a new one.
+void ButterflyWorkShopModel::OnRunBegins(StorageButterflyWorkShop& record) {
+    if (UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIButterflyWorkShopMain))
+        window->CloseNow();
+    MergeManager::Instance().ClearMerBoard(BoardId);
+    for (int level : ButterflyWorkShopConfig().InitItems)
+        if (const TableMergeItem* item = GetMergeItemConfig(level)) record.unSetItems.Add(item->id);
+}
+
+bool ButterflyWorkShopModel::CanShowUI() {
+    if (!IsRunning()) return false;
+    Storage().isStart = true;
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    bool isAtHome = SceneFsm::Current() == StatusType::Home || SceneFsm::Current() == StatusType::BackHome;
+    if (isAtHome && !guide.IsShowingGuide() && guide.Trigger(GuideTriggerPosition::ButterFlyWorkShopStart))
+        return false;
+    return PopUpDaily(coolTimeKey, UINameConst::UIButterflyWorkShopMain);
+}
+
+void ButterflyWorkShopModel::OpenMainPopup() {
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIButterflyWorkShopMain);
+}
+
+void ButterflyWorkShopModel::DebugClear() {
+    StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Clear();
+    MergeManager::Instance().ClearMerBoard(BoardId);
+    ForgetDailyPopUp(coolTimeKey);
+    InitServerDataFinish();
+}
+
+// --- Sheets
+
+const Config::ButterflyWorkShopConfig& ButterflyWorkShopModel::ButterflyWorkShopConfig() {
+    static const Config::ButterflyWorkShopConfig none;
+    const Config::ButterflyWorkShopConfig* row = Sheets().ButterflyWorkShopConfigList.First();
+    return row ? *row : none;
+}
+
+const Config::TableMergeLine* ButterflyWorkShopModel::MergeLineConfig() {
+    return Config::GameConfigManager::GetMergeLine(ButterflyWorkShopConfig().LineId);
+}
+
+const TableMergeItem* ButterflyWorkShopModel::GetMergeItemConfig(int level) {
+    for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(ButterflyWorkShopConfig().LineId))
+        if (item->level == level) return item;
+    return nullptr;
+}
+
+ResData ButterflyWorkShopModel::RewardOfSlot(int slot) {
+    auto index = static_cast<size_t>(slot - 1);
+    return {ButterflyWorkShopConfig().RewardId.at(index), ButterflyWorkShopConfig().RewardNum.at(index)};
+}
+
+int ButterflyWorkShopModel::GetButterFlyType(int slot) {
+    for (const Config::ButterflyWorkShopRewardConfig& kind : Sheets().ButterflyWorkShopRewardConfigList)
+        if (std::ranges::count(kind.Reward, slot) > 0) return kind.Id;
+    return 1;
+}
+
+const Config::ButterflyWorkShopRewardConfig* ButterflyWorkShopModel::GetButterflyWorkShopRewardConfig(int level) {
+    return Sheets().ButterflyWorkShopRewardConfigList.Find(level + 1);
+}
+
+float ButterflyWorkShopModel::GetProductAttenuationConfig(int count) {
+    float factor = 1;
+    for (const auto& row : Sheets().ButterflyWorkShopProductAttenuationConfigList)
+        if (row.ProductCount <= count) factor = row.TotalWeightMulti;
+    return factor;
+}
+
+// After the last stage the looping rows repeat. Without any, the last row does.
+const Config::StageRewardConfig& ButterflyWorkShopModel::GetStageRewardConfig() const {
+    const auto& stages = Sheets().StageRewardConfigList;
+    auto stage = static_cast<size_t>(std::max(Storage().stage.Get(), 0));
+    if (stage < stages.Count()) return stages[stage];
+    auto looping = stages.Where([](const Config::StageRewardConfig& row) { return bool{row.Loop}; });
+    return looping.empty() ? stages[stages.Count() - 1] : *looping[(stage - stages.Count()) % looping.size()];
+}
+
+// --- Waiting items
+
+int ButterflyWorkShopModel::UnSetItemsCount() const {
+    return std::max(static_cast<int>(UnSetItems().Count()) - flyingItems, 0);
+}
+
+void ButterflyWorkShopModel::TryProductActivityItem(const EnergyTap& tap) {
+    if (!IsStart() || tap.board != MergeBoardEnum::Main) return;
+    StorageButterflyWorkShop& record = Storage();
+    if (record.dayId != CurDay()) {
+        record.dayProductCount = 0;
+        record.dayId = CurDay();
+    }
+    float factor = GetProductAttenuationConfig(record.dayProductCount);
+    Log::Debug("蝴蝶产出计数:{0} 权重系数:{1}", record.dayProductCount.Get(), factor);
+    const TableMergeItem* item = RowOf(DrawOutput(factor));
+    if (!item) return;
+    for (int i = 0; i < tap.doublings && RowOf(item->next_level); ++i) item = RowOf(item->next_level);
+
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUTTERFLY_GET);
+    record.unSetItems.Add(item->id);
+    ++record.dayProductCount;
+    FlyProductItem(item->id, tap.position);
+}
+
+int ButterflyWorkShopModel::DrawOutput(float factor) {
+    const Config::ButterflyWorkShopConfig& rules = ButterflyWorkShopConfig();
+    constexpr int steps = 1 << 24;  // Random::Float would include the upper end
+    double drawn = double{factor} * rules.MaxWeight * Random::Shared().Int(0, steps) / steps;
+    double sum = 0;
+    for (size_t i = 0; i < rules.Weight.size(); ++i)
+        if (drawn < (sum += rules.Weight[i])) return rules.OutPut[i];
+    return -1;
+}
+
+void ButterflyWorkShopModel::FlyProductItem(int itemId, Vec3 from) {
+    constexpr float seconds = 0.8f;
+    Ref<EventIcon> icon = FindBoardIcon();
+    if (!icon) return;
+    FlyObjectManager::Instance().FlyObject(itemId, from, icon->Child("Root/ItemIcon"),
+                                           {.time = seconds, .showEffect = true, .destScale = 0.8f});
+    ++flyingItems;
+    After(this, seconds, [this, icon] {
+        --flyingItems;
+        if (!icon) return;
+        icon->UpdateUI();
+        if (!icon->GetNode().IsActive()) return;
+        FlyObjectManager::Instance().PlayArrival(&icon->GetNode());
+        ShakeManager::ShakeLight();
+    });
+}
+
+int ButterflyWorkShopModel::PlaceNextItem(int nearCell) {
+    MergeManager& merge = MergeManager::Instance();
+    int cell = UnSetItems().IsEmpty() ? -1 : merge.FindEmptyGrid(nearCell, BoardId);
+    if (cell < 0) return -1;
+    int itemId = UnSetItems()[0];
+    UnSetItems().RemoveAt(0);
+    merge.SetNewBoardItem(cell, itemId, MergeItemStatus::open, RefreshItemSource::rewards, BoardId, /*oldIndex=*/-1,
+                          /*isDispatchEvent=*/false);
+    return cell;
+}
+
+// --- Rounds
+
+// A round that outlasts its row of kinds begins that row again.
+int ButterflyWorkShopModel::GetRandomIndex() {
+    StorageButterflyWorkShop& record = Storage();
+    const auto& orders = Sheets().ButterflyRandomConfigList;
+    if (!orders.Find(record.randomLine))
+        record.randomLine = orders[static_cast<size_t>(Random::Shared().Int(0, static_cast<int>(orders.Count())))].Id;
+    const Config::Ints& kinds = orders.Find(record.randomLine)->Order;
+    int kind = kinds[static_cast<size_t>(record.maxUnlockLevel.Get()) % kinds.size()];
+
+    const Config::Ints& slots = GetButterflyWorkShopRewardConfig(kind - 1)->Reward;
+    Config::Ints open = slots;
+    std::erase_if(open, [this](int slot) { return IsClaimed(slot); });
+    return IListExtensions::RandomPickOne(open.empty() ? slots : open);
+}
+
+std::optional<ButterflyRelease> ButterflyWorkShopModel::OnUseItem(int cell, int itemId) {
+    Log::Debug("OnUseItem----?{0}", itemId);
+    if (itemId != TopItem || !IsRunning()) return std::nullopt;
+    CheckFinish();
+    StorageButterflyWorkShop& record = Storage();
+    ButterflyRelease release{.cell = cell, .slot = GetRandomIndex()};
+    ++record.maxUnlockLevel;
+    if (!IsClaimed(release.slot)) {
+        record.claimedItem.Add(release.slot);
+        release.rewards = {RewardOfSlot(release.slot)};
+        UserData::Instance().AddRes(release.rewards, {Protocol::ITEM_CHANGE_REASON_BUTTER_FLY_GET});
+    }
+
+    const Config::StageRewardConfig& stage = GetStageRewardConfig();
+    ++record.stageStore;
+    if (record.stageStore.Get() >= stage.Score) {
+        release.stageItem = stage.RewardId.front();
+        record.unSetItems.Add(release.stageItem);
+        record.stageStore = 0;
+        ++record.stage;
+    }
+    ReportRelease(release, record, stage.RewardId.front());
+    released.Raise(release);
+    return release;
+}
+
+bool ButterflyWorkShopModel::CheckFinish() {
+    if (!IsFinish()) return false;
+    StorageButterflyWorkShop& record = Storage();
+    ++record.level;
+    record.claimedItem.Clear();
+    record.randomLine = 0;
+    record.maxUnlockLevel = 0;
+    return true;
+}
+
+// --- Packages
+
+const Config::ButterflyWorkShopPackageConfig* ButterflyWorkShopModel::FindPackage(int shopId) {
+    if (Sheets().ButterflyWorkShopConfigList.IsEmpty()) Sheets().InitConfig();  // a payment may outlive its run
+    for (const Config::ButterflyWorkShopPackageConfig& package : Sheets().ButterflyWorkShopPackageConfigList)
+        if (package.ShopId == shopId) return &package;
+    return nullptr;
+}
+
+// After the end nobody could reach the waiting items, so the whole package is then granted like any other.
+void ButterflyWorkShopModel::PurchaseSuccess(const Config::TableShop& shopRow) {
+    const Config::ButterflyWorkShopPackageConfig* package = FindPackage(shopRow.id);
+    if (!package) return;
+    ResList contents = ResData::FromLists(package->RewardId, package->RewardCount);
+    bool isReachable = IsInitFromServer() && !HasEnded();
+    for (const ResData& content : contents) {
+        if (isReachable && std::ranges::count(MergeLineConfig()->output, content.id) > 0)
+            for (int i = 0; i < content.count; ++i) UnSetItems().Add(content.id);
+        else
+            UserData::Instance().AddRes(content.id, content.count, {Protocol::ITEM_CHANGE_REASON_IAP});
+    }
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_TREASUREHUNT_HAMMER_GET,
+                                            std::to_string(package->RewardCount.front()), "purchase");
+    PopReward(std::move(contents));
+}
+
+void ButterflyWorkShopModel::PopReward(ResList rewards) {
+    constexpr ptrdiff_t shownAtOnce = 8;
+    if (rewards.empty()) return;
+    auto cut = rewards.begin() + std::min(shownAtOnce, std::ssize(rewards));
+    auto showRest = [this, rest = ResList(cut, rewards.end())] {
+        PopReward(rest);
+        EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Post();
+    };
+    CommonRewardManager::Instance().PopCommonReward(ResList(rewards.begin(), cut), Grant::AlreadyDone,
+                                                    {Protocol::ITEM_CHANGE_REASON_IAP}, {this, showRest});
+}
+
+}

@@ -1,0 +1,110 @@
+#include "GameTest.h"
+#include "config/global/ShopTables.h"
+#include "events/boards/butterfly/ButterflyWorkShopModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/MergeManager.h"
+#include "store/model/StoreModel.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int Eggs = 2205101, Nibbler = 2205102, Caterpillar = 2205103, Butterfly = 2205105;
+
+// Every tap brings eggs, until ten have come in a day. The kinds fly in the order 1, 1, 1, 2, and kind 1 has two slots.
+constexpr const char* Sheets = R"({
+    "butterflyworkshopconfig": [{"Id": 1, "LineId": 22051, "InitItems": [1, 1, 2], "OutPut": [2205101], "Weight": [100],
+                                 "MaxWeight": 100, "RewardId": [101, 101, 101], "RewardNum": [1, 10, 100]}],
+    "butterflyworkshoprewardconfig": [{"Id": 1, "Reward": [1, 2]}, {"Id": 2, "Reward": [3]}],
+    "butterflyrandomconfig": [{"Id": 7, "Order": [1, 1, 1, 2]}],
+    "stagerewardconfig": [{"Id": 1, "Score": 2, "RewardId": [2205101], "RewardNum": [9]},
+                          {"Id": 2, "Score": 1, "RewardId": [2205102], "Loop": true},
+                          {"Id": 3, "Score": 1, "RewardId": [2205103], "Loop": true}],
+    "butterflyworkshopproductattenuationconfig": [{"Id": 1, "ProductCount": 10, "TotalWeightMulti": 4}],
+    "butterflyworkshoppackageconfig": [{"Id": 1, "RewardId": [2205105, 101], "RewardCount": [3, 40], "ShopId": 4800}]})";
+
+class ButterflyWorkShopTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        StartGame();
+        GoToBoard();
+        EventTrials::RaiseLevelFor(Model());
+        EventTrials::Schedule(Model(), {.config = Sheets});
+        Model().Storage().isStart = true;
+        Play("option gems 0");
+    }
+    static ButterflyWorkShopModel& Model() { return ButterflyWorkShopModel::Instance(); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+    static int FindsIn(int taps, int doublings = 0) {
+        Model().UnSetItems().Clear();
+        for (int i = 0; i < taps; ++i)
+            BoardHooks::Instance().energyTapped.Raise({.board = MergeBoardEnum::Main, .doublings = doublings});
+        return static_cast<int>(Model().UnSetItems().Count());
+    }
+};
+
+TEST_F(ButterflyWorkShopTest, FindsGrowWithTheMultiplierAndGetRarerUntilTheNextDay) {
+    EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Eggs, Eggs, Nibbler));
+    FindsIn(1, 2);
+    EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Caterpillar));
+    FindsIn(1, 9);
+    EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Butterfly));
+    EXPECT_EQ(FindsIn(8), 8);
+    EXPECT_NEAR(FindsIn(200), 50, 25);
+    Play("clock +86400");
+    EXPECT_EQ(FindsIn(10), 10);
+    Model().Storage().isStart = false;
+    EXPECT_EQ(FindsIn(50), 0);
+}
+
+TEST_F(ButterflyWorkShopTest, EachSlotPaysOnceInARoundAndTheStagesLoop) {
+    Model().UnSetItems().Clear();
+    EXPECT_FALSE(Model().OnUseItem(0, Caterpillar));
+    std::vector<int> gems;
+    for (int i = 0; i < 6; ++i) {
+        Model().OnUseItem(0, Butterfly);
+        if (i != 0 && i != 4) gems.push_back(Gems());  // the first slot of a round is either of two
+    }
+    EXPECT_THAT(gems, ElementsAre(11, 11, 111, 122));
+    EXPECT_EQ(Model().Storage().level, 1);
+    EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Eggs, Nibbler, Caterpillar, Nibbler, Caterpillar));
+}
+
+TEST_F(ButterflyWorkShopTest, AFullBoardKeepsTheItemAndOnlyANewRunClearsIt) {
+    MergeManager& merge = MergeManager::Instance();
+    FindsIn(8);
+    Model().UnSetItems().AddRange(std::vector(3, Eggs));
+    Model().OpenMainPopup();
+    for (int i = 0; i < 10; ++i) EXPECT_GE(Model().PlaceNextItem(1), 0);
+    EXPECT_EQ(Model().PlaceNextItem(1), -1);
+    EXPECT_EQ(Model().UnSetItems().Count(), 1u);
+
+    Model().CanShowUI();
+    EventTrials::Schedule(Model(), {.end = 100 * 3600, .config = Sheets});
+    EXPECT_TRUE(merge.MergeBoardIsFull(Model().BoardId));
+    EventTrials::Schedule(Model(), {.id = "next"});
+    EXPECT_EQ(merge.MergeBoardID1(), MergeBoardEnum::Main);
+    Model().OpenMainPopup();
+    EXPECT_EQ(merge.GetEmptBoardItemCount(Model().BoardId), 10);
+}
+
+TEST_F(ButterflyWorkShopTest, APackageThatArrivesAfterTheEndIsStillGranted) {
+    const Config::TableShop& pack = *StoreModel::GetShopConfigById(4800);
+    MergeManager& merge = MergeManager::Instance();
+    int queued = merge.GetRewardCount(MergeBoardEnum::Main);
+    Model().UnSetItems().Clear();
+    Model().PurchaseSuccess(pack);
+    EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Butterfly, Butterfly, Butterfly));
+    EXPECT_EQ(merge.GetRewardCount(MergeBoardEnum::Main), queued);
+
+    Play("clock +200000");
+    Model().PurchaseSuccess(pack);
+    EXPECT_EQ(merge.GetRewardCount(MergeBoardEnum::Main), queued + 3);
+    EXPECT_EQ(Gems(), 80);
+}
+
+}
