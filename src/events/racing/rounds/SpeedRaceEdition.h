@@ -49,6 +49,9 @@ struct SpeedRaceEdition {
     } tutorial;
     SoundId moveSound;
     std::optional<SoundId> boxSound = {};  // plays when the prize's window opens
+    struct Pauses {                        // of the ending, in seconds
+        double beforeBox = 0.5, beforeNextStart = 0.1;
+    } pauses = {};
 };
 
 }

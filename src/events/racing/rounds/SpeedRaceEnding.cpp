@@ -25,7 +25,8 @@ SpeedRaceBoxArgs BoxFor(const SpeedRaceModel::Result& result) {
 }
 
 Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, double delay) {
-    constexpr double beforeBox = 0.5, betweenWindows = 0.1;
+    constexpr double afterLoss = 0.1;
+    const SpeedRaceEdition::Pauses pauses = race->Edition().pauses;
     const SpeedRaceEdition::Windows windows = race->Edition().windows;
     co_await Seconds(delay);
 
@@ -33,7 +34,7 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, double delay) {
     std::optional<SpeedRaceModel::Result> result = race ? race->AwardRace() : std::nullopt;
     if (result && result->isWon) {
         SpeedRaceBoxArgs box = BoxFor(*result);
-        co_await Seconds(beforeBox);
+        co_await Seconds(pauses.beforeBox);
         UIManager::OpenAt<SpeedRaceOpenBox>(windows.openBox, std::move(box));
         co_await UntilClosed(windows.openBox);
         if (race && race->CanShowTotalWinReward()) UIManager::Instance().OpenWindow(windows.winning);
@@ -41,12 +42,12 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, double delay) {
     } else if (result) {
         UIManager::Instance().OpenWindow(windows.fail);
         co_await UntilClosed(windows.fail);
-        co_await Seconds(betweenWindows);
+        co_await Seconds(afterLoss);
     }
     if (race) race->Edition().events.award.Post();
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
     co_await UntilClosed(windows.main);
-    if (race && result) After(race.Get(), betweenWindows, [race] { race->TryOpenMain(); });
+    if (race && result) After(race.Get(), pauses.beforeNextStart, [race] { race->TryOpenMain(); });
 }
 
 }

@@ -44,7 +44,7 @@ void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
     BindRewardTip("Ranking/TipsBtn");
     model.Edition().events.rankUpdate.Listen({this, &SpeedRaceRow::RankUpdate});
 
-    Show(static_cast<float>(shownScore));
+    Show(shownScore, 1);
     ShowMoving(false);
     ShowMedal();
     if (!keepsItsFinish && shownScore != racer->curScore)
@@ -60,17 +60,20 @@ Task<> SpeedRaceRow::DoRefreshAnim(float duration) {
     ShowMoving(from != shownScore);
     if (from < shownScore && from < target) AudioManager::PlaySound(race->Edition().moveSound);
     TaskSource<> arrival;
-    Tween::Float(static_cast<float>(from), static_cast<float>(shownScore), duration, {this, &SpeedRaceRow::Show})
-        .OnEnd({this, [this, arrival] {
-                    Arrive();
-                    arrival.Complete();
-                }});
+    Tween::Float(0, 1, duration, {this, [this, from](float part) { Show(from, part); }}).OnEnd({this, [this, arrival] {
+                                                                                                    Arrive();
+                                                                                                    arrival.Complete();
+                                                                                                }});
     return arrival.GetTask();
 }
 
-void SpeedRaceRow::Show(float score) {
-    ShowScore(static_cast<int>(std::lround(score)));
-    ShowProgress(std::clamp(score / static_cast<float>(target), 0.f, 1.f));
+float SpeedRaceRow::ProgressOf(int score) const {
+    return std::clamp(static_cast<float>(score) / static_cast<float>(target), 0.f, 1.f);
+}
+
+void SpeedRaceRow::Show(int from, float part) {
+    ShowScore(static_cast<int>(std::lround(std::lerp(from, shownScore, part))));
+    ShowProgress(std::lerp(ProgressOf(from), ProgressOf(shownScore), part));
 }
 
 void SpeedRaceRow::Arrive() {

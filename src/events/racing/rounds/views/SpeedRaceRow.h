@@ -23,6 +23,7 @@ public:
 
 protected:
     virtual void OnInit() {}
+    virtual float ProgressOf(int score) const;  // where the figure stands at that score, from 0 to 1
     virtual void ShowScore(int score) = 0;
     virtual void ShowProgress(float share) = 0;  // from 0 to 1
     virtual void ShowMoving(bool isMoving) = 0;
@@ -36,7 +37,7 @@ protected:
 
 private:
     int RankNow() const;
-    void Show(float score);
+    void Show(int from, float part);  // that part of the way from an earlier score to shownScore
     void Arrive();
     void RankUpdate();
 
