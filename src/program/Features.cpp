@@ -79,6 +79,7 @@ void AddFeatures() {
     FEATURE(AddBalloonRace);
     FEATURE(AddCleaningGame);
     FEATURE(AddButterflyWorkShop);
+    FEATURE(AddMoleRace);
     FEATURE(AddFrenzyCard);
     FEATURE(AddMelonBoards);
 

@@ -1,0 +1,88 @@
+#include "events/racing/mole/MoleBurrowingRacingModel.h"
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "common/events/EventEnum.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/racing/mole/MoleBurrowingRacingConfigManager.h"
+#include "game/economy/UserData.h"
+#include "protocol/EventNames.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+SpeedRaceEdition MoleEdition() {
+    using namespace ActivityDynamicEntryConst;
+    using namespace UINameConst;
+    using Sheets = Config::MoleBurrowingRacingConfigManager;
+    return {
+        .info = {.key = "mole_race",
+                 .type = "OPS_EVENT_TYPE_MOLE_BURROWING_RACING",
+                 .unlock = FuncUnlockType::MoleBurrowing,
+                 .loadSheets = LoadSheets<Sheets>,
+                 .endReason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_GET},
+        .sheets = []() -> const SpeedRaceSheets& { return Sheets::Instance(); },
+        .records = &StorageHome::moleBurrowingRacingDic,
+        .leaderBoard = {.keyWord = "MoleBurrowingLeaderBoard",
+                        .storage = &StorageHome::moleBurrowingLeaderBoard,
+                        .reason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_LEADER_BOARD_GET,
+                        .finishEvent = Protocol::GAME_EVENT_MOLE_RACE_LEADER_BOARD},
+        .playerGroup =
+            [] {
+                const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
+                return segment ? int(segment->MoleBurrowingGroup) : 1;
+            },
+        .coolTimeKey = "MoleBurrowingRacing",
+        .scoreResource = UserData::MoleRacing,
+        .winResource = UserData::MoleRaceWin,
+        .windows = {.start = UIMoleBurrowingRacingStart,
+                    .main = UIMoleBurrowingRacingMain,
+                    .fail = UIMoleBurrowingRacingFail,
+                    .openBox = UIMoleBurrowingRacingOpenBox,
+                    .winning = UIPopupMoleBurrowingWinning,
+                    .leaderBoard = UIMoleBurrowingLeaderBoardMain},
+        .entries = {.home = Dc_HomeMoleBurrowiRacing,
+                    .board = Dc_GameMoleBurrowiRacing,
+                    .homeWins = Dc_HomeMoleBurrowingWinning,
+                    .boardWins = Dc_GameMoleBurrowingWinning},
+        .events = {.scoreUpdate = Event<const Racers&>(EventEnum::MOLE_BURROWING_RACING_SCORE_UPDATE),
+                   .rankUpdate = EventEnum::MOLE_BURROWING_RACING_SCORE_UPDATE_RANK,
+                   .join = EventEnum::MOLE_BURROWING_RACING_JOIN,
+                   .done = EventEnum::MOLE_BURROWING_RACING_DONE,
+                   .award = EventEnum::MOLE_BURROWING_RACING_AWARD,
+                   .totalWinRefresh = EventEnum::MOLE_BURROWING_RACING_TOTAL_WIN_REFRESH,
+                   .scoreArrived = Event<int>(EventEnum::MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS)},
+        .analytics = {.start = Protocol::GAME_EVENT_MOLE_RACE_START,
+                      .leader = Protocol::GAME_EVENT_MOLE_RACE_LEADER,
+                      .fail = Protocol::GAME_EVENT_MOLE_RACE_FAIL,
+                      .winNum = Protocol::GAME_EVENT_MOLE_RACE_WIN_NUM,
+                      .prizeReason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_GET,
+                      .chestReason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_WIN_GET,
+                      .prizeItem = Protocol::MERGE_CHANGE_REASON_MOLE_RACE_GET,
+                      .chestItem = Protocol::MERGE_CHANGE_REASON_MOLE_RACE_WIN_GET},
+        .tutorial = {.startOpened = GuideTriggerPosition::MoleBurrowingRacingStart,
+                     .mainOpened = GuideTriggerPosition::MoleBurrowingRacingSelf,
+                     .start = GuideTargetType::MoleBurrowingRacingStart,
+                     .itemResource = GuideTargetType::MoleBurrowingRacingItemResource,
+                     .play = GuideTargetType::MoleBurrowingRacingPlay,
+                     .self = GuideTargetType::MoleBurrowingRacingSelf,
+                     .end = GuideTargetType::MoleBurrowingRacingEnd},
+        .moveSound = SoundId::MoleRise,
+        .boxSound = SoundId::MolePrize,
+        .pauses = {.beforeBox = 0.9, .beforeNextStart = 0},
+    };
+}
+
+}
+
+MoleBurrowingRacingModel::MoleBurrowingRacingModel() : SpeedRaceModel(MoleEdition()) {}
+
+int MoleBurrowingRacingModel::ShowBgIndex() const {
+    constexpr int firstInClay = 4, firstInRock = 7;
+    int round = Storage().runRounds;
+    return round < firstInClay ? 0 : round < firstInRock ? 1 : 2;
+}
+
+}
