@@ -31,8 +31,12 @@ bool PopUpDaily(std::string_view coolTimeKey, std::string_view window) {
 
 bool PopUpDaily(std::string_view coolTimeKey, const std::function<bool()>& open) {
     if (CoolingTimeManager::IsCooling(untilMidnight, coolTimeKey) || !open()) return false;
-    CoolingTimeManager::UpdateCoolTime(untilMidnight, coolTimeKey);
+    NoteDailyPopUp(coolTimeKey);
     return true;
+}
+
+void NoteDailyPopUp(std::string_view coolTimeKey) {
+    CoolingTimeManager::UpdateCoolTime(untilMidnight, coolTimeKey);
 }
 
 void ForgetDailyPopUp(std::string_view coolTimeKey) {

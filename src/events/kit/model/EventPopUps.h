@@ -19,6 +19,7 @@ bool PopUpOnce(Saved<bool>& seen, const std::function<bool()>& open);
 // Opens it once in a day of the device's calendar.
 bool PopUpDaily(std::string_view coolTimeKey, std::string_view window);
 bool PopUpDaily(std::string_view coolTimeKey, const std::function<bool()>& open);
+void NoteDailyPopUp(std::string_view coolTimeKey);    // the player has opened it by hand today
 void ForgetDailyPopUp(std::string_view coolTimeKey);  // for the debug options
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 // An event's small window with one button: start, help, fail or end. Its view is an <EventNotice>. Most need no class:
 //
-//   event.Window<EventNotice>(UINameConst::UIPopupSoloRacingEnd);
-//   UIManager::OpenAt<EventNotice>(UINameConst::UIPopupSoloRacingEnd, {.rewards = paid, .then = {this, &Model::Next}});
+//   event.Window<EventNotice>(endWindowPath);
+//   UIManager::OpenAt<EventNotice>(endWindowPath, {.rewards = paid, .then = {this, &Model::Next}});
 #include "events/kit/views/EventWindow.h"
 
 namespace Game {

@@ -16,8 +16,9 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
 }
 
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp) {
-    if (Node* time = window.FindObj("Root/TimeGroup"))
-        time->Require<Countdown>()->Run(std::move(timeLeft), std::move(timeUp));
+    Node* time = window.FindObj("Root/TimeText");
+    if (!time) time = window.FindObj("Root/TimeGroup");
+    if (time) time->Require<Countdown>()->Run(std::move(timeLeft), std::move(timeUp));
 }
 
 }

@@ -1,0 +1,32 @@
+#pragma once
+// A prize that is granted now and shown after an animation. The currency bar leaves it out until the player collects it
+// in the reward window, or until the last copy of this object is gone.
+//
+//   Storage().isAward = true;
+//   PaidPrize prize(rewards, {Protocol::ITEM_CHANGE_REASON_SOLO_RACE_GET});
+//   co_await Seconds(4);
+//   prize.Show();
+#include <memory>
+#include <vector>
+
+#include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
+#include "services/analytics/ItemChangeReasonArgs.h"
+
+namespace Game {
+
+class PaidPrize {
+public:
+    PaidPrize(ResList rewards, const ItemChangeReasonArgs& reason);
+
+    // Opens the reward window, with the callbacks of CommonRewardManager::PopCommonReward.
+    void Show(Callback<> landed = {}, Callback<> collected = {}) const;
+
+private:
+    using Withheld = std::vector<std::shared_ptr<const ResData>>;
+
+    ResList rewards;
+    std::shared_ptr<Withheld> withheld = std::make_shared<Withheld>();
+};
+
+}
