@@ -81,6 +81,9 @@ void AddFeatures() {
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddMoleRace);
     FEATURE(AddFrenzyCard);
+    FEATURE(AddEightFoldEnergy);
+    FEATURE(AddBubbleSale);
+    FEATURE(AddSoloRacing);
     FEATURE(AddMelonBoards);
 
     // program

@@ -74,6 +74,7 @@ void SetCell(const std::string& assignment) {
 void PutIntoBubble(int cell) {
     MergeManager::Instance().SetBoardItem(cell, ItemInCell(cell)->id, MergeItemStatus::bubble,
                                           RefreshItemSource::notDeal, MergeBoardEnum::Main);
+    MergeManager::Instance().SetBoardItemBubbleType(/*type=*/0, cell, MergeBoardEnum::Main);
 }
 
 void ExhaustProducer(int cell) {

@@ -165,9 +165,13 @@ void MergeBoardItem::RefreshAllStatus() {
     bool isBubble = _state == MergeItemStatus::bubble;
     parts->Show(CellPart::Bubble, isBubble);
     if (isBubble) {
-        int discount = storageMergeItem ? storageMergeItem->bubbleDiscount.Get() : 0;  // the share that is paid
-        parts->Show(CellPart::BubbleTag, discount > 0 && discount < 100);
-        parts->SetText(CellPart::BubbleTagText, Format("-{0}%", 100 - discount));
+        auto showSaleTag = [this] {
+            int discount = storageMergeItem ? storageMergeItem->bubbleDiscount.Get() : 0;  // the share that is paid
+            parts->Show(CellPart::BubbleTag, discount > 0 && discount < 100);
+            parts->SetText(CellPart::BubbleTagText, Format("-{0}%", 100 - discount));
+        };
+        showSaleTag();
+        After(this, 0, showSaleTag);  // a new bubble gets its discount after its view
         PlayBubbleAnimation("loop");
         Every(this, BubbleTimer, 2, 2, [this] { RefreshBubbleStatus(); });
         RefreshBubbleStatus();

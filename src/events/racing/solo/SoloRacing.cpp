@@ -1,0 +1,84 @@
+// Joins Goose Chase to the game.
+#include <memory>
+
+#include "events/kit/EventSetup.h"
+#include "events/racing/solo/SoloRacingConfigManager.h"
+#include "events/racing/solo/SoloRacingIcons.h"
+#include "events/racing/solo/SoloRacingModel.h"
+#include "events/racing/solo/SoloRacingPopups.h"
+#include "events/racing/solo/UISoloRacingMainController.h"
+#include "game/merge/model/BoardHooks.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+SoloRacingModel& Chase() {
+    return SoloRacingModel::Instance();
+}
+
+// Joins the next race if none is under way, and reports a tap that cost all the energy that is missing.
+ResList WinNextRace() {
+    Chase().TakeResult();
+    Chase().JoinRacing();
+    if (!Chase().IsJoinRacing()) return {};
+    const SoloRacingModel::Row* race = Chase().CurRacing();
+    EnergyTap tap{.board = MergeBoardEnum::Main, .energy = race->Collect - Chase().Me()->curScore};
+    BoardHooks::Instance().energyTapped.RaiseRange(EnergyTapOrder::SoloRace, EnergyTapOrder::SoloRace, tap);
+    return SoloRacingModel::RewardsOf(race);
+}
+
+void AddSoloRacingOptions(Feature& feature, EventSetup& event) {
+    constexpr const char* category = "1v1竞速";
+    struct Amounts {
+        int soloRacingScore = 0, _soloRobotScore = 0;
+    };
+    auto typed = std::make_shared<Amounts>();
+    feature.Option({"ResetSoloRacing", category, "重置"}, [] { Chase().DebugReset(); });
+    event.ResetGuideOption({"ResetSoloRacingGuide", category, "重置引导"}, {2901, 2902, 2903, 2904, 2905});
+    feature.Option(
+        {"SoloRacingScore", category, "需要增加的分数"}, [typed](int score) { typed->soloRacingScore = score; },
+        [typed] { return typed->soloRacingScore; });
+    feature.Option({"SetSoloRacingScore", category, "需要增加的分数"},
+                   [typed] { Chase().AddScoreDebug(typed->soloRacingScore); });
+    feature.Option({"SetSoloRacingEndTime", category, "倒计时10秒"}, [] { Chase().SetTempEndTime(10); });
+    feature.Option(
+        {"SoloRobotScore", category, "需要设置的机器人分数"}, [typed](int score) { typed->_soloRobotScore = score; },
+        [typed] { return typed->_soloRobotScore; });
+    feature.Option({"SetSoloRacingRobotScore", category, "设置机器人"},
+                   [typed] { Chase().SetRobotScore(typed->_soloRobotScore); });
+
+    feature.ScriptKey("solo-round", [] { return Chase().Storage().runRounds.Get(); });
+    feature.ScriptKey("solo-score", [] { return Chase().Me() ? Chase().Me()->curScore.Get() : 0; });
+}
+
+}
+
+void AddSoloRacing(Feature& feature) {
+    EventSetup event(feature, Chase(), {.join = [] { Chase().JoinRacing(); }, .earn = WinNextRace});
+    event.Window<UISoloRacingMainController>(UINameConst::UISoloRacingMain);
+    event.Window<UIPopupSoloRacingStartController>(UINameConst::UISoloRacingStart);
+    event.Window<UIPopupSoloRacingFailController>(UINameConst::UISoloRacingFail);
+    event.Window<UIPopupSoloRacingEndController>(UINameConst::UISoloRacingEnd);
+    event.PopUp("SoloRacingModel.CanShowJoinRacing", [] { return Chase().CanShowJoinRacing(); });
+    event.PopUp("SoloRacingModel.CanShowEnd", [] { return Chase().CanShowEnd(); });
+    event.PopUp("SoloRacingModel.TimeCheckRacingEnding", [] { return Chase().TimeCheckRacingEnding(); });
+
+    EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeSoloRacing,
+                    .view = "Prefabs/Activity/SoloRacing/DynamicHome_SoloRacing",
+                    .open = [] { Chase().TryOpenMain(); },
+                    .isShown = [] { return Chase().ShowEntrance(); },
+                    .redDot = [] { return Chase().ShowRedPoint(); }};
+    event.Entry<Home_SoloRacing>(icon);
+    icon.key = ActivityDynamicEntryConst::Dc_GameSoloRacing;
+    icon.view = "Prefabs/Activity/SoloRacing/DynamicGame_SoloRacing";
+    event.Entry<Game_SoloRacing>(icon);
+
+    BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::SoloRace,
+                                            [](const EnergyTap& tap) { Chase().AddScore(tap.energy, tap.position); });
+    AddSoloRacingOptions(feature, event);
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "events/kit/views/EventIcon.h"
+#include "events/racing/solo/SoloScoreBar.h"
+
+namespace Game {
+
+// The icon at home. It also brings up the result of a race, even after the run has ended.
+class Home_SoloRacing : public EventIcon {
+    void OnTick() override;
+};
+
+// The icon in the order strip, with the scores of the player and the leading robot.
+class Game_SoloRacing : public EventIcon {
+    void OnBound() override;
+    void OnShow() override { RefreshScores(); }
+    void OnTick() override;
+    void RefreshScores();
+
+    Ref<SoloScoreBar> bar;
+    bool _lastShowState = false;
+};
+
+}

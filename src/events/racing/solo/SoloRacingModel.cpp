@@ -1,0 +1,247 @@
+#include "events/racing/solo/SoloRacingModel.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/racing/solo/SoloRacingConfigManager.h"
+#include "events/racing/solo/SoloRacingEvents.h"
+#include "events/racing/solo/UISoloRacingMainController.h"
+#include "game/economy/ExperenceModel.h"
+#include "platform/scene/Node.h"
+#include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/popups/GuideState.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+using SoloRow = Config::SoloRacingReward;
+
+const Config::SoloRacingConfigManager& SoloSheets() {
+    return Config::SoloRacingConfigManager::Instance();
+}
+
+int64_t ServerNow() {
+    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
+
+std::vector<const SoloRow*> RacesOf(int group, int stage) {
+    auto races = SoloSheets().SoloRacingRewardList.Where(
+        [&](const SoloRow& race) { return race.GroupId == group && race.Stage == stage; });
+    std::ranges::stable_sort(races, {}, [](const SoloRow* race) { return int{race->Order}; });
+    return races;
+}
+
+const SoloRow* WithOrder(const std::vector<const SoloRow*>& races, int order) {
+    auto found = std::ranges::find_if(races, [order](const SoloRow* race) { return race->Order == order; });
+    return found == races.end() ? nullptr : *found;
+}
+
+bool HasWon(StorageSoloRacing& record) {
+    return record.isDone && RobotRace(record, {}).MyRank() == 0;
+}
+
+// Marks a won race as paid and returns its rewards.
+ResList TakeWin(StorageSoloRacing& record) {
+    record.isAward = true;
+    const SoloRow* race = SoloSheets().FindRace(record.curRacingIndex);
+    if (race) record.awardList.Add(race->Id);
+    return SoloRacingModel::RewardsOf(race);
+}
+
+void Announce(const RaceChange& change) {
+    if (change.hasEnded) EventEnum::SOLO_RACING_DONE.Post();
+    if (!change.racers.empty()) EventEnum::SOLO_RACING_SCORE_UPDATE.Post();
+}
+
+}
+
+SoloRacingModel::SoloRacingModel()
+    : EventModel({.key = "solo_race",
+                  .type = "OPS_EVENT_TYPE_SOLO_RACING",
+                  .unlock = FuncUnlockType::SoloRacing,
+                  .loadSheets = LoadSheets<Config::SoloRacingConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_SOLO_RACE_GET}},
+                 &StorageHome::soloRacing) {}
+
+// --- The run
+
+void SoloRacingModel::OnScheduled() {
+    InitConfig();
+    if (robotTicks.IsRunning()) return;
+    robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
+                       [this] { CheckRobotScoreUpdate(); });
+}
+
+void SoloRacingModel::InitConfig() {
+    constexpr int defaultGroup = 1;
+    StorageSoloRacing& record = Storage();
+    if (record.groupId < 1 && !HasJoined()) {
+        const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
+        record.groupId = segment ? int{segment->SoloRacingGroup} : defaultGroup;
+    }
+    int group = RacesOf(record.groupId, Row::NormalStage).empty() ? defaultGroup : record.groupId.Get();
+    _listNormalConfigs = RacesOf(group, Row::NormalStage);
+    _listCycleConfigs = RacesOf(group, Row::CycleStage);
+}
+
+// While the model holds the run, the robots run on after its end, and their win is still shown.
+ResList SoloRacingModel::Settle(StorageSoloRacing& record) {
+    if (record.activityId != ActivityId) RobotRace(record, {}).DropTimelines();
+    return !record.isAward && HasWon(record) ? TakeWin(record) : ResList{};
+}
+
+// --- The sequence of races
+
+const SoloRow* SoloRacingModel::CurRacing() const {
+    return IsInitFromServer() && HasJoined() ? SoloSheets().FindRace(Storage().curRacingIndex) : nullptr;
+}
+
+const SoloRow* SoloRacingModel::NextRace() const {
+    const Row* current = CurRacing();
+    if (!current) return SoloSheets().FindRace(Row::FirstId);
+    const Row* next = HasWon(Storage()) ? GetNextConfig(*current) : nullptr;
+    return next ? next : current;
+}
+
+const SoloRow* SoloRacingModel::GetNextConfig(const Row& config) const {
+    int order = config.Order + 1;
+    if (Loops()) {
+        const auto& stage = config.Stage == Row::NormalStage ? _listNormalConfigs : _listCycleConfigs;
+        return order <= std::ssize(stage) ? WithOrder(stage, order) : WithOrder(_listCycleConfigs, 1);
+    }
+    if (_listNormalConfigs.empty()) return nullptr;
+    return WithOrder(_listNormalConfigs, std::min<int>(order, _listNormalConfigs.back()->Order));
+}
+
+ResList SoloRacingModel::RewardsOf(const Row* race) {
+    return race ? ResData::FromLists(race->RewardId, race->RewardNum) : ResList{};
+}
+
+bool SoloRacingModel::Loops() const {
+    const Config::SoloRacingGlobal* global = SoloSheets().SoloRacingGlobalList.First();
+    return global && global->OpenCycle && !_listCycleConfigs.empty();
+}
+
+bool SoloRacingModel::IsAllDone() const {
+    const StorageList<int>& won = Storage().awardList;
+    if (Loops() || won.IsEmpty() || _listNormalConfigs.empty()) return false;
+    return won[won.Count() - 1] == _listNormalConfigs.back()->Id;
+}
+
+// --- One race
+
+RobotRace SoloRacingModel::Race() const {
+    const Row* race = CurRacing();
+    return {Storage(), {.target = race ? int{race->Collect} : 0}};
+}
+
+void SoloRacingModel::JoinRacing() {
+    const Row* race = ShowEntrance() && CanJoin() ? NextRace() : nullptr;
+    if (!race) return;
+    StorageSoloRacing& record = Storage();
+    if (!HasJoined()) {
+        record.runRounds = 1;
+        record.totalCollection = 0;
+        record.awardList.Clear();
+        record.rewardList.Clear();
+    } else if (HasWon(record)) {
+        record.runRounds += 1;
+    }
+    record.curRacingIndex = race->Id;
+    record.joinTime = ServerNow();
+    record.currentLevel = ExperenceModel::Instance().GetLevel();
+    record.isAward = false;
+    RobotPlan plan = SoloSheets().PlanOfRobots(*race, record.currentLevel);
+    Race().InitRacingPlayer(SoloSheets().SoloRacingScoreList, [&plan](int) { return plan; });
+
+    EventEnum::SOLO_RACING_JOIN.Post();
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SOLO_RACE_START,
+                                            std::to_string(record.runRounds.Get()));
+}
+
+void SoloRacingModel::AddScore(int score, Vec3 scrPos) {
+    if (score <= 0 || !IsRunning()) return;
+    Storage().totalCollection += score;
+    if (!IsJoinRacing()) return;
+    Announce(Race().AddMyScore(score));
+    FlyScore(score, scrPos);
+    SoloRacingScored.Raise(score);
+}
+
+void SoloRacingModel::FlyScore(int count, Vec3 scrPos) const {
+    using namespace ActivityDynamicEntryConst;
+    const Node* onBoard = ActivityDynamicEntryManager::Instance().GetDynamicEntry(Dc_GameSoloRacing);
+    EventIcon::FlyTokens(onBoard && onBoard->IsActive() ? Dc_GameSoloRacing : Dc_HomeSoloRacing, count, scrPos);
+}
+
+void SoloRacingModel::CheckRobotScoreUpdate() {
+    if (CurRacing()) Announce(Race().CheckRobotScoreUpdate());
+}
+
+std::optional<SoloRaceResult> SoloRacingModel::TakeResult() {
+    if (!HasResultWaiting()) return std::nullopt;
+    SoloRaceResult result{.round = Storage().runRounds, .rank = Race().MyRank()};
+    Storage().isAward = true;
+    if (result.rank == 0) result.prize.emplace(TakeWin(Storage()), Info().endReason);
+    return result;
+}
+
+Racer SoloRacingModel::LeadingRobot() const {
+    for (const Racer& racer : Storage().playerList)
+        if (!racer->isMe) return racer;
+    return nullptr;
+}
+
+// --- Windows
+
+void SoloRacingModel::TryOpenMain() {
+    if (!IsRunning()) return;
+    UIManager::Instance().OpenHomeWindow(IsAllDone() ? UINameConst::UISoloRacingEnd
+                                         : CanJoin() ? UINameConst::UISoloRacingStart
+                                                     : UINameConst::UISoloRacingMain);
+}
+
+bool SoloRacingModel::CanShowJoinRacing() {
+    return ShowEntrance() && CanJoin() && PopUpDaily(coolTimeKey, UINameConst::UISoloRacingStart);
+}
+
+void SoloRacingModel::RecordOpenJoinRacing() {
+    NoteDailyPopUp(coolTimeKey);
+}
+
+bool SoloRacingModel::CanShowEnd() {
+    return HasJoined() && ServerNow() >= Storage().endTime &&
+           PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
+}
+
+bool SoloRacingModel::TimeCheckRacingEnding() {
+    if (!HasResultWaiting() || !CurRacing() || !IsUnlocked()) return false;
+    const UIManager& windows = UIManager::Instance();
+    if (!windows.CanShowOtherWindows() || GuideState::Get().IsShowingGuide() ||
+        windows.GetOpenedWindowByPath(UINameConst::UISoloRacingMain))
+        return false;
+    return UIManager::Open<UISoloRacingMainController>({.isCanClose = false}) != nullptr;
+}
+
+// --- Debug options
+
+void SoloRacingModel::SetRobotScore(int score) {
+    if (CurRacing()) Announce(Race().SetRobotScore(LeadingRobot(), score));
+}
+
+void SoloRacingModel::DebugReset() {
+    ForgetDailyPopUp(coolTimeKey);
+    RestartRun();
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+// Goose Chase: the player runs one race after another against four robots, and scores by spending energy. The first
+// to reach the target ends the race. A win pays and leads to the next race; a loss repeats it.
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "events/kit/model/EventModel.h"
+#include "events/kit/model/PaidPrize.h"
+#include "events/kit/robots/RobotRace.h"
+#include "platform/core/Math.h"
+
+namespace Config {
+struct SoloRacingReward;
+}
+
+namespace Game {
+
+struct SoloRaceResult {
+    int round = 0;
+    int rank = 0;                    // from 0
+    std::optional<PaidPrize> prize;  // only the winner has one
+};
+
+class SoloRacingModel : public EventModel<StorageSoloRacing>, public OneActivity<SoloRacingModel> {
+public:
+    using Row = Config::SoloRacingReward;
+    SoloRacingModel();
+
+    // --- The sequence of races
+
+    const Row* CurRacing() const;  // null before the first join
+    const Row* NextRace() const;   // the one that a join would begin
+    const Row* GetNextConfig(const Row& config) const;
+    static ResList RewardsOf(const Row* race);
+
+    bool IsJoinRacing() const { return HasJoined() && !Storage().isDone; }  // a race is under way
+    bool HasResultWaiting() const { return Storage().isDone && !Storage().isAward; }
+    bool CanJoin() const { return !HasJoined() || Storage().isAward; }
+    bool IsAllDone() const;
+
+    // --- One race
+
+    void JoinRacing();
+    void AddScore(int score, Vec3 scrPos);
+    void CheckRobotScoreUpdate();
+    // Pays a finished race if the player has won it. Returns nothing if no result is waiting.
+    std::optional<SoloRaceResult> TakeResult();
+
+    Racer Me() const { return Race().Me(); }
+    Racer LeadingRobot() const;
+
+    // --- Windows and icons. The three tests are the pop-up queue's.
+
+    void TryOpenMain();
+    bool CanShowJoinRacing();
+    bool CanShowEnd();
+    bool TimeCheckRacingEnding();
+    void RecordOpenJoinRacing();
+    bool ShowEntrance() const { return IsRunning() && !IsAllDone(); }
+    bool ShowRedPoint() const { return ShowEntrance() && !IsJoinRacing(); }
+
+    // --- Debug options
+
+    void AddScoreDebug(int collection) { AddScore(collection, {}); }
+    void SetRobotScore(int score);
+    void DebugReset();
+
+private:
+    static constexpr std::string_view coolTimeKey = "SoloRacing";
+
+    void OnScheduled() override;
+    ResList Settle(StorageSoloRacing& record) override;
+    void InitConfig();
+
+    bool HasJoined() const { return Storage().curRacingIndex > 0; }
+    bool Loops() const;
+    RobotRace Race() const;
+    void FlyScore(int count, Vec3 scrPos) const;
+
+    std::vector<const Row*> _listNormalConfigs, _listCycleConfigs;  // of the player's group, in order
+    TimerHandle robotTicks;
+};
+
+}

@@ -1,0 +1,54 @@
+#include "events/racing/solo/SoloRacingPopups.h"
+
+#include "events/racing/solo/SoloRacingConfigManager.h"
+#include "events/racing/solo/SoloRacingModel.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+void UIPopupSoloRacingStartController::PrivateAwake() {
+    EventNotice::PrivateAwake();
+    SoloRacingModel::Instance().RecordOpenJoinRacing();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* button = &Child("Root/Button");
+    guide.RegisterTarget(GuideTargetType::SoloRacingItemResource, &Child("Root/Help/BG1"));
+    guide.RegisterTarget(GuideTargetType::SoloRacingPlay, button, {.topLayers = {button}});
+}
+
+void UIPopupSoloRacingStartController::OnOpen() {
+    if (const SoloRacingModel::Row* race = SoloRacingModel::Instance().NextRace()) {
+        Child<RewardRow>("Root/Rewards").Show(SoloRacingModel::RewardsOf(race));
+        Child<Text>("Root/Help/BG1/Target")
+            .SetText(
+                LocalizationManager::Instance().GetLocalizedStringWithFormats("solo_race_target", int{race->Collect}));
+    }
+    After(this, 0.5, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingStart); });
+}
+
+void UIPopupSoloRacingStartController::OnButton() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::SoloRacingPlay);
+    AnimCloseWindow([] {
+        SoloRacingModel::Instance().JoinRacing();
+        SoloRacingModel::Instance().TryOpenMain();
+    });
+}
+
+bool UIPopupSoloRacingFailController::OnBack() {
+    OnButton();
+    return true;
+}
+
+void UIPopupSoloRacingEndController::OnOpen() {
+    StorageSoloRacing& record = SoloRacingModel::Instance().Storage();
+    record.isShowEnd = true;
+    Child<Text>("Root/Wins/Text")
+        .SetText(
+            LocalizationManager::Instance().GetLocalizedStringWithFormats("solo_race_wins", record.awardList.Count()));
+}
+
+}
