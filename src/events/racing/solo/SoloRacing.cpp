@@ -22,7 +22,7 @@ SoloRacingModel& Chase() {
 // Joins the next race if none is under way, and reports a tap that cost all the energy that is missing.
 ResList WinNextRace() {
     Chase().TakeResult();
-    Chase().JoinRacing();
+    Chase().JoinOrInitRacing();
     if (!Chase().IsJoinRacing()) return {};
     const SoloRacingModel::Row* race = Chase().CurRacing();
     EnergyTap tap{.board = MergeBoardEnum::Main, .energy = race->Collect - Chase().Me()->curScore};
@@ -57,7 +57,7 @@ void AddSoloRacingOptions(Feature& feature, EventSetup& event) {
 }
 
 void AddSoloRacing(Feature& feature) {
-    EventSetup event(feature, Chase(), {.join = [] { Chase().JoinRacing(); }, .earn = WinNextRace});
+    EventSetup event(feature, Chase(), {.join = [] { Chase().JoinOrInitRacing(); }, .earn = WinNextRace});
     event.Window<UISoloRacingMainController>(UINameConst::UISoloRacingMain);
     event.Window<UIPopupSoloRacingStartController>(UINameConst::UISoloRacingStart);
     event.Window<UIPopupSoloRacingFailController>(UINameConst::UISoloRacingFail);

@@ -145,7 +145,7 @@ RobotRace SoloRacingModel::Race() const {
     return {Storage(), {.target = race ? int{race->Collect} : 0}};
 }
 
-void SoloRacingModel::JoinRacing() {
+void SoloRacingModel::JoinOrInitRacing() {
     const Row* race = ShowEntrance() && CanJoin() ? NextRace() : nullptr;
     if (!race) return;
     StorageSoloRacing& record = Storage();

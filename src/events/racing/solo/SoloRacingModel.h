@@ -41,7 +41,7 @@ public:
 
     // --- One race
 
-    void JoinRacing();
+    void JoinOrInitRacing();
     void AddScore(int score, Vec3 scrPos);
     void CheckRobotScoreUpdate();
     // Pays a finished race if the player has won it. Returns nothing if no result is waiting.

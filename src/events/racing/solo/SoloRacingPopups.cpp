@@ -33,7 +33,7 @@ void UIPopupSoloRacingStartController::OnOpen() {
 void UIPopupSoloRacingStartController::OnButton() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::SoloRacingPlay);
     AnimCloseWindow([] {
-        SoloRacingModel::Instance().JoinRacing();
+        SoloRacingModel::Instance().JoinOrInitRacing();
         SoloRacingModel::Instance().TryOpenMain();
     });
 }

@@ -1,10 +1,12 @@
 #include "GameTest.h"
+#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "events/racing/solo/SoloScoreBar.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "protocol/activity.pb.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -36,7 +38,7 @@ protected:
         ASSERT_TRUE(Config::SoloRacingConfigManager::Instance().ConfigFromRemote);
     }
     static int WinOneRace() {
-        Chase().JoinRacing();
+        Chase().JoinOrInitRacing();
         Chase().AddScoreDebug(50);
         Chase().TakeResult();
         return Chase().CurRacing()->Id;
@@ -65,14 +67,14 @@ TEST_F(SoloRacingTest, WithoutALoopTheLastWinEndsTheEvent) {
     EXPECT_TRUE(Chase().ShowRedPoint());
     WinOneRace();
     EXPECT_FALSE(Chase().ShowEntrance());
-    Chase().JoinRacing();
+    Chase().JoinOrInitRacing();
     EXPECT_FALSE(Chase().IsJoinRacing());
 }
 
 TEST_F(SoloRacingTest, ALossPaysNothingAndRepeatsTheRace) {
     StartWith(/*loops=*/false);
     Chase().AddScoreDebug(7);  // before the first join
-    Chase().JoinRacing();
+    Chase().JoinOrInitRacing();
     for (int score : {20, 0, -3}) Chase().AddScoreDebug(score);
     EXPECT_EQ(Chase().Me()->curScore, 20);
 
@@ -88,7 +90,7 @@ TEST_F(SoloRacingTest, ALossPaysNothingAndRepeatsTheRace) {
     int gems = Gems();
     EXPECT_FALSE(Chase().TakeResult()->prize);
     EXPECT_FALSE(Chase().TakeResult());
-    Chase().JoinRacing();
+    Chase().JoinOrInitRacing();
     EXPECT_EQ(Gems(), gems);
     EXPECT_EQ(Chase().CurRacing()->Id, 1);
     EXPECT_EQ(Chase().Storage().runRounds, 1);
@@ -98,7 +100,7 @@ TEST_F(SoloRacingTest, ALossPaysNothingAndRepeatsTheRace) {
 TEST_F(SoloRacingTest, ThePrizeSurvivesAKillWhileTheResultIsTold) {
     StartWith(/*loops=*/false);
     int gems = Gems();
-    Chase().JoinRacing();
+    Chase().JoinOrInitRacing();
     Chase().AddScoreDebug(50);  // its score event reaches the window after the opening
     Chase().TryOpenMain();
     Play("run 0.5", "back", "run 0.2");
@@ -112,12 +114,12 @@ TEST_F(SoloRacingTest, ThePrizeSurvivesAKillWhileTheResultIsTold) {
 
 TEST_F(SoloRacingTest, AnUnfinishedRaceLeavesNoTimelinesOnceItsRunIsGone) {
     StartWith(/*loops=*/false);
-    Chase().JoinRacing();
+    Chase().JoinOrInitRacing();
     EXPECT_GT(TimelineEntries(), 0u);
     Play("clock +200000");
     QuitGame();
     StartGame();
-    Play("server schedule");
+    ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(TimelineEntries(), 0u);
 }
 
@@ -126,7 +128,7 @@ TEST_F(SoloRacingTest, TheBuiltInRobotsLeaveAnOrdinaryPlayerTimeToWin) {
     StartGame();
     EventTrials::StartAndJoin(Chase());
     for (int round = 1; round <= 4; ++round) {
-        Chase().JoinRacing();
+        Chase().JoinOrInitRacing();
         int target = Chase().CurRacing()->Collect;
         double par = target / 450.0 * 24 * 3600 * 1000, sum = 0;
         for (const Racer& racer : Chase().Storage().playerList) {
