@@ -36,6 +36,7 @@ void AddDebugFeatures() {
     FEATURE(AddBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
+    FEATURE(AddSoloRaceHabits);
 }
 
 }

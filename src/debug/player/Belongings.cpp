@@ -4,6 +4,7 @@
 #include <span>
 
 #include "config/global/GlobalConfigManager.h"
+#include "framework/Registry.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
@@ -99,6 +100,13 @@ std::vector<Amounts> OfItself() {
         Amounts rise{{UserData::Exp, -row->xp}};
         for (const ResData& reward : ResData::FromLists(row->reward, row->amount)) rise[reward.id] += reward.count;
         all.push_back(rise);
+    }
+    for (const PossiblePrize& prize : Registry<PossiblePrize>::All()) {
+        Amounts counted;
+        for (const ResData& reward : prize.rewards())
+            if (!UserData::IsResource(reward.id) || std::ranges::count(resources, reward.id) > 0)
+                counted[reward.id] += reward.count;
+        if (!counted.empty()) all.push_back(counted);
     }
     return all;
 }

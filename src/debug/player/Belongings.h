@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "game/economy/ResData.h"
+
 namespace Game {
 
 using Amounts = std::map<int, int>;
@@ -27,5 +29,10 @@ struct Booking {
 
 // What may happen at any moment by itself: energy comes back, bubbles burst, hives give something, the level rises.
 std::vector<Amounts> OfItself();
+
+// A registry row for an event's prize that may be paid at any moment, such as that of a race under way.
+struct PossiblePrize {
+    ResList (*rewards)();
+};
 
 }

@@ -206,8 +206,8 @@ TEST_F(StripTest, TheEnergyButtonCyclesAndATimedEightfoldRunsOut) {
     struct : EightFoldEnergyEvent {
         bool CanShowX8() const override { return true; }
     } event;
-    event.Use();
     Begin();
+    event.Use();
     Play("option level 45", "run 1.1");
     EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     for (int multiply : {2, 4, 8}) {

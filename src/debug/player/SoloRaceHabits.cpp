@@ -1,0 +1,41 @@
+// Teaches the simple player the Goose Chase: it joins every race that is offered, and watches each result to its end.
+#include "debug/player/Belongings.h"
+#include "debug/player/SimplePlayer.h"
+#include "events/racing/solo/SoloRacingModel.h"
+#include "framework/Feature.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+ResList PrizeOfSoloRace() {
+    const SoloRacingModel& chase = SoloRacingModel::Instance();
+    return chase.CanJoin() ? ResList{} : SoloRacingModel::RewardsOf(chase.CurRacing());
+}
+
+bool JoinSoloRace(SimplePlayer& player) {
+    if (!player.CanPress(UINameConst::UISoloRacingStart, "Root/Button")) return false;
+    player.Press("joined a race", UINameConst::UISoloRacingStart, "Root/Button", {});
+    player.Wait(SimplePlayer::Patience);
+    return true;
+}
+
+bool WatchSoloResult(SimplePlayer& player) {
+    const UIManager& windows = UIManager::Instance();
+    const UIWindow* race = windows.GetOpenedWindowByPath(UINameConst::UISoloRacingMain);
+    if (!race || !SoloRacingModel::Instance().CanJoin() || windows.ShownWindows().back() != race) return false;
+    player.Wait(1);
+    return true;
+}
+
+}
+
+void AddSoloRaceHabits(Feature& feature) {
+    feature.Add(PossiblePrize{PrizeOfSoloRace});
+    feature.Add(PlayerDuty{"solo races joined", JoinSoloRace});
+    feature.Add(PlayerDuty{"solo results watched", WatchSoloResult});
+}
+
+}
