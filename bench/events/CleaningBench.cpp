@@ -21,8 +21,8 @@ void CleaningStroke(benchmark::State& state) {
     std::optional<DirtMask> mask;
     for (auto _ : state) {
         state.PauseTiming();
-        mask.emplace(*grime);  // Untouched dirt is the most work.
-        mask->DrawEllipse(0, 0, way, way, brush);
+        mask.emplace(*grime);
+        mask->DrawEllipse(300 - way, 340 - way, 300, 340, brush);  // the frame before
         state.ResumeTiming();
         mask->DrawEllipse(300, 340, 300 + way, 340 + way, brush);
     }

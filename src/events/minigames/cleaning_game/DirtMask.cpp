@@ -4,10 +4,35 @@
 #include <array>
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 namespace Game {
 
 namespace {
+
+// The loops over a row have no branches and work on plain arrays, so that the compiler vectorizes them.
+
+struct Brush {
+    float x0, y0, x1, y1;
+    float c, d;  // half the distance between the foci; the semi-major axis
+};
+
+// Returns how many dirty pixels have become clean.
+int WearRow(Brush brush, int j, int left, int right, uint8_t* __restrict wear, const uint8_t* __restrict isDirt) {
+    constexpr float offectCenter = 0.74f, offectEdge = 0.016f;  // the strength on the axis and at the rim
+    const float slope = (offectCenter - offectEdge) / (brush.d - brush.c);
+    const float dy0 = float(j) - brush.y0, dy1 = float(j) - brush.y1;
+    int cleaned = 0;
+    for (int i = left; i < right; ++i) {
+        float dx0 = float(i) - brush.x0, dx1 = float(i) - brush.x1;
+        float halfL = (std::sqrt(dx0 * dx0 + dy0 * dy0) + std::sqrt(dx1 * dx1 + dy1 * dy1)) / 2;
+        int strength = int((offectCenter - (halfL - brush.c) * slope) * 255);
+        int before = wear[i], after = DirtMask::SafeByteAdd(before, halfL < brush.d ? strength : 0);
+        wear[i] = static_cast<uint8_t>(after);
+        cleaned += isDirt[i] & (before < DirtMask::CleanFrom) & (after >= DirtMask::CleanFrom);
+    }
+    return cleaned;
+}
 
 // How much of a pixel is still drawn at each wear, in 256ths.
 constexpr auto DirtLeft = [] {
@@ -17,10 +42,12 @@ constexpr auto DirtLeft = [] {
     return left;
 }();
 
-// Scales the four premultiplied channels, two at a time.
-uint32_t FadePixel(uint32_t pixel, uint32_t share) {
+// Scales the four premultiplied channels of each pixel, two at a time.
+void FadeRow(const uint32_t* __restrict pixels, const uint32_t* __restrict shares, int count,
+             uint32_t* __restrict out) {
     constexpr uint32_t pair = 0x00FF00FF;
-    return ((pixel & pair) * share >> 8 & pair) | ((pixel >> 8 & pair) * share & ~pair);
+    for (int i = 0; i < count; ++i)
+        out[i] = ((pixels[i] & pair) * shares[i] >> 8 & pair) | ((pixels[i] >> 8 & pair) * shares[i] & ~pair);
 }
 
 }
@@ -55,26 +82,14 @@ DirtMask::DirtMask(const Sprite& dirt)
 }
 
 void DirtMask::DrawEllipse(int x0, int y0, int x1, int y1, int r) {
-    constexpr float offectCenter = 0.74f, offectEdge = 0.016f;  // the strength on the axis and at the rim
     const int left = std::max(std::min(x0, x1) - r, 0), right = std::min(std::max(x0, x1) + r, width);
     const int bottom = std::max(std::min(y0, y1) - r, 0), top = std::min(std::max(y0, y1) + r, height);
     if (r <= 0 || left >= right || bottom >= top) return;
 
-    const float c = std::hypot(float(x1 - x0), float(y1 - y0)) / 2, d = std::hypot(c, float(r));
-    const float slope = (offectCenter - offectEdge) / (d - c);
-    for (int j = bottom; j < top; ++j) {
-        uint8_t* row = &wear[size_t(j) * width];
-        const uint8_t* counts = &isDirt[size_t(j) * width];
-        const int rise0 = (j - y0) * (j - y0), rise1 = (j - y1) * (j - y1);
-        for (int i = left; i < right; ++i) {
-            const int before = row[i];
-            if (before == 255) continue;
-            float l = std::sqrt(float((i - x0) * (i - x0) + rise0)) + std::sqrt(float((i - x1) * (i - x1) + rise1));
-            if (l >= 2 * d) continue;
-            row[i] = SafeByteAdd(before, int((offectCenter - (l / 2 - c) * slope) * 255));
-            finishNum += counts[i] && before < CleanFrom && row[i] >= CleanFrom;
-        }
-    }
+    const float c = std::hypot(float(x1 - x0), float(y1 - y0)) / 2;
+    const Brush brush{float(x0), float(y0), float(x1), float(y1), c, std::hypot(c, float(r))};
+    for (int j = bottom; j < top; ++j)
+        finishNum += WearRow(brush, j, left, right, &wear[size_t(j) * width], &isDirt[size_t(j) * width]);
     Redraw(left, bottom, right, top);
 }
 
@@ -86,12 +101,14 @@ void DirtMask::Redraw(int left, int bottom, int right, int top) {
     const int y = (height - top) * down / height, rows = ((height - bottom) * down + height - 1) / height - y;
     if (patch.size() < size_t(columns) * rows) patch.resize(size_t(columns) * rows);
 
-    uint32_t* out = patch.data();
-    const int* maskColumns = &columnOf[x];
-    for (int row = y; row < y + rows; ++row) {
-        const uint8_t* worn = &wear[size_t((down - 1 - row) * height / down) * width];
-        const uint32_t* pixels = &original[size_t(row) * across + x];
-        for (int i = 0; i < columns; ++i) *out++ = FadePixel(pixels[i], DirtLeft[worn[maskColumns[i]]]);
+    std::vector<uint32_t> shares(columns);
+    for (int row = 0, sharesOf = -1; row < rows; ++row) {
+        const int maskRow = (down - 1 - y - row) * height / down;
+        if (std::exchange(sharesOf, maskRow) != maskRow) {
+            const uint8_t* worn = &wear[size_t(maskRow) * width];
+            for (int i = 0; i < columns; ++i) shares[i] = DirtLeft[worn[columnOf[x + i]]];
+        }
+        FadeRow(&original[size_t(y + row) * across + x], shares.data(), columns, &patch[size_t(row) * columns]);
     }
     texture.Write(x, y, columns, rows, reinterpret_cast<const uint8_t*>(patch.data()));
 }
