@@ -32,6 +32,13 @@ void AddDebugFeatures() {
     FEATURE(AddAdsDebug);
     FEATURE(AddWidgetSamples);
 
+    // debug/options, debug/panels
+    FEATURE(AddPlayerOptions);
+    FEATURE(AddBoardOptions);
+    FEATURE(AddHomeOptions);
+    FEATURE(AddSegmentOptions);
+    FEATURE(AddDebugPanels);
+
     // debug/player
     FEATURE(AddBoardHabits);
     FEATURE(AddCleaningHabits);

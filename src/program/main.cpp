@@ -31,6 +31,7 @@
 
 #ifndef QOL_RELEASE
 #include "debug/DebugFeatures.h"
+#include "debug/panels/DebugConsole.h"
 #include "debug/script/ScriptPlayer.h"
 #include "debug/servers/LocalServers.h"
 #endif
@@ -58,6 +59,19 @@ void CutNotch(int pixels) {
 
 double Seconds(Uint64 ticks) {
     return static_cast<double>(ticks) / static_cast<double>(SDL_GetPerformanceFrequency());
+}
+
+// F1 opens and closes the debug console, and Escape closes it. Returns true if the game must not hear of the key.
+bool TakeDebugKey([[maybe_unused]] const SDL_Event& event) {
+#ifndef QOL_RELEASE
+    if (event.type != SDL_KEYDOWN || event.key.repeat) return false;
+    const bool isOpen = Game::DebugConsole::IsOpen();
+    if (event.key.keysym.sym == SDLK_F1 || (event.key.keysym.sym == SDLK_ESCAPE && isOpen)) {
+        Game::DebugConsole::SetOpen(!isOpen);
+        return true;
+    }
+#endif
+    return false;
 }
 
 class Window {
@@ -95,7 +109,7 @@ public:
 private:
     void TakeEvents(bool withInput) {
         for (SDL_Event event; SDL_PollEvent(&event);) {
-            if (withInput) input.Take(event);
+            if (withInput && !TakeDebugKey(event)) input.Take(event);
             if (event.type == SDL_QUIT) App::RequestQuit();
             if (event.type == SDL_APP_LOWMEMORY) App::LowMemory();
             if (event.type == SDL_RENDER_TARGETS_RESET || event.type == SDL_RENDER_DEVICE_RESET) shown = 0;
@@ -189,6 +203,7 @@ int main(int count, char** words) {
     if (isScript) return PlayScript(options, &window);
     Game::AddDebugFeatures();
     Game::LocalServers::Instance().RunCalendar();
+    Game::DebugConsole::ShowTrigger();
 #endif
     CutNotch(options.notch);
     Random::Shared().Seed(options.seed.value_or(std::random_device()()));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/DebugSwitches.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
 #include "sdk/api/APIManager.h"
@@ -51,7 +52,7 @@ void ResourceUpdate::Compare() {
     needed.Raise(more);
     if (!isListComplete) return End(Result::NoList);
     Merge(files, more);
-    if (files.IsEmpty() || skipsDownloads) return End(Result::Current);
+    if (files.IsEmpty() || skipsDownloads || Framework::DebugSwitches::isFBVersion) return End(Result::Current);
 
     // The program may have ended between a download and its entry in the list: then the file is here already.
     Platform::RunOnWorker([files] {

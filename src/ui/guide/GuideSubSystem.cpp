@@ -7,6 +7,7 @@
 #include "common/text/Texts.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
+#include "framework/DebugSwitches.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
 #include "platform/input/Input.h"
@@ -121,6 +122,8 @@ const Config::TableGuide* GuideSubSystem::findMatchConfig(GuideTriggerPosition p
 }
 
 bool GuideSubSystem::isFinished(int id) const {
+    if (const DebugSwitches& debug = DebugSwitches::Instance(); debug.isSetSkipGuideOpen) return debug.isSkipGuide;
+    if (DebugSwitches::isFBVersion) return true;
     return cacheGuideFinished.contains(id) || SavedSteps().ContainsKey(std::to_string(id));
 }
 

@@ -2,9 +2,12 @@
 #include <algorithm>
 
 #include "config/global/GlobalConfigManager.h"
+#include "framework/DebugSwitches.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
+#include "platform/core/Format.h"
 #include "platform/core/Random.h"
+#include "sdk/core/ConfigurationController.h"
 #include "sdk/core/Utils.h"
 
 namespace Game {
@@ -13,11 +16,25 @@ using Config::GlobalConfigManager;
 
 bool MergeManager::IsCanOccurBubble(int id) {
     const TableMergeItem* row = RowOf(id);
-    return row && !row->bubble_rate.empty() && Random::Shared().Int(0, 100) < row->bubble_rate[0];
+    DebugSwitches& debug = DebugSwitches::Instance();
+    bool isHit = false;
+    if (row && !row->bubble_rate.empty()) {
+        const int draw = Random::Shared().Int(0, 100), chance = row->bubble_rate[0];
+        isHit = draw < chance;
+        if (ConfigurationController::Instance().IsDebug()) {
+            debug.bubbleCreateInfo = Format("randomRate:{0},occurRate:{1}", draw / 100.f, chance / 100.f);
+            if (!isHit) debug.bubbleFaileInfo = "随机未命中";
+        }
+    }
+    return debug.isSetBubblRateOpen ? debug.isOpenBubblRate : isHit;
 }
 
 bool MergeManager::TodayIsCanProductBubble(int id) {
-    return !IsArrivalMaxBubbleCount(id) && !IsProductBubbleInCd();
+    const bool isAtLimit = IsArrivalMaxBubbleCount(id), isAllowed = !isAtLimit && !IsProductBubbleInCd();
+    DebugSwitches& debug = DebugSwitches::Instance();
+    if (!isAllowed && ConfigurationController::Instance().IsDebug())
+        debug.bubbleFaileInfo = isAtLimit ? "今日已到达最大数量 | 单个气泡到达上限" : "两次气泡CD中";
+    return debug.isSetBubblRateOpen ? debug.isOpenBubblRate : isAllowed;
 }
 
 bool MergeManager::IsArrivalTodayBubbleMaxCount() {
