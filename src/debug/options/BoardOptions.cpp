@@ -126,7 +126,9 @@ void AddBubbleOptions(const OptionGroup& bubble) {
         });
     bubble.Button({"DebugClearTotalBubbleNumber", "清除今日气泡总数"}, [] { SavedMainBoard().todayBubbleCount = 0; });
     bubble.Button({"DebugClearBubbleNumber", "清除单气泡总数"}, [] { SavedMainBoard().todayBubbleInfo.Clear(); });
-    bubble.Button({"DebugClearBubbleGuide", "清除单气泡引导"}, [] { DebugOptions::CleanGuideList({312, 313, 1021, 1031}); });
+    bubble.Button({"DebugClearBubbleGuide", "清除单气泡引导"}, [] {
+        DebugOptions::CleanGuideList({312, 313, 1021, 1031});
+    });
 }
 
 void AddOrderOptions(const OptionGroup& order) {

@@ -1,7 +1,10 @@
+#include <set>
+
 #include "GameTest.h"
 #include "debug/panels/DebugConsole.h"
 #include "debug/panels/OptionsPage.h"
 #include "decoration/room/model/RoomManager.h"
+#include "events/kit/EventTrial.h"
 #include "framework/DebugEntries.h"
 #include "framework/Registry.h"
 #include "game/merge/model/MergeManager.h"
@@ -133,6 +136,22 @@ TEST_F(DebugOptionsTest, WhatIsWipedBeforeAQuitStaysWiped) {
     EXPECT_EQ(Show("level").As<int>(), 1);
 }
 
+TEST_F(DebugOptionsTest, FinishingNodesOfARoomDoesNotCountThoseWithAStyle) {
+    StartGame();
+    Play("option guide-finish", "option rooms", "run 1", "option home", "option CurrentRoom_N_Node 2");
+    auto countDecorated = [] {
+        int count = 0;
+        for (const auto& [id, node] : RoomManager::Instance().GetStorageRoom()->roomNodes) count += node->status >= 2;
+        return count;
+    };
+    const int before = countDecorated();
+    Play("option GoToFinishRoomNodes");
+    EXPECT_EQ(countDecorated(), before + 2);
+    Play("option GoToFinishRoomNodes");
+    EXPECT_GT(countDecorated(), before + 2);
+    Play("option FinishRoomNodes", "until window Home/UIUnlockRoom 2");
+}
+
 TEST_F(DebugOptionsTest, TheFrameRateSwitchOutlastsARestart) {
     StartGame();
     Play("option fps on");
@@ -155,32 +174,40 @@ TEST_F(DebugOptionsTest, TheCameraFliesWhileAButtonIsHeldAndReturnsAtTheExit) {
     EXPECT_EQ(camera.Position().x, start);
 }
 
-// Calls every option of every feature, on the board of a player of the lane and at home in the rooms.
-class EveryOptionLong : public DebugOptionsTest, public testing::WithParamInterface<bool /*isInRooms*/> {
+enum class Place { Lane, Rooms, Events };
+
+// Calls every option of every feature: on the board, at home in the rooms, and on the board with all events joined.
+class EveryOptionLong : public DebugOptionsTest, public testing::WithParamInterface<Place> {
 protected:
     void TakePlace() {
         Play("option ship-all", "option guide-finish");
-        if (!GetParam()) return GoToBoard();
+        if (GetParam() != Place::Rooms) GoToBoard();
+        if (GetParam() == Place::Events) {
+            for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
+                EventTrials::StartAndJoin(*event.model);
+            Run(0.2);
+        }
+        if (GetParam() != Place::Rooms) return;
         if (!RoomManager::Instance().CurrentInRoom()) Play("option rooms", "run 1", "option home");
         ASSERT_TRUE(RoomManager::Instance().CurrentInRoom());
     }
 
     // A value that can be read back is raised by one, and a switch goes on and off again.
     static std::vector<std::string> ValuesFor(const OptionEntry& option) {
-        static const std::map<std::string, std::string> samples = {
-            {"AddMergeId", "11003"},
-            {"item", "11003"},
-            {"balloon-item", "11003"},
-            {"cell", "31=11003"},
-            {"AreaId", "101"},
-            {"room", "802"},
-            {"RooNodeId", "1"},
-            {"open", "Home/UIPopupRateUs"},
-            {"event-join", "postcard_day"},
-            {"event-earn", "postcard_day"},
-            {"event-reset", "postcard_day"},
+        static const std::pair<std::string, std::set<std::string>> samples[] = {
+            {"11003", {"AddMergeId", "item", "balloon-item", "order", "ready-order"}},
+            {"31=11003", {"cell"}},
+            {"4=11007", {"slot-order"}},
+            {"101", {"AreaId"}},
+            {"1011011", {"world-build", "deco-pay"}},
+            {"802", {"room"}},
+            {"102001", {"story", "DebugStoryId"}},
+            {"901", {"ad-group", "AdConfigLocalGroup"}},
+            {"Home/UIPopupRateUs", {"open"}},
+            {"postcard_day", {"event-join", "event-earn", "event-reset"}},
         };
-        if (auto sample = samples.find(option.name); sample != samples.end()) return {sample->second};
+        for (const auto& [value, names] : samples)
+            if (names.contains(option.name)) return {value};
         if (option.kind == OptionEntry::Kind::Button) return {""};
         if (option.kind == OptionEntry::Kind::Switch) return {"on", "off"};
         return {std::to_string(option.get ? option.get().As<int>() + 1 : 1)};
@@ -192,7 +219,7 @@ protected:
         for (const std::string& value : ValuesFor(option)) {
             try {
                 option.set(value);
-            } catch (const std::runtime_error& e) { printf("REFUSED %s: %s\n", option.name.c_str(), e.what());
+            } catch (const std::runtime_error&) {
                 // An option may refuse with a reason, which the panel shows.
             }
             for (int frame = 0; frame < 4 && (frame == 0 || !App::QuitRequested()); ++frame) Frame(0.1);
@@ -204,7 +231,8 @@ TEST_P(EveryOptionLong, NoneLogsAnErrorOrBreaksTheSave) {
     StartGame(Network::LocalServers);
     std::vector<std::string> names;
     for (const OptionEntry& option : Registry<OptionEntry>::All()) names.push_back(option.name);
-    std::erase(names, "kill-after");  // It ends the process on purpose.
+    std::erase(names, "kill-after");                             // It ends the process on purpose.
+    if (GetParam() != Place::Rooms) std::erase(names, "rooms");  // There is no way back to the lane.
     TakePlace();
 
     for (size_t i = 0; i < names.size(); ++i) {
@@ -225,7 +253,9 @@ TEST_P(EveryOptionLong, NoneLogsAnErrorOrBreaksTheSave) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveryOptionLong, testing::Bool(),
-                         [](const auto& test) { return test.param ? "Rooms" : "Lane"; });
+INSTANTIATE_TEST_SUITE_P(, EveryOptionLong, testing::Values(Place::Lane, Place::Rooms, Place::Events),
+                         [](const auto& test) {
+                             return (std::array{"Lane", "Rooms", "Events"}[test.index]);
+                         });
 
 }
