@@ -5,6 +5,7 @@
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "platform/core/Clock.h"
 #include "platform/time/Timers.h"
 #include "ui/windows/UIManager.h"
 
@@ -14,6 +15,13 @@ namespace {
 
 Wait UntilClosed(std::string_view window) {
     return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
+}
+
+// A player who closes the window skips the pause. Else the prize would come when they are back at the board.
+Wait PauseWhileOpen(std::string_view window, double seconds) {
+    return Until([window, end = Clock::GameTime() + seconds] {
+        return Clock::GameTime() >= end || !UIManager::Instance().GetOpenedWindowByPath(window);
+    });
 }
 
 SpeedRaceBoxArgs BoxFor(const SpeedRaceModel::Result& result) {
@@ -28,13 +36,13 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, double delay) {
     constexpr double afterLoss = 0.1;
     const SpeedRaceEdition::Pauses pauses = race->Edition().pauses;
     const SpeedRaceEdition::Windows windows = race->Edition().windows;
-    co_await Seconds(delay);
+    co_await PauseWhileOpen(windows.main, delay);
 
     // A new run may have replaced the race meanwhile, and paid it.
     std::optional<SpeedRaceModel::Result> result = race ? race->AwardRace() : std::nullopt;
     if (result && result->isWon) {
         SpeedRaceBoxArgs box = BoxFor(*result);
-        co_await Seconds(pauses.beforeBox);
+        co_await PauseWhileOpen(windows.main, pauses.beforeBox);
         UIManager::OpenAt<SpeedRaceOpenBox>(windows.openBox, std::move(box));
         co_await UntilClosed(windows.openBox);
         if (race && race->CanShowTotalWinReward()) UIManager::Instance().OpenWindow(windows.winning);

@@ -154,7 +154,7 @@ TEST_F(BalloonRaceTest, TheEndingPaysOnceAlsoAfterTheRunAndWithoutItsWindow) {
     Model().UpdateActivityState();
     ASSERT_TRUE(Model().TimeCheckRacingEnding() || IsOpen(Main));
     Run(0.6);
-    Play("back", "until window Activity/BalloonRacing/UIBalloonRacingOpenBox");
+    Play("back", "until window Activity/BalloonRacing/UIBalloonRacingOpenBox 0.5");
     EXPECT_EQ(Coins(), coins + 30);
     Play("run 0.6", "back", "run 1.1", "back", "until idle", "run 3");
     Model().UpdateActivityState();
