@@ -21,6 +21,7 @@ struct TableItemBox {
     Field<Ints> maxLimit{"maxLimit"};
     Field<int> weighttype{"weighttype"};  // 1: one of the rewards, drawn by weight; else all of them
     Field<Ints> weight{"weight"};
+    Field<std::string> note{"note"};  // unused
 };
 
 }

@@ -28,12 +28,16 @@ struct TableSound {
     Field<int> id{"id"};
     Field<std::string> sound_name{"sound_name"};
     Field<std::string> sound_path{"sound_path"};
+    Field<std::string> DESC{"DESC"};  // unused
 };
 
 struct TablePushNotification {
     Field<int> id{"id"};
     Field<std::string> text{"text"};
     Field<int> timeInSecond{"timeInSecond"};  // after the player left
+    // The game does not use these.
+    Field<std::string> type{"type"};
+    Field<int> timeInDay{"timeInDay"};
 };
 
 }

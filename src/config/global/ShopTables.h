@@ -19,6 +19,13 @@ struct TableShop {
     Field<int> best_deal{"best_deal"};
     Field<int> productType{"productType"};    // 0: gems
     Field<int> purchaseType{"purchaseType"};  // 0: can be bought again and again
+    // The game does not use these.
+    Field<std::string> product_id_ios{"product_id_ios"};
+    Field<std::string> background{"background"};
+    Field<int> diamondPrice{"diamondPrice"};
+    Field<int> lmtNum{"lmtNum"};
+    Field<bool> onSale{"onSale"};
+    Field<bool> onMainPage{"onMainPage"};
 };
 
 struct TableBundle {
@@ -31,6 +38,12 @@ struct TableBundle {
     Field<Ints> bundleItemList{"bundleItemList"};
     Field<Ints> bundleItemCountList{"bundleItemCountList"};
     Field<Ints> bundleItemType{"bundleItemType"};  // 2: a merge item
+    // The game does not use these.
+    Field<int> LifeNum{"LifeNum"};
+    Field<int> ValidTime{"ValidTime"};
+    Field<int> nextID{"nextID"};
+    Field<int> cdTime{"cdTime"};
+    Field<int> UnlockLevel{"UnlockLevel"};
 };
 
 struct TableBoost {
@@ -67,6 +80,7 @@ struct TableNewbieGift {
     Field<int> discount{"discount"};
     Field<Ints> content{"content"};
     Field<Ints> count{"count"};
+    Field<int> shopIndex{"shopIndex"};  // unused
 };
 
 // By how much somebody has spent: the groups of offers that this player sees. "InEvent" counts while an event runs.
@@ -100,17 +114,31 @@ struct TablePayLevelConfig {
     Field<int> OneAndFourInEventId{"OneAndFourInEventId"};
     Field<int> DailyGiftPackId{"DailyGiftPackId"};
     Field<int> ContinueRechargeGroupId{"ContinueRechargeGroupId"};
+    // The game does not use these.
+    Field<int> DailyPackGroupId{"DailyPackGroupId"};
+    Field<int> GiftBagBuyBetterGroupId{"GiftBagBuyBetterGroupId"};
+    Field<int> OptionalGiftGroupId{"OptionalGiftGroupId"};
+    Field<int> GiftBagDoubleGroupId{"GiftBagDoubleGroupId"};
+    Field<int> dailyRvShowModel{"dailyRvShowModel"};
 };
 
 struct TablePayLevelGlobalConfig {
     Field<int> id{"id"};
     Field<int> StartLevel{"StartLevel"};
     Field<int> MinLevelAfterPay{"MinLevelAfterPay"};
+    // The game does not use these.
+    Field<Ints> NewDailyPackGroup{"NewDailyPackGroup"};
+    Field<Ints> NewDailyPackPayLevel{"NewDailyPackPayLevel"};
+    Field<Ints> DailyPackGroup{"DailyPackGroup"};
+    Field<Ints> DailyPackPayLevel{"DailyPackPayLevel"};
 };
 
 struct TableNewDailyPackGroupConfig {
     Field<int> id{"id"};
     Field<Ints> levelList{"levelList"};
+    // The game does not use these.
+    Field<int> startPrice{"startPrice"};
+    Field<int> endPrice{"endPrice"};
 };
 struct TableNewDailyPackLevelConfig {
     Field<int> id{"id"};

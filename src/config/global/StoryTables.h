@@ -22,6 +22,11 @@ struct TableStory {
     Field<int> right_role{"right_role"};
     Field<int> position{"position"};  // who of the two speaks
     Field<std::string> en{"en"};
+    // The game does not use these.
+    Field<int> story_type{"story_type"};
+    Field<std::string> skipBI{"skipBI"};
+    Field<std::string> bgImage{"bgImage"};
+    Field<bool> skip{"skip"};
 };
 
 // One picture of the opening.
@@ -29,6 +34,7 @@ struct TableCgStory {
     Field<int> id{"id"};
     Field<int> next_id{"next_id"};
     Field<std::string> en{"en"};
+    Field<int> triggerPosition{"triggerPosition"};  // unused
 };
 
 struct TableRoles {
@@ -47,6 +53,9 @@ struct TableRoleColor {
     Field<std::string> nameBg{"nameBg"};
     Field<std::string> contentBg{"contentBg"};
     Field<std::string> nameMaterial{"nameMaterial"};
+    // The game does not use these.
+    Field<std::string> headBg{"headBg"};
+    Field<std::string> contentMaterial{"contentMaterial"};
 };
 
 }
