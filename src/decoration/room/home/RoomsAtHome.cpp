@@ -26,19 +26,16 @@ RoomManager& Rooms() {
     return RoomManager::Instance();
 }
 
-// Tells the tables and the scene states which home the player has, until the run ends.
-class WorldOrRooms : public HomeChoice {
-public:
-    WorldOrRooms() : previous(std::exchange(Config::isNewWorld, &HomeMode::IsWorld)) {}
-    ~WorldOrRooms() override { Config::isNewWorld = previous; }
+class RoomsForTables : public Config::HomeEdition {
+    bool IsNewWorld() const override { return HomeMode::IsWorld(); }
+};
 
+// Tells the scene states which home the player has.
+class WorldOrRooms : public HomeChoice {
     std::pair<StatusType, int> Choose() const override {
         if (HomeMode::IsWorld()) return HomeChoice::Choose();
         return {StatusType::LoadRoom, Rooms().GetLastRoomId()};
     }
-
-private:
-    bool (*previous)();
 };
 
 // Leaves a player who cannot enter a room in the world, the present room or the nearest earlier one that works. Without
@@ -144,6 +141,7 @@ void ShowRoomUnlessInWorld(bool isWorld) {
 void AddRooms(Feature& feature) {
     RegisterComponents<DynamicMapHelp, HomeSkeletonPlayAniamtion, MeshEditor>();
     feature.SubSystem<RoomManager>(SubSystemOrder::RoomManager);
+    feature.Provide<RoomsForTables>();
     feature.Provide<WorldOrRooms>();
     feature.Provide<RoomsForScenes>();
     feature.Provide<RoomsForHome>();
