@@ -15,7 +15,7 @@ class MergeInformationTipsController : public Window<MergeTipsArgs> {
 public:
     void SetTipsInfo(int id) {  // only the first call counts
         auto* cell = Child("Root/ContentGroup/Item").Require<MergePackageUnit>();
-        if (!cell->Item()) cell->SetItemInfomation(RowOf(id), MergePackageUnit::Type::bigInfo);
+        if (!cell->Item()) cell->SetItemInfomation(RowOf(id), MergePackageUnitType::bigInfo);
     }
 
 private:

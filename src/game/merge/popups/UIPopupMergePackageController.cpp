@@ -35,7 +35,7 @@ constexpr float rowGap = 10;
 constexpr int inRow = 5, mostRows = 5;
 constexpr const char *List = "Root/ContentGroup/UnitList", *Owned = "Root/ContentGroup/Foot/Currency";
 
-using Cell = MergePackageUnit::Type;
+using Cell = MergePackageUnitType;
 
 // What the bag and the building bag differ in.
 struct Store {

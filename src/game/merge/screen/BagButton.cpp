@@ -1,5 +1,6 @@
 #include "game/merge/screen/BagButton.h"
 
+#include "common/events/EventEnum.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
@@ -42,6 +43,7 @@ void BagButton::Bind(MergeBoard& view) {
     MergeEvent::MERGE_BOARD_POINTERUP.Listen({this, &BagButton::OnDrop});
     MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &BagButton::OnBoardChanged});
     ExperenceModel::Instance().levelRaised.Add(LevelRaisedOrder::Bag, {this, [this](int) { Refresh(); }});
+    EventEnum::TASK_COMPLETE_REFRESH.Listen({this, &BagButton::Refresh});
     Refresh();
 }
 

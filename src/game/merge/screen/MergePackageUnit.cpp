@@ -33,8 +33,8 @@ enum UnitPart : unsigned {
     UnitBuilding = 1024,
 };
 
-unsigned PartsOf(MergePackageUnit::Type type) {
-    using enum MergePackageUnit::Type;
+unsigned PartsOf(MergePackageUnitType type) {
+    using enum MergePackageUnitType;
     switch (type) {
         case bag: return UnitIcon | UnitLevel | UnitTips | UnitTap;
         case baglock: return UnitLock | UnitPrice | UnitTap;
@@ -61,8 +61,8 @@ unsigned PartsOf(MergePackageUnit::Type type) {
 }
 
 void MergePackageUnit::OnCreate() {
-    Child<Button>("").clicked.Add({this, &MergePackageUnit::Tap});
-    Child<Button>("TipsBtn").clicked.Add({this, &MergePackageUnit::TapTips});
+    Child<Button>("").clicked.Add({this, &MergePackageUnit::OnClickItem});
+    Child<Button>("TipsBtn").clicked.Add({this, &MergePackageUnit::OnClickTips});
     MergeEvent::MERGE_INFO_PRODUCT_EXPLAIN.Listen({this, &MergePackageUnit::UpdateSelectedBg});
 }
 
@@ -82,7 +82,8 @@ void MergePackageUnit::ClearStatus() {
     Child<Text>("LevelText").SetText("");
 }
 
-void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type newType, int count, int parentId) {
+void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, MergePackageUnitType newType, int count,
+                                         int parentId) {
     item = newItem, type = newType;
     unsigned parts = PartsOf(type);
     ClearStatus();
@@ -97,14 +98,20 @@ void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, Type new
     Show(isKnown ? "Icon" : "IconNone", true);
     if (isKnown) Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(item->image));
     Show("TipsBtn", parts & UnitTips);
-    Show("SelectedBG", type == Type::product || (parts & UnitChain && item->id == parentId));
+    Show("SelectedBG", type == MergePackageUnitType::product || (parts & UnitChain && item->id == parentId));
     Show("Arrow", parts & UnitChain && item->next_level != -1);
     Show("TagGroup", parts & UnitCount);
     Child<Text>("TagGroup/Text").SetText(Format("x{0}", count));
     if (parts & UnitName) SetNameText(Localized(item->name_key));
     if (parts & UnitLevel)
-        SetLevelText(type == Type::info ? std::to_string(item->level)
-                                        : Format(Localized("UI_item_level_value"), int(item->level)));
+        SetLevelText(type == MergePackageUnitType::info ? std::to_string(item->level)
+                                                        : Format(Localized("UI_item_level_value"), int(item->level)));
+}
+
+void MergePackageUnit::SetItemInfomation(int /*itemId*/, MergePackageUnitType newType) {
+    type = newType;
+    ClearStatus();
+    Show("LevelText", type == MergePackageUnitType::notMergeIcon);
 }
 
 void MergePackageUnit::SetBagCost(int resource, int cost) {
@@ -148,25 +155,27 @@ void MergePackageUnit::GetGalleryAwards() {
 }
 
 void MergePackageUnit::UpdateSelectedBg(int selectedId) {
-    if (type == Type::productExplain && item) Show("SelectedBG", item->id == selectedId);
+    if (type == MergePackageUnitType::productExplain && item) Show("SelectedBG", item->id == selectedId);
 }
 
 // The callbacks may fill this cell anew.
-void MergePackageUnit::Tap() {
+void MergePackageUnit::OnClickItem() {
+    using enum MergePackageUnitType;
     if (auto call = tapped) return call();
     if (!item) return;
-    if (type == Type::productExplain) return MergeEvent::MERGE_INFO_PRODUCT_EXPLAIN.Post(item->id);
-    bool tellsMore = type == Type::product || type == Type::infoTips || type == Type::taskRewards;
+    if (type == productExplain) return MergeEvent::MERGE_INFO_PRODUCT_EXPLAIN.Post(item->id);
+    bool tellsMore = type == product || type == infoTips || type == taskRewards;
     if (tellsMore && !GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
         MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true});
 }
 
-void MergePackageUnit::TapTips() {
+void MergePackageUnit::OnClickTips() {
+    using enum MergePackageUnitType;
     if (auto call = tipsTapped) return call();
-    if (type == Type::productExplain) return Tap();
-    if (type == Type::taskRewards || type == Type::warning)
+    if (type == productExplain) return OnClickItem();
+    if (type == taskRewards || type == warning)
         MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true, .isShowProbability = true});
-    else if ((type == Type::product || type == Type::infoTips) && !GuideSubSystem::Instance().IsShowingGuide())
+    else if ((type == product || type == infoTips) && !GuideSubSystem::Instance().IsShowingGuide())
         MergeInfoView::Instance().OpenMergeInfo(item);
 }
 

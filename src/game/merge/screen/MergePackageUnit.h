@@ -8,40 +8,42 @@
 
 namespace Game {
 
+enum class MergePackageUnitType {
+    bag,        // an item with its level
+    baglock,    // the next slot, which can be bought
+    bagUnlock,  // a free slot
+    bagMax,     // there are no more slots
+    buildBag,   // the same four in the building bag
+    buildBaglock,
+    buildBagUnlock,
+    buildBagMax,
+    vipBagUnlock,  // these two show only the background
+    vipBag,
+    info,            // a level of the parent item's chain, if the player knows it
+    product,         // a marked item; a tap tells more
+    productExplain,  // one of a row of boxes; a tap selects it
+    bigInfo,         // an item with its name and level
+    infoTips,        // an item; a tap tells more
+    taskRewards,     // an item with its number; a tap tells more
+    taskXpRewards,   // an item with a level text that the caller sets
+    warning,         // an item, if the player knows it
+    splite,          // an item with its level, if the player knows it
+    buildBundle,     // an item with its number, if the player knows it
+    notMergeIcon,    // only a level text that the caller sets
+    increasItem,     // an item with its level, known or not
+};
+
 // The cell in which the pop-ups of the merge screen show an item, or a slot of the bag. Its view is
 // Merge/MergePackageUnit.
 class MergePackageUnit : public Component {
 public:
     static constexpr const char* View = "Prefabs/Merge/MergePackageUnit";
 
-    enum class Type {
-        bag,        // an item with its level
-        baglock,    // the next slot, which can be bought
-        bagUnlock,  // a free slot
-        bagMax,     // there are no more slots
-        buildBag,   // the same four in the building bag
-        buildBaglock,
-        buildBagUnlock,
-        buildBagMax,
-        vipBagUnlock,  // these two show only the background
-        vipBag,
-        info,            // a level of the parent item's chain, if the player knows it
-        product,         // a marked item; a tap tells more
-        productExplain,  // one of a row of boxes; a tap selects it
-        bigInfo,         // an item with its name and level
-        infoTips,        // an item; a tap tells more
-        taskRewards,     // an item with its number; a tap tells more
-        taskXpRewards,   // an item with a level text that the caller sets
-        warning,         // an item, if the player knows it
-        splite,          // an item with its level, if the player knows it
-        buildBundle,     // an item with its number, if the player knows it
-        notMergeIcon,    // only a level text that the caller sets
-        increasItem,     // an item with its level, known or not
-    };
     // `parentId` is the item that the window is about.
-    void SetItemInfomation(const TableMergeItem* item, Type type, int count = 0, int parentId = 0);
-    void SetBagCost(int resource, int cost);  // the price is grey while the player cannot pay it
-    void ClearStatus();                       // leaves only the background
+    void SetItemInfomation(const TableMergeItem* item, MergePackageUnitType type, int count = 0, int parentId = 0);
+    void SetItemInfomation(int itemId, MergePackageUnitType type);  // for notMergeIcon; others show nothing
+    void SetBagCost(int resource, int cost);                        // the price is grey while the player cannot pay it
+    void ClearStatus();                                             // leaves only the background
 
     // Call these after SetItemInfomation.
     void SetNameText(std::string_view text);
@@ -56,17 +58,18 @@ public:
     // by themselves.
     Callback<> tapped, tipsTapped;
 
+    void OnClickItem();
+    void OnClickTips();
+
     void OnCreate() override;
 
 private:
-    void Tap();
-    void TapTips();
     void UpdateSelectedBg(int selectedId);
     void Show(const char* path, bool on) const;
     void ShowText(const char* path, std::string_view text) const;
 
     const TableMergeItem* item = nullptr;
-    Type type = Type::bagUnlock;
+    MergePackageUnitType type = MergePackageUnitType::bagUnlock;
 };
 
 }

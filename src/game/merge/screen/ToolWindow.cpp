@@ -24,7 +24,7 @@ void UIPopupMergeToolController::OnOpen() {
     const char* cells[] = {"Root/ContentGroup/MergePackageUnit1", "Root/ContentGroup/MergePackageUnit2"};
     for (size_t i = 0; i < 2; ++i)
         if (Node* cell = FindObj(cells[i]))
-            cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnit::Type::increasItem);
+            cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnitType::increasItem);
     if (Node* result = FindObj(cells[1])) {
         result->Child("TagGroup").SetActive(args.resultCount > 1);
         result->Child<Text>("TagGroup/Text").SetText(Format("×{0}", args.resultCount));

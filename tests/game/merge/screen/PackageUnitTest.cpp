@@ -7,7 +7,7 @@ using namespace Game;
 namespace {
 
 TEST_F(RewardsTest, EachTypeOfItemCellShowsItsParts) {
-    using enum MergePackageUnit::Type;
+    using enum MergePackageUnitType;
     auto* cell = Views::Create("Merge/MergePackageUnit", &Node::Root())->Require<MergePackageUnit>();
     auto shown = [&] {
         std::string names;
@@ -15,7 +15,7 @@ TEST_F(RewardsTest, EachTypeOfItemCellShowsItsParts) {
             if (part->IsActive()) names += part->Name() + " ";
         return names;
     };
-    const std::pair<MergePackageUnit::Type, const char*> cases[] = {
+    const std::pair<MergePackageUnitType, const char*> cases[] = {
         {buildBagMax, "BGBuilding LevelText Lock "}, {bagUnlock, ""},
         {warning, "IconNone LevelText TipsBtn "},    {increasItem, "Icon LevelText "},
         {taskRewards, "Icon TagGroup TipsBtn "},     {productExplain, "Arrow Icon "},
@@ -28,6 +28,8 @@ TEST_F(RewardsTest, EachTypeOfItemCellShowsItsParts) {
     Run(0.1);
     cell->SetTaskStatus(1, 2);
     EXPECT_EQ(shown(), "SelectedBG Arrow Icon TaskBGNone TaskText ");
+    cell->SetItemInfomation(12, notMergeIcon);
+    EXPECT_EQ(shown(), "LevelText ");
 }
 
 }
