@@ -27,19 +27,19 @@ struct TokenEntry {
 };
 constexpr bool orItemButton = true;
 constexpr TokenEntry tokenEntries[] = {
-    {UserData::NewbieRoomExp, UserData::NewbieRoomKnife, Dc_GameNewbieRoom, Dc_GameNewbieRoom},
+    {UserData::NewbieRoomExp, UserData::NewbieRoomKnife, Dc_GameNewbieRoom, Dc_HomeNewbieRoom},
     {UserData::DayLoop, UserData::DayLoop, Dc_GameDayLoop, Dc_HomeDayLoop},
-    {UserData::BalloonRacing, UserData::BalloonRacing, Dc_GameBalloonRacing, Dc_GameBalloonRacing},
-    {UserData::MoleRacing, UserData::MoleRacing, Dc_GameMoleBurrowiRacing, Dc_GameMoleBurrowiRacing},
+    {UserData::BalloonRacing, UserData::BalloonRacing, Dc_GameBalloonRacing, Dc_HomeBalloonRacing},
+    {UserData::MoleRacing, UserData::MoleRacing, Dc_GameMoleBurrowiRacing, Dc_HomeMoleBurrowiRacing},
     {UserData::RecoverCoinStar, UserData::RecoverCoinStar, Dc_GameRecoverCoin, {}},
-    {UserData::Brush, UserData::Brush, Dc_GameMomentsLight, Dc_GameMomentsLight},
+    {UserData::Brush, UserData::Brush, Dc_GameMomentsLight, Dc_HomeMomentsLight},
     {UserData::CardPackageFreeLevel1, UserData::CardPackagePayLevel5, Dc_GameCardPackage, {}, orItemButton},
     {UserData::CardPackageBang1, UserData::CardPackageBang5, Dc_GameCardPackage, {}, orItemButton},
     {UserData::WildCard3, UserData::WildCard5, Dc_GameCardCollection, Dc_HomeCardCollection, orItemButton},
     {UserData::GardenShovel, UserData::GardenBomb, Dc_GameGardenTreasure, {}, orItemButton},
-    {UserData::RaceWin, UserData::RaceWin, Dc_GameSpeedRaceWinning, Dc_GameSpeedRaceWinning},
-    {UserData::MoleRaceWin, UserData::MoleRaceWin, Dc_GameMoleBurrowingWinning, Dc_GameMoleBurrowingWinning},
-    {UserData::CatSwimming, UserData::CatSwimming, Dc_GameCatSwimming, Dc_GameCatSwimming},
+    {UserData::RaceWin, UserData::RaceWin, Dc_GameSpeedRaceWinning, Dc_HomeSpeedRaceWinning},
+    {UserData::MoleRaceWin, UserData::MoleRaceWin, Dc_GameMoleBurrowingWinning, Dc_HomeMoleBurrowingWinning},
+    {UserData::CatSwimming, UserData::CatSwimming, Dc_GameCatSwimming, Dc_HomeCatSwimming},
 };
 
 const TokenEntry* TokenEntryOf(int id) {
@@ -67,12 +67,15 @@ void FlyObjectManager::AddTarget(Query<Node*, int> find) {
 
 Node* FlyObjectManager::FindNamedTarget(int id) const {
     constexpr int anyItem = 0;
-    for (size_t i = places.size(); i-- > 0;)
-        if (Node* found = places[i](id); found && found->IsActive()) return found;
+    for (size_t i = places.size(); i-- > 0;) {
+        Node* found = places[i](id);
+        // The button of an empty reward queue is hidden, but its place still serves cards without an icon.
+        const Node* mustShow = found && id == anyItem ? found->Parent() : found;
+        if (mustShow && mustShow->IsActive()) return found;
+    }
     const TokenEntry* entry = TokenEntryOf(id);
     if (!entry) return nullptr;
-    Node* icon = SceneFsm::Current() == StatusType::Game ? ShownEntryIcon(entry->onBoard) : nullptr;
-    if (!icon) icon = ShownEntryIcon(entry->atHome);
+    Node* icon = ShownEntryIcon(SceneFsm::Current() == StatusType::Game ? entry->onBoard : entry->atHome);
     return icon || !entry->fallsBackToItemButton ? icon : FindNamedTarget(anyItem);
 }
 

@@ -1,9 +1,18 @@
 #include "GameTest.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/core/slots/Aux_ItemBase.h"
 #include "framework/Feature.h"
 #include "game/economy/UIItemData.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/FlightTools.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "game/rewards/tips/RewardTopTipController.h"
+#include "platform/App.h"
+#include "platform/draw/SoftwareScreen.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -69,6 +78,68 @@ TEST_F(RewardsInPlayTest, AnAmountIsRedWhileThePlayerLacksIt) {
     EXPECT_EQ(amount->GetColor(), (Color{1, 0, 0, 1}));
     item.SetData({UserData::Coin, 1}, {.redIfLack = true});
     EXPECT_EQ(amount->GetColor(), usual);
+}
+
+TEST_F(RewardsInPlayTest, TokensFlyToTheirEventsIconOnEitherScreen) {
+    using namespace ActivityDynamicEntryConst;
+    GoToBoard();
+    auto& entries = ActivityDynamicEntryManager::Instance();
+    for (auto [key, place] :
+         {std::pair(Dc_GameBalloonRacing, EntryPlace::OrderStrip), {Dc_HomeBalloonRacing, EntryPlace::LeftBar}})
+        entries.RegisterDynamicEntry(
+            key,
+            {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }), place});
+
+    // The stars burst where a token has landed.
+    FlyObjectManager& flights = FlyObjectManager::Instance();
+    auto missOf = [&](int id, const Node* target) {
+        CommonRewardManager::Instance().PopCommonReward({{id, 1}}, Grant::Now, {});
+        Run(1.5);
+        Tap(UINameConst::UIPopupReward, "Root/getRward");
+        Run(1.35);
+        float miss = 100;
+        for (Node* effect : flights.EffectRoot().Children())
+            if (effect->Name().starts_with("vfx_hint_stars"))
+                miss = (effect->Position() - FlightTools::MiddleOf(target)).Length();
+        Play("until idle");
+        return miss;
+    };
+    Run(1.1);
+    EXPECT_LT(missOf(UserData::BalloonRacing, entries.FindCreatedEntry(Dc_GameBalloonRacing)), 0.05f);
+    // Without an icon of their event, cards go to the reward queue's place, also while the queue is empty.
+    const Node& strip = Find(UINameConst::MergeMain, "Root/TaskList");
+    const Node& queueButton = strip.Child("Viewport/Content/RewardBtn");
+    EXPECT_LT(missOf(UserData::WildCard3, &queueButton), 0.05f);
+    EXPECT_TRUE(strip.LocalRect().Contains(strip.ToLocal(FlightTools::MiddleOf(&queueButton)).XY()));
+
+    Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2.1");
+    EXPECT_LT(missOf(UserData::BalloonRacing, entries.FindCreatedEntry(Dc_HomeBalloonRacing)), 0.05f);
+}
+
+TEST_F(RewardsInPlayTest, OnlyTheLiftedCounterShinesThroughAWindowsShade) {
+    GoToBoard();
+    UICurrencyGroupController& bar = *CurrencyGroupManager::Instance().Bar();
+    auto iconColours = [&] {
+        Run(0.6);
+        SoftwareScreen picture(Screen::Width(), Screen::Height());
+        picture.Clear();
+        picture.Draw(App::LastFrame());
+        auto colourOf = [&](int id) {
+            Vec2 point = WorldToScreen(bar.GetResourcePosition(id));
+            return picture.PixelAt(int(point.x), picture.Height() - int(point.y));
+        };
+        return std::pair(colourOf(UserData::Coin), colourOf(UserData::Diamond));
+    };
+    const auto bright = iconColours();
+    Play("option open Home/UIPopupBox");
+    const auto shaded = iconColours();
+    ASSERT_NE(bright.first, shaded.first);
+    ASSERT_NE(bright.second, shaded.second);
+
+    bar.SetCoinCanvasSortOrder(Find("Home/UIPopupBox", "").Get<Canvas>()->Order() + 1);
+    EXPECT_EQ(iconColours(), std::pair(bright.first, shaded.second));
+    bar.RecoverCoinCanvasSortOrder();
+    EXPECT_EQ(iconColours(), shaded);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "common/view/FitInScreen.h"
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/tips/TipAnchors.h"
+#include "platform/core/Log.h"
 #include "platform/scene/LayoutGroup.h"
 
 namespace Game {
@@ -13,11 +14,13 @@ namespace {
 
 constexpr int mostColumns = 3;
 
-// By TipDirection: the bubble's side that faces the thing, which way that is, and how the tail is turned.
+// By TipDirection: the bubble's side that faces the thing, which way that is, how the tail is turned, and how far
+// it reaches into the bubble to cover the rim. The bubble has a shadow below its lower rim.
 constexpr struct {
     Vec2 side, towards;
-    float angle;
-} looks[] = {{{0.5f, 0}, {0, -1}, 0}, {{0.5f, 1}, {0, 1}, 180}, {{1, 0.5f}, {1, 0}, 90}, {{0, 0.5f}, {-1, 0}, -90}};
+    float angle, overlap;
+} looks[] = {
+    {{0.5f, 0}, {0, -1}, 0, 11}, {{0.5f, 1}, {0, 1}, 180, 5}, {{1, 0.5f}, {1, 0}, 90, 5}, {{0, 0.5f}, {-1, 0}, -90, 5}};
 
 }
 
@@ -42,7 +45,10 @@ void RewardTipController::OnOpen() {
     FitIntoScreen();
 
     closing.Cancel();
-    closing = After(this, tipShowTime, [this] { AnimCloseWindow(); });
+    closing = After(this, tipShowTime, [this] {
+        Log::Debug("=================RewardTipController  自动关闭");
+        AnimCloseWindow();
+    });
     EventEnum::REWARD_POPUP.Raise();
 }
 
@@ -61,7 +67,7 @@ void RewardTipController::FitIntoScreen() {
     const auto& look = looks[static_cast<int>(args.direction)];
     Node& root = Child("Root");
     Node& tail = root.Child("Tail");
-    float tailLength = tail.Size().y - 6;  // it begins below the bubble's edge
+    float tailLength = tail.Size().y - look.overlap;
     root.SetPivot(look.side);
     root.SetPosition(args.position - Vec3(look.towards * (tailLength * root.WorldScale().x)));
     Vec3 moved = XUtility::SetUIRectInScreen(&root);
@@ -71,12 +77,15 @@ void RewardTipController::FitIntoScreen() {
     Vec2 back = -moved.XY() / root.WorldScale().x;
     tail.SetAnchors(look.side, look.side);
     tail.SetLocalAngle(look.angle);
-    tail.SetAnchoredPosition(look.towards * (tailLength / 2) + Vec2{along.x * std::clamp(back.x, -half.x, half.x),
-                                                                    along.y * std::clamp(back.y, -half.y, half.y)});
+    tail.SetAnchoredPosition(
+        look.towards * (tailLength - tail.Size().y / 2) +
+        Vec2{along.x * std::clamp(back.x, -half.x, half.x), along.y * std::clamp(back.y, -half.y, half.y)});
 }
 
 void RewardTipController::OnFrame() {
-    if (AllTipAnchors::Instance().rewardTips.IsPressedBeside(Child("Root"))) AnimCloseWindow();
+    if (!AllTipAnchors::Instance().rewardTips.IsPressedBeside(Child("Root"))) return;
+    Log::Debug("=================RewardTipController  点击关闭");
+    AnimCloseWindow();
 }
 
 }
