@@ -12,6 +12,8 @@
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Camera.h"
+#include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -173,6 +175,19 @@ TEST_F(RoomScreensTest, BubblesNeverOverlapEvenIfEveryNodeIsOpen) {
                     << idA << " " << idB;
             }
     }
+}
+
+TEST_F(RoomScreensTest, OnATabletThePieceOnOfferStandsClearOfTheBar) {
+    Arrive(Bedroom);
+    Screen::SetSize(768, 1024);
+    DecorateAtOnce({80201, 80203, 80205});
+    Open(80207);  // the rug, which lies lowest
+    const Node& bar = View().Child("SelectUI");
+    Vec2 barTop = WorldToScreen(bar.ToWorld({0, bar.LocalRect().Top(), 0}));
+    Vec2 rug = WorldToScreen(Place(80207).WorldPos(), Camera::Main());
+    EXPECT_GT(rug.y, barTop.y + 120);
+    EXPECT_NEAR(Place(80207).ScreenPos().y, rug.y, 1);
+    EXPECT_GE(ScreenToWorld({0, 0}, Camera::Main()).y, -8.601f);  // the room's lower edge
 }
 
 TEST_F(RoomScreensTest, TheBoxIsPaidOnceWheneverTheGameEnds) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/text/Texts.h"
+#include "common/view/ScreenShape.h"
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomGraphic.h"
 #include "decoration/room/model/RoomView.h"
@@ -15,6 +16,19 @@
 #include "platform/views/Views.h"
 
 namespace Game {
+
+namespace {
+
+// A tablet shows only a part of the room's height. Returns the height from which the camera sees a piece in the middle
+// between the choice bar and the progress bar, or as near to it as the room's edges allow.
+float HeightBetweenBars(float pieceHeight, float shownWidth) {
+    constexpr float aboveMiddle = 0.16f;  // of half the screen
+    float half = Room::CalculateOrthographicSize(shownWidth, Room::DESIGN_HEIGHT) * Screen::unitsPerWorldUnit;
+    float spare = std::max(Room::DESIGN_HEIGHT / 2 - half, 0.f);
+    return std::clamp(pieceHeight - aboveMiddle * half, -spare, spare);
+}
+
+}
 
 Room::Room(int roomId, int resId) : data(roomId), resId(resId) {
     Screen::Changed().Add({this, &Room::OnScreenChanged});
@@ -259,9 +273,14 @@ void Room::FocusOn(const RoomNode* node) {
         // The camera goes a third of the way, and comes so much nearer that it sees nothing outside the room.
         constexpr float share = 1.f / 3;
         designCenter = node->Offset() * share;
-        designSize = {DESIGN_WIDTH - 2 * std::abs(designCenter.x), DESIGN_HEIGHT - 2 * std::abs(designCenter.y)};
-        MoveCamera(Lerp(Vec3{0, 0, CAMERA_BASE_Z}, item->WorldPosition(), share),
-                   CalculateOrthographicSize(designSize.x, designSize.y));
+        Vec3 target = Lerp(Vec3{0, 0, CAMERA_BASE_Z}, item->WorldPosition(), share);
+        designSize.x = DESIGN_WIDTH - 2 * std::abs(designCenter.x);
+        if (ScreenShape::IsLE_16_10()) {
+            designCenter.y = HeightBetweenBars(node->Offset().y, designSize.x);
+            target.y = designCenter.y / Screen::unitsPerWorldUnit;
+        }
+        designSize.y = DESIGN_HEIGHT - 2 * std::abs(designCenter.y);
+        MoveCamera(target, CalculateOrthographicSize(designSize.x, designSize.y));
     }
 }
 
