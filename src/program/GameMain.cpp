@@ -49,7 +49,10 @@ void GameMain::OnPause(bool paused) {
 }
 
 void GameMain::OnQuit() {
-    if (NativeHost::Get().HasActivity()) Guarded("resuming the native sound", SableNativeBridge::ResumeAllSound);
+    // A broken bridge must not cost the player the reminders.
+    Guarded("resuming the native sound", [] {
+        if (NativeHost::Get().HasActivity()) SableNativeBridge::ResumeAllSound();
+    });
     ScheduleReminders();
 }
 

@@ -86,7 +86,8 @@ INSTANTIATE_TEST_SUITE_P(
                     StartFault{"service tuner throws", {"Android Performance Tuner初始化失败"}},
                     StartFault{"service consent throws", {"exceptions :"}},
                     StartFault{"service consent fails", {"UMP: "}},
-                    StartFault{"service native throws", {"the native bridge did not start"}},
+                    StartFault{"service native throws",
+                               {"the native bridge did not start", "resuming the native sound"}},
                     StartFault{"service native fails", {"the native bridge has no activity"}}));
 
 TEST_F(OutsideServicesTest, AdRevenueIsReportedAtItsThresholds) {
