@@ -35,7 +35,6 @@ struct State {
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
     std::set<std::string, std::less<>> missingAtlases;      // These have been logged.
     std::vector<std::string> atlasFolders{"spriteatlas/"};
-    int atlasesOnTheirWay = 0;
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
 };
@@ -226,9 +225,7 @@ void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> 
     if (Self().atlases.contains(name)) return ready();
     bool large = PrefersLargeAtlases();
     std::string path = AtlasPath(std::string(name), large);
-    ++Self().atlasesOnTheirWay;
     LoadInBackground(path, AssetKind::Atlas, [=, name = std::string(name)](const Asset& atlas) {
-        --Self().atlasesOnTheirWay;
         // A damaged file is left to FindAtlas, which knows the fallbacks.
         std::string file = Split(path).first;
         BundlePtr bundle = FindBundle(file);
@@ -236,10 +233,6 @@ void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> 
             Self().atlases.emplace(name, Loaded{atlas.As<Atlas>(), large, file});
         ready();
     });
-}
-
-bool Assets::IsLoadingAtlases() {
-    return Self().atlasesOnTheirWay > 0;
 }
 
 void Assets::ReleaseAtlas(std::string_view name) {

@@ -56,7 +56,6 @@ public:
 
     // Reads an atlas on a worker, so that FindAtlas is quick afterwards. `ready` also runs if there is no such atlas.
     static void LoadAtlasInBackground(std::string_view name, std::function<void()> ready);
-    static bool IsLoadingAtlases();
 
     // These stop caching an atlas, or the bundle of an asset. The memory is freed when the last user lets go.
     static void ReleaseAtlas(std::string_view name);

@@ -315,12 +315,13 @@ void VersionManager::StartProtectAndMergeDownloadedVersions(const VersionInfo* d
                 if (!bundles.Has(name)) bundles[name] = info;
         }
     local = remote = merged;
+    isProtected = true;
     SaveVersionFile();
 }
 
 void VersionManager::EndProtect() {
     appCheckedAt = remoteFetchedAt = -1;
-    offline = false;
+    offline = isProtected = false;
 }
 
 }

@@ -54,6 +54,7 @@ public:
     // Like StartProtect, but it keeps the bundles of an earlier list that the built-in one does not know.
     void StartProtectAndMergeDownloadedVersions(const VersionInfo* downloaded);
     void EndProtect();
+    bool ProtectMode() const { return isProtected; }
 
     // The list that lies in the download folder.
     void SaveInitialVersionFileToDownloadPath() const;
@@ -73,7 +74,7 @@ private:
     VersionInfo builtIn, local, remote;
     double appCheckedAt = -1, remoteFetchedAt = -1;  // real time; -1: never
     AppUpdateResult versionStatus = AppUpdateResult::Newest;
-    bool offline = false;
+    bool offline = false, isProtected = false;
 };
 
 }

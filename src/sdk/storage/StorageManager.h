@@ -93,7 +93,6 @@ public:
     // whether the game may go on, if need be after the player has chosen between two states.
     void GetOrCreateProfile(std::function<void(bool)> done);
     bool IsInConflict() const { return inConflict != nullptr; }
-    bool IsUploadWaitingForDisk() const { return isUploadWaiting; }
     // Ends a conflict. A server copy that cannot be read changes nothing.
     void ResolveProfileConfict(const ServerProfile& serverProfile, bool useServer);
     void ResolveProfileConfictWithServer();
@@ -143,7 +142,6 @@ private:
     double refreshTick = 0, refreshInterval = 1;  // grows to a minute
 
     bool syncLock = false;  // a request about the server's copy is under way
-    bool isUploadWaiting = false;
     std::unique_ptr<ServerProfile> inConflict;
     std::function<void(bool)> conflictResolved;
     std::vector<std::function<void(bool)>> waitingChecks;  // for the end of the request under way

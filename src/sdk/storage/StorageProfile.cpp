@@ -129,10 +129,8 @@ void StorageManager::SendWhenNoted(std::function<void(const ServerProfile&)> sen
     }
     if (unconfirmed.size() > longestNote) unconfirmed.erase(0, unconfirmed.find(' ', 1) + 1);
     auto profile = std::make_shared<ServerProfile>(ServerProfile{.version = LocalVersion()});
-    isUploadWaiting = true;
     uint64_t player = document->common->playerId;
     SaveToLocal(&profile->json, [this, profile, player, send, done](bool isOnDisk) {
-        isUploadWaiting = false;
         // Another account may have logged in during the write. Its copy must not be replaced by this state.
         if (isOnDisk && document->common->playerId == player) return send(*profile);
         EndRequest();

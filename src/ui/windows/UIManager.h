@@ -78,9 +78,6 @@ public:
                                      UIWindowType type = UIWindowType::PopupTip, const Value::List& objs = {});
 
     bool CloseWindow(std::string_view name, CloseMode mode = CloseMode::Hide);
-    [[deprecated("pass a CloseMode")]] bool CloseWindow(std::string_view name, bool destroy) {
-        return CloseWindow(name, destroy ? CloseMode::Destroy : CloseMode::Hide);
-    }
     void CloseAllWindows();
     void ClearAllWindows();
     bool Back();  // sends the back key to the topmost window that handles it; full screens ignore it
