@@ -41,6 +41,7 @@ void AddDebugFeatures() {
 
     // debug/player
     FEATURE(AddBoardHabits);
+    FEATURE(AddButterflyHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
     FEATURE(AddSoloRaceHabits);

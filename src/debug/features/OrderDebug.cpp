@@ -4,6 +4,7 @@
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "debug/player/SimplePlayer.h"
+#include "debug/player/StripSwiping.h"
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Feature.h"
@@ -91,18 +92,6 @@ Booking BookServing(const StorageOrderItem& order) {
         for (const ResData& reward : ResData::FromLists(ids->Copy(), counts->Copy())) change[reward.id] += reward.count;
     for (const ResData& reward : PrizeOfChainEndedBy(order)) change[reward.id] += reward.count;
     return {.change = Sum(change, {})};
-}
-
-// Swipes the strip until the card's button can be pressed.
-bool BringIntoView(SimplePlayer& player, const Node& button) {
-    constexpr int mostSwipes = 6;
-    Vec2 middle = ScriptWorld::Middle(BaseOrderController::Instance()->GetNode());
-    for (int swipes = 0; swipes < mostSwipes && !ScriptWorld::IsFree(button); ++swipes) {
-        float way = ScriptWorld::Middle(button).x < middle.x ? middle.x / 2 : -middle.x / 2;
-        player.hands.drag(middle, middle + Vec2{way, 0});
-        player.Wait(2);
-    }
-    return ScriptWorld::IsFree(button);
 }
 
 bool ServeOrder(SimplePlayer& player) {

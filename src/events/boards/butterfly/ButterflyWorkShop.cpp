@@ -12,6 +12,7 @@
 #include "platform/data/JsonValue.h"
 #include "store/model/ProductKind.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -58,6 +59,10 @@ void AddButterflyOptions(Feature& feature) {
         if (const TableMergeItem* item = ButterflyWorkShopModel::GetMergeItemConfig(*level))
             Butterflies().UnSetItems().Add(item->id);
     });
+    // Nothing starts this lesson in play.
+    feature.Option({.name = "butterfly-play-lesson", .label = "Point at the garden's play button"},
+                   [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ButterFlyWorkShopEnterGame); });
+    feature.ScriptKey("butterfly-round", [] { return Butterflies().Storage().level + 1; });
     feature.ScriptKey("butterfly-waiting", [] { return static_cast<int>(Butterflies().UnSetItems().Count()); });
     feature.ScriptKey("butterfly-flowers",
                       [] { return static_cast<int>(Butterflies().Storage().claimedItem.Count()); });
@@ -75,6 +80,12 @@ void AddButterflyWorkShop(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIPopupButterflyWorkShopEnd);
     event.Window<EventNotice>(UINameConst::UIButterflyWorkShopHelp);
     event.Window<EventNotice>(UINameConst::UIPopupButterflyWorkTip);
+    // This one is not in the window catalogue. It gets a path so that `option open` can show it.
+    using RewardWindow = UIPopupButterflyWorkShopRewardController;
+    event.Window<RewardWindow>(RewardWindow::Path, {.itemId = Model::TopItem, .closed = {}});
+    feature.OnInit([] {
+        UIManager::Instance()._WindowMetaPublic(RewardWindow::Path, UIWindowLayer::Normal, /*addUIMask=*/false);
+    });
     event.PopUp("ButterflyWorkShopModel.CanShowUI", [] { return Butterflies().CanShowUI(); });
 
     auto waiting = [] { return Butterflies().UnSetItemsCount(); };

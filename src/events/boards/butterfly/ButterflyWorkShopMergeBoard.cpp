@@ -2,13 +2,16 @@
 
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
 #include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/MergeManager.h"
 #include "platform/time/Timers.h"
 #include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 
 void ButterflyWorkShopMergeBoard::GuideLogic() {
-    MergeGuideLogic::Instance().CheckMergeFinish();
+    // With a single item the lesson would start and have nothing to point at.
+    constexpr int cells = ButterflyWorkShopModel::BOARD_WIDTH * ButterflyWorkShopModel::BOARD_HEIGHT;
+    if (cells - MergeManager::LeftEmptyGridCount(BoardId()) > 1) MergeGuideLogic::Instance().CheckMergeFinish();
     PointAtButterfly();
 }
 

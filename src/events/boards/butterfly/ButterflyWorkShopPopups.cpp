@@ -2,9 +2,13 @@
 
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
 #include "game/economy/PriceButton.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "services/localization/LocalizeText.h"
 #include "store/model/StoreModel.h"
 #include "ui/guide/GuideSubSystem.h"
 
@@ -39,6 +43,18 @@ void UIPopupButterflyWorkShopStartController::OnButton() {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyWorkShopStart);
         ButterflyWorkShopModel::OpenMainPopup();
     });
+}
+
+void UIPopupButterflyWorkShopRewardController::PrivateAwake() {
+    BindClick("Root/Button", [this] { OnCloseClicked(); });
+}
+
+void UIPopupButterflyWorkShopRewardController::OnOpen() {
+    const TableMergeItem* item = RowOf(args.itemId);
+    Child("Root/Reward").SetActive(item != nullptr);
+    if (!item) return;
+    Child<Image>("Root/Reward").SetSprite(UserData::GetResourceIcon(item->id));
+    Child("Root/Reward/Text").Require<LocalizeText>()->SetTerm(item->name_key);
 }
 
 }

@@ -57,7 +57,7 @@ void UIButterflyWorkShopMainController::PrivateAwake() {
     guide.RegisterTarget(GuideTargetType::ButterFlyWorkShopEnterGame, play, {.topLayers = {play}});
 
     EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Listen({this, [this] { RefreshButtons(); }});
-    Workshop::Instance().released.Add({this, &UIButterflyWorkShopMainController::FlyButterFly});
+    Workshop::Instance().released.Add({this, &UIButterflyWorkShopMainController::GrowProgressView});
     FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
                                                 const TableMergeItem* item = RowOf(id);
                                                 if (!item ||
@@ -191,7 +191,7 @@ void UIButterflyWorkShopMainController::OnBtnBuy() {
 
 // --- A released butterfly
 
-void UIButterflyWorkShopMainController::FlyButterFly(const ButterflyRelease& release) {
+void UIButterflyWorkShopMainController::GrowProgressView(const ButterflyRelease& release) {
     constexpr float soundDelay = 0.25f, tabletSize = 0.7f;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyUse);
     mergeBoard->LockBoard();

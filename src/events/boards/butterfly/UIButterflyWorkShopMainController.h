@@ -15,6 +15,7 @@ public:
     bool OnBack() override;
     void ClickUIMask() override {}  // a drag may end beside the window
     void OnCloseClicked() override;
+    bool IsReleasing() const { return IsInUseItem; }
 
 private:
     void PrivateAwake() override;
@@ -38,7 +39,7 @@ private:
 
     // --- A released butterfly, step by step
 
-    void FlyButterFly(const ButterflyRelease& release);
+    void GrowProgressView(const ButterflyRelease& release);
     void OnButterflyLanded(const ButterflyRelease& release);
     void ShowPrizes(const ButterflyRelease& release);
     void FlyOtherReward(int itemId);

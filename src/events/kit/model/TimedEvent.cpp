@@ -6,6 +6,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
+#include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UIManager.h"
@@ -31,6 +32,7 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
     ActivityEntityBase::InitFromServerData(run);
     info.loadSheets(run.configJson);
     hasSheets = true;
+    Log::Debug("InitConfig:{0}", Guid());
     InitServerDataFinish();
     IsInited = true;
 }

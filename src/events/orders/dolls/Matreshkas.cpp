@@ -19,6 +19,7 @@ class ScheduledDolls : public DollEvent {
 
 void AddMatreshkas(Feature& feature) {
     EventSetup event(feature, MatreshkasModel::Instance(), {.join = [] {}, .earn = [] { return ResList(); }});
+    MatreshkasModel::Instance().InitEvent();
     feature.Provide<ScheduledDolls>();
 }
 

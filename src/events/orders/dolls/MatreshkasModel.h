@@ -5,7 +5,9 @@
 #include <string_view>
 #include <vector>
 
+#include "config/merge/GameConfigManager.h"
 #include "events/kit/model/TimedEvent.h"
+#include "game/merge/model/MergeTypes.h"
 
 namespace Game {
 
@@ -20,7 +22,19 @@ public:
     bool IsJoin() const { return false; }
     bool IsTimeEnd() const { return true; }
     std::string GetJoinEndTimeString() const { return ""; }
+    void UpdateJoinTime() {}
+    void CheckJoinEnd(bool /*isForce*/) {}
+
+    // --- There are no stages
+
     int GetTotalStage() const { return -1; }
+    void FinishCurrentStage() {}
+    void InitEvent() {}  // nothing is listened for, so DeathProductItem has no caller
+    void InitMergeItem(int /*itemId*/) {}
+    void DeathProductItem(const TableMergeItem* producer) {
+        constexpr int dollSubType = 1;
+        if (producer && producer->subType == dollSubType) FinishCurrentStage();
+    }
 
     // --- Dolls eat nothing and give nothing of their own
 

@@ -1,0 +1,21 @@
+#include "debug/player/StripSwiping.h"
+
+#include "debug/player/SimplePlayer.h"
+#include "debug/script/ScriptWorld.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+bool BringIntoView(SimplePlayer& player, const Node& button) {
+    constexpr int mostSwipes = 6;
+    Vec2 middle = ScriptWorld::Middle(BaseOrderController::Instance()->GetNode());
+    for (int swipes = 0; swipes < mostSwipes && !ScriptWorld::IsFree(button); ++swipes) {
+        float way = ScriptWorld::Middle(button).x < middle.x ? middle.x / 2 : -middle.x / 2;
+        player.hands.drag(middle, middle + Vec2{way, 0});
+        player.Wait(2);
+    }
+    return ScriptWorld::IsFree(button);
+}
+
+}
