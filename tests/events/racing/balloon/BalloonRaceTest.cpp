@@ -2,9 +2,11 @@
 #include "events/kit/EventTrial.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "events/racing/balloon/CarRacingModel.h"
+#include "events/racing/balloon/MergeBallonRacing.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderHooks.h"
 #include "platform/scene/Node.h"
+#include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -47,6 +49,25 @@ protected:
     }
     static std::string Words(const char* path) { return std::string(Find(Main, path).Get<Text>()->GetText()); }
 };
+
+TEST_F(BalloonRaceTest, ThePlainIconShowsThePlaceWhileTheRunLasts) {
+    Join();
+    Node* icon = Views::TryCreate(MergeBallonRacing::View, &Find(UINameConst::MergeMain, "Root"));
+    ASSERT_TRUE(icon);
+    icon->Attach<MergeBallonRacing>()->Init();
+    auto place = [icon] { return std::string(icon->Child<Text>("Root/Text").GetText()); };
+    EXPECT_EQ(place(), "1");
+    Model().SetRobotScore(1, 5);
+    Run(0.1);
+    EXPECT_EQ(place(), "2");
+    FinishBehind(0);
+    Model().AwardRace();
+    Run(1.1);
+    EXPECT_EQ(place(), "0");
+    EXPECT_TRUE(icon->IsActiveSelf());
+    Play("clock +172800", "run 2");
+    EXPECT_FALSE(icon->IsActiveSelf());
+}
 
 TEST_F(BalloonRaceTest, TheLastPaidPlaceMovesOnAndTheNextOneRepeats) {
     Join();
