@@ -1,5 +1,9 @@
 #include "events/kit/model/EventPopUps.h"
 
+#include <string>
+
+#include "platform/assets/Assets.h"
+#include "platform/views/Views.h"
 #include "services/player/CoolingTimeManager.h"
 #include "ui/windows/UIManager.h"
 
@@ -9,8 +13,13 @@ namespace {
 
 constexpr auto untilMidnight = CoolingTimeManager::CDType::OtherDay;
 
+// A save from another device may ask for the end window of a run whose files have never come to this one.
+bool IsOnDevice(std::string_view window) {
+    return Assets::Load<ViewTemplate>("Prefabs/" + std::string(window)) || Assets::Load<ViewTemplate>(window);
+}
+
 std::function<bool()> Opener(std::string_view window) {
-    return [window] { return UIManager::Instance().OpenHomeWindow(window) != nullptr; };
+    return [window] { return IsOnDevice(window) && UIManager::Instance().OpenHomeWindow(window) != nullptr; };
 }
 
 }

@@ -253,7 +253,7 @@ bool SpeedRaceModel::CanShowJoinRacing() {
 }
 
 void SpeedRaceModel::RecordOpenJoinRacing() {
-    PopUpDaily(edition.coolTimeKey, [] { return true; });
+    NoteDailyPopUp(edition.coolTimeKey);
 }
 
 bool SpeedRaceModel::TimeCheckRacingEnding() {

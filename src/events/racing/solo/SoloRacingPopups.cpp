@@ -1,5 +1,7 @@
 #include "events/racing/solo/SoloRacingPopups.h"
 
+#include "config/global/GuideTables.h"
+#include "events/kit/views/EventGuide.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "game/rewards/RewardRow.h"
@@ -36,6 +38,14 @@ void UIPopupSoloRacingStartController::OnButton() {
         SoloRacingModel::Instance().JoinOrInitRacing();
         SoloRacingModel::Instance().TryOpenMain();
     });
+}
+
+void UIPopupSoloRacingStartController::OnCloseWindow(bool /*destroy*/) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const GuideSubSystem::Row* step = guide.CurrentConfig();  // The greeting has no target.
+    if (step && step->triggerPosition == static_cast<int>(GuideTriggerPosition::SoloRacingStart))
+        guide.CloseCurrent(GuideLimits::Lift);
+    DropGuideStepAt({GuideTargetType::SoloRacingItemResource, GuideTargetType::SoloRacingPlay});
 }
 
 bool UIPopupSoloRacingFailController::OnBack() {

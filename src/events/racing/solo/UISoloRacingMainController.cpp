@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
+#include "events/kit/views/EventGuide.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "events/racing/solo/SoloRacingPopups.h"
@@ -97,7 +98,8 @@ bool UISoloRacingMainController::OnBack() {
     return _doEnd || EventWindow::OnBack();
 }
 
-void UISoloRacingMainController::OnCloseWindow(bool) {
+void UISoloRacingMainController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepAt({GuideTargetType::SoloRacingSelf, GuideTargetType::SoloRacingEnd});
     int rank = 0;
     for (const Racer& racer : SoloRacingModel::Instance().Storage().playerList) {
         racer->lastShowScore = racer->curScore;
@@ -125,9 +127,7 @@ void UISoloRacingMainController::OnScoreUpdate() {
     if (auto result = SoloRacingModel::Instance().TakeResult()) {
         _doEnd = true;
         // A step that points at the locked button could never be finished.
-        if (GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::SoloRacingSelf) ||
-            GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::SoloRacingEnd))
-            GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
+        DropGuideStepAt({GuideTargetType::SoloRacingSelf, GuideTargetType::SoloRacingEnd});
         StartShared(PlayEnd(this, std::move(*result)));
     }
 }

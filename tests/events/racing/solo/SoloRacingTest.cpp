@@ -6,6 +6,7 @@
 #include "events/racing/solo/SoloScoreBar.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "platform/assets/Assets.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UINameConst.h"
 
@@ -141,6 +142,27 @@ TEST_F(SoloRacingTest, TheBuiltInRobotsLeaveAnOrdinaryPlayerTimeToWin) {
         Chase().TakeResult();
     }
     EXPECT_TRUE(Chase().IsAllDone());
+}
+
+TEST_F(SoloRacingTest, TheTutorialLeavesWithItsWindowWhenTimeIsUp) {
+    StartWith(false);
+    Play("option board", "option ResetSoloRacingGuide");
+    Chase().TryOpenMain();
+    Play("until guide = 2901", "option SetSoloRacingEndTime", "run 12", "expect guide = 0");
+    EXPECT_FALSE(IsOpen(UINameConst::UISoloRacingStart));
+}
+
+TEST_F(SoloRacingTest, TheEndWindowWaitsQuietlyOnADeviceWithoutItsFiles) {
+    constexpr const char* bundle = "prefabs/activity/soloracing.ab";
+    StartWith(false);
+    Chase().JoinOrInitRacing();
+    Chase().Storage().endTime = 1;
+    Assets::Withhold({bundle});
+    Assets::Forget(bundle);
+    EXPECT_FALSE(Chase().CanShowEnd());
+    Assets::Withhold({});
+    Assets::Forget(bundle);
+    EXPECT_TRUE(Chase().CanShowEnd());
 }
 
 TEST(SoloScoreBarTest, NeitherHalfGetsTooNarrowForItsNumber) {

@@ -60,10 +60,11 @@ Task<> SpeedRaceRow::DoRefreshAnim(float duration) {
     ShowMoving(from != shownScore);
     if (from < shownScore && from < target) AudioManager::PlaySound(race->Edition().moveSound);
     TaskSource<> arrival;
-    Tween::Float(0, 1, duration, {this, [this, from](float part) { Show(from, part); }}).OnEnd({this, [this, arrival] {
-                                                                                                    Arrive();
-                                                                                                    arrival.Complete();
-                                                                                                }});
+    auto arrive = [this, arrival] {
+        Arrive();
+        arrival.Complete();
+    };
+    Tween::Float(0, 1, duration, {this, [this, from](float part) { Show(from, part); }}).OnEnd({this, arrive});
     return arrival.GetTask();
 }
 
@@ -128,9 +129,10 @@ void SpeedRaceRow::ShowFinish(std::string_view animation) {
 void SpeedRaceRow::BindRewardTip(std::string_view path) {
     Node* button = &Child(path);
     RewardTipController::RegisterTips(*button);
-    button->Require<Button>()->clicked.Add({this, [this, button] {
-                                                if (IsPaid()) ShowSpeedRacePrize(Model(), _rank, *button);
-                                            }});
+    auto showPrize = [this, button] {
+        if (IsPaid()) ShowSpeedRacePrize(Model(), _rank, *button);
+    };
+    button->Require<Button>()->clicked.Add({this, showPrize});
 }
 
 }

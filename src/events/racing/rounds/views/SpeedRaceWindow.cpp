@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "events/kit/views/EventGuide.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceRankButton.h"
 #include "events/racing/rounds/views/SpeedRaceRow.h"
@@ -105,9 +106,7 @@ void SpeedRaceWindow::OnCloseWindow(bool /*destroy*/) {
     for (const Ref<SpeedRaceRow>& row : _playerItems)
         if (row) row->RememberWhatIsShown();
     const SpeedRaceEdition::Tutorial& steps = Owner<SpeedRaceModel>().Edition().tutorial;
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.IsTargetTypeGuide(steps.self) || guide.IsTargetTypeGuide(steps.end))
-        guide.CloseCurrent(GuideLimits::Lift);
+    DropGuideStepAt({steps.self, steps.end});
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "events/kit/views/EventGuide.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceRankButton.h"
 #include "game/rewards/RewardRow.h"
@@ -40,12 +41,9 @@ void UIPopupSpeedRaceStartController::OnButton() {
                      }});
 }
 
-// A step whose target goes with the window would wait for ever.
 void UIPopupSpeedRaceStartController::OnCloseWindow(bool /*destroy*/) {
     const SpeedRaceEdition::Tutorial& steps = Owner<SpeedRaceModel>().Edition().tutorial;
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    for (GuideTargetType target : {steps.start, steps.itemResource, steps.play})
-        if (guide.IsTargetTypeGuide(target)) guide.CloseCurrent(GuideLimits::Lift);
+    DropGuideStepAt({steps.start, steps.itemResource, steps.play});
 }
 
 }
