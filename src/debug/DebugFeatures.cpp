@@ -30,6 +30,7 @@ void AddDebugFeatures() {
     FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);
+    FEATURE(AddSmallWidgetSamples);
     FEATURE(AddWidgetSamples);
 
     // debug/options, debug/panels

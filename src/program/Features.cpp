@@ -38,6 +38,7 @@ void AddFeatures() {
     FEATURE(AddSaveNotice);
     FEATURE(AddPools);
     FEATURE(AddSharedWidgets);
+    FEATURE(AddSmallComponents);
 
     // ads
     FEATURE(AddAdvertising);

@@ -10,6 +10,7 @@
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
+#include "platform/scene/Offscreen.h"
 #include "platform/scene/RectMask.h"
 #include "platform/scene/Screen.h"
 #include "platform/scene/Squeeze.h"
@@ -47,7 +48,6 @@ public:
     float WorldZoom() const { return worldView.a / Screen::unitsPerWorldUnit; }
 
     void Go() {
-        world.clear(), interface.clear(), places.clear(), runs.clear(), shown.clear();
         const Camera* camera = Camera::World();
         if (!camera || !camera->IsActiveAndEnabled()) camera = Camera::Main();
         hasWorld = camera && camera->IsActiveAndEnabled();
@@ -55,10 +55,25 @@ public:
         camera = Camera::Interface();
         hasInterface = !camera || camera->IsActiveAndEnabled();
         interfaceView = Camera::ViewOf(camera);
+        Collect({static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
+    }
 
+    // Walks for one camera and a picture of that size in place of the screen.
+    void Go(const Camera& camera, Vec2 size) {
+        hasInterface = camera.GetRole() == Camera::Role::Interface;
+        hasWorld = !hasInterface;
+        float scale = size.y / 2 / camera.OrthographicSize();
+        Vec2 origin = size / 2 - camera.GetNode().Position().XY() * scale;
+        worldView = interfaceView = {scale, 0, 0, scale, origin.x, origin.y};
+        Collect(size);
+    }
+
+private:
+    void Collect(Vec2 size) {
+        world.clear(), interface.clear(), places.clear(), runs.clear(), shown.clear();
         Around around;
         around.view = hasWorld ? &worldView : nullptr;
-        around.clip = {0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+        around.clip = {0, 0, size.x, size.y};
         Show(Node::Root(), around);
 
         auto before = [](const Placed& a, const Placed& b) {
@@ -72,7 +87,6 @@ public:
             shown.insert(shown.end(), interface.begin() + run.first, interface.begin() + run.last);
     }
 
-private:
     void Visit(const Node& node, const Around& above) {
         constexpr uint8_t frames =
             ComponentType::Canvas | ComponentType::Group | ComponentType::Mask | ComponentType::Squeeze;
@@ -147,6 +161,33 @@ Walk& Current() {
 }
 uint64_t walkedAt = 0;
 
+void DrawWalk(const Walk& walk, Vec2 size, DrawList& list) {
+    list.Clear();
+    list.SetView({0, 0, size.x, size.y});
+    const Rect* clip = nullptr;
+    for (const DrawItem& entry : walk.shown) {
+        if (entry.opacity <= 0) continue;
+        const Rect* wanted = entry.masked ? &entry.clip : nullptr;
+        if (clip && (!wanted || !(*clip == *wanted))) {
+            list.PopClip();
+            clip = nullptr;
+        }
+        if (wanted && !clip) {
+            list.PushClip(*wanted);
+            clip = wanted;
+        }
+        list.SetPlacement(entry.drawnAt);
+        list.SetWorldZoom(entry.inWorld ? walk.WorldZoom() : 0);
+        list.SetTint({entry.light, entry.light, entry.light, entry.opacity});
+        try {
+            entry.drawable->Draw(list);
+        } catch (...) {
+            LogFailure(("drawing " + entry.drawable->GetNode().Path()).c_str());
+        }
+    }
+    list.Batch();
+}
+
 }
 
 bool DrawItem::Covers(Vec2 point) const {
@@ -163,30 +204,14 @@ std::span<const DrawItem> Stage::All() {
 }
 
 void Stage::Draw(DrawList& list) {
-    list.Clear();
-    list.SetView({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
-    const Rect* clip = nullptr;
-    for (const DrawItem& entry : All()) {
-        if (entry.opacity <= 0) continue;
-        const Rect* wanted = entry.masked ? &entry.clip : nullptr;
-        if (clip && (!wanted || !(*clip == *wanted))) {
-            list.PopClip();
-            clip = nullptr;
-        }
-        if (wanted && !clip) {
-            list.PushClip(*wanted);
-            clip = wanted;
-        }
-        list.SetPlacement(entry.drawnAt);
-        list.SetWorldZoom(entry.inWorld ? Current().WorldZoom() : 0);
-        list.SetTint({entry.light, entry.light, entry.light, entry.opacity});
-        try {
-            entry.drawable->Draw(list);
-        } catch (...) {
-            LogFailure(("drawing " + entry.drawable->GetNode().Path()).c_str());
-        }
-    }
-    list.Batch();
+    All();  // brings the walk up to date
+    DrawWalk(Current(), {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}, list);
+}
+
+void DrawOffscreen(const Camera& camera, Vec2 size, DrawList& list) {
+    Walk walk;
+    walk.Go(camera, size);
+    DrawWalk(walk, size, list);
 }
 
 }

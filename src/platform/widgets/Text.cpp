@@ -1,10 +1,12 @@
 #include "platform/widgets/Text.h"
 
 #include <utility>
+#include <vector>
 
 #include "platform/draw/DrawList.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "platform/widgets/GlyphPlacer.h"
 #include "platform/widgets/TextLayout.h"
 
 namespace Platform {
@@ -17,11 +19,17 @@ constexpr float OutlineShare = 0.09f, LeastOutline = 2, OutlineDrop = 0.05f;
 class Layer {
 public:
     Layer(DrawList& list, float size, float scale, float outline)
-        : list(list), place(list.Placement()), size(size), scale(scale), outline(outline) {
+        : list(list), straight(list.Placement()), place(straight), size(size), scale(scale), outline(outline) {
         isLevel = std::abs(place.b) + std::abs(place.c) < 1e-4f && place.a > 0 &&
                   std::abs(place.a - place.d) < 1e-3f * place.a;
     }
-    ~Layer() { list.SetPlacement(place); }
+    ~Layer() { list.SetPlacement(straight); }
+
+    // Moves what is added next.
+    void Bend(const Affine& by) {
+        place = straight * by;
+        isLevel = false;
+    }
 
     void Add(const Glyph& glyph, Vec2 at, Color color) {
         const Glyph::Picture& picture = glyph.At(size * scale, outline * scale);
@@ -47,10 +55,26 @@ public:
 
 private:
     DrawList& list;
-    Affine place;
+    Affine straight, place;
     float size, scale, outline;
     bool isLevel;
 };
+
+// Returns a transform for each mark, or none if the node has no GlyphPlacer.
+std::vector<Affine> BendsOf(const Node& node, const TextLayout& layout, float scale) {
+    std::vector<Affine> bends;
+    const auto* placer = node.Get<GlyphPlacer>();
+    if (!placer) return bends;
+    for (const auto& mark : layout.Marks()) {
+        Vec2 middle = mark.size / 2;
+        if (mark.glyph) {
+            const Glyph::Picture& picture = mark.glyph->At(layout.Size() * scale);
+            if (picture.texture) middle = picture.box.Center() * (layout.Size() / picture.size);
+        }
+        bends.push_back(placer->PlaceGlyph(bends.size(), layout.CharacterCount(), mark.at + middle));
+    }
+    return bends;
+}
 
 }
 
@@ -107,16 +131,23 @@ void Text::Draw(DrawList& list) {
     TextLayout& laidOut = Layout();
     laidOut.Fit(GetNode().LocalRect());
     float size = laidOut.Size();
+    const auto bends = ReadsTags() ? BendsOf(GetNode(), laidOut, sharpScale) : std::vector<Affine>();
+    auto bend = [&](Layer& layer, const TextLayout::Mark& mark) {
+        if (!bends.empty()) layer.Bend(bends[&mark - laidOut.Marks().data()]);
+    };
     if (style.outline.a > 0) {
         float outline = std::max(OutlineShare * size, LeastOutline);
         Layer layer(list, size, sharpScale, outline);
         Color dark = style.outline.WithAlpha(style.outline.a * color.a);
         for (float drop : {OutlineDrop * size, 0.f})
-            for (const auto& mark : laidOut.Marks())
+            for (const auto& mark : laidOut.Marks()) {
+                bend(layer, mark);
                 if (mark.glyph && !mark.glyph->hasColors) layer.Add(*mark.glyph, mark.at - Vec2{0, drop}, dark);
+            }
     }
     Layer layer(list, size, sharpScale, 0);
     for (const auto& mark : laidOut.Marks()) {
+        bend(layer, mark);
         bool hasColors = mark.sprite || mark.glyph->hasColors;
         Color own = hasColors       ? Color{1, 1, 1, color.a}
                     : mark.hasColor ? mark.color.WithAlpha(mark.color.a * color.a)

@@ -29,8 +29,9 @@ public:
     Vec2 Measure(float maxWidth) const;  // at full size
     void Fit(const Rect& room);          // does nothing if the rectangle is unchanged
     std::span<const Mark> Marks() const { return marks; }
-    float Size() const { return size; }               // of the letters, after shrinking
-    const TextFit& Result() const { return result; }  // of the last Fit
+    size_t CharacterCount() const { return items.size(); }  // with the blanks, which have no mark
+    float Size() const { return size; }                     // of the letters, after shrinking
+    const TextFit& Result() const { return result; }        // of the last Fit
 
 private:
     enum class Direction : uint8_t { None, Rightwards, Leftwards, Number };  // None goes with its neighbours

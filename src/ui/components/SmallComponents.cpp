@@ -1,0 +1,22 @@
+#include "framework/Feature.h"
+#include "services/render/RenderTextureFactory.h"
+#include "services/render/Texture2DFactory.h"
+#include "ui/components/ButtonLongPress.h"
+#include "ui/components/CKEmptyButton.h"
+#include "ui/components/CKScrollView.h"
+#include "ui/components/CircleText.h"
+#include "ui/components/FixedColor.h"
+#include "ui/components/KeepProportionScaleByRect.h"
+#include "ui/components/LRViewObjectLogic.h"
+#include "ui/components/PointerEventCustomHandler.h"
+
+namespace Game {
+
+void AddSmallComponents(Feature& feature) {
+    RegisterComponents<ButtonLongPress, CKEmptyButton, CKEmptyRaycast, CKScrollView, CircleText, FixedColor,
+                       KeepProportionScaleByRect, LRViewObjectLogic, PointerEventCustomHandler>();
+    feature.SubSystem<RenderTextureFactory>(SubSystemOrder::RenderTextureFactory);
+    feature.SubSystem<Texture2DFactory>(SubSystemOrder::Texture2DFactory);
+}
+
+}
