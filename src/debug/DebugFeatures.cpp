@@ -24,6 +24,7 @@ void AddDebugFeatures() {
     FEATURE(AddStartDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
+    FEATURE(AddListSamples);
     FEATURE(AddRanksSample);
     FEATURE(AddRoomDebug);
     FEATURE(AddRoomHabits);

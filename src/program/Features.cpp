@@ -18,6 +18,7 @@ void AddFeatures() {
 
     // ui, ui/guide
     FEATURE(AddDialogs);
+    FEATURE(AddLists);
     FEATURE(AddPrivacy);
     FEATURE(AddGuide);
     FEATURE(AddStory);

@@ -16,7 +16,7 @@ void ListView::SetCount(int items) {
     count = std::max(items, 0);
     pitch = pattern->Size().y;
     Resize();
-    for (Row& row : rows) row.index = -1;
+    rows.ForEach([&](int index) { rows.Release(index); });
     Fill();
 }
 
@@ -30,9 +30,7 @@ void ListView::Resize() {
 }
 
 Node* ListView::RowOf(int index) const {
-    for (const Row& row : rows)
-        if (row.index == index && index >= 0) return row.node.Get();
-    return nullptr;
+    return rows.Find(index).Get();
 }
 
 float ListView::Above() const {
@@ -64,7 +62,8 @@ void ListView::OnLate() {
 void ListView::OnCopied(const CopyMap& map) {
     ScrollView::OnCopied(map);
     map.Follow(pattern);
-    for (Row& row : rows) map.Follow(row.node);
+    for (auto& row : rows.live) map.Follow(row.view);
+    for (auto& row : rows.spare) map.Follow(row);
     bind = {};
     scrolling = {};
 }
@@ -84,20 +83,17 @@ void ListView::Fill() {
     float above = Above();
     int first = std::max(static_cast<int>(std::floor(above / pitch)), 0);
     int last = std::min(static_cast<int>(std::ceil((above + Viewport()->Size().y) / pitch)), count) - 1;
-    std::erase_if(rows, [](const Row& row) { return !row.node; });
-    for (Row& row : rows)
-        if (row.index < first || row.index > last) row.index = -1;
+    rows.ForEachOutside(first, last, [&](int index) { rows.Release(index); });
     for (int index = first; index <= last; ++index)
         if (!RowOf(index)) Show(index);
-    for (const Row& row : rows)
-        if (row.index < 0 && row.node) row.node->SetActive(false);
+    for (const Ref<Node>& row : rows.spare)
+        if (row) row->SetActive(false);
 }
 
 void ListView::Show(int index) {
-    auto free = std::find_if(rows.begin(), rows.end(), [](const Row& row) { return row.index < 0 && row.node; });
-    if (free == rows.end()) free = rows.insert(free, {-1, Node::Copy(*pattern, Content())});
-    free->index = index;
-    Node& node = *free->node;
+    // The oldest row is reused first, so that a rebound list keeps its rows in order.
+    std::ranges::sort(rows.spare, {}, [](const Ref<Node>& row) { return row ? -row->Id() : 0; });
+    Node& node = *rows.Take(index, [&] { return Node::Copy(*pattern, Content()); });
     node.SetInset(Node::Edge::Top, static_cast<float>(index) * pitch, pitch);
     node.SetActive(true);
     bind(index, node);

@@ -1,7 +1,6 @@
 #pragma once
-#include <vector>
-
 #include "platform/time/Tween.h"
+#include "platform/widgets/Recycler.h"
 #include "platform/widgets/ScrollView.h"
 
 namespace Platform {
@@ -31,17 +30,13 @@ public:
     void OnWheel(PointerEvent& event) override;
 
 private:
-    struct Row {
-        int index;  // -1: free
-        Ref<Node> node;
-    };
     float Above() const;  // the content's height above the viewport
     void Resize();
     void Fill();
     void Show(int index);
 
     Ref<Node> pattern;
-    std::vector<Row> rows;
+    Recycler<Ref<Node>> rows;
     int count = 0;
     float pitch = 0, tail = 0;
     Tween scrolling;

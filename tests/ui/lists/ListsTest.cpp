@@ -1,0 +1,292 @@
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/input/InputTest.h"
+#include "platform/scene/LayoutGroup.h"
+#include "ui/lists/ReuseItemBase.h"
+#include "ui/lists/UIList.h"
+#include "ui/lists/containers/PriorityQueue.h"
+#include "ui/lists/pages/PageScrollView.h"
+#include "ui/lists/pages/UIPageable.h"
+#include "ui/lists/pages/UIReuseable.h"
+#include "ui/lists/ring/CircleListDataSource.h"
+#include "ui/lists/ring/CircleListView.h"
+#include "ui/lists/ring/ListViewDataSource.h"
+#include "ui/lists/tables/ScrollViewTable.h"
+#include "ui/lists/tables/TableView.h"
+
+namespace Game {
+
+namespace {
+
+using testing::ElementsAre;
+
+// A viewport of 300 x 300 in the middle of the screen, and a hidden cell of 100 x 100.
+class ListsTest : public InputTest {
+protected:
+    ListsTest() {
+        window = Add("Window", canvas, {-150, -150, 300, 300});
+        scroll = window->Attach<ScrollView>();
+        Node* viewport = Node::Create("Viewport", window);
+        viewport->SetSize({300, 300});
+        content = Node::Create("Content", viewport);
+        content->SetPlacement({{0, 1}, {0, 1}, {0, 1}, {}, {300, 300}});
+        scroll->SetContent(content);
+        scroll->settings.horizontal = false;
+        cell = Node::Create("Cell", content);
+        cell->SetActive(false);
+    }
+    static void Run(double seconds) {
+        for (int i = 0; i < seconds * 50; ++i) Frame();
+    }
+    static void Drag(Vec2 by) {
+        Press({});
+        for (int i = 1; i <= 10; ++i) Move(by * (static_cast<float>(i) / 10));
+        for (int i = 0; i < 20; ++i) Frame();
+        Release(by);
+    }
+    void ScrollDown(float distance) { scroll->SetContentPosition({0, distance}), Frame(); }
+    Vec3 MiddleOf(const Node& node) const { return window->ToLocal(node.ToWorld(node.LocalRect().Center())); }
+    void ExpectAt(const Node* node, Vec2 at) const {
+        ASSERT_TRUE(node);
+        Vec2 found = MiddleOf(*node).XY();
+        EXPECT_LT((found - at).Length(), 1.2f) << found.x << ' ' << found.y;
+    }
+    ScrollViewTable& MakeTable() {
+        auto* table = content->Attach<ScrollViewTable>();
+        table->m_Item = cell;
+        table->m_Axis = ScrollViewTable::Axis::Vertical;
+        table->onRender = Unowned([this](int index, Node& node, const std::any&) { shown[index] = &node; });
+        table->onRelease = Unowned([this](int index, Node&, const std::any&) { shown.erase(index); });
+        return *table;
+    }
+
+    Node *window, *content, *cell;
+    ScrollView* scroll;
+    std::map<int, Node*> shown;
+    std::vector<int> heard;
+};
+
+struct NumberItem : UIListItem<int> {
+    void InitUI(Node&) override {}
+    void OnDispose() override {}
+    void OnSelected(bool on) override { selected = on; }
+    void OnBindData(const int& data) override { number = data; }
+    bool selected = false;
+    int number = -1;
+};
+
+template <class Base>
+struct FiveCells : Base {
+    int NumberOfCellsInTableView() override { return 5; }
+    Vec2 CellSizeForIndex(OptimizeScrollView&, int) override { return {100, 100}; }
+};
+
+struct TableSource : Lists::IUITableViewDataSource, Lists::IUIGridViewDataSource, Lists::IUITableViewMargin {
+    using Table = Lists::TableView;
+    int NumberOfCellsInTableView(Table&) override { return count; }
+    float ScalarForCellInTableView(Table&, int) override { return 100; }
+    Lists::TableViewCell* CellAtIndexInTableView(Table& table, int) override {
+        return table.ReuseOrCreateCell(*pattern);
+    }
+    int NumberOfCellsAtRowOrColumnInGrid(Table&) override { return perRow; }
+    Lists::GridViewAlignment AlignmentOfCellsAtRowOrColumnInGrid(Table&) override { return alignment; }
+    float ScalarForUpperMarginInTableView(Table&, int) override { return 10; }
+    float ScalarForLowerMarginInTableView(Table&, int) override { return -5; }
+    int count = 7, perRow = 3;
+    Lists::GridViewAlignment alignment{};
+    Lists::TableViewCell* pattern = nullptr;
+};
+
+TEST(ListContainersTest, TheRingAndTheQueueKeepTheirOrder) {
+    CircleLinkedList<char> ring;
+    ring.InsertPrevious(ring.Add('a'), 'b');
+    ring.InsertNext(ring[0], 'c');
+    ring.Remove(ring.headNode());
+    EXPECT_EQ(std::string({ring[0]->Value, ring[1]->Value, ring.tailNode()->Next->Value}), "cbc");
+    EXPECT_EQ(ring[2], nullptr);
+    ring.Remove(ring.tailNode());
+    EXPECT_EQ(ring.tailNode()->Next, nullptr);
+
+    PriorityQueue<int> queue;
+    for (int value : {1, 2, 3}) queue.Enqueue(value);
+    for (int value : {1, 2, 3, 0}) EXPECT_EQ(queue.Dequeue(), value);
+}
+
+TEST_F(ListsTest, SlotsHoldItemsOnlyNearTheViewport) {
+    content->Attach<VerticalLayout>();
+    UIList<NumberItem, int> list(*window, "Viewport/Content/Cell", UIListLayout::Vertical, nullptr);
+    list.SetDatas(std::make_shared<std::vector<int>>(8));
+    list.AddDataRange({80, 90, 100, 110});
+    list.Select(8);
+    for (int first : {6, 4}) list.ScrollTo(first, 0), list.Update(), Frame();
+    for (int i = 0; i < 12; ++i)
+        if (list.TryGetItem<NumberItem>(i)) heard.push_back(i);
+    EXPECT_THAT(heard, ElementsAre(3, 4, 5, 6, 7, 8, 9));
+    EXPECT_TRUE(list.TryGetItem<NumberItem>(8)->selected);
+    EXPECT_EQ(list.TryGetItem<NumberItem>(9)->number, 90);
+    ExpectAt(list.TryGetItem<NumberItem>(5)->GetViewObject(), {-100, 0});
+    list.ClearDatas();
+    EXPECT_EQ(list.GetContentSize(), 0);
+    EXPECT_FALSE(list.GetSelectedData() || list.TryGetItem<NumberItem>(5));
+}
+
+TEST_F(ListsTest, FixedViewsFollowStepsAndFlings) {
+    cell->Attach<ReuseItemBase>();
+    auto* list = window->Attach<ReuseScrollView>();
+    list->itemSize = 100;
+    list->itemGenerate = 5;
+    list->Setup(2, cell);
+    list->Setup(100, cell);
+    for (int first : {1, 2, 1, 50, 97, 0}) {
+        ScrollDown(static_cast<float>(first) * 100);
+        for (int row : {0, 2})
+            ExpectAt(content->Find("item_" + std::to_string(first + row)), {0, 100 - static_cast<float>(row) * 100});
+    }
+    EXPECT_EQ(content->ChildCount(), 6);
+}
+
+TEST_F(ListsTest, ABottomUpListStopsAtItsFirstItem) {
+    auto* list = window->Attach<Lists::ListView>();
+    list->SetDataSource(std::make_shared<FiveCells<Lists::ListViewDataSource>>());
+    list->GetDataSource().IsNeedCircle = false;
+    list->SetVerticalFill(Lists::ListView::VerticalFillOrder::BOTTOM_UP, true);
+    auto find = [&](int index) -> Node* {
+        for (auto* found : content->GetInChildren<ScrollCell>(false))
+            if (found->Idx == index) return &found->GetNode();
+        return nullptr;
+    };
+    ExpectAt(find(4), {0, 100});
+    ScrollDown(2000), Run(2);
+    ExpectAt(find(0), {0, -100});
+    ScrollDown(0);
+    ExpectAt(find(4), {0, 100});
+}
+
+TEST_F(ListsTest, TheCarouselWrapsAndCentresItsSelection) {
+    scroll->settings.horizontal = true;
+    auto* list = window->Attach<CircleListView>();
+    list->centerSelectTransform = Node::Create("Marker", content->Parent());
+    list->SetDataSource(std::make_shared<FiveCells<CircleListDataSource>>());
+    list->SetSelectDelegate(Unowned([&](int index, Node& node) { heard.push_back(index), shown[0] = &node; }));
+    list->ReloadData(true);
+    list->ScrollToIndex(3);
+    for (int i = 0; i < 6; ++i) list->LeftScroll();
+    Run(2);
+    ExpectAt(shown[0], {});
+    Drag({120, 0}), Run(2);
+    EXPECT_THAT(heard, ElementsAre(3, 4, 0, 1, 2, 3, 4, 3));
+    ExpectAt(shown[0], {});
+    EXPECT_EQ(shown[0]->Get<CircleListCell>()->scale, 1);
+    EXPECT_LE(content->ChildCount(), 8);
+}
+
+TEST_F(ListsTest, TheTableJumpsWalksAndFollowsItsScrollbar) {
+    ScrollViewTable& table = MakeTable();
+    table.m_Unit = 3;
+    table.scrollbar = Node::Create("Bar", canvas)->Attach<Scrollbar>();
+    table.SetData(3000);
+    ExpectAt(shown.at(0), {-100, 100});
+    ExpectAt(shown.at(5), {100, 0});
+    table.SetIndex(1501.5f), Frame();
+    EXPECT_EQ(table.index, 1500);
+    ExpectAt(shown.at(1500), {-100, 150});
+    table.NearIndex(1518), Frame();
+    ExpectAt(shown.at(1518), {-100, 100});
+    for (int i = 0; i < 50; ++i) ScrollDown(scroll->ContentPosition().y + 200);
+    ExpectAt(shown.at(1818), {-100, 100});
+    table.scrollbar->SetValue(0), Run(1);
+    ExpectAt(shown.at(2999), {100, -100});
+    EXPECT_LE(content->ChildCount(), 22);
+}
+
+TEST_F(ListsTest, TheTableLimitsAndReportsAPullFromAnyCorner) {
+    ScrollViewTable& table = MakeTable();
+    scroll->settings = {.horizontal = true, .vertical = false};
+    table.m_Axis = ScrollViewTable::Axis::Horizontal;
+    table.m_Corner = ScrollViewTable::Corner::RightBottom;
+    table.onDragFront = Unowned([&] { heard.push_back(1); });
+    table.onEndDragFront = Unowned([&] { heard.push_back(2), ExpectAt(shown.at(0), {40, -100}); });
+    table.SetData(50);
+    Drag({-300, 0}), Run(2);
+    EXPECT_THAT(heard, ElementsAre(1, 2));
+    ExpectAt(shown.at(0), {100, -100});
+    table.m_Fixed = true;
+    table.SetData(2);
+    Drag({100, 0});
+    ExpectAt(shown.at(0), {100, -100});
+    table.SetData(0), Frame();
+    EXPECT_TRUE(shown.empty());
+}
+
+TEST_F(ListsTest, TheTableViewAlignsPrependsAndScrolls) {
+    using enum Lists::GridViewAlignment;
+    TableSource source;
+    source.pattern = cell->Attach<Lists::TableViewCell>();
+    auto* table = window->Attach<Lists::TableView>();
+    auto loaded = [&](int index) { return &Ref(table->GetLoadedCell<Lists::TableViewCell>(index))->GetNode(); };
+    EXPECT_THROW(table->ReloadData(), std::logic_error);
+    table->dataSource = &source;
+    table->marginDataSource = &source;
+    EXPECT_THROW(table->ReloadData(7), std::out_of_range);
+    for (auto [alignment, x] : {std::pair{RightOrTop, 100.f}, {LeftOrBottom, -100.f}, {Center, 0.f}}) {
+        source.alignment = alignment;
+        table->ReloadData();
+        ExpectAt(loaded(6), {x, -130});
+    }
+    source.perRow = 1;
+    source.count = 1000;
+    table->ReloadData(500);
+    source.count += 2;
+    table->PrependData();
+    ExpectAt(loaded(502), {0, 100});
+    table->ScrollToCellAtIndex(9, 0.5f, Unowned([&] { heard.push_back(9); }));
+    table->ScrollToCellAtIndex(3, 0.5f, Unowned([&] { heard.push_back(3); }));
+    Run(1);
+    EXPECT_THAT(heard, ElementsAre(9, 3));
+    ExpectAt(loaded(3), {0, 100});
+    EXPECT_LE(window->GetInChildren<Lists::TableViewCell>().size(), 8u);
+}
+
+TEST_F(ListsTest, ThePagerCyclesBackAndForth) {
+    for (int i = 0; i < 3; ++i) Node::Create("Page", content);
+    scroll->settings = {.horizontal = true, .vertical = false};
+    content->SetSize({900, 300});
+    auto* pager = window->Attach<PageScrollView>();
+    pager->IsAutoScroll = true;
+    pager->onPageChange = Unowned([&](int page) { heard.push_back(page); });
+    Run(13);
+    Drag({-30, 0}), Run(1);
+    EXPECT_THAT(heard, ElementsAre(1, 2, 1, 0, 1));
+    EXPECT_NEAR(scroll->HorizontalPosition(), 0.5f, 1e-4);
+}
+
+TEST_F(ListsTest, TheLightPagerIgnoresAShortDrag) {
+    scroll->settings = {.horizontal = true, .vertical = false};
+    content->SetSize({1500, 300});
+    auto* pager = window->Attach<UIPageable>();
+    pager->DelegatePageChanged = Unowned([&](int page) { heard.push_back(page); });
+    pager->Init(*scroll, 5, 2), Frame();
+    for (float length : {50.f, 120.f}) Drag({-length, 0}), Run(0.2);
+    EXPECT_THAT(heard, ElementsAre(2, 3));
+    EXPECT_NEAR(scroll->HorizontalPosition(), 0.75f, 1e-4);
+}
+
+TEST_F(ListsTest, PlaceholdersShareChildrenAndSkipDestroyedOnes) {
+    Node *first = Node::Create("First", canvas), *second = Node::Create("Second", canvas);
+    for (Node* place : {first, second}) place->Attach<UIReuseable>()->Init(*cell, {-1, -1, 2, 2}, [](Node&) {});
+    second->SetPosition({5, 0}), Run(0.2);
+    Node* child = first->Child(0);
+    first->SetPosition({5, 0}), second->SetPosition({}), Run(0.1);
+    EXPECT_EQ(child->Parent(), second);
+    second->SetPosition({5, 0}), Run(0.1);
+    second->DestroyNow();
+    first->SetPosition({}), Run(0.1);
+    EXPECT_EQ(first->ChildCount(), 1);
+}
+
+}
+
+}
