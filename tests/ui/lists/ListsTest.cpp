@@ -10,6 +10,7 @@
 #include "ui/lists/containers/PriorityQueue.h"
 #include "ui/lists/pages/PageScrollView.h"
 #include "ui/lists/pages/UIPageable.h"
+#include "ui/lists/pages/UIRenderVisible.h"
 #include "ui/lists/pages/UIReuseable.h"
 #include "ui/lists/ring/CircleListDataSource.h"
 #include "ui/lists/ring/CircleListView.h"
@@ -272,6 +273,19 @@ TEST_F(ListsTest, TheLightPagerIgnoresAShortDrag) {
     for (float length : {50.f, 120.f}) Drag({-length, 0}), Run(0.2);
     EXPECT_THAT(heard, ElementsAre(2, 3));
     EXPECT_NEAR(scroll->HorizontalPosition(), 0.75f, 1e-4);
+}
+
+TEST_F(ListsTest, AChildOffScreenIsHiddenUnlessForced) {
+    Node* child = Node::Create("RenderNode", window);
+    auto* culling = window->Attach<UIRenderVisible>();
+    Run(0.1);
+    EXPECT_TRUE(child->IsActive());
+    window->SetAnchoredPosition({2000, 0}), Frame();
+    EXPECT_FALSE(child->IsActive());
+    culling->ForceActive(), Run(4.9);
+    EXPECT_TRUE(child->IsActive());
+    Run(0.3);
+    EXPECT_FALSE(child->IsActive());
 }
 
 TEST_F(ListsTest, PlaceholdersShareChildrenAndSkipDestroyedOnes) {
