@@ -57,7 +57,7 @@ const char* EventState(const std::string& event) {
         manager.Find(LocalServers::IsRunning() ? LocalServers::Get().EventType(event) : event);
     if (!model) throw ScriptFailure("no model has the type of the event " + event);
     if (!model->IsInitFromServer()) return "unknown";
-    if (model->IsActivityOpened()) return model->IsOpened() ? "open" : "locked";
+    if (model->IsActivityOpened()) return model->IsOpened() && model->IsUnlocked() ? "open" : "locked";
     if (model->IsActivityInReward()) return "reward";
     if (model->ManualEnd || model->GetActivityLeftTime() == 0) return "over";
     return manager.IsActivityResourcesDownloaded(model->ActivityId) ? "waiting" : "loading";

@@ -66,6 +66,8 @@ public:
     }
     virtual bool IsActivityInReward() const { return initedFromServer && IsRunInReward(); }
     virtual std::string_view ActiveActivityGuid() const { return IsActivityOpened() ? Guid() : std::string_view(); }
+    // Whether the player's level is high enough. A model gets its run earlier, so none of the tests above implies it.
+    virtual bool IsUnlocked() const { return true; }
 
     // --- Time
 

@@ -1,6 +1,7 @@
 #include "events/core/schedule/ActivityManager.h"
 
 #include <algorithm>
+#include <chrono>
 #include <utility>
 
 #include "events/core/entries/ActivityDynamicEntryManager.h"
@@ -26,6 +27,19 @@ namespace {
 
 constexpr std::string_view ACTIVITY_DATA_CACHE = "ACTIVITY_DATA_CACHE";
 constexpr double FetchCheckSeconds = 5;
+
+// Writes to the debug log how long each step of a fetch has taken.
+class FetchStopWatch {
+public:
+    void Lap(std::string_view step) {
+        const auto now = std::chrono::steady_clock::now();
+        const std::chrono::duration<double, std::milli> taken = now - std::exchange(lapStart, now);
+        Log::Debug("the schedule of events: {0} took {1:F1} ms", step, taken.count());
+    }
+
+private:
+    std::chrono::steady_clock::time_point lapStart = std::chrono::steady_clock::now();
+};
 
 // Returns the reason why a condition fails, or null.
 const char* FailedCondition(int kind, int parameter) {
@@ -104,7 +118,9 @@ void ActivityManager::RequestActivityInfosFromServer() {
     Log::Debug("使用已缓存活动配置：{0}", m_ActivityData);
     if (!initedData) return ApplyMemoryCopy();
     Log::Debug("活动: 未拉取服务器数据,本地也初始化过了,放弃初始化");
+    FetchStopWatch stopWatch;
     UpdateActivityState();
+    stopWatch.Lap("updating the models");
 }
 
 void ActivityManager::FetchNow() {
@@ -129,9 +145,15 @@ void ActivityManager::FetchNow() {
                    Format("活动: 获取服务器活动配置出错 error code : {0}, string : {1}, message : {2}",
                           Protocol::NameOf(error), message, response ? WriteScheduleJson(*response) : ""));
     };
+    auto onSchedule = [this, sent = FetchStopWatch()](const Protocol::SGetResActivities& response) {
+        FetchStopWatch stopWatch = sent;
+        stopWatch.Lap("the request");
+        OnSchedule(response);
+        stopWatch.Lap("applying and storing the answer");
+    };
     ++openRequests;
-    APIManager::Instance().Send<Protocol::CGetResActivities, Protocol::SGetResActivities>(
-        request, {this, &ActivityManager::OnSchedule}, {this, onError});
+    APIManager::Instance().Send<Protocol::CGetResActivities, Protocol::SGetResActivities>(request, {this, onSchedule},
+                                                                                          {this, onError});
 }
 
 void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
@@ -146,13 +168,16 @@ void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
 
 void ActivityManager::ApplyMemoryCopy() {
     if (isSuspended || m_ActivityData.empty()) return;
+    FetchStopWatch stopWatch;
     Protocol::SGetResActivities schedule;
     if (!ReadScheduleJson(m_ActivityData, schedule)) {
         Log::Error("本地已缓存活动配置格式错误 : {0}", std::exchange(m_ActivityData, {}));
         return FetchNow();
     }
+    stopWatch.Lap("reading the copy in memory");
     Log::Debug("活动: 使用本地缓存活动配置");
     ParseActivityServerData(schedule);
+    stopWatch.Lap("applying the copy");
 }
 
 void ActivityManager::Suspend() {
@@ -234,7 +259,7 @@ bool ActivityManager::IsOpenedRacingActivity() const {
                                           "OPS_EVENT_TYPE_MOLE_BURROWING_RACING"};
     return std::ranges::any_of(races, [this](std::string_view type) {
         const ActivityEntityBase* race = Find(type);
-        return race && race->IsOpened();
+        return race && race->IsOpened() && race->IsUnlocked();
     });
 }
 

@@ -25,7 +25,7 @@ class TimedEvent : public ActivityEntityBase {
 public:
     const EventInfo& Info() const { return info; }
 
-    bool IsUnlocked() const;
+    bool IsUnlocked() const final;
     // The run is open, its files are here and the player's level is high enough. Every rule begins with this test.
     bool IsRunning() const { return IsOpened() && IsUnlocked(); }
     // The run's time is up, or the server has ended it. A run that has not begun has not ended.
