@@ -2,6 +2,7 @@
 #include <string>
 
 #include "events/kit/EventTrial.h"
+#include "events/kit/views/EventViewCache.h"
 #include "events/kit/views/RewardTrackBar.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
@@ -21,6 +22,7 @@ const RegisteredEvent& RunningEventOfKey(const std::string& key) {
 
 void AddEventKit(Feature& feature) {
     RegisterComponents<RewardTrackBar>();
+    feature.OnInit([] { EventViewCache::Instance(); });
 
     feature.ScriptKey("owned", [](int resourceId) { return UserData::Instance().GetRes(resourceId); });
     feature.Option({.name = "event-join", .label = "Join an event, in a trial run if it has none (KEY)"},

@@ -1,7 +1,9 @@
 #include "platform/views/Views.h"
 
 #include <memory>
+#include <set>
 #include <string>
+#include <utility>
 
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
@@ -9,11 +11,21 @@
 #include "platform/core/Log.h"
 #include "platform/effects/Effect.h"
 #include "platform/scene/Node.h"
+#include "platform/views/PrepareView.h"
 #include "platform/views/ViewReader.h"
 
 namespace Platform {
 
 namespace {
+
+// While this is set, reading a view only notes the atlases that it names, and yields no template.
+std::set<std::string>* namedAtlases = nullptr;
+
+SpritePtr FindSpriteOfView(const std::string& name) {
+    if (!namedAtlases) return Assets::FindSprite(name);
+    if (size_t slash = name.rfind('/'); slash != name.npos) namedAtlases->insert(name.substr(0, slash));
+    return Atlas::StandIn();
+}
 
 void LogProblems(ViewReader& reader) {
     for (const ViewProblem& problem : reader.Problems())
@@ -23,7 +35,7 @@ void LogProblems(ViewReader& reader) {
 
 ViewSources Sources(Views::Classes classes) {
     ViewSources sources;
-    sources.sprite = [](const std::string& name) { return Assets::FindSprite(name); };
+    sources.sprite = FindSpriteOfView;
     sources.effect = [](const std::string& name) { return FindEffect(name); };
     sources.hasText = [](const std::string&) { return true; };  // checked when the assets are built
     sources.animate = [](Node& node, const std::string& name) { return AttachAnimator(node, FindController(name)); };
@@ -54,6 +66,7 @@ void Views::Begin(Classes classes) {
     LogProblems(*reader);
     SetAssetMaker(AssetKind::View, [](const std::string& name, std::string xml) -> Asset {
         auto made = std::make_shared<ViewTemplate>(reader->Read(xml, name));
+        if (namedAtlases) return reader->ClearProblems(), Asset();
         LogProblems(*reader);
         return made;
     });
@@ -71,6 +84,21 @@ Node* Views::TryCreate(std::string_view path, Node* parent) {
 void Views::LoadInBackground(std::string_view path, std::function<void()> ready) {
     auto atlas = Assets::Load<TextAsset>(std::string(path) + ".atlas");
     atlas ? Assets::LoadAtlasInBackground(atlas->text, std::move(ready)) : ready();
+}
+
+void PrepareView(const std::string& path, std::function<void(std::shared_ptr<ViewTemplate>)> ready) {
+    std::set<std::string> atlases;
+    namedAtlases = &atlases;
+    auto parsed = Assets::Load<ViewTemplate>(path);
+    namedAtlases = nullptr;
+    if (parsed) return ready(std::move(parsed));
+
+    auto left = std::make_shared<size_t>(atlases.size() + 1);
+    auto arrive = [left, path, ready = std::move(ready)] {
+        if (--*left == 0) ready(Assets::Load<ViewTemplate>(path));
+    };
+    for (const std::string& atlas : atlases) Assets::LoadAtlasInBackground(atlas, arrive);
+    arrive();
 }
 
 Node* Views::Create(std::string_view path, Node* parent) {

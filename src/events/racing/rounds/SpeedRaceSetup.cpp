@@ -4,6 +4,7 @@
 
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventNotice.h"
+#include "events/kit/views/EventViewCache.h"
 #include "events/racing/rounds/views/SpeedRaceIcons.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "events/racing/rounds/views/UIPopupSpeedRaceStartController.h"
@@ -42,6 +43,8 @@ void AddSpeedRaceWindows(EventSetup& event, Feature& feature, SpeedRaceModel* ra
     event.Window<SpeedRaceOpenBox>(windows.openBox, [race] { return SpeedRaceBoxArgs{.rewards = race->PrizeOf(0)}; });
     feature.Window<UICommonLeaderBoardMainController>(windows.leaderBoard,
                                                       [race] { return LeaderBoardArgs::Sample(race->LeaderBoard()); });
+    feature.Add(EventViewRow{std::string(windows.leaderBoard), race});
+    feature.Add(EventViewRow{"Common/HeadIconNode", race});
 }
 
 void AddSpeedRaceEntries(EventSetup& event, SpeedRaceModel* race, const SpeedRaceJoints::IconViews& views) {

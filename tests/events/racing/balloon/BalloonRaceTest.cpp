@@ -1,10 +1,12 @@
 #include "GameTest.h"
+#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "events/racing/balloon/CarRacingModel.h"
 #include "events/racing/balloon/MergeBallonRacing.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderHooks.h"
+#include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
@@ -96,6 +98,24 @@ TEST_F(BalloonRaceTest, TheLastPaidPlaceMovesOnAndTheNextOneRepeats) {
     }
     EXPECT_EQ(races, (std::vector{2, 3, 4, 5, 6, 7, 6}));
     EXPECT_EQ(Model().Storage().runRounds, 9);
+}
+
+TEST_F(BalloonRaceTest, ARaceCountsForThePacksOnlyFromItsLevelOn) {
+    Join();
+    EXPECT_TRUE(ActivityManager::Instance().IsOpenedRacingActivity());
+    Play(Format("option level {0}", Show("level").As<int>() - 1));
+    EXPECT_FALSE(ActivityManager::Instance().IsOpenedRacingActivity());
+}
+
+TEST_F(BalloonRaceTest, ItsPicturesAreInMemoryOnlyWhileItRuns) {
+    auto isLoaded = [] { return std::ranges::count(Assets::GetAllCachedAtlasName(), "Scene-meadow") > 0; };
+    GoToBoard();
+    ASSERT_FALSE(isLoaded());
+    Join();
+    Run(3);
+    EXPECT_TRUE(isLoaded());
+    Play("clock +172800", "run 3");
+    EXPECT_FALSE(isLoaded());
 }
 
 TEST_F(BalloonRaceTest, MergesOrdersAndTipsScore) {
