@@ -20,6 +20,7 @@ void AddDebugFeatures() {
     FEATURE(AddEconomyDebug);
     FEATURE(AddOrderDebug);
     FEATURE(AddPluginsDebug);
+    FEATURE(AddEventsDebug);
     FEATURE(AddGuideDebug);
     FEATURE(AddStartDebug);
     FEATURE(AddWindowsDebug);
@@ -47,6 +48,7 @@ void AddDebugFeatures() {
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
     FEATURE(AddSoloRaceHabits);
+    FEATURE(AddSpeedRaceHabits);
 }
 
 }

@@ -59,6 +59,14 @@ Amounts CountBelongings() {
     return all;
 }
 
+Amounts CountRewards(const ResList& rewards) {
+    Amounts counted;
+    for (const ResData& reward : rewards)
+        if (!UserData::IsResource(reward.id) || std::ranges::count(resources, reward.id) > 0)
+            counted[reward.id] += reward.count;
+    return counted;
+}
+
 Amounts Sum(Amounts a, const Amounts& b, int times) {
     for (const auto& [id, count] : b)
         if ((a[id] += count * times) == 0) a.erase(id);
@@ -101,13 +109,8 @@ std::vector<Amounts> OfItself() {
         for (const ResData& reward : ResData::FromLists(row->reward, row->amount)) rise[reward.id] += reward.count;
         all.push_back(rise);
     }
-    for (const PossiblePrize& prize : Registry<PossiblePrize>::All()) {
-        Amounts counted;
-        for (const ResData& reward : prize.rewards())
-            if (!UserData::IsResource(reward.id) || std::ranges::count(resources, reward.id) > 0)
-                counted[reward.id] += reward.count;
-        if (!counted.empty()) all.push_back(counted);
-    }
+    for (const PossiblePrize& prize : Registry<PossiblePrize>::All())
+        if (Amounts counted = CountRewards(prize.rewards()); !counted.empty()) all.push_back(counted);
     return all;
 }
 

@@ -13,7 +13,8 @@ using Amounts = std::map<int, int>;
 
 // The main board with whatever is still closed on it, its bags, the reward queue, energy, coins, gems and experience.
 Amounts CountBelongings();
-bool HasBelongings();  // false until a new player's board is laid out
+bool HasBelongings();                          // false until a new player's board is laid out
+Amounts CountRewards(const ResList& rewards);  // leaves out what the books do not hold, such as tokens
 
 Amounts Sum(Amounts a, const Amounts& b, int times = 1);
 std::string ToText(const Amounts& change);

@@ -1,0 +1,119 @@
+// Teaches the simple player the speed races: it joins every race that is offered, opens its prizes, and collects the
+// reward of the leader board.
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "debug/player/Belongings.h"
+#include "debug/player/SimplePlayer.h"
+#include "debug/script/ScriptWorld.h"
+#include "events/kit/EventTrial.h"
+#include "events/racing/rounds/SpeedRaceModel.h"
+#include "framework/Feature.h"
+#include "framework/Registry.h"
+#include "platform/core/Clock.h"
+#include "platform/input/Input.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIWindow.h"
+
+namespace Game {
+
+namespace {
+
+std::vector<SpeedRaceModel*> AllSpeedRaces() {
+    std::vector<SpeedRaceModel*> races;
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
+        if (auto* race = dynamic_cast<SpeedRaceModel*>(event.model)) races.push_back(race);
+    return races;
+}
+
+bool IsRaceWindowInFront(std::string_view path) {
+    const auto shown = UIManager::Instance().ShownWindows();
+    return !shown.empty() && shown.back()->WindowName() == path;
+}
+
+// Repeats `step` until another window is in front.
+void SeeRaceWindowOut(SimplePlayer& player, std::string_view path, const std::function<void()>& step) {
+    constexpr double patience = 10;
+    for (double since = Clock::GameTime(); IsRaceWindowInFront(path); step())
+        if (Clock::GameTime() - since > patience) player.Fail(std::string(path) + " stays");
+}
+
+// A race is settled when its window opens, or when its run ends.
+ResList PrizeOfSpeedRace() {
+    for (const SpeedRaceModel* race : AllSpeedRaces())
+        if (race->IsWaitingForAward()) return race->PrizeOf(race->Race().MyRank());
+    return {};
+}
+
+ResList ChestOfSpeedRace() {
+    for (const SpeedRaceModel* race : AllSpeedRaces())
+        if (race->CanShowTotalWinReward() && race->GetCurrentTotalWinConfig())
+            return race->GetCurrentTotalWinConfig()->Rewards();
+    return {};
+}
+
+bool JoinSpeedRace(SimplePlayer& player, SpeedRaceModel& race) {
+    const std::string_view window = race.Edition().windows.start;
+    if (!race.IsBetweenRaces() || !IsRaceWindowInFront(window)) return false;
+    player.Wait(SimplePlayer::Patience);  // until it has opened
+    if (!player.CanPress(window, "Root/Button")) return false;
+    player.Press("joined a race", window, "Root/Button", {});
+    player.Wait(SimplePlayer::Patience);
+    return true;
+}
+
+bool WatchSpeedRaceResult(SimplePlayer& player, SpeedRaceModel& race) {
+    const std::string_view window = race.Edition().windows.main;
+    if (!race.Storage().isDone || !IsRaceWindowInFront(window)) return false;
+    SeeRaceWindowOut(player, window, player.hands.watch);
+    return true;
+}
+
+bool OpenSpeedRaceBox(SimplePlayer& player, SpeedRaceModel& race) {
+    const std::string_view window = race.Edition().windows.openBox;
+    if (!IsRaceWindowInFront(window)) return false;
+    SeeRaceWindowOut(player, window, [&] {
+        Input::FeedBack();
+        player.Wait(SimplePlayer::Patience);
+    });
+    return true;
+}
+
+bool CollectRankReward(SimplePlayer& player, SpeedRaceModel& race) {
+    const std::string window(race.Edition().windows.leaderBoard), button = "Root/ReceiveButton";
+    const LeaderBoardRecord board = race.LeaderBoard().GetFirstWeekCanGetReward();
+    if (!board || !IsRaceWindowInFront(window)) return false;
+    player.Wait(SimplePlayer::Patience);
+    if (!player.CanPress(window, button)) return false;
+    const ResList rewards = CommonLeaderBoardUtils::SortController(board).Me().Rewards();
+    player.Do("collected the reward of a rank", {.change = CountRewards(rewards)}, [&] {
+        player.hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(window, button)));
+        player.Wait(1);  // for the server
+    });
+    if (!board->isFinish) player.Fail("the leader board is not finished");
+    return true;
+}
+
+template <bool (*follow)(SimplePlayer&, SpeedRaceModel&)>
+PlayerDuty InAnySpeedRace(const char* name) {
+    return {name, [](SimplePlayer& player) {
+                for (SpeedRaceModel* race : AllSpeedRaces())
+                    if (follow(player, *race)) return true;
+                return false;
+            }};
+}
+
+}
+
+void AddSpeedRaceHabits(Feature& feature) {
+    feature.Add(PossiblePrize{PrizeOfSpeedRace});
+    feature.Add(PossiblePrize{ChestOfSpeedRace});
+    feature.Add(InAnySpeedRace<JoinSpeedRace>("speed races joined"));
+    feature.Add(InAnySpeedRace<WatchSpeedRaceResult>("speed results watched"));
+    feature.Add(InAnySpeedRace<OpenSpeedRaceBox>("speed prizes opened"));
+    feature.Add(InAnySpeedRace<CollectRankReward>("rank rewards collected"));
+}
+
+}
