@@ -42,6 +42,9 @@ void AddDebugFeatures() {
     FEATURE(AddSegmentOptions);
     FEATURE(AddDebugPanels);
 
+    // debug/assetcheck
+    FEATURE(AddAssetCheck);
+
     // debug/player
     FEATURE(AddBoardHabits);
     FEATURE(AddButterflyHabits);

@@ -9,6 +9,7 @@ namespace Game {
 void AddFeatures() {
     // sdk, config, services, plugins
     FEATURE(AddCore);
+    FEATURE(AddAsyncQueues);
     FEATURE(AddTables);
     FEATURE(AddDeviceServices);
     FEATURE(AddSdk);
@@ -19,6 +20,8 @@ void AddFeatures() {
     // ui, ui/guide
     FEATURE(AddDialogs);
     FEATURE(AddLists);
+    FEATURE(AddFloatingHints);
+    FEATURE(AddShareNotice);
     FEATURE(AddPrivacy);
     FEATURE(AddGuide);
     FEATURE(AddStory);

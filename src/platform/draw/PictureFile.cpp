@@ -7,6 +7,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/data/Files.h"
+#include "platform/draw/PictureEncoding.h"
 #include "platform/draw/SoftwareScreen.h"
 
 namespace Platform {
@@ -36,27 +37,10 @@ TexturePtr ReadPicture(std::string name, std::string_view bytes) {
 }
 
 bool WritePng(const std::string& path, int width, int height, const uint32_t* premultiplied) {
-    Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
-    if (surface)
-        for (int y = 0; y < height; ++y) {
-            auto* out = static_cast<uint8_t*>(surface->pixels) + size_t(surface->pitch) * y;
-            for (int x = 0; x < width; ++x, out += 4) {
-                uint32_t pixel = premultiplied[size_t(y) * width + x], alpha = pixel >> 24;
-                for (int part = 0; part < 3; ++part)
-                    out[part] = static_cast<uint8_t>(
-                        alpha ? std::min(255u, ((pixel >> (8 * part) & 255) * 255 + alpha / 2) / alpha) : 0);
-                out[3] = static_cast<uint8_t>(alpha);
-            }
-        }
     // Encodes into memory first, so that a full disk cannot leave a truncated file that looks complete.
-    std::string bytes(size_t(5) * width * height + 65536, '\0');
-    SDL_RWops* memory = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
-    bool isMade = surface && IMG_SavePNG_RW(surface.get(), memory, 0) == 0;
-    bytes.resize(static_cast<size_t>(std::max<Sint64>(SDL_RWtell(memory), 0)));
-    SDL_RWclose(memory);
-    if (isMade) return Files::Write(path, bytes) == Files::Result::Done;
-    Log::Warning("The picture {0} can't be made: {1}", path, SDL_GetError());
-    return false;
+    const auto* pixels = reinterpret_cast<const uint8_t*>(premultiplied);
+    std::string bytes = EncodePng(Texture(path, width, height, {pixels, pixels + size_t(4) * width * height}));
+    return !bytes.empty() && Files::Write(path, bytes) == Files::Result::Done;
 }
 
 bool WritePng(const std::string& path, const SoftwareScreen& screen) {

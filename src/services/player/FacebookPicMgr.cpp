@@ -12,6 +12,7 @@
 #include "platform/net/Http.h"
 #include "platform/time/Timers.h"
 #include "sdk/core/Settings.h"
+#include "sdk/online/OnlinePicture.h"
 
 namespace Game {
 
@@ -28,34 +29,6 @@ struct GraphSettings {
 bool IsUserId(std::string_view id) {
     return !id.empty() && id != "0" &&
            std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });
-}
-
-// Reads the longer edge from the header of a PNG or JPEG file, since a small file can unpack to gigabytes. Returns 0
-// for anything else.
-unsigned DeclaredEdge(std::string_view file) {
-    auto number = [file](size_t at, size_t bytes) {
-        unsigned value = 0;
-        for (size_t i = at; i < at + bytes && i < file.size(); ++i)
-            value = value << 8 | static_cast<unsigned char>(file[i]);
-        return value;
-    };
-    if (file.starts_with("\x89PNG")) return file.find("IHDR") == 12 ? std::max(number(16, 4), number(20, 4)) : 0;
-    if (!file.starts_with("\xFF\xD8")) return 0;
-    constexpr unsigned firstFrameMarker = 0xFFC0, lastFrameMarker = 0xFFC2, firstOtherMarker = 0xFFDB, huffman = 0xFFC4;
-    for (size_t at = 2; at < file.size(); at += 2 + number(at + 2, 2)) {
-        unsigned marker = number(at, 2);
-        if (marker >= firstFrameMarker && marker <= lastFrameMarker)
-            return std::max(number(at + 5, 2), number(at + 7, 2));
-        if ((marker < firstOtherMarker && marker != huffman) || marker == 0xFFFF) break;
-    }
-    return 0;
-}
-
-TexturePtr ReadProfilePicture(const std::string& fbId, std::string_view file) {
-    unsigned edge = DeclaredEdge(file);
-    if (edge > 0 && edge <= LargestPictureEdge) return ReadPicture(fbId, file);
-    Log::Warning("The picture of {0} is damaged or too large", fbId);
-    return nullptr;
 }
 
 }
@@ -81,7 +54,7 @@ void FacebookPicMgr::GetFacebookPic(const std::string& fbId, OnPicture callback)
         After(this, 0, [this, fbId, callback] {
             if (mFacebookPicCacheDict.contains(fbId)) return;  // The download came first.
             auto file = Files::Read(CacheFile(fbId));
-            if (TexturePtr stored = file ? ReadProfilePicture(fbId, *file) : nullptr)
+            if (TexturePtr stored = file ? Sdk::ReadOnlinePicture(fbId, *file, LargestPictureEdge) : nullptr)
                 callback(fbId, stored);
             else
                 Log::Warning("downloading new image:{0}\tno stored copy", fbId);
@@ -94,7 +67,7 @@ void FacebookPicMgr::OnDownloaded(const std::string& fbId, const HttpAnswer& ans
     if (answer.end != HttpEnd::Finished) return Log::Error("GetPicture() Response null {0}", Format(fbAvatarUrl, fbId));
     if (!answer.IsGood())
         return Log::Error("GetPicture() Unexpected response from server, status = {0}", answer.status);
-    TexturePtr picture = ReadProfilePicture(fbId, answer.body);
+    TexturePtr picture = Sdk::ReadOnlinePicture(fbId, answer.body, LargestPictureEdge);
     if (!picture) return;
     std::vector<uint32_t> pixels(picture->Pixels().size() / sizeof(uint32_t));
     std::memcpy(pixels.data(), picture->Pixels().data(), picture->Pixels().size());

@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/scene/Component.h"
+
+namespace Framework::Async {
+
+// Demonstrates both queues with a log line a second from each. It occupies two workers until the program quits, so no
+// view carries it, and it must not run in a lockstep.
+class AsyncDemo : public Platform::Component {
+public:
+    void OnStart() override;
+};
+
+}

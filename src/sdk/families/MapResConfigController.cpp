@@ -1,0 +1,9 @@
+#include "sdk/families/MapResConfigController.h"
+
+namespace Sdk {
+
+MapResFakeInfo::MapResFakeInfo(bool inInitialPacket, const std::string& localPath, const std::string& remotePath) {
+    Place(inInitialPacket, localPath, remotePath);
+}
+
+}

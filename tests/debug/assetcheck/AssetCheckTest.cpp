@@ -1,0 +1,50 @@
+#include "debug/assetcheck/AssetCheck.h"
+
+#include "GameTest.h"
+#include "platform/data/Files.h"
+#include "sdk/asset/FilePathTools.h"
+
+using namespace Game;
+
+namespace {
+
+class AssetCheckLong : public GameTest {
+protected:
+    void MakeGesture() {
+        StartGame(Network::LocalServers);
+        Play("option open Android/EnterAssetCheck", "run 1");
+        for (int tap = 0; tap < 12; ++tap) {
+            ASSERT_FALSE(Node::Root().Find("AssetCheck"));
+            Tap("Android/EnterAssetCheck", tap % 2 ? "Left" : "Right");
+            Run(0.5);
+        }
+        ASSERT_TRUE(Node::Root().Find("AssetCheck"));
+    }
+    static const std::string& Lines() { return Node::Root().GetInChildren<AssetCheck>().at(0)->LogText(); }
+    static bool Says(std::string_view part) { return Lines().find(part) != std::string::npos; }
+    void RunUntil(std::string_view part) {
+        for (int frame = 0; frame < 20'000 && !Says(part); ++frame) Frame();
+        ASSERT_TRUE(Says(part)) << Lines();
+    }
+};
+
+TEST_F(AssetCheckLong, TheRealBundlesPass) {
+    ASSERT_NO_FATAL_FAILURE(MakeGesture());
+    RunUntil("!!!");
+    EXPECT_TRUE(Says("success!!!")) << Lines();
+    EXPECT_TRUE(Says("copy progress：0.0%\ncopy progress：100.0%\ncopy initpackage done"));
+}
+
+TEST_F(AssetCheckLong, ADamagedBundleIsNamed) {
+    ASSERT_NO_FATAL_FAILURE(MakeGesture());
+    RunUntil("download all asset done");
+    ExpectError("ua.ab");
+    std::string file = FilePathTools::DownloadPath("ua.ab"), bytes = Files::Read(file).value();
+    bytes.back() ^= 1;
+    Files::Write(file, bytes);
+    RunUntil("!!!");
+    EXPECT_TRUE(Says("null in bundle load : ua.ab")) << Lines();
+    EXPECT_TRUE(Says("fail!!!"));
+}
+
+}

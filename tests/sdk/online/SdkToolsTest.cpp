@@ -1,0 +1,109 @@
+#include <stdexcept>
+#include <thread>
+
+#include "common/async/QueueManager.h"
+#include "platform/data/Json.h"
+#include "sdk/ServerTest.h"
+#include "sdk/families/MapResConfigController.h"
+#include "sdk/families/SceneResConfigController.h"
+#include "sdk/tools/AsyncTaskManager.h"
+#include "sdk/tools/MaskWord.h"
+#include "sdk/tools/ServerDocuments.h"
+
+using namespace Platform;
+using namespace Sdk;
+
+namespace {
+
+using SdkToolsTest = ServerTest;
+
+TEST_F(SdkToolsTest, TheLongestForbiddenWordIsMasked) {
+    EXPECT_TRUE(MaskWord::Check("ab"));
+    MaskWord::SetWords({"abcd", "AB", "ärger"});
+    EXPECT_EQ(MaskWord::Format("xabcdx xABcx"), "x****x x**cx");
+    EXPECT_EQ(MaskWord::Format("é ÄRGER!", '#'), "é #####!");
+    EXPECT_FALSE(MaskWord::Check("crab"));
+    EXPECT_TRUE(MaskWord::Check("ärge a"));
+}
+
+TEST_F(SdkToolsTest, QueuedFunctionsRunAFrameLaterAndFailAlone) {
+    using namespace Framework::Async;
+    std::string order;
+    RunOnMainThread([&] { order += "dropped"; });
+    QueueManager::InitAsyncObject();
+    ExpectError("a queued function");
+    RunOnMainThread([] { throw std::runtime_error("broken"); });
+    RunOnMainThread([&] {
+        order += "a";
+        RunOnMainThread([&] { order += "b"; });
+    });
+    Frame();
+    EXPECT_EQ(order, "a");
+    RunOnAsyncThread([&] { RunOnMainThread([&] { order += "c"; }); });
+    WaitForWorkers();
+    Frame();
+    EXPECT_EQ(order, "abc");
+}
+
+struct NotingTask : AsyncTaskManager::Task {
+    NotingTask(std::string& order, char name) : order(order), name(name) {}
+    AsyncTaskManager::TaskPriority Priority() const override { return AsyncTaskManager::TaskPriority::Normal; }
+    bool ThreadSafe() const override { return true; }
+    void Execute() override {
+        if (name == 'b') throw std::runtime_error("broken");
+    }
+    void OnFinish() override { order += exception ? '!' : name; }
+    std::string& order;
+    char name;
+};
+
+TEST_F(SdkToolsTest, TasksFinishInOrderAndAnIdleThreadStartsAgain) {
+    std::string order;
+    auto& manager = AsyncTaskManager::Instance();
+    auto run = [&](std::string_view names) {
+        size_t expected = order.size() + names.size();
+        for (char name : names) manager.AddTask(std::make_shared<NotingTask>(order, name));
+        for (; order.size() < expected; std::this_thread::yield()) Frame(0);
+    };
+    run("abc");
+    Frame(299);
+    EXPECT_TRUE(manager.IsRunning());
+    Frame(2);
+    EXPECT_FALSE(manager.IsRunning());
+    run("d");
+    EXPECT_EQ(order, "a!cd");
+}
+
+TEST_F(SdkToolsTest, AFamilyPlacesItsBundles) {
+    EXPECT_EQ(MapResFakeInfo(false, "a", "b").GetDownLoadUrl(), "");
+    auto& settings = SettingsOfRun<SceneResConfigController>::Instance();
+    settings.isRead = ReadJson(R"({"Res_Server_URL_Release": "r/", "Res_Server_URL_Beta": "b/", "ResVersionCode": 7,
+                                   "FakeVersionInfos": [{"LocalABPath": "old.ab", "Md5": "kept"}]})",
+                               settings.record, {.source = "test"});
+    SceneResConfigController& family = *SceneResConfigController::Instance();
+    RoomFolderInfo rooms;
+    rooms.Path = "Rooms/R1";
+    family.FakeVersionInfos.emplace_back(rooms, "Room");
+    BaseVersionFileItem item;
+    item.versionCode = 7, item.targetPath = "7/rooms/r1/room.ab", item.md5 = "new";
+    family.RefreshMd5({{"room", item}}, /*isIos=*/false);
+
+    const RoomResFakeInfo* room = family.GetRoomResInfoByABPath("rooms/r1/room.ab");
+    ASSERT_TRUE(room);
+    EXPECT_EQ(room->GetPlatformMd5(), "new");
+    EXPECT_EQ(family.FakeVersionInfos[0].GetPlatformMd5(), "kept");
+    EXPECT_EQ(room->DependenciesBundleNames, (std::vector<std::string>{"dummymaterial.ab", "rooms/r1/item.ab"}));
+    ConfigurationController::Instance().version = VersionStatus::Release;
+    EXPECT_EQ(room->GetDownLoadUrl(), "r/android/7/rooms/r1/room.ab");
+    EXPECT_EQ(room->GetDownLoadUrlForInitial(), "b/android/7/rooms/r1/room.ab");
+    ConfigurationController::Instance().version = VersionStatus::Debug;
+}
+
+TEST_F(SdkToolsTest, ALetterIsReadWithItsRewards) {
+    LetterRewards letter;
+    ASSERT_TRUE(ReadJson(R"({"content": {"coin": 5}, "__v": 2})", letter, {.source = "test"}));
+    EXPECT_EQ(letter.content.coin, 5);
+    EXPECT_EQ(letter.revision, 2);
+}
+
+}
