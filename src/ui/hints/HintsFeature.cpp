@@ -6,9 +6,13 @@
 namespace Game {
 
 void AddFloatingHints(Feature& feature) {
-    constexpr auto sample = "UI_no_internet_tips";
-    feature.Window<CommonHintController>("Common/CommonHint", [] { return CommonHintArgs{Localized(sample)}; });
-    feature.Window<UIPublicTextFlyController>("Common/UIPublicTextFly", {.key = sample});
+    constexpr auto hint = "Common/CommonHint", textFly = "Common/UIPublicTextFly", sample = "UI_no_internet_tips";
+    feature.Window<CommonHintController>(hint, [] { return CommonHintArgs{Localized(sample)}; });
+    feature.Window<UIPublicTextFlyController>(textFly, {.key = sample});
+    feature.OnInit([] {
+        for (const char* path : {hint, textFly})
+            UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Tips, /*addUIMask=*/false);
+    });
 }
 
 }

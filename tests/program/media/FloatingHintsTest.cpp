@@ -10,13 +10,15 @@ using FloatingHintsTest = GameTest;
 
 TEST_F(FloatingHintsTest, HintsCloseByThemselvesAndTheEleventhMessageIsDropped) {
     constexpr auto key = "UI_no_internet_tips";
-    StartGame();
+    GoToBoard();
     UIManager::Open<CommonHintController>();
-    auto* window = UIManager::Open<UIPublicTextFlyController>({key});
+    Ref<UIPublicTextFlyController> window = UIManager::Open<UIPublicTextFlyController>({key});
+    ASSERT_TRUE(window);
     Run(1);
     EXPECT_TRUE(IsOpen("Common/CommonHint"));
     Run(3);
     EXPECT_FALSE(IsOpen("Common/CommonHint"));
+    ASSERT_TRUE(window);
     for (int message = 2; message <= 10; ++message) window->OnPopup(key);
     Run(4);
     ASSERT_TRUE(IsOpen("Common/UIPublicTextFly"));
