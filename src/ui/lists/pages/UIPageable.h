@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Game.h"
+#include "platform/scene/Node.h"
 #include "platform/widgets/ScrollView.h"
 
 namespace Game {

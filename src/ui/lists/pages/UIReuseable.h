@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/Game.h"
 #include "platform/core/Callback.h"
-#include "platform/scene/Component.h"
+#include "platform/scene/Node.h"
 
 namespace Game {
 
