@@ -55,8 +55,11 @@ std::string Util::NewGuid() {
     static std::mt19937 random(std::random_device{}());
     std::string bytes(16, 0);
     for (char& byte : bytes) byte = static_cast<char>(random());
-    std::string guid = Platform::Hex(bytes);
-    for (size_t dash : {8, 13, 18, 23}) guid.insert(dash, "-");
+    std::string guid;
+    for (char digit : Platform::Hex(bytes)) {
+        if (size_t at = guid.size(); at == 8 || at == 13 || at == 18 || at == 23) guid += '-';
+        guid += digit;
+    }
     return guid;
 }
 

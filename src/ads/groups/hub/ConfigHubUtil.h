@@ -29,9 +29,7 @@ inline void E(std::string_view text) {
 inline std::string DebugString(const std::string& text) {
     constexpr size_t shown = 200;
     if (text.size() <= shown) return text;
-    std::string start(text, 0, shown);
-    start += "...";
-    return start;
+    return Platform::Format("{0}...", std::string_view(text).substr(0, shown));
 }
 
 }
