@@ -228,6 +228,7 @@ bool BoardHabits::TakeReward() {
     const Node& button = ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Reward));
     Vec3 pressedAt = button.Position();
     player.Press("took a reward", UINameConst::MergeMain, Reward, {});
+    player.GiveWayToPopUp();  // A level-up or an event may have added prizes meanwhile.
     // An icon that appears in the strip pushes the button from under the finger.
     bool hasMissed = !(button.Position() == pressedAt) && Model().GetRewardCount(Main) == waiting;
     if (!hasMissed && Model().GetRewardCount(Main) != waiting - !isFull)
@@ -256,9 +257,14 @@ bool BoardHabits::UseBag() {
     player.Wait(Patience);
     if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupNoBackpack))
         return true;  // the first tap explains
-    for (int slot = Model().GetBagCount(Main); slot-- > 0 && !Model().MergeBoardIsFull(Main);)
+    for (int slot = Model().GetBagCount(Main); slot-- > 0 && !Model().MergeBoardIsFull(Main);) {
+        if (!UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergePackage)) {
+            player.GiveWayToPopUp();
+            player.Fail("the bag is not open");
+        }
         player.Press("took from the bag", UINameConst::UIPopupMergePackage,
                      "Root/ContentGroup/UnitList/Content/Slot" + std::to_string(slot), {});
+    }
     return true;
 }
 

@@ -115,23 +115,29 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     if (deeds.size() == 8) deeds.erase(deeds.begin());
     deeds.push_back(std::move(what));
     bool mustChange = !booking.change.empty() || !booking.oneOf.empty();
-    for (const Amounts& self : OfItself()) booking.perhaps.push_back(self);
+    const Booking idle{.perhaps = OfItself()};
+    for (const Amounts& self : idle.perhaps) booking.perhaps.push_back(self);
 
     Amounts before = CountBelongings();
     auto change = [&] { return Sum(CountBelongings(), before, -1); };
+    // Energy may come back in the very moment of a touch that did nothing.
+    auto hasMissed = [&] {
+        Amounts found = change();
+        return found.empty() || (!booking.Explains(found) && idle.Explains(found));
+    };
     auto attempt = [&] {
         gesture();
-        if (IsInterrupted() && change().empty()) throw Interruption();  // the touch may not have got through
+        if (IsInterrupted() && hasMissed()) throw Interruption();  // the touch may not have got through
     };
     attempt();
-    if (mustChange && change().empty() && PopUps().empty()) {
+    if (mustChange && hasMissed() && PopUps().empty()) {
         ++counts["done twice"];
         Wait(Patience);
         attempt();
     }
     // A window came instead: a question, or something that was in the way.
     bool isDone = !mustChange || PopUps().empty() || booking.Explains(change()) || SayYes();
-    if (IsInterrupted() && change().empty()) throw Interruption();  // an ad may have covered the question
+    if (IsInterrupted() && hasMissed()) throw Interruption();  // an ad may have covered the question
     if (!isDone) booking.change.clear(), booking.oneOf.clear();
     if (!booking.Explains(change())) Fail("this brought " + ToText(change()));
 
