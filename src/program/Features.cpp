@@ -78,6 +78,7 @@ void AddFeatures() {
     // events
     FEATURE(AddEventGuides);
     FEATURE(AddEventKit);
+    FEATURE(AddOfferKit);
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
     FEATURE(AddMatreshkas);

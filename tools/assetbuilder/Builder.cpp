@@ -153,6 +153,11 @@ void Builder::PlanTables() {
     // Sheets of one folder become members of one object.
     std::map<std::string, std::string> groups;
     ForFiles(source, "configs/", ".tsv", [&](const std::string& file, const std::string& content) {
+        if (FolderOf(file).ends_with(".rows")) {
+            std::string table = FolderOf(file).substr(0, FolderOf(file).size() - 5) + ".tsv";
+            if (!source.FindSheet(table)) source.problems.Add(file, 1, "there is no table " + table + " to add to");
+            return;
+        }
         // "same as story3": some tables are asked for under several names.
         std::string other =
             content.starts_with("same as ") ? content.substr(8, content.find_last_not_of(" \r\n") - 7) : "";

@@ -45,12 +45,12 @@ JsonValue Read(const std::string& cell, const std::string& type, std::string& pr
     return {};
 }
 
-}
+using Place = std::pair<std::string, int>;  // a file and a line
 
-std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, const Sounds& sounds, const Texts& texts) {
+// `places` tells for each key where it stood first.
+void AddRows(const Sheet& sheet, JsonValue& rows, std::map<std::string, Place>& places, Source& source, const Art& art,
+             const Sounds& sounds, const Texts& texts) {
     static const std::set<std::string> known{"", "text", "flag", "numbers", "texts", "key", "sprite", "sound", "note"};
-    JsonValue rows(JsonValue::Kind::List);
-    std::map<std::string, int> lines;
     for (const std::string& type : sheet.types)
         if (!known.count(type)) source.problems.Add(sheet.file, 1, "no column can be '" + type + "'");
 
@@ -58,8 +58,9 @@ std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, cons
         auto complain = [&](size_t column, const std::string& what) {
             source.problems.Add(sheet.file, row.line, sheet.columns[column] + " '" + row.cells[column] + "' " + what);
         };
-        auto [first, isNew] = lines.try_emplace(row.cells[0], row.line);
-        if (!isNew) complain(0, "is there already in line " + std::to_string(first->second));
+        auto [first, isNew] = places.try_emplace(row.cells[0], Place{sheet.file, row.line});
+        if (const auto& [file, line] = first->second; !isNew)
+            complain(0, "is there already in line " + std::to_string(line) + (file == sheet.file ? "" : " of " + file));
 
         JsonValue object(JsonValue::Kind::Object);
         for (size_t i = 0; i < sheet.columns.size(); ++i) {
@@ -76,6 +77,18 @@ std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, cons
         }
         rows.Add(std::move(object));
     }
+}
+
+}
+
+std::string TableAsJson(const Sheet& sheet, Source& source, const Art& art, const Sounds& sounds, const Texts& texts) {
+    JsonValue rows(JsonValue::Kind::List);
+    std::map<std::string, Place> places;
+    AddRows(sheet, rows, places, source, art, sounds, texts);
+    std::string moreRows = FolderOf(sheet.file) + "/" + PlainNameOf(sheet.file) + ".rows/";
+    ForFiles(source, moreRows, ".tsv", [&](const std::string& file, const std::string&) {
+        AddRows(*source.FindSheet(file), rows, places, source, art, sounds, texts);
+    });
     return Platform::WriteJson(rows);
 }
 

@@ -5,7 +5,7 @@
 //                           .grant = [](const Config::TableShop& row) { PigBankModel::Instance().PurchaseSuccess(row);
 //                           }});
 //
-// A row whose kind nobody registered cannot be paid for.
+// A row whose kind nobody registered cannot be paid for. Each kind also needs a PurchaseTrial.
 #include <string>
 
 #include "framework/Game.h"
@@ -74,7 +74,9 @@ struct ProductKind {
     // can arrive days later, after a restart, when its offer has ended.
     Callback<const Config::TableShop&> grant;
     // Tells whether the row's contents are configured. If not, the row is not sold and a paid purchase waits. Optional.
-    Query<bool, const Config::TableShop&> canGrant;
+    Query<bool, const Config::TableShop&> canGrant = {};
+    // Runs just before the player is asked to pay for the row. Optional.
+    Callback<const Config::TableShop&> started = {};
 
     static const ProductKind* Of(const Config::TableShop& row);  // null when nobody registered it
 };

@@ -168,6 +168,7 @@ void StoreModel::Purchase(int purchaseId, const std::string& src, int pack) {
 
     SetAwaitedProduct(row->product_id);
     reports.Clicked(*row);
+    ProductKind::Of(*row)->started(*row);
     ShopAdHooks::Get().OnPurchaseStarted();
     Purchases().PurchaseProduct(row->product_id, {this, &StoreModel::OnPurchased}, {}, std::to_string(purchaseId));
     Log::Info("Purchase Id : {0}", purchaseId);

@@ -54,7 +54,8 @@ public:
 
     // --- Questions and notifications for all events
 
-    bool IsOpenedRacingActivity() const;  // the coin race, the balloon race or the mole race
+    bool IsOpenedRacingActivity() const;             // the coin race, the balloon race or the mole race
+    bool HasSchedule() const { return initedData; }  // one has been read since the start
     void OnPurchased(int shopId);
 
     // Checks conditions on the level and on the age of the installation; OpenType lists the kinds. With a `logStr`, a

@@ -12,6 +12,7 @@
 //
 // The record is either one member of the save that serves run after run, or a dictionary with an entry for each run.
 // Its members activityId, startTime or startActivityTime, and endTime or activityEndTime are filled in if it has them.
+// A single record may name its run by activityKey ("Activity_" and the id) instead of activityId.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -47,10 +48,12 @@ public:
 protected:
     using Records = StorageDictionary<std::string, Record>;
     EventModel(EventInfo info, Sdk::Record<Record> StorageHome::*place) : TimedEvent(std::move(info)), single(place) {
-        static_assert(hasId, "a record that serves several runs needs the member activityId");
+        static_assert(hasId || hasKey, "a record that serves several runs needs the member activityId or activityKey");
     }
     EventModel(EventInfo info, Records StorageHome::*place) : TimedEvent(std::move(info)), byRun(place) {}
 
+    // Empties a single record for the next run. Override it to keep what that run inherits.
+    virtual void ClearForNewRun(Record& record) { StorageBase::Clear(record); }
     // Runs once for each run, on its fresh record and with its sheets loaded. Choose the player's group here.
     virtual void OnRunBegins(Record& /*record*/) {}
     // Closes a run that is over or has been replaced: removes what it leaves behind (orders, boards, robots), marks
@@ -66,6 +69,20 @@ protected:
 
 private:
     static constexpr bool hasId = requires(Record & record) { record.activityId; };
+    static constexpr bool hasKey = requires(Record & record) { record.activityKey; };
+
+    // Returns the run that a single record belongs to, or nothing if it is blank.
+    static std::string_view SavedRunId([[maybe_unused]] const Record& record) {
+        if constexpr (hasId) {
+            return record.activityId.Get();
+        } else if constexpr (hasKey) {
+            constexpr std::string_view prefix = "Activity_";
+            std::string_view key = record.activityKey.Get();
+            return key.starts_with(prefix) ? key.substr(prefix.size()) : key;
+        } else {
+            return {};
+        }
+    }
 
     // Returns 0 if the record does not keep its end.
     static int64_t SavedEnd([[maybe_unused]] const Record& record) {
@@ -80,6 +97,7 @@ private:
 
     void CopyRunInto([[maybe_unused]] Record& record) const {
         if constexpr (hasId) record.activityId = ActivityId;
+        if constexpr (hasKey) record.activityKey = StorageKey();
         if constexpr (requires { record.startActivityTime; })
             record.startActivityTime = StartTime;
         else if constexpr (requires { record.startTime; })
@@ -96,9 +114,9 @@ private:
             currentKey = RecordKey(ActivityId);
             isNew = !(Save().*byRun).Get(currentKey);
             (Save().*byRun).GetOrAdd(currentKey);
-        } else if constexpr (hasId) {
-            isNew = Storage().activityId.Get() != ActivityId;
-            if (isNew) StorageBase::Clear(Storage());
+        } else {
+            isNew = SavedRunId(Storage()) != ActivityId;
+            if (isNew) ClearForNewRun(Storage());
         }
         CopyRunInto(Storage());
         if (isNew) OnRunBegins(Storage());
@@ -121,8 +139,8 @@ private:
                 if (!record || !settle(*record, key == runKey) || key == runKey) continue;
                 if (IsPast(SavedEnd(*record)) && !IsStillNeeded(*record)) records.Remove(key);
             }
-        } else if constexpr (hasId) {
-            if (!Storage().activityId.empty()) settle(Storage(), Storage().activityId == runId);
+        } else if (std::string_view savedRun = SavedRunId(Storage()); !savedRun.empty()) {
+            settle(Storage(), savedRun == runId);
         }
     }
 

@@ -31,6 +31,9 @@ public:
     // The run's time is up, or the server has ended it. A run that has not begun has not ended.
     bool HasEnded() const;
 
+    // Loads the built-in sheets, unless a row of the schedule has brought some.
+    void RequireSheets();
+
     // --- Called by the schedule
 
     std::string_view Guid() const final { return info.type; }
@@ -63,7 +66,6 @@ private:
     virtual void SettleEndedRuns() = 0;
 
     static bool IsPast(int64_t serverTime);
-    void RequireSheets();
     void PaySettled(const ResList& rewards);
     void TryShowSettled();
 

@@ -1,0 +1,75 @@
+#include "events/offers/kit/Offer.h"
+
+#include <utility>
+#include <vector>
+
+#include "config/global/ShopTables.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/core/Log.h"
+#include "platform/data/Field.h"
+#include "platform/data/Json.h"
+#include "platform/data/Preferences.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+namespace {
+
+// What a pack held when the player last went to pay for it. It lies on the device, beside the record of the payment.
+struct PromisedPack {
+    Field<std::string> round{"round"};
+    Field<std::vector<int>> ids{"ids"};
+    Field<std::vector<int>> counts{"counts"};
+
+    static std::string Key(int shopId) { return "offer_pack_" + std::to_string(shopId); }
+
+    static std::optional<PromisedPack> Of(int shopId) {
+        PromisedPack pack;
+        if (!Preferences::Has(Key(shopId)) || !ReadJson(Preferences::GetText(Key(shopId)), pack)) return {};
+        return pack;
+    }
+    ResList Contents() const { return ResData::FromLists(ids, counts); }
+};
+
+}
+
+void Offer::NotePurchaseStarted(const Config::TableShop& row) {
+    std::optional<ResList> contents = FindPack(row.id);
+    if (!contents) return;
+    PromisedPack pack;
+    pack.round = CurrentRound();
+    for (const ResData& reward : *contents) {
+        pack.ids.push_back(reward.id);
+        pack.counts.push_back(reward.count);
+    }
+    Preferences::SetText(PromisedPack::Key(row.id), WriteJson(pack));
+    Preferences::Flush();
+}
+
+bool Offer::CanDeliver(const Config::TableShop& row) {
+    return PrepareDelivery() && (FindPack(row.id) || PromisedPack::Of(row.id));
+}
+
+void Offer::Deliver(const Config::TableShop& row) {
+    PrepareDelivery();
+    std::optional<ResList> listed = FindPack(row.id);
+    std::optional<PromisedPack> promised = PromisedPack::Of(row.id);
+    const ResList contents = promised ? promised->Contents() : listed.value_or(ResList());
+    bool isOutdated = promised && !contents.empty() && promised->round != CurrentRound() && listed != contents;
+    if (isOutdated || !PurchaseSuccess(row)) GrantLate(row, contents);
+}
+
+void Offer::GrantLate(const Config::TableShop& row, const ResList& contents) {
+    if (contents.empty()) return Log::Error("shop row {0} was paid for, but its offer has nothing to give", row.id);
+    Give(contents);
+}
+
+void Offer::Give(const ResList& rewards, GiveOptions options) const {
+    if (terms.mergeEvent) GameBIManager::Instance().SendMergeEvent(rewards, *terms.mergeEvent);
+    ItemChangeReasonArgs reason{terms.reason};
+    reason.data1 = std::move(options.data1);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(options.landed),
+                                                    std::move(options.collected));
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+// The base of an offer that the server schedules: an event (EventModel.h) that sells (Offer.h). "Adding an offer" in
+// docs/adding-an-event.md walks through one.
+//
+//   class DailyGiftModel : public OfferModel<StorageDailyGift>, public OneActivity<DailyGiftModel> {
+//   public:
+//       DailyGiftModel() : OfferModel({.key = "daily_gift", .type = "OPS_EVENT_TYPE_DAILY_GIFT", .unlock = ...,
+//                                      .loadSheets = LoadSheets<DailyGiftConfigManager>},
+//                                     {.product = eProductType::DailyGift, .reason = ..., .mergeEvent = ...},
+//                                     &StorageHome::dailyGift) {}
+//       bool HasPacks() const override;
+//       std::optional<ResList> FindPack(int shopId) const override;
+//       bool PurchaseSuccess(const Config::TableShop& row) override;
+//   };
+//
+// Rows of a sheet never move or die, so a window may keep pointers to them while a new run loads other sheets.
+#include <string>
+#include <utility>
+
+#include "events/kit/model/EventModel.h"
+#include "events/offers/kit/ScheduledOffer.h"
+
+namespace Game {
+
+template <class Record>
+class OfferModel : public EventModel<Record>, public ScheduledOffer {
+protected:
+    // `place` is the member of StorageHome that holds the record, or the dictionary of records.
+    template <class Place>
+    OfferModel(EventInfo event, OfferInfo terms, Place place)
+        : EventModel<Record>(std::move(event), place), ScheduledOffer(*this, terms) {}
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+// How the purchase test buys a kind of product without knowing it. Every ProductKind needs one, or that test fails:
+//
+//   feature.Add(PurchaseTrial{.type = eProductType::Bundle, .offer = FirstBundle,
+//                             .contents = {"configs/global/bundle", "bundleItemList", "bundleItemCountList"}});
+#include <string_view>
+
+#include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
+#include "store/model/ProductKind.h"
+
+namespace Game {
+
+struct TrialSale {
+    int shopId = 0;  // 0 if nothing is left to sell
+    ResList goods;   // what the payment brings at once, as the sheets state it
+};
+
+// Where a table lists what its packs hold. The test writes nine rewards into these columns.
+struct ContentColumns {
+    std::string_view path, ids, counts;
+};
+
+struct PurchaseTrial {
+    eProductType type = eProductType::None;  // AddOfferProduct and OfferSetup fill it in
+    // Brings the player to where a pack is on sale, and returns that pack. It runs on the board at a high level, many
+    // times in one game. An event has a fresh run by then; anything else must start its offer anew here.
+    Query<TrialSale> offer;
+    ContentColumns contents = {};  // stays empty if a pack cannot hold a list of rewards
+    // Counts what a purchase brings besides its goods, such as a spin or a paid week. It must rise by one. Optional.
+    Query<int> extras = {};
+    std::string_view event = {};  // the key of the event that sells it; OfferSetup fills it in
+};
+
+}
