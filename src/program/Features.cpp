@@ -79,6 +79,8 @@ void AddFeatures() {
     FEATURE(AddEventGuides);
     FEATURE(AddEventKit);
     FEATURE(AddOfferKit);
+    FEATURE(AddGiftBagLinks);
+    FEATURE(AddChristmasGift);
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
     FEATURE(AddMatreshkas);

@@ -12,7 +12,8 @@
 //
 // The record is either one member of the save that serves run after run, or a dictionary with an entry for each run.
 // Its members activityId, startTime or startActivityTime, and endTime or activityEndTime are filled in if it has them.
-// A single record may name its run by activityKey ("Activity_" and the id) instead of activityId.
+// A single record may name its run by activityKey ("Activity_" and the id) instead of activityId. One that has
+// neither keeps its runs apart by itself: it is never cleared for a new run, and never settled.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -47,9 +48,7 @@ public:
 
 protected:
     using Records = StorageDictionary<std::string, Record>;
-    EventModel(EventInfo info, Sdk::Record<Record> StorageHome::*place) : TimedEvent(std::move(info)), single(place) {
-        static_assert(hasId || hasKey, "a record that serves several runs needs the member activityId or activityKey");
-    }
+    EventModel(EventInfo info, Sdk::Record<Record> StorageHome::*place) : TimedEvent(std::move(info)), single(place) {}
     EventModel(EventInfo info, Records StorageHome::*place) : TimedEvent(std::move(info)), byRun(place) {}
 
     // Empties a single record for the next run. Override it to keep what that run inherits.
@@ -114,7 +113,7 @@ private:
             currentKey = RecordKey(ActivityId);
             isNew = !(Save().*byRun).Get(currentKey);
             (Save().*byRun).GetOrAdd(currentKey);
-        } else {
+        } else if constexpr (hasId || hasKey) {
             isNew = SavedRunId(Storage()) != ActivityId;
             if (isNew) ClearForNewRun(Storage());
         }

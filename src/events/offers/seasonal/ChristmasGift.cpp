@@ -1,0 +1,41 @@
+// Joins The Winter Hamper to the game.
+#include "events/offers/kit/OfferSetup.h"
+#include "events/offers/seasonal/ChristmasGiftModel.h"
+#include "events/offers/seasonal/UIPopupChristmasGiftPackController.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+ChristmasGiftModel& Hamper() {
+    return ChristmasGiftModel::Instance();
+}
+
+TrialSale HamperOnSale() {
+    if (!Hamper().HasPacks()) return {};
+    const ChristmasGiftModel::Pack& pack = *Hamper().GetRewardConfig();
+    return {pack.ShopId, pack.Rewards()};
+}
+
+}
+
+void AddChristmasGift(Feature& feature) {
+    OfferSetup offer(
+        feature, Hamper(),
+        {.offer = HamperOnSale, .contents = {Config::ChristmasGiftConfigManager::path, "Contain", "ContainCount"}});
+    offer.Window<UIPopupChristmasGiftPackController>(UINameConst::UIPopupChristmasGiftPack);
+    offer.PopUp("ChristmasGiftModel.CanShowUI", [] { return Hamper().CanShowUI(); });
+    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeChristmasGift,
+                 .view = "Prefabs/Activity/ChristmasGift/DynamicHome_ChristmasGiftPack",
+                 .open = [] { UIManager::Open<UIPopupChristmasGiftPackController>(); }});
+
+    constexpr const char* category = "圣诞礼包";
+    feature.Option({"ClearStorage", category, "重置"}, [] { Hamper().ClearStorage(); });
+    feature.Option(
+        {"SetGiftType", category, "礼包类型"}, [](int tier) { Hamper().Storage().groupId = tier; },
+        [] { return Hamper().Storage().groupId.Get(); });
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+
+#include "config/FeatureConfig.h"
+#include "events/offers/kit/OfferRows.h"
+#include "game/economy/ResData.h"
+
+namespace Config {
+
+// The seasonal pack of one spend tier.
+struct ChristmasGiftActivityConfig {
+    Field<int> Id{"Id"};  // the tier
+    Field<int> ShopId{"ShopId"};
+    Field<int> Discount{"Discount"};  // in percent
+    Field<Ints> Contain{"Contain"};
+    Field<Ints> ContainCount{"ContainCount"};
+
+    Game::ResList Rewards() const { return Game::ResData::FromLists(Contain, ContainCount); }
+};
+
+class ChristmasGiftConfigManager : public FeatureConfig<ChristmasGiftConfigManager> {
+public:
+    static constexpr const char* path = "Configs/ChristmasGift/christmasgift";
+    Table<ChristmasGiftActivityConfig> ChristmasGiftActivityConfigList{"christmasgiftactivityconfig"};
+
+    bool IsSound() const {
+        return std::ranges::all_of(ChristmasGiftActivityConfigList, [](const ChristmasGiftActivityConfig& row) {
+            return Game::OfferRows::AreContents(row.Contain, row.ContainCount) &&
+                   Game::OfferRows::IsShopRowOf(Game::eProductType::ChrismasGift, row.ShopId);
+        });
+    }
+};
+
+}

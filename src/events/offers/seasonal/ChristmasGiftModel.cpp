@@ -1,0 +1,79 @@
+#include "events/offers/seasonal/ChristmasGiftModel.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "events/kit/model/EventPopUps.h"
+#include "events/offers/kit/OfferRows.h"
+#include "platform/core/Log.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view HamperCoolTimeKey = "ChristmasGift";
+
+const Config::Table<ChristmasGiftModel::Pack>& Hampers() {
+    return Config::ChristmasGiftConfigManager::Instance().ChristmasGiftActivityConfigList;
+}
+
+}
+
+ChristmasGiftModel::ChristmasGiftModel()
+    : OfferModel({.key = "winter_hamper",
+                  .type = "OPS_EVENT_TYPE_CHRISTMAS_GIFT",
+                  .unlock = FuncUnlockType::ChrismasGift,
+                  .loadSheets = LoadSheets<Config::ChristmasGiftConfigManager>},
+                 {.product = eProductType::ChrismasGift, .mergeEvent = Protocol::MERGE_ITEM_CHANGE_IAP_BUNDLE},
+                 &StorageHome::christmasGift) {}
+
+bool ChristmasGiftModel::CanShowUI() const {
+    return IsOnOffer() && PopUpDaily(HamperCoolTimeKey, UINameConst::UIPopupChristmasGiftPack);
+}
+
+void ChristmasGiftModel::ClearStorage() {
+    StorageBase::Clear(Storage());
+    ForgetDailyPopUp(HamperCoolTimeKey);
+    InitServerDataFinish();
+}
+
+// --- The tier
+
+int ChristmasGiftModel::GetLevel() {
+    return std::max<int>(OfferRows::PayLevel().ChrismasGiftPrice, 0);
+}
+
+const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig() const {
+    if (Hampers().IsEmpty()) return nullptr;
+    if (Storage().groupId == 0) {
+        int level = GetLevel();
+        Storage().groupId = level != 0 ? level : int{Hampers().First()->Id};
+        Log::Info("圣诞活动当前档位 = {0}", level);
+    }
+    return Hampers().Find(Storage().groupId);
+}
+
+const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig(int shopId) {
+    for (const Pack& pack : Hampers())
+        if (pack.ShopId == shopId) return &pack;
+    return nullptr;
+}
+
+// --- The purchase
+
+std::optional<ResList> ChristmasGiftModel::FindPack(int shopId) const {
+    const Pack* pack = GetRewardConfig(shopId);
+    return pack ? std::optional(pack->Rewards()) : std::nullopt;
+}
+
+bool ChristmasGiftModel::PurchaseSuccess(const Config::TableShop& row) {
+    const Pack* pack = GetRewardConfig(row.id);
+    if (!pack) return false;
+    Storage().isPurchase = true;
+    Give(pack->Rewards());
+    CHRISTMAS_GIFT_PURCHASE_SUCCESS.Raise();
+    return true;
+}
+
+}

@@ -1,0 +1,57 @@
+#include "events/offers/seasonal/UIPopupChristmasGiftPackController.h"
+
+#include <string>
+
+#include "events/offers/kit/OfferButton.h"
+#include "events/offers/seasonal/ChristmasGiftModel.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/core/Log.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+namespace {
+
+void ReportHamper(Protocol::GameEventType type) {
+    GameBIManager::Instance().SendGameEvent(type, "", "ChristmasGift");
+}
+
+}
+
+void UIPopupChristmasGiftPackController::PrivateAwake() {
+    Child<OfferButton>("Root/Button").clicked = {this, &UIPopupChristmasGiftPackController::OnClickBtn};
+    CHRISTMAS_GIFT_PURCHASE_SUCCESS.Listen({this, &UIPopupChristmasGiftPackController::OnPurchase});
+}
+
+void UIPopupChristmasGiftPackController::OnOpen() {
+    const ChristmasGiftModel::Pack* pack = ChristmasGiftModel::Instance().GetRewardConfig();
+    shopId = pack ? int{pack->ShopId} : 0;
+    for (const char* part : {"Root/RewardGroup", "Root/Button", "Root/OffGroup"})
+        Child(part).SetActive(pack != nullptr);
+    if (!pack) return Log::Error("奖励配置为空");
+
+    Child<RewardRow>("Root/RewardGroup").Show(pack->Rewards());
+    Child<OfferButton>("Root/Button").Show(OfferButton::State::Open, shopId);
+    Child<Text>("Root/OffGroup/Text").SetText(std::to_string(pack->Discount) + "%");
+    ReportHamper(Protocol::GAME_EVENT_PACK_OPEN);
+}
+
+int64_t UIPopupChristmasGiftPackController::TimeLeft() const {
+    return ChristmasGiftModel::Instance().IsOnOffer() ? EventWindow::TimeLeft() : 0;
+}
+
+void UIPopupChristmasGiftPackController::OnClickBtn() {
+    if (shopId == 0 || !ChristmasGiftModel::Instance().IsOnOffer()) return;
+    ReportHamper(Protocol::GAME_EVENT_PACK_BUY);
+    StoreModel::Instance().Purchase(shopId);
+}
+
+void UIPopupChristmasGiftPackController::OnPurchase() {
+    ReportHamper(Protocol::GAME_EVENT_PACK_BUY_SUCCESS);
+    AnimCloseWindow();
+}
+
+}

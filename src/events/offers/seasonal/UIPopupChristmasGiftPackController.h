@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+
+#include "events/kit/views/EventWindow.h"
+
+namespace Game {
+
+// Shows the seasonal pack with its price and discount. It closes when the pack has been bought or its time is up.
+class UIPopupChristmasGiftPackController : public EventWindow<> {
+    void PrivateAwake() override;
+    void OnOpen() override;
+    int64_t TimeLeft() const override;
+
+    void OnClickBtn();
+    void OnPurchase();
+
+    int shopId = 0;
+};
+
+}
