@@ -1,8 +1,10 @@
 #include "ads/groups/PayLevelModel.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "events/core/schedule/ActivityManager.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
+#include "protocol/activity.pb.h"
 #include "store/model/ShopShelves.h"
 #include "store/purchases/PurchaseTest.h"
 
@@ -43,8 +45,10 @@ TEST_F(StoreModelTest, EveryKindOfTheStoreBringsItsContents) {
 
 TEST_F(StoreModelTest, EveryShippedRowHasItsOwnProductAndBrokenOnesAreLeftOut) {
     OpenShop();
+    ActivityManager::Instance().ParseActivityServerData({});  // offers sell nothing before the first schedule
     for (const Config::TableShop& row : Config::GlobalConfigManager::GetTableShop()) {
-        EXPECT_TRUE(Store().IsOnSale(row)) << row.id;
+        bool isOnlyShown = row.product_id.starts_with("three_tins_");
+        EXPECT_NE(Store().IsOnSale(row), isOnlyShown) << row.id;
         EXPECT_EQ(Config::GlobalConfigManager::GetTableShopByPruchaseId(row.product_id), &row) << row.id;
     }
     std::vector<Config::TableShop> broken(5, RowLike(SmallPack));
