@@ -40,6 +40,7 @@ void AddDebugFeatures() {
     FEATURE(AddBoardOptions);
     FEATURE(AddHomeOptions);
     FEATURE(AddSegmentOptions);
+    FEATURE(AddPiggyAndMysteryOptions);
     FEATURE(AddDebugPanels);
 
     // debug/assetcheck

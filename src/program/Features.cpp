@@ -92,6 +92,8 @@ void AddFeatures() {
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);
     FEATURE(AddSoloRacing);
+    FEATURE(AddPigBank);
+    FEATURE(AddMysteryGift);
     FEATURE(AddMelonBoards);
 
     // program

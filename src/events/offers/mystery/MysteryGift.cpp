@@ -1,0 +1,15 @@
+// Joins Under the Counter to the game.
+#include "events/offers/mystery/UIPopupMysteryGiftPackController.h"
+#include "framework/Feature.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void AddMysteryGift(Feature& feature) {
+    feature.Window<UIPopupMysteryGiftPackController>(UINameConst::UIPopupMysteryGift, {.itemId = 11211});
+    feature.Add(AutoPopUp{.name = "UIPopupMysteryGiftPackController.CanShowUI",
+                          .popAction = UIPopupMysteryGiftPackController::CanShowUI});
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+// Under the Counter: now and then, after a served order, the player is offered one item that helps with an open order,
+// for gems or for a video. The model decides when, and hands the item out. Nothing goes through the store.
+#include "framework/Game.h"
+#include "framework/Singleton.h"
+
+namespace Sdk {
+class StorageMysteryGift;
+}
+
+namespace Game {
+
+class MysteryGiftModel : public Singleton<MysteryGiftModel> {
+public:
+    static StorageMysteryGift& Storage();
+
+    // Returns the item to offer now and counts the showing, or returns 0.
+    int TakeDueGift();
+
+    static int PriceOf(int itemId);  // in gems
+    static void GrantGift(int itemId);
+
+    int MysteryGiftShowTime = 0;  // seconds from the program's start to the last time at which a gift was due
+
+private:
+    bool IsDue() const;
+
+    bool isShowReward = false;  // a gift has been shown since the program's start
+};
+
+}

@@ -1,0 +1,25 @@
+#include "events/offers/piggy/UIPigBoxHelpController.h"
+
+#include <utility>
+
+#include "common/events/EventEnum.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/Node.h"
+#include "services/view/PlayAnimation.h"
+
+namespace Game {
+
+void UIPigBoxHelpController::PrivateAwake() {
+    BindClick("Root/Button", [this] { OnCloseClicked(); });
+}
+
+void UIPigBoxHelpController::OnOpen() {
+    EventEnum::NOTICE_POPUP.Post();
+    XUtility::PlayAnimation(GetNode().Get<Animator>(), UIAnimationConst::Appear, {this, [this] { canClose = true; }});
+}
+
+void UIPigBoxHelpController::OnCloseClicked() {
+    if (std::exchange(canClose, false)) AnimCloseWindow();
+}
+
+}

@@ -1,0 +1,103 @@
+#include <set>
+
+#include "GameTest.h"
+#include "events/offers/mystery/MysteryGiftChoice.h"
+#include "events/offers/mystery/MysteryGiftModel.h"
+#include "events/offers/mystery/UIPopupMysteryGiftPackController.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "sdk/storage/records/Game.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+// A gift is due after 8 orders or 1200 seconds; a day has 3 showings and 2 gifts.
+class MysteryGiftTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        GoToBoard();
+        Play("option level 9", "option order 11007", "run 1");
+    }
+    static StorageMysteryGift& Saved() { return MysteryGiftModel::Storage(); }
+    static bool ShowsAfter(int orders) {
+        Saved().mysteryGiftCompTaskCount = orders;
+        return MysteryGiftModel::Instance().TakeDueGift() != 0;
+    }
+
+    struct Wish {
+        OrderType type;
+        int itemId;
+    };
+    static std::set<int> GiftsFor(const std::vector<Wish>& wishes, MysteryGiftChoice::PriceBand band) {
+        std::vector<StorageOrderItem> orders(wishes.size());
+        std::vector<const StorageOrderItem*> open;
+        for (size_t i = 0; i < wishes.size(); ++i) {
+            orders[i].type = static_cast<int>(wishes[i].type);
+            orders[i].needItemIds.Add(wishes[i].itemId);
+            orders[i].needItemNums.Add(1);
+            open.push_back(&orders[i]);
+        }
+        std::set<int> gifts;
+        for (int i = 0; i < 100; ++i) gifts.insert(MysteryGiftChoice::Choose(open, band));
+        return gifts;
+    }
+};
+
+TEST_F(MysteryGiftTest, OrdersOrTimeBringAGiftWithinTheLimitsOfADay) {
+    Play("option level 8");
+    EXPECT_FALSE(ShowsAfter(8));
+    Play("option level 9");
+    EXPECT_FALSE(ShowsAfter(7));
+    EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 7);
+    Play("option MysteryGiftShowTime -1200");  // the first wait counts from the program's start
+    EXPECT_TRUE(ShowsAfter(0));
+
+    Play("clock +1190");
+    EXPECT_FALSE(ShowsAfter(0));
+    Play("clock +11");
+    EXPECT_TRUE(ShowsAfter(0));
+    EXPECT_TRUE(ShowsAfter(8));
+    EXPECT_FALSE(ShowsAfter(8));
+    EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 0);
+
+    Play("clock +86400");
+    EXPECT_TRUE(ShowsAfter(8));
+    Saved().mysteryGiftGetCount = 2;
+    EXPECT_FALSE(ShowsAfter(8));
+}
+
+// The items 11002 to 11007 are worth 1, 1, 2, 4, 9 and 20 gems; 11001 has no price.
+TEST_F(MysteryGiftTest, TheGiftIsACheaperItemOfALineThatAnOrderLacks) {
+    using enum OrderType;
+    using Ids = std::set<int>;
+    EXPECT_EQ(GiftsFor({{Random1, 11007}}, {4, 25}), (Ids{11005, 11006}));
+    EXPECT_EQ(GiftsFor({{Random1, 11004}}, {13, 25}), (Ids{11001, 11002, 11003}));
+    EXPECT_EQ(GiftsFor({{Fix, 11001}}, {1, 3}), Ids{11001});
+    EXPECT_EQ(GiftsFor({}, {1, 3}), Ids{0});
+
+    const std::vector<Wish> two = {{Random1, 11107}, {Random5, 11007}};
+    EXPECT_EQ(GiftsFor(two, {7, 12}), Ids{11006});
+    Play("option cell 33=11007");
+    EXPECT_EQ(GiftsFor(two, {7, 12}), Ids{11105});
+    Play("option cell 34=11107");
+    EXPECT_EQ(GiftsFor(two, {7, 12}), (Ids{11006, 11105}));
+}
+
+TEST_F(MysteryGiftTest, GemsBuyTheGiftAndTooFewLeadToTheShop) {
+    constexpr int itemForTwelveGems = 11006;
+    Play("option gems 11");
+    UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = itemForTwelveGems});
+    Run(1);
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
+    Play("until window Shop/UIStoreGame", "expect gems = 11", "run 1", "back", "run 1", "option gems 12");
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
+    Play("expect gems = 0", "expect queue has 11006");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));
+    EXPECT_EQ(Saved().mysteryGiftGetCount, 1);
+    EXPECT_GT(MysteryGiftModel::PriceOf(11001), 0);
+}
+
+}

@@ -1,0 +1,131 @@
+#include "GameTest.h"
+#include "ads/groups/AdOfferTables.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/offers/kit/OfferRows.h"
+#include "events/offers/piggy/PigBankModel.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "protocol/activity.pb.h"
+#include "sdk/storage/records/PackEvents.h"
+#include "store/model/StoreModel.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+// A player who has never paid gets the banks 1, 2 and 3. They open at 300, 450 and 750 gems, are full at 480, 720 and
+// 1200, and are sold by the shop rows 6600 to 6602.
+class PigBankTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        GoToBoard();
+        Play("option level 11");
+        EventTrials::Schedule(Pig(), {.id = "first"});
+    }
+    static PigBankModel& Pig() { return PigBankModel::Instance(); }
+    void Fill(int gems) { Play(Format("option piggy-fill {0}", gems)); }
+    static int GemsForPaymentOf(int shopId) {
+        int before = Show("gems").As<int>();
+        Pig().Deliver(*StoreModel::GetShopConfigById(shopId));
+        return Show("gems").As<int>() - before;
+    }
+    static std::string TextOf(std::string_view path) {
+        return Find(UINameConst::UIPopupPigBox, path).Get<Text>()->GetText();
+    }
+};
+
+TEST_F(PigBankTest, OrdersFillTheBankFromItsLevelOn) {
+    Play("option level 10");
+    Pig().RestartRun();
+    Pig().OnFinishOrder({});
+    EXPECT_EQ(Pig().GetCurActiveId(), nullptr);
+
+    Play("option level 11");
+    Pig().OnFinishOrder({});
+    Pig().OnFinishOrder({});
+    EXPECT_EQ(Pig().GetCurCollectValue(), 8);
+
+    Fill(299);
+    EXPECT_FALSE(Pig().IsCanBuy());
+    Fill(300);
+    EXPECT_TRUE(Pig().IsCanBuy());
+    Fill(480);
+    Pig().OnFinishOrder({});
+    EXPECT_EQ(Pig().GetCurCollectValue(), 484);
+    EXPECT_EQ(Pig().GetCanCollectValue(), 480);
+}
+
+TEST_F(PigBankTest, PurchasesMoveOnAndTheLastBankRepeats) {
+    const struct {
+        int filled, shopId, paid, nextIndex;
+    } purchases[] = {{300, 6600, 300, 1},
+                     {900, 6601, 720, 2},
+                     {800, 6602, 800, 2},
+                     {1200, 6602, 1200, 2},
+                     {1000, 6600, 480, 2}};  // the price of the small bank buys no more than that one holds
+    for (const auto& [filled, shopId, paid, nextIndex] : purchases) {
+        Fill(filled);
+        EXPECT_EQ(GemsForPaymentOf(shopId), paid);
+        EXPECT_EQ(Pig().GetCurIndex(), nextIndex);
+        EXPECT_EQ(Pig().GetCurCollectValue(), 0);
+    }
+}
+
+TEST_F(PigBankTest, ALatePaymentBringsWhatTheBankHeldAndLeavesTheNewBankAlone) {
+    Fill(320);
+    Pig().NotePurchaseStarted(*StoreModel::GetShopConfigById(6600));
+    EventTrials::Schedule(Pig(), {.id = "second"});
+    EXPECT_EQ(Pig().GetCurCollectValue(), 0);
+    Fill(400);
+    EXPECT_EQ(GemsForPaymentOf(6600), 320);
+    EXPECT_EQ(Pig().GetCurCollectValue(), 400);
+}
+
+TEST_F(PigBankTest, APaymentWhileTheRunIsNotListedEmptiesTheSavedBank) {
+    Fill(320);
+    RestartGame();
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(GemsForPaymentOf(6600), 320);
+    EventTrials::Schedule(Pig(), {.id = "first"});
+    EXPECT_EQ(Pig().GetCurIndex(), 1);
+    EXPECT_EQ(Pig().GetCurCollectValue(), 0);
+}
+
+TEST_F(PigBankTest, ThePriceOfTheLastBankEarnsThePlusListForOneRun) {
+    const auto& tier = OfferRows::PayLevel();
+    ASSERT_EQ(tier.PigBankIdListPlusOpen, 1);
+    ASSERT_NE(tier.PigBankIdListPlus.front(), tier.PigBankIdList.front());
+    GemsForPaymentOf(6601);
+    EventTrials::Schedule(Pig(), {.id = "second"});
+    EXPECT_EQ(Pig().GetCurAdId(), tier.PigBankIdList.front());
+
+    GemsForPaymentOf(6602);
+    RestartGame();  // between two runs
+    ActivityManager::Instance().ParseActivityServerData({});
+    EventTrials::Schedule(Pig(), {.id = "third"});
+    EXPECT_EQ(Pig().GetCurAdId(), OfferRows::PayLevel().PigBankIdListPlus.front());
+    EventTrials::Schedule(Pig(), {.id = "fourth"});
+    EXPECT_EQ(Pig().GetCurAdId(), OfferRows::PayLevel().PigBankIdList.front());
+}
+
+TEST_F(PigBankTest, TheWindowFollowsTheBankAndOutstaysTheRun) {
+    Fill(296);
+    Play("option ShowPigBank", "run 1");
+    Button& buy = *Find(UINameConst::UIPopupPigBox, "Root/ButtonBuy").Get<Button>();
+    EXPECT_FALSE(buy.IsInteractable());
+    Play("option AddCollectValue", "run 0.1");
+    EXPECT_TRUE(buy.IsInteractable());
+    EXPECT_EQ(TextOf("Root/BubbleGroup/RewardTextGroup/Text"), "300");
+    Fill(476);
+    Play("option AddCollectValue", "clock +200000", "run 2");
+    EXPECT_EQ(TextOf("Root/BubbleGroup/RewardTextGroup/Text"), "Full");
+
+    EXPECT_EQ(GemsForPaymentOf(6600), 480);
+    Play("run 2.5", "back", "until idle", "run 0.5");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupPigBox));
+}
+
+}
