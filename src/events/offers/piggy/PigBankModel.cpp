@@ -43,7 +43,7 @@ int WholePrice(const Config::TableShop* row) {
 template <class Value>
 void KeepOnly(StorageDictionary<std::string, Value>& byRun, const std::string& key) {
     for (const auto& entry : byRun.Copy())
-        if (entry.first != key) byRun.Remove(entry.first);
+        if (entry.key != key) byRun.Remove(entry.key);
 }
 
 void ReportSale(Protocol::GameEventType event, int index, int shopId, int capacity, int gems) {
@@ -226,7 +226,7 @@ std::optional<ResList> PigBankModel::FindPack(int shopId) const {
 
 std::string PigBankModel::CurrentRound() const {
     std::string latest;
-    for (const auto& entry : Storage().pigBankIds) latest = entry.first;
+    for (const auto& entry : Storage().pigBankIds) latest = entry.key;
     return latest;
 }
 

@@ -92,7 +92,7 @@ TEST_F(MysteryGiftTest, GemsBuyTheGiftAndTooFewLeadToTheShop) {
     UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = itemForTwelveGems});
     Run(1);
     Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
-    Play("until window Shop/UIStoreGame", "expect gems = 11", "run 1", "back", "run 1", "option gems 12");
+    Play("until window Shop/UIStore", "expect gems = 11", "run 1", "back", "run 1", "option gems 12");
     Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
     Play("expect gems = 0", "expect queue has 11006");
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));

@@ -115,9 +115,9 @@ TEST_F(PigBankTest, TheWindowFollowsTheBankAndOutstaysTheRun) {
     Fill(296);
     Play("option ShowPigBank", "run 1");
     Button& buy = *Find(UINameConst::UIPopupPigBox, "Root/ButtonBuy").Get<Button>();
-    EXPECT_FALSE(buy.IsInteractable());
+    EXPECT_FALSE(buy.Interactable());
     Play("option AddCollectValue", "run 0.1");
-    EXPECT_TRUE(buy.IsInteractable());
+    EXPECT_TRUE(buy.Interactable());
     EXPECT_EQ(TextOf("Root/BubbleGroup/RewardTextGroup/Text"), "300");
     Fill(476);
     Play("option AddCollectValue", "clock +200000", "run 2");
