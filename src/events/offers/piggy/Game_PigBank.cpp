@@ -13,7 +13,9 @@ void Game_PigBank::OnBound() {
     using namespace EventEnum;
     for (const Event<>& event :
          {PIGBANK_VALUE_REFRESH, PIGBANK_UI_REFRESH, PIGBANK_PURCHASE_REFRESH, PIGBANK_INITIMAGE, PIGBANK_SHOW_BUTTON})
-        event.Listen({this, [this] { UpdateUI(); }});
+        event.Listen({this, [this] {
+                          if (GetNode().IsActive()) UpdateUI();
+                      }});
 }
 
 void Game_PigBank::OnRefresh() {

@@ -196,7 +196,7 @@ void PigBankModel::Purchase() const {
     StoreModel::Instance().Purchase(bank->ShopId, "PigBank");
 }
 
-// Goes by the save and not by the schedule, because a payment can arrive after its run has ended.
+// The save decides and not the schedule, because a payment can arrive after its run has ended.
 std::optional<PigBankModel::Sale> PigBankModel::FindSale(int shopId) {
     const StoragePigBank& saved = Storage();
     std::optional<Sale> latest;

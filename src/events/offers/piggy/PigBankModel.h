@@ -70,6 +70,7 @@ private:
 
     void FlyGem(Vec3 start) const;
 
+    bool PrepareDelivery() override { return true; }  // a payment goes by the save and need not wait for the schedule
     std::string CurrentRound() const override;
     bool PurchaseSuccess(const Config::TableShop& row) override;
     void GrantLate(const Config::TableShop& row, const ResList& contents) override;
