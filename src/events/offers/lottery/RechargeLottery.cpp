@@ -1,0 +1,50 @@
+// Joins The Lucky Dip to the game.
+#include "events/offers/kit/OfferSetup.h"
+#include "events/offers/lottery/RechargeLotteryModel.h"
+#include "events/offers/lottery/UIRechargeLotteryController.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+RechargeLotteryModel& Dip() {
+    return RechargeLotteryModel::Instance();
+}
+
+// Returns the prize as the sheet states it.
+ResList MakeUnlockedSpin() {
+    const RechargeLotteryModel::Slot* slot = Dip().GetCurRechargeRewardIndex();
+    if (!slot || !Dip().Storage().curRechargeCanSpin) return {};
+    Dip().CompleteSpin(*slot);
+    return ResData::FromLists(slot->RewardId, slot->RewardNum);
+}
+
+TrialSale OfferPaidSpin() {
+    while (!MakeUnlockedSpin().empty()) continue;
+    return Dip().HasPacks() ? TrialSale{.shopId = Dip().CurRechargeConfig()->RechargeId} : TrialSale{};
+}
+
+int CountSpins() {
+    return Dip().Storage().totalSpinCount + (Dip().Storage().curRechargeCanSpin ? 1 : 0);
+}
+
+}
+
+void AddRechargeLottery(Feature& feature) {
+    OfferSetup offer(feature, Dip(), {.offer = OfferPaidSpin, .extras = CountSpins}, {.earn = MakeUnlockedSpin});
+    offer.Window<UIRechargeLotteryController>(UINameConst::UIRechargeLotteryMain);
+    offer.PopUp("RechargeLotteryModel.CanShow", [] { return Dip().CanShow(); });
+    offer.Entry({.key = ActivityDynamicEntryConst::Dc_RechargeLottery,
+                 .view = "Prefabs/Activity/RechargeLottery/DynamicHome_RechargeLottery",
+                 .open = [] { Dip().TryOpenMain(); },
+                 .redDot = [] { return Dip().ShowRedPoint(); }});
+
+    constexpr const char* category = "充值抽奖";
+    constexpr int freeSpinGuideStep = 3201, debugSeconds = 10;
+    feature.Option({"ResetRechargeLottery", category, "重置"}, [] { Dip().DebugReset(); });
+    offer.ResetGuideOption({"ResetRechargeLotteryGuide", category, "重置引导"}, {freeSpinGuideStep});
+    feature.Option({"SeRechargeLotteryEndTime", category, "活动倒计时10秒"}, [] { Dip().SetTempEndTime(debugSeconds); });
+}
+
+}

@@ -1,0 +1,215 @@
+#include "events/offers/lottery/RechargeLotteryModel.h"
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "common/events/EventEnum.h"
+#include "common/random/Choice.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/offers/kit/OfferRows.h"
+#include "game/economy/UserData.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+using Spin = RechargeLotteryModel::Spin;
+using Slot = RechargeLotteryModel::Slot;
+
+constexpr std::string_view coolTimeKey = "RechargeLottery";
+constexpr int slotsOfWheel = Config::RechargeLotteryConfigManager::Slots;
+
+const Config::RechargeLotteryConfigManager& Sheets() {
+    return Config::RechargeLotteryConfigManager::Instance();
+}
+
+const Spin* FindSpinSoldAs(int shopId) {
+    for (const Spin& spin : Sheets().RechargeLotteryRechargeList)
+        if (spin.RechargeType != Spin::Free && spin.RechargeId == shopId) return &spin;
+    return nullptr;
+}
+
+const Slot* FindSlot(const std::vector<const Slot*>& slots, int id) {
+    auto found = std::ranges::find_if(slots, [id](const Slot* slot) { return slot->Id == id; });
+    return found != slots.end() ? *found : nullptr;
+}
+
+// Candidates that are not among `slots` are left out.
+const Slot* DrawAmong(const Spin& spin, const std::vector<const Slot*>& slots) {
+    std::vector<int> weights = spin.Weight;
+    weights.resize(spin.RewardId.size());
+    for (size_t i = 0; i < weights.size(); ++i)
+        if (!FindSlot(slots, spin.RewardId[i])) weights[i] = 0;
+    if (std::ranges::none_of(weights, [](int weight) { return weight > 0; })) return nullptr;
+    return FindSlot(slots, spin.RewardId[IListExtensions::RandomIndexByWeight(weights)]);
+}
+
+}
+
+RechargeLotteryModel::RechargeLotteryModel()
+    : OfferModel({.key = "lucky_dip",
+                  .type = "OPS_EVENT_TYPE_RECHARGE_LOTTERY",
+                  .unlock = FuncUnlockType::RechargeLottery,
+                  .loadSheets = LoadSheets<Config::RechargeLotteryConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_DRAW_GET}},
+                 {.product = eProductType::RechargeLottery, .reason = Protocol::ITEM_CHANGE_REASON_DRAW_GET},
+                 &StorageHome::rechargeLottery) {}
+
+// Chooses the group and the segment once in a run, and unlocks a free spin.
+void RechargeLotteryModel::InitConfig() {
+    StorageRechargeLottery& record = Storage();
+    if (record.groupId < 1) {
+        constexpr int defaultGroup = 101;
+        const int group = OfferRows::PayLevel().rechargeLotteryGroupId;
+        record.groupId = group < 1 ? defaultGroup : group;
+        if (const Ad::Common* segment = AdConfigHandle::Instance().GetCommon())
+            record.adGroup = segment->RechargeLottery;
+    }
+    const Spin* spin = CurRechargeConfig();
+    if (spin && spin->RechargeType == Spin::Free && !IsAllDone()) record.curRechargeCanSpin = true;
+}
+
+void RechargeLotteryModel::DebugReset() {
+    StorageBase::Clear(Storage());
+    ForgetDailyPopUp(coolTimeKey);
+    InitServerDataFinish();
+}
+
+// --- Icon and window
+
+bool RechargeLotteryModel::IsAllDone() const {
+    const Config::RechargeLotteryGlobal* global = Sheets().RechargeLotteryGlobalList.First();
+    return !(global && global->OpenCycle) && Storage().curGetRewardIndex.Count() >= slotsOfWheel;
+}
+
+bool RechargeLotteryModel::TryOpenMain() const {
+    return ShowEntrance() && UIManager::Instance().OpenHomeWindow(UINameConst::UIRechargeLotteryMain);
+}
+
+bool RechargeLotteryModel::CanShow() const {
+    if (!ShowEntrance()) return false;
+    return Storage().curRechargeCanSpin ? TryOpenMain() : PopUpDaily(coolTimeKey, UINameConst::UIRechargeLotteryMain);
+}
+
+// --- The current wheel
+
+// Returns null as well if the group lacks the player's wheel.
+const Config::RechargeLotteryGroup* RechargeLotteryModel::FindGroup() const {
+    const size_t wheel = Storage().curGroupIndex;
+    for (const Config::RechargeLotteryGroup& group : Sheets().RechargeLotteryGroupList)
+        if (group.GroupId == Storage().groupId.Get())
+            return wheel < std::min(group.RewardGroupId.size(), group.RechargeGroupId.size()) ? &group : nullptr;
+    return nullptr;
+}
+
+std::vector<const Slot*> RechargeLotteryModel::RewardConfigs() const {
+    const Config::RechargeLotteryGroup* group = FindGroup();
+    if (!group) return {};
+    const int groupId = group->RewardGroupId[Storage().curGroupIndex];
+    return Sheets().RechargeLotteryRewardList.Where([groupId](const Slot& slot) { return slot.GroupId == groupId; });
+}
+
+const Spin* RechargeLotteryModel::CurRechargeConfig() const {
+    const Config::RechargeLotteryGroup* group = FindGroup();
+    if (!group) return nullptr;
+    const int groupId = group->RechargeGroupId[Storage().curGroupIndex];
+    int position = 0;
+    for (const Spin& spin : Sheets().RechargeLotteryRechargeList)
+        if (spin.GroupId == groupId && position++ == Storage().curRechargeIndex) return &spin;
+    return nullptr;
+}
+
+std::vector<int> RechargeLotteryModel::GetAvailableRewardList() const {
+    std::vector<int> numbers;
+    for (int number = 1; number <= slotsOfWheel; ++number)
+        if (!Storage().curGetRewardIndex.Contains(number)) numbers.push_back(number);
+    return numbers;
+}
+
+// --- Buying
+
+std::optional<ResList> RechargeLotteryModel::FindPack(int shopId) const {
+    return FindSpinSoldAs(shopId) ? std::optional(ResList()) : std::nullopt;
+}
+
+// A payment for an earlier spin of the wheel unlocks the current one too.
+bool RechargeLotteryModel::PurchaseSuccess(const Config::TableShop&) {
+    if (!HasPacks() || Storage().curRechargeCanSpin || !GetCurRechargeRewardIndex()) return false;
+    Storage().curRechargeCanSpin = true;
+    EventEnum::RECHARGE_LOTTERY_PURCHASE_SUCCESS.Post();
+    UpdateActivityState();  // settles the spin if the run is over
+    return true;
+}
+
+// The wheel has no room for the spin, so the player gets one of its candidates beside the wheel.
+void RechargeLotteryModel::GrantLate(const Config::TableShop& row, const ResList&) {
+    const std::vector<const Slot*> slots = Sheets().RechargeLotteryRewardList.Where([](const Slot&) { return true; });
+    const Spin* spin = FindSpinSoldAs(row.id);
+    const Slot* slot = spin ? DrawAmong(*spin, slots) : nullptr;
+    if (!slot && !slots.empty()) slot = IListExtensions::RandomPickOne(slots);
+    if (slot) CountSpin(Spin::Paid);
+    Offer::GrantLate(row, slot ? ResData::FromLists(slot->RewardId, slot->RewardNum) : ResList());
+}
+
+ResList RechargeLotteryModel::Settle(StorageRechargeLottery& record) {
+    const Spin* spin = CurRechargeConfig();
+    if (!record.curRechargeCanSpin || !spin || spin->RechargeType == Spin::Free) return {};
+    // The window stays open for such a spin, unless another run takes its wheel away.
+    if (record.activityId == ActivityId && UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRechargeLotteryMain))
+        return {};
+    const Slot* slot = GetCurRechargeRewardIndex();
+    return slot ? MarkWon(*slot) : ResList();
+}
+
+// --- A spin
+
+const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
+    const Spin* spin = CurRechargeConfig();
+    std::vector<const Slot*> left = RewardConfigs();
+    std::erase_if(left, [this](const Slot* slot) { return IsWon(*slot); });
+    return spin ? DrawAmong(*spin, left) : nullptr;
+}
+
+ResList RechargeLotteryModel::CompleteSpin(const Slot& slot) {
+    if (!Storage().curRechargeCanSpin || !CurRechargeConfig() || IsWon(slot) || !FindSlot(RewardConfigs(), slot.Id))
+        return {};
+    ResList rewards = MarkWon(slot);
+    UserData::Instance().AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_DRAW_GET});
+    return rewards;
+}
+
+ResList RechargeLotteryModel::MarkWon(const Slot& slot) {
+    Storage().curGetRewardIndex.Add(slot.Order);
+    Storage().curRechargeCanSpin = false;
+    CountSpin(CurRechargeConfig()->RechargeType);
+    TryNext();
+    return ResData::FromLists(slot.RewardId, slot.RewardNum);
+}
+
+void RechargeLotteryModel::CountSpin(int rechargeType) {
+    ++Storage().totalSpinCount;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_DRAW_DRAW, std::to_string(Storage().totalSpinCount),
+                                            std::to_string(rechargeType));
+}
+
+bool RechargeLotteryModel::TryNext() {
+    if (IsAllDone()) return false;
+    StorageRechargeLottery& record = Storage();
+    if (record.curGetRewardIndex.Count() < slotsOfWheel) {
+        ++record.curRechargeIndex;
+    } else {
+        record.curGroupIndex = (record.curGroupIndex + 1) % static_cast<int>(FindGroup()->RewardGroupId.size());
+        record.curRechargeIndex = 0;
+        record.curGetRewardIndex.Clear();
+    }
+    InitConfig();
+    return true;
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+// The Lucky Dip: a wheel of twelve prizes, each of which is won once. Its spins come in the order of the sheet, free or
+// paid, and each draws by weight among the prizes that are left.
+//
+// A spin stays unlocked until CompleteSpin, so quitting during the animation loses nothing. A paid spin that is still
+// unlocked when the run ends is made for the player.
+#include <optional>
+#include <vector>
+
+#include "events/offers/kit/OfferModel.h"
+#include "events/offers/lottery/RechargeLotteryConfigManager.h"
+#include "sdk/storage/records/OfferEvents.h"
+
+namespace Game {
+
+class RechargeLotteryModel : public OfferModel<StorageRechargeLottery>, public OneActivity<RechargeLotteryModel> {
+public:
+    using Spin = Config::RechargeLotteryRecharge;
+    using Slot = Config::RechargeLotteryReward;
+
+    RechargeLotteryModel();
+
+    // --- Icon and window
+
+    bool IsOpenToPlayer() const { return IsRunning() && IsInSegment(); }  // also when everything is won
+    bool IsAllDone() const;
+    bool HasPacks() const override { return IsInSegment() && CurRechargeConfig() && !IsAllDone(); }
+    bool ShowEntrance() const { return IsOnOffer(); }
+    bool ShowRedPoint() const { return ShowEntrance() && Storage().curRechargeCanSpin; }
+    bool TryOpenMain() const;
+    bool CanShow() const;  // opens the window once a day, and every time while a spin is unlocked
+
+    // --- The current wheel
+
+    std::vector<const Slot*> RewardConfigs() const;
+    const Spin* CurRechargeConfig() const;  // null if the sheets have no wheel for the player
+    bool IsWon(const Slot& slot) const { return Storage().curGetRewardIndex.Contains(slot.Order); }
+    std::vector<int> GetAvailableRewardList() const;  // the slot numbers that are left, ascending
+    std::optional<ResList> FindPack(int shopId) const override;
+
+    // --- A spin
+
+    // Draws the slot of the current spin and changes nothing. Returns null if none of its candidates is left.
+    const Slot* GetCurRechargeRewardIndex() const;
+    // Uses the unlocked spin up, grants the slot without showing it, and moves on. Returns nothing if no spin is
+    // unlocked or the slot cannot be won.
+    ResList CompleteSpin(const Slot& slot);
+
+    void DebugReset();
+
+private:
+    bool PurchaseSuccess(const Config::TableShop& row) override;
+    void GrantLate(const Config::TableShop& row, const ResList& contents) override;
+    void OnScheduled() override { InitConfig(); }
+    ResList Settle(StorageRechargeLottery& record) override;
+
+    void InitConfig();
+    bool TryNext();  // returns false when the lottery is finished
+    ResList MarkWon(const Slot& slot);
+    void CountSpin(int rechargeType);
+
+    bool IsInSegment() const { return Storage().adGroup == 1; }
+    const Config::RechargeLotteryGroup* FindGroup() const;
+};
+
+}

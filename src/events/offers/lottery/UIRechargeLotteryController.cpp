@@ -1,0 +1,150 @@
+#include "events/offers/lottery/UIRechargeLotteryController.h"
+
+#include <algorithm>
+#include <string>
+
+#include "common/events/EventEnum.h"
+#include "events/kit/views/EventGuide.h"
+#include "events/offers/lottery/LotteryWalk.h"
+#include "events/offers/lottery/RechargeLotteryItem.h"
+#include "events/offers/lottery/RechargeLotteryModel.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "common/view/ShieldButtonOnClick.h"
+
+namespace Game {
+
+void UIRechargeLotteryController::PrivateAwake() {
+    for (int i = 0; i < Config::RechargeLotteryConfigManager::Slots; ++i)
+        items.push_back(Child(Format("Root/Middle/Grid{0}", i)).Require<RechargeLotteryItem>());
+    CommonUtils::SetShieldButUnEnable(BindClick("Root/BuyButton", [this] { OnSkeletonButtonClicked(); }));
+    EventEnum::RECHARGE_LOTTERY_PURCHASE_SUCCESS.Listen({this, [this] {
+        // The spin may have been used or settled since; the button would then begin another payment.
+        if (RechargeLotteryModel::Instance().Storage().curRechargeCanSpin) OnSkeletonButtonClicked();
+    }});
+    Every(this, "UpdateTime", 1, 1, [this] { UpdateTime(); });
+}
+
+void UIRechargeLotteryController::OnOpen() {
+    if (isSpin) return;
+    RefreshView();
+    Node* button = &Child("Root/BuyButton");
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.RegisterTarget(GuideTargetType::RechargeLotteryFree, button, {.topLayers = {button}});
+    // The tutorial says that the spin is free, and makes the player tap.
+    const RechargeLotteryModel::Spin* spin = RechargeLotteryModel::Instance().CurRechargeConfig();
+    if (spin && spin->RechargeType == RechargeLotteryModel::Spin::Free)
+        guide.Trigger(GuideTriggerPosition::RechargeLotteryFree);
+}
+
+// --- Closing
+
+void UIRechargeLotteryController::OnCloseClicked() {
+    if (!isSpin) AnimCloseWindow();
+}
+
+void UIRechargeLotteryController::ClickUIMask() {
+    if (!isSpin) EventWindow::ClickUIMask();
+}
+
+bool UIRechargeLotteryController::OnBack() {
+    return isSpin || EventWindow::OnBack();
+}
+
+void UIRechargeLotteryController::OnCloseWindow(bool) {
+    DropGuideStepAt({GuideTargetType::RechargeLotteryFree});
+}
+
+void UIRechargeLotteryController::UpdateTime() {
+    const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
+    if (isSpin || StoreModel::Instance().IsPaying()) return;
+    if (!model.IsOpenToPlayer() && !model.Storage().curRechargeCanSpin) AnimCloseWindow();
+}
+
+// --- The wheel
+
+void UIRechargeLotteryController::RefreshView() {
+    RefreshReward();
+    RefreshButton();
+}
+
+void UIRechargeLotteryController::RefreshReward() {
+    for (const RechargeLotteryModel::Slot* slot : RechargeLotteryModel::Instance().RewardConfigs())
+        if (slot->Order >= 1 && slot->Order <= std::ssize(items)) items[slot->Order - 1]->Init(*slot);
+}
+
+void UIRechargeLotteryController::RefreshButton() {
+    const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
+    shownSpin = model.CurRechargeConfig();
+    if (!shownSpin) return;
+    std::string label = shownSpin->RechargeType != RechargeLotteryModel::Spin::Paid ? Localized("UI_common_free")
+                        : model.Storage().curRechargeCanSpin ? Localized("ui_draw_button_draw")
+                                                             : StoreModel::Instance().GetPrice(shownSpin->RechargeId);
+    Child<Text>("Root/BuyButton/Text").SetText(label);
+    Child<Text>("Root/BuyButton/GreyText").SetText(label);
+}
+
+// --- A spin
+
+void UIRechargeLotteryController::OnSkeletonButtonClicked() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RechargeLotteryFree);
+    const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
+    if (isSpin || !shownSpin) return;
+    const RechargeLotteryModel::Slot* drawn = model.GetCurRechargeRewardIndex();
+    if (!drawn) return;  // nor is a spin sold that could win nothing
+
+    const bool isOutdated = shownSpin != model.CurRechargeConfig();  // another run has come
+    RefreshView();
+    if (model.Storage().curRechargeCanSpin)
+        Start(this, SimulateSpin(drawn));
+    else if (!isOutdated)
+        StoreModel::Instance().Purchase(shownSpin->RechargeId);
+}
+
+Routine UIRechargeLotteryController::SimulateSpin(const Config::RechargeLotteryReward* drawn) {
+    constexpr float afterglowSeconds = 0.5f, blinkSeconds = 0.2f, admireSeconds = 1.5f;
+    RechargeLotteryModel& model = RechargeLotteryModel::Instance();
+    const std::string run = model.Storage().activityId;
+    const std::vector<int> available = model.GetAvailableRewardList();
+    const LotteryWalk walk{.slotsLeft = static_cast<int>(available.size()),
+                           .drawnPosition = static_cast<int>(std::ranges::find(available, static_cast<int>(drawn->Order)) -
+                                                             available.begin())};
+    SetSpinning(true);
+    Child<Animator>("Root/Middle/Barrel").Play("rattle");
+    for (int step = 0; step < walk.TotalStep(); ++step) {
+        items[available[step % walk.slotsLeft] - 1]->Show(RechargeLotteryItem::Light::On, afterglowSeconds);
+        co_await Seconds(walk.SecondsAfter(step));
+    }
+    Child<Animator>("Root/Middle/Barrel").Play("idle");
+    items[drawn->Order - 1]->ShowFinal(blinkSeconds);
+    co_await Seconds(admireSeconds);
+
+    const ResList rewards = model.Storage().activityId == run ? model.CompleteSpin(*drawn) : ResList();
+    if (rewards.empty()) co_return EndSpin();
+    items[drawn->Order - 1]->SetFinish(true);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {Protocol::ITEM_CHANGE_REASON_DRAW_GET},
+                                                    {this, &UIRechargeLotteryController::EndSpin});
+}
+
+void UIRechargeLotteryController::EndSpin() {
+    if (RechargeLotteryModel::Instance().IsAllDone()) return AnimCloseWindow();
+    RefreshView();
+    SetSpinning(false);
+}
+
+void UIRechargeLotteryController::SetSpinning(bool spins) {
+    isSpin = spins;
+    Child<Button>("Root/BuyButton").SetInteractable(!spins);
+    Child("Root/BuyButton/Grey").SetActive(spins);
+    Child("Root/BuyButton/GreyText").SetActive(spins);
+}
+
+}

@@ -1,0 +1,83 @@
+// Joins A Week of Bread to the game.
+#include "config/global/GlobalConfigManager.h"
+#include "events/offers/kit/OfferSetup.h"
+#include "events/offers/week/UIPopupWeekreWardMainController.h"
+#include "events/offers/week/WeekRewardBadge.h"
+#include "events/offers/week/WeekRewardModel.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+WeekRewardModel& Bread() {
+    return WeekRewardModel::Instance();
+}
+
+class WeekOrderSlot : public WeekRewardEvent {
+    bool CanShowEntrance() const override { return Bread().CanShowEntrance(); }
+    bool CanCompletedTask() const override { return Bread().CanCompletedTask(); }
+    float GetCoefficient() const override { return Bread().GetCoefficient(); }
+    int GetCurrentOrderId() const override { return Bread().GetCurrentOrderId(); }
+    std::optional<BandedOrder> FindOrderRow(int id) const override { return Bread().FindOrderRow(id); }
+};
+
+// The icon shows a time only while a bought week runs.
+class Home_WeekReward : public EventIcon {
+    void OnRefresh() override { Child("FreeTag").SetActive(Bread().GetJoinLeftTime() > 0); }
+};
+
+TrialSale OfferFreshWeek() {
+    Bread().DebugResetData();
+    const WeekRewardModel::Week* week = Bread().GetCurrentWeekRewarConfig();
+    return week ? TrialSale{.shopId = week->ShopId} : TrialSale{};
+}
+
+int CountBoughtWeeks() {
+    constexpr int64_t week = Config::WeekreWardConfigManager::Days * WeekRewardModel::dayTime;
+    return static_cast<int>((Bread().GetJoinLeftTime() + week - 1) / week);
+}
+
+// The week ends after its first day, since it would otherwise outlast the run.
+ResList BuyAndClaimFirstDay() {
+    const Config::TableShop* row = Config::GlobalConfigManager::GetTableShopByID(OfferFreshWeek().shopId);
+    if (!row) return {};
+    Bread().Deliver(*row);
+    const WeekRewardModel::Day& day = *Bread().GetSignDayRewards().front();
+    Bread().ClaimDay(day);
+    Bread().Storage().joinEndTime = Bread().Storage().joinTime.Get();
+    return ResData::FromLists(day.RewardId, day.RewardNum);
+}
+
+}
+
+void AddWeekReward(Feature& feature) {
+    OfferSetup offer(feature, Bread(), {.offer = OfferFreshWeek, .extras = CountBoughtWeeks},
+                     {.earn = BuyAndClaimFirstDay});
+    offer.Window<UIPopupWeekreWardMainController>(UINameConst::UIPopupWeekRewardMain);
+    offer.PopUp("WeekRewardModel.CanShowMainPanel", [] { return Bread().CanShowMainPanel(); });
+    offer.Entry<Home_WeekReward>({.key = ActivityDynamicEntryConst::Dc_HomeWeekReward,
+                                  .view = "Prefabs/Activity/WeekreWard/DynamicHome_WeekreWard",
+                                  .open = [] { Bread().OpenMainPopup(); },
+                                  .redDot = [] { return Bread().CanShowRedPoint(); }});
+
+    feature.Provide<WeekOrderSlot>();
+    OrderHooks::Instance().badge.Add(OrderBadgeKind::WeekReward, [](BaseOrderArea& card) {
+        card.AddBadge<WeekRewardBadge>(OrderBadgeKind::WeekReward, WeekRewardBadge::View,
+                                       BaseOrderArea::BadgePlace::OnCard);
+    });
+
+    constexpr const char* category = "周卡";
+    feature.Option({"ResetWeekReward", category, "重置活动"}, [] { Bread().DebugResetData(); });
+    feature.Option({"SetWeekRewardSignDay", category, "签到向前一天（累加）"}, [] { Bread().DebugSetSignDay(); });
+    feature.Option({"ResetWeekRewardCDTime", category, "重置任务CD 10s"}, [] { Bread().DebugReSetCDTime(); });
+    feature.Option({"SetWeekRewardEndTime", category, "修改设置结束时间为最后一天"},
+                   [] { Bread().DebugSetWeekRewardEndTime(); });
+    feature.Option({"SetWeekRewardEndTime10S", category, "修改购买结束倒计时10s"},
+                   [] { Bread().DebugSetWeekRewarEndTime10s(); });
+    feature.Option({"DebugSetWeekRewardEnd", category, "修改倒计时10s"}, [] { Bread().DebugSetWeekRewardEnd(); });
+}
+
+}

@@ -1,0 +1,57 @@
+#include "events/offers/week/WeekRewardBadge.h"
+
+#include "common/events/EventEnum.h"
+#include "game/merge/model/MergeManager.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+namespace {
+
+using CardState = WeekRewardModel::OrderStateEnum;
+
+CardState StateOfCard(const StorageOrderItem& order) {
+    const WeekRewardModel& model = WeekRewardModel::Instance();
+    bool isOfWeek = SlotOf(order) == SlotType::WeekReward && model.CanShowEntrance();
+    return isOfWeek ? model.GetOrderStateEnum() : CardState::None;
+}
+
+}
+
+void WeekRewardBadge::OnCreate() {
+    GetNode().SetName("WeekreWard");
+    Child<Button>("WeekreWardGroup/UnlockButton").clicked.Add([] { WeekRewardModel::Instance().OpenMainPopup(); });
+    EventEnum::WEEK_REWARD_PURCHASE.Listen({this, [this] { InitAgain(); }});
+}
+
+void WeekRewardBadge::Init(const StorageOrderItem& order) {
+    shown = StateOfCard(order);
+    const bool isCovered = shown == CardState::Unlocked || shown == CardState::CDTime;
+    GetNode().SetActive(shown != CardState::None);
+    Child("WeekreWardTimeGroup").SetActive(shown == CardState::Normal);
+    Child("WeekreWardGroup").SetActive(isCovered);
+    Child("WeekreWardGroup/UnlockButton").SetActive(shown == CardState::Unlocked);
+    Child("WeekreWardGroup/Countdown").SetActive(shown == CardState::CDTime);
+    Card().Child("Root/RewardList").SetActive(!isCovered);
+    Card().Child("Root/Button/Root").SetActive(!isCovered);
+    Card().Child("Root/StartGroup").SetActive(shown != CardState::Unlocked);
+    ShowTimes();
+}
+
+void WeekRewardBadge::Refresh(const StorageOrderItem& order) {
+    WeekRewardModel::Instance().TimeCheckRemoveOrder();
+    if (StateOfCard(order) == shown) return ShowTimes();
+    Init(order);
+    EventEnum::ORDER_REFRESH.Post(MergeBoardEnum::Main);  // the board ticks only what can be served
+}
+
+void WeekRewardBadge::ShowTimes() {
+    const WeekRewardModel& model = WeekRewardModel::Instance();
+    if (shown == CardState::Normal) Child<Text>("WeekreWardTimeGroup/TimeText").SetText(model.GetJoinEndTimeString());
+    if (shown == CardState::CDTime)
+        Child<Text>("WeekreWardGroup/Countdown/TimeGroup/TimeText").SetText(model.GetCountDownTimeString());
+}
+
+}

@@ -1,0 +1,371 @@
+#include "events/offers/week/WeekRewardModel.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "common/events/EventEnum.h"
+#include "common/time/Calendar.h"
+#include "common/time/TimeTexts.h"
+#include "config/global/ShopTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
+#include "game/orders/creators/EventCreators.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "sdk/api/APIManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view coolTimeKey = "week_reward_cool_time";
+constexpr int daysOfWeek = Config::WeekreWardConfigManager::Days;
+constexpr int noOrder = -1;
+constexpr int debugSeconds = 10;
+
+int64_t Now() {
+    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
+
+}
+
+WeekRewardModel::WeekRewardModel()
+    : OfferModel({.key = "bread_week",
+                  .type = "OPS_EVENT_TYPE_WEEK_REWARD",
+                  .unlock = FuncUnlockType::WeekReward,
+                  .loadSheets = TakeSheets},
+                 {.product = eProductType::WeekReward,
+                  .reason = Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET,
+                  .mergeEvent = Protocol::MERGE_CHANGE_REASON_WEEK_REWARD},
+                 &StorageHome::weekReward) {}
+
+// --- The schedule
+
+void WeekRewardModel::ClearForNewRun(StorageWeekReward& record) {
+    if (!IsWeekRunning()) StorageBase::Clear(record);
+}
+
+void WeekRewardModel::OnScheduled() {
+    StorageWeekReward& record = Storage();
+    if (!IsWeekRunning()) {
+        RemoveOrder();
+        StorageBase::Clear(record);
+        record.activityId = ActivityId;
+        record.startTime = StartTime;
+        record.endTime = EndTime;
+    }
+    KeepSheets();
+}
+
+// The strip may have no card that could end the week, and no item may have fitted when the week was bought.
+void WeekRewardModel::OnScheduleChecked() {
+    TimeCheckRemoveOrder();
+    if (IsWeekRunning() && BaseOrderManager::Instance().GetOrdersByType(OrderType::WeekReward).empty())
+        TryCreateOrder();
+}
+
+// --- Sheets
+
+void WeekRewardModel::TakeSheets(std::string_view json) {
+    Instance().configInfo = json;
+    Instance().Sheets();
+}
+
+const Config::WeekreWardConfigManager& WeekRewardModel::Sheets() const {
+    const std::string& text = UsesKeptSheets() ? Storage().weekRewardConfigs.Get() : configInfo;
+    if (loadedText != text) {
+        loadedText = text;
+        LoadSheets<Config::WeekreWardConfigManager>(text);
+    }
+    return Config::WeekreWardConfigManager::Instance();
+}
+
+// The schedule has no row, or its run has started after the week.
+bool WeekRewardModel::UsesKeptSheets() const {
+    return !IsInitFromServer() || (IsWeekRunning() && Storage().joinTime < static_cast<int64_t>(StartTime));
+}
+
+void WeekRewardModel::KeepSheets() {
+    if (!UsesKeptSheets()) Storage().weekRewardConfigs = Sheets().ConfigFromRemote ? configInfo : std::string();
+}
+
+int WeekRewardModel::GetWeekRewardGroupId() {
+    const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
+    return segment ? static_cast<int>(segment->WeekRewardGroupId) : 0;
+}
+
+int WeekRewardModel::GetCurrentGroupId() const {
+    return Storage().joinEndTime >= Now() ? Storage().groupId.Get() : GetWeekRewardGroupId();
+}
+
+const WeekRewardModel::Week* WeekRewardModel::GetCurrentWeekRewarConfig() const {
+    return FindWeekOfGroup(GetCurrentGroupId());
+}
+
+const WeekRewardModel::Week* WeekRewardModel::FindWeekOfGroup(int groupId) const {
+    for (const Week& week : Sheets().WeekRewardConfigList)
+        if (week.GroupId == groupId) return &week;
+    return nullptr;
+}
+
+// The player's group may have changed since the payment.
+const WeekRewardModel::Week* WeekRewardModel::FindWeekSoldAs(int shopId) const {
+    auto sells = [shopId](const Week& week) { return week.ShopId == shopId || week.DiscountShopId == shopId; };
+    if (const Week* own = FindWeekOfGroup(GetWeekRewardGroupId()); own && sells(*own)) return own;
+    const auto& weeks = Sheets().WeekRewardConfigList;
+    const Week* found = std::ranges::find_if(weeks, sells);
+    return found != weeks.end() ? found : nullptr;
+}
+
+std::vector<const WeekRewardModel::Day*> WeekRewardModel::GetSignDayRewards() const {
+    int groupId = GetCurrentGroupId();
+    return Sheets().WeekRewardRewardConfigList.Where([groupId](const Day& day) { return day.GroupId == groupId; });
+}
+
+std::optional<ResList> WeekRewardModel::FindPack(int shopId) const {
+    return FindWeekSoldAs(shopId) ? std::optional(ResList()) : std::nullopt;
+}
+
+// --- Icon and window
+
+bool WeekRewardModel::CanShowEntrance() const {
+    return (Storage().isBuy && IsWeekRunning()) || IsOnOffer();
+}
+
+bool WeekRewardModel::CanShowRedPoint() const {
+    return IsWeekRunning() &&
+           std::ranges::any_of(Sheets().WeekRewardRewardConfigList, [this](const Day& day) { return IsDue(day); });
+}
+
+bool WeekRewardModel::CanShowMainPanel() {
+    if (!CanShowEntrance() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupWeekRewardMain) ||
+        !PopUpDaily(coolTimeKey, UINameConst::UIPopupWeekRewardMain))
+        return false;
+    Storage().isJoin = true;
+    return true;
+}
+
+void WeekRewardModel::OpenMainPopup() const {
+    if (CanShowEntrance()) UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupWeekRewardMain);
+}
+
+bool WeekRewardModel::IsShowBuyBtn() const {
+    return IsInited && (!Storage().isBuy || Storage().joinEndTime < Now());
+}
+
+bool WeekRewardModel::IsShowReBuyBtn() const {
+    return IsInited && Storage().isBuy && IsWeekRunning() && GetJoinLeftTime() <= dayTime;
+}
+
+// --- Buying
+
+bool WeekRewardModel::PurchaseSuccess(const Config::TableShop& row) {
+    const Week* sold = FindWeekSoldAs(row.id);
+    if (!sold) sold = FindWeekOfGroup(GetWeekRewardGroupId());
+    if (!sold) sold = Sheets().WeekRewardConfigList.First();
+    if (!sold) return false;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_SUCESS, std::to_string(row.id));
+    PayRemainingDays();
+    RemoveOrder();
+
+    // A renewal begins tomorrow, unless today is an eighth date and so has had no day of its own.
+    StorageWeekReward& record = Storage();
+    const int64_t now = Now();
+    const bool isRenewal = row.id == sold->DiscountShopId && row.id != sold->ShopId;
+    const bool beginsTomorrow = isRenewal && IsWeekRunning() && DatesSinceJoining() != daysOfWeek;
+    record.joinTime = beginsTomorrow ? CommonUtils::GetNextUTCMidnight(now) : now;
+    record.joinEndTime = std::max<int64_t>(record.joinEndTime, now) + sold->OpenTime * dayTime;
+    record.isBuy = true;
+    if (isRenewal) record.isReBuy = true;
+    record.getRewards.Clear();
+
+    // From here on the sheets of the current run count, and they may lack the group.
+    KeepSheets();
+    const Week* first = Sheets().WeekRewardConfigList.First();
+    record.groupId = (FindWeekOfGroup(sold->GroupId) || !first ? sold : first)->GroupId;
+    TryCreateOrder();
+    EventEnum::WEEK_REWARD_PURCHASE.Post();
+    return true;
+}
+
+// A purchase starts the days anew, and those that were paid for before must not be lost.
+void WeekRewardModel::PayRemainingDays() {
+    if (!IsWeekRunning()) return;
+    for (const Day* day : GetSignDayRewards())
+        if (!IsClaimed(*day)) Give(ResData::FromLists(day->RewardId, day->RewardNum), {.data1 = std::to_string(day->Id)});
+}
+
+// --- Days
+
+int64_t WeekRewardModel::DatesSinceJoining() const {
+    return std::abs(Now() / dayTime - Storage().joinTime / dayTime);
+}
+
+int WeekRewardModel::GetCurrentSignDay() const {
+    if (!IsWeekRunning()) return NoWeek;
+    if (Now() < Storage().joinTime) return NotBegun;
+    if (int64_t dates = DatesSinceJoining(); dates < daysOfWeek) return static_cast<int>(dates) + 1;
+    return Storage().getRewards.Count() < daysOfWeek ? daysOfWeek : NoWeek;
+}
+
+bool WeekRewardModel::IsDue(const Day& day) const {
+    if (day.GroupId != GetCurrentGroupId() || IsClaimed(day)) return false;
+    int daysBefore = 0;
+    for (const Day& each : Sheets().WeekRewardRewardConfigList) {
+        if (each.GroupId != day.GroupId) continue;
+        if (each.Id == day.Id) return daysBefore < GetCurrentSignDay();
+        ++daysBefore;
+    }
+    return false;
+}
+
+ResList WeekRewardModel::ClaimDay(const Day& day) {
+    if (!IsDue(day)) return {};
+    SetSignDay(day.Id);
+    ResList rewards = ResData::FromLists(day.RewardId, day.RewardNum);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_WEEK_REWARD);
+    ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET};
+    reason.data1 = std::to_string(day.Id);
+    UserData::Instance().AddRes(rewards, reason);
+    return rewards;
+}
+
+void WeekRewardModel::SetSignDay(int id) {
+    if (!Storage().getRewards.Contains(id)) Storage().getRewards.Add(id);
+}
+
+// --- Orders
+
+int WeekRewardModel::GetCurrentOrderId() {
+    StorageWeekReward& record = Storage();
+    if (record.currentOrderId == 0) return BeginChain();
+    const Config::WeekRewardOrderGroup* chain = Sheets().WeekRewardOrderGroupList.Find(record.currentOrderConfigId);
+    if (!chain) return noOrder;
+    if (!BaseOrderManager::Instance().IsFinishOrder(record.currentOrderId)) return record.currentOrderId;
+
+    auto next = std::ranges::find(chain->OrderIds, record.currentOrderId.Get());
+    if (next == chain->OrderIds.end()) return noOrder;
+    if (++next != chain->OrderIds.end()) {
+        record.currentOrderId = *next;
+        return *next;
+    }
+    constexpr int usualRestSeconds = 6 * 3600;
+    const Week* week = GetCurrentWeekRewarConfig();
+    record.orderStartCDTime = Now() + int64_t{1000} * (week ? static_cast<int>(week->OrderCD) : usualRestSeconds);
+    record.currentOrderId = 0;
+    return BeginChain();
+}
+
+int WeekRewardModel::BeginChain() {
+    RemoveOrder();
+    for (const Config::WeekRewardOrderGroup& chain : Sheets().WeekRewardOrderGroupList) {
+        if (chain.Level < ExperenceModel::Instance().GetLevel() || chain.OrderIds.empty()) continue;
+        Storage().currentOrderConfigId = chain.Id;
+        Storage().currentOrderId = chain.OrderIds.front();
+        return chain.OrderIds.front();
+    }
+    return noOrder;
+}
+
+std::optional<BandedOrder> WeekRewardModel::FindOrderRow(int id) const {
+    const Config::WeekRewardOrderConfig* row = Sheets().WeekRewardOrderConfigList.Find(id);
+    if (!row) return std::nullopt;
+    return BandedOrder{row->Id, row->MinDifficulty, row->MaxDifficulty};
+}
+
+void WeekRewardModel::TryCreateOrder() {
+    if (std::optional<BandedOrder> row = FindOrderRow(GetCurrentOrderId())) CreatorWeekReward::TryCreateOrder(*row);
+}
+
+void WeekRewardModel::RemoveOrder() {
+    BaseOrderManager& orders = BaseOrderManager::Instance();
+    for (const Config::WeekRewardOrderConfig& row : Sheets().WeekRewardOrderConfigList)
+        orders.TryRemoveFinishOrderId(row.Id);
+    orders.TryRemoveOrder(OrderType::WeekReward);
+}
+
+void WeekRewardModel::TimeCheckRemoveOrder() {
+    if (Storage().currentOrderId == 0 || IsWeekRunning()) return;
+    RemoveOrder();
+    Storage().currentOrderId = 0;
+}
+
+WeekRewardModel::OrderStateEnum WeekRewardModel::GetOrderStateEnum() const {
+    if (Storage().joinEndTime < Now()) return OrderStateEnum::Unlocked;
+    return Now() < Storage().orderStartCDTime ? OrderStateEnum::CDTime : OrderStateEnum::Normal;
+}
+
+bool WeekRewardModel::CanCompletedTask() const {
+    return IsWeekRunning() && CanShowEntrance() && GetOrderStateEnum() == OrderStateEnum::Normal;
+}
+
+float WeekRewardModel::GetCoefficient() const {
+    const Week* week = GetCurrentWeekRewarConfig();
+    return week ? static_cast<float>(week->Coefficient) : 1;
+}
+
+// --- Times
+
+int64_t WeekRewardModel::GetJoinLeftTime() const {
+    return std::max<int64_t>(Storage().joinEndTime - Now(), 0);
+}
+
+std::string WeekRewardModel::GetJoinEndTimeString() const {
+    return IsWeekRunning() ? GetReBuyEndTime() : "";
+}
+
+std::string WeekRewardModel::GetActivityLeftTimeString() const {
+    bool isLastDay = IsWeekRunning() && GetJoinLeftTime() <= dayTime;
+    return isLastDay && IsRunning() ? Localized("ui_weekreward_button_renew") : GetJoinEndTimeString();
+}
+
+std::string WeekRewardModel::GetReBuyEndTime() const {
+    return CommonUtils::FormatLongToTimeStr(GetJoinLeftTime());
+}
+
+std::string WeekRewardModel::GetCountDownTimeString() const {
+    return CommonUtils::FormatLongToTimeStr(
+        std::clamp<int64_t>(Storage().orderStartCDTime - Now(), 0, GetJoinLeftTime()));
+}
+
+// --- For the debug options
+
+void WeekRewardModel::DebugResetData() {
+    RemoveOrder();
+    StorageBase::Clear(Storage());
+    InitServerDataFinish();
+    ForgetDailyPopUp(coolTimeKey);
+}
+
+void WeekRewardModel::DebugSetSignDay() {
+    Storage().joinTime = Storage().joinTime - dayTime;
+}
+
+void WeekRewardModel::DebugReSetCDTime() {
+    Storage().orderStartCDTime = Now() + debugSeconds * 1000;
+}
+
+void WeekRewardModel::DebugSetWeekRewardEndTime() {
+    SetWeekLeftTime(dayTime);
+}
+
+void WeekRewardModel::DebugSetWeekRewarEndTime10s() {
+    SetWeekLeftTime(debugSeconds * 1000);
+}
+
+void WeekRewardModel::DebugSetWeekRewardEnd() {
+    SetTempEndTime(debugSeconds);
+}
+
+void WeekRewardModel::SetWeekLeftTime(int64_t milliseconds) {
+    Storage().joinEndTime = Now() + milliseconds;
+    Storage().joinTime = Storage().joinEndTime - daysOfWeek * dayTime;
+}
+
+}
