@@ -39,12 +39,6 @@ void AddRechargeLottery(Feature& feature) {
                  .view = "Prefabs/Activity/RechargeLottery/DynamicHome_RechargeLottery",
                  .open = [] { Dip().TryOpenMain(); },
                  .redDot = [] { return Dip().ShowRedPoint(); }});
-
-    constexpr const char* category = "充值抽奖";
-    constexpr int freeSpinGuideStep = 3201, debugSeconds = 10;
-    feature.Option({"ResetRechargeLottery", category, "重置"}, [] { Dip().DebugReset(); });
-    offer.ResetGuideOption({"ResetRechargeLotteryGuide", category, "重置引导"}, {freeSpinGuideStep});
-    feature.Option({"SeRechargeLotteryEndTime", category, "活动倒计时10秒"}, [] { Dip().SetTempEndTime(debugSeconds); });
 }
 
 }

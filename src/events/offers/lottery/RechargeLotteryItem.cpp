@@ -1,7 +1,7 @@
 #include "events/offers/lottery/RechargeLotteryItem.h"
 
 #include "events/offers/lottery/RechargeLotteryModel.h"
-#include "game/widgets/RewardRow.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Tween.h"

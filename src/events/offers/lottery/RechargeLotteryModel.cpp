@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
@@ -10,7 +11,6 @@
 #include "common/random/Choice.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/offers/kit/OfferRows.h"
-#include "game/economy/UserData.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -176,12 +176,11 @@ const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
     return spin ? DrawAmong(*spin, left) : nullptr;
 }
 
-ResList RechargeLotteryModel::CompleteSpin(const Slot& slot) {
+bool RechargeLotteryModel::CompleteSpin(const Slot& slot, Callback<> shown) {
     if (!Storage().curRechargeCanSpin || !CurRechargeConfig() || IsWon(slot) || !FindSlot(RewardConfigs(), slot.Id))
-        return {};
-    ResList rewards = MarkWon(slot);
-    UserData::Instance().AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_DRAW_GET});
-    return rewards;
+        return false;
+    Give(MarkWon(slot), {.landed = std::move(shown)});
+    return true;
 }
 
 ResList RechargeLotteryModel::MarkWon(const Slot& slot) {

@@ -42,9 +42,9 @@ public:
 
     // Draws the slot of the current spin and changes nothing. Returns null if none of its candidates is left.
     const Slot* GetCurRechargeRewardIndex() const;
-    // Uses the unlocked spin up, grants the slot without showing it, and moves on. Returns nothing if no spin is
-    // unlocked or the slot cannot be won.
-    ResList CompleteSpin(const Slot& slot);
+    // Uses the unlocked spin up, moves on, and gives the slot. `shown` runs when its reward window has closed. Returns
+    // false if no spin is unlocked or the slot cannot be won.
+    bool CompleteSpin(const Slot& slot, Callback<> shown = {});
 
     void DebugReset();
 

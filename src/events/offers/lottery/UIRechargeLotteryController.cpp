@@ -8,7 +8,6 @@
 #include "events/offers/lottery/LotteryWalk.h"
 #include "events/offers/lottery/RechargeLotteryItem.h"
 #include "events/offers/lottery/RechargeLotteryModel.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -127,11 +126,10 @@ Routine UIRechargeLotteryController::SimulateSpin(const Config::RechargeLotteryR
     items[drawn->Order - 1]->ShowFinal(blinkSeconds);
     co_await Seconds(admireSeconds);
 
-    const ResList rewards = model.Storage().activityId == run ? model.CompleteSpin(*drawn) : ResList();
-    if (rewards.empty()) co_return EndSpin();
-    items[drawn->Order - 1]->SetFinish(true);
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {Protocol::ITEM_CHANGE_REASON_DRAW_GET},
-                                                    {this, &UIRechargeLotteryController::EndSpin});
+    if (model.Storage().activityId == run && model.CompleteSpin(*drawn, {this, &UIRechargeLotteryController::EndSpin}))
+        items[drawn->Order - 1]->SetFinish(true);
+    else
+        EndSpin();  // another run has taken the wheel away, and has settled the spin
 }
 
 void UIRechargeLotteryController::EndSpin() {

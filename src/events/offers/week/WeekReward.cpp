@@ -68,16 +68,6 @@ void AddWeekReward(Feature& feature) {
         card.AddBadge<WeekRewardBadge>(OrderBadgeKind::WeekReward, WeekRewardBadge::View,
                                        BaseOrderArea::BadgePlace::OnCard);
     });
-
-    constexpr const char* category = "周卡";
-    feature.Option({"ResetWeekReward", category, "重置活动"}, [] { Bread().DebugResetData(); });
-    feature.Option({"SetWeekRewardSignDay", category, "签到向前一天（累加）"}, [] { Bread().DebugSetSignDay(); });
-    feature.Option({"ResetWeekRewardCDTime", category, "重置任务CD 10s"}, [] { Bread().DebugReSetCDTime(); });
-    feature.Option({"SetWeekRewardEndTime", category, "修改设置结束时间为最后一天"},
-                   [] { Bread().DebugSetWeekRewardEndTime(); });
-    feature.Option({"SetWeekRewardEndTime10S", category, "修改购买结束倒计时10s"},
-                   [] { Bread().DebugSetWeekRewarEndTime10s(); });
-    feature.Option({"DebugSetWeekRewardEnd", category, "修改倒计时10s"}, [] { Bread().DebugSetWeekRewardEnd(); });
 }
 
 }

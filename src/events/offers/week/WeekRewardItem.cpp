@@ -5,7 +5,7 @@
 #include "common/events/EventEnum.h"
 #include "events/offers/week/WeekRewardModel.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "game/widgets/RewardRow.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "services/analytics/GameBIManager.h"

@@ -1,0 +1,165 @@
+#include <map>
+#include <string>
+
+#include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/offers/lottery/LotteryWalk.h"
+#include "events/offers/lottery/RechargeLotteryModel.h"
+#include "game/economy/UserData.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class RechargeLotteryTest : public GameTest {
+protected:
+    static constexpr int PaidRow = 8201;
+
+    struct Rules {
+        bool cycles = false;
+        std::string candidates = "1,2,3,4,5,6,7,8,9,10,11,12", weights = "1,1,1,1,1,1,1,1,1,1,1,1";
+        int slots = 12;
+    };
+
+    // The group has two wheels with the same rows. Each slot holds ten gems, and only the first spin is free.
+    static std::string SheetsOf(const Rules& rules) {
+        std::string slots, spins;
+        for (int i = 1; i <= rules.slots; ++i) {
+            const std::string head = std::string(i > 1 ? "," : "") + R"({"GroupId":1,"Id":)" + std::to_string(i);
+            slots += head + R"(,"RewardId":[101],"RewardNum":[10],"Order":)" + std::to_string(i) + "}";
+            spins += head + R"(,"RechargeId":8201,"RechargeType":)" + (i > 1 ? "1" : "0") + R"(,"RewardId":[)" +
+                     rules.candidates + R"(],"Weight":[)" + rules.weights + "]}";
+        }
+        return std::string(R"({"rechargelotteryglobal":[{"Id":1,"OpenCycle":)") + (rules.cycles ? "true" : "false") +
+               R"(}],"rechargelotterygroup":[{"Id":1,"GroupId":1,"RewardGroupId":[1,1],"RechargeGroupId":[1,1]}],
+                  "rechargelotteryreward":[)" + slots + R"(],"rechargelotteryrecharge":[)" + spins + "]}";
+    }
+
+    void Begin(const std::string& sheets) {
+        StartGame(Network::LocalServers);
+        GoToBoard();
+        Play("option frame-rate 10", "option level 16", "option gems 0");
+        EventTrials::Schedule(Dip(), {.config = sheets});
+    }
+
+    static RechargeLotteryModel& Dip() { return RechargeLotteryModel::Instance(); }
+    static void Buy(int shopId = PaidRow) { Dip().Deliver(*Config::GlobalConfigManager::GetTableShopByID(shopId)); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+    static bool Spin() {
+        const RechargeLotteryModel::Slot* slot = Dip().GetCurRechargeRewardIndex();
+        return slot && Dip().CompleteSpin(*slot);
+    }
+    static void WinWheel() {
+        for (int i = 0; i < 12; ++i) {
+            if (i > 0) {
+                ASSERT_FALSE(Spin()) << "spin " << i << " is not paid for";
+                Buy(Dip().CurRechargeConfig()->RechargeId);
+            }
+            ASSERT_TRUE(Spin()) << "spin " << i;
+        }
+    }
+};
+
+TEST_F(RechargeLotteryTest, TheBuiltInWheelGivesEachPrizeOnceAndEnds) {
+    Begin(SheetsOf({.slots = 11}));  // is dropped for its missing slot
+    WinWheel();
+    EXPECT_EQ(Gems(), 1695);
+    EXPECT_TRUE(Dip().GetAvailableRewardList().empty());
+    EXPECT_FALSE(Dip().ShowEntrance());
+    EXPECT_FALSE(Dip().CanShow());
+}
+
+TEST_F(RechargeLotteryTest, WheelsThatCycleFollowEachOtherAndWrap) {
+    Begin(SheetsOf({.cycles = true}));
+    for (int wheel : {1, 0}) {
+        WinWheel();
+        EXPECT_EQ(Dip().Storage().curGroupIndex, wheel);
+        EXPECT_EQ(Dip().GetAvailableRewardList().size(), 12u);
+        EXPECT_TRUE(Dip().ShowRedPoint());
+    }
+    EXPECT_EQ(Dip().Storage().totalSpinCount, 24);
+}
+
+TEST_F(RechargeLotteryTest, TheDrawGoesByWeightAmongWhatIsLeft) {
+    Begin(SheetsOf({.candidates = "1,2,3", .weights = "0,1,3"}));
+    std::map<int, int> drawn;
+    for (int i = 0; i < 1000; ++i) ++drawn[Dip().GetCurRechargeRewardIndex()->Order];
+    EXPECT_EQ(drawn.size(), 2u);
+    EXPECT_NEAR(drawn[3], 750, 60);
+
+    ASSERT_TRUE(Dip().CompleteSpin(*Dip().RewardConfigs()[2]));
+    Buy();
+    EXPECT_FALSE(Dip().CompleteSpin(*Dip().RewardConfigs()[2])) << "it is won already";
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(Dip().GetCurRechargeRewardIndex()->Order, 2);
+    ASSERT_TRUE(Spin());
+    EXPECT_EQ(Dip().GetCurRechargeRewardIndex(), nullptr);
+}
+
+TEST_F(RechargeLotteryTest, EveryPaymentBringsOnePrize) {
+    Begin(SheetsOf({}));
+    Buy();
+    EXPECT_EQ(Gems(), 10) << "the free spin is in its way, so it is paid beside the wheel";
+    ASSERT_TRUE(Spin());
+
+    Buy();
+    EventTrials::Schedule(Dip(), {.id = "next", .config = SheetsOf({})});
+    EXPECT_EQ(Gems(), 30) << "the new run settles the unused spin";
+    ASSERT_TRUE(Spin());
+
+    Play("clock +200000");
+    Buy();
+    ActivityManager::Instance().UpdateActivityState();
+    EXPECT_EQ(Gems(), 50) << "verified after the end";
+}
+
+TEST_F(RechargeLotteryTest, AnUnusedFreeSpinLapses) {
+    Begin(SheetsOf({}));
+    Play("clock +200000");
+    ActivityManager::Instance().UpdateActivityState();
+    EXPECT_EQ(Gems(), 0);
+}
+
+TEST_F(RechargeLotteryTest, ItPopsUpForEveryUnlockedSpinAndOtherwiseOnceADay) {
+    Begin(SheetsOf({}));
+    auto popsUp = [] {
+        if (!Dip().CanShow()) return false;
+        UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRechargeLotteryMain)->CloseNow();
+        return true;
+    };
+    EXPECT_TRUE(popsUp() && popsUp());
+    Spin();
+    EXPECT_TRUE(popsUp());
+    EXPECT_FALSE(popsUp());
+    Buy();
+    EXPECT_TRUE(popsUp());
+    Dip().Storage().adGroup = 0;
+    EXPECT_FALSE(popsUp()) << "the player's segment has no lottery";
+}
+
+TEST_F(RechargeLotteryTest, QuittingDuringASpinKeepsIt) {
+    Begin(SheetsOf({}));
+    Dip().TryOpenMain();
+    Run(1);
+    Tap(UINameConst::UIRechargeLotteryMain, "Root/BuyButton");
+    Run(3);
+    RestartGame();
+    EventTrials::Schedule(Dip(), {.config = SheetsOf({})});
+    EXPECT_EQ(Gems(), 0);
+    EXPECT_TRUE(Spin());
+}
+
+TEST(LotteryWalkTest, TheLightSpeedsUpAndSlowsDownInItsLastLap) {
+    const LotteryWalk full{.slotsLeft = 12, .drawnPosition = 0}, last{.slotsLeft = 1, .drawnPosition = 0};
+    float seconds = 0;
+    for (int step = 0; step < full.TotalStep(); ++step) seconds += full.SecondsAfter(step);
+    EXPECT_EQ(full.TotalStep(), 72);
+    EXPECT_NEAR(seconds, 6.825f, 0.001f);
+    EXPECT_EQ(last.TotalStep(), 6);
+    EXPECT_FLOAT_EQ(last.SecondsAfter(5), 0.05f);
+}
+
+}

@@ -1,0 +1,191 @@
+#include <string>
+
+#include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/offers/week/WeekRewardModel.h"
+#include "game/economy/UserData.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class WeekRewardTest : public GameTest {
+protected:
+    static constexpr int WeekRow = 6800, RenewalRow = 6801;
+    static constexpr int Hour = 3600, Day = 24 * Hour;
+    static constexpr int GemsOfWeek = 305;
+
+    // The clock stands at 10:00 UTC.
+    void Begin(const std::string& sheets = {}) {
+        StartGame(Network::LocalServers);
+        GoToBoard();
+        Play("option frame-rate 10", "option cell 33=100004", "option level 11", "option gems 0");
+        EventTrials::Schedule(Week(), {.end = 30 * Day, .config = sheets});
+    }
+
+    // Day n holds n gems.
+    static std::string OwnSheets(int days = 7) {
+        std::string rows;
+        for (int day = 1; day <= days; ++day)
+            rows += std::string(day > 1 ? "," : "") + R"({"GroupId":1,"RewardId":[101],"Id":)" + std::to_string(day) +
+                    R"(,"RewardNum":[)" + std::to_string(day) + "]}";
+        return R"({"weekrewardconfig":[{"Id":1,"OpenTime":30,"ShopId":6800,"DiscountShopId":6801,"Coefficient":2,
+                   "GroupId":1}],"weekrewardordergroup":[],"weekrewardorderconfig":[],"weekrewardrewardconfig":[)" +
+               rows + "]}";
+    }
+
+    static WeekRewardModel& Week() { return WeekRewardModel::Instance(); }
+    static void Buy(int shopId) { Week().Deliver(*Config::GlobalConfigManager::GetTableShopByID(shopId)); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+    static void ClaimAll() {
+        for (const WeekRewardModel::Day* day : Week().GetSignDayRewards()) Week().ClaimDay(*day);
+    }
+    static OrderPtr Order() {
+        OrderList open = BaseOrderManager::Instance().GetOrdersByType(OrderType::WeekReward);
+        return open.empty() ? nullptr : open.front();
+    }
+    void Pass(int seconds) { Play(Format("clock +{0}", seconds)); }
+};
+
+TEST_F(WeekRewardTest, DaysTurnAtUtcMidnightAndEachIsPaidOnceInItsTurn) {
+    Begin();
+    ClaimAll();
+    EXPECT_EQ(Gems(), 0) << "nothing is bought";
+    Pass(13 * Hour + 1800);
+    Buy(WeekRow);
+    EXPECT_TRUE(Week().CanShowRedPoint());
+    ClaimAll();
+    ClaimAll();
+    EXPECT_EQ(Gems(), 50);
+    EXPECT_FALSE(Week().CanShowRedPoint());
+
+    Pass(2400);
+    EXPECT_EQ(Week().GetCurrentSignDay(), 2);
+    Pass(6 * Day);
+    EXPECT_EQ(Week().GetCurrentSignDay(), 7) << "the eighth date still pays what is left";
+    ClaimAll();
+    EXPECT_EQ(Gems(), GemsOfWeek);
+    EXPECT_EQ(Week().GetCurrentSignDay(), WeekRewardModel::NoWeek);
+}
+
+TEST_F(WeekRewardTest, ARenewalBeginsTomorrowUnlessTodayIsTheEighthDate) {
+    Begin();
+    for (auto [hoursIntoLastDay, signDay] : {std::pair{1, WeekRewardModel::NotBegun}, std::pair{20, 1}}) {
+        Week().DebugResetData();
+        Buy(WeekRow);
+        const int64_t end = Week().Storage().joinEndTime;
+        Pass(6 * Day - 60);
+        EXPECT_FALSE(Week().IsShowReBuyBtn());
+        Pass(60 + hoursIntoLastDay * Hour);
+        EXPECT_TRUE(Week().IsShowReBuyBtn());
+        EXPECT_EQ(Week().GetActivityLeftTimeString(), "Renew");
+        ClaimAll();
+        Buy(RenewalRow);
+        EXPECT_EQ(Week().GetCurrentSignDay(), signDay);
+        EXPECT_EQ(Week().Storage().joinEndTime, end + 7 * WeekRewardModel::dayTime);
+        Pass(Day);
+        EXPECT_TRUE(Week().CanShowRedPoint());
+        Play("option gems 0");
+    }
+}
+
+TEST_F(WeekRewardTest, TwoPaymentsBringFourteenDaysOfRewards) {
+    Begin();
+    Buy(WeekRow);
+    ClaimAll();
+    Buy(WeekRow);
+    Pass(6 * Day);
+    ClaimAll();
+    EXPECT_EQ(Gems(), 2 * GemsOfWeek);
+}
+
+TEST_F(WeekRewardTest, APaidWeekKeepsItsSheetsThroughARestartAndANewRun) {
+    Begin(OwnSheets());
+    Buy(WeekRow);
+    EXPECT_GT(Week().GetJoinLeftTime(), 29 * WeekRewardModel::dayTime);
+    RestartGame();
+    ASSERT_FALSE(Week().IsRunning());
+    EXPECT_TRUE(Week().CanShowEntrance());
+    ClaimAll();
+    EXPECT_EQ(Gems(), 1);
+
+    Pass(2 * Day);
+    EventTrials::Schedule(Week(), {.id = "next", .end = 40 * Day});
+    ClaimAll();
+    EXPECT_EQ(Gems(), 1 + 2 + 3);
+    EXPECT_FALSE(Week().IsShowBuyBtn());
+
+    Pass(29 * Day);
+    EXPECT_TRUE(Week().IsShowBuyBtn());
+    EXPECT_EQ(Week().GetCoefficient(), 1.25f) << "the new run's sheets take over";
+}
+
+TEST_F(WeekRewardTest, SheetsWithoutSevenDaysGiveWayAndAGroupWithoutRowsSeesNothing) {
+    Begin(OwnSheets(6));
+    EXPECT_EQ(Week().GetCoefficient(), 1.25f);
+    EventTrials::Schedule(Week(), {.id = "empty", .config = R"({"weekrewardconfig":[],"weekrewardrewardconfig":[],
+                                   "weekrewardordergroup":[],"weekrewardorderconfig":[]})"});
+    EXPECT_TRUE(Week().IsRunning());
+    EXPECT_FALSE(Week().CanShowEntrance());
+}
+
+TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
+    Begin();
+    EXPECT_FALSE(Order());
+    Buy(WeekRow);
+    for (const char* id : {"680011", "680012", "680013"}) {
+        ASSERT_TRUE(Order());
+        EXPECT_EQ(Order()->orgId, id);
+        EXPECT_TRUE(BaseOrderManager::MayBeServed(*Order()));
+        if (Order()->orgId == "680013") Play("option level 16");
+        BaseOrderManager::Instance().Serve(Order(), {.checkHave = false});
+    }
+    ASSERT_TRUE(Order());
+    EXPECT_EQ(Order()->orgId, "680021") << "the next chain goes by the new level";
+    EXPECT_FALSE(BaseOrderManager::MayBeServed(*Order()));
+
+    Run(2);
+    const Node* badge = nullptr;
+    for (const Node* card : Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content").Children())
+        if (const Node* found = card->Find("Root/WeekreWard"); found && found->IsActive()) badge = found;
+    ASSERT_TRUE(badge);
+    EXPECT_TRUE(badge->Find("WeekreWardGroup/Countdown")->IsActive());
+    EXPECT_FALSE(badge->Parent()->Find("RewardList")->IsActive());
+
+    Pass(6 * Hour);
+    Run(1.1);
+    EXPECT_TRUE(BaseOrderManager::MayBeServed(*Order()));
+    EXPECT_FALSE(badge->Find("WeekreWardGroup/Countdown")->IsActive());
+    EXPECT_TRUE(badge->Parent()->Find("RewardList")->IsActive());
+
+    Pass(7 * Day);
+    Run(1.1);
+    EXPECT_FALSE(Order());
+}
+
+TEST_F(WeekRewardTest, TheWindowPaysAllMissedDaysAtOnceAndTicksThemAfterTheLastPage) {
+    Begin();
+    Buy(WeekRow);
+    Pass(6 * Day);
+    Week().OpenMainPopup();
+    EXPECT_EQ(Gems(), GemsOfWeek);
+    const Node& tick = *Find(UINameConst::UIPopupWeekRewardMain, "Root/Middle/Main/Day7Button").Find("FinishGroup");
+    for (int page = 0; page < 2; ++page) {
+        Play("until node Home/UIPopupReward Root/getRward", "run 1");
+        EXPECT_FALSE(tick.IsActive());
+        Play("tap Home/UIPopupReward Root/getRward", "run 4");
+    }
+    EXPECT_TRUE(tick.IsActive());
+    EXPECT_EQ(Gems(), GemsOfWeek);
+}
+
+}
