@@ -38,6 +38,7 @@ void AddDebugFeatures() {
     // debug/options, debug/panels
     FEATURE(AddPlayerOptions);
     FEATURE(AddBoardOptions);
+    FEATURE(AddWeeklyOfferOptions);
     FEATURE(AddHomeOptions);
     FEATURE(AddSegmentOptions);
     FEATURE(AddPiggyAndMysteryOptions);
@@ -51,6 +52,7 @@ void AddDebugFeatures() {
     FEATURE(AddButterflyHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
+    FEATURE(AddLuckyDipHabits);
     FEATURE(AddSoloRaceHabits);
     FEATURE(AddSpeedRaceHabits);
 }

@@ -91,6 +91,8 @@ void AddFeatures() {
     FEATURE(AddFrenzyCard);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);
+    FEATURE(AddWeekReward);
+    FEATURE(AddRechargeLottery);
     FEATURE(AddSoloRacing);
     FEATURE(AddPigBank);
     FEATURE(AddMysteryGift);

@@ -21,7 +21,7 @@ Button* FindDipButton() {
 
 bool WatchDip(SimplePlayer& player) {
     const Button* button = FindDipButton();
-    if (!button || button->IsInteractable()) return false;
+    if (!button || button->Interactable()) return false;
     player.Wait(1);
     return true;
 }

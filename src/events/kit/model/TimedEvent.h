@@ -28,6 +28,8 @@ public:
     bool IsUnlocked() const final;
     // The run is open, its files are here and the player's level is high enough. Every rule begins with this test.
     bool IsRunning() const { return IsOpened() && IsUnlocked(); }
+    // Its icons show and its windows stay prepared. Override it for something that outlasts the run.
+    virtual bool IsAvailable() const { return IsRunning(); }
     // The run's time is up, or the server has ended it. A run that has not begun has not ended.
     bool HasEnded() const;
 

@@ -12,7 +12,7 @@
 namespace Game {
 
 bool EventIcon::IsDue(const TimedEvent& event, const EventEntry& entry) {
-    return event.IsRunning() && (!entry.isShown || entry.isShown());
+    return event.IsAvailable() && (!entry.isShown || entry.isShown());
 }
 
 void EventIcon::Bind(TimedEvent& owner, EventEntry description) {

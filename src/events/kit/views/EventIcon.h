@@ -25,7 +25,7 @@ struct EventEntry {
     std::string_view key;  // of ActivityDynamicEntryConst; it decides where the icon stands
     std::string view;
     Callback<> open;
-    Query<bool> isShown = {};          // narrows IsRunning
+    Query<bool> isShown = {};          // narrows IsAvailable
     Query<int> redDot = {};            // how many things wait; a bool will do
     Query<std::string> timeText = {};  // replaces the time left in the run
 };

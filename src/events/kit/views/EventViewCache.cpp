@@ -16,7 +16,7 @@ void EventViewCache::InitImmediately() {
 }
 
 void EventViewCache::Update() {
-    if (std::erase_if(views, [](const auto& entry) { return !entry.first->IsRunning(); }) > 0) {
+    if (std::erase_if(views, [](const auto& entry) { return !entry.first->IsAvailable(); }) > 0) {
         // The first call drops the views. Their nodes, and the event's closing windows, hold the pictures a bit longer.
         constexpr double lingerSeconds = 2;
         Assets::FreeUnused();
@@ -29,7 +29,7 @@ void EventViewCache::Update() {
 }
 
 bool EventViewCache::PrepareIfNew(const TimedEvent& event, const std::string& path) {
-    if (!event.IsRunning() || !views[&event].try_emplace(path).second) return false;
+    if (!event.IsAvailable() || !views[&event].try_emplace(path).second) return false;
     auto keep = [this, &event, path](std::shared_ptr<ViewTemplate> view) {
         if (auto kept = views.find(&event); kept != views.end()) kept->second[path] = std::move(view);
     };

@@ -17,7 +17,8 @@ struct LotteryWalk {
     float SecondsAfter(int step) const {
         const int intoLastLap = step - (TotalStep() - slotsLeft);
         if (intoLastLap < 0) return std::max(endDelay, startDelay - changeDelay * static_cast<float>(step));
-        return changeDelay + static_cast<float>(intoLastLap) / static_cast<float>(slotsLeft) * (finalDelay - changeDelay);
+        return changeDelay +
+               static_cast<float>(intoLastLap) / static_cast<float>(slotsLeft) * (finalDelay - changeDelay);
     }
 };
 

@@ -161,7 +161,8 @@ ResList RechargeLotteryModel::Settle(StorageRechargeLottery& record) {
     const Spin* spin = CurRechargeConfig();
     if (!record.curRechargeCanSpin || !spin || spin->RechargeType == Spin::Free) return {};
     // The window stays open for such a spin, unless another run takes its wheel away.
-    if (record.activityId == ActivityId && UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRechargeLotteryMain))
+    if (record.activityId == ActivityId &&
+        UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRechargeLotteryMain))
         return {};
     const Slot* slot = GetCurRechargeRewardIndex();
     return slot ? MarkWon(*slot) : ResList();

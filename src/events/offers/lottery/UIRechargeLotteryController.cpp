@@ -4,6 +4,7 @@
 #include <string>
 
 #include "common/events/EventEnum.h"
+#include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/offers/lottery/LotteryWalk.h"
 #include "events/offers/lottery/RechargeLotteryItem.h"
@@ -17,7 +18,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/guide/GuideSubSystem.h"
-#include "common/view/ShieldButtonOnClick.h"
 
 namespace Game {
 
@@ -25,10 +25,11 @@ void UIRechargeLotteryController::PrivateAwake() {
     for (int i = 0; i < Config::RechargeLotteryConfigManager::Slots; ++i)
         items.push_back(Child(Format("Root/Middle/Grid{0}", i)).Require<RechargeLotteryItem>());
     CommonUtils::SetShieldButUnEnable(BindClick("Root/BuyButton", [this] { OnSkeletonButtonClicked(); }));
-    EventEnum::RECHARGE_LOTTERY_PURCHASE_SUCCESS.Listen({this, [this] {
-        // The spin may have been used or settled since; the button would then begin another payment.
-        if (RechargeLotteryModel::Instance().Storage().curRechargeCanSpin) OnSkeletonButtonClicked();
-    }});
+    EventEnum::RECHARGE_LOTTERY_PURCHASE_SUCCESS.Listen(
+        {this, [this] {
+             // The spin may have been used or settled since; the button would then begin another payment.
+             if (RechargeLotteryModel::Instance().Storage().curRechargeCanSpin) OnSkeletonButtonClicked();
+         }});
     Every(this, "UpdateTime", 1, 1, [this] { UpdateTime(); });
 }
 
@@ -85,7 +86,7 @@ void UIRechargeLotteryController::RefreshButton() {
     shownSpin = model.CurRechargeConfig();
     if (!shownSpin) return;
     std::string label = shownSpin->RechargeType != RechargeLotteryModel::Spin::Paid ? Localized("UI_common_free")
-                        : model.Storage().curRechargeCanSpin ? Localized("ui_draw_button_draw")
+                        : model.Storage().curRechargeCanSpin                        ? Localized("ui_draw_button_draw")
                                                              : StoreModel::Instance().GetPrice(shownSpin->RechargeId);
     Child<Text>("Root/BuyButton/Text").SetText(label);
     Child<Text>("Root/BuyButton/GreyText").SetText(label);
@@ -114,8 +115,8 @@ Routine UIRechargeLotteryController::SimulateSpin(const Config::RechargeLotteryR
     const std::string run = model.Storage().activityId;
     const std::vector<int> available = model.GetAvailableRewardList();
     const LotteryWalk walk{.slotsLeft = static_cast<int>(available.size()),
-                           .drawnPosition = static_cast<int>(std::ranges::find(available, static_cast<int>(drawn->Order)) -
-                                                             available.begin())};
+                           .drawnPosition = static_cast<int>(
+                               std::ranges::find(available, static_cast<int>(drawn->Order)) - available.begin())};
     SetSpinning(true);
     Child<Animator>("Root/Middle/Barrel").Play("rattle");
     for (int step = 0; step < walk.TotalStep(); ++step) {

@@ -33,7 +33,7 @@ private:
 
     std::vector<Ref<RechargeLotteryItem>> items;  // by slot number, less one
     const Config::RechargeLotteryRecharge* shownSpin = nullptr;
-    bool isSpin = false;                          // until its reward window has closed
+    bool isSpin = false;  // until its reward window has closed
 };
 
 }

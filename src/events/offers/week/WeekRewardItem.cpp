@@ -46,7 +46,8 @@ void WeekRewardItem::UpdateSignDay() {
 
 void WeekRewardItem::ShowState(GetRewardStateEnum next) {
     state = next;
-    Child("ComingRewardGroup").SetActive(state == GetRewardStateEnum::CanGetReward || state == GetRewardStateEnum::ComingReward);
+    Child("ComingRewardGroup")
+        .SetActive(state == GetRewardStateEnum::CanGetReward || state == GetRewardStateEnum::ComingReward);
     Child("FinishGroup").SetActive(state == GetRewardStateEnum::GetReward);
 }
 

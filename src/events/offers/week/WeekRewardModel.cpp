@@ -198,7 +198,8 @@ bool WeekRewardModel::PurchaseSuccess(const Config::TableShop& row) {
 void WeekRewardModel::PayRemainingDays() {
     if (!IsWeekRunning()) return;
     for (const Day* day : GetSignDayRewards())
-        if (!IsClaimed(*day)) Give(ResData::FromLists(day->RewardId, day->RewardNum), {.data1 = std::to_string(day->Id)});
+        if (!IsClaimed(*day))
+            Give(ResData::FromLists(day->RewardId, day->RewardNum), {.data1 = std::to_string(day->Id)});
 }
 
 // --- Days

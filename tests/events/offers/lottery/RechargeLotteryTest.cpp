@@ -36,7 +36,8 @@ protected:
         }
         return std::string(R"({"rechargelotteryglobal":[{"Id":1,"OpenCycle":)") + (rules.cycles ? "true" : "false") +
                R"(}],"rechargelotterygroup":[{"Id":1,"GroupId":1,"RewardGroupId":[1,1],"RechargeGroupId":[1,1]}],
-                  "rechargelotteryreward":[)" + slots + R"(],"rechargelotteryrecharge":[)" + spins + "]}";
+                  "rechargelotteryreward":[)" +
+               slots + R"(],"rechargelotteryrecharge":[)" + spins + "]}";
     }
 
     void Begin(const std::string& sheets) {
