@@ -5,6 +5,7 @@
 #include "game/orders/strip/BaseOrderArea.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "services/localization/LocalizeText.h"
 
 namespace Game {
 
@@ -23,6 +24,8 @@ CardState StateOfCard(const StorageOrderItem& order) {
 void WeekRewardBadge::OnCreate() {
     GetNode().SetName("WeekreWard");
     Child<Button>("WeekreWardGroup/UnlockButton").clicked.Add([] { WeekRewardModel::Instance().OpenMainPopup(); });
+    Child("WeekreWardGroup/UnlockButton/Face/Text").Require<LocalizeText>()->SetTerm("bread_week_unlock");
+    Child("WeekreWardGroup/Countdown/Text").Require<LocalizeText>()->SetTerm("bread_week_next_order");
     EventEnum::WEEK_REWARD_PURCHASE.Listen({this, [this] { InitAgain(); }});
 }
 

@@ -10,6 +10,7 @@
 #include "game/economy/UserData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
