@@ -42,7 +42,6 @@ protected:
     }
 
     void Begin(const std::string& sheets) {
-        StartGame(Network::LocalServers);
         GoToBoard();
         Play("option frame-rate 10", "option level 16", "option gems 0");
         EventTrials::Schedule(Dip(), {.config = sheets});

@@ -2,17 +2,16 @@
 
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/week/WeekRewardModel.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
-#include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
@@ -26,7 +25,6 @@ protected:
 
     // The clock stands at 10:00 UTC.
     void Begin(const std::string& sheets = {}) {
-        StartGame(Network::LocalServers);
         GoToBoard();
         Play("option frame-rate 10", "option cell 33=100004", "option level 11", "option gems 0");
         EventTrials::Schedule(Week(), {.end = 30 * Day, .config = sheets});
@@ -153,6 +151,7 @@ TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     EXPECT_EQ(Order()->orgId, "680021") << "the next chain goes by the new level";
     EXPECT_FALSE(BaseOrderManager::MayBeServed(*Order()));
 
+    BaseOrderManager::AnnounceOrders({Order()});
     Run(2);
     const Node* badge = nullptr;
     for (const Node* card : Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content").Children())
@@ -170,6 +169,23 @@ TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     Pass(7 * Day);
     Run(1.1);
     EXPECT_FALSE(Order());
+}
+
+TEST_F(WeekRewardTest, ItPopsUpOnceADayAlsoAfterTheEventForAsLongAsTheWeekLasts) {
+    Begin();
+    auto popsUp = [] {
+        if (!Week().CanShowMainPanel()) return false;
+        UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupWeekRewardMain)->CloseNow();
+        return true;
+    };
+    EXPECT_TRUE(popsUp());
+    EXPECT_FALSE(popsUp());
+    Buy(WeekRow);
+    Week().DebugSetWeekRewardEnd();
+    Pass(Day);
+    EXPECT_TRUE(popsUp());
+    Pass(7 * Day);
+    EXPECT_FALSE(popsUp());
 }
 
 TEST_F(WeekRewardTest, TheWindowPaysAllMissedDaysAtOnceAndTicksThemAfterTheLastPage) {
