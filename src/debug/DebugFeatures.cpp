@@ -37,6 +37,7 @@ void AddDebugFeatures() {
 
     // debug/options, debug/panels
     FEATURE(AddPlayerOptions);
+    FEATURE(AddPlainPackOptions);
     FEATURE(AddBoardOptions);
     FEATURE(AddWeeklyOfferOptions);
     FEATURE(AddHomeOptions);

@@ -97,6 +97,8 @@ void AddFeatures() {
     FEATURE(AddPigBank);
     FEATURE(AddMysteryGift);
     FEATURE(AddMelonBoards);
+    FEATURE(AddOneTimePacks);
+    FEATURE(AddDailyDeals);
 
     // program
     FEATURE(AddAdSpot);

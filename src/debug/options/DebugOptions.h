@@ -21,7 +21,7 @@ public:
     static void CleanGuideList(const std::vector<int>& guideIds);  // makes these tutorial steps show again
 
     bool useLoacalTime = false;
-    int ballPackId = 0, debugStoryId = -1;
+    int ballPackId = 0, newDailyPackId = 0, debugStoryId = -1;
     int addMergeId = 0, Merge2Multiple = 5, Merge4Multiple = 10;
     int rooNodeId = 1, currentRoomNodeIndex = 0, areaId = 0, nodeId = 0, lvId = 0;
     float payNum = 0;

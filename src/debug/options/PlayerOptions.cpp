@@ -16,7 +16,6 @@
 #include "platform/data/Preferences.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/PackEvents.h"
 #include "sdk/storage/records/Profile.h"
 #include "sdk/storage/records/Progress.h"
@@ -127,17 +126,7 @@ void ShowBalloonPack() {
     ShowDebugBalloon(BalloonOffer::OfPack(*pack));
 }
 
-void ClearIceBreakPack(StorageIceBreakPack& pack, std::string_view coolingKey) {
-    StorageBase::Clear(pack);
-    CoolingTimeManager::RemoveCooling(CoolingTimeManager::CDType::LossTime, coolingKey);
-}
-
 void AddOfferOptions(const OptionGroup& ui) {
-    ui.HidingButton({"ClearNewbieGift", "清新手礼包"}, [] { StorageBase::Clear(*SavedHome().newbieGift); });
-    ui.HidingButton({"ClearIceBreak", "清破冰礼包"},
-                    [] { ClearIceBreakPack(*SavedHome().iceBreakPackData, "IceBreakPack"); });
-    ui.HidingButton({"ClearIceBreakRemoveAds", "清去广告破冰礼包"},
-                    [] { ClearIceBreakPack(*SavedHome().iceBreakPackRemoveAdsData, "IceBreakPackRemoveAds"); });
     ui.HidingButton({"ClearDailyFree", "清免费物品"}, [] {
         DebugOptions::CleanGuideList({1001, 1002, 10021});
         StorageBase::Clear(*SavedHome().dailyFree);

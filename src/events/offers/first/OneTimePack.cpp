@@ -1,0 +1,76 @@
+#include "events/offers/first/OneTimePack.h"
+
+#include <algorithm>
+
+#include "platform/core/Clock.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/GiftPacks.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/player/CoolingTimeManager.h"
+
+namespace Game {
+
+namespace {
+
+int64_t DeviceSeconds() {
+    return Clock::DeviceMs() / 1000;
+}
+
+}
+
+bool OneTimePack::IsOpen() const {
+    return !packData().isFinish && packData().startTime > 0;
+}
+
+int64_t OneTimePack::GetPackCoolTime() {
+    const std::optional<PackTerms> terms = IsOpen() ? Terms() : std::nullopt;
+    if (!terms) return 0;
+    const int64_t left = packData().startTime + terms->duration - DeviceSeconds();
+    if (left < 1) Finish();
+    return std::max<int64_t>(left, 0);
+}
+
+bool OneTimePack::IsCanBuyItem(int shopID) const {
+    return !packData().gotShopItem.Contains(shopID);
+}
+
+void OneTimePack::RecordOpenState() {
+    StorageIceBreakPack& record = packData();
+    if (record.lastPopUpTime < 1) {
+        record.startTime = DeviceSeconds();
+        names.begin.Post();
+    }
+    record.lastPopUpTime = Clock::DeviceMs();
+    ++record.popTimes;
+}
+
+void OneTimePack::RecordBuyItem(int shopID) {
+    if (IsCanBuyItem(shopID)) {
+        packData().gotShopItem.Add(shopID);
+        names.refresh.Post(shopID);
+    }
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ICEBREAK_SUCCESS);
+    Finish();
+}
+
+bool OneTimePack::HasPoppedUpToday() const {
+    return CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, names.coolTimeKey);
+}
+
+void OneTimePack::RecordDailyPopUp() {
+    RecordOpenState();
+    CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::OtherDay, names.coolTimeKey);
+}
+
+void OneTimePack::ClearPack() {
+    StorageBase::Clear(packData());
+    CoolingTimeManager::RemoveCooling(CoolingTimeManager::CDType::LossTime, names.coolTimeKey);
+}
+
+void OneTimePack::Finish() {
+    packData().finishTime = DeviceSeconds();
+    packData().isFinish = true;
+    names.finish.Post();
+}
+
+}

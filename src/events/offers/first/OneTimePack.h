@@ -1,0 +1,61 @@
+#pragma once
+// A pack that is offered once in a player's life. It starts when it first pops up, runs on the device clock, and ends
+// when it is bought or its time is up. The store hands out the goods; this class only keeps the record.
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "common/events/Event.h"
+#include "game/economy/ResData.h"
+
+namespace Sdk {
+class StorageIceBreakPack;
+}
+
+namespace Game {
+
+// What a pack's window shows, whichever table it comes from.
+struct PackTerms {
+    int shopId = 0;
+    int duration = 0;  // seconds
+    std::string titleKey;
+    ResList contents;
+};
+
+class OneTimePack {
+public:
+    struct Names {
+        Event<> begin;
+        Event<int /*shopId*/> refresh;
+        Event<> finish;
+        std::string_view coolTimeKey;
+    };
+    virtual ~OneTimePack() = default;
+
+    virtual StorageIceBreakPack& packData() const = 0;
+    virtual std::optional<PackTerms> Terms() const = 0;  // returns nothing if no row is configured
+
+    bool IsOpen() const;
+    int64_t GetPackCoolTime();  // returns the seconds left, and ends a pack that has none
+    bool IsCanBuyItem(int shopID) const;
+
+    void RecordOpenState();  // counts an automatic pop-up; the first one starts the pack
+    void RecordBuyItem(int shopID);
+
+    // The pack pops up at most once in a day of the device's calendar.
+    bool HasPoppedUpToday() const;
+    void RecordDailyPopUp();
+
+    void ClearPack();  // for the debug options
+
+    const Names names;
+
+protected:
+    explicit OneTimePack(Names names) : names(names) {}
+
+private:
+    void Finish();
+};
+
+}

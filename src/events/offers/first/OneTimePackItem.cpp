@@ -1,0 +1,71 @@
+#include "events/offers/first/OneTimePackItem.h"
+
+#include <algorithm>
+#include <string>
+
+#include "ads/groups/AdOfferTables.h"
+#include "config/global/ShopTables.h"
+#include "events/offers/first/IcebreakingPackModel.h"
+#include "events/offers/first/NewbieGiftkModel.h"
+#include "events/offers/kit/OfferButton.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+void OneTimePackItem::Init(OneTimePack& offered, const PackTerms& terms) {
+    constexpr size_t slots = 4;
+    if (!pack) offered.names.refresh.Listen({this, &OneTimePackItem::UpDateUI});
+    pack = &offered;
+    shopId = terms.shopId;
+    ShowLabels(terms);
+
+    ResList shown = terms.contents;
+    shown.resize(std::min(shown.size(), slots));
+    auto& goods = Child<RewardRow>("RewardGroup");
+    goods.Show(shown);
+    goods.PopIn();
+
+    Child<OfferButton>("BuyButton").clicked = {this, &OneTimePackItem::Buy};
+    UpDateUI();
+}
+
+void OneTimePackItem::UpDateUI() {
+    using enum OfferButton::State;
+    Child<OfferButton>("BuyButton").Show(pack->IsCanBuyItem(shopId) ? Open : Taken, shopId);
+}
+
+void OneTimePackItem::ShowLabels(const PackTerms& terms) {
+    Child<Text>("Text").SetText(Localized(terms.titleKey));
+}
+
+void OneTimePackItem::Buy() const {
+    StoreModel::Instance().Purchase(shopId);
+    ReportBuyClick();
+}
+
+void UIIcebreakingPackItem::ReportBuyClick() const {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ICEBREAK_PURCHASE);
+}
+
+void UIIcebreakingPackRemoveAdsItem::ShowLabels(const PackTerms&) {
+    const bool removesAds = IcebreakingPackRemoveAdsModel::Instance().GetIceBreakingPacks().front()->RemoveAds == 1;
+    Child("Text").SetActive(removesAds);
+}
+
+void NewbieGiftkItem::ShowLabels(const PackTerms& terms) {
+    OneTimePackItem::ShowLabels(terms);
+    Child<Text>("TagGroup/Image/Text").SetText(std::to_string(NewbieGiftkModel::GetNewbieGift()->discount) + "% \n");
+}
+
+void NewbieGiftkItem::ReportBuyClick() const {
+    if (const Config::TableNewbieGift* row = NewbieGiftkModel::GetNewbieGift())
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEWBIEBENEFITS_PURCHASE, std::to_string(row->id));
+}
+
+}

@@ -1,0 +1,63 @@
+// Joins the three packs to the game that a player is offered only once.
+#include <string>
+#include <string_view>
+
+#include "ads/rules/AdSubSystem.h"
+#include "config/global/ShopTables.h"
+#include "events/core/slots/HomeSlots.h"
+#include "events/offers/first/IcebreakingPackModel.h"
+#include "events/offers/first/NewbieGiftkModel.h"
+#include "events/offers/first/UIPopupIcebreakingPackController.h"
+#include "events/offers/first/UIPopupNewbieGiftController.h"
+#include "framework/Feature.h"
+#include "store/energy/NewbieGiftOffer.h"
+#include "store/model/StoreModel.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+class BasketAfterRefill : public NewbieGiftOffer {
+    bool CanShowUI(std::string_view source) override { return UIPopupNewbieGiftController::CanShowUI(source); }
+};
+
+template <class Model, class PackWindow>
+void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entry, eProductType product) {
+    feature.Window<PackWindow>(path);
+    feature.Add(HomePack{.kind = entry,
+                         .isOpen = [] { return Model::Instance().IsOpen(); },
+                         .secondsLeft = [] { return Model::Instance().GetPackCoolTime(); },
+                         .open = [](std::string_view source) { UIManager::Open<PackWindow>({std::string(source)}); }});
+    auto recordPurchases = [product] {
+        StoreModel::Instance().AddOnGetIPARewardCallback(
+            [](const Config::TableShop& row, const std::string&) { Model::Instance().RecordBuyItem(row.id); }, product);
+    };
+    feature.OnInit({&feature, recordPurchases});
+}
+
+}
+
+void AddOneTimePacks(Feature& feature) {
+    AddOneTimePack<IcebreakingPackModel, UIPopupIcebreakingPackController>(
+        feature, UINameConst::UIPopupIcebreakingPack, HomePack::IceBreak, eProductType::IceBreakPack);
+    feature.Add(AutoPopUp{.name = "UIPopupIcebreakingPackController.CanShowUI",
+                          .popAction = UIPopupIcebreakingPackController::CanShowUI});
+
+    AddOneTimePack<IcebreakingPackRemoveAdsModel, UIPopupIcebreakingPackRemoveAdsController>(
+        feature, UINameConst::UIPopupIcebreakingPackRemoveAds, HomePack::IceBreakRemoveAds,
+        eProductType::IceBreakPackRemoveAds);
+    feature.OnInit([] {
+        AdSubSystem::Instance().passiveInterstitialEnded.Add(
+            [] { UIPopupIcebreakingPackRemoveAdsController::CanShowUI(); });
+    });
+
+    AddOneTimePack<NewbieGiftkModel, UIPopupNewbieGiftController>(feature, UINameConst::UIPopupNewbieGift,
+                                                                  HomePack::NewbieGift, eProductType::NewbieGift);
+    feature.Provide<BasketAfterRefill>();
+    feature.Add(AutoPopUp{.name = "UIPopupNewbieGiftController.CanShowUIBackHome",
+                          .popAction = UIPopupNewbieGiftController::CanShowUIBackHome});
+}
+
+}

@@ -1,0 +1,98 @@
+#include "events/offers/first/UIPopupIcebreakingPackController.h"
+
+#include "config/global/GlobalConfigManager.h"
+#include "events/offers/first/IcebreakingPackModel.h"
+#include "events/offers/first/OneTimePackItem.h"
+#include "game/economy/ExperenceModel.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Routine.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/GiftPacks.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+IcebreakingPackModel& Crate() {
+    return IcebreakingPackModel::Instance();
+}
+
+bool PopUpCrateOnceADay() {
+    if (Crate().HasPoppedUpToday() || Crate().packData().isFinish || !Crate().Terms()) return false;
+    Crate().RecordDailyPopUp();
+    UIManager::Open<UIPopupIcebreakingPackController>();
+    return true;
+}
+
+// The tutorial would block the window that shows a bought pack, so it waits for that one.
+Routine PointToFreeGift() {
+    while (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward)) co_await EndOfFrame();
+    if (StoreModel::Instance().IsCanGetFree()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::GoShopBtn);
+}
+
+}
+
+void IceBreakPackWindow::OnOpen() {
+    OneTimePackWindow::OnOpen();
+    if (Pack().Terms())
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_PACK_OPEN, args.source, AnalyticsName());
+}
+
+void IceBreakPackWindow::OnCloseWindow(bool) {
+    Start(&StoreModel::Instance(), PointToFreeGift());
+}
+
+// ---- A First Crate
+
+bool UIPopupIcebreakingPackController::CanShowUI() {
+    if (!Crate().CanBeOffered() || !PopUpCrateOnceADay()) return false;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ICEBREAK_POP);
+    return true;
+}
+
+bool UIPopupIcebreakingPackController::CanShowUILevelUp() {
+    return ExperenceModel::Instance().GetLevel() == Config::GlobalConfigManager::GetNumValue("icebreak_pack_unlock") &&
+           PopUpCrateOnceADay();
+}
+
+bool UIPopupIcebreakingPackController::CanShowUIWithOutOpenWindow() {
+    return Crate().CanBeOffered();
+}
+
+bool UIPopupIcebreakingPackController::CanShowUIWithOpenWindow() {
+    return CanShowUIWithOutOpenWindow() && UIManager::Open<UIPopupIcebreakingPackController>();
+}
+
+OneTimePack& UIPopupIcebreakingPackController::Pack() const {
+    return Crate();
+}
+
+OneTimePackItem& UIPopupIcebreakingPackController::ItemOn(Node& node) const {
+    return *node.Require<UIIcebreakingPackItem>();
+}
+
+// ---- Peace and Quiet
+
+bool UIPopupIcebreakingPackRemoveAdsController::CanShowUI() {
+    auto& pack = IcebreakingPackRemoveAdsModel::Instance();
+    if (pack.packData().startTime >= 1 || !pack.CanBeOffered()) return false;
+    pack.RecordOpenState();
+    Crate().packData().isFinish = true;
+    UIManager::Open<UIPopupIcebreakingPackRemoveAdsController>();
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ICEBREAK_POP);
+    return true;
+}
+
+OneTimePack& UIPopupIcebreakingPackRemoveAdsController::Pack() const {
+    return IcebreakingPackRemoveAdsModel::Instance();
+}
+
+OneTimePackItem& UIPopupIcebreakingPackRemoveAdsController::ItemOn(Node& node) const {
+    return *node.Require<UIIcebreakingPackRemoveAdsItem>();
+}
+
+}
