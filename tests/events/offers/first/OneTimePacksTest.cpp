@@ -1,0 +1,178 @@
+#include "ads/AdsTest.h"
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdOfferTables.h"
+#include "common/events/EventEnum.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
+#include "events/offers/first/IcebreakingPackModel.h"
+#include "events/offers/first/NewbieGiftkModel.h"
+#include "events/offers/first/UIPopupIcebreakingPackController.h"
+#include "events/offers/first/UIPopupNewbieGiftController.h"
+#include "game/economy/ShopAdHooks.h"
+#include "sdk/storage/records/GiftPacks.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/energy/UIBuyEnergyController.h"
+
+namespace Game {
+
+class OneTimePacksTest : public AdsTest {
+protected:
+    using CrateWindow = UIPopupIcebreakingPackController;
+    using BasketWindow = UIPopupNewbieGiftController;
+    static constexpr auto CratePath = UINameConst::UIPopupIcebreakingPack, BasketPath = UINameConst::UIPopupNewbieGift,
+                          QuietPath = UINameConst::UIPopupIcebreakingPackRemoveAds;
+
+    static auto& Crate() { return IcebreakingPackModel::Instance(); }
+    static auto& Quiet() { return IcebreakingPackRemoveAdsModel::Instance(); }
+    static auto& Basket() { return NewbieGiftkModel::Instance(); }
+
+    void Close(std::string_view window, std::string_view button = "Root/CloseButton") {
+        Run(0.4);
+        Tap(window, button);
+        Run(0.4);
+    }
+    void Buy(std::string_view window) {
+        Play("server billing accept", "run 1");
+        Tap(window, "Root/RewardItem/BuyButton/Button");
+        Play("until window Home/UIPopupReward", "run 0.1");
+    }
+    void DeclineRefill(int energy) {
+        Play("option energy " + std::to_string(energy));
+        UIManager::Open<UIBuyEnergyController>();
+        Close(UINameConst::UIBuyEnergy, "Root/BGGroup/CloseButton");
+    }
+};
+
+TEST_F(OneTimePacksTest, TheCratePopsUpOnceADayFromItsLevelAndEndsToTheSecond) {
+    GoToBoard();
+    int ends = 0;
+    EventEnum::IceBreak_Pack_Finish.Listen(Unowned([&] { ++ends; }));
+    SetLevel(8);
+    EXPECT_FALSE(CrateWindow::CanShowUI());
+    SetLevel(9);
+    EXPECT_TRUE(CrateWindow::CanShowUIWithOutOpenWindow());
+    EXPECT_FALSE(Crate().IsOpen());
+    ASSERT_TRUE(CrateWindow::CanShowUI());
+    const int64_t start = Clock::DeviceMs() / 1000 * 1000;
+    Close(CratePath);
+    EXPECT_FALSE(CrateWindow::CanShowUI());
+
+    SetClock(Midnight);
+    SetLevel(10);
+    EXPECT_FALSE(CrateWindow::CanShowUILevelUp());
+    EXPECT_TRUE(CrateWindow::CanShowUI());
+    EXPECT_EQ(Crate().packData().popTimes, 2);
+    SetClock(start + 2 * Day - Second);
+    EXPECT_EQ(Crate().GetPackCoolTime(), 1);
+    Run(0.9);
+    EXPECT_TRUE(IsOpen(CratePath));
+    Run(0.2);
+    EXPECT_FALSE(IsOpen(CratePath));
+    EXPECT_EQ(Crate().GetPackCoolTime(), 0);
+    EXPECT_FALSE(CrateWindow::CanShowUI());
+    Run(0.1);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(OneTimePacksTest, APackThatRanOutUnseenClosesItsWindowAtOnce) {
+    GoToBoard();
+    SetLevel(9);
+    Crate().RecordOpenState();
+    Clock::Shift(3 * Day);
+    CrateWindow::CanShowUI();
+    Run(0.05);
+    EXPECT_FALSE(IsOpen(CratePath));
+    EXPECT_TRUE(Crate().packData().isFinish);
+}
+
+TEST_F(OneTimePacksTest, APackWithoutARowIsNotUsedUp) {
+    GoToBoard();
+    SetLevel(9);
+    Play("option energy 0");
+    for (const Ad::IceBreakPack& row : AdConfigHandle::Instance().GetIceBreakRemoveAdsPacks())
+        const_cast<Ad::IceBreakPack&>(row).Type = 2;
+    const_cast<Config::Table<Config::TableNewbieGift>&>(Config::GlobalConfigManager::NewbieGifts()) = {};
+    EXPECT_FALSE(CrateWindow::CanShowUI());
+    EXPECT_FALSE(UIPopupIcebreakingPackRemoveAdsController::CanShowUI());
+    EXPECT_FALSE(BasketWindow::CanShowUI("BuyEnergy"));
+    for (const OneTimePack* pack : std::initializer_list<OneTimePack*>{&Crate(), &Quiet(), &Basket()}) {
+        EXPECT_EQ(pack->packData().startTime, 0);
+        EXPECT_FALSE(pack->packData().isFinish);
+    }
+}
+
+TEST_F(OneTimePacksTest, TheFirstAdBreakOffersQuietInPlaceOfTheCrate) {
+    StartWithAds();
+    Crate().RecordOpenState();
+    auto watch = [this](std::string_view placement) {
+        RunUntil([] { return !Ads().IsFailedInterstitalByAdNoFilled({}); });
+        Ads().PlayInterstital(placement);
+        AwaitOutcome();
+    };
+    InterstitialRow(ADConstDefine::IN_BackGround).IsActiveInterAds = 1;
+    watch(ADConstDefine::IN_BackGround);
+    EXPECT_FALSE(Quiet().IsOpen());
+
+    watch(ADConstDefine::IN_TaskComplete);
+    EXPECT_TRUE(Quiet().IsOpen());
+    EXPECT_FALSE(Crate().IsOpen());
+    Close(QuietPath);
+    watch(ADConstDefine::IN_TaskComplete);
+    EXPECT_FALSE(IsOpen(QuietPath));
+
+    Play("option OpenIceBreakRemoveAds");
+    Buy(QuietPath);
+    EXPECT_FALSE(IsOpen(QuietPath));
+    EXPECT_FALSE(Quiet().IsOpen());
+    Play("expect no-ads = true");
+}
+
+TEST_F(OneTimePacksTest, TheBasketStartsWhenARefillIsDeclinedAndReturnsOnlyAtItsLevel) {
+    GoToBoard();
+    SetLevel(5);
+    DeclineRefill(0);
+    SetLevel(6);
+    DeclineRefill(6);
+    EXPECT_FALSE(BasketWindow::CanShowUIBackHome());
+    EXPECT_FALSE(Basket().IsOpen());
+    DeclineRefill(5);
+    EXPECT_TRUE(Basket().IsOpen());
+    Close(BasketPath);
+    EXPECT_FALSE(BasketWindow::CanShowUIBackHome());
+
+    SetClock(Midnight);
+    DeclineRefill(0);
+    EXPECT_FALSE(IsOpen(BasketPath));
+    SetLevel(7);
+    EXPECT_FALSE(BasketWindow::CanShowUIBackHome());
+    SetLevel(6);
+    EXPECT_TRUE(BasketWindow::CanShowUIBackHome());
+    EXPECT_FALSE(BasketWindow::CanShowUIBackHome());
+}
+
+TEST_F(OneTimePacksTest, ABasketBoughtAfterARefillTellsTheAdsAndAnalytics) {
+    struct Reports : ShopAdHooks {
+        void OnOfferTaken() override { heard += "taken "; }
+        void OnOfferClosed(VideoOffer) override { heard += "closed "; }
+        std::string heard;
+    } reports;
+    StartWithAds();
+    reports.Use();
+    std::vector<int> events;
+    GameBIManager::Instance().gameEventSent.Add(
+        Unowned([&](Protocol::GameEventType type, const std::string&, const std::string&) { events.push_back(type); }));
+    SetLevel(6);
+    DeclineRefill(0);
+    EXPECT_EQ(reports.heard, "");
+    Buy(BasketPath);
+    EXPECT_EQ(reports.heard, "taken closed ");
+    EXPECT_FALSE(Basket().IsOpen());
+    EXPECT_FALSE(Basket().IsCanBuyItem(8500));
+    using namespace Protocol;
+    EXPECT_THAT(events, testing::IsSupersetOf({GAME_EVENT_NEWBIEBENEFITS_POP, GAME_EVENT_NEWBIEBENEFITS_PURCHASE,
+                                               GAME_EVENT_ICEBREAK_SUCCESS, GAME_EVENT_NEWBIEBENEFITS_SUCCESS}));
+    EXPECT_THAT(events, testing::Not(testing::Contains(GAME_EVENT_PACK_CLOSE)));
+    QuitGame();
+}
+
+}
