@@ -32,7 +32,8 @@ void AddPlainPackOptions(Feature& feature) {
                     [] { UIManager::Open<UIPopupIcebreakingPackRemoveAdsController>(); });
 
     const OptionGroup packs{feature, "礼包"};
-    packs.HidingButton({"ShowNewDailyPack", "显示新每日礼包 "}, [] { NewDailyPackModel::Instance().ContinuePopupUI(); });
+    packs.HidingButton({"ShowNewDailyPack", "显示新每日礼包 "},
+                       [] { NewDailyPackModel::Instance().ContinuePopupUI(); });
     packs.Parameter({"NewDailyPackID", "newDailyPackId", 100}, &DebugOptions::newDailyPackId);
     packs.HidingButton({"RefreshNewDailyPack", "指定新每日礼包 "}, AssignDailyDeals);
     packs.HidingButton({"DailyRefreshNewDailyPack", "每日刷新新每日礼包"}, [] {

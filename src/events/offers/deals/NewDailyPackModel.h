@@ -1,6 +1,6 @@
 #pragma once
-// "Market Day": a set of packs for the player's spend tier, laid out anew on each UTC day of the device clock. Each pack
-// of a set can be bought once. The set is copied into the save, so it stays the same all day.
+// "Market Day": a set of packs for the player's spend tier, laid out anew on each UTC day of the device clock. Each
+// pack of a set can be bought once. The set is copied into the save, so it stays the same all day.
 #include <cstdint>
 #include <optional>
 #include <string>

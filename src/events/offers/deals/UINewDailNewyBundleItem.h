@@ -38,8 +38,8 @@ private:
     int shopId = 0, packInfoId = 0;
 };
 
-// A narrower layout, the view "Home/UINewDailyBundleItem". It has three slots, and puts whatever would follow the second
-// reward into a group of small ones when three are not enough.
+// A narrower layout, the view "Home/UINewDailyBundleItem". It has three slots, and puts whatever would follow the
+// second reward into a group of small ones when three are not enough.
 class UINewDailyBundleItem : public UINewDailNewyBundleItem {
     void ShowContents(const ResList& contents) override;
     void ReportBuyClick() const override;
