@@ -85,6 +85,16 @@ TEST_F(OneTimePacksTest, APackThatRanOutUnseenClosesItsWindowAtOnce) {
     EXPECT_TRUE(Crate().packData().isFinish);
 }
 
+TEST_F(OneTimePacksTest, TheTutorialPointsToTheShopOnlyAfterTheGoodsWereShown) {
+    StartWithAds();
+    Play("option guide-forget 1001");
+    ASSERT_TRUE(CrateWindow::CanShowUI());
+    Buy(CratePath);
+    Play("expect guide = 0");
+    CollectRewards();
+    Play("expect guide = 1001");
+}
+
 TEST_F(OneTimePacksTest, APackWithoutARowIsNotUsedUp) {
     GoToBoard();
     SetLevel(9);
