@@ -13,6 +13,7 @@ struct DebugSwitches : Singleton<DebugSwitches> {
     bool isSkipGuide = false, isSetSkipGuideOpen = false;
     bool isOpenBubblRate = false, isSetBubblRateOpen = false;
     bool isHaveAll = false;  // The fish pond takes every item as present, if the settings are those of a debug build.
+    bool holdsPackPopUps = false;  // The pop-up queue passes over the first pack and the daily deals.
     std::string bubbleCreateInfo, bubbleFaileInfo;
 };
 

@@ -156,10 +156,11 @@ TEST_F(HomeWindowTest, APackShowsItsCountdownUntilItsTimeIsOver) {
     int64_t left = 3725;
     std::string source;
     UIManager::Close<HomeWindow>();
-    Registry<HomePack>::Add({.kind = HomePack::NewbieGift,
-                             .isOpen = [] { return true; },
-                             .secondsLeft = Unowned([&left] { return left; }),
-                             .open = Unowned([&source](std::string_view from) { source = from; })});
+    const_cast<HomePack&>(*Registry<HomePack>::Find(&HomePack::kind, HomePack::NewbieGift)) = {
+        .kind = HomePack::NewbieGift,
+        .isOpen = [] { return true; },
+        .secondsLeft = Unowned([&left] { return left; }),
+        .open = Unowned([&source](std::string_view from) { source = from; })};
     Run(0.1);
     HomeWindow::ShowUI();
     Run(0.5);

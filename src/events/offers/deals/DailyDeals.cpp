@@ -7,6 +7,7 @@
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/deals/UINewDailyGiftController.h"
 #include "events/offers/kit/OfferSetup.h"
+#include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -22,6 +23,10 @@ TrialSale FirstDealOfFreshSet() {
     deals.RefreshPack();
     const StorageNewDailyPackItem* pack = deals.GetCurrentPackage();
     return pack ? TrialSale{pack->shopid, deals.ContentsOf(*pack)} : TrialSale{};
+}
+
+bool PopUpDailyDeals() {
+    return !DebugSwitches::Instance().holdsPackPopUps && UINewDailyGiftController::CanShowUI();
 }
 
 // The icon asks every second while it is shown, which also turns the day at midnight.
@@ -41,8 +46,7 @@ void AddDailyDeals(Feature& feature) {
         if (!NewDailyPackModel::Instance().IsHaveConifg()) NewDailyPackModel::Instance().DebugRefresh(dearestSet);
         return DailyDealsArgs{};
     });
-    feature.Add(
-        AutoPopUp{.name = "UINewDailyGiftController.CanShowUI", .popAction = UINewDailyGiftController::CanShowUI});
+    feature.Add(AutoPopUp{.name = "UINewDailyGiftController.CanShowUI", .popAction = PopUpDailyDeals});
     feature.Add(HomePack{
         .kind = HomePack::NewDaily,
         .isOpen = [] { return NewDailyPackModel::Instance().IsOpen(); },

@@ -9,6 +9,7 @@
 #include "events/offers/first/NewbieGiftkModel.h"
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 #include "events/offers/first/UIPopupNewbieGiftController.h"
+#include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
 #include "store/energy/NewbieGiftOffer.h"
 #include "store/model/StoreModel.h"
@@ -22,6 +23,10 @@ namespace {
 class BasketAfterRefill : public NewbieGiftOffer {
     bool CanShowUI(std::string_view source) override { return UIPopupNewbieGiftController::CanShowUI(source); }
 };
+
+bool PopUpFirstPack() {
+    return !DebugSwitches::Instance().holdsPackPopUps && UIPopupIcebreakingPackController::CanShowUI();
+}
 
 template <class Model, class PackWindow>
 void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entry, eProductType product) {
@@ -42,8 +47,7 @@ void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entr
 void AddOneTimePacks(Feature& feature) {
     AddOneTimePack<IcebreakingPackModel, UIPopupIcebreakingPackController>(
         feature, UINameConst::UIPopupIcebreakingPack, HomePack::IceBreak, eProductType::IceBreakPack);
-    feature.Add(AutoPopUp{.name = "UIPopupIcebreakingPackController.CanShowUI",
-                          .popAction = UIPopupIcebreakingPackController::CanShowUI});
+    feature.Add(AutoPopUp{.name = "UIPopupIcebreakingPackController.CanShowUI", .popAction = PopUpFirstPack});
 
     AddOneTimePack<IcebreakingPackRemoveAdsModel, UIPopupIcebreakingPackRemoveAdsController>(
         feature, UINameConst::UIPopupIcebreakingPackRemoveAds, HomePack::IceBreakRemoveAds,

@@ -90,9 +90,9 @@ TEST_F(OneTimePacksTest, TheTutorialPointsToTheShopOnlyAfterTheGoodsWereShown) {
     Play("option guide-forget 1001");
     ASSERT_TRUE(CrateWindow::CanShowUI());
     Buy(CratePath);
-    Play("expect guide = 0");
+    Play("run 1", "expect guide = 0");
     CollectRewards();
-    Play("expect guide = 1001");
+    Play("until guide = 1001 2");
 }
 
 TEST_F(OneTimePacksTest, APackWithoutARowIsNotUsedUp) {
