@@ -113,6 +113,7 @@ constexpr std::string_view home[] = {
     "LuckyGoldenEggModel.CanShowUI",
     "EightFoldEnergyModel.CanShowJoinPanel",
     "BubbleSaleActivityModel.CanShowUI",
+    "MultipleGiftModel.CanShowUI",
     "ContinueRechargeModel.CanShowEnterGame",
     "ContinueRechargeModel.CanShowNewUnLock",
     "ContinueRechargeModel.CanShowBuyAll",

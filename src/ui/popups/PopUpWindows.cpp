@@ -32,6 +32,7 @@ constexpr Row rows[] = {
     {"ChristmasGiftModel.CanShowUI", {UIPopupChristmasGiftPack}},
     {"CardPackModel.CanShowUI", {UIPopupCardPack}},
     {"DailyGiftModel.CanShowUI", {UIPopupDailyGiftPack, UIPopupReward}},
+    {"MultipleGiftModel.CanShowUI", {UIPopupMultipleGift, UIPopupReward}},
     {"ContinueRechargeModel.CanShowEnterGame", {UIThreeDayStreakDeal, UIPopupReward}},
     {"ContinueRechargeModel.CanShowNewUnLock", {UIThreeDayStreakDeal, UIPopupReward}},
     {"ContinueRechargeModel.CanShowBuyAll", {UIThreeDayStreakDealBuyAll, UIPopupReward}},

@@ -49,15 +49,15 @@ TEST_F(LevelsTest, FeaturesOpenAtTheirLevelAndNotBeforeTheTablesAreRead) {
     EXPECT_FALSE(FunctionUnlock::IsOpen(Type::GameStore));
     Tables::InitFlag = true;
     EXPECT_TRUE(FunctionUnlock::IsOpen(Type::GameStore));
-    // shop_unlock is 4, continue_recharge_unlock 14.
+    // shop_unlock is 4, continue_recharge_unlock 11.
     const struct {
         int level;
         bool soon, shop, last;
     } cases[] = {{1, false, false, false},
                  {2, true, false, false},
                  {4, true, true, false},
-                 {13, true, true, false},
-                 {14, true, true, true}};
+                 {10, true, true, false},
+                 {11, true, true, true}};
     for (const auto& row : cases) {
         Home().level = row.level;
         EXPECT_EQ(FunctionUnlock::IsUnlockSoon(Type::GameStore), row.soon) << row.level;

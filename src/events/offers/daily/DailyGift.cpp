@@ -1,0 +1,37 @@
+// Joins Elevenses to the game.
+#include "events/offers/daily/DailyGiftModel.h"
+#include "events/offers/daily/UIPopupDailyGiftPackController.h"
+#include "events/offers/kit/OfferSetup.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+DailyGiftModel& Elevenses() {
+    return DailyGiftModel::Instance();
+}
+
+TrialSale DailyPackOnOffer() {
+    const DailyGiftModel::Pack* pack = Elevenses().GetCurrentRewards();
+    if (!pack) return {};
+    return {pack->ShopId, ResData::FromLists(pack->RewardId, pack->Amount)};
+}
+
+}
+
+void AddDailyGift(Feature& feature) {
+    OfferSetup offer(feature, Elevenses(),
+                     {.offer = DailyPackOnOffer, .contents = {Config::DailyGiftConfigManager::path, "RewardId", "Amount"}});
+    offer.Window<UIPopupDailyGiftPackController>(UINameConst::UIPopupDailyGiftPack);
+    offer.PopUp("DailyGiftModel.CanShowUI", [] { return Elevenses().CanShowUI(); });
+    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeDailyGiftPack,
+                 .view = "Prefabs/Activity/DailyGiftPack/DynamicHome_DailyGiftPack",
+                 .open = [] { Elevenses().OpenDailyGiftUI(); }});
+
+    constexpr const char* category = "每日礼包（可多次购买）";
+    feature.Option({"ResetDailyGift", category, "重置"}, [] { Elevenses().DebugClear(); });
+    feature.Option({"ResetDailyGiftBuyTime", category, "重置购买时间戳"}, [] { Elevenses().DebugSetDay(); });
+}
+
+}

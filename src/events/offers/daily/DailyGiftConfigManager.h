@@ -1,0 +1,41 @@
+#pragma once
+#include <algorithm>
+#include <string>
+
+#include "config/FeatureConfig.h"
+#include "events/offers/kit/OfferRows.h"
+
+namespace Config {
+
+// What one group of players is offered each day.
+struct DailyGiftConfig {
+    Field<int> Id{"Id"};
+    Field<int> UserGroup{"UserGroup"};
+    Field<Ints> RewardId{"RewardId"};         // the day's packs, in order
+    Field<std::string> LimitNum{"LimitNum"};  // no rule reads it
+};
+
+// One pack.
+struct DailyGiftReward {
+    Field<int> Id{"Id"};
+    Field<Ints> RewardId{"RewardId"};
+    Field<Ints> Amount{"Amount"};
+    Field<int> ShopId{"ShopId"};
+    Field<std::string> Discount{"Discount"};  // its label shows this as it stands
+};
+
+class DailyGiftConfigManager : public FeatureConfig<DailyGiftConfigManager> {
+public:
+    static constexpr const char* path = "Configs/DailyGift/dailygift";
+    Table<DailyGiftConfig> DailyGiftConfigList{"dailygiftconfig"};
+    Table<DailyGiftReward> DailyGiftRewardList{"dailygiftreward"};
+
+    bool IsSound() const {
+        return std::ranges::all_of(DailyGiftRewardList, [](const DailyGiftReward& pack) {
+            return Game::OfferRows::AreContents(pack.RewardId, pack.Amount) &&
+                   Game::OfferRows::IsShopRowOf(Game::eProductType::DailyGift, pack.ShopId);
+        });
+    }
+};
+
+}

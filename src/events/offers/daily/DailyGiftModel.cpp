@@ -1,0 +1,112 @@
+#include "events/offers/daily/DailyGiftModel.h"
+
+#include <string>
+
+#include "common/events/EventEnum.h"
+#include "common/time/Calendar.h"
+#include "config/global/ShopTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/offers/kit/OfferRows.h"
+#include "sdk/api/APIManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::DailyGiftConfigManager& DailyGiftSheets() {
+    return Config::DailyGiftConfigManager::Instance();
+}
+
+}
+
+DailyGiftModel::DailyGiftModel()
+    : OfferModel({.key = "elevenses",
+                  .type = "OPS_EVENT_TYPE_DAILY_GIFT",
+                  .unlock = FuncUnlockType::DailyGift,
+                  .loadSheets = LoadSheets<Config::DailyGiftConfigManager>},
+                 {.product = eProductType::DailyGift,
+                  .reason = Protocol::ITEM_CHANGE_REASON_DAILY_GIFT_PACK_GET,
+                  .mergeEvent = Protocol::MERGE_CHANGE_REASON_DAILY_GIFT_PACK_GET},
+                 &StorageHome::dailyGift) {}
+
+void DailyGiftModel::OnRunBegins(StorageDailyGift& record) {
+    record.groupId = OfferRows::PayLevel().DailyGiftPackId;
+}
+
+// --- The pack on offer
+
+void DailyGiftModel::RollOverDay() const {
+    StorageDailyGift& record = Storage();
+    if (record.buyTime <= 0 || CommonUtils::IsSameDayWithToday(record.buyTime)) return;
+    record.buyNum = 0;
+    record.buyTime = 0;
+    record.groupId = OfferRows::PayLevel().DailyGiftPackId;
+}
+
+const Config::DailyGiftConfig* DailyGiftModel::GetCurrentConfig() const {
+    for (const Config::DailyGiftConfig& group : DailyGiftSheets().DailyGiftConfigList)
+        if (group.UserGroup == GetGroupId()) return &group;
+    return nullptr;
+}
+
+const DailyGiftModel::Pack* DailyGiftModel::GetCurrentRewards() const {
+    RollOverDay();
+    const Config::DailyGiftConfig* group = GetCurrentConfig();
+    auto index = static_cast<size_t>(GetCurIndex());
+    if (!group || index >= group->RewardId.size()) return nullptr;
+    return DailyGiftSheets().DailyGiftRewardList.Find(group->RewardId[index]);
+}
+
+DailyGiftModel::BuyProgress DailyGiftModel::GetBuyProgress() const {
+    const Config::DailyGiftConfig* group = GetCurrentConfig();
+    return {GetCurIndex(), group ? static_cast<int>(group->RewardId.size()) : GetCurIndex()};
+}
+
+// --- Payments
+
+// Midnight may have passed since the player went to pay, so it need not be the pack on offer.
+const DailyGiftModel::Pack* DailyGiftModel::PackSoldAs(int shopId) const {
+    if (const Pack* pack = GetCurrentRewards(); pack && pack->ShopId == shopId) return pack;
+    for (const Pack& pack : DailyGiftSheets().DailyGiftRewardList)
+        if (pack.ShopId == shopId) return &pack;
+    return nullptr;
+}
+
+std::optional<ResList> DailyGiftModel::FindPack(int shopId) const {
+    const Pack* pack = PackSoldAs(shopId);
+    if (!pack) return {};
+    return ResData::FromLists(pack->RewardId, pack->Amount);
+}
+
+bool DailyGiftModel::PurchaseSuccess(const Config::TableShop& row) {
+    const Pack* pack = PackSoldAs(row.id);
+    if (!pack || !HasPacks()) return false;
+    StorageDailyGift& record = Storage();
+    if (record.buyTime > 0) {
+        record.buyNum += 1;
+    } else {
+        record.buyTime = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+        record.buyNum = 1;
+    }
+    std::string packId = std::to_string(pack->Id);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUY_DAILY_GIFT_PACK, packId,
+                                            std::to_string(GetGroupId()));
+    Give(ResData::FromLists(pack->RewardId, pack->Amount),
+         {.data1 = packId, .landed = {this, [] { EventEnum::DAILY_GIFT_BUY_COMPLETED.Post(); }}});
+    return true;
+}
+
+// --- The window
+
+void DailyGiftModel::OpenDailyGiftUI() const {
+    if (IsOnOffer()) UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupDailyGiftPack);
+}
+
+bool DailyGiftModel::CanShowUI() const {
+    return IsOnOffer() && PopUpDaily(_coolTimeKey, UINameConst::UIPopupDailyGiftPack);
+}
+
+}

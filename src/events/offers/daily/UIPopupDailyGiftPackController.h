@@ -1,0 +1,22 @@
+#pragma once
+#include "events/kit/views/EventWindow.h"
+#include "events/offers/daily/DailyGiftModel.h"
+
+namespace Game {
+
+// The window of Elevenses: the pack on offer, beside a cake stand that is emptied from the top as the day's packs are
+// bought. It closes when they are sold out.
+class UIPopupDailyGiftPackController : public EventWindow<> {
+public:
+    void PrivateAwake() override;
+    void SetReward();
+
+private:
+    void OnOpen() override { SetReward(); }
+    void ShowCakes(int packsLeft);
+    void Buy();
+
+    const DailyGiftModel::Pack* shownPack = nullptr;
+};
+
+}

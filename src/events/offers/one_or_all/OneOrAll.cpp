@@ -1,0 +1,57 @@
+// Joins Three Sweet Jars and Three Biscuit Tins to the game.
+#include "config/global/GlobalConfigManager.h"
+#include "events/offers/kit/OfferSetup.h"
+#include "events/offers/one_or_all/OneOrAllDeal.h"
+#include "events/offers/one_or_all/UIPopupThreeGiftController.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+MultipleGiftModel& Jars() {
+    return MultipleGiftModel::Instance();
+}
+
+TrialSale WholeLevelOf(const OneOrAllDeal& deal) {
+    if (!deal.CanShowJoin()) return {};
+    const Config::ThreeGiftLevelConfig& level = *deal.ThreeGiftLevelConfigList();
+    return {level.shopId, deal.ContentsOf(level)};
+}
+
+// No payment reaches the tins, so their trial hands them one itself.
+ResList DeliverAllTins() {
+    ThreeGiftModel& tins = ThreeGiftModel::Instance();
+    TrialSale sale = WholeLevelOf(tins);
+    if (const auto* row = Config::GlobalConfigManager::GetTableShopByID(sale.shopId)) tins.Deliver(*row);
+    return sale.goods;
+}
+
+}
+
+void AddMultipleGift(Feature& feature) {
+    OfferSetup offer(feature, Jars(),
+                     {.offer = [] { return WholeLevelOf(Jars()); },
+                      .contents = {Config::MultipleGiftConfigManager::path, "contain", "containCount"}});
+    offer.Window<UIPopupThreeGiftController>(Jars().Edition().window);
+    offer.PopUp("MultipleGiftModel.CanShowUI", [] { return Jars().CanShowUI(); });
+    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeMultipleGift,
+                 .view = "Prefabs/Activity/MultipleGift/DynamicHome_MultipleGift",
+                 .open = [] { UIManager::Instance().OpenHomeWindow(Jars().Edition().window); },
+                 .timeText = [] { return Jars().GetActivityRewardLeftTimeString(); }});
+
+    constexpr const char* category = "三合一礼包";
+    feature.Option({"ClearThreeGift", category, "重置"}, [] { Jars().ClearThreeGift(); });
+    feature.Option(
+        {"LevelThreeGift", category, "修改档位"}, [](int level) { Jars().Storage().groupId = level; },
+        [] { return Jars().Storage().groupId.Get(); });
+}
+
+void AddThreeGift(Feature& feature) {
+    ThreeGiftModel& tins = ThreeGiftModel::Instance();
+    EventSetup event(feature, tins, {.join = {}, .earn = DeliverAllTins});
+    event.Window<UIPopupThreeGiftController>(tins.Edition().window);
+}
+
+}

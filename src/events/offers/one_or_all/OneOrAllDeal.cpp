@@ -1,0 +1,150 @@
+#include "events/offers/one_or_all/OneOrAllDeal.h"
+
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
+#include "config/global/ShopTables.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/offers/kit/OfferRows.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Format.h"
+#include "platform/core/Log.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+template <class Manager>
+const Config::ThreeGiftSheets& DealSheets() {
+    return Manager::Instance();
+}
+
+bool IsCardPack(int id) {
+    constexpr int lastWildCard = 925;
+    return id >= UserData::CardPackageFreeLevel1 && id <= lastWildCard;
+}
+
+}
+
+// --- The two editions
+
+MultipleGiftModel::MultipleGiftModel()
+    : OneOrAllDeal({.event = {.key = "three_jars",
+                              .type = "OPS_EVENT_TYPE_MULTIPLE_GIFT",
+                              .unlock = FuncUnlockType::ThreeGift,
+                              .loadSheets = LoadSheets<Config::MultipleGiftConfigManager>},
+                    .record = &StorageHome::multipleGift,
+                    .sheets = DealSheets<Config::MultipleGiftConfigManager>,
+                    .window = UINameConst::UIPopupMultipleGift,
+                    .coolTimeKey = "multipleGift",
+                    .discountText = [](int percent) { return Format("-{0}%", percent); }}) {}
+
+ThreeGiftModel::ThreeGiftModel()
+    : OneOrAllDeal({.event = {.key = "three_tins",
+                              .type = "",
+                              .unlock = FuncUnlockType::ThreeGift,
+                              .loadSheets = LoadSheets<Config::ThreeGiftConfigManager>},
+                    .record = &StorageHome::threeGift,
+                    .sheets = DealSheets<Config::ThreeGiftConfigManager>,
+                    .window = UINameConst::UIPopupThreeGift,
+                    .coolTimeKey = "threeGift",
+                    .discountText =
+                        [](int percent) {
+                            return LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_3in1_deal_desc",
+                                                                                                 percent);
+                        },
+                    .reportsSuccess = true}) {}
+
+OneOrAllDeal::OneOrAllDeal(const OneOrAllEdition& edition)
+    : OfferModel(edition.event,
+                 {.product = eProductType::MultipleGift, .mergeEvent = Protocol::MERGE_ITEM_CHANGE_IAP_BUNDLE},
+                 edition.record),
+      edition(edition) {}
+
+// --- The run
+
+// During a race, whoever bought in the last run is offered larger packs.
+void OneOrAllDeal::OnRunBegins(StorageThreeGift& record) {
+    bool isRaised = record.isPurchase && ActivityManager::Instance().IsOpenedRacingActivity();
+    if (isRaised) Log::Debug("------------有竞速活动--------MultipleGift提档");
+    const Config::TablePayLevelConfig& tier = OfferRows::PayLevel();
+    record.groupId = isRaised ? tier.ThreeGiftInEventId : tier.ThreeGiftGroupId;
+    record.isPurchase = false;
+}
+
+void OneOrAllDeal::OnScheduled() {
+    sellsCards = std::ranges::any_of(ThreeGiftList(), [](const Config::ThreeGiftConfig& pack) {
+        return std::ranges::any_of(pack.contain, IsCardPack);
+    });
+}
+
+const Config::ThreeGiftLevelConfig* OneOrAllDeal::ThreeGiftLevelConfigList() const {
+    const auto& levels = edition.sheets().ThreeGiftLevelConfigList;
+    return Storage().groupId == 0 ? levels.First() : levels.Find(Storage().groupId);
+}
+
+bool OneOrAllDeal::CheckLineActivity() const {
+    if (ThreeGiftList().IsEmpty()) return false;
+    if (!sellsCards) return true;
+    const ActivityEntityBase* album = ActivityManager::Instance().Find("OPS_EVENT_TYPE_CARD_COLLECTION");
+    return album && album->IsOpened() && album->IsUnlocked();
+}
+
+bool OneOrAllDeal::HasPacks() const {
+    return CheckLineActivity() && !Storage().isPurchase && ThreeGiftLevelConfigList();
+}
+
+bool OneOrAllDeal::CanShowUI() const {
+    if (!CanShowJoin() || !PopUpDaily(edition.coolTimeKey, edition.window)) return false;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ONEORALL_DEALS_POP);
+    return true;
+}
+
+// --- Payments
+
+ResList OneOrAllDeal::ContentsOf(const Config::ThreeGiftLevelConfig& level) const {
+    ResList all;
+    for (int packId : level.packageList)
+        if (const Config::ThreeGiftConfig* pack = GetThreeGiftConfigById(packId))
+            for (const ResData& reward : ResData::FromLists(pack->contain, pack->containCount)) all.push_back(reward);
+    return all;
+}
+
+// Packs of different levels may share a shop row, so the player's own level comes first.
+std::optional<ResList> OneOrAllDeal::FindPack(int shopId) const {
+    auto contents = [](const auto& pack) { return ResData::FromLists(pack.contain, pack.containCount); };
+    if (const Config::ThreeGiftLevelConfig* own = ThreeGiftLevelConfigList()) {
+        if (own->shopId == shopId) return ContentsOf(*own);
+        for (int packId : own->packageList)
+            if (const auto* pack = GetThreeGiftConfigById(packId); pack && pack->shopId == shopId) return contents(*pack);
+    }
+    for (const Config::ThreeGiftConfig& pack : ThreeGiftList())
+        if (pack.shopId == shopId) return contents(pack);
+    for (const Config::ThreeGiftLevelConfig& level : edition.sheets().ThreeGiftLevelConfigList)
+        if (level.shopId == shopId) return ContentsOf(level);
+    return {};
+}
+
+void OneOrAllDeal::Buy(int shopId) const {
+    if (!CanShowJoin()) return;
+    StoreModel::Instance().Purchase(shopId);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ONEORALL_DEALS_PURCHASE, std::to_string(shopId));
+}
+
+bool OneOrAllDeal::PurchaseSuccess(const Config::TableShop& row) {
+    std::optional<ResList> rewards = FindPack(row.id);
+    if (!rewards) return false;
+    if (edition.reportsSuccess)
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ONEORALL_DEALS_SUCCESS, std::to_string(row.id));
+    Storage().isPurchase = true;
+    Give(*rewards);
+    EventEnum::THREE_GIFT_PURCHASE_SUCCESS.Post();
+    return true;
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "events/offers/kit/OfferModel.h"
+#include "events/offers/one_or_all/ThreeGiftSheets.h"
+#include "sdk/storage/records/OfferEvents.h"
+
+namespace Game {
+
+// All that tells one such deal from the other.
+struct OneOrAllEdition {
+    EventInfo event;
+    Sdk::Record<StorageThreeGift> StorageHome::*record;
+    const Config::ThreeGiftSheets& (*sheets)();
+    std::string_view window;
+    std::string_view coolTimeKey;
+    std::string (*discountText)(int percent);
+    bool reportsSuccess = false;  // to the analytics
+};
+
+// Up to three packs, of which the player buys one, or all together for less. The first purchase ends the deal until the
+// next run. The spend tier chooses the level of packs once for each run.
+class OneOrAllDeal : public OfferModel<StorageThreeGift> {
+public:
+    const OneOrAllEdition& Edition() const { return edition; }
+
+    const Config::ThreeGiftLevelConfig* ThreeGiftLevelConfigList() const;  // the player's one row, or null
+    const Config::Table<Config::ThreeGiftConfig>& ThreeGiftList() const { return edition.sheets().ThreeGiftConfigList; }
+    const Config::ThreeGiftConfig* GetThreeGiftConfigById(int id) const { return ThreeGiftList().Find(id); }
+    ResList ContentsOf(const Config::ThreeGiftLevelConfig& level) const;
+    std::optional<ResList> FindPack(int shopId) const override;
+
+    bool HasPacks() const override;
+    // Returns false if any pack of the sheet holds cards while the album is closed.
+    bool CheckLineActivity() const;
+    bool CanShowJoin(bool hasLog = false) const { return IsOnOffer() && IsOpened(hasLog); }
+    bool CanShowUI() const;  // opens the window if it has not popped up today
+
+    void Buy(int shopId) const;
+    void ClearThreeGift() { StorageBase::Clear(Storage()); }
+
+protected:
+    explicit OneOrAllDeal(const OneOrAllEdition& edition);
+
+private:
+    void ClearForNewRun(StorageThreeGift&) override {}  // OnRunBegins needs the last run's purchase
+    void OnRunBegins(StorageThreeGift& record) override;
+    void OnScheduled() override;
+    bool PurchaseSuccess(const Config::TableShop& row) override;
+
+    const OneOrAllEdition edition;
+    bool sellsCards = false;
+};
+
+// Three Sweet Jars.
+class MultipleGiftModel : public OneOrAllDeal, public OneActivity<MultipleGiftModel> {
+public:
+    MultipleGiftModel();
+};
+
+// Three Biscuit Tins. It runs under the empty event type, but has neither an icon nor a pop-up, and the store sends it
+// no payments: only the debug options reach it.
+class ThreeGiftModel : public OneOrAllDeal, public OneActivity<ThreeGiftModel> {
+public:
+    ThreeGiftModel();
+};
+
+}

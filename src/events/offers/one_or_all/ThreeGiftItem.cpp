@@ -1,0 +1,35 @@
+#include "events/offers/one_or_all/ThreeGiftItem.h"
+
+#include "events/offers/kit/OfferButton.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+
+namespace Game {
+
+void ThreeGiftItem::Init(const OneOrAllDeal& deal, const Config::ThreeGiftConfig& config) {
+    auto& button = Child<OfferButton>("Button");
+    button.Show(OfferButton::State::Open, config.shopId);
+    button.clicked = {&deal, [&deal, shopId = int(config.shopId)] { deal.Buy(shopId); }};
+
+    constexpr int wildCard = 923;
+    ResList contents = ResData::FromLists(config.contain, config.containCount);
+    auto& row = Child<RewardRow>("Rewards");
+    row.Show(contents);
+    for (size_t i = 0; i < contents.size(); ++i) {
+        if (contents[i].id != wildCard) continue;
+        auto& tips = row.Slot(i).Child<Button>("TipsBtn");
+        tips.GetNode().SetActive(true);
+        tips.clicked.RemoveAll();
+        tips.clicked.Add({this, &ThreeGiftItem::ShowWildCardHint});
+    }
+}
+
+void ThreeGiftItem::ShowWildCardHint() {
+    constexpr double seconds = 3;
+    Child("ReceiveTips").SetActive(true);
+    hidingHint.Cancel();
+    hidingHint = After(this, seconds, [this] { Child("ReceiveTips").SetActive(false); }, ClockKind::Real);
+}
+
+}

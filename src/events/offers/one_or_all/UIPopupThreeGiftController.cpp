@@ -1,0 +1,35 @@
+#include "events/offers/one_or_all/UIPopupThreeGiftController.h"
+
+#include "common/events/EventEnum.h"
+#include "events/offers/one_or_all/OneOrAllDeal.h"
+#include "events/offers/one_or_all/ThreeGiftItem.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+void UIPopupThreeGiftController::PrivateAwake() {
+    EventEnum::THREE_GIFT_PURCHASE_SUCCESS.Listen({this, [this] { AnimCloseWindow(); }});
+    BindClick("Root/Button", [this] {
+        const auto& deal = Owner<OneOrAllDeal>();
+        if (const Config::ThreeGiftLevelConfig* level = deal.ThreeGiftLevelConfigList()) deal.Buy(level->shopId);
+    });
+}
+
+void UIPopupThreeGiftController::OnOpen() {
+    const auto& deal = Owner<OneOrAllDeal>();
+    const Config::ThreeGiftLevelConfig* level = deal.ThreeGiftLevelConfigList();
+    if (!level) return AnimCloseWindow();
+    for (size_t i = 0; i < Config::ThreeGiftSheets::MostPacks; ++i) {
+        const auto* pack = i < level->packageList.size() ? deal.GetThreeGiftConfigById(level->packageList[i]) : nullptr;
+        Node& slot = Child(Format("Root/Gift{0}", i + 1));
+        slot.SetActive(pack != nullptr);
+        if (pack) slot.Require<ThreeGiftItem>()->Init(deal, *pack);
+    }
+    Child<Text>("Root/Button/Text").SetText(StoreModel::Instance().GetPrice(level->shopId));
+    Child<Text>("Root/Button/TagGroup/Text1").SetText(deal.Edition().discountText(level->discount));
+}
+
+}

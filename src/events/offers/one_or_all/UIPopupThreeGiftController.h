@@ -1,0 +1,15 @@
+#pragma once
+#include "events/kit/views/EventWindow.h"
+
+namespace Game {
+
+// The window of either one-or-all deal: three packs, and the button that buys them all. A purchase closes it.
+class UIPopupThreeGiftController : public EventWindow<> {
+public:
+    void PrivateAwake() override;
+
+private:
+    void OnOpen() override;
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include <vector>
+
+#include "config/FeatureConfig.h"
+
+namespace Config {
+
+// What one group of players is offered.
+struct ContinueRechargeList {
+    Field<int> Id{"Id"};
+    Field<int> UserGroup{"UserGroup"};
+    Field<Ints> ListData{"ListData"};  // its day packs; their order is that of their own sheet
+    Field<int> BuyAll{"BuyAll"};
+};
+
+// The pack of one day.
+struct ContinueRechargeResource {
+    static constexpr int Free = 1, Paid = 2;  // a pack of any other ConsumeType cannot be taken
+
+    Field<int> Id{"Id"};
+    Field<Ints> RewardId{"RewardId"};
+    Field<Ints> RewardNum{"RewardNum"};
+    Field<int> Discount{"Discount"};  // the percentage on its label
+    Field<int> ConsumeType{"ConsumeType"};
+    Field<int> ConsumeAmount{"ConsumeAmount"};  // the shop row of a paid pack
+
+    bool IsSoldAs(int shopId) const { return ConsumeType == Paid && ConsumeAmount == shopId; }
+};
+
+// The pack that is offered after the end.
+struct ContinueRechargeBuyAll {
+    Field<int> Id{"Id"};
+    Field<Ints> RewardId{"RewardId"};
+    Field<Ints> RewardNum{"RewardNum"};
+    Field<int> Discount{"Discount"};
+    Field<int> ConsumeAmount{"ConsumeAmount"};  // its shop row
+};
+
+class ContinueRechargeConfigManager : public FeatureConfig<ContinueRechargeConfigManager> {
+public:
+    static constexpr const char* path = "Configs/ContinueRecharge/continuerecharge";
+    static constexpr size_t MostPacks = 3;  // the window has no room for more
+
+    Table<ContinueRechargeList> ContinueRechargeListList{"continuerechargelist"};
+    Table<ContinueRechargeResource> ContinueRechargeResourceList{"continuerechargeresource"};
+    Table<ContinueRechargeBuyAll> ContinueRechargeBuyAllList{"continuerechargebuyall"};
+
+    const ContinueRechargeList* FindGroup(int groupId) const;
+    std::vector<const ContinueRechargeResource*> PacksOf(const ContinueRechargeList& group) const;
+    bool IsSound() const;
+};
+
+}

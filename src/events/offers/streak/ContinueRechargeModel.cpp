@@ -1,0 +1,224 @@
+#include "events/offers/streak/ContinueRechargeModel.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "common/time/Dates.h"
+#include "common/time/TimeTexts.h"
+#include "config/global/ShopTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/offers/kit/OfferRows.h"
+#include "events/offers/streak/UIThreeDayStreakDealController.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Number.h"
+#include "sdk/api/APIManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::ContinueRechargeConfigManager& StreakSheets() {
+    return Config::ContinueRechargeConfigManager::Instance();
+}
+
+void ReportStreakPurchase(int day, const Config::TableShop& row) {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CONTINUOUS_SALE_BUY, std::to_string(day),
+                                            NumberText(float(row.price)));
+}
+
+}
+
+ContinueRechargeModel::ContinueRechargeModel()
+    : OfferModel({.key = "three_mornings",
+                  .type = "OPS_EVENT_TYPE_CONTINUE_RECHARGE",
+                  .unlock = FuncUnlockType::ContinueRecharge,
+                  .loadSheets = LoadSheets<Config::ContinueRechargeConfigManager>},
+                 {.product = eProductType::ContinueRecharge,
+                  .reason = Protocol::ITEM_CHANGE_REASON_CONTINUOUS_SALE_GET,
+                  .mergeEvent = Protocol::MERGE_CHANGE_REASON_CONTINUOUS_SALE_GET},
+                 &StorageHome::continueRecharge) {}
+
+// --- The record
+
+// The server lists the next run weeks ahead. Until the player can take part in it, the last one keeps its record, and
+// with it the pack after its end.
+bool ContinueRechargeModel::MayBeginRun() const {
+    return IsUnlocked() && !HasEnded() && APIManager::Instance().GetServerTime() > StartTime;
+}
+
+void ContinueRechargeModel::OnRunBegins(StorageContinueRecharge& record) {
+    record.groupId = OfferRows::PayLevel().ContinueRechargeGroupId;
+    record.getIndexCanBuyTime = Clock::DeviceMs() / 1000;
+    OnScheduled();
+    for (int i = 0; i < std::ssize(packs); ++i) record.unLockState.Set(i, i == 0);
+    InitBuyAllStorage(record);
+}
+
+// The sheets are gone by the time that this pack is offered, so the record keeps a copy.
+void ContinueRechargeModel::InitBuyAllStorage(StorageContinueRecharge& record) const {
+    const Config::ContinueRechargeList* group = StreakSheets().FindGroup(record.groupId);
+    const auto* pack = group ? StreakSheets().ContinueRechargeBuyAllList.Find(group->BuyAll) : nullptr;
+    if (!pack) return;
+    for (const ResData& reward : ResData::FromLists(pack->RewardId, pack->RewardNum))
+        record.allBuyReward.TryAdd(reward.id, reward.count);
+    record.allBuyDiscout = pack->Discount;
+    record.allBuyShopId = pack->ConsumeAmount;
+}
+
+void ContinueRechargeModel::OnScheduled() {
+    const Config::ContinueRechargeList* group = StreakSheets().FindGroup(Storage().groupId);
+    packs = group ? StreakSheets().PacksOf(*group) : std::vector<const Pack*>();
+}
+
+void ContinueRechargeModel::OnScheduleChecked() {
+    if (Storage().activityId != ActivityId) InitServerDataFinish();
+}
+
+bool ContinueRechargeModel::IsRecordPastItsEnd() const {
+    return Storage().endTime < static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
+
+// --- The day packs
+
+bool ContinueRechargeModel::HasPacks() const {
+    return Storage().activityId == ActivityId && GetCurIndex() < std::ssize(packs);
+}
+
+void ContinueRechargeModel::SetCurIndex(int index) {
+    Storage().getIndex = index;
+    Storage().getIndexCanBuyTime = Clock::NextLocalMidnight(Clock::DeviceMs()) / 1000;
+}
+
+bool ContinueRechargeModel::IsPackUnlocked(int index) const {
+    return Storage().unLockState.Get(index);
+}
+
+int64_t ContinueRechargeModel::TimeToUnlockDay() const {
+    LocalDate day = Clock::ToLocal(Storage().getIndexCanBuyTime * 1000);
+    int64_t midnight = CommonUtils::ConvertDateTimeToTimeStamp({.year = day.year, .month = day.month, .day = day.day});
+    return std::max<int64_t>(midnight - Clock::DeviceMs(), 0);
+}
+
+std::string ContinueRechargeModel::GetCurIndexLeftTimeString() const {
+    return CommonUtils::FormatLongToTimeStr(TimeToUnlockDay());
+}
+
+ContinueRechargeModel::PackState ContinueRechargeModel::GetState(const Pack& row, int index) {
+    if (index < GetCurIndex()) return {ResourceState::Finish};
+    if (index > GetCurIndex()) return {ResourceState::Lock};
+    if (IsPackUnlocked(index)) return {ResourceState::Open};
+    bool isDue = row.ConsumeType == Pack::Paid ? TimeToUnlockDay() == 0 : index == 0 || IsPackUnlocked(index - 1);
+    if (isDue) Storage().unLockState.Set(index, true);
+    return {.state = ResourceState::Lock, .curIndexCanUnLock = isDue};
+}
+
+void ContinueRechargeModel::ContinueRechargeGetReward(int index) {
+    if (!IsOnOffer() || index != GetCurIndex() || !IsPackUnlocked(index)) return;
+    const Pack& pack = *packs[static_cast<size_t>(index)];
+    if (pack.ConsumeType == Pack::Paid) return StoreModel::Instance().Purchase(pack.ConsumeAmount);
+    if (pack.ConsumeType != Pack::Free) return;
+
+    // The analytics count a free pack with the free steps of the pack chains.
+    ResList rewards = ResData::FromLists(pack.RewardId, pack.RewardNum);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_PACKAGE_LINK_GET);
+    AddCurIndex();
+    ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_PACKAGE_LINK_GET};
+    reason.data1 = std::to_string(pack.Id);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, {}, AnnounceCollected(index));
+}
+
+Callback<> ContinueRechargeModel::AnnounceCollected(int index) {
+    return {this, [index, pack = packs[static_cast<size_t>(index)]] { StreakPackCollected.Post(index, pack); }};
+}
+
+// --- Payments
+
+ResList ContinueRechargeModel::BuyAllRewards() const {
+    ResList rewards;
+    for (const auto& [id, count] : Storage().allBuyReward) rewards.push_back({id, count});
+    return rewards;
+}
+
+std::optional<ResList> ContinueRechargeModel::FindPack(int shopId) const {
+    auto contents = [](const auto& pack) { return ResData::FromLists(pack.RewardId, pack.RewardNum); };
+    if (Storage().allBuyShopId == shopId) return BuyAllRewards();
+    for (const Pack* pack : packs | std::views::drop(GetCurIndex()))
+        if (pack->IsSoldAs(shopId)) return contents(*pack);
+    for (const Pack& pack : StreakSheets().ContinueRechargeResourceList)
+        if (pack.IsSoldAs(shopId)) return contents(pack);
+    for (const Config::ContinueRechargeBuyAll& pack : StreakSheets().ContinueRechargeBuyAllList)
+        if (pack.ConsumeAmount == shopId) return contents(pack);
+    return {};
+}
+
+// A run that the schedule no longer lists has not told the model its packs.
+bool ContinueRechargeModel::PrepareDelivery() {
+    bool isReady = OfferModel::PrepareDelivery();
+    OnScheduled();
+    return isReady;
+}
+
+bool ContinueRechargeModel::PurchaseSuccess(const Config::TableShop& row) {
+    if (IsRecordPastItsEnd()) return GrantBuyAll(row);
+    for (int index = GetCurIndex(); index < std::ssize(packs); ++index) {
+        const Pack& pack = *packs[static_cast<size_t>(index)];
+        if (!pack.IsSoldAs(row.id)) continue;
+        ReportStreakPurchase(GetCurIndex() + 1, row);
+        Storage().unLockState.Set(GetCurIndex(), true);  // or a free pack after it would never unlock
+        AddCurIndex();
+        Give(ResData::FromLists(pack.RewardId, pack.RewardNum),
+             {.data1 = std::to_string(pack.Id), .collected = AnnounceCollected(index)});
+        return true;
+    }
+    return false;
+}
+
+bool ContinueRechargeModel::GrantBuyAll(const Config::TableShop& row) {
+    if (Storage().allBuyShopId != row.id) return false;
+    constexpr int dayAfterTheLast = 4;
+    ReportStreakPurchase(dayAfterTheLast, row);
+    Give(BuyAllRewards(), {.data1 = std::to_string(row.id)});
+    if (UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIThreeDayStreakDealBuyAll))
+        window->AnimCloseWindow();
+    return true;
+}
+
+// --- Pop-ups
+
+bool ContinueRechargeModel::CanShowEnterGame() {
+    return IsOnOffer() && PopUpDaily(_coolTimeKey, UINameConst::UIThreeDayStreakDeal);
+}
+
+// It stops being due when the window has recorded the unlock.
+bool ContinueRechargeModel::CanShowNewUnLock() {
+    int index = GetCurIndex();
+    if (!IsOnOffer() || index == 0 || !Storage().unLockState.ContainsKey(index) || IsPackUnlocked(index)) return false;
+    return TimeToUnlockDay() == 0 && UIThreeDayStreakDealController::Open();
+}
+
+bool ContinueRechargeModel::CanShowBuyAll() {
+    StorageContinueRecharge& record = Storage();
+    if (!IsRecordPastItsEnd() || record.getIndex >= static_cast<int>(record.unLockState.Count())) return false;
+    if (record.allBuyReward.IsEmpty() || record.allBuyShopId <= 0) return false;
+    if (StoreModel::Instance().GetPrice(record.allBuyShopId).empty()) return false;
+    return PopUpOnce(record.isShowAllBuy, UINameConst::UIThreeDayStreakDealBuyAll);
+}
+
+// --- For the debug options
+
+void ContinueRechargeModel::DebugReset() {
+    StorageBase::Clear(Storage());
+    InitServerDataFinish();
+    ForgetDailyPopUp(_coolTimeKey);
+}
+
+void ContinueRechargeModel::SetTempCurIndexEndTime(int seconds) {
+    Storage().getIndexCanBuyTime = Clock::DeviceMs() / 1000 + seconds;
+}
+
+}

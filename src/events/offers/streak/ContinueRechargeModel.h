@@ -1,0 +1,84 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/events/EventEnum.h"
+#include "events/offers/kit/OfferModel.h"
+#include "events/offers/streak/ContinueRechargeConfigManager.h"
+#include "sdk/storage/records/PackEvents.h"
+
+namespace Game {
+
+enum class ResourceState { None, Open, Finish, Lock };
+
+// The player has collected the rewards of a day pack.
+inline constexpr Event<int /*index*/, const Config::ContinueRechargeResource*> StreakPackCollected{
+    EventEnum::CONTINUE_RECHARGE_PURCHASE_REFRESH};
+
+// Three Mornings: a row of packs that are taken in order. A paid pack unlocks at the device's next midnight after the
+// one before it was taken, a free one at once. Whoever has packs left at the end is offered one pack for all, once.
+class ContinueRechargeModel : public OfferModel<StorageContinueRecharge>, public OneActivity<ContinueRechargeModel> {
+public:
+    using Pack = Config::ContinueRechargeResource;
+
+    ContinueRechargeModel();
+
+    // --- The day packs
+
+    const std::vector<const Pack*>& GetContinueRechargeResources() const { return packs; }
+    bool HasPacks() const override;
+    int GetCurIndex() const { return Storage().getIndex; }  // also the number of packs taken
+    std::string GetCurIndexLeftTimeString() const;          // until the current pack's day begins
+
+    struct PackState {
+        ResourceState state;
+        bool curIndexCanUnLock = false;
+    };
+    // Records the unlock of a pack whose time has come. That one call still answers Lock and sets the flag, so that the
+    // view can play the unlock.
+    PackState GetState(const Pack& row, int index);
+    // Gives a free pack, or starts the purchase of a paid one. Does nothing unless the pack is open.
+    void ContinueRechargeGetReward(int index);
+
+    // --- The pack after the end
+
+    ResList BuyAllRewards() const;
+
+    std::optional<ResList> FindPack(int shopId) const override;
+
+    // --- Pop-ups: each opens its window if it is due
+
+    bool CanShowEnterGame();
+    bool CanShowNewUnLock();
+    bool CanShowBuyAll();
+
+    // --- For the debug options
+
+    void DebugReset();
+    void SetTempCurIndexEndTime(int seconds);
+
+private:
+    bool MayBeginRun() const override;
+    void OnRunBegins(StorageContinueRecharge& record) override;
+    void InitBuyAllStorage(StorageContinueRecharge& record) const;
+    void OnScheduled() override;
+    void OnScheduleChecked() override;
+    bool PrepareDelivery() override;
+
+    bool PurchaseSuccess(const Config::TableShop& row) override;
+    bool GrantBuyAll(const Config::TableShop& row);
+    Callback<> AnnounceCollected(int index);
+
+    void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }
+    void SetCurIndex(int index);
+    bool IsPackUnlocked(int index) const;
+    int64_t TimeToUnlockDay() const;  // milliseconds; 0 once the day has begun
+    bool IsRecordPastItsEnd() const;
+
+    static constexpr std::string_view _coolTimeKey = "ContinueRechargeModel";
+    std::vector<const Pack*> packs;  // of the record's group
+};
+
+}

@@ -1,0 +1,75 @@
+#include "events/offers/streak/ThreeDayStreakDealItem.h"
+
+#include <string>
+#include <utility>
+
+#include "events/offers/kit/OfferButton.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/animation/Animator.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "services/view/PlayAnimation.h"
+
+namespace Game {
+
+void ThreeDayStreakDealItem::OnCreate() {
+    Every(this, "InitBtnState", 1, 1, [this] { InitBtnState(); });
+}
+
+void ThreeDayStreakDealItem::Init(const ContinueRechargeModel::Pack& pack, int packIndex) {
+    row = &pack;
+    index = packIndex;
+    shownState = ResourceState::None;
+    Child<Text>("TagGroup/Text")
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("three_mornings_more",
+                                                                               Format("{0}%", int(pack.Discount))));
+    Child<RewardRow>("Rewards").Show(ResData::FromLists(pack.RewardId, pack.RewardNum));
+    auto& button = Child<OfferButton>("Button");
+    button.clicked = {this, [this] { ContinueRechargeModel::Instance().ContinueRechargeGetReward(index); }};
+    button.clickedLocked = {this, &ThreeDayStreakDealItem::ShowLockedTip};
+    InitBtnState();
+}
+
+void ThreeDayStreakDealItem::InitBtnState() {
+    if (!row || isUnlocking) return;
+    auto [state, unlocksNow] = ContinueRechargeModel::Instance().GetState(*row, index);
+    ShowState(state);
+    if (!unlocksNow) return;
+    isUnlocking = true;
+    XUtility::PlayAnimation(GetNode().Get<Animator>(), "disappear", {this, [this] {
+                                                                         isUnlocking = false;
+                                                                         InitBtnState();
+                                                                     }});
+}
+
+void ThreeDayStreakDealItem::ShowState(ResourceState state) {
+    if (std::exchange(shownState, state) == state) return;
+    using Pack = ContinueRechargeModel::Pack;
+    using Face = OfferButton::State;
+    constexpr int noPrice = -1;
+    bool isTaken = state == ResourceState::Finish, isOpen = state == ResourceState::Open;
+    int shopId = row->ConsumeType == Pack::Paid   ? int(row->ConsumeAmount)
+                 : row->ConsumeType == Pack::Free ? OfferButton::Free
+                                                  : noPrice;
+    Child<OfferButton>("Button").Show(isTaken ? Face::Taken : isOpen ? Face::Open : Face::Locked, shopId);
+    Child("TagGroup").SetActive(!isTaken && row->Discount != 0);
+    Child("Bowl").SetActive(!isTaken);
+    Child("EmptyBowl").SetActive(isTaken);
+    ExtendMethods::PlayAnim(GetNode().Get<Animator>(), isTaken ? "taken" : isOpen ? "open" : "locked");
+}
+
+void ThreeDayStreakDealItem::ShowLockedTip() {
+    if (isUnlocking) return;
+    const auto& model = ContinueRechargeModel::Instance();
+    std::string tip = index == model.GetCurIndex() ? LocalizationManager::Instance().GetLocalizedStringWithFormats(
+                                                         "UI_streakdeal_unlockedtips2", model.GetCurIndexLeftTimeString())
+                                                   : Localized("UI_streakdeal_unlockedtips");
+    Child<Text>("Tip/Text").SetText(tip);
+    Child("Tip").SetActive(true);
+    Child<Animator>("Tip").Play("appear");
+}
+
+}

@@ -1,0 +1,35 @@
+#include "events/offers/streak/UIThreeDayStreakDealBuyAllController.h"
+
+#include <algorithm>
+
+#include "events/offers/kit/OfferButton.h"
+#include "events/offers/streak/ContinueRechargeModel.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+void UIThreeDayStreakDealBuyAllController::OnOpen() {
+    const auto& model = ContinueRechargeModel::Instance();
+    int shopId = model.Storage().allBuyShopId;
+    auto& button = Child<OfferButton>("Root/Button");
+    button.Show(OfferButton::State::Open, shopId);
+    button.clicked = {this, [shopId] { StoreModel::Instance().Purchase(shopId); }};
+    Child<Text>("Root/MiddleGroup/Item2/TagGroup/Text")
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
+            "three_mornings_more", Format("{0}%", int(model.Storage().allBuyDiscout))));
+
+    // What the main tray has no room for lies on a second one.
+    constexpr ptrdiff_t normalRewardCountMax = 3;
+    ResList rewards = model.BuyAllRewards();
+    auto extra = rewards.begin() + std::min(std::ssize(rewards), normalRewardCountMax);
+    Child<RewardRow>("Root/MiddleGroup/Item2/Rewards").Show({rewards.begin(), extra});
+    Child<RewardRow>("Root/MiddleGroup/Item1/Rewards").Show({extra, rewards.end()});
+    Child("Root/MiddleGroup/Item1").SetActive(extra != rewards.end());
+}
+
+}
