@@ -81,6 +81,10 @@ void AddFeatures() {
     FEATURE(AddOfferKit);
     FEATURE(AddGiftBagLinks);
     FEATURE(AddChristmasGift);
+    FEATURE(AddContinueRecharge);
+    FEATURE(AddDailyGift);
+    FEATURE(AddMultipleGift);
+    FEATURE(AddThreeGift);
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
     FEATURE(AddMatreshkas);

@@ -51,6 +51,8 @@ protected:
     EventModel(EventInfo info, Sdk::Record<Record> StorageHome::*place) : TimedEvent(std::move(info)), single(place) {}
     EventModel(EventInfo info, Records StorageHome::*place) : TimedEvent(std::move(info)), byRun(place) {}
 
+    // While this is false, a single record stays with the last run. Call InitServerDataFinish to ask again.
+    virtual bool MayBeginRun() const { return true; }
     // Empties a single record for the next run. Override it to keep what that run inherits.
     virtual void ClearForNewRun(Record& record) { StorageBase::Clear(record); }
     // Runs once for each run, on its fresh record and with its sheets loaded. Choose the player's group here.
@@ -115,6 +117,7 @@ private:
             (Save().*byRun).GetOrAdd(currentKey);
         } else if constexpr (hasId || hasKey) {
             isNew = SavedRunId(Storage()) != ActivityId;
+            if (isNew && !MayBeginRun()) return;
             if (isNew) ClearForNewRun(Storage());
         }
         CopyRunInto(Storage());

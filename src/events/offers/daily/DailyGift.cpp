@@ -21,8 +21,9 @@ TrialSale DailyPackOnOffer() {
 }
 
 void AddDailyGift(Feature& feature) {
-    OfferSetup offer(feature, Elevenses(),
-                     {.offer = DailyPackOnOffer, .contents = {Config::DailyGiftConfigManager::path, "RewardId", "Amount"}});
+    OfferSetup offer(
+        feature, Elevenses(),
+        {.offer = DailyPackOnOffer, .contents = {Config::DailyGiftConfigManager::path, "RewardId", "Amount"}});
     offer.Window<UIPopupDailyGiftPackController>(UINameConst::UIPopupDailyGiftPack);
     offer.PopUp("DailyGiftModel.CanShowUI", [] { return Elevenses().CanShowUI(); });
     offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeDailyGiftPack,

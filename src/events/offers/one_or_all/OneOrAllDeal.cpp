@@ -121,7 +121,8 @@ std::optional<ResList> OneOrAllDeal::FindPack(int shopId) const {
     if (const Config::ThreeGiftLevelConfig* own = ThreeGiftLevelConfigList()) {
         if (own->shopId == shopId) return ContentsOf(*own);
         for (int packId : own->packageList)
-            if (const auto* pack = GetThreeGiftConfigById(packId); pack && pack->shopId == shopId) return contents(*pack);
+            if (const auto* pack = GetThreeGiftConfigById(packId); pack && pack->shopId == shopId)
+                return contents(*pack);
     }
     for (const Config::ThreeGiftConfig& pack : ThreeGiftList())
         if (pack.shopId == shopId) return contents(pack);

@@ -29,7 +29,8 @@ void ThreeGiftItem::ShowWildCardHint() {
     constexpr double seconds = 3;
     Child("ReceiveTips").SetActive(true);
     hidingHint.Cancel();
-    hidingHint = After(this, seconds, [this] { Child("ReceiveTips").SetActive(false); }, ClockKind::Real);
+    hidingHint = After(
+        this, seconds, [this] { Child("ReceiveTips").SetActive(false); }, ClockKind::Real);
 }
 
 }

@@ -25,7 +25,8 @@ bool ContinueRechargeConfigManager::IsSound() const {
         if (PacksOf(group).size() > MostPacks) return false;
     for (const ContinueRechargeResource& pack : ContinueRechargeResourceList) {
         if (!AreContents(pack.RewardId, pack.RewardNum)) return false;
-        if (pack.ConsumeType == ContinueRechargeResource::Paid && !IsShopRowOf(product, pack.ConsumeAmount)) return false;
+        if (pack.ConsumeType == ContinueRechargeResource::Paid && !IsShopRowOf(product, pack.ConsumeAmount))
+            return false;
     }
     return std::ranges::all_of(ContinueRechargeBuyAllList, [](const ContinueRechargeBuyAll& pack) {
         return AreContents(pack.RewardId, pack.RewardNum) && IsShopRowOf(product, pack.ConsumeAmount);

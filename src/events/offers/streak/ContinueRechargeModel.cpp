@@ -133,7 +133,7 @@ void ContinueRechargeModel::ContinueRechargeGetReward(int index) {
 }
 
 Callback<> ContinueRechargeModel::AnnounceCollected(int index) {
-    return {this, [index, pack = packs[static_cast<size_t>(index)]] { StreakPackCollected.Post(index, pack); }};
+    return {this, [index, id = int(packs[static_cast<size_t>(index)]->Id)] { StreakPackCollected.Post(index, id); }};
 }
 
 // --- Payments

@@ -14,7 +14,7 @@ namespace Game {
 enum class ResourceState { None, Open, Finish, Lock };
 
 // The player has collected the rewards of a day pack.
-inline constexpr Event<int /*index*/, const Config::ContinueRechargeResource*> StreakPackCollected{
+inline constexpr Event<int /*index*/, int /*packId*/> StreakPackCollected{
     EventEnum::CONTINUE_RECHARGE_PURCHASE_REFRESH};
 
 // Three Mornings: a row of packs that are taken in order. A paid pack unlocks at the device's next midnight after the

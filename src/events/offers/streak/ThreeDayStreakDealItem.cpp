@@ -64,9 +64,10 @@ void ThreeDayStreakDealItem::ShowState(ResourceState state) {
 void ThreeDayStreakDealItem::ShowLockedTip() {
     if (isUnlocking) return;
     const auto& model = ContinueRechargeModel::Instance();
-    std::string tip = index == model.GetCurIndex() ? LocalizationManager::Instance().GetLocalizedStringWithFormats(
-                                                         "UI_streakdeal_unlockedtips2", model.GetCurIndexLeftTimeString())
-                                                   : Localized("UI_streakdeal_unlockedtips");
+    std::string tip = index == model.GetCurIndex()
+                          ? LocalizationManager::Instance().GetLocalizedStringWithFormats(
+                                "UI_streakdeal_unlockedtips2", model.GetCurIndexLeftTimeString())
+                          : Localized("UI_streakdeal_unlockedtips");
     Child<Text>("Tip/Text").SetText(tip);
     Child("Tip").SetActive(true);
     Child<Animator>("Tip").Play("appear");
