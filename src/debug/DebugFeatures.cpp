@@ -43,6 +43,7 @@ void AddDebugFeatures() {
     FEATURE(AddHomeOptions);
     FEATURE(AddSegmentOptions);
     FEATURE(AddPiggyAndMysteryOptions);
+    FEATURE(AddStreakOfferOptions);
     FEATURE(AddDebugPanels);
 
     // debug/assetcheck

@@ -29,10 +29,6 @@ void AddDailyGift(Feature& feature) {
     offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeDailyGiftPack,
                  .view = "Prefabs/Activity/DailyGiftPack/DynamicHome_DailyGiftPack",
                  .open = [] { Elevenses().OpenDailyGiftUI(); }});
-
-    constexpr const char* category = "每日礼包（可多次购买）";
-    feature.Option({"ResetDailyGift", category, "重置"}, [] { Elevenses().DebugClear(); });
-    feature.Option({"ResetDailyGiftBuyTime", category, "重置购买时间戳"}, [] { Elevenses().DebugSetDay(); });
 }
 
 }

@@ -3,7 +3,6 @@
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/one_or_all/OneOrAllDeal.h"
 #include "events/offers/one_or_all/UIPopupThreeGiftController.h"
-#include "platform/data/JsonValue.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -40,12 +39,6 @@ void AddMultipleGift(Feature& feature) {
                  .view = "Prefabs/Activity/MultipleGift/DynamicHome_MultipleGift",
                  .open = [] { UIManager::Instance().OpenHomeWindow(Jars().Edition().window); },
                  .timeText = [] { return Jars().GetActivityRewardLeftTimeString(); }});
-
-    constexpr const char* category = "三合一礼包";
-    feature.Option({"ClearThreeGift", category, "重置"}, [] { Jars().ClearThreeGift(); });
-    feature.Option(
-        {"LevelThreeGift", category, "修改档位"}, [](int level) { Jars().Storage().groupId = level; },
-        [] { return Jars().Storage().groupId.Get(); });
 }
 
 void AddThreeGift(Feature& feature) {

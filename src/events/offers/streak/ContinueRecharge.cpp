@@ -3,7 +3,6 @@
 #include "events/offers/streak/ContinueRechargeModel.h"
 #include "events/offers/streak/UIThreeDayStreakDealBuyAllController.h"
 #include "events/offers/streak/UIThreeDayStreakDealController.h"
-#include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -35,15 +34,6 @@ void AddContinueRecharge(Feature& feature) {
     offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeContinueRecharge,
                  .view = "Prefabs/Activity/ThreeDayStreakDeal/DynamicHome_ThreeDayStreakDeal",
                  .open = [] { UIThreeDayStreakDealController::Open(); }});
-
-    constexpr const char* category = "连续充值";
-    constexpr int soon = 10;  // seconds
-    feature.Option({"ResetContinueRecharge", category, "重置"}, [] { Streak().DebugReset(); });
-    feature.Option({"ContinueRechargeSetEnd", category, "活动倒计时10秒"}, [] { Streak().SetTempEndTime(soon); });
-    feature.Option({"ContinueRechargeCurIndexCanBuy", category, "立即可购买"},
-                   [] { Streak().SetTempCurIndexEndTime(soon); });
-    feature.Option({"ContinueRechargeCurGroup", category, "当前分组"}, nullptr,
-                   [] { return Streak().IsInitFromServer() ? Streak().Storage().groupId.Get() : -1; });
 }
 
 }

@@ -7,6 +7,7 @@
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
