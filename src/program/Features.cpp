@@ -88,6 +88,7 @@ void AddFeatures() {
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
     FEATURE(AddMatreshkas);
+    FEATURE(AddGiftBagProgress);
     FEATURE(AddBalloonRace);
     FEATURE(AddCleaningGame);
     FEATURE(AddButterflyWorkShop);

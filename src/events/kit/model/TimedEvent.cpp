@@ -81,8 +81,14 @@ void TimedEvent::PaySettled(const ResList& rewards) {
 void TimedEvent::TryShowSettled() {
     if (!UIManager::Instance().CanShowOtherWindows()) return;
     if (GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
+    ShowSettledNow();
+}
+
+bool TimedEvent::ShowSettledNow() {
     waitingToShow.Cancel();
+    if (unseen.empty()) return false;
     ShowSettled(std::exchange(unseen, {}));
+    return true;
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {

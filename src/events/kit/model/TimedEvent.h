@@ -58,6 +58,8 @@ protected:
     virtual void OnScheduleChecked() {}
     // Shows what Settle has paid, once the screen is free. Override it to show the event's own end window.
     virtual void ShowSettled(const ResList& rewards);
+    // Shows it without waiting, for an event's turn in the pop-up queue. Returns false if there is nothing to show.
+    bool ShowSettledNow();
 
 private:
     template <class Record>

@@ -1,0 +1,90 @@
+#include "events/offers/progress/GiftBagProgressEntries.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "config/merge/GameConfigManager.h"
+#include "events/offers/progress/GiftBagProgressEvents.h"
+#include "events/offers/progress/GiftBagProgressModel.h"
+#include "game/economy/UserData.h"
+#include "platform/animation/Animator.h"
+#include "platform/widgets/Image.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+// --- The badge
+
+void GiftBagProgressRedPoint::Init(bool isTaskEntrance) {
+    const Node* label = GetNode().Find(isTaskEntrance ? "Text" : "LayoutGroup/Text");
+    numText = label ? label->Get<Text>() : nullptr;
+    Callback<> refresh{this, [this] { UpdateUI(); }};
+    EventGiftBagProgressBuyStateChange.Listen(refresh);
+    EventGiftBagProgressCollectTask.Listen(refresh);
+    EventGiftBagProgressCompleteTask.Listen(refresh);
+    GetNode().SetActive(false);
+    UpdateUI();
+}
+
+void GiftBagProgressRedPoint::UpdateUI() {
+    const GiftBagProgressModel& model = GiftBagProgressModel::Instance();
+    if (!numText || model.IsTextAnim || countUps > 0) return;
+    int energy = model.GetRewardEnergy();
+    GetNode().SetActive(energy > 0);
+    numText->SetText(std::to_string(energy));
+}
+
+// --- The card
+
+void Game_GiftBagProgress::OnBound() {
+    Child<Button>("Root/Button").clicked.Add({this, [this] { OnButtonClick(); }});
+    RedPoint = Child("Root/node").Require<GiftBagProgressRedPoint>();
+    RedPoint->Init(/*isTaskEntrance=*/true);
+}
+
+// The card outlives a run, and the store may name its prices late, so all of it follows the model.
+void Game_GiftBagProgress::OnRefresh() {
+    const auto& model = Owner<GiftBagProgressModel>();
+    Child("Root/Button").SetActive(!model.IsBought());
+    if (!model.IsBought()) PriceText().SetText(StoreModel::Instance().GetPrice(model.GlobalConfig()->ShopId));
+    SetIcon();
+    RedPoint->UpdateUI();
+}
+
+void Game_GiftBagProgress::SetIcon() {
+    int counted = Owner<GiftBagProgressModel>().DailyTaskConfig().front()->CollectType;
+    if (counted > 0 && (UserData::IsResource(counted) || Config::GameConfigManager::GetItemConfig(counted)))
+        Child<Image>("Root/node/BG (2)").SetSprite(UserData::GetResourceIcon(counted));
+}
+
+void Game_GiftBagProgress::UpdateText(int change, int newValue, float time, Callback<> callBack) {
+    Text* number = RedPoint->NumText();
+    if (!number) return callBack();
+    int from = std::max(newValue - change, 0);
+    RedPoint->GetNode().SetActive(true);
+    number->SetText(std::to_string(from));
+    Tween::Int(from, std::max(newValue, 0), time, {number, [number](int64_t n) { number->SetText(std::to_string(n)); }})
+        .OnEnd(std::move(callBack));
+}
+
+void Game_GiftBagProgress::ExpectStars(int change) {
+    constexpr float flightSeconds = 0.8f, countSeconds = 0.7f;
+    ++RedPoint->countUps;
+    After(this, flightSeconds,
+          [this, change] { UpdateText(change, Owner<GiftBagProgressModel>().GetRewardEnergy(), countSeconds); });
+    After(this, flightSeconds + countSeconds, [this] { --RedPoint->countUps; });
+}
+
+// --- The picture beside the board
+
+void Game_GiftBagProgressAnim::Show() {
+    GetNode().SetActive(true);
+    Play("appear");
+}
+
+void Game_GiftBagProgressAnim::Play(std::string_view state) {
+    if (auto* animator = GetNode().Get<Animator>()) animator->Play(state);
+}
+
+}

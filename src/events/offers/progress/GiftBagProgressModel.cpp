@@ -1,0 +1,266 @@
+#include "events/offers/progress/GiftBagProgressModel.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "config/global/ShopTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/offers/kit/OfferRows.h"
+#include "events/offers/progress/GiftBagProgressEvents.h"
+#include "events/offers/progress/GiftBagProgressUtils.h"
+#include "events/offers/progress/UIPopupGiftBagProgressTaskCompletedController.h"
+#include "events/offers/progress/UIPopupGiftBagProgressTaskController.h"
+#include "game/economy/UserData.h"
+#include "sdk/api/APIManager.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+namespace {
+
+using GrowingSheets = Config::GiftBagProgressConfigManager;
+constexpr auto growingReason = Protocol::ITEM_CHANGE_REASON_GIFT_BAG_PROGRESS_GET;
+
+const GiftBagProgressModel::Pack* PackOfGroup(int groupId) {
+    const auto& packs = GrowingSheets::Instance().GiftBagProgressGlobalConfigList;
+    auto found = std::ranges::find_if(packs, [groupId](const auto& pack) { return pack.Id == groupId; });
+    return found == packs.end() ? nullptr : found;
+}
+
+template <class Row>
+int EnergyIn(const Row& row) {
+    int energy = 0;
+    for (const ResData& reward : ResData::FromLists(row.RewardId, row.RewardNum))
+        if (reward.id == UserData::Energy) energy += reward.count;
+    return energy;
+}
+
+}
+
+GiftBagProgressModel::GiftBagProgressModel()
+    : OfferModel({.key = "growing_gift",
+                  .type = "OPS_EVENT_TYPE_GIFT_BAG_PROGRESS",
+                  .unlock = FuncUnlockType::GiftBagProgress,
+                  .loadSheets = LoadSheets<GrowingSheets>,
+                  .endReason = {growingReason}},
+                 {.product = eProductType::GiftBagProgress, .reason = growingReason}, &StorageHome::giftBagProgress) {}
+
+// --- The run
+
+GiftBagProgressModel::Records& GiftBagProgressModel::StorageDic() {
+    return StorageManager::GetStorage<StorageHome>().giftBagProgress;
+}
+
+void GiftBagProgressModel::OnRunBegins(StorageGiftBagProgress& record) {
+    record.groupId = OfferRows::PayLevel().GiftBagProgressGroupId;
+}
+
+void GiftBagProgressModel::OnScheduled() {
+    tasks = GrowingSheets::Instance().GiftBagProgressTaskConfigList.Where(
+        [group = Storage().groupId.Get()](const Task& task) { return task.GroupId == group; });
+    CollectTypeTaskList.clear();
+    for (const Task* task : tasks)
+        if (!IsClaimable(*task) && !IsClaimed(*task)) CollectTypeTaskList[task->CollectType].push_back(task);
+    // The payment may have come while the schedule did not list the run.
+    if (IsBought()) PurchaseCheckLimitTaskComplete();
+}
+
+// A buyer gets what they have not picked. Anybody else loses it with the record.
+ResList GiftBagProgressModel::Settle(StorageGiftBagProgress& record) {
+    if (!record.buyState || record.unCollectRewards.IsEmpty()) return {};
+    ResList rewards;
+    for (const auto& [id, count] : record.unCollectRewards) rewards.push_back({id, count});
+    record.unCollectRewards.Clear();
+    record.alreadyCollectLevels.AddRange(record.canCollectLevels);
+    record.canCollectLevels.Clear();
+    return rewards;
+}
+
+const GiftBagProgressModel::Pack* GiftBagProgressModel::GlobalConfig() const {
+    return PackOfGroup(Storage().groupId);
+}
+
+bool GiftBagProgressModel::IsFinish() const {
+    if (!IsInitFromServer()) return true;
+    return IsBought() && std::ranges::all_of(tasks, [this](const Task* task) {
+               bool mustBeClaimed = !task->IsTimed() || Storage().limitOrderPushed.Contains(task->Id);
+               return mustBeClaimed ? IsClaimed(*task) : TimeToDeadline(*task) < 0;
+           });
+}
+
+std::string GiftBagProgressModel::GetLeftTimeText() const {
+    return GiftBagProgressUtils::GetLeftTimeText(Storage());
+}
+
+int GiftBagProgressModel::GetRewardEnergy() const {
+    int energy = !IsBought() && GlobalConfig() ? EnergyIn(*GlobalConfig()) : 0;
+    for (const Task* task : tasks)
+        if (IsTaskComplete(*task) && IsTaskCanShow(*task)) energy += EnergyIn(*task);
+    return energy;
+}
+
+// --- Tasks
+
+int GiftBagProgressModel::CountOf(const Task& task) const {
+    switch (task.TargetType) {
+        case Add: return Storage().targetCollectState.Get(task.CollectType);
+        case Consume: return Storage().targetConsumeState.Get(task.CollectType);
+        case Special: return Storage().specialTargetState.Get(task.CollectType);
+        default: return 0;
+    }
+}
+
+int GiftBagProgressModel::GetTaskCollectCount(const Task& task) const {
+    return IsOpenPrivate() ? CountOf(task) : 0;
+}
+
+bool GiftBagProgressModel::IsTaskComplete(const Task& task) const {
+    return IsBought() || !task.IsTimed() ? IsClaimable(task) : GetTaskCollectCount(task) >= task.CollectCount;
+}
+
+bool GiftBagProgressModel::IsTaskCanShow(const Task& task) const {
+    return IsClaimable(task) || !task.IsTimed() || TimeLimitTaskCanShow(task);
+}
+
+bool GiftBagProgressModel::TimeLimitTaskCanShow(const Task& task) const {
+    return task.IsTimed() && !IsClaimed(task) && !IsClaimable(task) && TimeToDeadline(task) >= 0;
+}
+
+int64_t GiftBagProgressModel::TimeToDeadline(const Task& task) const {
+    int64_t deadline = (Storage().startTime / 1000 + task.LimitCompleteTime) * 1000;
+    return deadline - static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
+
+bool GiftBagProgressModel::CollectTaskReward(const Task& task) {
+    if (!IsBought() || !IsClaimable(task)) return false;
+    StorageGiftBagProgress& record = Storage();
+    const ResList rewards = RewardsOf(task);
+    record.canCollectLevels.Remove(task.Id);
+    record.alreadyCollectLevels.Add(task.Id);
+    GiftBagProgressUtils::ReduceUnCollectRewards(record, rewards);
+    UserData::Instance().AddRes(rewards, {growingReason}, {.isEvent = false});
+    EventGiftBagProgressCollectTask.Raise(task.Id);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GROGRESSPACK_REWARD, std::to_string(task.Id),
+                                            std::to_string(record.groupId));
+    return true;
+}
+
+// --- Counting
+
+void GiftBagProgressModel::ListenToPlay() {
+    EventEnum::AddRes.Listen({this, &GiftBagProgressModel::OnAddRes});
+    EventEnum::ConsumeRes.Listen({this, &GiftBagProgressModel::OnConsumeRes});
+    Event<int>{EventEnum::AddCoin}.Listen({this, &GiftBagProgressModel::OnGetCoin});
+    Event<int>{EventEnum::AddRecoverCoinStar}.Listen({this, &GiftBagProgressModel::OnGetCoin});
+    EventEnum::BreakBubble.Listen({this, &GiftBagProgressModel::OnBreakBubble});
+    EventEnum::FLASH_SALE_REFRESH.Listen({this, &GiftBagProgressModel::OnFlashSale});
+    EventEnum::GiftBagProgressRefreshOrderTask.Listen({this, &GiftBagProgressModel::OnCompleteOrder});
+}
+
+void GiftBagProgressModel::OnAddRes(int resId, int count) {
+    Count(Storage().targetCollectState, resId, count, count);
+}
+
+void GiftBagProgressModel::OnConsumeRes(int resId, int count) {
+    Count(Storage().targetConsumeState, resId, count, count);
+}
+
+void GiftBagProgressModel::CheckCollectType(int cType, int count) {
+    Count(Storage().specialTargetState, cType, count, /*shownStep=*/1);
+}
+
+void GiftBagProgressModel::Count(Counter& counter, int type, int count, int shownStep) {
+    if (!IsOpenPrivate()) return;
+    int64_t sum = int64_t{counter.Get(type)} + count;
+    counter.Set(type, static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max())));
+    lastAddValue = shownStep;
+    CheckTaskComplete(type);
+}
+
+void GiftBagProgressModel::CheckTaskComplete(int type) {
+    auto open = CollectTypeTaskList.find(type);
+    if (open == CollectTypeTaskList.end()) return;
+    for (const Task* task : std::vector(open->second)) {  // a finished task leaves the list
+        if (!IsReached(*task) || !IsTaskCanShow(*task)) continue;
+        if (task->IsTimed() && !IsBought())
+            PushCompletedTask(*task);
+        else
+            CompletedDailyTask(*task);
+    }
+}
+
+void GiftBagProgressModel::PurchaseCheckLimitTaskComplete() {
+    for (const Task* task : tasks)
+        if (TimeLimitTaskCanShow(*task) && IsReached(*task)) CompletedDailyTask(*task);
+}
+
+void GiftBagProgressModel::CompletedDailyTask(const Task& task) {
+    if (std::erase(CollectTypeTaskList[task.CollectType], &task) == 0) return;
+    Storage().canCollectLevels.Add(task.Id);
+    GiftBagProgressUtils::AddUnCollectRewards(Storage(), RewardsOf(task));
+    PushCompletedTask(task);
+    EventGiftBagProgressCompleteTask.Raise(task.Id);
+}
+
+// A task with a deadline may be reached before the purchase and completed after it. It is announced only once.
+void GiftBagProgressModel::PushCompletedTask(const Task& task) {
+    if (task.IsTimed()) {
+        if (Storage().limitOrderPushed.Contains(task.Id)) return;
+        Storage().limitOrderPushed.Add(task.Id);
+    }
+    FinishedGrowingTask news{&task, std::max(0, task.CollectCount - lastAddValue), task.CollectCount};
+    IsTextAnim = UIManager::Open<UIPopupGiftBagProgressTaskCompletedController>(news) != nullptr;
+}
+
+// --- The store and the pop-up queue
+
+std::optional<ResList> GiftBagProgressModel::FindPack(int shopId) const {
+    auto contents = [](const Pack& pack) { return ResData::FromLists(pack.RewardId, pack.RewardNum); };
+    if (const Pack* own = GlobalConfig(); own && own->ShopId == shopId) return contents(*own);
+    for (const Pack& pack : GrowingSheets::Instance().GiftBagProgressGlobalConfigList)
+        if (pack.ShopId == shopId) return contents(pack);
+    return {};
+}
+
+// Prefers the current run, even after its end, to one that is under way but missing from the schedule.
+StorageGiftBagProgress* GiftBagProgressModel::FindUnboughtRun(int shopId) const {
+    auto sells = [shopId](const StorageGiftBagProgress& record) {
+        const Pack* pack = PackOfGroup(record.groupId);
+        return !record.buyState && pack && pack->ShopId == shopId;
+    };
+    if (IsInitFromServer() && sells(Storage())) return &Storage();
+    for (const auto& [runId, record] : StorageDic())
+        if (record && GiftBagProgressUtils::IsActive(*record) && sells(*record)) return record.get();
+    return nullptr;
+}
+
+bool GiftBagProgressModel::PurchaseSuccess(const Config::TableShop& row) {
+    StorageGiftBagProgress* record = FindUnboughtRun(row.id);
+    if (!record) return false;
+    record->buyState = true;
+    const Pack& pack = *PackOfGroup(record->groupId);
+    Give(ResData::FromLists(pack.RewardId, pack.RewardNum),
+         {.landed = {this, [] { EventGiftBagProgressBuyStateChange.Raise(); }}});
+    if (record == &Storage()) PurchaseCheckLimitTaskComplete();
+    if (HasEnded()) UpdateActivityState();  // a late payment also brings what had grown
+    return true;
+}
+
+bool GiftBagProgressModel::CanShowUI() {
+    using TaskWindow = UIPopupGiftBagProgressTaskController;
+    return IsOpenPrivate() && !IsBought() &&
+           PopUpDaily(CanShowUICoolTimeKey, [] { return TaskWindow::Open(GrowingGiftSource::PopUp); });
+}
+
+bool GiftBagProgressModel::CheckUnCollectTaskRewards() {
+    UpdateActivityState();
+    return ShowSettledNow();
+}
+
+void GiftBagProgressModel::DebugClear() {
+    StorageDic().Clear();
+    ForgetDailyPopUp(CanShowUICoolTimeKey);
+    InitServerDataFinish();
+}
+
+}

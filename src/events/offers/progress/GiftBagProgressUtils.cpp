@@ -1,0 +1,72 @@
+#include "events/offers/progress/GiftBagProgressUtils.h"
+
+#include <algorithm>
+
+#include "common/time/TimeTexts.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/offers/progress/GiftBagProgressEntries.h"
+#include "sdk/api/APIManager.h"
+
+namespace Game::GiftBagProgressUtils {
+
+namespace {
+
+int64_t TimeUntil(int64_t serverTime) {
+    return std::max<int64_t>(serverTime - static_cast<int64_t>(APIManager::Instance().GetServerTime()), 0);
+}
+
+template <class Behaviour>
+Behaviour* FindEntry(std::string_view key) {
+    return ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Behaviour>(key);
+}
+
+}
+
+int64_t GetStartTime(const StorageGiftBagProgress& storage) {
+    return TimeUntil(storage.startTime);
+}
+
+int64_t GetLeftTime(const StorageGiftBagProgress& storage) {
+    return TimeUntil(storage.endTime);
+}
+
+std::string GetLeftTimeText(const StorageGiftBagProgress& storage) {
+    return CommonUtils::FormatLongToTimeStr(GetLeftTime(storage));
+}
+
+bool IsTimeOut(const StorageGiftBagProgress& storage) {
+    return GetLeftTime(storage) == 0;
+}
+
+bool IsActive(const StorageGiftBagProgress& storage) {
+    return GetStartTime(storage) == 0 && !IsTimeOut(storage);
+}
+
+void AddUnCollectRewards(StorageGiftBagProgress& storage, const ResList& rewards) {
+    for (const ResData& reward : rewards)
+        storage.unCollectRewards.Set(reward.id, storage.unCollectRewards.Get(reward.id) + reward.count);
+}
+
+void ReduceUnCollectRewards(StorageGiftBagProgress& storage, const ResList& rewards) {
+    for (const ResData& reward : rewards) {
+        int left = storage.unCollectRewards.Get(reward.id) - reward.count;
+        if (left > 0)
+            storage.unCollectRewards.Set(reward.id, left);
+        else
+            storage.unCollectRewards.Remove(reward.id);
+    }
+}
+
+EventIcon* GetAuxItem() {
+    return FindEntry<EventIcon>(ActivityDynamicEntryConst::Dc_HomeGiftBagProgress);
+}
+
+Game_GiftBagProgress* GetTaskEntrance() {
+    return FindEntry<Game_GiftBagProgress>(ActivityDynamicEntryConst::Dc_GameGiftBagProgress);
+}
+
+Game_GiftBagProgressAnim* GetMergeBubble() {
+    return FindEntry<Game_GiftBagProgressAnim>(ActivityDynamicEntryConst::Dc_GameGiftBagProgressAnim);
+}
+
+}
