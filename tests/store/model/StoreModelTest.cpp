@@ -47,7 +47,8 @@ TEST_F(StoreModelTest, EveryShippedRowHasItsOwnProductAndBrokenOnesAreLeftOut) {
     OpenShop();
     ActivityManager::Instance().ParseActivityServerData({});  // offers sell nothing before the first schedule
     for (const Config::TableShop& row : Config::GlobalConfigManager::GetTableShop()) {
-        bool isOnlyShown = row.product_id.starts_with("three_tins_");
+        bool isOnlyShown =
+            row.product_id.starts_with("three_tins_") || row.product_id.starts_with("growing_gift_worth_");
         EXPECT_NE(Store().IsOnSale(row), isOnlyShown) << row.id;
         EXPECT_EQ(Config::GlobalConfigManager::GetTableShopByPruchaseId(row.product_id), &row) << row.id;
     }
