@@ -11,6 +11,7 @@
 
 #include "framework/DebugEntries.h"
 #include "platform/App.h"
+#include "platform/LazyPicture.h"
 #include "platform/assets/Assets.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
@@ -22,6 +23,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/draw/DrawList.h"
+#include "platform/draw/PicturePace.h"
 #include "platform/draw/WindowScreen.h"
 #include "platform/input/DesktopInput.h"
 #include "platform/scene/Screen.h"
@@ -94,21 +96,30 @@ public:
                 SDL_Delay(50);
                 continue;
             }
-            App::Frame(Seconds(frameBegan - before));
+            const int frames = pace.FramesPerPicture();
+            for (int i = 1; i <= frames; ++i) {
+                if (i < frames) PutOffNextPicture();
+                App::Frame(Seconds(frameBegan - before) / frames);
+            }
             Show();
         }
     }
 
     // For scripts, which have their own input and time.
     void ShowFrame() {
-        TakeEvents(false);
-        Show();
-        frameBegan = SDL_GetPerformanceCounter();
+        if (++unshownFrames >= pace.FramesPerPicture()) {
+            unshownFrames = 0;
+            TakeEvents(false);
+            Show();
+            frameBegan = SDL_GetPerformanceCounter();
+        }
+        if (unshownFrames + 1 < pace.FramesPerPicture()) PutOffNextPicture();
     }
 
 private:
     void TakeEvents(bool withInput) {
         for (SDL_Event event; SDL_PollEvent(&event);) {
+            pace.Wake();
             if (withInput && !TakeDebugKey(event)) input.Take(event);
             if (event.type == SDL_QUIT) App::RequestQuit();
             if (event.type == SDL_APP_LOWMEMORY) App::LowMemory();
@@ -133,9 +144,15 @@ private:
         if (shown != App::PictureNumber() && !App::LastFrame().Calls().empty()) {
             screen->Show(App::LastFrame(), Margins);
             shown = App::PictureNumber();
+            pace.Shown(App::LastFrame());
         }
-        double rest = 1.0 / Clock::TargetFrameRate() - Seconds(SDL_GetPerformanceCounter() - frameBegan);
-        if (rest > 0.002) SDL_Delay(static_cast<Uint32>(rest * 1000));
+        const double frames = pace.FramesPerPicture();
+        const double rest = frames / Clock::TargetFrameRate() - Seconds(SDL_GetPerformanceCounter() - frameBegan);
+        if (rest <= 0.002) return;
+        if (frames > 1)
+            SDL_WaitEventTimeout(nullptr, static_cast<int>(rest * 1000));
+        else
+            SDL_Delay(static_cast<Uint32>(rest * 1000));
     }
 
     static constexpr float Widest = 0.75f;  // a tablet; views are made for nothing wider
@@ -143,8 +160,10 @@ private:
 
     std::unique_ptr<WindowScreen> screen;
     DesktopInput input;
+    PicturePace pace;
     Uint64 frameBegan = 0;
-    uint64_t shown = 0;  // the number of the picture on screen; 0 when the window lost it
+    uint64_t shown = 0;     // the number of the picture on screen; 0 when the window lost it
+    int unshownFrames = 0;  // of a script
     bool away = false;
 };
 

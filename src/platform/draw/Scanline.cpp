@@ -98,6 +98,12 @@ INLINED uint64_t ClampedPair(const Texture::Level& level, const Walk& at, int ro
            uint64_t(Load<uint32_t>(row + 4 * std::clamp((at.u >> 16) + 1, 0, level.width - 1))) << 32;
 }
 
+// The next scanlines need these rows, which lie too far apart for the processor to guess.
+INLINED void PrefetchBelow(const uint8_t* texel, size_t pitch) {
+    __builtin_prefetch(texel + 4 * pitch, 0, 2);
+    __builtin_prefetch(texel + 5 * pitch, 0, 2);
+}
+
 INLINED Pixels FetchAnyBlock(const Texture::Level& level, const Walk& walk) {
     const size_t pitch = size_t(4) * level.width;
     const Walk last = walk.After(Block - 1);
@@ -111,6 +117,7 @@ INLINED Pixels FetchAnyBlock(const Texture::Level& level, const Walk& walk) {
     const uint8_t* texels[Block];
     for (int i = 0; i < Block; ++i)
         texels[i] = level.pixels + pitch * ((walk.v + i * walk.dv) >> 16) + 4 * ((walk.u + i * walk.du) >> 16);
+    PrefetchBelow(texels[0], pitch);
     return Filter(Gather([&](int i) { return Load<uint64_t>(texels[i]); }),
                   Gather([&](int i) { return Load<uint64_t>(texels[i] + pitch); }), walk);
 }
@@ -134,9 +141,7 @@ INLINED int FetchUpright(uint32_t* line, int count, const Texture::Level& level,
         int first = (walk.u + back) >> 16;
         if (first < 0 || first + 2 * Block > level.width) break;
         const uint8_t* texels = row + 4 * first;
-        // The next scanlines need these rows, which lie too far apart for the processor to guess.
-        __builtin_prefetch(texels + 2 * pitch);
-        __builtin_prefetch(texels + 3 * pitch);
+        PrefetchBelow(texels + sizeof(Pixels), pitch);
         auto upper = Load<Pixels>(texels), upperRest = Load<Pixels>(texels + sizeof upper);
         auto lower = Load<Pixels>(texels + pitch), lowerRest = Load<Pixels>(texels + pitch + sizeof lower);
         // Much of a drawing is empty or of one colour.
@@ -161,6 +166,11 @@ INLINED Pixels Over(const Pixels& below, const Pixels& above) {
 INLINED Pixels Sum(const Pixels& below, const Pixels& above) {
     Bytes room = ~Bytes(below), added = Bytes(above);
     return Pixels(Bytes(below) + (added < room ? added : room));
+}
+
+template <class PixelOrBlock>
+INLINED PixelOrBlock SwapRedAndBlue(const PixelOrBlock& pixels) {
+    return (pixels & 0xFF00FF00) | (pixels & 255) << 16 | (pixels >> 16 & 255);
 }
 
 // The pixels behind the target may belong to another thread, so the last block goes through a copy.
@@ -219,6 +229,12 @@ FOR_EACH_PROCESSOR void BlendOver(uint32_t* target, const uint32_t* line, int co
 
 FOR_EACH_PROCESSOR void BlendAdd(uint32_t* target, const uint32_t* line, int count) {
     BlendWith<Sum>(target, line, count);
+}
+
+FOR_EACH_PROCESSOR void CopyBlueFirst(uint32_t* target, const uint32_t* source, int count) {
+    int x = 0;
+    for (; x + Block <= count; x += Block) Store(target + x, SwapRedAndBlue(Load<Pixels>(source + x)));
+    for (; x < count; ++x) target[x] = SwapRedAndBlue(source[x]);
 }
 
 }

@@ -43,5 +43,7 @@ inline int CountOpaque(const uint32_t* line, int count) {
 }
 void BlendOver(uint32_t* target, const uint32_t* line, int count);
 void BlendAdd(uint32_t* target, const uint32_t* line, int count);
+// Copies pixels into the order that most windows have, with blue lowest. Neither side needs room behind it.
+void CopyBlueFirst(uint32_t* target, const uint32_t* source, int count);
 
 }

@@ -9,6 +9,7 @@
 #include <span>
 #include <thread>
 
+#include "platform/draw/PaintCrew.h"
 #include "platform/draw/Scanline.h"
 #include "platform/draw/ScreenShape.h"
 
@@ -69,6 +70,9 @@ public:
         open = band.runs;
         layers.clear();
         used = 0;
+        // The row has left the cache since the last frame. It comes back while the shapes are shaded.
+        for (Run run : open)
+            for (int x = run.from; x < run.to; x += Tile) __builtin_prefetch(pixels + x, 1);
         for (auto number = band.painters.rbegin(); number != band.painters.rend() && !open.empty(); ++number)
             if (const ShapePainter& painter = painters[*number]; y >= painter.Box().top && y < painter.Box().bottom)
                 Add(painter, y);
@@ -135,15 +139,14 @@ void PaintBands(std::vector<uint32_t>& pixels, int width, int height, const std:
                 std::vector<Band>& bands, std::optional<uint32_t> background) {
     const std::vector<ShapePainter> painters = Distribute(shapes, bands);
     std::atomic<int> next = 0;
-    auto paint = [&] {
+    PaintWithHelpers(ThreadsFor(bands) - 1, [&] {
         RowPainter painter(painters, background);
-        for (int band = next++; band < std::ssize(bands); band = next++)
+        for (int band = next++; band < std::ssize(bands); band = next++) {
+            if (bands[band].runs.empty()) continue;
             for (int y = band * Tile; y < std::min((band + 1) * Tile, height); ++y)
                 painter.Paint(&pixels[size_t(y) * width], y, bands[band]);
-    };
-    std::vector<std::jthread> helpers;
-    for (int left = ThreadsFor(bands); left > 1; --left) helpers.emplace_back(paint);
-    paint();
+        }
+    });
 }
 
 // Lists the runs as boxes; a run that continues one of the band above joins it.

@@ -11,6 +11,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/draw/DrawList.h"
+#include "platform/draw/Scanline.h"
 #include "platform/draw/SoftwareScreen.h"
 #include "platform/scene/Screen.h"
 
@@ -78,6 +79,19 @@ bool IsRealCard(SDL_Renderer* renderer) {
 uint32_t Pack(Color color) {
     auto part = [](float value) { return static_cast<uint32_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
     return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | 0xFF000000;
+}
+
+// SDL converts a pixel at a time, so the format of most windows has a loop of its own.
+void CopyToSurface(const uint32_t* source, int sourceWidth, SDL_Surface& surface, const SDL_Rect& rect) {
+    const uint32_t format = surface.format->format;
+    auto* target = static_cast<char*>(surface.pixels) + rect.y * surface.pitch + rect.x * surface.format->BytesPerPixel;
+    if (format != SDL_PIXELFORMAT_XRGB8888 && format != SDL_PIXELFORMAT_ARGB8888) {
+        SDL_ConvertPixels(rect.w, rect.h, SDL_PIXELFORMAT_RGBA32, source, sourceWidth * 4, format, target,
+                          surface.pitch);
+        return;
+    }
+    for (int y = 0; y < rect.h; ++y, source += sourceWidth, target += surface.pitch)
+        Scanline::CopyBlueFirst(reinterpret_cast<uint32_t*>(target), source, rect.w);
 }
 
 }
@@ -259,10 +273,7 @@ struct WindowScreen::Gpu {
         std::vector<SDL_Rect> rects;
         for (const Texture::Box& box : changed) {
             SDL_Rect rect{place.x + box.left, box.top, box.right - box.left, box.bottom - box.top};
-            auto* target =
-                static_cast<char*>(surface->pixels) + rect.y * surface->pitch + rect.x * surface->format->BytesPerPixel;
-            SDL_ConvertPixels(rect.w, rect.h, SDL_PIXELFORMAT_RGBA32, &software->Pixels()[box.top * place.w + box.left],
-                              place.w * 4, surface->format->format, target, surface->pitch);
+            CopyToSurface(&software->Pixels()[box.top * place.w + box.left], place.w, *surface, rect);
             rects.push_back(rect);
         }
         if (isWhole)

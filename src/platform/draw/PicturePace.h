@@ -1,0 +1,23 @@
+#pragma once
+// Decides how often the window shows a picture. While everything creeps, as when figures only breathe, the game runs
+// two or three frames for each picture and sleeps that much longer, so a resting screen costs little. Anything quicker
+// brings the full rate back with the next picture, and an input does so at once.
+#include <vector>
+
+#include "platform/draw/DrawList.h"
+
+namespace Platform {
+
+class PicturePace {
+public:
+    int FramesPerPicture() const { return frames; }
+    // Compares the picture that was just shown with the one before it.
+    void Shown(const DrawList& list);
+    void Wake() { frames = 1; }
+
+private:
+    std::vector<DrawVertex> vertices;  // of the last picture
+    int frames = 1;
+};
+
+}
