@@ -17,13 +17,11 @@ void SimpleUpdater::BindingNewLateUpdateAction(Action action, Node& node) {
 
 void SimpleUpdater::Update() {
     accumulateTime += static_cast<float>(Clock::FrameTime());
-    Action action = updateAction;  // it may replace itself
-    action(*this);
+    updateAction(*this);
 }
 
 void SimpleUpdater::LateUpdate() {
-    Action action = lateUpdateAction;
-    action(*this);
+    lateUpdateAction(*this);
 }
 
 void SimpleUpdater::StopUpdater() {

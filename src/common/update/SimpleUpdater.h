@@ -12,12 +12,10 @@ public:
     void AddUpdateAction(Callback<> action) { updateAction = std::move(action); }
     void AddLateUpdateAction(Callback<> action) { lateUpdateAction = std::move(action); }
 
-    void OnFrame() override { Run(updateAction); }
-    void OnLate() override { Run(lateUpdateAction); }
+    void OnFrame() override { updateAction(); }
+    void OnLate() override { lateUpdateAction(); }
 
 private:
-    static void Run(Callback<> copy) { copy(); }  // a callback may replace itself
-
     Callback<> updateAction, lateUpdateAction;
 };
 

@@ -1,12 +1,16 @@
 #include "game/economy/UserData.h"
 
 #include <algorithm>
+#include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ItemTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "framework/Registry.h"
+#include "framework/Singleton.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/Shorthands.h"
 #include "game/economy/TaskProgress.h"
@@ -26,6 +30,26 @@
 
 namespace Game {
 namespace {
+
+// Finds the first owner of an id among the hub's own rows and then the features'. Rows are only ever appended.
+class ResourceOwnerIndex : public Singleton<ResourceOwnerIndex> {
+public:
+    const ResourceOwner* Find(int id, const std::vector<ResourceOwner>& own) {
+        const std::vector<ResourceOwner>& others = Registry<ResourceOwner>::All();
+        auto row = [&](size_t place) { return place < own.size() ? &own[place] : &others[place - own.size()]; };
+        if (const size_t count = own.size() + others.size(); std::exchange(indexed, count) != count) {
+            places.clear();
+            for (size_t place = 0; place < count; ++place)
+                for (int owned : row(place)->ids) places.try_emplace(owned, place);
+        }
+        auto found = places.find(id);
+        return found == places.end() ? nullptr : row(found->second);
+    }
+
+private:
+    std::unordered_map<int, size_t> places;
+    size_t indexed = 0;
+};
 
 using Config::GameConfigManager;
 using Config::GlobalConfigManager;
@@ -82,12 +106,7 @@ UserData::UserData() {
 }
 
 const ResourceOwner* UserData::OwnerOf(int id) const {
-    auto owns = [id](const ResourceOwner& owner) { return std::ranges::count(owner.ids, id) > 0; };
-    for (const ResourceOwner& owner : ownResources)
-        if (owns(owner)) return &owner;
-    for (const ResourceOwner& owner : Registry<ResourceOwner>::All())
-        if (owns(owner)) return &owner;
-    return nullptr;
+    return ResourceOwnerIndex::Instance().Find(id, ownResources);
 }
 
 int UserData::GetRes(int id) const {

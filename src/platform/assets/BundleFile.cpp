@@ -109,6 +109,7 @@ bool BundleFile::ReadIndex() {
         return false;
     }
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
+    isChecked = std::vector<std::atomic<bool>>(entries.size());
     return true;
 }
 
@@ -125,10 +126,13 @@ void BundleFile::ReportDamage(const Entry& entry) const {
     damaged = true;
 }
 
-bool BundleFile::ReadStored(const Entry& entry, std::vector<uint8_t>& stored) const {
+bool BundleFile::ReadStored(int number, std::vector<uint8_t>& stored) const {
+    const Entry& entry = entries[number];
     stored.resize(entry.stored);
     if (ReadAt(entry.offset, stored.data(), stored.size())) {
         Cipher(key, seed, entry.offset, stored.data(), stored.size());
+        // Should the file have changed since the check, unpacking finds that by a checksum of its own.
+        if (isChecked[number] && entry.packing == Packing::Deflated) return true;
         if (Checksum(stored.data(), stored.size()) == entry.sum) return true;
     }
     ReportDamage(entry);
@@ -137,14 +141,14 @@ bool BundleFile::ReadStored(const Entry& entry, std::vector<uint8_t>& stored) co
 
 bool BundleFile::Check(int number) const {
     std::vector<uint8_t> stored;
-    return ReadStored(entries[number], stored);
+    return isChecked[number] = ReadStored(number, stored);
 }
 
 bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {
     const Entry& entry = entries[number];
     content.clear();
     std::vector<uint8_t> stored;
-    if (!ReadStored(entry, stored)) return false;
+    if (!ReadStored(number, stored)) return false;
     if (entry.packing != Packing::Deflated) {
         content = std::move(stored);
         return true;

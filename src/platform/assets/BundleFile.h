@@ -32,7 +32,7 @@ private:
     BundleFile(std::string place, std::string key) : place(std::move(place)), key(std::move(key)) {}
     bool ReadIndex();
     bool ReadAt(uint64_t offset, void* target, size_t size) const;
-    bool ReadStored(const BundleFormat::Entry& entry, std::vector<uint8_t>& stored) const;
+    bool ReadStored(int number, std::vector<uint8_t>& stored) const;
     void ReportDamage(const BundleFormat::Entry& entry) const;
     uint64_t Size() const;
 
@@ -41,7 +41,8 @@ private:
     std::string bytes;  // instead of the handle
     uint8_t seed[8] = {};
     mutable std::atomic<bool> damaged = false;
-    std::vector<BundleFormat::Entry> entries;  // by name
+    std::vector<BundleFormat::Entry> entries;          // by name
+    mutable std::vector<std::atomic<bool>> isChecked;  // by entry: Check has found it whole
 };
 
 }

@@ -1,9 +1,11 @@
 #include "platform/views/Views.h"
 
+#include <algorithm>
 #include <memory>
 #include <set>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
@@ -18,12 +20,26 @@ namespace Platform {
 
 namespace {
 
-// While this is set, reading a view only notes the atlases that it names, and yields no template.
-std::set<std::string>* namedAtlases = nullptr;
+// While one of these lives, reading a view loads no atlas but notes those that are missing. A view that misses one
+// yields no template.
+struct MissingAtlases {
+    MissingAtlases() : outer(std::exchange(current, this)) {}
+    ~MissingAtlases() { current = outer; }
+    MissingAtlases(const MissingAtlases&) = delete;
+
+    static inline MissingAtlases* current = nullptr;
+    MissingAtlases* outer;
+    const std::vector<std::string> loaded = Assets::GetAllCachedAtlasName();
+    std::set<std::string> names;
+};
 
 SpritePtr FindSpriteOfView(const std::string& name) {
-    if (!namedAtlases) return Assets::FindSprite(name);
-    if (size_t slash = name.rfind('/'); slash != name.npos) namedAtlases->insert(name.substr(0, slash));
+    MissingAtlases* missing = MissingAtlases::current;
+    const size_t slash = name.rfind('/');
+    if (!missing || slash == name.npos) return Assets::FindSprite(name);
+    std::string atlas = name.substr(0, slash);
+    if (std::ranges::count(missing->loaded, atlas) > 0) return Assets::FindSprite(name);
+    missing->names.insert(std::move(atlas));
     return Atlas::StandIn();
 }
 
@@ -66,7 +82,7 @@ void Views::Begin(Classes classes) {
     LogProblems(*reader);
     SetAssetMaker(AssetKind::View, [](const std::string& name, std::string xml) -> Asset {
         auto made = std::make_shared<ViewTemplate>(reader->Read(xml, name));
-        if (namedAtlases) return reader->ClearProblems(), Asset();
+        if (MissingAtlases::current && !MissingAtlases::current->names.empty()) return reader->ClearProblems(), Asset();
         LogProblems(*reader);
         return made;
     });
@@ -88,10 +104,13 @@ void Views::LoadInBackground(std::string_view path, std::function<void()> ready)
 
 void PrepareView(const std::string& path, std::function<void(std::shared_ptr<ViewTemplate>)> ready) {
     std::set<std::string> atlases;
-    namedAtlases = &atlases;
-    auto parsed = Assets::Load<ViewTemplate>(path);
-    namedAtlases = nullptr;
-    if (parsed) return ready(std::move(parsed));
+    std::shared_ptr<ViewTemplate> parsed;
+    {
+        MissingAtlases missing;
+        parsed = Assets::Load<ViewTemplate>(path);
+        atlases = std::move(missing.names);
+    }
+    if (parsed || atlases.empty()) return ready(std::move(parsed));
 
     auto left = std::make_shared<size_t>(atlases.size() + 1);
     auto arrive = [left, path, ready = std::move(ready)] {
