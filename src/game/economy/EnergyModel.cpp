@@ -3,7 +3,9 @@
 #include "ads/groups/ADConstDefine.h"
 #include "ads/groups/AdConfigHandle.h"
 #include "common/events/EventEnum.h"
+#include "common/time/GiftTimer.h"
 #include "config/global/GlobalConfigManager.h"
+#include "framework/Singleton.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
@@ -19,6 +21,10 @@ using Config::GlobalConfigManager;
 
 constexpr int usualCap = 100, battlePassCap = 150;
 constexpr int refillsPerReport = 10;
+
+struct UnlimitedEnergyTimer : Singleton<UnlimitedEnergyTimer> {
+    GiftTimer timer{"UnlimitedEnergyLeft"};
+};
 
 int64_t RefillPeriod() {
     return GlobalConfigManager::GetNumValue("EnergyRefillTime") * int64_t{1000};
@@ -100,7 +106,11 @@ int64_t EnergyModel::MilisecondsBeforeEnergyFull() {
 }
 
 int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
-    return std::max<int64_t>(0, Home().unlimitEnergyEndUTCTimeInSeconds * 1000 - Clock::DeviceMs());
+    auto& savedEnd = Home().unlimitEnergyEndUTCTimeInSeconds;
+    const int64_t now = Clock::DeviceMs(),
+                  end = UnlimitedEnergyTimer::Instance().timer.CorrectEnd(savedEnd * 1000, now);
+    if (savedEnd != end / 1000) savedEnd = end / 1000;
+    return std::max<int64_t>(0, end - now);
 }
 
 int EnergyModel::GerRvEnergy() {
@@ -128,8 +138,6 @@ void EnergyModel::SetEnergyUnlimitedTimeDirectly(int64_t milliseconds) {
 void EnergyModel::OnFrame() {
     if (maxEnergyNum < 1) return;  // the tables may not be there yet
     AutoAddEnergy();
-    // A gift that has ended is forgotten, or a clock that is set back would revive it.
-    if (auto& end = Home().unlimitEnergyEndUTCTimeInSeconds; end != 0 && !IsEnergyUnlimited()) end = 0;
     if (IsEnergyUnlimited() == isEnergyUnlimitedState) return;
     isEnergyUnlimitedState = !isEnergyUnlimitedState;
     EventEnum::EnergyChanged.Post(isEnergyUnlimitedState, EnergyNumber(), 0);

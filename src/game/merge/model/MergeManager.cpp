@@ -8,6 +8,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
+#include "platform/time/Timers.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -50,6 +51,9 @@ void DropMissing(StorageList<int>& ids, Test exists) {
 void MergeManager::InitImmediately() {
     if (App::IsQuitting()) return;
     Refresh(MergeBoardEnum::Main);
+    // Unlimited production runs down off the board too, where nobody else would notice a clock that is set back.
+    Every(
+        this, "UnlimitedProduct", 1, 1, [this] { UnlimitedProductLeftTime(MergeBoardEnum::Main); }, ClockKind::Real);
 }
 
 void MergeManager::Refresh(MergeBoardEnum boardId) {

@@ -3,9 +3,13 @@
 // gains some with each cool-down.
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <string>
 
 #include "common/time/Calendar.h"
+#include "common/time/GiftTimer.h"
 #include "common/time/TimeTexts.h"
+#include "framework/Singleton.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardHooks.h"
@@ -18,6 +22,16 @@
 namespace Game {
 
 namespace {
+
+class UnlimitedProductTimers : public Singleton<UnlimitedProductTimers> {
+public:
+    GiftTimer& Of(MergeBoardEnum board) {
+        return timers.try_emplace(board, "UnlimitedProductLeft" + std::to_string(int(board))).first->second;
+    }
+
+private:
+    std::map<MergeBoardEnum, GiftTimer> timers;
+};
 
 using Rules = MergeConfigManager;
 
@@ -245,7 +259,11 @@ void MergeManager::AddUnlimitedProductTime(int64_t ms, MergeBoardEnum boardId) {
 
 int64_t MergeManager::UnlimitedProductLeftTime(MergeBoardEnum boardId) const {
     StorageMergeBoard* board = GetStorageBoard(boardId);
-    return board ? std::max<int64_t>(board->unlimtProductEndTime - NowMs(), 0) : 0;
+    if (!board || board->unlimtProductEndTime == 0) return 0;
+    const int64_t now = NowMs();
+    const int64_t end = UnlimitedProductTimers::Instance().Of(boardId).CorrectEnd(board->unlimtProductEndTime, now);
+    if (board->unlimtProductEndTime != end) board->unlimtProductEndTime = end;
+    return std::max<int64_t>(end - now, 0);
 }
 
 std::string MergeManager::GetUnlimitedProductTimeStr(MergeBoardEnum boardId) const {
@@ -256,8 +274,6 @@ bool MergeManager::IsInUnlimitedProduct(MergeBoardEnum boardId) {
     bool running = UnlimitedProductLeftTime(boardId) > 0;
     if (running != IsInUnlimitedProductState.Get(boardId)) {
         IsInUnlimitedProductState[boardId] = running;
-        // A time that has ended is forgotten, or a clock that is set back would revive it.
-        if (StorageMergeBoard* board = GetStorageBoard(boardId); board && !running) board->unlimtProductEndTime = 0;
         MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Post();
     }
     return running;
