@@ -284,8 +284,6 @@ void DownloadManager::Finish(DownloadInfo& info) {
 }
 
 void DownloadManager::AbortDownloadTask(const std::string& fileName) {
-    for (const Download& info : pending)
-        if (info->fileName == fileName) info->result = DownloadResult::ForceAbort;
     for (const TaskPtr& task : running) {
         if (task->info->fileName != fileName) continue;
         task->info->result = task->failure = DownloadResult::ForceAbort;

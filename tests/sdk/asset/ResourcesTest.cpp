@@ -326,6 +326,19 @@ TEST_F(ResourcesTest, EveryAbortedDownloadEndsOnce) {
     EXPECT_EQ(results.size(), 3u);
 }
 
+TEST_F(ResourcesTest, AbortingByNameLeavesAQueuedFileAlone) {
+    ASSERT_TRUE(LoadVersions());
+    services.Add({.times = 1, .delayMs = 300});
+    DownloadManager& downloads = DownloadManager::Instance();
+    auto running = downloads.DownloadInSeconds(table, Offered(table), nullptr);
+    auto queued = downloads.DownloadInSeconds(room, Offered(room), nullptr);
+    Frame();
+    for (const auto& download : {running, queued}) downloads.AbortDownloadTask(download->fileName);
+    ASSERT_TRUE(Until([&] { return running->isFinished && queued->isFinished; }));
+    EXPECT_EQ(running->result, DownloadResult::ForceAbort);
+    EXPECT_EQ(queued->result, DownloadResult::Success);
+}
+
 TEST_F(ResourcesTest, TheFirstRunAsksNoServerAndPlaysWithoutANetwork) {
     ExpectError("no list of bundles");
     services.SetOnline(false);
