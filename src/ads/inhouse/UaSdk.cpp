@@ -12,7 +12,6 @@
 #include "framework/SceneFsm.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Digest.h"
-#include "platform/data/Files.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "platform/device/DeviceFacts.h"
@@ -123,7 +122,7 @@ private:
     // An ad that never appeared must not count. Its video may be damaged, so the next one is downloaded afresh.
     void OnClosed() {
         Report(wasShown ? &TypeFacts::hidden : &TypeFacts::displayFailed);
-        if (!wasShown) Files::Delete(UaSdk::VideoPath(*Advertisement));
+        if (!wasShown) UaSdk::Instance().DistrustVideo(*Advertisement);
         UaSdkWebViewUtility::Instance().HideWebView();
     }
     void Report(const char* TypeFacts::*event) const {

@@ -73,6 +73,8 @@ public:
     static std::string VideoOutputPath();
     static std::string VideoPath(const UaAdvertisement& ad);
     static void CheckAndCleanAdsDirectory();  // halves a cache that has reached its limit
+    // The next ad with this video downloads it afresh. Until then it stays for the ready ads that share it.
+    void DistrustVideo(const UaAdvertisement& ad) { distrustedVideos.insert(ad.VideoName); }
 
 private:
     struct Ads {
@@ -103,6 +105,7 @@ private:
     std::deque<UaAdvertisementDownloadTask> DownloadTasks;
     std::optional<UaAdvertisementDownloadTask> currentDownloadTask;
     std::set<std::string> DownloadingAds;
+    std::set<std::string> distrustedVideos;  // by file name
     std::string adid, gpsAdid, fireAdid, idfa;
     bool isInitialized = false, isMuted = false;
 };

@@ -134,7 +134,7 @@ void UaSdk::OnTickUpdate() {
 
 void UaSdk::DownloadWithRetry(int attempts) {
     const UaAdvertisement& ad = *currentDownloadTask->Advertisement;
-    if (Files::Size(VideoPath(ad))) return CompleteDownload();
+    if (Files::Size(VideoPath(ad)) && !distrustedVideos.contains(ad.VideoName)) return CompleteDownload();
     Log::Debug("[UaSdk] Start downloading advertisement {0}", ad.Advertisement->ad_url());
     DownloadVideo(ad.Advertisement->ad_url(), attempts, mostRedirections);
 }
@@ -147,8 +147,11 @@ void UaSdk::DownloadVideo(Text link, int attempts, int redirections) {
 
         const bool hasVideo = answer.IsGood() && !answer.body.empty();
         Log::Debug("[UaSdk] Advertisement download result: {0}", hasVideo ? "OK" : answer.Problem());
-        if (hasVideo && SaveVideo(VideoPath(*currentDownloadTask->Advertisement), answer.body))
+        if (const UaAdvertisement& ad = *currentDownloadTask->Advertisement;
+            hasVideo && SaveVideo(VideoPath(ad), answer.body)) {
+            distrustedVideos.erase(ad.VideoName);
             return CompleteDownload();
+        }
         if (attempts > 1)
             return UaSdkUtility::DelayCall({this, [this, attempts] { DownloadWithRetry(attempts - 1); }},
                                            downloadRetrySeconds);

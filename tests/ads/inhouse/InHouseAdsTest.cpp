@@ -143,6 +143,18 @@ TEST_F(InHouseAdsTest, AnInterstitialWaitsForTheVideoAndCountsOnlyIfItAppears) {
     EXPECT_EQ(outcomes, (Outcomes{false, true, true, false}));
 }
 
+TEST_F(InHouseAdsTest, AnAdThatNeverAppearedLeavesItsVideoToAnotherReadyAd) {
+    StartWithOneAd();
+    Ads().HandleLoad(AD_Type::Interstitial);
+    Play("run 5", "server service web-view fails");
+    StartVideo();
+    Play("run 0.3", "server service web-view well");
+    Ads().PlayInterstitial(Record(), "there");
+    CloseAfter(5.5);
+    EXPECT_EQ(outcomes, (Outcomes{false, true}));
+    EXPECT_EQ(Server().CountRequests("/videos/"), 2) << "the next ad does not trust the file";
+}
+
 TEST_F(InHouseAdsTest, TheSplitterSharesThePlaysOfTheShippedAds) {
     StartOnline();
     const struct {
