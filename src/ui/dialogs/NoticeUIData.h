@@ -31,6 +31,7 @@ struct NoticeUIData {
     bool IsHighSortingOrder = false, IsHideMainGroup = true;  // carried for callers; the dialogs do not read them
     int sortingOrder = 200;                                   // with 0 the dialog is sorted like any other window
     std::shared_ptr<const Sprite> OkButtonSprite, CancelButtonSprite;
+    std::shared_ptr<const Sprite> ToolPicture, TargetPicture;  // shown above the text, with an arrow between them
 };
 
 namespace CommonUtils {

@@ -44,12 +44,23 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
     ++questions;
     isAnswered = false;
     Child<Text>("Root/MiddleGroup/TextHint").SetText(args.DescString);
+    ShowPictures();
     if (!args.TitleString.empty()) Child<Text>("Root/BgPopupBoand/TextTitle").SetText(args.TitleString);
     Child(NoticeClose).SetActive(args.HasCloseButton);
     Child(NoticeCancel).SetActive(args.HasCancelButton);
     FillButton(Child(NoticeOK), args.OKButtonText, "UI_button_ok", args.OkButtonSprite);
     FillButton(Child(NoticeCancel), args.CancelButtonText, "UI_button_no", args.CancelButtonSprite);
     if (args.sortingOrder > 0) GetCanvas()->SetOrder(args.sortingOrder + SortingOffset());
+}
+
+// The text moves down to make room for them.
+void UIPopupNoticeController::ShowPictures() {
+    const bool hasPictures = args.ToolPicture && args.TargetPicture;
+    Node &pictures = Child("Root/MiddleGroup/Pictures"), &text = Child("Root/MiddleGroup/TextHint");
+    pictures.SetActive(hasPictures);
+    pictures.Child<Image>("Tool/Icon").SetSprite(args.ToolPicture);
+    pictures.Child<Image>("Target/Icon").SetSprite(args.TargetPicture);
+    text.SetSize(text.Parent()->Size() - Vec2{0, hasPictures ? pictures.Size().y : 0});
 }
 
 void UIPopupNoticeController::FillButton(Node& button, const std::string& text, const char* defaultKey,

@@ -25,6 +25,7 @@ protected:
 
 private:
     void Answer(Choice choice);
+    void ShowPictures();
     void FillButton(Node& button, const std::string& text, const char* defaultKey,
                     const std::shared_ptr<const Sprite>& sprite);
 

@@ -12,6 +12,7 @@
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/screen/ToolWindow.h"
+#include "platform/assets/Atlas.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Canvas.h"
@@ -440,7 +441,9 @@ void MergeBoard::Ask(Drop question, int tool, int cell) {
                               TimeUtils::GetTimeString(hourglass->booster_factor * 60)),
          .OKCallback = {this, [answer] { answer(true); }},
          .HasCancelButton = true,
-         .CancelCallback = {this, [answer] { answer(false); }}});
+         .CancelCallback = {this, [answer] { answer(false); }},
+         .ToolPicture = MergeConfigManager::mergeIcon()->Find(hourglass->image),
+         .TargetPicture = MergeConfigManager::mergeIcon()->Find(producer->image)});
 }
 
 void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {

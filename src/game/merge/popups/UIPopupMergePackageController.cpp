@@ -19,7 +19,9 @@
 #include "game/merge/screen/MergePackageUnit.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Layout.h"
+#include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
@@ -153,6 +155,8 @@ void UIPopupMergePackageController::UseItem(int slot) {
     if (cell < 0)
         return MergePromptManager::Instance().ShowTextPrompt(units[static_cast<size_t>(slot)]->GetNode().Position(), 1);
     AudioManager::PlaySound(SoundId::Produce);
+    MergeBoard* board = MergeBoard::Of(Board);
+    if (board) board->SelectFocus(-1);
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     store.use(slot, cell);
     usedSlot = slot, usedAt = Clock::RealTime();
@@ -160,6 +164,24 @@ void UIPopupMergePackageController::UseItem(int slot) {
     RefreshBag();
     MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::bag, int(item->id)});
     MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Pack);
+    if (MergeBoardItem* landed = board ? board->GetItem(cell) : nullptr) ShowLanding(*landed);
+}
+
+// The item sparkles in its cell. If the window covers it, the window is seen through for a moment, and still takes
+// taps.
+void UIPopupMergePackageController::ShowLanding(MergeBoardItem& item) {
+    constexpr float seenThrough = 0.28f, fadeOut = 0.12f, stay = 0.45f, fadeIn = 0.25f;
+    item.PlayHintEffect();
+    Node& window = Child("Root/ContentGroup");
+    const Vec2 middle = window.ToLocal(item.GetNode().Position()).XY(), size = item.GetNode().Size();
+    if (!window.LocalRect().Overlaps({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y})) return;
+    GetNode().Require<CanvasGroup>();  // The backdrop fades too.
+    Tween::KillOf(this);
+    Sequence()
+        .Append(Tween::Fade(GetNode(), seenThrough, fadeOut))
+        .Interval(stay)
+        .Append(Tween::Fade(GetNode(), 1, fadeIn))
+        .SetTarget(this);
 }
 
 // The bag makes room and comes back afterwards.

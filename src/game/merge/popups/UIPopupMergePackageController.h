@@ -6,6 +6,7 @@
 
 namespace Game {
 
+class MergeBoardItem;
 class MergePackageUnit;
 
 struct BagArgs {
@@ -28,6 +29,7 @@ private:
     void FitHeight(int rows);
     void PointOut(int slot);
     void UseItem(int slot);
+    void ShowLanding(MergeBoardItem& item);
     void AskAbout(int slot);
     void AddBagUnit();
 

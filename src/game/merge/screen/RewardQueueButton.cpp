@@ -71,6 +71,7 @@ void RewardQueueButton::OnClickRewardBtn() {
     int id = taken.itemId, cell = taken.cell;
     if (id < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
 
+    board->SelectFocus(-1);
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     AudioManager::PlaySound(SoundId::Produce);
     if (cell >= 0)
