@@ -1,6 +1,7 @@
 // The program: its options, its window, and the loop that runs the game in it.
 #include <SDL.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -146,13 +147,15 @@ private:
             shown = App::PictureNumber();
             pace.Shown(App::LastFrame());
         }
-        const double frames = pace.FramesPerPicture();
-        const double rest = frames / Clock::TargetFrameRate() - Seconds(SDL_GetPerformanceCounter() - frameBegan);
-        if (rest <= 0.002) return;
-        if (frames > 1)
-            SDL_WaitEventTimeout(nullptr, static_cast<int>(rest * 1000));
-        else
-            SDL_Delay(static_cast<Uint32>(rest * 1000));
+        // An event ends the long sleep of a calm screen, but no frame comes sooner than usual.
+        const int frames = pace.FramesPerPicture();
+        if (frames > 1 && !SDL_WaitEventTimeout(nullptr, MillisecondsLeft(frames))) return;
+        if (const int rest = MillisecondsLeft(1); rest >= 2) SDL_Delay(static_cast<Uint32>(rest));
+    }
+
+    int MillisecondsLeft(int frames) const {
+        const double spent = Seconds(SDL_GetPerformanceCounter() - frameBegan);
+        return std::max(static_cast<int>((double(frames) / Clock::TargetFrameRate() - spent) * 1000), 0);
     }
 
     static constexpr float Widest = 0.75f;  // a tablet; views are made for nothing wider
