@@ -85,6 +85,7 @@ void AddFeatures() {
     FEATURE(AddDailyGift);
     FEATURE(AddMultipleGift);
     FEATURE(AddThreeGift);
+    FEATURE(AddOneAndN);
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
     FEATURE(AddMatreshkas);

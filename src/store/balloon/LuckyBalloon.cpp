@@ -1,5 +1,6 @@
 // Joins the stray balloon to the merge screen and the store.
 #include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "framework/Feature.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -10,6 +11,7 @@
 #include "store/balloon/MergeMainBalloonRv.h"
 #include "store/balloon/UIPopupLuckyBalloonController.h"
 #include "store/model/ProductKind.h"
+#include "store/model/PurchaseTrial.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -70,6 +72,9 @@ void AddLuckyBalloon(Feature& feature) {
         .type = eProductType::BallPack,
         .grant = [](const Config::TableShop& row) { UIPopupLuckyBalloonController::PurchaseSuccess(row); },
         .canGrant = [](const Config::TableShop& row) { return !LuckyBalloonModel::PackContents(row).empty(); }});
+    feature.Add(PurchaseTrial{.type = eProductType::BallPack,
+                              .offer = FirstRowOf(eProductType::BallPack, LuckyBalloonModel::PackContents),
+                              .contents = {AdConfigExtendConfigManager::path, "Content", "Count"}});
     feature.Window<UIPopupLuckyBalloonController>(UINameConst::UIPopupLuckyBalloon, {.offer = {{{11007, 2}}}});
     AddBalloonOptions(feature);
 }

@@ -1,3 +1,5 @@
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
 #include "events/core/slots/HomeSlots.h"
 #include "framework/Feature.h"
 #include "game/economy/BuyResourceManager.h"
@@ -8,6 +10,7 @@
 #include "store/energy/UIBuyResourcesController.h"
 #include "store/energy/UIPopupEnergyBuyController.h"
 #include "store/model/ProductKind.h"
+#include "store/model/PurchaseTrial.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -17,6 +20,15 @@ namespace {
 class RefillWindow : public EnergyEntrance {
     void Open(const std::string& source) override { UIBuyEnergyController::OpenUI(source); }
 };
+
+ResList EnergyPackGoods(const Config::TableShop& row) {
+    const auto* pack = Config::GlobalConfigManager::GetEnergyPackageByID(row.id);
+    return ResData::FromLists(pack->itemId, pack->ItemNum);
+}
+
+ResList ResourceOfferGoods(const Config::TableShop& row) {
+    return {BuyResourceManager::Instance().FindReward(row).value()};
+}
 
 }
 
@@ -30,6 +42,9 @@ void AddEnergyShop(Feature& feature) {
         ProductKind{.type = eProductType::EnergyPack,
                     .grant = [](const TableShop& row) { EnergyGiftPackageModel::Instance().PurchaseSuccess(row); },
                     .canGrant = EnergyGiftPackageModel::CanGrant});
+    feature.Add(PurchaseTrial{.type = eProductType::EnergyPack,
+                              .offer = FirstRowOf(eProductType::EnergyPack, EnergyPackGoods),
+                              .contents = {"configs/global/energypackage", "itemId", "ItemNum"}});
     feature.Add(HomePack{.kind = HomePack::Energy,
                          .isOpen = [] { return EnergyGiftPackageModel::Instance().IsCanShow(); },
                          .timeText = [] { return EnergyGiftPackageModel::Instance().GetPackageLeftTimeString(); },
@@ -44,6 +59,7 @@ void AddEnergyShop(Feature& feature) {
         .type = eProductType::BuyResources,
         .grant = [](const TableShop& row) { BuyResourceManager::Instance().PurchaseSuccess(row); },
         .canGrant = [](const TableShop& row) { return BuyResourceManager::Instance().FindReward(row).has_value(); }});
+    feature.Add(PurchaseTrial{eProductType::BuyResources, FirstRowOf(eProductType::BuyResources, ResourceOfferGoods)});
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 // How the purchase test buys a kind of product without knowing it. Every ProductKind needs one, or that test fails:
 //
-//   feature.Add(PurchaseTrial{.type = eProductType::Bundle, .offer = FirstBundle,
+//   feature.Add(PurchaseTrial{.type = eProductType::Bundle, .offer = FirstRowOf(eProductType::Bundle, BundleGoods),
 //                             .contents = {"configs/global/bundle", "bundleItemList", "bundleItemCountList"}});
 #include <string_view>
 
@@ -30,6 +30,10 @@ struct PurchaseTrial {
     // Counts what a purchase brings besides its goods, such as a spin or a paid week. It must rise by one. Optional.
     Query<int> extras = {};
     std::string_view event = {};  // the key of the event that sells it; OfferSetup fills it in
+    Query<ResList> waiting = {};  // returns goods that wait inside that event instead of on the main board; optional
 };
+
+// The step `offer` for a kind that is always on sale: its first row in the shop table, with `goodsOf` that row.
+Query<TrialSale> FirstRowOf(eProductType type, ResList (*goodsOf)(const Config::TableShop&));
 
 }

@@ -2,6 +2,7 @@
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdOfferTables.h"
+#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
@@ -13,6 +14,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "store/model/PurchaseTrial.h"
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreModel.h"
 
@@ -114,9 +116,41 @@ void GrantNewbieGift(const TableShop& row) {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEWBIEBENEFITS_SUCCESS, std::to_string(gift.id));
 }
 
+// ---- For the purchase test
+
+void AddStoreTrials(Feature& feature) {
+    using Goods = ResList (*)(const TableShop&);
+    auto add = [&](eProductType type, Goods goods, ContentColumns columns = {}, Query<int> extras = {}) {
+        feature.Add(PurchaseTrial{type, FirstRowOf(type, goods), columns, std::move(extras)});
+    };
+    Goods bundle = [](const TableShop& row) {
+        const auto* found = GlobalConfigManager::GetTableBundleByShopID(row.id);
+        return ResData::FromLists(found->bundleItemList, found->bundleItemCountList);
+    };
+    Goods iceBreakPack = [](const TableShop& row) {
+        return ResData::FromLists(IceBreakPackOf(row)->Content, IceBreakPackOf(row)->Count);
+    };
+    Goods newbieGift = [](const TableShop& row) {
+        return ResData::FromLists(NewbieGiftOf(row)->content, NewbieGiftOf(row)->count);
+    };
+    auto hasNoAds = [] { return int(Shop::Home().shopData->gotNoAds.Get()); };
+    const ContentColumns ofBundles{"configs/global/bundle", "bundleItemList", "bundleItemCountList"};
+    const ContentColumns ofIceBreakPacks{AdConfigExtendConfigManager::path, "Content", "Count"};
+
+    add(eProductType::Diamond, [](const TableShop& row) { return ResList{{UserData::Diamond, row.amount}}; });
+    add(
+        eProductType::RemoveAds, [](const TableShop&) { return ResList(); }, {}, hasNoAds);
+    add(eProductType::Bundle, bundle, ofBundles);
+    add(eProductType::FishPondCleanBundle, bundle, ofBundles);
+    add(eProductType::IceBreakPack, iceBreakPack, ofIceBreakPacks);
+    add(eProductType::IceBreakPackRemoveAds, iceBreakPack, ofIceBreakPacks, hasNoAds);
+    add(eProductType::NewbieGift, newbieGift, {"configs/global/newbiegift", "content", "count"});
+}
+
 }
 
 void StoreContents::AddKinds(Feature& feature) {
+    AddStoreTrials(feature);
     feature.Add(ProductKind{eProductType::Diamond, GrantDiamonds, HasDiamonds});
     feature.Add(ProductKind{eProductType::RemoveAds, GrantAdRemoval});
     feature.Add(ProductKind{eProductType::Bundle, GrantBundle, HasBundle});

@@ -1,3 +1,4 @@
+#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "events/core/slots/HomeSlots.h"
 #include "framework/Feature.h"
 #include "game/economy/ExperenceModel.h"
@@ -5,6 +6,7 @@
 #include "game/orders/strip/OrderStripWidgets.h"
 #include "platform/data/JsonValue.h"
 #include "store/model/ProductKind.h"
+#include "store/model/PurchaseTrial.h"
 #include "store/videos/DailyRVModel.h"
 #include "store/videos/UIDailyRVController.h"
 #include "store/videos/UIPopupDailyBounsController.h"
@@ -41,6 +43,13 @@ void AddVideoShop(Feature& feature) {
         .type = eProductType::RvShop,
         .grant = [](const Config::TableShop& row) { DailyRVModel::Instance().PurchaseSuccess(row); },
         .canGrant = [](const Config::TableShop& row) { return DailyRVModel::FindPaidItem(row) != nullptr; }});
+    auto paidGoods = [](const Config::TableShop& row) {
+        const DailyRVModel::Item* item = DailyRVModel::FindPaidItem(row);
+        return ResData::FromLists(item->RewardID, item->Amount);
+    };
+    feature.Add(PurchaseTrial{.type = eProductType::RvShop,
+                              .offer = FirstRowOf(eProductType::RvShop, paidGoods),
+                              .contents = {AdConfigExtendConfigManager::path, "RewardID", "Amount"}});
     feature.OnInit([] {
         ExperenceModel::Instance().levelRaised.Add(LevelRaisedOrder::AdShop,
                                                    [](int) { DailyRVModel::Instance().LevelPassed4RVShop(); });

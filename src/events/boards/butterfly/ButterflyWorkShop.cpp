@@ -11,6 +11,7 @@
 #include "game/merge/model/BoardKind.h"
 #include "platform/data/JsonValue.h"
 #include "store/model/ProductKind.h"
+#include "store/model/PurchaseTrial.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -43,6 +44,17 @@ void OpenFromHome() {
 ResList ReleaseButterfly() {
     std::optional<ButterflyRelease> release = Butterflies().OnUseItem(0, ButterflyWorkShopModel::TopItem);
     return release ? ResList{ButterflyWorkShopModel::RewardOfSlot(release->slot)} : ResList();
+}
+
+ResList ButterflyPackGoods(const Config::TableShop& row) {
+    const auto* package = ButterflyWorkShopModel::FindPackage(row.id);
+    return ResData::FromLists(package->RewardId, package->RewardCount);
+}
+
+ResList WaitingInBasket() {
+    ResList items;
+    for (int id : Butterflies().UnSetItems()) items.push_back({id, 1});
+    return items;
 }
 
 void AddButterflyOptions(Feature& feature) {
@@ -108,6 +120,11 @@ void AddButterflyWorkShop(Feature& feature) {
         ProductKind{.type = eProductType::ButterflyWorkShop,
                     .grant = [](const Config::TableShop& row) { Butterflies().PurchaseSuccess(row); },
                     .canGrant = [](const Config::TableShop& row) { return Model::FindPackage(row.id) != nullptr; }});
+    feature.Add(PurchaseTrial{.type = eProductType::ButterflyWorkShop,
+                              .offer = FirstRowOf(eProductType::ButterflyWorkShop, ButterflyPackGoods),
+                              .contents = {Config::ButterflyWorkShopConfigManager::path, "RewardId", "RewardCount"},
+                              .event = Butterflies().Info().key,
+                              .waiting = WaitingInBasket});
     AddButterflyOptions(feature);
 }
 

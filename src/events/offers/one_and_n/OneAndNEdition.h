@@ -1,0 +1,35 @@
+#pragma once
+// All that one of the four one-plus-N chains has of its own.
+#include <string_view>
+
+#include "common/events/Event.h"
+#include "config/global/ShopTables.h"
+#include "events/kit/model/TimedEvent.h"
+#include "events/offers/kit/Offer.h"
+#include "events/offers/one_and_n/OneAndNSheets.h"
+#include "sdk/storage/records/Home.h"
+
+namespace Game {
+
+struct OneAndNEdition {
+    using GroupColumn = Field<int> Config::TablePayLevelConfig::*;
+
+    const char* name;  // "1+1", in the log and the options panel
+    EventInfo event;
+    OfferInfo terms;
+    Record<StorageOneAndOne> StorageHome::*record;
+    const OneAndNSheets& (*sheets)();
+    const char* sheetsPath;
+    GroupColumn normalGroup, inEventGroup;
+
+    std::string_view window, coolTimeKey, popUp, entryKey, entryView;
+    Event<> refresh;  // is raised when the player has collected the rewards of a step
+    struct {
+        Protocol::GameEventType pop, purchase, success;
+    } analytics;
+    struct {
+        const char *show, *showLabel, *reset, *resetLabel, *group, *index;
+    } options;
+};
+
+}

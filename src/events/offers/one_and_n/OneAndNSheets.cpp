@@ -1,0 +1,35 @@
+#include "events/offers/one_and_n/OneAndNSheets.h"
+
+#include <algorithm>
+
+#include "events/offers/kit/OfferRows.h"
+
+namespace Game {
+
+bool OneAndNSheets::IsSound() const {
+    return std::ranges::all_of(RewardList, [this](const OneAndOneReward& step) {
+        return OfferRows::AreContents(step.RewardId, step.Amount) &&
+               (step.ConsumeType != OneAndOneReward::Paid || OfferRows::IsShopRowOf(product, step.ConsumeAmount));
+    });
+}
+
+void OneAndNSheets::Trim() {
+    rewardMap.clear();
+    for (const OneAndOneConfig& row : ConfigList)
+        for (int id : row.ListData)
+            if (const OneAndOneReward* step = RewardList.Find(id)) rewardMap[row.UserGroup].push_back(step);
+}
+
+const OneAndOneConfig* OneAndNSheets::GetConfig(int userGroup) const {
+    for (const OneAndOneConfig& row : ConfigList)
+        if (row.UserGroup == userGroup) return &row;
+    return nullptr;
+}
+
+const OneAndNSheets::Steps& OneAndNSheets::GetRewards(int userGroup) const {
+    static const Steps none;
+    auto found = rewardMap.find(userGroup);
+    return found == rewardMap.end() ? none : found->second;
+}
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+// The sheets of the four one-plus-N chains. They have the same rows under different names.
+#include <map>
+#include <string>
+#include <vector>
+
+#include "config/FeatureConfig.h"
+#include "game/economy/ResData.h"
+#include "store/model/ProductKind.h"
+
+namespace Game {
+
+struct OneAndOneConfig {
+    Field<int> Id{"Id"};
+    Field<int> UserGroup{"UserGroup"};
+    Field<int> RepeatPosition{"RepeatPosition"};  // the game does not use it
+    Field<Config::Ints> ListData{"ListData"};     // the ids of the steps, in order
+    Field<std::string> Discount{"Discount"};      // stands on the badge as it is
+};
+
+// One step of a chain.
+struct OneAndOneReward {
+    enum Kind { Free = 1, Paid = 2 };  // Nobody can take a step of any other kind.
+
+    Field<int> Id{"Id"};
+    Field<Config::Ints> RewardId{"RewardId"};
+    Field<Config::Ints> Amount{"Amount"};
+    Field<int> ConsumeType{"ConsumeType"};
+    Field<int> ConsumeAmount{"ConsumeAmount"};  // the shop row of a paid step
+
+    ResList Contents() const { return ResData::FromLists(RewardId, Amount); }
+    bool IsSoldAs(int shopId) const { return ConsumeType == Paid && ConsumeAmount == shopId; }
+};
+
+class OneAndNSheets {
+public:
+    using Steps = std::vector<const OneAndOneReward*>;
+
+    Config::Table<OneAndOneConfig> ConfigList;
+    Config::Table<OneAndOneReward> RewardList;
+
+    bool IsSound() const;
+    // Builds each group's steps after a load. Rows of the same group are joined, and unknown steps are left out.
+    void Trim();
+    const OneAndOneConfig* GetConfig(int userGroup) const;
+    const Steps& GetRewards(int userGroup) const;  // empty for an unknown group
+
+protected:
+    OneAndNSheets(const char* configKey, const char* rewardKey, eProductType product)
+        : ConfigList(configKey), RewardList(rewardKey), product(product) {}
+
+private:
+    eProductType product;
+    std::map<int, Steps> rewardMap;
+};
+
+struct OneAndOneConfigManager : Config::FeatureConfig<OneAndOneConfigManager>, OneAndNSheets {
+    static constexpr const char* path = "Configs/OneAndOne/oneandone";
+    OneAndOneConfigManager() : OneAndNSheets("oneandoneconfig", "oneandonereward", eProductType::OneAndOne) {}
+};
+
+struct OneAndTwoConfigManager : Config::FeatureConfig<OneAndTwoConfigManager>, OneAndNSheets {
+    static constexpr const char* path = "Configs/OneAndTwo/oneandtwo";
+    OneAndTwoConfigManager() : OneAndNSheets("oneandtwoconfig", "oneandtworeward", eProductType::OneAndTwo) {}
+};
+
+struct OneAndThreeConfigManager : Config::FeatureConfig<OneAndThreeConfigManager>, OneAndNSheets {
+    static constexpr const char* path = "Configs/OneAndThree/oneandthree";
+    OneAndThreeConfigManager() : OneAndNSheets("oneandthreeconfig", "oneandthreereward", eProductType::OneAndThree) {}
+};
+
+struct OneAndFourConfigManager : Config::FeatureConfig<OneAndFourConfigManager>, OneAndNSheets {
+    static constexpr const char* path = "Configs/OneAndFour/oneandfour";
+    OneAndFourConfigManager() : OneAndNSheets("oneandfourconfig", "oneandfourreward", eProductType::OneAndFour) {}
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+// The window of all four one-plus-N chains. Its view has a node "Root/Gift1", "Root/Gift2"... for each step, with the
+// step's "Rewards", its "Buy" button, and a "Figure" that rocks while it is that step's turn.
+#include <vector>
+
+#include "events/kit/views/EventWindow.h"
+
+namespace Game {
+
+class OneAndNModel;
+
+class UIPopupOneAndOneController : public EventWindow<> {
+public:
+    void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
+
+private:
+    void PrivateAwake() override;
+    void OnOpen() override;
+
+    void ShowSteps();
+    void GetLevelReward(int index);
+    void PurchseRefresh();
+    OneAndNModel& Chain() const;
+
+    std::vector<Ref<Node>> LevelGroups;
+    bool isClose = false;
+};
+
+}

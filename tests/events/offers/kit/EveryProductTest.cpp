@@ -1,0 +1,296 @@
+// Takes every kind of product through the same purchases, using only its PurchaseTrial: what was paid for arrives
+// exactly once. To try a single kind, give its number: PRODUCT=44 ./test offers/kit
+// Kills of the whole process after each step of a payment are in tests/play/purchases.
+#include <cstdlib>
+#include <set>
+
+#include "GameTest.h"
+#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
+#include "config/global/GlobalConfigManager.h"
+#include "debug/player/Belongings.h"
+#include "debug/servers/LocalServers.h"
+#include "events/kit/EventTrial.h"
+#include "framework/Registry.h"
+#include "game/economy/UserData.h"
+#include "local/Services.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Format.h"
+#include "platform/data/Json.h"
+#include "store/model/PurchaseTrial.h"
+#include "store/model/StoreModel.h"
+#include "store/purchases/IAPManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+const ResList NineRewards = {{101, 7},   {102, 11},  {201, 13},  {11001, 1}, {11002, 2},
+                             {11003, 1}, {11004, 1}, {11005, 1}, {11006, 3}};
+
+// Returns the sheets with the nine rewards in every row that has both columns.
+JsonValue WithNineRewards(const JsonValue& json, const ContentColumns& columns) {
+    if (!json.IsList() && !json.IsObject()) return json;
+    JsonValue copy(json.GetKind()), ids, counts;
+    for (const auto& [key, value] : json)
+        json.IsList() ? copy.Add(WithNineRewards(value, columns)) : copy.Set(key, WithNineRewards(value, columns));
+    if (!json.Has(columns.ids) || !json.Has(columns.counts)) return copy;
+    for (const ResData& reward : NineRewards) {
+        ids.Add(reward.id);
+        counts.Add(reward.count);
+    }
+    copy.Set(columns.ids, ids);
+    copy.Set(columns.counts, counts);
+    return copy;
+}
+
+class EveryProduct : public GameTest {
+protected:
+    enum class Packs { AsShipped, OfNineRewards };
+
+    void SetUp() override {
+        StartGame(Network::LocalServers);
+        Settle();
+        Play("option level 30", "option energy 1000");  // so much that none comes back by itself
+        CloseWindows();
+    }
+
+    // --- The kinds
+
+    // Returns the kinds that have rows in the shop table.
+    static std::vector<eProductType> Kinds() {
+        const char* only = std::getenv("PRODUCT");
+        std::vector<eProductType> kinds;
+        for (const ProductKind& kind : Registry<ProductKind>::All()) {
+            int type = static_cast<int>(kind.type);
+            if (only && std::to_string(type) != only) continue;
+            if (!Registry<PurchaseTrial>::Find(&PurchaseTrial::type, kind.type))
+                ADD_FAILURE() << "the product kind " << type << " has no PurchaseTrial";
+            else if (!Config::GlobalConfigManager::GetTableShopByType(type).empty())
+                kinds.push_back(kind.type);
+        }
+        EXPECT_FALSE(kinds.empty());
+        return kinds;
+    }
+    static const PurchaseTrial& TrialOf(eProductType kind) {
+        return *Registry<PurchaseTrial>::Find(&PurchaseTrial::type, kind);
+    }
+    static std::string NameOfKind(eProductType kind) { return Format("product kind {0}", static_cast<int>(kind)); }
+
+    // An event gets its sheets from the server. Any other kind finds them changed among the shipped tables.
+    TrialSale PutOnSale(eProductType kind, Packs packs = Packs::AsShipped) {
+        const PurchaseTrial& trial = TrialOf(kind);
+        std::string sheets;
+        if (packs == Packs::OfNineRewards) {
+            auto shipped = Assets::Load<TextAsset>(trial.contents.path);
+            JsonValue json;
+            EXPECT_TRUE(shipped && ReadJson(shipped->text, json)) << trial.contents.path;
+            sheets = WriteJson(WithNineRewards(json, trial.contents));
+            if (shipped && trial.event.empty()) ReplaceTable(shipped, sheets);
+        }
+        if (!trial.event.empty()) EventTrials::Schedule(*EventTrials::Find(trial.event).model, {.config = sheets});
+        TrialSale sale = trial.offer();
+        EXPECT_NE(sale.shopId, 0) << "nothing is on sale";
+        EXPECT_TRUE(!sale.goods.empty() || trial.extras) << "the trial expects nothing";
+        if (packs == Packs::OfNineRewards) {
+            EXPECT_GT(sale.goods.size(), 8u);
+        }
+        CloseWindows();
+        return sale;
+    }
+    void ReplaceTable(const std::shared_ptr<TextAsset>& table, const std::string& text) {
+        replaced.emplace_back(table, std::exchange(table->text, text));
+        Config::GlobalConfigManager::InitTableConfigs();
+        AdConfigExtendConfigManager::Instance().InitConfig();
+    }
+    void TearDown() override {
+        for (; !replaced.empty(); replaced.pop_back()) replaced.back().first->text = replaced.back().second;
+        GameTest::TearDown();
+    }
+
+    // --- The books. The extras of a kind stand under the negative of its number.
+
+    Amounts Count() const {
+        constexpr int lastResource = 999;
+        Amounts all = CountBelongings();
+        for (int id = 1; id <= lastResource; ++id)
+            if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
+        for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
+            for (const ResData& item : trial.waiting()) all[item.id] += item.count;
+        for (eProductType kind : watched) all[-static_cast<int>(kind)] = TrialOf(kind).extras();
+        return all;
+    }
+    Amounts Due(eProductType kind, const TrialSale& sale) {
+        Amounts due;
+        for (const ResData& reward : sale.goods) due[reward.id] += reward.count;
+        if (TrialOf(kind).extras) {
+            watched.insert(kind);
+            due[-static_cast<int>(kind)] = 1;
+        }
+        return due;
+    }
+    void ForgetExtras() { watched.clear(); }
+    Amounts GainSince(const Amounts& before) const { return Sum(Count(), before, -1); }
+
+    // --- Buying
+
+    // Buys each kind in turn. The goods must be there before their window is collected, and no more afterwards.
+    void BuyEach(const char* billing, Packs packs) {
+        Play(billing);
+        for (eProductType kind : Kinds()) {
+            if (packs == Packs::OfNineRewards && TrialOf(kind).contents.path.empty()) continue;
+            SCOPED_TRACE(NameOfKind(kind));
+            TrialSale sale = PutOnSale(kind, packs);
+            Amounts due = Due(kind, sale), before = Count();
+            StoreModel::Instance().Purchase(sale.shopId);
+            if (billing == std::string_view("server billing ask"))
+                Play("until window Shop/UIPaymentSheet", "tap Shop/UIPaymentSheet Root/Pay");
+            Play("until paying = false 60");
+            EXPECT_EQ(GainSince(before), due);
+            CloseWindows();
+            EXPECT_EQ(GainSince(before), due);
+            ForgetExtras();
+        }
+    }
+
+    // Pays for all these kinds while the server cannot verify, does what comes in between, and then lets it verify.
+    void VerifyLate(const std::vector<eProductType>& kinds, Packs packs, const std::function<void()>& inBetween) {
+        LocalServers::Get().Add({.path = "/api/payment/verify", .times = -1, .status = 503});
+        Amounts due;
+        for (eProductType kind : kinds) {
+            SCOPED_TRACE(NameOfKind(kind));
+            TrialSale sale = PutOnSale(kind, packs);
+            due = Sum(due, Due(kind, sale));
+            StoreModel::Instance().Purchase(sale.shopId);
+            Play("until paying = false 60");
+        }
+        CloseWindows();
+        ASSERT_EQ(Show("unconfirmed").As<int>(), std::ssize(kinds));
+
+        Amounts before = Count();
+        inBetween();
+        LocalServers::Get().ClearFaults();
+        Play("until unconfirmed = 0 600");
+        CloseWindows();
+        EXPECT_EQ(GainSince(before), due);
+        Restart();
+        EXPECT_EQ(GainSince(before), due) << "after another start";
+    }
+
+    // --- The game
+
+    void Restart() {
+        RestartGame();
+        Settle();
+    }
+    void Settle() {
+        Play("option frame-rate 10");
+        GoToBoard();
+        while (LocalServers::Get().CountRequests("/api/payment/unfulfilled") == 0) Run(0.1);
+        Play("server billing accept");
+        for (UIWindow* window : UIManager::Instance().ShownWindows())
+            if (window->WindowName().starts_with("Merge/") || window->WindowName() == UINameConst::UICurrencyGroup)
+                screen.insert(window->WindowName());
+        CloseWindows();
+    }
+    void CloseWindows() {
+        constexpr int patience = 100;
+        for (int tries = 0; tries < patience; ++tries) {
+            Run(0.3);
+            auto shown = UIManager::Instance().ShownWindows();
+            auto popUp = std::ranges::find_if(shown, [&](UIWindow* it) { return !screen.contains(it->WindowName()); });
+            if (popUp == shown.end()) return;
+            (*popUp)->CloseNow();
+        }
+        ADD_FAILURE() << "windows keep opening";
+    }
+    void PassHours(int hours) {
+        Play(Format("clock +{0}", hours * 3600));
+        CloseWindows();
+    }
+
+private:
+    std::set<std::string> screen;  // the windows that are open when nothing has popped up
+    std::set<eProductType> watched;
+    std::vector<std::pair<std::shared_ptr<TextAsset>, std::string>> replaced;
+};
+
+constexpr int HoursToOutliveARun = 60;  // The store refunds a payment after 72.
+
+TEST_F(EveryProduct, ArrivesWhenItIsPaidOnTheSheet) {
+    BuyEach("server billing ask", Packs::AsShipped);
+}
+
+TEST_F(EveryProduct, ArrivesOnceWhenItIsReportedTwice) {
+    BuyEach("server billing twice", Packs::AsShipped);
+    Amounts owned = Count();
+    Restart();
+    EXPECT_EQ(GainSince(owned), Amounts());
+}
+
+TEST_F(EveryProduct, ArrivesWholeWithMoreThanEightRewards) {
+    BuyEach("server billing accept", Packs::OfNineRewards);
+}
+
+TEST_F(EveryProduct, BringsNothingAndStaysOnSaleWhenCancelled) {
+    Play("server billing cancel");
+    for (eProductType kind : Kinds()) {
+        SCOPED_TRACE(NameOfKind(kind));
+        TrialSale sale = PutOnSale(kind);
+        Due(kind, sale);
+        Amounts before = Count();
+        StoreModel::Instance().Purchase(sale.shopId);
+        EXPECT_TRUE(StoreModel::Instance().IsPaying());
+        Play("until paying = false 60");
+        CloseWindows();
+        EXPECT_EQ(GainSince(before), Amounts());
+        EXPECT_EQ(TrialOf(kind).offer().shopId, sale.shopId);
+        ForgetExtras();
+    }
+    EXPECT_EQ(Show("charges").Count(), 0u);
+}
+
+TEST_F(EveryProduct, ArrivesWhenTheGameEndsBetweenPaymentAndGoods) {
+    VerifyLate(Kinds(), Packs::AsShipped, [this] {
+        Restart();
+        for (eProductType kind : Kinds())
+            if (std::string_view event = TrialOf(kind).event; !event.empty())
+                EventTrials::Schedule(*EventTrials::Find(event).model, {});
+    });
+}
+
+TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterMidnight) {
+    VerifyLate(Kinds(), Packs::AsShipped, [this] { PassHours(24); });
+}
+
+TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterTheOfferHasEnded) {
+    VerifyLate(Kinds(), Packs::AsShipped, [this] { PassHours(HoursToOutliveARun); });
+}
+
+// Only offers note what they promised. Other events fall back on their built-in packs.
+std::vector<eProductType> ScheduledOffersAmong(std::vector<eProductType> kinds) {
+    std::erase_if(kinds, [](eProductType kind) {
+        const PurchaseTrial& trial = *Registry<PurchaseTrial>::Find(&PurchaseTrial::type, kind);
+        return trial.event.empty() || trial.contents.path.empty() ||
+               !Registry<ProductKind>::Find(&ProductKind::type, kind)->started;
+    });
+    return kinds;
+}
+
+TEST_F(EveryProduct, ArrivesAfterARestartWhenOnlyTheEndedRunListedIt) {
+    VerifyLate(ScheduledOffersAmong(Kinds()), Packs::OfNineRewards, [this] {
+        PassHours(HoursToOutliveARun);
+        Restart();
+    });
+}
+
+TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
+    const std::vector<eProductType> kinds = ScheduledOffersAmong(Kinds());
+    VerifyLate(kinds, Packs::OfNineRewards, [&] {
+        for (eProductType kind : kinds)
+            EventTrials::Schedule(*EventTrials::Find(TrialOf(kind).event).model, {.id = "next"});
+    });
+}
+
+}

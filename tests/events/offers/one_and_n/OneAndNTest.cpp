@@ -1,0 +1,141 @@
+#include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/merge/GameConfigManager.h"
+#include "config/merge/MergeTables.h"
+#include "events/kit/EventTrial.h"
+#include "events/offers/one_and_n/OneAndNModel.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class OneAndNTest : public GameTest {
+protected:
+    void SetUp() override {
+        GoToBoard();
+        Play("option level 16", "option gems 0");
+    }
+
+    static OneAndNModel& Mittens() { return OneAndOneModel::Instance(); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+    static void Pay(int shopId) { Mittens().Deliver(*Config::GlobalConfigManager::GetTableShopByID(shopId)); }
+
+    // Step 1 is paid and brings 1 gem. Steps 2 and 3 are free and bring 10 and 100. Nobody can take step 4.
+    static void Schedule(const std::string& groups, const std::string& run = "trial", int shopId = 7600) {
+        std::string sheets = R"({"oneandoneconfig": [)" + groups + R"(], "oneandonereward": [
+            {"Id": 1, "RewardId": [101], "Amount": [1], "ConsumeType": 2, "ConsumeAmount": )" +
+                             std::to_string(shopId) + R"(},
+            {"Id": 2, "RewardId": [101], "Amount": [10], "ConsumeType": 1},
+            {"Id": 3, "RewardId": [101], "Amount": [100], "ConsumeType": 1},
+            {"Id": 4, "RewardId": [101], "Amount": [1000], "ConsumeType": 7}]})";
+        EventTrials::Schedule(Mittens(), {.id = run, .config = sheets});
+    }
+    static std::string Group(int group, const char* steps) {
+        return R"({"UserGroup": )" + std::to_string(group) + R"(, "ListData": [)" + steps + "]}";
+    }
+};
+
+TEST_F(OneAndNTest, StepsAreTakenOnceAndInTurn) {
+    Schedule(Group(1, "1, 99, 2") + "," + Group(1, "3, 4"));
+    ASSERT_EQ(Mittens().GetRewards().size(), 4u);
+    EXPECT_TRUE(Mittens().CanBuy());
+    Mittens().GiftBagSendOneGetReward(1);
+    EXPECT_EQ(Gems(), 0) << "the free step is still locked";
+
+    Pay(7600);
+    EXPECT_TRUE(Mittens().CanShowUI());
+    for (int index : {2, 1, 1, 0, -1, 9}) Mittens().GiftBagSendOneGetReward(index);
+    EXPECT_EQ(Gems(), 11);
+    for (int index : {2, 3}) Mittens().GiftBagSendOneGetReward(index);
+    EXPECT_EQ(Gems(), 111);
+
+    Pay(7600);
+    EXPECT_EQ(Gems(), 112) << "a payment for a step that lies behind still brings its pack";
+    EXPECT_EQ(Mittens().GetCurIndex(), 3);
+}
+
+TEST_F(OneAndNTest, ARunThatIsMissingAfterARestartKeepsItsSteps) {
+    Schedule(Group(1, "1, 2"));
+    Pay(7600);
+    RestartGame();
+    Mittens().UpdateActivityState();
+    Schedule(Group(1, "1, 2"));
+    EXPECT_EQ(Mittens().GetCurIndex(), 1);
+    EXPECT_FALSE(Mittens().CanGetCurGift()) << "the last step does not count";
+}
+
+TEST_F(OneAndNTest, ARaceRaisesTheGroupOfThoseWhoTookPartLastTime) {
+    const std::string groups = Group(1, "1, 2") + "," + Group(2, "1, 3");
+    Schedule(groups, "before the race");
+    Pay(7600);
+    Schedule(groups, "still before it");
+    EXPECT_EQ(Mittens().GetGroupId(), 1);
+
+    Play("option event-join balloon_race");
+    Schedule(groups, "nothing taken last time");
+    EXPECT_EQ(Mittens().GetGroupId(), 1);
+    Pay(7600);
+    Schedule(groups, "raised");
+    EXPECT_EQ(Mittens().GetGroupId(), 2);
+    EXPECT_EQ(Mittens().GetCurIndex(), 0);
+}
+
+TEST_F(OneAndNTest, ItNeedsTheLevelAndRowsForTheGroupAndDropsUnsoundSheets) {
+    Play("option level 14");
+    Schedule(Group(1, "1, 2"));
+    EXPECT_EQ(Mittens().GetGroupId(), 0);
+    Play("option level 16");
+    Mittens().UpdateActivityState();
+    EXPECT_TRUE(Mittens().IsOnOffer());
+
+    Schedule(Group(5, "1, 2"), "for others");
+    EXPECT_FALSE(Mittens().IsOnOffer());
+    EXPECT_FALSE(Mittens().TryPopUp());
+
+    Schedule(Group(1, "1, 2"), "with the shop row of a gem pack", 101);
+    EXPECT_FALSE(OneAndOneConfigManager::Instance().ConfigFromRemote);
+    EXPECT_TRUE(Mittens().IsOnOffer());
+}
+
+TEST_F(OneAndNTest, ItPopsUpOnceADay) {
+    Schedule(Group(1, "1, 2"));
+    EXPECT_TRUE(Mittens().TryPopUp());
+    RestartGame();
+    Schedule(Group(1, "1, 2"));
+    EXPECT_FALSE(Mittens().TryPopUp());
+    Play("clock +86400");
+    EXPECT_TRUE(Mittens().TryPopUp());
+}
+
+TEST_F(OneAndNTest, EveryShippedChainFitsItsWindowAndIsWorthWhatItsBadgeSays) {
+    constexpr double energyPerDollar = 320, energyPerGem = 4;
+    OneAndNModel* chains[] = {&Mittens(), &OneAndTwoModel::Instance(), &OneAndThreeModel::Instance(),
+                              &OneAndFourModel::Instance()};
+    size_t length = 2;
+    for (OneAndNModel* chain : chains) {
+        EventTrials::Schedule(*chain, {});
+        for (int group = 1; group <= 3; ++group) {
+            SCOPED_TRACE(Format("{0}, group {1}", chain->Edition().name, group));
+            const OneAndNSheets::Steps& steps = chain->Edition().sheets().GetRewards(group);
+            ASSERT_EQ(steps.size(), length);
+            double worth = 0;
+            for (const OneAndOneReward* step : steps)
+                for (const auto& [id, count, most] : step->Contents())
+                    worth += id == UserData::Energy ? count
+                             : id == UserData::Diamond
+                                 ? count * energyPerGem
+                                 : Config::GameConfigManager::GetItemConfig(id)->price * energyPerGem;
+            double price = Config::GlobalConfigManager::GetTableShopByID(steps[0]->ConsumeAmount)->price;
+            EXPECT_NEAR(worth / (price * energyPerDollar), 2.05, 0.05);
+            EXPECT_EQ(chain->Edition().sheets().GetConfig(group)->Discount, "x2");
+        }
+        ++length;
+    }
+}
+
+}
