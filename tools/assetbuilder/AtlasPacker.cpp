@@ -79,12 +79,13 @@ std::vector<PackSize> PackAtlas(std::vector<PackBox>& boxes, int largest, int st
     for (size_t count = 1; count <= boxes.size(); ++count) {
         std::vector<PackSize> sheets;
         double done = 0;
+        bool isOneEach = count == boxes.size();  // Equal shares of the area may still pair two that do not fit.
         for (size_t begin = 0; begin < boxes.size() && (sheets.empty() || sheets.back().width > 0);) {
             size_t end = begin;
             do
                 done += double(boxes[end].width) * boxes[end].height,
                     boxes[end++].sheet = static_cast<int>(sheets.size());
-            while (end < boxes.size() && done < area * double(sheets.size() + 1) / double(count));
+            while (!isOneEach && end < boxes.size() && done < area * double(sheets.size() + 1) / double(count));
             sheets.push_back(PackSheet({&boxes[begin], end - begin}, largest, step));
             begin = end;
         }

@@ -10,10 +10,15 @@
 #include "debug/panels/UICameraDebugController.h"
 #include "debug/panels/UIDebugPanelController.h"
 #include "debug/script/ScriptHooks.h"
+#include "framework/DebugPanel.h"
 
 namespace Game {
 
 namespace {
+
+class PanelForFeatures : public DebugPanel {
+    void Hide() override { DebugOptions::HideDebugPanel(); }
+};
 
 Vec2 LocatePanelControl(int index) {
     if (!DebugConsole::IsOpen()) throw ScriptFailure("the panel is closed");
@@ -55,6 +60,7 @@ void AddToolOptions(const OptionGroup& tools) {
 }
 
 void AddDebugPanels(Feature& feature) {
+    feature.Provide<PanelForFeatures>();
     RegisterComponents<MBCodeMemInspector>();
     for (const char* path : {UIDebugPanelController::Path, UICameraDebugController::Path})
         UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);

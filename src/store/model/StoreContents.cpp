@@ -121,7 +121,11 @@ void GrantNewbieGift(const TableShop& row) {
 void AddStoreTrials(Feature& feature) {
     using Goods = ResList (*)(const TableShop&);
     auto add = [&](eProductType type, Goods goods, ContentColumns columns = {}, Query<int> extras = {}) {
-        feature.Add(PurchaseTrial{type, FirstRowOf(type, goods), columns, std::move(extras)});
+        auto offer = [firstRow = FirstRowOf(type, goods), removesAds = bool(extras)] {
+            if (removesAds) Shop::Home().shopData->gotNoAds = false;
+            return firstRow();
+        };
+        feature.Add(PurchaseTrial{type, Unowned(offer), columns, std::move(extras)});
     };
     Goods bundle = [](const TableShop& row) {
         const auto* found = GlobalConfigManager::GetTableBundleByShopID(row.id);

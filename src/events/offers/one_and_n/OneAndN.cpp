@@ -3,6 +3,7 @@
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "events/offers/one_and_n/UIPopupOneAndOneController.h"
+#include "framework/DebugPanel.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UIManager.h"
 
@@ -20,8 +21,12 @@ TrialSale NextPaidStep(OneAndNModel& chain) {
 
 void AddChainOptions(Feature& feature, OneAndNModel& chain, const Callback<>& open) {
     const OneAndNEdition& edition = chain.Edition();
-    feature.Option({edition.options.show, edition.name, edition.options.showLabel}, [open] { open(); });
+    feature.Option({edition.options.show, edition.name, edition.options.showLabel}, [open] {
+        DebugPanel::Get().Hide();
+        open();
+    });
     feature.Option({edition.options.reset, edition.name, edition.options.resetLabel}, [&chain] {
+        DebugPanel::Get().Hide();
         StorageBase::Clear(chain.Storage());
         chain.InitServerDataFinish();
         ForgetDailyPopUp(chain.Edition().coolTimeKey);
@@ -31,13 +36,13 @@ void AddChainOptions(Feature& feature, OneAndNModel& chain, const Callback<>& op
         [&chain](int group) {
             if (chain.IsInitFromServer()) chain.Storage().groupId = group;
         },
-        [&chain] { return chain.IsInitFromServer() ? chain.GetGroupId() : 0; });
+        [&chain] { return chain.IsInitFromServer() ? chain.GetGroupId() : -1; });
     feature.Option(
         {edition.options.index, edition.name, "Steps taken"},
         [&chain](int index) {
             if (chain.IsInitFromServer()) chain.SetCurIndex(index);
         },
-        [&chain] { return chain.IsInitFromServer() ? chain.GetCurIndex() : 0; });
+        [&chain] { return chain.IsInitFromServer() ? chain.GetCurIndex() : -1; });
 }
 
 void AddChain(Feature& feature, OneAndNModel& chain) {

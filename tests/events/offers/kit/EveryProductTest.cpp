@@ -21,6 +21,7 @@
 #include "store/purchases/IAPManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
@@ -91,6 +92,7 @@ protected:
         }
         if (!trial.event.empty()) EventTrials::Schedule(*EventTrials::Find(trial.event).model, {.config = sheets});
         TrialSale sale = trial.offer();
+        for (const ResData& reward : sale.goods) sold.insert(reward.id);
         EXPECT_NE(sale.shopId, 0) << "nothing is on sale";
         EXPECT_TRUE(!sale.goods.empty() || trial.extras) << "the trial expects nothing";
         if (packs == Packs::OfNineRewards) {
@@ -117,7 +119,8 @@ protected:
         for (int id = 1; id <= lastResource; ++id)
             if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
         for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
-            for (const ResData& item : trial.waiting()) all[item.id] += item.count;
+            for (const ResData& item : trial.waiting())
+                if (sold.contains(item.id)) all[item.id] += item.count;
         for (eProductType kind : watched) all[-static_cast<int>(kind)] = TrialOf(kind).extras();
         return all;
     }
@@ -145,7 +148,7 @@ protected:
             Amounts due = Due(kind, sale), before = Count();
             StoreModel::Instance().Purchase(sale.shopId);
             if (billing == std::string_view("server billing ask"))
-                Play("until window Shop/UIPaymentSheet", "tap Shop/UIPaymentSheet Root/Pay");
+                Play("until window Shop/UIPaymentSheet", "run 0.6", "tap Shop/UIPaymentSheet Root/Pay");
             Play("until paying = false 60");
             EXPECT_EQ(GainSince(before), due);
             CloseWindows();
@@ -180,8 +183,13 @@ protected:
 
     // --- The game
 
+    // The schedule lists the runs that are still open.
     void Restart() {
+        std::vector<std::string> running;
+        for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
+            if (event.model->IsRunning()) running.emplace_back(event.model->Info().key);
         RestartGame();
+        for (const std::string& key : running) EventTrials::Schedule(*EventTrials::Find(key).model, {});
         Settle();
     }
     void Settle() {
@@ -213,6 +221,7 @@ protected:
 private:
     std::set<std::string> screen;  // the windows that are open when nothing has popped up
     std::set<eProductType> watched;
+    std::set<int> sold;  // An event also keeps things of its own waiting; only these ids count.
     std::vector<std::pair<std::shared_ptr<TextAsset>, std::string>> replaced;
 };
 
@@ -252,12 +261,7 @@ TEST_F(EveryProduct, BringsNothingAndStaysOnSaleWhenCancelled) {
 }
 
 TEST_F(EveryProduct, ArrivesWhenTheGameEndsBetweenPaymentAndGoods) {
-    VerifyLate(Kinds(), Packs::AsShipped, [this] {
-        Restart();
-        for (eProductType kind : Kinds())
-            if (std::string_view event = TrialOf(kind).event; !event.empty())
-                EventTrials::Schedule(*EventTrials::Find(event).model, {});
-    });
+    VerifyLate(Kinds(), Packs::AsShipped, [this] { Restart(); });
 }
 
 TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterMidnight) {
