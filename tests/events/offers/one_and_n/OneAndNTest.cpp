@@ -6,9 +6,6 @@
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
-#include "platform/scene/Node.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -67,6 +64,19 @@ TEST_F(OneAndNTest, ARunThatIsMissingAfterARestartKeepsItsSteps) {
     Schedule(Group(1, "1, 2"));
     EXPECT_EQ(Mittens().GetCurIndex(), 1);
     EXPECT_FALSE(Mittens().CanGetCurGift()) << "the last step does not count";
+}
+
+TEST_F(OneAndNTest, AfterARestartAPaymentWaitsForTheScheduleAndThenUnlocksTheNextStep) {
+    const Config::TableShop& row = *Config::GlobalConfigManager::GetTableShopByID(7600);
+    Schedule(Group(1, "1, 2"));
+    Mittens().NotePurchaseStarted(row);
+    RestartGame();
+    EXPECT_FALSE(Mittens().CanDeliver(row));
+    Schedule(Group(1, "1, 2"));
+    ASSERT_TRUE(Mittens().CanDeliver(row));
+    Mittens().Deliver(row);
+    EXPECT_EQ(Gems(), 1);
+    EXPECT_EQ(Mittens().GetCurIndex(), 1);
 }
 
 TEST_F(OneAndNTest, ARaceRaisesTheGroupOfThoseWhoTookPartLastTime) {
