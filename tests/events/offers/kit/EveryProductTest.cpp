@@ -193,6 +193,7 @@ protected:
         Settle();
     }
     void Settle() {
+        Assets::Withhold({});  // A trial run names no files to download.
         Play("option frame-rate 10");
         GoToBoard();
         while (LocalServers::Get().CountRequests("/api/payment/unfulfilled") == 0) Run(0.1);
