@@ -29,6 +29,8 @@ struct PurchaseTrial {
     ContentColumns contents = {};  // stays empty if a pack cannot hold a list of rewards
     // Counts what a purchase brings besides its goods, such as a spin or a paid week. It must rise by one. Optional.
     Query<int> extras = {};
+    // Returns what those extras have paid so far, such as claimed days. The test leaves it out of its books. Optional.
+    Query<ResList> paidByExtras = {};
     std::string_view event = {};  // the key of the event that sells it; OfferSetup fills it in
     Query<ResList> waiting = {};  // returns goods that wait inside that event instead of on the main board; optional
 };

@@ -1,4 +1,7 @@
 // Joins The Lucky Dip to the game.
+#include <algorithm>
+#include <iterator>
+
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/lottery/RechargeLotteryModel.h"
 #include "events/offers/lottery/UIRechargeLotteryController.h"
@@ -25,6 +28,15 @@ TrialSale OfferPaidSpin() {
     return Dip().HasPacks() ? TrialSale{.shopId = Dip().CurRechargeConfig()->RechargeId} : TrialSale{};
 }
 
+ResList WonPrizes() {
+    Dip().RequireSheets();
+    ResList won;
+    for (const RechargeLotteryModel::Slot* slot : Dip().RewardConfigs())
+        if (Dip().IsWon(*slot))
+            std::ranges::copy(ResData::FromLists(slot->RewardId, slot->RewardNum), std::back_inserter(won));
+    return won;
+}
+
 int CountSpins() {
     return Dip().Storage().totalSpinCount + (Dip().Storage().curRechargeCanSpin ? 1 : 0);
 }
@@ -32,7 +44,8 @@ int CountSpins() {
 }
 
 void AddRechargeLottery(Feature& feature) {
-    OfferSetup offer(feature, Dip(), {.offer = OfferPaidSpin, .extras = CountSpins}, {.earn = MakeUnlockedSpin});
+    OfferSetup offer(feature, Dip(), {.offer = OfferPaidSpin, .extras = CountSpins, .paidByExtras = WonPrizes},
+                     {.earn = MakeUnlockedSpin});
     offer.Window<UIRechargeLotteryController>(UINameConst::UIRechargeLotteryMain);
     offer.PopUp("RechargeLotteryModel.CanShow", [] { return Dip().CanShow(); });
     offer.Entry({.key = ActivityDynamicEntryConst::Dc_RechargeLottery,

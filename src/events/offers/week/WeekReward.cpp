@@ -1,4 +1,7 @@
 // Joins A Week of Bread to the game.
+#include <algorithm>
+#include <iterator>
+
 #include "config/global/GlobalConfigManager.h"
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/week/UIPopupWeekreWardMainController.h"
@@ -40,6 +43,14 @@ int CountBoughtWeeks() {
     return static_cast<int>((Bread().GetJoinLeftTime() + week - 1) / week);
 }
 
+ResList ClaimedRewards() {
+    ResList claimed;
+    for (const WeekRewardModel::Day* day : Bread().GetSignDayRewards())
+        if (Bread().IsClaimed(*day))
+            std::ranges::copy(ResData::FromLists(day->RewardId, day->RewardNum), std::back_inserter(claimed));
+    return claimed;
+}
+
 // The week ends after its first day, since it would otherwise outlast the run.
 ResList BuyAndClaimFirstDay() {
     const Config::TableShop* row = Config::GlobalConfigManager::GetTableShopByID(OfferFreshWeek().shopId);
@@ -54,7 +65,8 @@ ResList BuyAndClaimFirstDay() {
 }
 
 void AddWeekReward(Feature& feature) {
-    OfferSetup offer(feature, Bread(), {.offer = OfferFreshWeek, .extras = CountBoughtWeeks},
+    OfferSetup offer(feature, Bread(),
+                     {.offer = OfferFreshWeek, .extras = CountBoughtWeeks, .paidByExtras = ClaimedRewards},
                      {.earn = BuyAndClaimFirstDay});
     offer.Window<UIPopupWeekreWardMainController>(UINameConst::UIPopupWeekRewardMain);
     offer.PopUp("WeekRewardModel.CanShowMainPanel", [] { return Bread().CanShowMainPanel(); });

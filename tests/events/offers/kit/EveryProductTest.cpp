@@ -121,6 +121,8 @@ protected:
         for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
             for (const ResData& item : trial.waiting())
                 if (sold.contains(item.id)) all[item.id] += item.count;
+        for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
+            for (const ResData& reward : trial.paidByExtras()) all[reward.id] -= reward.count;
         for (eProductType kind : watched) all[-static_cast<int>(kind)] = TrialOf(kind).extras();
         return all;
     }
