@@ -52,7 +52,9 @@ protected:
 
     void SetUp() override {
         StartGame(Network::LocalServers);
-        Settle();
+        GoToBoard();
+        AwaitStore();
+        for (UIWindow* window : UIManager::Instance().ShownWindows()) screen.insert(window->WindowName());
         Play("option level 30", "option energy 1000");  // so much that none comes back by itself
         CloseWindows();
     }
@@ -185,25 +187,21 @@ protected:
 
     // --- The game
 
-    // The schedule lists the runs that are still open.
+    // Ends at home. The schedule lists the runs that are still open.
     void Restart() {
         std::vector<std::string> running;
         for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
             if (event.model->IsRunning()) running.emplace_back(event.model->Info().key);
         RestartGame();
         for (const std::string& key : running) EventTrials::Schedule(*EventTrials::Find(key).model, {});
-        Settle();
+        AwaitStore();
+        CloseWindows();
     }
-    void Settle() {
+    void AwaitStore() {
         Assets::Withhold({});  // A trial run names no files to download.
         Play("option frame-rate 10");
-        GoToBoard();
         while (LocalServers::Get().CountRequests("/api/payment/unfulfilled") == 0) Run(0.1);
         Play("server billing accept");
-        for (UIWindow* window : UIManager::Instance().ShownWindows())
-            if (window->WindowName().starts_with("Merge/") || window->WindowName() == UINameConst::UICurrencyGroup)
-                screen.insert(window->WindowName());
-        CloseWindows();
     }
     void CloseWindows() {
         constexpr int patience = 100;
