@@ -21,6 +21,12 @@ protected:
         StartGame(Network::LocalServers);
         GoToBoard();
         SetLevel(15);
+        shippedSet = PackagesOf(1);
+    }
+    // The parsed rows outlive the game, so the next test would find them changed.
+    void TearDown() override {
+        PackagesOf(1) = shippedSet;
+        AdsTest::TearDown();
     }
     static NewDailyPackModel& Deals() { return NewDailyPackModel::Instance(); }
     static int SetOnSale() { return Deals().packData().packInfo[0]->packId; }
@@ -33,6 +39,9 @@ protected:
     }
     static bool IsShown(const std::string& path) { return UIManager::Opened<Market>()->Child(path).IsActive(); }
     static void Deliver(int shopId) { Deals().Deliver(*Config::GlobalConfigManager::GetTableShopByID(shopId)); }
+
+private:
+    std::vector<int> shippedSet;
 };
 
 TEST_F(DailyDealsTest, EachPackSellsOnceAndTheLastOneClosesTheMarketUntilMidnight) {
