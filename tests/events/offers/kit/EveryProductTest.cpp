@@ -16,6 +16,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/data/Json.h"
+#include "sdk/api/APIManager.h"
 #include "store/model/PurchaseTrial.h"
 #include "store/model/StoreModel.h"
 #include "store/purchases/IAPManager.h"
@@ -214,8 +215,12 @@ protected:
         }
         ADD_FAILURE() << "windows keep opening";
     }
+    // After a long break the game trusts the time only when the server has told it again.
     void PassHours(int hours) {
+        const uint64_t then = APIManager::Instance().GetServerTime() + static_cast<uint64_t>(hours) * 3'600'000;
         Play(Format("clock +{0}", hours * 3600));
+        for (int second = 0; second < 200 && APIManager::Instance().GetServerTime() < then; ++second) Run(1);
+        ASSERT_GE(APIManager::Instance().GetServerTime(), then);
         CloseWindows();
     }
 
