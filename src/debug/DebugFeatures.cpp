@@ -44,6 +44,7 @@ void AddDebugFeatures() {
     FEATURE(AddSegmentOptions);
     FEATURE(AddPiggyAndMysteryOptions);
     FEATURE(AddStreakOfferOptions);
+    FEATURE(AddGiftChainOptions);
     FEATURE(AddDebugPanels);
 
     // debug/assetcheck

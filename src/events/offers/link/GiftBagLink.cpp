@@ -5,7 +5,6 @@
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/link/GiftBagLinkModels.h"
 #include "events/offers/link/UIGiftBagLinkController.h"
-#include "platform/data/JsonValue.h"
 
 namespace Game {
 
@@ -21,7 +20,6 @@ class Home_GiftBagLink : public EventIcon {
 // The names under which a chain is registered.
 struct ChainNames {
     std::string_view sheets, popUp, entryKey, entryView;
-    const char *category, *show, *reset, *setEnd, *group, *index;  // of the debug options
 };
 
 // Skips the free steps before the next paid one.
@@ -32,18 +30,6 @@ TrialSale NextPaidPack(GiftBagLinkChain& chain) {
         return {pack->ConsumeAmount, pack->Rewards()};
     }
     return {};
-}
-
-void AddChainOptions(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names) {
-    constexpr int lastSeconds = 10;
-    feature.Option({names.show, names.category, "显示礼包链"},
-                   [&chain] { UIManager::Instance().OpenHomeWindow(chain.Edition().window); });
-    feature.Option({names.reset, names.category, "重置礼包链"}, [&chain] { chain.ClearStorage(); });
-    feature.Option({names.setEnd, names.category, "倒计时10秒"}, [&chain] { chain.SetTempEndTime(lastSeconds); });
-    feature.Option({names.group, names.category, "当前分组"}, nullptr, [&chain] { return chain.GetCurActiveId(); });
-    feature.Option(
-        {names.index, names.category, "当前索引"}, [&chain](int index) { chain.SetCurIndex(index); },
-        [&chain] { return chain.GetCurIndex(); });
 }
 
 void AddChain(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names) {
@@ -59,7 +45,6 @@ void AddChain(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names
          .open = {&chain, [&chain] { UIGiftBagLinkController::Open(chain); }},
          .isShown = {&chain, [&chain] { return chain.ShowEntrance(); }},
          .redDot = {&chain, [&chain] { return chain.StepAt(chain.GetCurIndex())->IsFree(); }}});
-    AddChainOptions(feature, chain, names);
 }
 
 }
@@ -69,24 +54,12 @@ void AddGiftBagLinks(Feature& feature) {
              {.sheets = Config::GiftBagLinkConfigManager::path,
               .popUp = "UIGiftBagLinkController.CanShowUI",
               .entryKey = ActivityDynamicEntryConst::Dc_HomeGiftBagLink,
-              .entryView = "Prefabs/Activity/GiftBagLinkOne/DynamicHome_GiftBagLink",
-              .category = "礼包链",
-              .show = "ShowGiftLink",
-              .reset = "ResetGiftLink",
-              .setEnd = "GiftLinkSetEnd",
-              .group = "GiftBagLinkCurGroup",
-              .index = "GiftBagLinkCurIndex"});
+              .entryView = "Prefabs/Activity/GiftBagLinkOne/DynamicHome_GiftBagLink"});
     AddChain(feature, GiftBagLinkTwoModel::Instance(),
              {.sheets = Config::GiftBagLinkTwoConfigManager::path,
               .popUp = "Activity.GiftBagLinkTwo.UIGiftBagLinkController.CanShowUI",
               .entryKey = ActivityDynamicEntryConst::Dc_HomeGiftBagLinkTwo,
-              .entryView = "Prefabs/Activity/GiftBagLinkTwo/DynamicHome_GiftBagLink",
-              .category = "礼包链2",
-              .show = "ShowGiftBagLinkTwo",
-              .reset = "ResetGiftBagLinkTwo",
-              .setEnd = "GiftBagLinkTwoSetEnd",
-              .group = "GiftBagLinkTwoCurGroup",
-              .index = "GiftBagLinkTwoCurIndex"});
+              .entryView = "Prefabs/Activity/GiftBagLinkTwo/DynamicHome_GiftBagLink"});
 }
 
 }

@@ -2,7 +2,6 @@
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/seasonal/ChristmasGiftModel.h"
 #include "events/offers/seasonal/UIPopupChristmasGiftPackController.h"
-#include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -30,12 +29,6 @@ void AddChristmasGift(Feature& feature) {
     offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeChristmasGift,
                  .view = "Prefabs/Activity/ChristmasGift/DynamicHome_ChristmasGiftPack",
                  .open = [] { UIManager::Open<UIPopupChristmasGiftPackController>(); }});
-
-    constexpr const char* category = "圣诞礼包";
-    feature.Option({"ClearStorage", category, "重置"}, [] { Hamper().ClearStorage(); });
-    feature.Option(
-        {"SetGiftType", category, "礼包类型"}, [](int tier) { Hamper().Storage().groupId = tier; },
-        [] { return Hamper().Storage().groupId.Get(); });
 }
 
 }
