@@ -8,6 +8,7 @@
 #include "events/offers/progress/GiftBagProgressModel.h"
 #include "events/offers/progress/UIPopupGiftBagProgressTaskCompletedController.h"
 #include "events/offers/progress/UIPopupGiftBagProgressTaskController.h"
+#include "framework/DebugPanel.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -66,18 +67,28 @@ void AddGrowingGiftOptions(Feature& feature) {
         int type = 0, count = 0;
     };
     auto typed = std::make_shared<Typed>();
-    feature.Option({"ResetGiftBagProgress", category, "重置"}, [] { Growing().DebugClear(); });
-    feature.Option({"GiftBagProgressSetEnd", category, "倒计时10秒"}, [] { Growing().SetTempEndTime(10); });
+    feature.Option({"ResetGiftBagProgress", category, "重置"}, [] {
+        DebugPanel::Get().Hide();
+        Growing().DebugClear();
+    });
+    feature.Option({"GiftBagProgressSetEnd", category, "倒计时10秒"}, [] {
+        DebugPanel::Get().Hide();
+        Growing().SetTempEndTime(10);
+    });
     feature.Option(
         {"GiftBagProgressCollectType", category, "类型"}, [typed](int type) { typed->type = type; },
         [typed] { return typed->type; });
     feature.Option(
         {"GiftBagProgressCollectCount", category, "数量"}, [typed](int count) { typed->count = count; },
         [typed] { return typed->count; });
-    feature.Option({"GiftBagProgressConsume", category, "消耗"},
-                   [typed] { Growing().OnConsumeRes(typed->type, typed->count); });
-    feature.Option({"GiftBagProgressAddRes", category, "获得"},
-                   [typed] { Growing().OnAddRes(typed->type, typed->count); });
+    feature.Option({"GiftBagProgressConsume", category, "消耗"}, [typed] {
+        DebugPanel::Get().Hide();
+        Growing().OnConsumeRes(typed->type, typed->count);
+    });
+    feature.Option({"GiftBagProgressAddRes", category, "获得"}, [typed] {
+        DebugPanel::Get().Hide();
+        Growing().OnAddRes(typed->type, typed->count);
+    });
     feature.Option({"GiftBagProgressOrder", category, "完成任务"}, [] { Growing().OnCompleteOrder(); });
 
     feature.ScriptKey("growing-energy", [] { return Growing().GetRewardEnergy(); });
