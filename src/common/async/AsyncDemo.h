@@ -4,7 +4,7 @@
 namespace Framework::Async {
 
 // Demonstrates both queues with a log line a second from each. It occupies two workers until the program quits, so no
-// view carries it, and it must not run in a lockstep.
+// view carries it.
 class AsyncDemo : public Platform::Component {
 public:
     void OnStart() override;

@@ -1,62 +1,54 @@
 #include "common/async/QueueManager.h"
 
-#include <atomic>
 #include <mutex>
 #include <utility>
-#include <vector>
 
-#include "platform/core/Guard.h"
-#include "platform/core/Threads.h"
 #include "platform/scene/Node.h"
 
 namespace Framework::Async {
 
 namespace {
 
-// Workers outlive the manager, so what they touch lies outside it.
-std::mutex actionsLock;
-std::vector<AsyncFunction> actions;
-std::atomic<bool> areQueuesOpen = false;
+// Any thread may hand in a function, also while the manager ends.
+std::mutex openManagerLock;
+QueueManager* openManager = nullptr;
 
 }
 
 void QueueManager::InitAsyncObject() {
-    if (!areQueuesOpen) Platform::Node::Create("AsyncManager", &Platform::Node::Root())->Attach<QueueManager>();
+    if (AppHasQuit()) Platform::Node::Create("AsyncManager", &Platform::Node::Root())->Attach<QueueManager>();
 }
 
 bool QueueManager::AppHasQuit() {
-    return !areQueuesOpen;
+    std::lock_guard guard(openManagerLock);
+    return !openManager;
 }
 
 void QueueManager::Enqueue(AsyncType type, AsyncFunction function) {
-    std::lock_guard guard(actionsLock);
-    if (!areQueuesOpen) return;
+    std::lock_guard guard(openManagerLock);
+    if (!openManager) return;
     if (type == AsyncType::SyncQueue)
-        actions.push_back(std::move(function));
+        openManager->syncQueue.Enqueue(std::move(function));
     else if (type == AsyncType::AsyncQueue)
-        Platform::RunOnWorker([function = std::move(function)] {
-            if (areQueuesOpen) function();
-        });
+        openManager->asyncQueue->Enqueue(std::move(function));
 }
 
 void QueueManager::OnCreate() {
-    areQueuesOpen = true;
+    asyncQueue.emplace();
+    std::lock_guard guard(openManagerLock);
+    openManager = this;
 }
 
 void QueueManager::OnFrame() {
-    std::vector<AsyncFunction> batch;
-    {
-        std::lock_guard guard(actionsLock);
-        batch.swap(actions);
-    }
-    for (AsyncFunction& function : batch) Platform::Guarded("a queued function", function);
+    if (asyncQueue) syncQueue.UpdateByMainThread();
 }
 
 void QueueManager::OnDestroy() {
-    std::vector<AsyncFunction> dropped;  // Their captures are destroyed outside the lock.
-    std::lock_guard guard(actionsLock);
-    areQueuesOpen = false;
-    dropped.swap(actions);
+    {
+        std::lock_guard guard(openManagerLock);
+        if (openManager == this) openManager = nullptr;
+    }
+    asyncQueue.reset();
 }
 
 }

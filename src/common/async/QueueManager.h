@@ -1,5 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "common/async/Async.h"
+#include "common/async/AsyncQueue.h"
+#include "common/async/SyncQueue.h"
 #include "platform/scene/Component.h"
 
 namespace Framework::Async {
@@ -16,6 +20,10 @@ public:
     void OnFrame() override;
     void OnQuit() override { OnDestroy(); }
     void OnDestroy() override;
+
+private:
+    SyncQueue syncQueue;
+    std::optional<AsyncQueue> asyncQueue;
 };
 
 }

@@ -1,9 +1,13 @@
+#include <algorithm>
+#include <atomic>
 #include <stdexcept>
 #include <thread>
 
+#include "common/async/AsyncDemo.h"
 #include "common/async/QueueManager.h"
 #include "platform/data/Json.h"
 #include "sdk/ServerTest.h"
+#include "sdk/families/CommonResUtils.h"
 #include "sdk/families/MapResConfigController.h"
 #include "sdk/families/SceneResConfigController.h"
 #include "sdk/tools/AsyncTaskManager.h"
@@ -39,10 +43,43 @@ TEST_F(SdkToolsTest, QueuedFunctionsRunAFrameLaterAndFailAlone) {
     });
     Frame();
     EXPECT_EQ(order, "a");
-    RunOnAsyncThread([&] { RunOnMainThread([&] { order += "c"; }); });
-    WaitForWorkers();
+    std::atomic<bool> hasRun = false;
+    RunOnAsyncThread([&] {
+        RunOnMainThread([&] { order += "c"; });
+        hasRun = true;
+    });
+    while (!hasRun) std::this_thread::yield();
     Frame();
     EXPECT_EQ(order, "abc");
+}
+
+TEST_F(SdkToolsTest, TheFifthFunctionWaitsForAFreeThread) {
+    std::atomic<int> started = 0, ended = 0, mayEnd = 0;
+    Framework::Async::AsyncQueue queue;
+    for (int number = 1; number <= 5; ++number)
+        queue.Enqueue([&, number] {
+            ++started;
+            EXPECT_TRUE(number < 5 || ended > 0);
+            while (mayEnd < number) std::this_thread::yield();
+            ++ended;
+        });
+    while (started < 4) std::this_thread::yield();
+    mayEnd = 1;
+    while (started < 5) std::this_thread::yield();
+    mayEnd = 5;
+}
+
+using AsyncDemoLong = ServerTest;
+
+TEST_F(AsyncDemoLong, BothQueuesReportAndTheDemoEndsWithTheRun) {
+    Framework::Async::QueueManager::InitAsyncObject();
+    for (const char* line : {"Test1 Async", "Test2 Async"}) ExpectError(line);
+    Node::Create("Demo", &root)->Attach<Framework::Async::AsyncDemo>();
+    auto hasLogged = [](std::string_view start) {
+        return std::ranges::any_of(Log::Entries(), [&](const auto& entry) { return entry.text.starts_with(start); });
+    };
+    while (!hasLogged("Test1") || !hasLogged("Test2")) Frame();
+    Node::Root().Find("AsyncManager")->DestroyNow();
 }
 
 struct NotingTask : AsyncTaskManager::Task {
@@ -97,6 +134,16 @@ TEST_F(SdkToolsTest, AFamilyPlacesItsBundles) {
     EXPECT_EQ(room->GetDownLoadUrl(), "r/android/7/rooms/r1/room.ab");
     EXPECT_EQ(room->GetDownLoadUrlForInitial(), "b/android/7/rooms/r1/room.ab");
     ConfigurationController::Instance().version = VersionStatus::Debug;
+}
+
+TEST_F(SdkToolsTest, APlaceholderFillsANewFolderAndReplacesNothing) {
+    const std::string path = folder / "new", file = path + "/placeholder.txt";
+    ExpectError("成功创建");
+    CommonResUtils::AddPlaceholderFile(path);
+    EXPECT_EQ(Files::Read(file), "this is a placeholder_file for buildAssetBundles\n");
+    Files::Write(file, "own");
+    CommonResUtils::AddPlaceholderFile(path);
+    EXPECT_EQ(Files::Read(file), "own");
 }
 
 TEST_F(SdkToolsTest, ALetterIsReadWithItsRewards) {
