@@ -174,6 +174,13 @@ struct Services::Parts {
             response.status = 416;
             return;
         }
+        auto changed = std::filesystem::last_write_time(path).time_since_epoch().count();
+        std::string etag = '"' + std::to_string(size) + "/" + std::to_string(changed) + '"';
+        response.set_header("ETag", etag);
+        if (request.get_header_value("If-None-Match") == etag) {
+            response.status = 304;
+            return;
+        }
         response.status = start ? 206 : 200;
         auto file = std::make_shared<std::ifstream>(path, std::ios::binary);
         Write(response, size - start, fault.cutAfter, [=, damage = fault.damage](size_t at, size_t most) {

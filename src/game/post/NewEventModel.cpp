@@ -7,7 +7,6 @@
 #include "platform/data/Field.h"
 #include "platform/data/Json.h"
 #include "platform/data/OrderedMap.h"
-#include "platform/draw/PictureFile.h"
 #include "platform/net/Http.h"
 #include "protocol/Names.h"
 #include "protocol/common.pb.h"
@@ -17,6 +16,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/native/SableNativeBridge.h"
+#include "sdk/online/Texture2DFactory.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocalizationManager.h"
@@ -104,11 +104,12 @@ void NewEventModel::LoadImage() {
     if (!url.starts_with("http://") && !url.starts_with("https://"))
         return Log::Warning("New Event : \"{0}\" is no web address", url);
     isLoadingImage = true;
-    Http::Send({.url = url}, {this, [this](const HttpAnswer& answer) {
-                                  isLoadingImage = false;
-                                  if (!answer.IsGood()) return Log::Info("{0}", answer.Problem());
-                                  webImage = ReadPicture("announcement", answer.body);
-                              }});
+    auto onAnswer = [this, url](const HttpAnswer& answer) {
+        isLoadingImage = false;
+        if (!answer.IsGood()) return Log::Warning("New Event : no picture from {0}: {1}", url, answer.Problem());
+        webImage = Sdk::Texture2DFactory::Instance().CreateTexture(url, answer.body);
+    };
+    Http::Send({.url = url}, {this, onAnswer});
 }
 
 }

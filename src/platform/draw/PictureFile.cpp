@@ -36,6 +36,13 @@ TexturePtr ReadPicture(std::string name, std::string_view bytes) {
     return std::make_shared<Texture>(std::move(name), width, height, std::move(pixels));
 }
 
+SpritePtr WholeSprite(const TexturePtr& texture) {
+    if (!texture) return nullptr;
+    Vec2 size{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+    return std::make_shared<const Sprite>(Sprite{
+        .name = texture->Name(), .texture = texture, .pixels = {0, 0, size.x, size.y}, .size = size, .pivot = {0, 0}});
+}
+
 bool WritePng(const std::string& path, int width, int height, const uint32_t* premultiplied) {
     // Encodes into memory first, so that a full disk cannot leave a truncated file that looks complete.
     const auto* pixels = reinterpret_cast<const uint8_t*>(premultiplied);

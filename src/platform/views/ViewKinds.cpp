@@ -315,6 +315,12 @@ Vec2 MakeShape(ViewElement& element, Node& node) {
     return {100, 100};
 }
 
+// Code gives it its texture.
+Vec2 MakeRawImage(ViewElement& element, Node& node) {
+    Add<RawImage>(node).catchesTouches = element.Flag("touch", true);
+    return {100, 100};
+}
+
 Vec2 MakeNothing(ViewElement&, Node&) {
     return {100, 100};
 }
@@ -332,6 +338,7 @@ constexpr ViewKind kinds[] = {
     {"node", MakeNothing, true},
     {"image", MakePicture},
     {"icon", MakeIcon},
+    {"raw-image", MakeRawImage},
     {"shield", MakeShield, true},
     {"text", MakeText, true},
     {"rich", MakeRich, true},

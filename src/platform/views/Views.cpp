@@ -14,6 +14,7 @@
 #include "platform/effects/Effect.h"
 #include "platform/scene/Node.h"
 #include "platform/views/PrepareView.h"
+#include "platform/views/ViewArgumentReceiver.h"
 #include "platform/views/ViewReader.h"
 
 namespace Platform {
@@ -49,6 +50,18 @@ void LogProblems(ViewReader& reader) {
     reader.ClearProblems();
 }
 
+// The name may end in an argument in brackets.
+bool AttachClass(Node& node, const std::string& name) {
+    const size_t bracket = name.ends_with(')') ? name.find('(') : name.npos;
+    const ComponentType* type = FindComponentType(name.substr(0, bracket));
+    if (!type) return false;
+    Component* attached = node.AttachUncreated(*type);
+    if (bracket == name.npos) return true;
+    auto* receiver = dynamic_cast<ViewArgumentReceiver*>(attached);
+    if (receiver) receiver->SetViewArgument(name.substr(bracket + 1, name.size() - bracket - 2));
+    return receiver != nullptr;
+}
+
 ViewSources Sources(Views::Classes classes) {
     ViewSources sources;
     sources.sprite = FindSpriteOfView;
@@ -56,10 +69,7 @@ ViewSources Sources(Views::Classes classes) {
     sources.hasText = [](const std::string&) { return true; };  // checked when the assets are built
     sources.animate = [](Node& node, const std::string& name) { return AttachAnimator(node, FindController(name)); };
     sources.attach = [classes](Node& node, const std::string& name) {
-        if (classes == Views::Classes::Skip) return true;
-        const ComponentType* type = FindComponentType(name);
-        if (type) node.AttachUncreated(*type);
-        return type != nullptr;
+        return classes == Views::Classes::Skip || AttachClass(node, name);
     };
     return sources;
 }

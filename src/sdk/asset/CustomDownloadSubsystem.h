@@ -18,19 +18,20 @@ public:
     static constexpr int MaxDownloadCount = 4;
 
     void Download(std::string fileUrl, Result callback);
-    void CancelAllDownloading() { pendingDownloads.clear(); }  // those under way still answer and keep their slots
+    void CancelAllDownloading();  // frees all slots; the requests under way still answer
     int CurrentDownloadCount() const { return currentDownloadCount; }
+    void SetCurrentDownloadCount(int value);
 
     void OnFrame() override;
 
 private:
-    struct Request {
+    struct DownloadInfo {
         std::string fileUrl;
         Result callback;
     };
-    void OnAnswer(const Request& request, const Platform::HttpAnswer& answer);
+    void OnAnswer(const DownloadInfo& request, const Platform::HttpAnswer& answer);
 
-    std::deque<Request> pendingDownloads;
+    std::deque<DownloadInfo> pendingDownloads;
     int currentDownloadCount = 0;
 };
 

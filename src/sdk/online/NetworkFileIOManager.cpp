@@ -1,14 +1,25 @@
 #include "sdk/online/NetworkFileIOManager.h"
 
+#include <utility>
+
+#include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Digest.h"
+#include "platform/data/Files.h"
 #include "platform/net/Http.h"
 
 namespace Sdk {
 
-NetworkFileIOManager::NetworkFileIOManager() {
-    Platform::Log::Info("http cache is support : {0}", false);  // Http keeps nothing on the disk.
+NetworkFileIOManager::NetworkFileIOManager()
+    : diskCache(std::make_shared<HttpDiskCache>(Platform::Files::Join(Platform::Files::DataFolder(), "HTTPCache"))) {
+    Platform::RunOnMain([cache = diskCache] {
+        constexpr int64_t dayMs = 86'400'000;
+        const int64_t oldestUse = Platform::Clock::DeviceMs() - maxCacheDays * dayMs;
+        Platform::RunOnWorker([cache, oldestUse] { cache->Maintain(oldestUse, maxCacheSize); });
+    });
+    Platform::Log::Info("http cache is support : {0}", true);
+    Platform::Log::Info("http cache path : {0}", diskCache->Folder());
 }
 
 std::string NetworkFileIOManager::Url2Key(const std::string& url) {
@@ -32,7 +43,10 @@ FileBytes NetworkFileIOManager::GetFileBytesWithUrl(const std::string& url, OnRe
     std::lock_guard guard(lock);
     auto [transfer, isNew] = downloadingActions.try_emplace(key);
     transfer->second.Add(std::move(onResponse));
-    if (isNew) Platform::RunOnMain(Platform::Callback<>{this, [this, url] { Download(url); }});
+    if (isNew)
+        Platform::RunOnMain([this, life = std::weak_ptr(life), url] {
+            if (!life.expired()) LookOnDisk(url);
+        });
     return nullptr;
 }
 
@@ -42,29 +56,58 @@ void NetworkFileIOManager::RemoveGetFileBytesResponse(const std::string& url) {
         transfer->second.RemoveAll();
 }
 
-void NetworkFileIOManager::Download(const std::string& url) {
-    using Platform::HttpAnswer;
-    constexpr uint64_t largestFile = 100 << 20;
-    auto bytes = std::make_shared<std::string>();
-    Platform::Http::Send({.url = url, .timeout = 60, .limit = largestFile},
-                         {this, [this, url, bytes](const HttpAnswer& answer) { OnEnd(url, answer, bytes); }},
-                         {this, [bytes](const HttpAnswer&, std::string_view more) { *bytes += more; }});
+void NetworkFileIOManager::LookOnDisk(const std::string& url) {
+    const int64_t now = Platform::Clock::DeviceMs();
+    Platform::RunOnWorker([this, life = std::weak_ptr(life), cache = diskCache, url, now] {
+        Platform::RunOnMain([this, life, url, now, stored = cache->Find(Url2Key(url), now)]() mutable {
+            if (life.expired()) return;
+            if (stored && now < stored->freshUntil)
+                return Finish(url, /*success=*/true, std::move(stored->body), HttpDiskCache::Ok);
+            Download(url, std::move(stored));
+        });
+    });
 }
 
-void NetworkFileIOManager::OnEnd(const std::string& url, const Platform::HttpAnswer& answer, FileBytes bytes) {
-    bool isFinished = answer.end == Platform::HttpEnd::Finished;
-    if (isFinished)
-        Platform::Log::Info("download finished : {0} , isSuccess : {1} , StatusCode : {2}", url, answer.IsGood(),
-                            answer.status);
-    else
+void NetworkFileIOManager::Download(const std::string& url, StoredCopy stored) {
+    using Platform::HttpAnswer;
+    Platform::HttpRequest request{.url = url, .timeout = timeout, .limit = maxCacheSize};
+    if (stored) stored->AddConditions(request);
+    auto body = std::make_shared<std::string>();
+    auto onEnd = [this, url, body, stored = std::move(stored)](const HttpAnswer& answer) mutable {
+        OnEnd(url, answer, std::move(*body), std::move(stored));
+    };
+    auto onData = [body](const HttpAnswer&, std::string_view more) { *body += more; };
+    Platform::Http::Send(std::move(request), {this, std::move(onEnd)}, {this, onData});
+}
+
+void NetworkFileIOManager::OnEnd(const std::string& url, const Platform::HttpAnswer& answer, std::string body,
+                                 StoredCopy stored) {
+    if (answer.end != Platform::HttpEnd::Finished) {
         Platform::Log::Error("download unfinished : {0}", url);
+        return Finish(url, /*success=*/false, std::move(body), /*status=*/0);
+    }
+    const bool isConfirmed = stored && answer.status == HttpDiskCache::NotModified;
+    if (!isConfirmed && answer.status != HttpDiskCache::Ok)
+        return Finish(url, answer.IsGood(), std::move(body), answer.status);
+
+    HttpDiskCache::Entry entry = isConfirmed ? std::move(*stored) : HttpDiskCache::Entry{.body = std::move(body)};
+    Platform::RunOnWorker([cache = diskCache, url, answer, entry, now = Platform::Clock::DeviceMs()]() mutable {
+        cache->Store(Url2Key(url), answer, std::move(entry), now);
+    });
+    Finish(url, /*success=*/true, std::move(entry.body), HttpDiskCache::Ok);
+}
+
+void NetworkFileIOManager::Finish(const std::string& url, bool success, std::string body, int status) {
+    if (status != 0)
+        Platform::Log::Info("download finished : {0} , isSuccess : {1} , StatusCode : {2}", url, success, status);
+    const FileBytes bytes = std::make_shared<const std::string>(std::move(body));
     // An error page must not be cached: the next caller would take it for the file.
-    if (answer.IsGood()) FileMemoryCacheManager::Instance().AddDataToMemoryCache(Url2Key(url), bytes);
+    if (success) FileMemoryCacheManager::Instance().AddDataToMemoryCache(Url2Key(url), bytes);
 
     std::unique_lock guard(lock);
     auto waiting = downloadingActions.extract(Url2Key(url));
     guard.unlock();
-    waiting.mapped().Raise(answer.IsGood(), bytes, isFinished ? answer.status : 0);
+    waiting.mapped().Raise(success, bytes, status);
 }
 
 }

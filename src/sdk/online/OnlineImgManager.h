@@ -28,7 +28,8 @@ public:
 
 private:
     Platform::TexturePtr LocalLoad(const std::string& url) const;
-    bool Keep(const std::string& url, const std::string& file);
+    void Fetch(const std::string& url, OnTexture callback);
+    Platform::TexturePtr Keep(const std::string& url, const std::string& file);
 
     std::map<std::string, std::string> onlineImgs;  // the kept file of each address
 };

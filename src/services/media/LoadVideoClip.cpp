@@ -27,9 +27,12 @@ void LoadVideoClip::OnStart() {
 }
 
 void LoadVideoClip::PlayVideo() {
-    VideoClipPtr found = PreLoadVideoManager::Instance().LoadVideo(videoClipPath);
-    if (!found) return;
-    clip = found;
+    Play(PreLoadVideoManager::Instance().LoadVideo(videoClipPath));
+}
+
+void LoadVideoClip::Play(VideoClipPtr value) {
+    if (!value || value->frames.empty()) return;
+    clip = std::move(value);
     time = 0;
     shownFrame.reset();
 }

@@ -12,7 +12,7 @@
 #include "platform/net/Http.h"
 #include "platform/time/Timers.h"
 #include "sdk/core/Settings.h"
-#include "sdk/online/OnlinePicture.h"
+#include "sdk/online/Texture2DFactory.h"
 
 namespace Game {
 
@@ -24,6 +24,10 @@ constexpr unsigned LargestPictureEdge = 1024;     // pixels; we ask for 84
 struct GraphSettings {
     Field<std::string> url{"SocialGraphURL"};
 };
+
+TexturePtr DecodeAvatar(const std::string& id, std::string_view file) {
+    return Sdk::Texture2DFactory::Instance().CreateTexture(id, file, LargestPictureEdge);
+}
 
 // The id becomes part of an address.
 bool IsUserId(std::string_view id) {
@@ -54,7 +58,7 @@ void FacebookPicMgr::GetFacebookPic(const std::string& fbId, OnPicture callback)
         After(this, 0, [this, fbId, callback] {
             if (mFacebookPicCacheDict.contains(fbId)) return;  // The download came first.
             auto file = Files::Read(CacheFile(fbId));
-            if (TexturePtr stored = file ? Sdk::ReadOnlinePicture(fbId, *file, LargestPictureEdge) : nullptr)
+            if (TexturePtr stored = file ? DecodeAvatar(fbId, *file) : nullptr)
                 callback(fbId, stored);
             else
                 Log::Warning("downloading new image:{0}\tno stored copy", fbId);
@@ -67,7 +71,7 @@ void FacebookPicMgr::OnDownloaded(const std::string& fbId, const HttpAnswer& ans
     if (answer.end != HttpEnd::Finished) return Log::Error("GetPicture() Response null {0}", Format(fbAvatarUrl, fbId));
     if (!answer.IsGood())
         return Log::Error("GetPicture() Unexpected response from server, status = {0}", answer.status);
-    TexturePtr picture = Sdk::ReadOnlinePicture(fbId, answer.body, LargestPictureEdge);
+    TexturePtr picture = DecodeAvatar(fbId, answer.body);
     if (!picture) return;
     std::vector<uint32_t> pixels(picture->Pixels().size() / sizeof(uint32_t));
     std::memcpy(pixels.data(), picture->Pixels().data(), picture->Pixels().size());

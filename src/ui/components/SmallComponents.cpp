@@ -1,6 +1,7 @@
 #include "framework/Feature.h"
+#include "sdk/online/Texture2DFactory.h"
+#include "services/media/LoadVideoClip.h"
 #include "services/render/RenderTextureFactory.h"
-#include "services/render/Texture2DFactory.h"
 #include "ui/components/ButtonLongPress.h"
 #include "ui/components/CKEmptyButton.h"
 #include "ui/components/CKScrollView.h"
@@ -14,9 +15,9 @@ namespace Game {
 
 void AddSmallComponents(Feature& feature) {
     RegisterComponents<ButtonLongPress, CKEmptyButton, CKEmptyRaycast, CKScrollView, CircleText, FixedColor,
-                       KeepProportionScaleByRect, LRViewObjectLogic, PointerEventCustomHandler>();
+                       KeepProportionScaleByRect, LoadVideoClip, LRViewObjectLogic, PointerEventCustomHandler>();
     feature.SubSystem<RenderTextureFactory>(SubSystemOrder::RenderTextureFactory);
-    feature.SubSystem<Texture2DFactory>(SubSystemOrder::Texture2DFactory);
+    feature.SubSystem<Sdk::Texture2DFactory>(SubSystemOrder::Texture2DFactory);
 }
 
 }

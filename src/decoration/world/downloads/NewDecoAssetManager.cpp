@@ -17,6 +17,7 @@
 #include "sdk/asset/DownloadManager.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/PathManager.h"
+#include "sdk/online/Texture2DFactory.h"
 
 namespace Game {
 
@@ -25,6 +26,7 @@ namespace {
 constexpr double CleanInterval = 3;
 constexpr size_t SavedAssetOnClean = 3;
 constexpr int ParallelDownloads = 4;
+constexpr unsigned LargestImageEdge = 4096;  // pixels
 
 Asset LoadFromBundle(const std::string& filePath, AssetKind kind) {
     BundlePtr bundle = Bundle::Open(FilePathTools::DownloadPath(filePath));
@@ -34,11 +36,8 @@ Asset LoadFromBundle(const std::string& filePath, AssetKind kind) {
 }
 
 Asset LoadFromImage(const std::string& filePath) {
-    TexturePtr texture = ReadPicture(filePath, Files::Read(FilePathTools::DownloadPath(filePath)).value_or(""));
-    if (!texture) return {};
-    Vec2 size{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-    return std::make_shared<const Sprite>(
-        Sprite{.name = filePath, .texture = texture, .pixels = {0, 0, size.x, size.y}, .size = size, .pivot = {0, 0}});
+    std::string file = Files::Read(FilePathTools::DownloadPath(filePath)).value_or("");
+    return WholeSprite(Sdk::Texture2DFactory::Instance().CreateTexture(filePath, file, LargestImageEdge));
 }
 
 }
