@@ -25,13 +25,17 @@ void AddDebugFeatures() {
     FEATURE(AddStartDebug);
     FEATURE(AddWindowsDebug);
     FEATURE(AddWorldDebug);
-    FEATURE(AddListSamples);
     FEATURE(AddRanksSample);
     FEATURE(AddRoomDebug);
     FEATURE(AddRoomHabits);
     FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);
+
+    // debug/samples
+    FEATURE(AddListSamples);
+    FEATURE(AddMovingWidgetSamples);
+    FEATURE(AddPictureSamples);
     FEATURE(AddSmallWidgetSamples);
     FEATURE(AddWidgetSamples);
 

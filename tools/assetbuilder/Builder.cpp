@@ -43,6 +43,15 @@ uint64_t Hash(const std::string& bytes) {
     return std::stoull(Digest(bytes).substr(0, 16), nullptr, 16);
 }
 
+// Returns red, green, blue and alpha of each pixel.
+std::string BytesOf(const Surface& surface) {
+    std::string bytes;
+    for (int y = 0; y < surface.Height(); ++y)
+        for (int x = 0; x < surface.Width(); ++x)
+            for (int shift : {16, 8, 0, 24}) bytes += static_cast<char>(surface.Row(y)[x] >> shift);
+    return bytes;
+}
+
 std::string BundleOf(const std::string& path) {
     return Platform::ToLower(FolderOf(path)) + ".ab";
 }
@@ -72,6 +81,7 @@ bool Builder::Run() {
     for (const auto& [bundle, folder] : sounds.Folders())
         jobs.push_back({bundle, Hash(soundToolStamp + bundle + folder.text),
                         [bundle = bundle, &folder = folder] { return folder.Build(bundle); }});
+    PlanPictures();
     PlanFiles();
     PlanTables();
     PlanSettings();
@@ -117,6 +127,33 @@ void Builder::PlanAtlases() {
     }
 }
 
+// Parts that the program loads by a path, as textures of their own.
+void Builder::PlanPictures() {
+    const Sheet* sheet = source.FindSheet("art/pictures.tsv");
+    if (!sheet) return;
+    const int path = sheet->Column("path"), partName = sheet->Column("part");
+    if (path < 0 || partName < 0) return source.problems.Add(sheet->file, 1, "this table has the columns path, part");
+    std::map<std::string, std::map<std::string, const Part*>> bundles;
+    for (const Sheet::Row& row : sheet->rows) {
+        if (const Part* part = art.FindPart(row.cells[partName]))
+            bundles[BundleOf(row.cells[path])][Platform::ToLower(PlainNameOf(row.cells[path]))] = part;
+        else
+            source.problems.Add(sheet->file, row.line, "there is no part '" + row.cells[partName] + "'");
+    }
+    for (const auto& [bundle, parts] : bundles) {
+        std::string recipe;
+        for (const auto& [name, part] : parts) recipe += name + '\n' + part->svg;
+        AddJob(bundle, recipe, [bundle = bundle, parts = parts] {
+            BundleWriter writer(bundle);
+            for (const auto& [name, part] : parts) {
+                Surface surface = part->Draw(/*pixelsPerUnit=*/1, Part::NoColor);
+                writer.AddTexture(name, surface.Width(), surface.Height(), BytesOf(surface));
+            }
+            return writer;
+        });
+    }
+}
+
 // Files that are packed as they are.
 void Builder::PlanFiles() {
     struct Rule {
@@ -125,6 +162,7 @@ void Builder::PlanFiles() {
     };
     static const Rule rules[] = {
         {"views/", ".xml", "prefabs/", AssetKind::View},
+        {"videos/", ".mjpeg", "video/", AssetKind::Text},
         {"effects/", ".xml", "effects/", AssetKind::Effect},
         {"animations/", ".xml", "animations/", AssetKind::Controller},
         {"worlds/animations/", ".xml", "decoration/animations/", AssetKind::Controller},

@@ -40,6 +40,7 @@ private:
 
     void PlanWorlds();
     void PlanAtlases();
+    void PlanPictures();
     void PlanFiles();
     void PlanTables();
     void PlanSettings();

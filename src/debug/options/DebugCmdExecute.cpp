@@ -7,6 +7,8 @@
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
 #include "sdk/storage/StorageManager.h"
+#include "services/render/CameraManager.h"
+#include "services/render/RenderTextureFactory.h"
 
 namespace Game {
 
@@ -40,6 +42,11 @@ std::string DebugCmdExecute::GetAdBufferStatus() {
     const auto& ads = StartedAds();
     return Format("chaping:{0},video:{1}_{2}", ads.InterstitialStatus(), ads.RewardVideoStatus(),
                   ads.RewardBufferCount());
+}
+
+void DebugCmdExecute::SetRenderTextureAntiAliasing(int level) {
+    RenderTextureFactory::Instance().SetAntiAliasing(level);
+    CameraManager::ReRenderAll();
 }
 
 }

@@ -13,6 +13,8 @@ struct DebugCmdExecute {
     static void TryShowInterstitial();
     static void TryShowRewardedVideo();
     static std::string GetAdBufferStatus();
+
+    static void SetRenderTextureAntiAliasing(int level);  // redraws every camera's texture with it
 };
 
 }

@@ -11,6 +11,7 @@
 #include "debug/panels/UIDebugPanelController.h"
 #include "debug/script/ScriptHooks.h"
 #include "framework/DebugPanel.h"
+#include "services/render/RenderTextureFactory.h"
 
 namespace Game {
 
@@ -55,6 +56,9 @@ void AddToolOptions(const OptionGroup& tools) {
     tools.HidingButton({"try-interstitial", "Play an interstitial"}, DebugCmdExecute::TryShowInterstitial);
     tools.HidingButton({"try-video", "Play a video without its reward"}, DebugCmdExecute::TryShowRewardedVideo);
     tools.ReadOut({"ad-buffers", "Ads that are ready"}, DebugCmdExecute::GetAdBufferStatus);
+    tools.Value<int>(
+        {"anti-aliasing", "Samples a pixel in render textures"},
+        [] { return RenderTextureFactory::Instance().AntiAliasing(); }, DebugCmdExecute::SetRenderTextureAntiAliasing);
 }
 
 }

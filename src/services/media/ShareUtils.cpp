@@ -32,7 +32,7 @@ void ShareUtils::ShareImg(Texture& picture, const std::string& shareTitle, const
 }
 
 TexturePtr ShareUtils::GetWatermark(std::string_view waterMarkPath) {
-    return Assets::Load<Texture>(waterMarkPath.empty() ? "UI/Basic/Login/logo" : waterMarkPath);
+    return Assets::Load<Texture>(waterMarkPath.empty() ? DefaultWaterMarkImgPath : waterMarkPath);
 }
 
 Texture& ShareUtils::AddWatermark(Texture& background, const Texture& watermark, int offsetX, int offsetY) {

@@ -13,6 +13,8 @@ namespace Game {
 // application may still be reading the last one. Failures are logged, never thrown.
 class ShareUtils : public Singleton<ShareUtils> {
 public:
+    static constexpr std::string_view DefaultWaterMarkImgPath = "UI/Basic/Login/logo";
+
     static void ShareImg(Texture& picture, const std::string& shareTitle, const std::string& shareContent,
                          const std::string& shareSubject, std::string_view waterMarkPath = {});
     static TexturePtr GetWatermark(std::string_view waterMarkPath);  // the logo for an empty path; null if missing

@@ -12,9 +12,6 @@ namespace Game::CameraManager {
 inline Camera* MainCamera() {
     return Camera::Main();
 }
-inline Camera* UICamera() {
-    return Camera::Interface();
-}
 
 // The camera outlives scenes.
 inline Camera& CreateCamera(std::string name) {
@@ -22,6 +19,12 @@ inline Camera& CreateCamera(std::string name) {
 }
 inline void DestroyCamera(Camera* camera) {
     if (camera) camera->GetNode().Destroy();
+}
+
+// The interface is drawn without a camera until somebody asks for one. A new one shows the same.
+inline Camera* UICamera() {
+    if (!Camera::Interface()) CreateCamera("UICamera").SetRole(Camera::Role::Interface);
+    return Camera::Interface();
 }
 
 // Redraws the screen, and the texture of every camera at once, whether it is enabled or not.

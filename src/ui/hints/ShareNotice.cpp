@@ -1,17 +1,43 @@
+// Stands in for the share sheet of a phone: it shows what would be shared, and hands out the place of the file.
 #include "framework/Feature.h"
+#include "platform/data/Files.h"
+#include "platform/device/DeviceSystem.h"
 #include "platform/device/services/ShareSheet.h"
-#include "sdk/core/EventManager.h"
-#include "sdk/core/SdkEvents.h"
+#include "platform/draw/PictureFile.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
-// Stands in for the share sheet of a phone.
-void AddShareNotice(Feature& feature) {
-    feature.OnInit([] {
-        ShareSheet::Get().onShown.Add([](const ShareSheet::Request& request) {
-            Sdk::EventManager::Trigger(
-                Sdk::ConfirmWindowEvent{.descString = request.title + "\n" + request.text + "\n" + request.file});
+namespace {
+
+class ShareNoticeController : public Window<ShareSheet::Request> {
+    void PrivateAwake() override {
+        BindClick("Root/Copy", [this] {
+            DeviceSystem::SetClipboard(args.file);
+            AnimCloseWindow();
         });
+    }
+    void OnOpen() override {
+        if (!args.title.empty()) Child<Text>("Root/Title").SetText(args.title);
+        Child<Text>("Root/Message").SetText(args.text);
+        auto file = Files::Read(args.file);
+        if (TexturePtr picture = file ? ReadPicture(args.file, *file) : nullptr)
+            Child<Image>("Root/Frame/Picture").SetSprite(WholeSprite(picture));
+    }
+};
+
+}
+
+void AddShareNotice(Feature& feature) {
+    constexpr auto path = "Common/ShareNotice";
+    feature.Window<ShareNoticeController>(path, [] { return ShareSheet::Request{.text = Localized("Game_Name")}; });
+    feature.OnInit([] {
+        UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Tips, /*addUIMask=*/false);
+        ShareSheet::Get().onShown.Add(
+            [](const ShareSheet::Request& request) { UIManager::Open<ShareNoticeController>(request); });
     });
 }
 

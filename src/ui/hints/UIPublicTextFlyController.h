@@ -14,6 +14,7 @@ struct TextFlyArgs {
 // Lets up to ten messages float away, and closes five seconds after the last.
 class UIPublicTextFlyController : public Window<TextFlyArgs> {
 public:
+    static void Popup(std::string_view) {}  // Floating messages are switched off: this opens nothing.
     void OnPopup(std::string_view key);
 
 private:

@@ -10,11 +10,13 @@ namespace {
 
 class AssetCheckLong : public GameTest {
 protected:
-    void MakeGesture() {
+    // The command runs just before the last tap.
+    void MakeGesture(const char* lastCommand = "run 0.1") {
         StartGame(Network::LocalServers);
         Play("option open Android/EnterAssetCheck", "run 1");
         for (int tap = 0; tap < 12; ++tap) {
             ASSERT_FALSE(Node::Root().Find("AssetCheck"));
+            if (tap == 11) Play(lastCommand);
             Tap("Android/EnterAssetCheck", tap % 2 ? "Left" : "Right");
             Run(0.5);
         }
@@ -33,6 +35,22 @@ TEST_F(AssetCheckLong, TheRealBundlesPass) {
     RunUntil("!!!");
     EXPECT_TRUE(Says("success!!!")) << Lines();
     EXPECT_TRUE(Says("copy progress：0.0%\ncopy progress：100.0%\ncopy initpackage done"));
+}
+
+TEST_F(AssetCheckLong, WithoutAServerTheCheckStopsAndSaysWhy) {
+    ASSERT_NO_FATAL_FAILURE(MakeGesture("server offline on"));
+    RunUntil("Response null. Server unreachable?");
+    Run(5);
+    EXPECT_FALSE(Says("init version done"));
+}
+
+TEST_F(AssetCheckLong, AFailedDownloadIsNamedAndStopsTheCheck) {
+    ASSERT_NO_FATAL_FAILURE(MakeGesture());
+    RunUntil("copy initpackage done");
+    Play("server offline on");
+    RunUntil("can not download : http");
+    Run(5);
+    EXPECT_FALSE(Says("download all asset done"));
 }
 
 TEST_F(AssetCheckLong, ADamagedBundleIsNamed) {

@@ -1,8 +1,10 @@
 #include "GameTest.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/data/Files.h"
+#include "platform/device/DeviceSystem.h"
 #include "platform/draw/PictureEncoding.h"
 #include "platform/draw/PictureFile.h"
+#include "platform/views/Views.h"
 #include "sdk/asset/FilePathTools.h"
 #include "services/media/LoadVideoClip.h"
 #include "services/media/PreLoadVideoManager.h"
@@ -36,23 +38,35 @@ TEST_F(MediaTest, SharedFilesTakeTurns) {
     for (auto [file, width] : {std::pair{"Share/shared_img1.jpg", 24}, {"Share/shared_img0.jpg", 16}})
         EXPECT_EQ(ReadPicture(file, Files::Read(Sdk::FilePathTools::DownloadPath(file)).value())->Width(), width);
     EXPECT_EQ(ShareSheet::Get().Journal().size(), 3u);
+    Tap("Common/ShareNotice", "Root/Copy");
+    EXPECT_EQ(DeviceSystem::Clipboard(), Sdk::FilePathTools::DownloadPath("Share/shared_img1.jpg"));
+}
+
+TEST_F(MediaTest, ASharedPictureGetsTheLogo) {
+    StartGame();
+    Texture picture = White(200, 200);
+    ShareUtils::ShareImg(picture, "Title", "Text", "Subject");
+    auto blueAt = [&](int x, int y) { return picture.Pixels()[4 * (y * 200 + x) + 2]; };
+    EXPECT_LT(blueAt(152, 156), 128);
+    EXPECT_EQ(blueAt(48, 44), 255);
 }
 
 TEST_F(MediaTest, AClipPlaysToItsEndAndComesIntoSightAfterASecond) {
     StartGame();
     BundleWriter bundle("video.ab");
     bundle.Add(AssetKind::Text, "intro", EncodeJpeg(White(8, 8)) + EncodeJpeg(White(16, 8)));
+    bundle.Add(AssetKind::View, "player",
+               R"xml(<view><raw-image name="Film" class="LoadVideoClip(Video/Intro)"/></view>)xml");
     Files::Write(Sdk::FilePathTools::DownloadPath("video.ab"), bundle.Bytes());
     auto& clips = PreLoadVideoManager::Instance();
     clips.PreLoadVideo("Intro");
     EXPECT_EQ(clips.LoadVideo("Video/Intro"), clips.LoadVideo("Video/Intro"));
     EXPECT_FALSE(clips.LoadVideo("Video/None"));
 
-    Node* node = Node::Create("Film", &Node::Root());
-    auto* picture = node->Attach<RawImage>();
-    auto* player = node->Attach<LoadVideoClip>();
-    player->videoClipPath = "Video/Intro";
-    player->PlayVideo();
+    Node* node = Views::TryCreate("Video/Player", &Node::Root());
+    ASSERT_TRUE(node);
+    node = &node->Child("Film");
+    auto* picture = node->Get<RawImage>();
     Frame();
     ASSERT_TRUE(picture->GetTexture());
     EXPECT_EQ(picture->GetTexture()->Width(), 8);
