@@ -10,6 +10,7 @@
 #include "platform/core/Format.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
+#include "platform/time/Tween.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
@@ -25,6 +26,24 @@ ResList RewardsOf(int level) {
     return row ? ResData::FromLists(row->reward, row->amount) : ResList();
 }
 
+// The prizes bounce in one after the other.
+void PopInPrizes(const RewardRow& row) {
+    constexpr float frame = 1.f / 60;
+    float delay = 0.2f;
+    for (const RewardData& prize : row.Slots()) {
+        Node& slot = *prize.node;
+        float full = slot.LocalScale().x;
+        slot.SetLocalScale(0);
+        Sequence bounce;
+        bounce.Insert(delay, Tween::Scale(slot, 0.3f * full, 0))
+            .Append(Tween::Scale(slot, 1.2f * full, 7 * frame))
+            .Append(Tween::Scale(slot, 0.9f * full, 11 * frame))
+            .Append(Tween::Scale(slot, full, 10 * frame));
+        bounce.SetTarget(&slot);
+        delay += 8 * frame;
+    }
+}
+
 }
 
 void UIPopupMergeLevelTipsController::OnOpen() {
@@ -33,10 +52,11 @@ void UIPopupMergeLevelTipsController::OnOpen() {
     Child<Text>("Root/ContentGroup/Slider/StarSlider/Text").SetText(std::to_string(levels.GetLevel()));
     Child<Slider>("Root/ContentGroup/Slider").SetValue(isLast ? 1 : levels.GetPercentExp());
     Child<Text>("Root/ContentGroup/Slider/ExperienceText")
-        .SetText(isLast ? std::to_string(levels.GetExp())
+        .SetText(isLast ? Format("{0}/{1}", levels.GetExp(), "Max")
                         : Format("{0}/{1}", levels.GetExp(), levels.GetCurrentLevelTotalExp()));
     Child<Text>("Root/ContentGroup/NextText").SetText(Localized(isLast ? "ui_level_max" : "ui_level_next"));
     Child<RewardRow>(Rewards).Show(isLast ? ResList() : RewardsOf(levels.GetLevel()));
+    PopInPrizes(Child<RewardRow>(Rewards));
 }
 
 void UIPopupMergeLevelTipsShowController::PrivateAwake() {

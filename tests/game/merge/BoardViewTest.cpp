@@ -123,6 +123,37 @@ TEST_F(BoardViewTest, DropsMergeMoveSwapOrGoHome) {
     }
 }
 
+TEST_F(BoardViewTest, AToolUnderAWebOrInABubbleDoesNothing) {
+    Open();
+    for (State state : {State::locked, State::bubble}) {
+        Put(10, 42, state);
+        Put(12, 1, State::locked);
+        Drag(10, 12);
+        EXPECT_EQ(Id(10), 42);
+        EXPECT_TRUE(Is(Cell(12), State::locked));
+    }
+}
+
+TEST_F(BoardViewTest, NothingMergesWithARewardThatIsStillOnItsWay) {
+    Put(10, 1);
+    Open();
+    Merge().SetNewBoardItem(12, 1, State::open, Source::rewards, Main, -1, /*isDispatchEvent=*/false);
+    Drag(10, 12);
+    EXPECT_EQ(Id(10), 1);
+    EXPECT_EQ(Id(12), 1);
+}
+
+TEST_F(BoardViewTest, ATimeProducerWithoutRoomShowsThatItKeepsAnOutput) {
+    Fill(4);
+    Put(10, 23);
+    Open();
+    MergeTest::Pass(600);
+    board->RefreshOneProduct(10);  // its own clock runs out before the board asks for outputs
+    Pass(1);
+    ASSERT_FALSE(Cell(10)->productItems.IsEmpty());
+    EXPECT_TRUE(board->GetGridTransform(10)->Child("vfx_Output").IsActive());
+}
+
 TEST_F(BoardViewTest, TheItemLiesUnderTheFingerInEveryFrame) {
     Put(10, 1);
     Open();

@@ -142,6 +142,9 @@ TEST_F(EventBoardTest, AHitIsSavedAtOnceAndShownAsTheHoeStrikes) {
     Wait(1);
     EXPECT_EQ(Shown(RockCell), Rubble);
     EXPECT_EQ(rules->hitsFinished, 1);
+    const Node& pips = *board->GetGridTransform(RockCell)->FindDeep("CleanGroup");
+    EXPECT_TRUE(pips.Child("Slider/Slider0/On").IsActive());
+    EXPECT_FALSE(pips.Child("Slider/Slider2").IsActive()) << "this mine takes two hits";
 
     // The window closes under the last hit.
     Tap(RockCell);

@@ -13,6 +13,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
 #include "game/merge/rules/Tools.h"
@@ -62,6 +63,8 @@ Drop MergeBoard::TapHeld(int cell) {
     MergeItemPtr record = Model().GetBoardItem(cell, _boardID);
     Tap tap = BoardRules::OperateItem(_boardID, cell);
     ShowTap(tap, cell);
+    if (tap == Tap::Produced && !MergeConfigManager::IsCanProductItem(id))
+        AudioManager::PlaySound(SoundId::EnergyArrives);  // it was a timed output
     if (tap == Tap::Produced || tap == Tap::UsedUp) FinishProduceGuide(id);
     RefreshOneProduct(cell);  // it may have given its last
     // What a used-up producer leaves behind waits for a tap of its own.

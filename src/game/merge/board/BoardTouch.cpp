@@ -347,7 +347,9 @@ Drop MergeBoard::Resolve(int cell, Merged& merged) {
     if (guide.MergeStartIndex() >= 1 && cell != guide.MergeEndIndex()) return Drop::Home;
     if (cell < 0) return Drop::Home;
     if (cell == activeIndex) return _dragLock ? TapHeld(cell) : Drop::Home;
-    if (Clock::GameTime() < grids[static_cast<size_t>(cell)].cd) return Drop::Home;
+    // An item that is still flying to the cell from outside the board has no view there yet.
+    const Grid& target = grids[static_cast<size_t>(cell)];
+    if (Clock::GameTime() < target.cd || target.id != IdAt(cell)) return Drop::Home;
     if (Drop same = BoardRules::DropOnSame(_boardID, activeIndex, cell, merged); same != Drop::Pass) return same;
     for (auto rule : {BoardRules::DropOmnipotent, BoardRules::DropMagicWand, BoardRules::DropSplit})
         if (Drop tool = rule(_boardID, activeIndex, cell); tool != Drop::Pass) return tool;
@@ -368,9 +370,9 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
         case Drop::Move: {
             const Grid& target = grids[static_cast<size_t>(cell)];
             // What is still on its way there keeps its place, and mines never move.
-            bool isTaken =
-                target.isAnim || target.id != IdAt(cell) || target.state == static_cast<int>(MergeItemStatus::hidden) ||
-                IsType(RowOf(target.id), MergeItemType::Mine) || IsType(RowOf(HeldId()), MergeItemType::Mine);
+            bool isTaken = target.isAnim || target.state == static_cast<int>(MergeItemStatus::hidden) ||
+                           IsType(RowOf(target.id), MergeItemType::Mine) ||
+                           IsType(RowOf(HeldId()), MergeItemType::Mine);
             if (isTaken || !IsGridUnlock()) return MoveHome(activeIndex);
             _focusIndex = cell;
             return Swap(activeIndex, cell);

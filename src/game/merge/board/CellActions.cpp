@@ -203,6 +203,7 @@ void MergeBoardItem::UpdateHoeSlider() {
     parts->ShowCover(CoverPart::Hits, layers > 0 && hits > 0 && Is(storageMergeItem, MergeItemStatus::open));
     parts->ShowCover(CoverPart::Hit1, hits > 0);
     parts->ShowCover(CoverPart::Hit2, hits > 1);
+    parts->ShowCover(CoverPart::ThirdPip, layers > 1);
 }
 
 void MergeBoardItem::UpdateHoeIconFx(bool show) {

@@ -63,7 +63,7 @@ constexpr const char* coverNames[] = {"Box",
                                       "CleanGroup/Slider",
                                       "CleanGroup/Slider/Slider0/On",
                                       "CleanGroup/Slider/Slider1/On",
-                                      "CleanGroup/Slider/Slider2/On"};
+                                      "CleanGroup/Slider/Slider2"};
 static_assert(std::size(coverNames) == static_cast<size_t>(CoverPart::Count));
 
 }

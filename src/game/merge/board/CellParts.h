@@ -57,7 +57,7 @@ enum class CellPart : uint8_t {
 };
 
 // Some event boards close their cells in another way, and some have mines that are broken hit by hit.
-enum class CoverPart : uint8_t { Box, Lock, BoxEffect, LockEffect, MineEffect, Hits, Hit1, Hit2, Hit3, Count };
+enum class CoverPart : uint8_t { Box, Lock, BoxEffect, LockEffect, MineEffect, Hits, Hit1, Hit2, ThirdPip, Count };
 
 class CellParts {
 public:

@@ -544,6 +544,7 @@ void MergeBoard::RefreshAllProduct() {
         const TableMergeItem* row = RowOf(id);
         if (!row) continue;
         MergeItemPtr producer = Model().GetBoardItem(index, _boardID);
+        size_t waiting = producer ? producer->productItems.Count() : 0;
         if (BoardRules::ReleaseTimedOutputs(_boardID, index) > 0) {
             if (Model().GetBoardItem(index, _boardID) != producer)
                 MergeEffectManager::Instance().PlayBombEffect(IndexToPosition(index));
@@ -552,6 +553,8 @@ void MergeBoard::RefreshAllProduct() {
             RefreshOneProduct(index);
             if (index == _selectIndex) SendSelected(index);
             FinishProduceGuide(id);
+        } else if (producer && producer->productItems.Count() != waiting) {
+            RefreshOneProduct(index);  // it has no room around it, and shows that it keeps an output
         }
         Model().RefreshMaxStoreCount(id, index, row, _boardID);
         if (MergeBoardItem* item = eventBoard ? GetItem(index) : nullptr)

@@ -19,6 +19,12 @@ MergeItemPtr At(MergeBoardEnum board, int cell) {
     return Model().GetBoardItem(cell, board);
 }
 
+// A tool that lies under a web or in a bubble is not the player's yet, and counts as no tool.
+int ToolAt(MergeBoardEnum board, int cell) {
+    MergeItemPtr item = At(board, cell);
+    return MergeManager::IsOpen(item) ? int(item->id) : -1;
+}
+
 // Tools change plain items that lie open.
 bool IsPlain(const MergeItemPtr& item) {
     const TableMergeItem* row = RowOf(item);
@@ -52,21 +58,21 @@ bool IsSplittable(const MergeItemPtr& item) {
 
 Drop DropOmnipotent(MergeBoardEnum board, int held, int cell) {
     MergeItemPtr target = At(board, cell);
-    if (!Rules::IsOmnipoten(At(board, held)->id)) return Drop::Pass;
+    if (!Rules::IsOmnipoten(ToolAt(board, held))) return Drop::Pass;
     if (!RowOf(target)) return Drop::Move;
     return IsRaisable(target) && RowOf(RowOf(target)->next_level) ? Drop::AskRaise : Drop::Home;
 }
 
 Drop DropMagicWand(MergeBoardEnum board, int held, int cell) {
     MergeItemPtr target = At(board, cell);
-    if (!Rules::IsMagicWand(At(board, held)->id)) return Drop::Pass;
+    if (!Rules::IsMagicWand(ToolAt(board, held))) return Drop::Pass;
     if (!RowOf(target)) return Drop::Move;
     return IsRaisable(target) ? Ask(board, cell, Drop::AskCopy) : Drop::Home;
 }
 
 Drop DropSplit(MergeBoardEnum board, int held, int cell) {
     MergeItemPtr target = At(board, cell);
-    if (!Rules::IsSplit(At(board, held)->id)) return Drop::Pass;
+    if (!Rules::IsSplit(ToolAt(board, held))) return Drop::Pass;
     if (!RowOf(target)) return Drop::Move;
     return IsSplittable(target) ? Ask(board, cell, Drop::AskSplit) : Drop::Home;
 }
@@ -77,14 +83,15 @@ bool HasTimerToSpeedUp(MergeBoardEnum board, int cell) {
 }
 
 Drop DropSpeedUp(MergeBoardEnum board, int held, int cell) {
-    if (!IsType(RowOf(At(board, held)), MergeItemType::SpeedUp)) return Drop::Pass;
+    if (!IsType(RowOf(ToolAt(board, held)), MergeItemType::SpeedUp)) return Drop::Pass;
     return IsProducer(RowOf(At(board, cell))) && HasTimerToSpeedUp(board, cell) ? Drop::AskSpeedUp : Drop::Move;
 }
 
 Drop DropOnClosed(MergeBoardEnum board, int held, int cell) {
     MergeItemPtr below = At(board, cell);
     if (!RowOf(below) || MergeManager::IsOpen(below) || MergeManager::IsBubble(below)) return Drop::Pass;
-    if (!IsType(RowOf(At(board, held)), MergeItemType::broom) || !Is(below, MergeItemStatus::locked)) return Drop::Home;
+    if (!IsType(RowOf(ToolAt(board, held)), MergeItemType::broom) || !Is(below, MergeItemStatus::locked))
+        return Drop::Home;
     Model().RemoveBoardItem(held, board);
     Model().SetBoardItem(cell, below->id, MergeItemStatus::open, RefreshItemSource::webUnlock, board);
     TryOpenBoxes(board, cell);
@@ -108,7 +115,8 @@ Drop DropFood(MergeBoardEnum board, int held, int cell) {
     if (!IsType(row, MergeItemType::eatBuild)) return Drop::Pass;
     if (!MergeManager::IsActiveItem(building) || !MergeManager::IsOpen(food)) {
         if (IsRestingDoll(row)) return Drop::Home;
-        return IsType(RowOf(food), MergeItemType::SpeedUp) ? DropSpeedUp(board, held, cell) : Drop::Move;
+        Drop speedUp = DropSpeedUp(board, held, cell);
+        return speedUp == Drop::Pass ? Drop::Move : speedUp;
     }
     if (!std::ranges::count(row->produce_cost, int(food->id)) || MergeManager::IsBuildEat(building, food->id))
         return Drop::Home;

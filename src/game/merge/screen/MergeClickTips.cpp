@@ -1,5 +1,4 @@
 #include "game/merge/screen/MergeClickTips.h"
-#include "game/economy/RewardedVideos.h"
 
 #include <algorithm>
 
@@ -8,6 +7,7 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/PriceButton.h"
+#include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
@@ -26,6 +26,7 @@
 #include "platform/assets/Atlas.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -59,6 +60,7 @@ bool IsTool(const TableMergeItem& row) {
 void MergeClickTips::Bind(MergeBoard& view) {
     board = &view;
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, &MergeClickTips::OnSelectGrid});
+    MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &MergeClickTips::OnCellChanged});
     auto bind = [this](const char* name, void (MergeClickTips::*call)()) {
         constexpr float rest = 0.4f;  // the next item may be dealt with soon
         CommonUtils::SetShieldButTime(GetNode().Find(name), rest);
@@ -114,6 +116,26 @@ void MergeClickTips::OnSelectGrid(const CellSelection& selection) {
     if (isAgain && ExperenceModel::Instance().GetLevel() > 2) StartBox();
 }
 
+// The buttons must never act on another item than the one that was selected.
+void MergeClickTips::OnCellChanged(const CellChange& change) {
+    if (index < 0 || !board || change.board != board->BoardId() || change.cell != index || IdAt(index) == shownId)
+        return;
+    if (showsBubble)
+        AwaitBurst();
+    else
+        Select(-1);
+}
+
+// What a bubble leaves is selected after a pause, so that a late tap on its price does not hit the sell button.
+void MergeClickTips::AwaitBurst() {
+    constexpr double pause = 0.9;
+    After(this, pause, [this, cell = index] {
+        if (board && board->SelectIndex() < 0 && !board->IsHolding() && !sold && IdAt(cell) > 0)
+            board->SelectFocus(cell, {.motion = SelectOptions::Motion::None});
+    });
+    Select(-1);
+}
+
 void MergeClickTips::Select(int cell) {
     index = cell;
     shown = board ? Model().GetBoardItem(cell, board->BoardId()) : nullptr;
@@ -135,12 +157,12 @@ void MergeClickTips::SetIcon(const char* path, const TableMergeItem& row) const 
 }
 
 void MergeClickTips::Refresh() {
-    for (const char* button : {"Action", "SellBtn", "DestroyBtn", "UndoBtn", "ThumbtackBtn"}) Show(button, false);
     MergeItemPtr item = board ? Model().GetBoardItem(index, board->BoardId()) : nullptr;
     const TableMergeItem* row = RowOf(item);
+    showsBubble = MergeManager::IsBubble(item);
     // The question whether to burst a bubble goes when the bubble does.
     if (UIWindow* question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupThumbtack);
-        question && !MergeManager::IsBubble(item))
+        question && !showsBubble)
         question->OnBack();
     bool isShown = row && !MergeManager::IsBox(item);
     Show("Item", isShown);
@@ -153,6 +175,8 @@ void MergeClickTips::Refresh() {
         ShowTexts(*row, item, offer);
         ShowNeeds(*row, item);
         ShowButtons(*row, item, offer);
+    } else {
+        for (const char* button : {"Action", "SellBtn", "DestroyBtn", "ThumbtackBtn"}) Show(button, false);
     }
     for (const char* button : {"Rv1", "Rv2"}) RewardedVideos::Get().RefreshButton(Child(button));
     FitTexts();
@@ -232,23 +256,32 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
     }
 }
 
+// Runs once a second. A button that stays is not switched off in between, since a finger may be on it.
 void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer) {
     static constexpr const char* captions[] = {"", "button_speedup", "button_unlock", "button_open", "button_open"};
-    if (offer.kind != CellOffer::None) {
+    if (offer.kind == CellOffer::OpenBubble && offer.fullGems < 1) {
+        Show("Action", false);  // only a video opens it
+    } else if (offer.kind != CellOffer::None) {
         ShowButton("Action", captions[offer.kind], {UserData::Diamond, offer.gems});
     } else if (BoardRules::CanStartBox(board->BoardId(), index)) {
         ShowButton("Action", "button_start", {UserData::Diamond, 0});
         Child<PriceButton>("Action/Column/Cost")
             .SetText(Format("{0} {1}", row.active_cost[1], Localized("UI_common_time_min")));
+    } else {
+        Show("Action", false);
     }
     Show("Action/SaleGroup", offer.kind == CellOffer::OpenBubble && item->bubbleDiscount > 0);
     SetText("Action/SaleGroup/Text", std::to_string(offer.fullGems));
     Show("Rv1/VideoText", offer.videosNeeded > 1);
     SetText("Rv1/VideoText", Format("{0}/{1}", offer.videosWatched, offer.videosNeeded));
-    Show("ThumbtackBtn", MergeManager::IsBubble(item));
+    Show("ThumbtackBtn", showsBubble);
+    Show("Item/TipBtn", !showsBubble);
     bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp &&
                    FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
-    if (canSell && row.sold_gold > 0) ShowButton("SellBtn", "button_sell", {UserData::Coin, row.sold_gold});
+    if (canSell && row.sold_gold > 0)
+        ShowButton("SellBtn", "button_sell", {UserData::Coin, row.sold_gold});
+    else
+        Show("SellBtn", false);
     Show("DestroyBtn", canSell && row.sold_gold < 1);
 }
 
@@ -326,13 +359,13 @@ void MergeClickTips::Undo() {
 }
 
 void MergeClickTips::BurstBubble() {
-    AskAboutItem(UINameConst::UIPopupThumbtack, IdAt(index), {this, [this, cell = index](bool yes) {
-                                                                  MergeBoardItem* item =
-                                                                      yes && board ? board->GetItem(cell) : nullptr;
-                                                                  if (!item) return;
-                                                                  item->BubbleBreak();
-                                                                  SetNoFocusStatus();
-                                                              }});
+    auto answer = [this, cell = index](bool yes) {
+        MergeBoardItem* item = yes && board && index == cell ? board->GetItem(cell) : nullptr;
+        if (!item) return;
+        item->BubbleBreak();
+        AwaitBurst();
+    };
+    AskAboutItem(UINameConst::UIPopupThumbtack, IdAt(index), {this, answer});
 }
 
 int MergeClickTips::IdAt(int cell) const {

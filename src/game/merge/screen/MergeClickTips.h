@@ -11,6 +11,7 @@
 
 namespace Game {
 
+struct CellChange;
 struct CellSelection;
 class MergeBoard;
 struct CellOffer;
@@ -28,7 +29,9 @@ public:
 
 private:
     void OnSelectGrid(const CellSelection& selection);
+    void OnCellChanged(const CellChange& change);
     void Select(int cell);
+    void AwaitBurst();
     void Tick();
     void Refresh();
     void ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
@@ -53,7 +56,8 @@ private:
     Ref<MergeBoard> board;
     int index = -1;
     MergeItemPtr shown;
-    int shownId = -1;   // a merge makes another item of the same record
+    int shownId = -1;  // a merge makes another item of the same record
+    bool showsBubble = false;
     MergeItemPtr sold;  // can be had back until something else is selected
     int soldFrom = -1;
     double soldAt = -10;                // real time; a purchase counts too

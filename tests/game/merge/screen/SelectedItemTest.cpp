@@ -73,6 +73,30 @@ TEST_F(SelectedItemTest, EachStateHasItsButtons) {
     EXPECT_EQ(Buttons(), "");
 }
 
+TEST_F(SelectedItemTest, TheButtonsGoWithTheItem) {
+    Put(10, 5);
+    Select(10);
+    Merge().RemoveBoardItem(10, Main);
+    EXPECT_EQ(Buttons(), "");
+    Put(10, 2);
+    Frame(1.1);
+    EXPECT_EQ(Buttons(), "") << "nobody selected the next item";
+}
+
+TEST_F(SelectedItemTest, WhatABubbleLeavesIsSelectedAfterAPause) {
+    Tables::MergeItemList.Read(R"([{"id": 1, "type": 1, "next_level": -1, "unlcok_cost_bubble": 7},
+                                   {"id": 2, "type": 1, "next_level": -1, "sold_gold": 3}])");
+    Put(10, 1, State::bubble);
+    Select(10);
+    EXPECT_FALSE(bar->Child("Item/TipBtn").IsActive());
+    Merge().SetBoardItem(10, 2, State::open, Source::notDeal, Main);
+    Frame(0.8);
+    EXPECT_EQ(Buttons(), "");
+    Frame(0.2);
+    EXPECT_EQ(screen->Board()->SelectIndex(), 10);
+    EXPECT_EQ(Buttons(), "SellBtn 3");
+}
+
 TEST_F(SelectedItemTest, APriceFallsWhileItWaits) {
     Put(10, 3)->productCount = 1;
     Cell(10)->productTime = static_cast<uint64_t>(Now());
