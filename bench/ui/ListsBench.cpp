@@ -1,4 +1,4 @@
-// A frame of scrolling must cost the same with 100 rows and with 10,000. Only UIList, with a node per row, grows.
+// A frame of scrolling must cost the same with 100 rows and with 10,000.
 #include <benchmark/benchmark.h>
 
 #include <memory>

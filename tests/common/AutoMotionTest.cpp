@@ -1,5 +1,6 @@
 #include "common/motion/AutoMotion.h"
 
+#include "common/motion/Body2D.h"
 #include "platform/SceneTest.h"
 #include "platform/widgets/Image.h"
 
@@ -72,6 +73,21 @@ TEST_F(AutoMotionTest, RotationsTakeTheShortWay) {
     Start(&image, Auto::RotateTo(node, Quaternion::Euler({0, 0, 30}), 1));
     EXPECT_NEAR(node.LocalAngle(), 10, 1e-3);
     ExpectNear(Quaternion::Euler({20, -50, 110}).Angles(), {20, -50, 110});
+}
+
+TEST_F(AutoMotionTest, ABodyKeepsTheSpeedsItWasEasedTo) {
+    auto& body = *node.Attach<Game::Motion::Body2D>();
+    Start(&image, Auto::VelocityTo(body, {2, 0}, 0.1f, EaseType::BackOut));
+    Start(&image, Auto::SpinTo(body, 90, 30, 0.1f, EaseType::Linear));
+    for (int i = 0; i < 10; ++i) {
+        Frame();
+        EXPECT_LE(body.velocity.x, 2);
+    }
+    const Vec3 place = node.Position();
+    const float angle = node.LocalAngle();
+    Frame(0.5);
+    ExpectNear(node.Position(), place + Vec3{1, 0});
+    EXPECT_NEAR(node.LocalAngle(), angle + 15, 1e-3);
 }
 
 TEST_F(AutoMotionTest, OscillatorsFollowGameTime) {

@@ -38,6 +38,7 @@ void CommonUtils::ScrollViewMoveTarget(ScrollView& scroll, const Node& target, c
     Vec2 room = scroll.Content()->Size() - viewPoint.Size(), goal = scroll.Position();
     if (room.x > 0) goal.x = std::clamp(goal.x - away.x / room.x, 0.f, 1.f);
     if (room.y > 0) goal.y = std::clamp(goal.y - away.y / room.y, 0.f, 1.f);
+    scroll.Stop();
     Tween::Scroll(scroll, goal, duration).OnEnd(std::move(callback));
 }
 

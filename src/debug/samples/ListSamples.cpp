@@ -38,6 +38,7 @@ struct SampleGridItem : UIListItem<int> {
 struct SampleReuseItem : ReuseItemBase {
     void Reload(ReuseScrollView& list, int entry) override {
         ReuseItemBase::Reload(list, entry);
+        GetNode().SetSize({170, 72});
         NumberCell(GetNode(), entry);
     }
 };
@@ -69,6 +70,8 @@ public:
 private:
     void OnOpen() override {
         if (grid) return;
+        for (Node* list : Child("Root").Children())
+            if (Node* preview = list->Find("Preview")) preview->Destroy();
         Node& cell = Child("Root/Cell");
         cell.Attach<Lists::TableViewCell>();
         cell.Attach<SampleReuseItem>();
@@ -76,7 +79,7 @@ private:
         FillTables(cell);
         FillRings(cell);
         auto* reuse = Child("Root/Reuse").Attach<ReuseScrollView>();
-        reuse->itemSize = 74;
+        reuse->itemSize = 76;
         reuse->Setup(SampleRows, &cell);
         Child("Root/Pager").Attach<PageScrollView>()->IsAutoScroll = true;
         Child("Root/Pageable").Attach<UIPageable>()->Init(Child<ScrollView>("Root/Pageable"), 4, 2);
@@ -84,7 +87,7 @@ private:
     }
 
     void FillGrid() {
-        auto numbers = std::make_shared<std::vector<int>>(101);
+        auto numbers = std::make_shared<std::vector<int>>(SampleRows);
         std::iota(numbers->begin(), numbers->end(), 0);
         grid =
             std::make_shared<UIList<SampleGridItem, int>>(Child("Root/Grid"), "Content/Cell", UIListLayout::Grid, this);
@@ -101,7 +104,7 @@ private:
         table->m_Spacing = {4, 4};
         table->scrollbar = Child("Root/Bar").Attach<Scrollbar>();
         table->onRender = [](int index, Node& shown, const std::any&) {
-            shown.SetSize({80, index % 3 ? 60.f : 90.f});
+            shown.SetSize({80, index % 3 ? 72.f : 100.f});
             NumberCell(shown, index);
         };
         table->SetData(SampleRows);
@@ -111,7 +114,7 @@ private:
         tableView->ReloadData(SampleRows / 2);
     }
     int NumberOfCellsInTableView(Lists::TableView&) override { return SampleRows; }
-    float ScalarForCellInTableView(Lists::TableView&, int row) override { return row % 2 ? 60 : 90; }
+    float ScalarForCellInTableView(Lists::TableView&, int row) override { return row % 2 ? 72 : 100; }
     Lists::TableViewCell* CellAtIndexInTableView(Lists::TableView& table, int index) override {
         auto* cell = table.ReuseOrCreateCell(Child<Lists::TableViewCell>("Root/Cell"));
         NumberCell(cell->GetNode(), index);
@@ -120,9 +123,9 @@ private:
 
     void FillRings(Node& cell) {
         auto* list = Child("Root/BottomUp").Attach<Lists::ListView>();
-        auto source = std::make_shared<SampleRingSource<Lists::ListViewDataSource>>(cell, Vec2{170, 70});
+        auto source = std::make_shared<SampleRingSource<Lists::ListViewDataSource>>(cell, Vec2{170, 72});
         source->IsNeedCircle = false;
-        list->spacing = 6;
+        list->spacing = 4;
         list->SetDataSource(source);
         list->SetVerticalFill(Lists::ListView::VerticalFillOrder::BOTTOM_UP, /*isResetPos=*/true);
 

@@ -65,6 +65,13 @@ void ScrollView::SetContentPosition(Vec2 anchored) {
     if (content) content->SetAnchoredPosition(anchored);
 }
 
+void ScrollView::Rebase(Vec2 distance) {
+    SetContentPosition(ContentPosition() + distance);
+    if (!dragged || !Viewport()) return;
+    lastPosition += distance;
+    Grip();
+}
+
 Vec2 ScrollView::Position() const {
     return {WayOf(0).Share(), WayOf(1).Share()};
 }
@@ -121,7 +128,12 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!Viewport()) return;
     dragged = true;
     Stop();
-    pressedAt = ScreenToLocal(event.position, *Viewport());
+    finger = ScreenToLocal(event.position, *Viewport());
+    Grip();
+}
+
+void ScrollView::Grip() {
+    pressedAt = finger;
     draggedFrom = content->AnchoredPosition();
     // Content that is caught beyond its end stays below the finger.
     if (settings.ends == Ends::Elastic)
@@ -133,7 +145,8 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
 
 void ScrollView::OnDrag(PointerEvent& event) {
     if (!dragged || !Viewport()) return;
-    Vec2 target = draggedFrom + ScreenToLocal(event.position, *Viewport()) - pressedAt;
+    finger = ScreenToLocal(event.position, *Viewport());
+    Vec2 target = draggedFrom + finger - pressedAt;
     for (int axis : {0, 1}) {
         if (!Scrolls(axis)) continue;
         Shift(axis, Of(target, axis) - Of(content->AnchoredPosition(), axis));

@@ -34,6 +34,8 @@ public:
 
     Vec2 ContentPosition() const;
     void SetContentPosition(Vec2 anchored);
+    // Moves the content to make up for a change inside it. A drag or glide goes on from the new place at its old speed.
+    void Rebase(Vec2 distance);
     Vec2 Position() const;  // shares
     void SetPosition(Vec2 shares);
     float HorizontalPosition() const { return Position().x; }
@@ -65,12 +67,14 @@ private:
     Way WayOf(int axis) const;
     bool Scrolls(int axis) const;
     void Shift(int axis, float distance);
+    void Grip();
     void Settle(int axis, float seconds);
 
     Ref<Node> content;
     Vec2 velocity;
     Vec2 lastPosition;            // of the content, in the frame before
     Vec2 pressedAt, draggedFrom;  // finger and content when the drag began
+    Vec2 finger;                  // where it is now, in the viewport
     bool dragged = false;
 };
 

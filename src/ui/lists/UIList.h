@@ -6,9 +6,8 @@
 
 namespace Game {
 
-// A list or grid whose content has a layout group. Every entry has an empty slot for the group to place, and only the
-// slots near the viewport hold an item of class T. For
-// thousands of entries prefer a list without slots, such as ListView.
+// A list or grid whose content has a layout group. Every entry has a slot, and only the slots near the viewport have
+// a node and hold an item of class T. The group places the first row, and the other rows follow it at even steps.
 template <class T, class D>
 class UIList : public UIListBase {
 public:

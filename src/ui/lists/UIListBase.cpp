@@ -1,5 +1,10 @@
 #include "ui/lists/UIListBase.h"
 
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+#include <utility>
+
 #include "platform/core/Clock.h"
 #include "platform/scene/LayoutElement.h"
 #include "platform/scene/LayoutGroup.h"
@@ -30,13 +35,17 @@ bool UIListBase::ReadLayout() {
     spacing = Along(rules.spacing, ScrollAxis());
     padding = static_cast<float>(layout == UIListLayout::Horizontal ? rules.padding.left : rules.padding.top);
     cellSize = layout == UIListLayout::Grid ? rules.cellSize.y : Along(itemTemplate->Size(), ScrollAxis());
-    if (layout != UIListLayout::Grid) return true;
-    if (rules.columns <= 0) {
+    if (layout == UIListLayout::Grid && rules.columns <= 0) {
         float width = content->Parent()->Size().x - static_cast<float>(rules.padding.left + rules.padding.right);
         rules.columns = std::max(static_cast<int>((width + rules.spacing.x) / (rules.spacing.x + rules.cellSize.x)), 1);
-        group->SetRules(rules);
     }
-    groupCount = rules.columns;
+    if (layout == UIListLayout::Grid) groupCount = rules.columns;
+    // The group sees only the first row, so it must neither centre that row nor shrink the content to it.
+    const bool isAcross = ScrollAxis() == Axis::X;
+    Along(rules.align, ScrollAxis()) = isAcross ? 0 : 1;
+    group->SetRules(rules);
+    if (auto* fit = content->Get<FitContent>())
+        fit->SetFit(fit->Fits(Axis::X) && !isAcross, fit->Fits(Axis::Y) && isAcross);
     return true;
 }
 
@@ -49,17 +58,18 @@ void UIListBase::MakeSlotTemplate() {
         slotTemplate->Attach<LayoutElement>()->SetSizes(element->GetSizes());
         element->RemoveNow();
     }
+    while (std::ssize(firstRow) < groupCount) firstRow.emplace_back(Node::Copy(*slotTemplate, content.Get()));
 }
 
 void UIListBase::Dispose() {
     items.ForEach([&](int index) { GiveBack(index); });
     if (slotTemplate) slotTemplate->Destroy();
-    for (const UIListSlot& slot : slots)
-        if (Node* view = slot.GetViewObject()) view->Destroy();
+    for (const Ref<Node>& first : std::exchange(firstRow, {}))
+        if (first) first->Destroy();
     for (const auto& item : items.spare) item->Release();
     slots.clear();
     items.spare.clear();
-    openCount = 0;
+    slotViews.spare.clear();
     content = nullptr;
     DropData();
 }
@@ -107,12 +117,12 @@ void UIListBase::Bind(Callback<Vec2> listener) {
 
 void UIListBase::BuildSlots(int keptCount) {
     if (!content) return;
-    openCount = DataCount();
+    const int count = DataCount();
     items.ForEachOutside(0, keptCount - 1, [&](int index) { GiveBack(index); });
-    while (std::ssize(slots) < openCount) slots.emplace_back(Node::Copy(*slotTemplate, content.Get()));
-    for (int i = 0; const UIListSlot& slot : slots) slot.GetViewObject()->SetActive(i++ < openCount);
+    slots.resize(static_cast<size_t>(count));
+    for (int i = 0; const Ref<Node>& first : firstRow) first->SetActive(i++ < count);
     Vec2 size = content->Size();
-    Along(size, ScrollAxis()) = GetItemPosition(openCount + groupCount - 1);
+    Along(size, ScrollAxis()) = GetItemPosition(count + groupCount - 1);
     content->SetSize(size);
     needUpdate = true;
 }
@@ -132,23 +142,34 @@ void UIListBase::Refresh() {
     float pitch = cellSize + spacing;
     if (!content || pitch <= 0) return;
     float scrolled = ScrollAxis() == Axis::X ? GetScrollPos() : -GetScrollPos();
-    int firstRow = static_cast<int>(std::floor((scrolled - padding) / pitch));
-    int lastRow = static_cast<int>(std::floor((scrolled + GetViewportSize() - padding) / pitch));
-    int lastEntry = std::min(openCount, DataCount()) - 1;
-    items.ForEachOutside(groupCount * (firstRow - 2), std::min(groupCount * (lastRow + 2), lastEntry),
+    int first = static_cast<int>(std::floor((scrolled - padding) / pitch));
+    int last = static_cast<int>(std::floor((scrolled + GetViewportSize() - padding) / pitch));
+    int lastEntry = std::min(static_cast<int>(slots.size()), DataCount()) - 1;
+    items.ForEachOutside(groupCount * (first - 2), std::min(groupCount * (last + 2), lastEntry),
                          [&](int index) { GiveBack(index); });
-    for (int i = std::max(groupCount * (firstRow - 1), 0); i <= std::min(groupCount * (lastRow + 1), lastEntry); ++i)
+    for (int i = std::max(groupCount * (first - 1), 0); i <= std::min(groupCount * (last + 1), lastEntry); ++i)
         if (!items.Find(i)) PutItem(i);
     if (referenceSize <= 0) return;
     items.ForEach([&](int index) {
-        Vec3 at = slots[static_cast<size_t>(index)].LocalPosition();
+        Vec3 at = firstRow[static_cast<size_t>(index % groupCount)]->LocalPosition() +
+                  slots[static_cast<size_t>(index)].LocalPosition();
         float offset = (ScrollAxis() == Axis::X ? at.x : -at.y) - scrolled;
         items.Find(index)->DistancePercentFromViewCenter(1 - std::abs(offset) / (2 * referenceSize));
     });
 }
 
+Node* UIListBase::TakeSlotView(int index) {
+    Ref<Node> view = slotViews.Take(index, [&] { return Node::Create("Slot", content.Get()); });
+    view->SetLayer(slotTemplate->Layer());
+    view->SetParent(firstRow[static_cast<size_t>(index % groupCount)].Get());
+    view->SetPlacement({{0, 0}, {1, 1}, slotTemplate->Pivot(), {}, {}});
+    view->SetInset(ScrollAxis() == Axis::X ? Node::Edge::Left : Node::Edge::Top, GetItemPosition(index) - padding,
+                   cellSize);
+    return view.Get();
+}
+
 void UIListBase::PutItem(int index) {
-    UIListSlot& slot = slots[static_cast<size_t>(index)];
+    UIListSlot& slot = slots[static_cast<size_t>(index)] = UIListSlot(TakeSlotView(index));
     auto item = items.Take(index, [&] {
         Node* view = Node::Copy(*itemTemplate, slot.GetViewObject());
         view->SetAnchors({0, 0}, {1, 1});
@@ -166,7 +187,8 @@ void UIListBase::PutItem(int index) {
 void UIListBase::GiveBack(int index) {
     auto item = items.Release(index);
     item->Dispose();
-    slots[static_cast<size_t>(index)].RemoveItem();
+    std::exchange(slots[static_cast<size_t>(index)], UIListSlot()).RemoveItem();
+    slotViews.Release(index);
     // Spare items wait under the scroll view, so they are destroyed with the window.
     if (scrollView && item->GetViewObject()) item->SetParent(&scrollView->GetNode());
 }

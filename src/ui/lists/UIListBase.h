@@ -56,6 +56,7 @@ private:
     bool ReadLayout();
     void MakeSlotTemplate();
     void Refresh();
+    Node* TakeSlotView(int index);
     void PutItem(int index);
     void GiveBack(int index);
     Axis ScrollAxis() const { return layout == UIListLayout::Horizontal ? Axis::X : Axis::Y; }
@@ -65,8 +66,10 @@ private:
     Ref<ScrollView> scrollView;
     UIListLayout layout;
     float cellSize = 0, spacing = 0, padding = 0, referenceSize = 0, currentTime = 0;
-    int groupCount = 1, openCount = 0;
+    int groupCount = 1;
     std::vector<UIListSlot> slots;
+    std::vector<Ref<Node>> firstRow;  // the group places these, and each is the parent of the slots that follow it
+    Recycler<Ref<Node>> slotViews;
     Recycler<std::shared_ptr<UIListItemBase>> items;
     bool needUpdate = false;
     Tween scrolling;

@@ -6,13 +6,13 @@
 
 namespace Game {
 
-// The empty node that keeps an entry's place in a UIList. It holds an item while it is near the viewport.
+// An entry's place in a UIList. It has a node and holds an item while it is near the viewport.
 class UIListSlot {
 public:
-    explicit UIListSlot(Node* view) : slot(view) {}
+    explicit UIListSlot(Node* view = nullptr) : slot(view) {}
 
     Node* GetViewObject() const { return slot.Get(); }
-    Vec3 LocalPosition() const { return slot->LocalPosition(); }
+    Vec3 LocalPosition() const { return slot ? slot->LocalPosition() : Vec3{}; }  // from the first row
     bool HasItem() const { return item != nullptr; }
     UIListItemBase* GetItem() const { return item; }
 

@@ -4,6 +4,7 @@
 #include "common/pool/ObjectPoolName.h"
 #include "game/economy/UserData.h"
 #include "game/widgets/CommonRewardItem.h"
+#include "game/widgets/UIMainRewardItemController.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
@@ -41,6 +42,20 @@ TEST_F(SharedWidgetsTest, RewardCellsShowCountAndInformationWhereTheyMatter) {
     SubPool* shopCells = ObjectPoolManager::Instance().GetSubPool(ObjectPoolName::ShopItemFlashPath);
     EXPECT_EQ(shopCells ? shopCells->ParkedCount() : 0, 6);
     EXPECT_EQ(ObjectPoolManager::Instance().Spawn("Prefabs/Common/RewardTip"), nullptr);
+}
+
+TEST_F(SharedWidgetsTest, TheRewardBoxFliesStraightToItsTarget) {
+    Play("option open Home/UIMainRewardItem", "run 0.5");
+    Node& box = Find(UIMainRewardItemController::Path, "Root/Package");
+    auto* window = box.GetInParents<UIMainRewardItemController>();
+    const Vec3 start = window->GetNode().Position(), way{2, 3, 0};
+    window->RewardBoxHide(start + way, 1);
+    Run(0.3);
+    const Vec3 flown = box.Position() - start;
+    EXPECT_GT(flown.x, 0.1);
+    EXPECT_NEAR(flown.y / flown.x, 1.5, 0.01);
+    Run(0.8);
+    EXPECT_LT((box.Position() - start - way).Length(), 1e-3);
 }
 
 TEST_F(SharedWidgetsTest, OnlyThePlayersOwnIconsFollowANewHead) {

@@ -5,6 +5,7 @@
 #include "ui/animation/AnimatorUtils.h"
 #include "ui/animation/SkeletonAnimChange.h"
 #include "ui/animation/SkeletonAnimController.h"
+#include "ui/animation/SkeletonViewEx.h"
 #include "ui/components/BehaviourBridge.h"
 #include "ui/components/ButtonLongPress.h"
 #include "ui/components/CKEmptyButton.h"
@@ -65,6 +66,7 @@ TEST_F(SmallComponentsTest, AScrollViewClicksAllButtonsBelowASlowNearRelease) {
         calls = 0;
         Touch(TouchPhase::Began);
         Frame(press.held);
+        if (press.moved > 0) Touch(TouchPhase::Moved, press.moved);
         Touch(TouchPhase::Ended, press.moved);
         EXPECT_EQ(calls, press.clicks) << press.held << ' ' << press.moved;
     }
@@ -175,6 +177,17 @@ TEST_F(SmallComponentsTest, FiguresFollowTheirListOrTheirIndex) {
         Frame();
         EXPECT_EQ(figure->Current(0)->name, "shut");
     }
+}
+
+TEST_F(SmallComponentsTest, ALateFigureWaitsForItsStart) {
+    auto* figure = node.Attach<SkeletonViewEx>();
+    figure->SetData(ThreeStates());
+    figure->startAnimation = "idle";
+    Run(0.1);
+    EXPECT_FALSE(figure->Current(0));
+    figure->StartExecute();
+    ASSERT_TRUE(figure->Current(0));
+    EXPECT_EQ(figure->Current(0)->name, "idle");
 }
 
 TEST_F(SmallComponentsTest, ACurvePlayerArrivesAndRests) {

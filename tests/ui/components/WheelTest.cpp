@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <cmath>
 #include <memory>
+#include <utility>
 
 #include "platform/SceneTest.h"
 #include "platform/input/Pointer.h"
@@ -50,6 +52,28 @@ TEST_F(WheelTest, ASpinRestsOnItsResult) {
         EXPECT_GE(time, spin.least);
         EXPECT_LE(time, spin.most);
     }
+}
+
+TEST_F(WheelTest, AReplacedPhaseStillLandsAndTheSpeedIsReported) {
+    RollerController controller(node, {});
+    int begun = 0, ended = 0;
+    float fastest = 0, slowest = 0;
+    auto windUp = std::make_unique<RollerStateDealClass>(
+        RollerState::BounceUp, [](float t) { return -100 * t; }, [](const RollerStateDealClass&) { return 0.5f; },
+        Unowned([&] { ++begun; }), Unowned([&] { ++ended; }));
+    EXPECT_FALSE(controller.GetState(RollerState::Loop, 1));
+    EXPECT_TRUE(controller.ReplaceState(RollerState::Idle, std::move(windUp)));
+    controller.BindUpdateSpeedProgress(Unowned([&](float speed) {
+        fastest = std::max(fastest, speed);
+        slowest = std::min(slowest, speed);
+    }));
+    controller.SetResult(90);
+    Task<bool> task = controller.StartRolling();
+    for (int i = 0; i < 400; ++i) Frame();
+    EXPECT_TRUE(task.IsDone() && begun == 1 && ended == 1);
+    EXPECT_NEAR(node.LocalAngle(), 270, 0.02);
+    EXPECT_NEAR(fastest, 1, 0.01);
+    EXPECT_NEAR(slowest, -0.1, 0.01);
 }
 
 TEST_F(WheelTest, AWheelWaitsForTheTapAndTheAnswerAndThenCloses) {

@@ -1,9 +1,9 @@
-#include <map>
+#include "ui/lists/ListsTest.h"
+
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "platform/input/InputTest.h"
 #include "platform/scene/LayoutGroup.h"
 #include "ui/lists/ReuseItemBase.h"
 #include "ui/lists/UIList.h"
@@ -23,83 +23,6 @@ namespace Game {
 namespace {
 
 using testing::ElementsAre;
-
-// A viewport of 300 x 300 in the middle of the screen, and a hidden cell of 100 x 100.
-class ListsTest : public InputTest {
-protected:
-    ListsTest() {
-        window = Add("Window", canvas, {-150, -150, 300, 300});
-        scroll = window->Attach<ScrollView>();
-        Node* viewport = Node::Create("Viewport", window);
-        viewport->SetSize({300, 300});
-        content = Node::Create("Content", viewport);
-        content->SetPlacement({{0, 1}, {0, 1}, {0, 1}, {}, {300, 300}});
-        scroll->SetContent(content);
-        scroll->settings.horizontal = false;
-        cell = Node::Create("Cell", content);
-        cell->SetActive(false);
-    }
-    static void Run(double seconds) {
-        for (int i = 0; i < seconds * 50; ++i) Frame();
-    }
-    static void Drag(Vec2 by) {
-        Press({});
-        for (int i = 1; i <= 10; ++i) Move(by * (static_cast<float>(i) / 10));
-        for (int i = 0; i < 20; ++i) Frame();
-        Release(by);
-    }
-    void ScrollDown(float distance) { scroll->SetContentPosition({0, distance}), Frame(); }
-    Vec3 MiddleOf(const Node& node) const { return window->ToLocal(node.ToWorld(node.LocalRect().Center())); }
-    void ExpectAt(const Node* node, Vec2 at) const {
-        ASSERT_TRUE(node);
-        Vec2 found = MiddleOf(*node).XY();
-        EXPECT_LT((found - at).Length(), 1.2f) << found.x << ' ' << found.y;
-    }
-    ScrollViewTable& MakeTable() {
-        auto* table = content->Attach<ScrollViewTable>();
-        table->m_Item = cell;
-        table->m_Axis = ScrollViewTable::Axis::Vertical;
-        table->onRender = Unowned([this](int index, Node& node, const std::any&) { shown[index] = &node; });
-        table->onRelease = Unowned([this](int index, Node&, const std::any&) { shown.erase(index); });
-        return *table;
-    }
-
-    Node *window, *content, *cell;
-    ScrollView* scroll;
-    std::map<int, Node*> shown;
-    std::vector<int> heard;
-};
-
-struct NumberItem : UIListItem<int> {
-    void InitUI(Node&) override {}
-    void OnDispose() override {}
-    void OnSelected(bool on) override { selected = on; }
-    void OnBindData(const int& data) override { number = data; }
-    bool selected = false;
-    int number = -1;
-};
-
-template <class Base>
-struct FiveCells : Base {
-    int NumberOfCellsInTableView() override { return 5; }
-    Vec2 CellSizeForIndex(OptimizeScrollView&, int) override { return {100, 100}; }
-};
-
-struct TableSource : Lists::IUITableViewDataSource, Lists::IUIGridViewDataSource, Lists::IUITableViewMargin {
-    using Table = Lists::TableView;
-    int NumberOfCellsInTableView(Table&) override { return count; }
-    float ScalarForCellInTableView(Table&, int) override { return 100; }
-    Lists::TableViewCell* CellAtIndexInTableView(Table& table, int) override {
-        return table.ReuseOrCreateCell(*pattern);
-    }
-    int NumberOfCellsAtRowOrColumnInGrid(Table&) override { return perRow; }
-    Lists::GridViewAlignment AlignmentOfCellsAtRowOrColumnInGrid(Table&) override { return alignment; }
-    float ScalarForUpperMarginInTableView(Table&, int) override { return 10; }
-    float ScalarForLowerMarginInTableView(Table&, int) override { return -5; }
-    int count = 7, perRow = 3;
-    Lists::GridViewAlignment alignment{};
-    Lists::TableViewCell* pattern = nullptr;
-};
 
 TEST(ListContainersTest, TheRingAndTheQueueKeepTheirOrder) {
     CircleLinkedList<char> ring;

@@ -114,7 +114,8 @@ void OptimizeScrollView::UpdateFrontAndBackFetchState() {
 }
 
 void OptimizeScrollView::UpdateFrontAndBackNode() {
-    if (!frontNode || frontNode == backNode) return;
+    // The run may shrink to one cell that is longer than the viewport, and must grow again from there.
+    if (!frontNode || circleList.Count() < 2) return;
     // Cells without a length would never fill the viewport.
     if (LengthOf(*frontNode->Value) + LengthOf(*backNode->Value) + Gap() <= 0) return;
     Recycle();

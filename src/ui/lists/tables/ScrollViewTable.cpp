@@ -308,12 +308,11 @@ void ScrollViewTable::Resize() {
         along = (viewsIn - 10) * ViewLength();
     Vec2 delta = shift * along + layout * DotOf(StartCorner(lastMovePos) - corner, layout);
     if (delta == Vec2{}) return;
-    GetNode().SetAnchoredPosition(GetNode().AnchoredPosition() + delta);
+    scrollView->Rebase(delta);
     for (const auto& live : renders.live)
         if (live.view) live.view->SetAnchoredPosition(live.view->AnchoredPosition() - delta);
     for (float* position : {&beginPos, &endPos, &basePos}) *position -= along;
     lastMovePos += delta;
-    if (dragging && scrollView->IsDragged()) scrollView->OnBeginDrag(lastDrag);  // the drag goes on from here
 }
 
 // Drags.
@@ -344,9 +343,8 @@ void ScrollViewTable::OnBeginDrag(PointerEvent& event) {
     dragFront = dragBack = endDragFront = endDragBack = false;
 }
 
-void ScrollViewTable::OnDrag(PointerEvent& event) {
+void ScrollViewTable::OnDrag(PointerEvent&) {
     dragging = true;
-    lastDrag = event;
 }
 
 void ScrollViewTable::OnEndDrag(PointerEvent&) {

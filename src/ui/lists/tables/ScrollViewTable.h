@@ -109,7 +109,6 @@ private:
     float focusAnchor = 0, beginPos = 0, endPos = 0, basePos = 0, baseOffset = 0;
     bool atFront = false, atBack = false, atBoth = false, fitted = false, changed = true, renderFlag = false;
     bool dragFront = false, dragBack = false, endDragFront = false, endDragBack = false;
-    PointerEvent lastDrag;
 };
 
 }

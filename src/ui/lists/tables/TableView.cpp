@@ -74,7 +74,7 @@ void TableView::AppendData() {
     int count = AskCount();
     if (count < Count()) throw std::logic_error("AppendData() can not be called if number of cells is decreased");
     Vec2 grown = ResizeContent(count), pivot = content->Pivot();
-    scroll->SetContentPosition(scroll->ContentPosition() - Vec2{grown.x * (1 - pivot.x), grown.y * (1 - pivot.y)});
+    scroll->Rebase({grown.x * (pivot.x - 1), grown.y * (pivot.y - 1)});
     ReloadCells(Rearrange::AllCells);
 }
 
@@ -83,7 +83,7 @@ void TableView::PrependData() {
     if (count < Count()) throw std::logic_error("PrependData() can not be called if number of cells is decreased.");
     for (auto& entry : loaded.live) entry.index += count - Count();
     Vec2 grown = ResizeContent(count), pivot = content->Pivot();
-    scroll->SetContentPosition(scroll->ContentPosition() + Vec2{grown.x * pivot.x, grown.y * pivot.y});
+    scroll->Rebase({grown.x * pivot.x, grown.y * pivot.y});
     ReloadCells(Rearrange::AllCells);
 }
 
@@ -252,6 +252,7 @@ Vec2 TableView::GetNormalizedPositionOfCellAtIndex(int index, bool withUpperMarg
 
 void TableView::ScrollToCellAtIndex(int index, bool withUpperMargin) {
     CheckScrollIndex(index);
+    scroll->Stop();
     scroll->SetPosition(GetNormalizedPositionOfCellAtIndex(index, withUpperMargin));
     ReloadCells(Rearrange::NewCells);
 }
@@ -265,6 +266,7 @@ void TableView::ScrollToCellAtIndex(int index, float time, bool withUpperMargin,
     CheckScrollIndex(index);
     if (time < 0) throw std::invalid_argument("Time must be equal to or more than zero.");
     if (time == 0) return ScrollToCellAtIndex(index, withUpperMargin);
+    scroll->Stop();
     AutoScroll next{scroll->Position(), GetNormalizedPositionOfCellAtIndex(index, withUpperMargin), Clock::GameTime(),
                     time, std::move(onScrollingFinished)};
     if (auto replaced = std::exchange(autoScroll, std::move(next))) replaced->onFinished();
@@ -290,7 +292,7 @@ TableView::EndStates TableView::CalculateReachableStatus(Vec2 position) {
     if (!reachable) return {};
     float tolerance = reachable->TableViewReachableEdgeTolerance(*this);
     float scrolled = (1 - Along(position, ScrollAxis())) * ScrollLength();
-    return {scrolled<tolerance, scrolled> ScrollLength() - tolerance};
+    return {.start = scrolled < tolerance, .end = ScrollLength() - tolerance < scrolled};
 }
 
 void TableView::OnScrolled(Vec2 position) {

@@ -62,7 +62,7 @@ public:
 
     // Scrolling. A time of 0 jumps and does not call back; a scroll that another one replaces calls back at once.
     void ScrollToCellAtIndex(int index, bool withUpperMargin = false);
-    void ScrollToCellAtIndex(int index, float time, Callback<> onScrollingFinished);
+    void ScrollToCellAtIndex(int index, float time, Callback<> onScrollingFinished = {});
     void ScrollToCellAtIndex(int index, float time, bool withUpperMargin, Callback<> onScrollingFinished);
     Vec2 GetNormalizedPositionOfCellAtIndex(int index, bool withUpperMargin) const;
 
