@@ -18,6 +18,12 @@ namespace Game {
 
 namespace {
 
+int NodesBelow(const Node& node) {
+    int count = node.ChildCount();
+    for (const Node* child : node.Children()) count += NodesBelow(*child);
+    return count;
+}
+
 // A viewport that shows ten rows.
 template <class View = ScrollView>
 struct ListStage {
@@ -43,7 +49,7 @@ struct ListStage {
             if (stepped) stepped->Update();
             App::Frame(0.016);
         }
-        state.counters["nodes"] = content->ChildCount();
+        state.counters["nodes"] = NodesBelow(*content);
         window->DestroyNow();
     }
 

@@ -238,6 +238,13 @@ TEST_F(ListDirectionsTest, TheTableHandsOutItsItemsAndReportsAPullAtTheBack) {
     ExpectAt(shown.at(2), {-100, -75});
 }
 
+TEST_F(ListDirectionsTest, AHandleGrabbedByItsEdgeDoesNotJump) {
+    auto* bar = Add("Bar", canvas, {0, 300, 200, 20})->Attach<Scrollbar>();
+    bar->SetSize(0.5f);
+    Press({5, 310}), Move({25, 310}), Move({35, 310}), Release({35, 310});
+    EXPECT_NEAR(bar->Value(), 0.3f, 1e-3);
+}
+
 TEST_F(ListDirectionsTest, ATableViewFromTheRightGrowsAtBothEnds) {
     ScrollAcross();
     content->SetPlacement({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {300, 300}});

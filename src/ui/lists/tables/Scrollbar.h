@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "framework/Game.h"
 #include "platform/core/Callback.h"
 #include "platform/input/Pointer.h"
@@ -27,29 +29,37 @@ public:
         changed.Raise(share);
     }
 
-    void OnBeginDrag(PointerEvent&) override {}
+    // A handle that is grabbed stays below the finger; elsewhere on the track its middle comes to the finger.
+    void OnBeginDrag(PointerEvent& event) override {
+        grip = ShareAt(event.pressPosition) - HandleStart();
+        if (grip < 0 || grip > HandleShare()) grip = HandleShare() / 2;
+    }
     void OnEndDrag(PointerEvent&) override {}
     void OnDrag(PointerEvent& event) override {
-        Rect track = GetNode().LocalRect();
-        Vec2 point = ScreenToLocal(event.position, GetNode()) - Vec2{track.x, track.y};
-        float at = Along(point, TrackAxis()) / Along(track.Size(), TrackAxis()), handle = HandleShare();
-        if (handle < 1) SetValue(std::clamp((at - handle / 2) / (1 - handle), 0.f, 1.f));
+        if (HandleShare() < 1) SetValue(std::clamp((ShareAt(event.position) - grip) / (1 - HandleShare()), 0.f, 1.f));
     }
 
 private:
     Axis TrackAxis() const { return GetNode().Size().x > GetNode().Size().y ? Axis::X : Axis::Y; }
     float HandleShare() const { return std::max(size, 0.15f); }  // a finger can still hold it
+    float HandleStart() const { return std::clamp(value, 0.f, 1.f) * (1 - HandleShare()); }
+    float ShareAt(Vec2 screenPoint) const {
+        Rect track = GetNode().LocalRect();
+        Vec2 point = ScreenToLocal(screenPoint, GetNode()) - Vec2{track.x, track.y};
+        return Along(point, TrackAxis()) / Along(track.Size(), TrackAxis());
+    }
     void PlaceHandle() {
         Node* handle = GetNode().Child(0);
         if (!handle) return;
         Vec2 min{0, 0}, max{1, 1};
-        Along(min, TrackAxis()) = std::clamp(value, 0.f, 1.f) * (1 - HandleShare());
+        Along(min, TrackAxis()) = HandleStart();
         Along(max, TrackAxis()) = Along(min, TrackAxis()) + HandleShare();
         handle->SetAnchors(min, max);
         handle->SetOffsets({}, {});
     }
 
     float value = 0, size = 1;
+    float grip = 0;  // from the handle's start to the finger, as a share of the track
 };
 
 }
