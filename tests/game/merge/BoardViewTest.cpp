@@ -154,6 +154,15 @@ TEST_F(BoardViewTest, ATimeProducerWithoutRoomShowsThatItKeepsAnOutput) {
     EXPECT_TRUE(board->GetGridTransform(10)->Child("vfx_Output").IsActive());
 }
 
+TEST_F(BoardViewTest, AnItemThatFliesThroughATimeBoostersWaveLandsInItsCell) {
+    Open();
+    Merge().SetNewBoardItem(11, 1, State::open, Source::product, Main, 62);
+    Pass(0.68);
+    board->PlayTimeSpeedAnimation(10);
+    Pass(1);
+    EXPECT_LT((board->GetGridTransform(11)->LocalPosition() - board->IndexToPos(11)).Length(), 0.1f);
+}
+
 TEST_F(BoardViewTest, TheItemLiesUnderTheFingerInEveryFrame) {
     Put(10, 1);
     Open();

@@ -132,7 +132,8 @@ void MergeBoardItem::PlayTrail() {
 
 void MergeBoardItem::DoTimeSpeedUpTween(Vec3 pos) {
     Node* ring = parts->Get(CellPart::Ring);
-    if (_state == MergeItemStatus::box || !ring) return;
+    // The nudge would put a moving item back to where it is now, between two cells.
+    if (_state == MergeItemStatus::box || !ring || flight.IsRunning()) return;
     constexpr float Step = 0.12f;
     Node& view = GetNode();
     Vec3 home = view.LocalPosition(), away = home + (pos + home).Normalized() * 15;
