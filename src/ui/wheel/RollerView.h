@@ -23,7 +23,7 @@ public:
 
 // The base of a wheel of rewards. Its node is the area that starts the spin, and its segments follow each other
 // counter-clockwise from the pointer. A window owns it, calls Init once and PerformRoller for each use. A feature
-// overrides the steps that it needs; debug/features/SmallWidgetSamples.cpp has an example.
+// overrides the steps that it needs; debug/samples/SmallWidgetSamples.cpp has an example.
 class RollerView : public TransformHolder {
 public:
     using TransformHolder::TransformHolder;
