@@ -11,6 +11,7 @@
 #include "framework/Singleton.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/LoggedErrors.h"
+#include "platform/scene/Tree.h"
 
 namespace {
 
@@ -47,5 +48,14 @@ int main(int count, char** words) {
     testing::InitGoogleMock(&count, words);
     testing::UnitTest::GetInstance()->listeners().Append(new TestCleanup);
     Platform::Audio::Begin(/*withDevice=*/false);
-    return RUN_ALL_TESTS();
+    int result = RUN_ALL_TESTS();
+    Platform::Tree::Sweep();  // The leak checker would report the nodes that the last test destroyed.
+    return result;
 }
+
+#ifdef __SANITIZE_ADDRESS__
+// The font library, which the drawing of vector art loads, never frees its configuration.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libfontconfig";
+}
+#endif

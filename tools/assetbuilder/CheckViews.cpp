@@ -9,6 +9,7 @@
 #include "platform/draw/Texture.h"
 #include "platform/effects/Effect.h"
 #include "platform/scene/Node.h"
+#include "platform/scene/Tree.h"
 #include "platform/views/ViewReader.h"
 
 void CheckViews(Source& source, const Art& art, const Texts& texts) {
@@ -46,6 +47,7 @@ void CheckViews(Source& source, const Art& art, const Texts& texts) {
              [&](const std::string& file, const std::string& xml) { reader.Read(xml, file)->DestroyNow(); });
     ForFiles(source, "rooms/effects/", ".xml",
              [&](const std::string& file, const std::string& xml) { reader.Read(xml, file)->DestroyNow(); });
+    Platform::Tree::Sweep();  // The builder runs no frames, which would free the destroyed nodes.
     for (const Platform::ViewProblem& problem : reader.Problems())
         source.problems.Add(problem.file, problem.line, problem.what);
 }

@@ -103,3 +103,10 @@ TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
 
 INSTANTIATE_TEST_SUITE_P(, WindowScreenTest, testing::Values("dummy", "offscreen"),
                          [](const auto& info) { return std::string(info.param); });
+
+#ifdef __SANITIZE_ADDRESS__
+// Keeps the graphics driver loaded. Once it is unloaded, the leak checker takes the driver's globals for lost memory.
+extern "C" int dlclose(void*) noexcept {
+    return 0;
+}
+#endif
