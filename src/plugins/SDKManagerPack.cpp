@@ -26,12 +26,6 @@ void SDKManagerPack::GetID(const std::string& advertisingId, bool trackingEnable
 void SDKManagerPack::InitNativeSound() {
     if (std::exchange(triedNativeSound, true)) return;
     Sdk::SableNativeBridge::InitSound("Export/Audios/Sound");
-    hasNativeSound = true;
-}
-
-void SDKManagerPack::OnApplicationPause(bool paused) {
-    if (!hasNativeSound) return;
-    paused ? Sdk::SableNativeBridge::PauseAllSound() : Sdk::SableNativeBridge::ResumeAllSound();
 }
 
 }

@@ -19,6 +19,13 @@ namespace Game {
 
 namespace {
 
+// A broken bridge must not cost the player the reminders.
+void TellNativeSide(const char* step, void (*call)()) {
+    Guarded(step, [call] {
+        if (NativeHost::Get().HasActivity()) call();
+    });
+}
+
 // Reminders need the texts, the tables and the player's models, which do not exist while the game is loading.
 void ScheduleReminders() {
     if (SceneFsm::Get() && SceneFsm::Get()->ClientLogin) NotificationManager::RegistLocalNotifications();
@@ -41,18 +48,15 @@ void GameMain::OnFocus(bool hasFocus) {
 void GameMain::OnPause(bool paused) {
     if (paused) {
         ScheduleReminders();
-        SableNativeBridge::PauseAllSound();
+        TellNativeSide("pausing the native sound", SableNativeBridge::PauseAllSound);
     } else {
-        SableNativeBridge::ResumeAllSound();
+        TellNativeSide("resuming the native sound", SableNativeBridge::ResumeAllSound);
         NotificationManager::ClearNotifications();
     }
 }
 
 void GameMain::OnQuit() {
-    // A broken bridge must not cost the player the reminders.
-    Guarded("resuming the native sound", [] {
-        if (NativeHost::Get().HasActivity()) SableNativeBridge::ResumeAllSound();
-    });
+    TellNativeSide("resuming the native sound", SableNativeBridge::ResumeAllSound);
     ScheduleReminders();
 }
 

@@ -1,6 +1,7 @@
 #include "common/motion/AutoMotion.h"
 
 #include "common/motion/Body2D.h"
+#include "common/motion/TransformUtil.h"
 #include "platform/SceneTest.h"
 #include "platform/widgets/Image.h"
 
@@ -96,6 +97,17 @@ TEST_F(AutoMotionTest, OscillatorsFollowGameTime) {
     EXPECT_NEAR(Auto::Loop(2, 0, 10), 2.5, 1e-3);
     EXPECT_NEAR(Auto::Loop(2, 10, 0, 0.25f), 5, 1e-3);
     EXPECT_NEAR(Auto::Wave(2, 4, 10), 10, 1e-3);
+}
+
+TEST_F(AutoMotionTest, AHeadingHoldsInTheWorldWhateverTheParentDoes) {
+    namespace Turn = Game::TransformUtil;
+    Node& child = *Node::Create("child", &node);
+    Turn::SetAngleH(node, 90);
+    ExpectNear(Turn::GetForward(child), {1, 0, 0});
+    Turn::SetRotationH(child, {3, 7, 4});
+    Turn::SetRotationH(child, {0, 5, 0});  // Straight up is no heading.
+    ExpectNear(Turn::GetForward(child), {0.6f, 0, 0.8f});
+    ExpectNear(Turn::GetRight(child), {0.8f, 0, -0.6f});
 }
 
 }

@@ -5,12 +5,20 @@
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "local/Services.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/Bundle.h"
+#include "platform/assets/BundleWriter.h"
+#include "platform/data/Digest.h"
 #include "platform/data/Files.h"
+#include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceSystem.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Image.h"
 #include "program/loading/LoadingTransitionController.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/VersionManager.h"
+#include "sdk/core/ConfigurationController.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -136,6 +144,32 @@ TEST_F(LoadingTest, ANewBuildReadsNoStylesFromAnOldDownload) {
     Files::Write(FilePathTools::DownloadPath("prefabs.ab"), withoutStyles);
     GoToBoard();
     EXPECT_THAT(*Files::Read(FilePathTools::DownloadPath("PatchLog.txt")), testing::HasSubstr("clear"));
+}
+
+TEST_F(LoadingLong, ADownloadedViewFindsTheStyleThatCameWithIt) {
+    LaunchAgain();
+    const std::string served = Files::Join(Files::DataFolder(), "newer/android");
+    VersionInfo list = VersionManager::Instance().GetLocalVersion();
+    auto offer = [&](const std::string& name, const BundleWriter& bundle) {
+        AssetBundleInfo& info = list.ResGroups["UI"].AssetBundles[name];
+        info.HashString = info.Md5 = Hex(Md5(bundle.Bytes()));
+        Files::Write(served + "/" + list.Version + "/" + name, bundle.Bytes());
+    };
+    BundleWriter styles("prefabs.ab"), views("prefabs/fresh.ab");
+    BundlePtr shipped = Assets::FindBundle("prefabs.ab");
+    for (const std::string& name : shipped->Names(AssetKind::Text))
+        styles.Add(AssetKind::Text, name, shipped->Load<TextAsset>(name)->text);
+    styles.Add(AssetKind::Text, "fresh", R"(<library><style name="fresh" color="#00FF00"/></library>)");
+    views.Add(AssetKind::View, "leaf", R"(<image style="fresh"/>)");
+    offer("prefabs.ab", styles), offer("prefabs/fresh.ab", views);
+    Files::Write(served + "/Version.1.txt", WriteJson(list));
+    Local::Services newer({.resourceFolder = served + "/.."});
+    ConfigurationController::Instance().Res_Server_URL_Beta = newer.ResourceAddress();
+
+    Play("until state Home 600");
+    Node* leaf = Views::TryCreate("Prefabs/Fresh/Leaf", &root);
+    ASSERT_TRUE(leaf);
+    EXPECT_EQ(leaf->Get<Image>()->GetColor(), Color::Hex(0x00FF00));
 }
 
 TEST_F(LoadingTest, ARoomThatNeverLoadsLeadsToTheRetry) {

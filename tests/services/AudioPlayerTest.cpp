@@ -2,6 +2,7 @@
 
 #include "platform/SceneTest.h"
 #include "platform/assets/Assets.h"
+#include "platform/scene/Camera.h"
 #include "services/audio/AudioManager.h"
 
 using namespace Game;
@@ -82,6 +83,19 @@ TEST_F(AudioPlayerTest, ASceneKeepsOnlyMusicThatPersistsOrHasJustBegun) {
     Frame();
     player.OnSceneLoaded();
     EXPECT_TRUE(player.AnyMusicPlaying());
+}
+
+TEST_F(AudioPlayerTest, ASoundOfANodeFadesWithDistanceAndEndsWithTheNode) {
+    Node::Create("camera", &root)->Attach<Camera>()->SetRole(Camera::Role::Main);
+    Node* hive = Node::Create("hive", &root);
+    hive->SetPosition({4, 0, 0});
+    int id =
+        player.PlaySound(AudioManager::LoadAudio(AudioType::SOUND, "sfx_button_m"), {.loop = true, .source = hive});
+    Frame();
+    EXPECT_NEAR(player.GetAudio(id)->HeardVolume(), 0.25, 1e-3);
+    hive->Destroy();
+    Frame(), Frame();
+    EXPECT_FALSE(player.GetAudio(id));
 }
 
 }

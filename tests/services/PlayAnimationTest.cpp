@@ -2,6 +2,8 @@
 
 #include "platform/SceneTest.h"
 #include "platform/animation/Animator.h"
+#include "platform/animation/SkeletonView.h"
+#include "services/view/Effects.h"
 
 using namespace Game;
 
@@ -45,6 +47,17 @@ TEST_F(PlayAnimationTest, BothCallWhenTheClipIsOver) {
     Frame(0.3);
     EXPECT_THAT(heard, testing::ElementsAre("twice as fast", "routine"));
     EXPECT_EQ(animator->CurrentState(), "rest");
+}
+
+TEST_F(PlayAnimationTest, AFigureRunsBackwardsAndIsRewound) {
+    auto* figure = Node::Create("figure", &root)->Attach<SkeletonView>();
+    figure->SetData(animator->Controller());
+    figure->startAnimation = "open";
+    XUtility::PlaySkeletonAnimation(figure, "open", /*timeScale=*/-2);
+    EXPECT_NEAR(figure->Current(0)->time, 0.5, 1e-4);
+    CommonUtils::ResetSkeletonAnim(figure->GetNode(), 0.2f);
+    EXPECT_NEAR(figure->Current(0)->time, 0.2, 1e-4);
+    EXPECT_FALSE(figure->Current(0)->loops);
 }
 
 }

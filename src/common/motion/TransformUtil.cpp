@@ -49,6 +49,30 @@ void SetRotation(Node& node, Quaternion inWorld) {
     node.SetLocalAngles((node.Parent() ? Inverse(GetRotation(*node.Parent())) * inWorld : inWorld).Angles());
 }
 
+void SetRotation(Node& node, Vec3 dir, Vec3 up) {
+    if (auto rotation = ToRotation(dir, up)) SetRotation(node, *rotation);
+}
+
+void SetRotationH(Node& node, Vec3 dir) {
+    if (auto rotation = ToRotationH(dir)) SetRotation(node, *rotation);
+}
+
+void SetAngleH(Node& node, float degrees) {
+    SetRotation(node, Quaternion::Euler({0, degrees, 0}));
+}
+
+Vec3 GetRight(const Node& node) {
+    return GetRotation(node) * Vec3{1, 0, 0};
+}
+
+Vec3 GetUp(const Node& node) {
+    return GetRotation(node) * Vec3{0, 1, 0};
+}
+
+Vec3 GetForward(const Node& node) {
+    return GetRotation(node) * Vec3{0, 0, 1};
+}
+
 void CopyTransform(const Node& src, Node& dst) {
     dst.SetParent(src.Parent());
     dst.SetLocalPosition(src.LocalPosition());

@@ -20,6 +20,15 @@ float GetAngleH(Quaternion rotation);  // the signed degrees of a turn about the
 
 Quaternion GetRotation(const Node& node);  // in the world
 void SetRotation(Node& node, Quaternion inWorld);
+// These turn a node in the world. A direction without length changes nothing.
+void SetRotation(Node& node, Vec3 dir, Vec3 up);
+void SetRotationH(Node& node, Vec3 dir);
+void SetAngleH(Node& node, float degrees);
+// The node's own axes, in the world.
+Vec3 GetRight(const Node& node);
+Vec3 GetUp(const Node& node);
+Vec3 GetForward(const Node& node);
+
 void CopyTransform(const Node& src, Node& dst);  // the parent too
 // Moves a node evenly from one node to another, even while those move.
 Routine Easing(Ref<Node> moved, Ref<Node> startPos, Ref<Node> endPos, float duration);

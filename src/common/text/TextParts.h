@@ -21,6 +21,9 @@ inline bool IsIdValid(int64_t id) {
 inline int GetInvalId() {
     return -1;
 }
+inline bool IsLevelUnlocked(int /*limitLevel*/) {  // This shortcut is switched off.
+    return false;
+}
 }
 
 namespace StringUtils {

@@ -2,11 +2,13 @@
 
 #include <sys/stat.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <map>
 #include <set>
 #include <utility>
 
+#include "platform/assets/AssetCache.h"
 #include "platform/assets/AtlasConfigController.h"
 #include "platform/assets/Bundle.h"
 #include "platform/core/Letters.h"
@@ -78,25 +80,19 @@ Asset LoadFrom(const std::string& name, std::string_view asset, AssetKind kind, 
     return {};
 }
 
-// "Configs/Merge/mergeitem": the bundle configs/merge.ab and the name mergeitem.
-std::pair<std::string, std::string> Split(std::string_view path) {
-    std::string lower = ToLower(path);
-    for (char& c : lower)
-        if (c == '\\') c = '/';
-    size_t slash = lower.rfind('/');
-    if (slash == lower.npos) return {".ab", lower};
-    return {lower.substr(0, slash) + ".ab", lower.substr(slash + 1)};
-}
-
 // Returns the path of one size of an atlas.
 std::string AtlasPath(const std::string& name, bool large) {
     if (name.find('/') != name.npos) return name + (large ? "/hd" : "/sd");
     const std::string file = name + (large ? "/hd/" : "/sd/") + name;
     for (const std::string& folder : Self().atlasFolders)
-        if (FindBundle(Split(folder + file).first)) return folder + file;
+        if (FindBundle(AssetPlace::Of(folder + file).bundle)) return folder + file;
     const AtlasPathNode* node = AtlasConfigController::Instance().GetAtlasPath(name);
     if (!node) return Self().atlasFolders.front() + file;
     return large ? node->HdPath : node->SdPath;
+}
+
+bool HasAtlas(const std::string& name, bool large) {
+    return FindBundle(AssetPlace::Of(AtlasPath(name, large)).bundle) != nullptr;
 }
 
 // Drops a bundle and the atlases that came out of it.
@@ -108,7 +104,7 @@ void Drop(const std::string& bundle) {
 }
 
 Loaded LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
-    auto [bundle, asset] = Split(AtlasPath(std::string(name), large));
+    auto [bundle, asset] = AssetPlace::Of(AtlasPath(std::string(name), large));
     return {LoadFrom(bundle, asset, AssetKind::Atlas, damaged).As<Atlas>(), large, bundle};
 }
 
@@ -117,6 +113,7 @@ Loaded LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
 void Assets::SetFolders(std::vector<std::string> folders) {
     Self().folders = std::move(folders);
     Self().withheld.clear();
+    AssetCache::Clear();
     Self().bundles.clear();
     Self().damaged.clear();
     Self().atlases.clear();
@@ -150,10 +147,10 @@ void Assets::SetPixelsPerUnit(float pixels) {
     // Never switches back to the small size: the large one is already loaded and looks fine at any scale.
     if (!PrefersLargeAtlases()) return;
     for (auto& [name, loaded] : Self().atlases) {
-        if (loaded.large) continue;
+        if (loaded.large || !HasAtlas(name, true)) continue;
         loaded.large = true;
         // The switch is delayed so that resizing the window stays smooth.
-        loaded.bundle = Split(AtlasPath(name, true)).first;
+        loaded.bundle = AssetPlace::Of(AtlasPath(name, true)).bundle;
         LoadInBackground(AtlasPath(name, true), AssetKind::Atlas, [atlas = loaded.atlas](const Asset& sharper) {
             if (!sharper) return;
             atlas->ChangePictures(*sharper.As<Atlas>());
@@ -163,26 +160,42 @@ void Assets::SetPixelsPerUnit(float pixels) {
 }
 
 Asset Assets::Load(std::string_view path, AssetKind kind) {
-    auto [name, asset] = Split(path);
-    return LoadFrom(name, asset, kind);
+    const AssetPlace place = AssetPlace::Of(path);
+    if (Asset cached = AssetCache::Find(place, kind)) return cached;
+    Asset loaded = LoadFrom(place.bundle, place.asset, kind);
+    // This is no error here, because callers also ask for optional assets. They report what they cannot do without.
+    if (!loaded) Log::Debug("Asset not found at path:{0}", path);
+    AssetCache::Add(place, loaded);
+    return loaded;
 }
 
 Asset Assets::Load(std::string_view path, AssetKind kind, std::string_view assetDeepPath) {
     if (assetDeepPath.empty()) return Load(path, kind);
-    size_t deep = ToLower(path).find("/" + ToLower(assetDeepPath));
+    auto normalized = [](std::string_view text) {
+        std::string lower = ToLower(text);
+        std::ranges::replace(lower, '\\', '/');
+        return lower;
+    };
+    size_t deep = normalized(path).rfind("/" + normalized(assetDeepPath));
     if (deep == path.npos) {
         Log::Error("{0} is no part of the path {1}", assetDeepPath, path);
         return {};
     }
-    return LoadFrom(Split(path.substr(0, deep + 1)).first, Split(path).second, kind);
+    return Load(std::string(path.substr(0, deep + 1)) + AssetPlace::Of(path).asset, kind);
 }
 
 void Assets::LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded) {
-    auto [name, asset] = Split(path);
-    if (BundlePtr bundle = FindBundle(name))
-        bundle->LoadInBackground(asset, kind, std::move(loaded));
-    else
-        RunOnMain([loaded = std::move(loaded)] { loaded({}); });
+    const AssetPlace place = AssetPlace::Of(path);
+    if (Asset cached = AssetCache::Find(place, kind)) return loaded(cached);
+    BundlePtr bundle = FindBundle(place.bundle);
+    if (!bundle) return RunOnMain([loaded = std::move(loaded)] { loaded({}); });
+    bundle->LoadInBackground(place.asset, kind, [=, source = std::weak_ptr(bundle)](Asset asset) {
+        // Atlases have a list of their own. A download may have replaced the bundle meanwhile.
+        auto open = Self().bundles.find(place.bundle);
+        if (kind != AssetKind::Atlas && open != Self().bundles.end() && open->second == source.lock())
+            AssetCache::Add(place, asset);
+        loaded(std::move(asset));
+    });
 }
 
 std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
@@ -192,7 +205,7 @@ std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
     bool damaged = false;
     Loaded loaded = LoadAtlas(name, large, &damaged);
     if (!loaded.atlas) loaded = LoadAtlas(name, !large, &damaged);
-    if (!loaded.atlas && Self().missingAtlases.emplace(name).second) Log::Error("there is no sprite atlas {0}", name);
+    if (!loaded.atlas && Self().missingAtlases.emplace(name).second) Log::Error("SpriteAtlas Path Error:{0}", name);
     if (!loaded.atlas && damaged) loaded = {.atlas = Atlas::Damaged(), .large = true};
     if (!loaded.atlas) return nullptr;
     return Self().atlases.emplace(name, std::move(loaded)).first->second.atlas;
@@ -207,7 +220,7 @@ SpritePtr Assets::FindSprite(std::string_view atlasAndName) {
 SpritePtr Assets::FindSprite(std::string_view atlasName, std::string_view name) {
     auto atlas = FindAtlas(atlasName);
     SpritePtr sprite = atlas ? atlas->Find(name) : nullptr;
-    if (atlas && !sprite) Log::Warning("there is no sprite {0} in {1}", name, atlasName);
+    if (atlas && !sprite) Log::Warning("sprite load error, atlas : {0}, sprite name : {1}", atlasName, name);
     return sprite;
 }
 
@@ -224,10 +237,11 @@ std::vector<std::string> Assets::GetAllCachedAtlasName() {
 void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> ready) {
     if (Self().atlases.contains(name)) return ready();
     bool large = PrefersLargeAtlases();
+    if (!HasAtlas(std::string(name), large)) large = !large;
     std::string path = AtlasPath(std::string(name), large);
     LoadInBackground(path, AssetKind::Atlas, [=, name = std::string(name)](const Asset& atlas) {
         // A damaged file is left to FindAtlas, which knows the fallbacks.
-        std::string file = Split(path).first;
+        std::string file = AssetPlace::Of(path).bundle;
         BundlePtr bundle = FindBundle(file);
         if (atlas && bundle && !bundle->IsDamaged())
             Self().atlases.emplace(name, Loaded{atlas.As<Atlas>(), large, file});
@@ -236,14 +250,21 @@ void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> 
 }
 
 void Assets::ReleaseAtlas(std::string_view name) {
-    if (auto known = Self().atlases.find(name); known != Self().atlases.end()) Drop(std::string(known->second.bundle));
+    if (auto known = Self().atlases.find(name); known != Self().atlases.end()) {
+        const std::string bundle = known->second.bundle;
+        AssetCache::RemoveBundle(bundle);
+        Drop(bundle);
+    }
 }
 
 void Assets::Release(std::string_view path) {
-    Drop(Split(path).first);
+    const std::string bundle = AssetPlace::Of(path).bundle;
+    AssetCache::RemoveBundle(bundle);
+    Drop(bundle);
 }
 
 void Assets::Forget(std::string_view bundle) {
+    AssetCache::RemoveBundle(ToLower(bundle));
     Drop(ToLower(bundle));
     Self().damaged.clear();
 }
@@ -253,11 +274,13 @@ std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) {
 }
 
 void Assets::FreeUnused() {
+    AssetCache::Clear();
     std::erase_if(Self().bundles, [](const auto& entry) { return !entry.second->IsInUse(); });
     std::erase_if(Self().atlases, [](const auto& entry) { return !entry.second.atlas->IsInUse(); });
 }
 
 void Assets::Clear() {
+    AssetCache::Clear();
     Self().bundles.clear();
     Self().damaged.clear();
 }

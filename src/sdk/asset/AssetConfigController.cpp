@@ -47,6 +47,10 @@ const BundleState* BundleGroup::GetBundleByPathOutside(std::string_view bundle) 
     return nullptr;
 }
 
+void PretreatmentStreamDelegate::ExecutePretreatment() {
+    Platform::Log::Error("PretreatmentStreamDelegate.ExecutePretreatment");
+}
+
 const AssetConfigController& AssetConfigController::Instance() {
     return Settings<AssetConfigController>("Settings/AssetConfigController");
 }

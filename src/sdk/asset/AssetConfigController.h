@@ -33,6 +33,13 @@ struct BundleGroup {
     const BundleState* GetBundleByPathOutside(std::string_view bundle) const;
 };
 
+// A build tool may derive from this to treat a bundle's bytes before they are packed.
+class PretreatmentStreamDelegate {
+public:
+    virtual ~PretreatmentStreamDelegate() = default;
+    virtual void ExecutePretreatment();  // logs an error unless it is overridden
+};
+
 // Which resources this build was made for. The asset builder fills the groups from settings/groups.tsv.
 class AssetConfigController {
 public:
@@ -43,6 +50,13 @@ public:
     Platform::Field<std::string> IOSVersionCode{"IOSVersionCode", "1"};
     Platform::Field<std::vector<BundleGroup>> Groups{"Groups"};
     Platform::Field<std::vector<std::string>> ActivityResPaths{"ActivityResPaths"};
+
+    // These describe the build to tools. The game itself always reads bundles, since its sources need the builder.
+    Platform::Field<bool> UseAssetBundle{"UseAssetBundle", true};
+    Platform::Field<bool> CopyBundleToDownloadPath{"CopyBundleToDownloadPath"};
+    Platform::Field<bool> ResPubLibraryUseAssetBundle{"ResPubLibraryUseAssetBundle", true};
+    bool LocalMode() const { return CopyBundleToDownloadPath; }
+    bool BundleMode() const { return !CopyBundleToDownloadPath || UseAssetBundle; }
 
     std::vector<std::string> DownloadedBundles() const;  // those that do not ship with the program
     bool IsPathsNoRepetition() const;                    // logs each path that is listed again

@@ -86,16 +86,16 @@ DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& 
         return Add("", "", "", std::move(onComplete));
     }
     constexpr std::string_view suffix = ".ab";
+    std::string name = fileNameWithMd5;
+    std::ranges::replace(name, '\\', '/');
     std::vector<std::string> pieces;
-    if (fileNameWithMd5.ends_with(suffix))
-        pieces = Split(fileNameWithMd5.substr(0, fileNameWithMd5.size() - suffix.size()));
+    if (name.ends_with(suffix)) pieces = Split(name.substr(0, name.size() - suffix.size()));
     if (pieces.size() < 3) return Add("", "", "", std::move(onComplete));
 
     std::string fileName = pieces[0];
     for (size_t i = 1; i + 2 < pieces.size(); i++) fileName += "/" + pieces[i];
-    std::string url =
-        Platform::Format("{0}/{1}/{2}/{3}", FilePathTools::AssetBundleDownloadPath(),
-                         type == ActivityResType::Activity ? "activities" : "bundles", directory, fileNameWithMd5);
+    std::string url = Platform::Format("{0}/{1}/{2}/{3}", FilePathTools::AssetBundleDownloadPath(),
+                                       type == ActivityResType::Activity ? "activities" : "bundles", directory, name);
     return Add(fileName + std::string(suffix), pieces.back(), std::move(url), std::move(onComplete));
 }
 
@@ -172,6 +172,7 @@ void DownloadManager::StartTask(Download info) {
 
 void DownloadManager::AskSize(const TaskPtr& task) {
     DownloadInfo& info = *task->info;
+    Log::Debug("Start Download:{0}", info.fileName);
     Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_START, info, 0, std::to_string(info.retry));
     task->request = Platform::Http::Send(
         {.method = "HEAD", .url = info.url},
@@ -179,6 +180,7 @@ void DownloadManager::AskSize(const TaskPtr& task) {
              auto size = Platform::ParseNumber<int64_t>(answer.Header("Content-Length"));
              if (answer.IsGood() && size && *size >= 0 && *size <= largestFile) {
                  Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, info, *size, std::to_string(info.retry));
+                 Log::Debug("Will download {0} bytes for  '{1}'", *size, info.fileName);
                  info.downloadSize = *size;
                  return info.downloadedSize == *size ? Check(task) : Fetch(task);
              }
@@ -261,6 +263,7 @@ void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
         Files::Delete(task->collected);
         return EndAttempt(task, DownloadResult::Md5Error);
     }
+    Log::Debug("md5 check success, move temp to final :{0}", info.fileName);
     if (!Files::Move(task->collected, task->place)) return EndAttempt(task, DownloadResult::Failed);
     Platform::Assets::Forget(info.fileName);
     Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_SUCCESS, info, info.downloadedSize);
@@ -287,6 +290,7 @@ void DownloadManager::AbortDownloadTask(const std::string& fileName) {
     for (const TaskPtr& task : running) {
         if (task->info->fileName != fileName) continue;
         task->info->result = task->failure = DownloadResult::ForceAbort;
+        Log::Debug("Cancelling download: {0}", fileName);
         task->request.Abort();
     }
 }

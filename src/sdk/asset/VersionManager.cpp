@@ -38,6 +38,7 @@ using Platform::Preferences;
 namespace {
 
 constexpr double day = 86400, offlineAtLeast = 10, networkCheckInterval = 1;
+constexpr int existInDownLoad = 1;  // the state of a download that still fits after an update of the program
 constexpr auto storedName = "Version.txt", waitTimeKey = "CheckAppVersionWaitTime";
 
 bool IsFresh(double since) {
@@ -197,6 +198,7 @@ void VersionManager::CheckAppVersionSync(Platform::Callback<AppUpdateResult> onR
 void VersionManager::AskForAppVersion(Platform::Callback<AppUpdateResult> onResult,
                                       std::optional<double> nextWaitTimeWhenForce) {
     if (offline || IsFresh(appCheckedAt)) return onResult(versionStatus);
+    Log::Info("Start CheckAppVersion");
     appCheckedAt = Clock::RealTime();
     BIManager& analytics = BIManager::Instance();
     analytics.SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_START);
@@ -215,6 +217,8 @@ void VersionManager::AskForAppVersion(Platform::Callback<AppUpdateResult> onResu
              answer();
          }},
         {this, [=, this, &analytics](Protocol::ErrorCode error, const std::string& message, const auto*) {
+             Log::Info("check version get config failed with errno = {0} errmsg = {1}", Protocol::NameOf(error),
+                       message);
              versionStatus = AppUpdateResult::Newest;
              analytics.SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_FAILURE,
                                            {Protocol::NameOf(error), message});
@@ -233,7 +237,9 @@ void VersionManager::OnAppVersion(const std::string& json, std::optional<double>
         !text.empty() && !Platform::ReadJson(text, force, {.source = "minSupportAppVer"}))
         force = {};
 
-    bool isNewest = Platform::DeviceFacts::Get().versionCode >= newest["google"].As<int>();
+    const int localCode = Platform::DeviceFacts::Get().versionCode, remoteCode = newest["google"].As<int>();
+    Log::Info("localVersionCode : {0}   remoteVersionCode : {1}", localCode, remoteCode);
+    bool isNewest = localCode >= remoteCode;
     bool mustBe = Platform::EqualIgnoringCase(force["google"].As<std::string>(), "true");
     versionStatus = isNewest ? AppUpdateResult::Newest : mustBe ? AppUpdateResult::Force : AppUpdateResult::Suggested;
     if (nextWaitTimeWhenForce)
@@ -264,11 +270,15 @@ bool VersionManager::IsFirstInstall() const {
 }
 
 bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
-    return IsFirstInstall() || ReadLocal().UniqueID != builtIn.UniqueID;
+    std::optional<VersionInfo> stored = LoadVersionFileInDownloadPath();
+    return !stored || stored->UniqueID != builtIn.UniqueID;
 }
 
 void VersionManager::PatchVersionAfterOverLayInstall() {
-    VersionInfo stored = ReadLocal();
+    // Without a readable list nothing is known of the downloads, so each has to show its digest.
+    VersionInfo unknown = builtIn;
+    unknown.ResGroups.Clear();
+    const VersionInfo stored = LoadVersionFileInDownloadPath().value_or(unknown);
     constexpr std::array newFormat{3, 3, 34};
     auto before = EngineVersion(stored.EngineVersion), now = EngineVersion(builtIn.EngineVersion);
     std::string patchLog;
@@ -289,14 +299,21 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
             Platform::Assets::Forget(name);  // it may have been read from a file that is deleted here
             if (!Files::Size(path)) continue;
             const AssetBundleInfo* old = stored.Find(groupName, name);
-            bool fits = old ? old->HashString == info.HashString
+            bool fits = old && !old->HashString.empty()
+                            ? old->HashString == info.HashString
                             : Platform::Hex(Platform::Md5OfFile(path).value_or("")) == info.Md5;
-            if (fits)
-                info.State = 1;
-            else
-                Files::Delete(path);
+            if (fits) {
+                info.State = existInDownLoad;
+                Log::Info("PatchVersionAfterOverLayInstall sync : {0} group : {1}", name, groupName);
+            } else if (Files::Delete(path)) {
+                Log::Info("PatchVersionAfterOverLayInstall delete : {0} group : {1} ,because with different md5", name,
+                          groupName);
+            }
         }
     SaveVersionFile();
+    auto isAtTop = [](const std::string& file) { return file.find('/') == file.npos; };
+    if (std::ranges::count_if(Files::List(FilePathTools::DownloadPath()), isAtTop) == 1)
+        report("only Version.txt exist.");
     Files::Write(FilePathTools::DownloadPath("PatchLog.txt"), patchLog);
 }
 

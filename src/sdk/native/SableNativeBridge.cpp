@@ -27,15 +27,20 @@ struct NativeAdUnits {
     std::string interstitial, rewarded;
 };
 
+// A damaged list costs only these ads: the version code and everything else must still work.
 NativeAdUnits ReadNativeAdUnits() {
+    auto damaged = [](std::string_view reason) {
+        Platform::Log::Error("the ad units of AppLovinSetting {0}", reason);
+        return NativeAdUnits{};
+    };
     auto file = Platform::Assets::Load<Platform::TextAsset>("Settings/AppLovinSetting");
     if (!file) return {};
     Platform::JsonValue apps;
     if (!Platform::ReadJson(EncryptDecrypt::Decrypt(file->text), apps, {.source = "AppLovinSetting"}) || !apps.IsList())
-        throw std::runtime_error("the ad units are not a list");
+        return damaged("are not a list");
     for (const auto& [_, app] : apps) {
         for (const char* member : {"package", "inter-i", "rv-i", "inter-a", "rv-a"})
-            if (!app.Has(member)) throw std::runtime_error(Platform::Format("the ad units lack {0}", member));
+            if (!app.Has(member)) return damaged(Platform::Format("lack {0}", member));
         if (app["package"].As<std::string>() == NativeHost::applicationId)
             return {app["inter-a"].As<std::string>(), app["rv-a"].As<std::string>()};
     }

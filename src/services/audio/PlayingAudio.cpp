@@ -10,7 +10,7 @@
 namespace Game {
 
 PlayingAudio::PlayingAudio(int id, SoundPtr clip, const AudioOptions& initial)
-    : audioID(id), options(initial), voice(std::move(clip)) {
+    : audioID(id), options(initial), voice(std::move(clip)), isPositional(bool(initial.source)) {
     voice.SetLoop(options.loop);
     voice.SetPitch(options.pitch);
 }
@@ -43,6 +43,11 @@ void PlayingAudio::SetVolume(float value, std::optional<float> seconds, std::opt
 }
 
 void PlayingAudio::UpdateFade(float seconds, float channelVolume) {
+    if (isPositional && !options.source) {  // It ends with its node.
+        voice.Stop();
+        stopping = paused = false;
+        return;
+    }
     activated = activated || seconds > 0;
     if (volume != target) {
         fadeTime += seconds;

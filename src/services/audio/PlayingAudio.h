@@ -58,6 +58,7 @@ private:
     float volume = 0, target = 0, from = 0, fadeTime = 0, heardVolume = 0;
     std::optional<float> fadeSeconds;  // of the fade under way, if it has a length of its own
     float minDistance = 1, maxDistance = 500;
+    bool isPositional;
     bool paused = false, stopping = false, activated = false;
 };
 

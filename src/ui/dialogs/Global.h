@@ -43,4 +43,16 @@ void LogError(std::string content, const Values&... values) {
     Log::Error("异常：{0}", content);
 }
 
+// The game shows no flying hints.
+inline void ShowHint(std::string_view /*text*/) {}
+
+}
+
+// These shortcuts are switched off: they show nothing. Use WaitingManager for a spinner.
+namespace Game::CommonUtils {
+
+inline void OpenWaitingWindow(float /*timeOut*/, float /*delayTime*/) {}
+inline void CloseWaitingWindow() {}
+inline void ShowTipAtTouchPosition(std::string_view /*key*/) {}
+
 }

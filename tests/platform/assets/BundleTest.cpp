@@ -154,6 +154,20 @@ TEST(Assets, TheScreenPicksTheSizeOfAnAtlas) {
     EXPECT_EQ(small->size.x, 8);
 }
 
+TEST(Assets, AnAtlasOfOneSizeIsLoadedAheadAndReplacedOnASharpScreenToo) {
+    AssetFolder folder;
+    folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
+    Assets::SetPixelsPerUnit(2);
+    Assets::LoadAtlasInBackground("TestAtlas", [] {});
+    WaitForWorkers();
+    DrainMainQueue();
+    EXPECT_EQ(Assets::GetAllCachedAtlasName(), std::vector<std::string>{"TestAtlas"});
+
+    Assets::SetPixelsPerUnit(3);
+    Assets::Forget("spriteatlas/testatlas/sd.ab");
+    EXPECT_TRUE(Assets::GetAllCachedAtlasName().empty());
+}
+
 TEST(Assets, ASpriteIsAnAssetOfItsAtlasBundle) {
     AssetFolder folder;
     folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
@@ -211,7 +225,7 @@ TEST(Assets, DamageIsLoggedOnce) {
 
 TEST(Assets, ADamagedAtlasShowsSomething) {
     ExpectError("testatlas/sd.ab");
-    ExpectError("there is no sprite atlas");
+    ExpectError("SpriteAtlas Path Error");
     AssetFolder folder;
     folder.Write("spriteatlas/testatlas/sd.ab", "rubbish");
     EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin"), Atlas::StandIn());

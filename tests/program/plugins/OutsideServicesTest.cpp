@@ -90,6 +90,14 @@ INSTANTIATE_TEST_SUITE_P(
                                {"the native bridge did not start", "resuming the native sound"}},
                     StartFault{"service native fails", {"the native bridge has no activity"}}));
 
+TEST_F(OutsideServicesTest, TheNativeSoundHearsOfAPauseOnce) {
+    StartGame();
+    App::Pause(true);
+    App::Pause(false);
+    EXPECT_EQ(Told("native", "pause-sounds"), 1);
+    EXPECT_EQ(Told("native", "resume-sounds"), 1);
+}
+
 TEST_F(OutsideServicesTest, AdRevenueIsReportedAtItsThresholds) {
     GoToBoard();
     Run(0.5);

@@ -100,6 +100,14 @@ TEST_F(ServicesTest, DebouncingRunsTheFirstActionLateAndThrottlingAtOnce) {
     EXPECT_EQ(debounced, std::vector{0});
     DelayAction::Throttle("key", 400, Unowned([&] { throttled.push_back(3); }));
     EXPECT_EQ(throttled, (std::vector{0, 3}));
+
+    std::string story;
+    const DelayAction::Invoker inBrackets =
+        Unowned([&](const Callback<>& action) { story += "[", action(), story += "]"; });
+    DelayAction::Debounce("other", 100, inBrackets, Unowned([&] { story += "late"; }));
+    DelayAction::Throttle("other", 100, inBrackets, Unowned([&] { story += "now"; }));
+    Run(0.2);
+    EXPECT_EQ(story, "[now][late]");
 }
 
 TEST_F(ServicesTest, TheServerChoosesTheModeOnlyForPlayersInItsTest) {

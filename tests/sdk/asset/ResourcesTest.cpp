@@ -5,7 +5,10 @@
 #include "platform/assets/BundleWriter.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Json.h"
+#include "protocol/bi.pb.h"
 #include "sdk/ServerTest.h"
+#include "sdk/api/BIManager.h"
+#include "sdk/asset/AssetConfigController.h"
 #include "sdk/asset/DownloadManager.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/NetworkSubSystem.h"
@@ -388,6 +391,81 @@ TEST_F(ResourcesTest, AnOldProgramHearsWhetherItMustBeReplaced) {
         EXPECT_EQ(calls, 1);
         EXPECT_EQ(result, c.result) << c.newest;
     }
+}
+
+TEST_F(ResourcesTest, WithADamagedListOnlyDownloadsOfThisBuildStay) {
+    ExpectError("Version.txt");
+    Files::Write(FilePathTools::DownloadPath(table), Bundle(table, "stale"));
+    Files::Write(FilePathTools::DownloadPath(level), Bundle(level, "level"));
+    Files::Write(FilePathTools::DownloadPath("Version.txt"), "{\"Vers");
+    ASSERT_TRUE(Versions().IsNeedPatchVersionAfterOverLayInstall());
+    Versions().PatchVersionAfterOverLayInstall();
+    EXPECT_EQ(Text(table), "old");
+    EXPECT_TRUE(Files::Size(FilePathTools::DownloadPath(level)));
+    EXPECT_FALSE(Versions().IsNeedPatchVersionAfterOverLayInstall());
+}
+
+TEST_F(ResourcesTest, AMergedListKeepsTheBuiltInEntriesAndGainsTheOthers) {
+    EXPECT_TRUE(Versions().IsNeedCopyFilesToDownloadPath());
+    const std::string shipped = Versions().GetLocalVersion().Find(table)->Md5;
+    ASSERT_TRUE(LoadVersions());
+    const VersionInfo downloaded = Versions().GetRemoteVersion();
+    Versions().StartProtectAndMergeDownloadedVersions(&downloaded);
+    const VersionInfo stored = Versions().LoadVersionFileInDownloadPath().value();
+    EXPECT_EQ(stored.Find(table)->Md5, shipped);
+    EXPECT_TRUE(stored.Find("RoomRes", room));
+    EXPECT_FALSE(Versions().IsNeedCopyFilesToDownloadPath());
+}
+
+TEST_F(ResourcesTest, TheWaitingCheckIsAnsweredByTheServerAlone) {
+    services.SetDocument("minSupportAppVer", R"({"google": 999999, "force": {"google": true}})");
+    std::vector<AppUpdateResult> results;
+    Versions().CheckAppVersionSync(Platform::Unowned([&](AppUpdateResult result) { results.push_back(result); }));
+    ASSERT_TRUE(Until([&] { return !results.empty(); }));
+    EXPECT_THAT(results, testing::ElementsAre(AppUpdateResult::Force));
+    EXPECT_FALSE(Platform::Preferences::Has("CheckAppVersionWaitTime"));
+}
+
+TEST_F(ResourcesTest, AnalyticsHearOfEachStepOfADownload) {
+    ASSERT_TRUE(LoadVersions());
+    services.Add({.path = std::string("GET /resources/android/v2/") + table, .status = 500});
+    ASSERT_EQ(Fetch(table, Offered(table)), DownloadResult::Success);
+    ASSERT_TRUE(Until([&] { return !services.Events().empty(); }, 0.25));
+
+    const std::string size = std::to_string(*Files::Size(FilePathTools::DownloadPath(table)));
+    std::vector<std::string> steps;
+    for (const Protocol::BiEvent& event : services.Events()) {
+        Protocol::BiEventCommon payload;
+        payload.ParseFromString(event.payload());
+        const auto& step = payload.common_game_event();
+        if (step.params().empty() || step.params(0) != table) continue;
+        steps.push_back(std::to_string(step.common_game_event_type()));
+        for (int i = 1; i < step.params_size(); ++i)
+            steps.back() += " " + (step.params(i) == size ? "size" : step.params(i));
+    }
+    EXPECT_THAT(
+        steps, testing::ElementsAre("9 0 3", "10 size 3", "14 0", "16 0 500", "9 0 2", "10 size 2", "14 0", "15 size"));
+}
+
+TEST(BundleGroup, ItsQueriesTellOurBundlesFromThoseOfTheLibrary) {
+    BundleGroup group;
+    ASSERT_TRUE(Platform::ReadJson(R"({"Paths": [{"Path": "Configs/Merge", "InInitialPacket": true}, {"Path": "Late"},
+        {"Path": "Shared/Fonts", "InInitialPacket": true, "FromOutside": true, "PathOutside": "Lib/Fonts"}]})",
+                                   group));
+    using enum BundleGroup::Origin;
+    EXPECT_THAT(group.GetBundlePaths(Inside), testing::ElementsAre("Configs/Merge", "Late"));
+    EXPECT_THAT(group.GetInInitialPacketPaths(Inside), testing::ElementsAre("configs/merge"));
+    EXPECT_THAT(group.GetInInitialPacketPaths(Outside), testing::ElementsAre("shared/fonts"));
+    EXPECT_TRUE(group.IsInInitialPacket("configs/merge.ab"));
+    EXPECT_FALSE(group.IsInInitialPacket("Configs/Merge.ab"));
+    EXPECT_EQ(group.GetBundleByPathOutside("lib/fonts.ab"), &group.Paths[2]);
+
+    ExpectError("路径配置重复:Late");
+    AssetConfigController settings;
+    settings.Groups.push_back(group);
+    EXPECT_TRUE(settings.IsPathsNoRepetition());
+    settings.Groups[0].Paths.push_back(group.Paths[1]);
+    EXPECT_FALSE(settings.IsPathsNoRepetition());
 }
 
 }

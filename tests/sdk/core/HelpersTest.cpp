@@ -1,4 +1,5 @@
 // The small helpers around Utils: texts, ciphers, the device.
+#include "TestFolder.h"
 #include "platform/SceneTest.h"
 #include "platform/device/DeviceFacts.h"
 #include "sdk/core/Ciphers.h"
@@ -8,6 +9,7 @@
 #include "sdk/core/PluginEvents.h"
 #include "sdk/core/SingleActionManager.h"
 #include "sdk/core/Utils.h"
+#include "sdk/tools/myHelp.h"
 
 using namespace Sdk;
 
@@ -78,4 +80,24 @@ TEST_F(SdkHelpersTest, TheSystemIsDescribedInTheServersWords) {
     facts.language = "en";
     EXPECT_EQ(DeviceHelper::GetLanguage(), "English");
     facts = real;
+}
+
+TEST_F(SdkHelpersTest, ABuildingSnapsToTheNearestQuarterTurn) {
+    Platform::Node& building = *Platform::Node::Create("building", &root);
+    for (auto [given, snapped] : {std::pair{45.f, 0.f}, {46, 90}, {135, 90}, {200, 180}, {-50, 270}, {316, 0}}) {
+        building.SetLocalAngles({10, given, 20});
+        Utils::AmendBuildingRotation(building);
+        ExpectNear(building.LocalAngles(), {10, snapped, 20});
+    }
+}
+
+TEST_F(SdkHelpersTest, AFoldersOwnFilesAreListedFirst) {
+    TestFolder folder("lists");
+    const std::string path = folder.path;
+    for (const char* file : {"a/z.txt", "a/z.txt.meta"}) folder.Write(file, "");
+    ASSERT_TRUE(myHelp::CreateFile(path, "Z.txt", "line"));
+    EXPECT_THAT(myHelp::GetAllFile(path), testing::ElementsAre(path + "/z.txt", path + "/a/z.txt"));
+    EXPECT_EQ(myHelp::FindAndGetFilePath("z.txt", path), path + "/z.txt");
+    EXPECT_THAT(myHelp::GetAllDirectory(path), testing::ElementsAre(path + "/a"));
+    EXPECT_THAT(myHelp::GetAllDirectory(path + "/none"), testing::IsEmpty());
 }

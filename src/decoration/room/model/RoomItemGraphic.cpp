@@ -53,8 +53,8 @@ void RoomItemGraphic::Load() {
     transform->SetActive(true);
 
     if (!item.Controller().empty())
-        if (auto controller =
-                Assets::Load<AnimationController>(PathManager::ROOM_ANIM_PATH + ("/" + item.Controller())))
+        if (auto controller = Assets::Load<AnimationController>(PathManager::ROOM_ANIM_PATH + ("/" + item.Controller()),
+                                                                item.Controller()))
             transform->Require<Animator>()->SetController(controller);
     AttachEffects();
     animator = transform->Get<Animator>();
