@@ -10,6 +10,7 @@
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "platform/views/FitScreen.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
@@ -81,7 +82,9 @@ UIWindow* UIRoot::CreateWindow(const std::string& windowName) {
         view->Destroy();
         return nullptr;
     }
-    if (ScreenShape::IsLE_16_10() && windowName.find("UIPopup") != std::string::npos) view->SetLocalScale(0.8f);
+    // Pop-ups are smaller on a tablet. One that fits itself to the screen has found its scale already.
+    bool isPlainPopUp = windowName.find("UIPopup") != std::string::npos && !view->Get<FitScreen>();
+    if (isPlainPopUp && ScreenShape::IsLE_16_10()) view->SetLocalScale(0.8f);
     for (Button* button : view->GetInChildren<Button>()) button->GetNode().Require<ShieldButtonOnClick>();
     return window;
 }
