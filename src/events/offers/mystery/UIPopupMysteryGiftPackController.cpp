@@ -8,7 +8,9 @@
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -20,6 +22,7 @@ namespace Game {
 namespace {
 
 constexpr const char* GiftGemButton = "Root/ButtonGroup/ButtonBuy";
+constexpr const char* GiftVideoButton = "Root/ButtonGroup/PlayButton";
 
 void ReportGift(Protocol::GameEventType event, const std::string& choices, const std::string& paidWith = "") {
     GameBIManager::Instance().SendGameEvent(event, choices, paidWith);
@@ -42,10 +45,26 @@ void UIPopupMysteryGiftPackController::OnOpen() {
     BindClick(GiftGemButton, [this] { BuyWithGems(); });
 
     const bool hasVideo = AdSubSystem::Instance().CanPlayRV(ADConstDefine::Rv_TASK_BONUS);
-    if (!hasVideo) Child<Text>("Root/ShowGroup/DescriptionText").SetText(Localized("UI_MisteryReward_NOADStext"));
     choices = !Child(GiftGemButton).IsActiveSelf() ? "rv" : hasVideo ? "dia&rv" : "diamond";
     BindVideoButton();
+    UpdateDescription();
+    Every(this, "Description", 1, 1, [this] { UpdateDescription(); });
+    IgnoreFirstTaps();
     ReportGift(Protocol::GAME_EVENT_MISTERYGIFT_POP, choices);
+}
+
+// The window opens unasked over the board, where the player may be tapping a producer. Those taps must not spend gems.
+void UIPopupMysteryGiftPackController::IgnoreFirstTaps() {
+    constexpr double reactionSeconds = 0.8;
+    auto* buttons = Child("Root/ButtonGroup").Require<CanvasGroup>();
+    buttons->SetCatchesTouches(false);
+    After(buttons, reactionSeconds, [buttons] { buttons->SetCatchesTouches(true); });
+}
+
+// The video button comes and goes with the supply of videos.
+void UIPopupMysteryGiftPackController::UpdateDescription() {
+    const char* key = Child(GiftVideoButton).IsActiveSelf() ? "under_counter_host" : "UI_MisteryReward_NOADStext";
+    Child<Text>("Root/ShowGroup/DescriptionText").SetText(Localized(key));
 }
 
 // The tap closes the window, so the end of the video must not depend on it.
@@ -59,10 +78,10 @@ void UIPopupMysteryGiftPackController::BindVideoButton() {
         ReportGift(Protocol::GAME_EVENT_MISTERYGIFT_CLICK, choices, "rv");
         CloseNow();
     };
-    UIAdRewardButton::Create(Child("Root/ButtonGroup/PlayButton"), {.placement = ADConstDefine::Rv_TASK_BONUS,
-                                                                    .style = UIAdRewardButton::ButtonStyle::Hide,
-                                                                    .done = {&MysteryGiftModel::Instance(), onVideoEnd},
-                                                                    .pressed = {this, onPress}});
+    UIAdRewardButton::Create(Child(GiftVideoButton), {.placement = ADConstDefine::Rv_TASK_BONUS,
+                                                      .style = UIAdRewardButton::ButtonStyle::Hide,
+                                                      .done = {&MysteryGiftModel::Instance(), onVideoEnd},
+                                                      .pressed = {this, onPress}});
 }
 
 void UIPopupMysteryGiftPackController::BuyWithGems() {

@@ -17,7 +17,9 @@ public:
 private:
     void OnOpen() override;
     void OnCloseClicked() override;
+    void IgnoreFirstTaps();
     void BindVideoButton();
+    void UpdateDescription();
     void BuyWithGems();
     void GiveUp();
 

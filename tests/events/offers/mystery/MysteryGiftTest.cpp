@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <set>
 
 #include "GameTest.h"
@@ -5,8 +7,10 @@
 #include "events/offers/mystery/MysteryGiftModel.h"
 #include "events/offers/mystery/UIPopupMysteryGiftPackController.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "protocol/EventNames.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -98,6 +102,45 @@ TEST_F(MysteryGiftTest, GemsBuyTheGiftAndTooFewLeadToTheShop) {
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));
     EXPECT_EQ(Saved().mysteryGiftGetCount, 1);
     EXPECT_GT(MysteryGiftModel::PriceOf(11001), 0);
+}
+
+TEST_F(MysteryGiftTest, TapsThatWereMeantForTheBoardSpendNothing) {
+    Play("option gems 50");
+    UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = 11006});
+    Run(0.4);
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
+    Play("expect gems = 50", "run 0.5");
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
+    Play("expect gems = 38");
+}
+
+using MysteryGiftOnlineTest = GameTest;
+
+TEST_F(MysteryGiftOnlineTest, AnalyticsHearsHowEachShowingEnds) {
+    StartGame(Network::LocalServers);
+    Play("option board", "option frame-rate 20", "option level 9", "option order 11007");
+    std::vector<std::string> reports;
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.gameEventSent.Add(
+        Unowned([&](Protocol::GameEventType type, const std::string& data1, const std::string& data2) {
+            if (type == Protocol::GAME_EVENT_MISTERYGIFT_POP) reports.push_back("pop " + data1);
+            if (type == Protocol::GAME_EVENT_MISTERYGIFT_CLICK) reports.push_back("click " + data1 + " " + data2);
+            if (type == Protocol::GAME_EVENT_MISTERYGIFT_GAIN) reports.push_back("gain " + data1 + " " + data2);
+            if (type == Protocol::GAME_EVENT_MISTERYGIFT_CLOSE) reports.push_back("close " + data1);
+        }));
+    analytics.mergeEventSent.Add(Unowned([&](const GameBIManager::MergeEventArgs& event) {
+        if (event.MergeEventType == Protocol::MERGE_ITEM_CHANGE_TASK_BONUS) reports.emplace_back("item");
+    }));
+    Play("option gems 50", "until can-watch R_TASK_BONUS = true", "option ShowMysteryGift", "run 1");
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
+    Play("run 2.5", "back", "until idle", "option ShowMysteryGift", "run 1");
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonClose");
+    Play("run 1", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 1", "option ShowMysteryGift", "run 1");
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/PlayButton");
+    Play("until window Device/UIAdSpot 2", "run 7", "back", "until window Home/UIPopupReward 2");
+    EXPECT_THAT(reports,
+                testing::ElementsAre("pop dia&rv", "gain dia&rv diamond", "item", "click dia&rv diamond", "pop dia&rv",
+                                     "close dia&rv", "pop dia&rv", "click dia&rv rv", "gain dia&rv rv", "item"));
 }
 
 }
