@@ -27,6 +27,12 @@ const Ad::PigBank* BankRow(int id) {
     return id < 1 ? nullptr : AdConfigHandle::Instance().GetPigBank(id);
 }
 
+const Ad::PigBank* BankSoldBy(int shopId) {
+    for (const Ad::PigBank& bank : AdConfigExtendConfigManager::Instance().PigBankList)
+        if (bank.ShopId == shopId) return &bank;
+    return nullptr;
+}
+
 // Returns -1 if the run has no banks.
 int BankIdOfRun(const std::string& key) {
     const StoragePigBank& saved = PigBankModel::Storage();
@@ -219,8 +225,7 @@ std::optional<PigBankModel::Sale> PigBankModel::FindSale(int shopId) {
 // A bank that the save no longer knows counts as full, so the player never gets less than was paid for.
 std::optional<ResList> PigBankModel::FindPack(int shopId) const {
     if (std::optional<Sale> sale = FindSale(shopId)) return ResList{{UserData::Diamond, sale->gems}};
-    for (const Ad::PigBank& bank : AdConfigExtendConfigManager::Instance().PigBankList)
-        if (bank.ShopId == shopId) return ResList{{UserData::Diamond, bank.Stage_2}};
+    if (const Ad::PigBank* bank = BankSoldBy(shopId)) return ResList{{UserData::Diamond, bank->Stage_2}};
     return {};
 }
 
@@ -242,7 +247,8 @@ bool PigBankModel::PurchaseSuccess(const Config::TableShop& row) {
 void PigBankModel::GrantLate(const Config::TableShop& row, const ResList& contents) {
     if (contents.empty()) return ScheduledOffer::GrantLate(row, contents);
     int gems = contents.front().count;
-    Pay(row, {.key = {}, .index = GetCurIndex(), .gems = gems, .capacity = gems});
+    const Ad::PigBank* bank = BankSoldBy(row.id);
+    Pay(row, {.key = {}, .index = GetCurIndex(), .gems = gems, .capacity = bank ? int{bank->Stage_2} : gems});
 }
 
 void PigBankModel::AddCurIndex(const std::string& key) {

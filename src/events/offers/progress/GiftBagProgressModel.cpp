@@ -13,6 +13,7 @@
 #include "game/economy/UserData.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -74,6 +75,13 @@ ResList GiftBagProgressModel::Settle(StorageGiftBagProgress& record) {
     record.alreadyCollectLevels.AddRange(record.canCollectLevels);
     record.canCollectLevels.Clear();
     return rewards;
+}
+
+// A payment that was made in time may be verified days after the end, and must then find what had grown.
+bool GiftBagProgressModel::IsStillNeeded(const StorageGiftBagProgress& record) const {
+    constexpr int64_t longestWait = 7 * 24 * 3600 * int64_t{1000};
+    auto now = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return !record.buyState && !record.unCollectRewards.IsEmpty() && now < record.endTime + longestWait;
 }
 
 const GiftBagProgressModel::Pack* GiftBagProgressModel::GlobalConfig() const {
@@ -222,16 +230,21 @@ std::optional<ResList> GiftBagProgressModel::FindPack(int shopId) const {
     return {};
 }
 
-// Prefers the current run, even after its end, to one that is under way but missing from the schedule.
+// Prefers the current run, even after its end. Next comes one that is under way but missing from the schedule, and
+// then the latest that is over.
 StorageGiftBagProgress* GiftBagProgressModel::FindUnboughtRun(int shopId) const {
     auto sells = [shopId](const StorageGiftBagProgress& record) {
         const Pack* pack = PackOfGroup(record.groupId);
         return !record.buyState && pack && pack->ShopId == shopId;
     };
     if (IsInitFromServer() && sells(Storage())) return &Storage();
-    for (const auto& [runId, record] : StorageDic())
-        if (record && GiftBagProgressUtils::IsActive(*record) && sells(*record)) return record.get();
-    return nullptr;
+    StorageGiftBagProgress* over = nullptr;
+    for (const auto& [runId, record] : StorageDic()) {
+        if (!record || !sells(*record)) continue;
+        if (GiftBagProgressUtils::IsActive(*record)) return record.get();
+        if (GiftBagProgressUtils::IsTimeOut(*record)) over = record.get();
+    }
+    return over;
 }
 
 bool GiftBagProgressModel::PurchaseSuccess(const Config::TableShop& row) {
@@ -242,7 +255,7 @@ bool GiftBagProgressModel::PurchaseSuccess(const Config::TableShop& row) {
     Give(ResData::FromLists(pack.RewardId, pack.RewardNum),
          {.landed = {this, [] { EventGiftBagProgressBuyStateChange.Raise(); }}});
     if (record == &Storage()) PurchaseCheckLimitTaskComplete();
-    if (HasEnded()) UpdateActivityState();  // a late payment also brings what had grown
+    UpdateActivityState();  // a payment after the end also brings what had grown
     return true;
 }
 
@@ -254,7 +267,8 @@ bool GiftBagProgressModel::CanShowUI() {
 
 bool GiftBagProgressModel::CheckUnCollectTaskRewards() {
     UpdateActivityState();
-    return ShowSettledNow();
+    // While a late payment's pack is on the screen, the kit waits with the rest.
+    return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward) && ShowSettledNow();
 }
 
 void GiftBagProgressModel::DebugClear() {

@@ -82,6 +82,7 @@ protected:
     void OnRunBegins(StorageGiftBagProgress& record) override;
     void OnScheduled() override;
     ResList Settle(StorageGiftBagProgress& record) override;
+    bool IsStillNeeded(const StorageGiftBagProgress& record) const override;
 
 private:
     using Counter = StorageDictionary<int, int>;

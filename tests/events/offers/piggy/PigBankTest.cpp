@@ -1,12 +1,20 @@
+#include <gmock/gmock.h>
+
+#include <map>
+
 #include "GameTest.h"
 #include "ads/groups/AdOfferTables.h"
+#include "debug/servers/LocalServers.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/kit/OfferRows.h"
 #include "events/offers/piggy/PigBankModel.h"
+#include "local/Services.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
+#include "protocol/bi.pb.h"
+#include "protocol/fernhold_bi.pb.h"
 #include "sdk/storage/records/PackEvents.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UINameConst.h"
@@ -126,6 +134,37 @@ TEST_F(PigBankTest, TheWindowFollowsTheBankAndOutstaysTheRun) {
     EXPECT_EQ(GemsForPaymentOf(6600), 480);
     Play("run 2.5", "back", "until idle", "run 0.5");
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupPigBox));
+}
+
+using PigBankOnlineTest = GameTest;
+
+TEST_F(PigBankOnlineTest, TheServerHearsOfTheWayFromOrderToPurchase) {
+    StartGame(Network::LocalServers);
+    Play("option board", "option frame-rate 10", "option level 11", "server event piggy", "server billing accept",
+         "option piggy-fill 316", "option AddCollectValue", "run 3",
+         "tap Merge/MergeMain Root/TaskList/Viewport/Content/Dc_GamePigBank", "run 1");
+    Tap(UINameConst::UIPopupPigBox, "Root/ButtonBuy");
+    Play("until window Home/UIPopupReward", "run 31");
+
+    std::vector<std::string> reports;
+    for (const Protocol::BiEvent& event : LocalServers::Get().Events()) {
+        using Record = Protocol::BiEventFernhold;
+        Record record;
+        if (event.payload_type() != "BiEventFernhold" || !record.ParseFromString(event.payload())) continue;
+        if (const auto& change = record.item_change(); change.reason() == Record::ITEM_CHANGE_REASON_GEMS_PIGGYBANK_BUY)
+            reports.push_back(Format("gems {0} {1} {2}", change.amount(), change.data1(), change.data2()));
+        std::string report = Record::GameEventType_Name(record.game_event().game_event_type());
+        constexpr std::string_view prefix = "GAME_EVENT_PIGGY_BANK_";
+        if (!report.starts_with(prefix)) continue;
+        const auto& extras = record.game_event().extras();
+        for (const auto& [key, value] : std::map<std::string, std::string>(extras.begin(), extras.end()))
+            report += " " + key + "=" + value;
+        reports.push_back(report.substr(prefix.size()));
+    }
+    EXPECT_THAT(reports, testing::ElementsAre("OBTAIN collectDiamond=4 diamond=320 pigIndex=0 pigPrice=1.99", "OPEN",
+                                              "BUY collectDiamond=320 diamond=480 pigIndex=0 pigShopId=6600",
+                                              "BUY_SUCCESS collectDiamond=320 diamond=480 pigIndex=0 pigShopId=6600",
+                                              "gems 320 6600 0"));
 }
 
 }

@@ -10,7 +10,10 @@
 #include "game/economy/UserData.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/TakeOffer.h"
+#include "platform/scene/Screen.h"
+#include "platform/widgets/Button.h"
 #include "protocol/activity.pb.h"
+#include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -99,6 +102,11 @@ TEST_F(GrowingGiftTest, RealPlayFinishesEveryKindOfTask) {
     Play("option slot-order 4=11007", "option cell 33=11007", "run 7",
          "tap Merge/MergeMain Root/TaskList/Viewport/Content/Order0/Root/Button", "run 1");
     EXPECT_THAT(Claimable(), testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7));
+    EXPECT_EQ(Gift().GetTaskCollectCount(Task(1)), 1) << "one tap is one energy";
+
+    const int coins = Gift().GetTaskCollectCount(Task(5));
+    UserData::Instance().AddRes({{UserData::RecoverCoinStar, 30}}, {});
+    EXPECT_EQ(Gift().GetTaskCollectCount(Task(5)), coins + 30);
 }
 
 TEST_F(GrowingGiftTest, ARewardIsTakenOnceAndOnlyByABuyerWhoEarnedIt) {
@@ -162,6 +170,27 @@ TEST_F(GrowingGiftTest, WhatHasGrownIsLostAtTheEndUnlessAPaymentStillArrives) {
     EXPECT_EQ(Energy(), 1000 + packEnergy + 10);
 }
 
+TEST_F(GrowingGiftTest, WhatHasGrownWaitsAWeekForAPaymentThatARestartHasHeldUp) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(Gift());
+    auto growAndReturnAfter = [this](int days) {
+        EventTrials::Schedule(Gift(), {.id = std::to_string(days)});
+        Gift().OnConsumeRes(UserData::Energy, 50);
+        Play("option energy 1000", Format("clock +{0}", days * 86400));
+        RestartGame();
+        ActivityManager::Instance().ParseActivityServerData({});
+    };
+    constexpr int shippedPack = 150, firstTask = 100;
+    growAndReturnAfter(4);
+    Buy();
+    EXPECT_EQ(Energy(), 1000 + shippedPack + firstTask);
+    Buy();
+    EXPECT_EQ(Energy(), 1000 + 2 * shippedPack + firstTask);
+
+    growAndReturnAfter(10);
+    EXPECT_TRUE(StorageManager::GetStorage<StorageHome>().giftBagProgress.IsEmpty());
+}
+
 TEST_F(GrowingGiftTest, ItPopsUpOnceADayUntilItIsBought) {
     StartWith({twoOrders});
     EXPECT_TRUE(Gift().CanShowUI());
@@ -205,6 +234,16 @@ TEST_F(GrowingGiftTest, PlayGoesOnUnderTheNoticeAndItMayBeCutShort) {
     EXPECT_EQ(GiftBagProgressUtils::GetTaskEntrance()->Child<Text>("Root/node/Text").GetText(), "17");
 }
 
+TEST_F(GrowingGiftTest, TheNoticeStaysOnTheScreenOfATablet) {
+    Screen::SetSize(1024, 1366);
+    StartWith({twoOrders});
+    ServeTwoOrders();
+    Run(0.5);
+    const Node& card = Find(notice, "Root");
+    float halfHeight = card.Size().y / 2 * card.Parent()->LocalScale().y * Screen::PixelsPerUnit();
+    EXPECT_GE(WorldToScreen(card.Position()).y, halfHeight);
+}
+
 TEST_F(GrowingGiftTest, TheWindowListsRipeTasksFirstAndDropsAMissedOne) {
     StartWith({bubbleInAnHour, {Model::FlashSale, Model::Special, 1}, twoOrders});
     ASSERT_TRUE(Gift().CanShowUI());
@@ -221,6 +260,39 @@ TEST_F(GrowingGiftTest, TheWindowListsRipeTasksFirstAndDropsAMissedOne) {
     EXPECT_THAT(shownRows(), ElementsAre("Task1", "Task2", "Task3"));
     Play("clock +3600", "run 1.1");
     EXPECT_THAT(shownRows(), ElementsAre("Task2", "Task3"));
+}
+
+TEST_F(GrowingGiftTest, AClaimedItemFliesToTheQueueAndADoubleTapBringsNoSecondOne) {
+    StartWith({});
+    std::string sheets = Sheets({twoOrders, {Model::CompleteOrder, Model::Special, 3}});
+    const std::string energy = R"([201], "RewardNum": [10])";
+    sheets.replace(sheets.find(energy), energy.size(), R"([11005], "RewardNum": [1])");
+    EventTrials::Schedule(Gift(), {.id = "items", .config = sheets});
+    Gift().Storage().buyState = true;
+    ServeTwoOrders();
+    Play("run 3", "tap Merge/MergeMain Root/TaskList/Viewport/Content/Dc_GameGiftBagProgress", "run 1");
+    Button& claim = *Find(window, "Root/Scroll View/Viewport/Content/Task1/Receive/ReceiveButton").Get<Button>();
+    claim.clicked.Raise();
+    claim.clicked.Raise();
+    Play("until idle", "expect queue = [11005]");
+}
+
+TEST_F(GrowingGiftTest, AnalyticsHearsOfEachOpeningAndEachClaim) {
+    StartWith({twoOrders, bubbleInAnHour});
+    std::vector<std::string> reports;
+    GameBIManager::Instance().gameEventSent.Add(
+        Unowned([&](Protocol::GameEventType type, const std::string& data1, const std::string& data2) {
+            if (type == Protocol::GAME_EVENT_PROGRESS_TAP_INTO) reports.push_back("open " + data1 + " " + data2);
+            if (type == Protocol::GAME_EVENT_GROGRESSPACK_REWARD) reports.push_back("claim " + data1 + " " + data2);
+        }));
+    ASSERT_TRUE(Gift().CanShowUI());
+    Play("run 1", "back");
+    Buy();
+    Play("run 2.5", "back", "until idle");
+    Gift().OnBreakBubble();
+    Play("run 3", "tap Merge/MergeMain Root/TaskList/Viewport/Content/Dc_GameGiftBagProgress", "run 1");
+    Tap(window, "Root/Scroll View/Viewport/Content/Task2/Receive/ReceiveButton");
+    EXPECT_THAT(reports, ElementsAre("open 0 0", "open 2 1", "claim 2 1"));
 }
 
 }
