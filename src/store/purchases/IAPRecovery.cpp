@@ -31,6 +31,10 @@ void IAPManager::LoadUnfulfilledPayments() {
     std::string text = Utils::ReadFromLocal(UNFULFILLED_PAYMENTS_KEY);
     if (!text.empty() && !ReadJson(text, unfulfilledPayments, {.append = true, .source = UNFULFILLED_PAYMENTS_KEY}))
         Log::Warning("IAPManager: some purchase records are lost; the store will report what is still due");
+    // Nobody waits for a purchase of an earlier run. The store no longer reports one that was confirmed, and its record
+    // would hold up the product's next payment.
+    for (auto& [productId, record] : unfulfilledPayments)
+        if (IsPaid(record)) record.pending = true;
 }
 
 void IAPManager::SaveUnfulfilledPayments() const {

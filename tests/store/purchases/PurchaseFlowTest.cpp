@@ -152,6 +152,22 @@ TEST_F(PurchaseTest, ChargesSurviveMidnightAndTheLossOfTheirRecords) {
     ExpectSettled(500, 2);
 }
 
+// The game ends after a charge, while the disk still has the record of the product's purchase before.
+TEST_F(PurchaseTest, TheRecordOfAnEarlierPurchaseDoesNotHoldUpACharge) {
+    OpenShop();
+    for (int pack : {MiddlePack, SmallPack}) {
+        Server().Add({.path = FulfillPath, .loseAnswer = true});
+        Buy(pack);
+    }
+    const std::string staleRecords = WriteJson(SavedRecords());
+    Server().Add({.path = VerifyPath, .times = -1, .status = 503});
+    Buy(SmallPack);
+    ExpectNotice("UI_purchase_delayed");
+    Utils::SaveToLocal("unfulfilled_payments", staleRecords);
+    Restart();
+    ExpectSettled(580, 3);
+}
+
 TEST_F(PurchaseTest, UnansweredUploadsNeverPutAnOlderSaveOverAPurchase) {
     OpenShop();
     Server().Add({.path = "PUT /api/profile", .status = 503});
