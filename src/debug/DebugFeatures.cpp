@@ -60,6 +60,7 @@ void AddDebugFeatures() {
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
     FEATURE(AddLuckyDipHabits);
+    FEATURE(AddOfferHabits);
     FEATURE(AddSoloRaceHabits);
     FEATURE(AddSpeedRaceHabits);
 }

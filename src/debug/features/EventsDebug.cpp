@@ -1,14 +1,24 @@
 // Script keys about all events together, and about what they keep in the save.
+#include <algorithm>
 #include <cstdint>
 #include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
+#include "events/offers/kit/Offer.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
+#include "framework/Singleton.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
+#include "platform/scene/Node.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -21,6 +31,45 @@ JsonValue ReadEventKeys(const std::string& which) {
         if (which == "all" || event.model->IsRunning()) keys.Add(std::string(event.model->Info().key));
     return keys;
 }
+
+bool HasIconOnScreen(std::string_view event) {
+    return std::ranges::any_of(Registry<EventFace>::All(), [event](const EventFace& face) {
+        const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(face.name);
+        return face.event == event && icon && icon->IsActive();
+    });
+}
+
+JsonValue ReadOfferKeys(const std::string& which) {
+    if (which != "all" && which != "shown") throw ScriptFailure("ask for all or shown");
+    JsonValue keys(JsonValue::Kind::List);
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
+        if (std::string_view key = event.model->Info().key;
+            dynamic_cast<Offer*>(event.model) && (which == "all" || HasIconOnScreen(key)))
+            keys.Add(std::string(key));
+    return keys;
+}
+
+int64_t ServerSeconds() {
+    return static_cast<int64_t>(APIManager::Instance().GetServerTime() / 1000);
+}
+
+// Notes what the pop-up queue opens, an event's pop-ups under the event's key.
+class PopUpHistory : public Singleton<PopUpHistory> {
+public:
+    void Note(std::string_view name) {
+        const EventFace* face = Registry<EventFace>::Find(&EventFace::name, name);
+        opened.emplace_back(ServerSeconds(), face ? face->event : name);
+    }
+    JsonValue Since(int64_t serverSeconds) const {
+        JsonValue names(JsonValue::Kind::List);
+        for (auto [when, name] : opened)
+            if (when >= serverSeconds) names.Add(std::string(name));
+        return names;
+    }
+
+private:
+    std::vector<std::pair<int64_t, std::string_view>> opened;
+};
 
 // It reads the saved text, so it finds the racers of any event. A race is settled when it or its run has ended.
 int CountTimelines(const JsonValue& saved, bool ofSettled, bool isSettled = false) {
@@ -45,7 +94,10 @@ void AddEventsDebug(Feature& feature) {
     feature.ScriptKey("events", ReadEventKeys);
     feature.ScriptKey("timelines", ReadTimelines);
     feature.ScriptKey("save-size", [] { return static_cast<int>(StorageManager::Instance().ToJson().size()); });
-    feature.ScriptKey("time", [] { return APIManager::Instance().GetServerTime() / 1000; });
+    feature.ScriptKey("time", ServerSeconds);
+    feature.ScriptKey("offers", ReadOfferKeys);
+    feature.OnInit([] { AutoPopUpUIQueue::Instance().opened.Add({&PopUpHistory::Instance(), &PopUpHistory::Note}); });
+    feature.ScriptKey("popups", [](int since) { return PopUpHistory::Instance().Since(since); });
 }
 
 }

@@ -83,6 +83,7 @@ Routine AutoPopUpUIQueue::Walk(AutoType type) {
             if (hasOpened) uiNames = popUp->findUINames();
         });
         if (!hasOpened) continue;
+        opened.Raise(name);
         uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
         std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
         co_await CheckUINamesDisable(uiNames);

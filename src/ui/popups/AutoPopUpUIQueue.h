@@ -44,6 +44,8 @@ public:
     // Queues a window that opens unconditionally, ahead of the listed pop-ups.
     void PopCustomUI(Callback<> action, UINames uiNames);
 
+    CallbackList<std::string_view /*name*/> opened;  // tells of each listed pop-up that opens
+
 private:
     Routine AutoPopUIs(AutoType type, Callback<> action, TaskSource<> end);
     Routine Walk(AutoType type);
