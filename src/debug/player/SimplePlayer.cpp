@@ -206,7 +206,8 @@ void SimplePlayer::LeaveWindows() {
             if (isInFront()) WaitForInput();
             return !isInFront();
         };
-        if (!closes()) {  // a lock or an opening animation may have swallowed the key
+        if (!closes()) {             // a lock or an opening animation may have swallowed the key
+            if (DoDuty()) continue;  // or a dialogue has begun above the window
             ++counts["back twice"];
             Input::FeedBack();
             if (!closes()) Fail("it stays");
