@@ -95,7 +95,8 @@ std::optional<ResList> CurrentStepIn(std::string_view window) {
         if (path && path->Edition().window == window && path->IsOnOffer())
             return path->StepAt(path->GetCurIndex())->Rewards();
         auto* chain = dynamic_cast<OneAndNModel*>(event.model);
-        if (chain && chain->Edition().window == window && chain->IsOnOffer()) return chain->CurrentStep()->Contents();
+        if (chain && chain->Edition().window == window && chain->IsOnOffer())
+            return ResData::FromLists(chain->CurrentStep()->RewardId, chain->CurrentStep()->Amount);
     }
     const ContinueRechargeModel& streak = ContinueRechargeModel::Instance();
     if (window != UINameConst::UIThreeDayStreakDeal || !streak.IsOnOffer()) return {};
