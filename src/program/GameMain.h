@@ -2,6 +2,7 @@
 #include "framework/Game.h"
 #include "platform/scene/Component.h"
 #include "sdk/core/IPrivacyResponsor.h"
+#include "sdk/native/SableNativeBridge.h"
 
 namespace Game {
 
@@ -14,6 +15,8 @@ public:
     void OnPause(bool paused) override;
     void OnQuit() override;
     void OnPrivacyAccepted(const std::string& message) override;
+
+    ScreenOrientation DeviceOrientation = ScreenOrientation::Portrait;  // Nothing reads it; ask the native bridge.
 };
 
 }

@@ -1,6 +1,7 @@
 // Small helpers that need the real game's tables, views and server.
 #include "GameTest.h"
 #include "game/economy/RewardLists.h"
+#include "platform/assets/Assets.h"
 #include "platform/effects/Particles.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
@@ -24,6 +25,7 @@ TEST_F(SharedHelpersTest, TheyFindWhatTheGameShips) {
     StartGame(Network::LocalServers);
     EXPECT_TRUE(CommonUtils::GetSelfHead());
     EXPECT_TRUE(CommonUtils::LoadAreaIconSprite("area_102"));
+    EXPECT_TRUE(CommonUtils::LoadDecoItemIconSprite(101, Assets::FindAtlas("Area101Atlas")->Names().at(0)));
     EXPECT_FALSE(CommonUtils::LoadDecoItemIconSprite(101, ""));
 
     Text* label = Node::Create("label", &root)->Attach<Text>();

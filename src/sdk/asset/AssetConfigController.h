@@ -55,6 +55,8 @@ public:
     Platform::Field<bool> UseAssetBundle{"UseAssetBundle", true};
     Platform::Field<bool> CopyBundleToDownloadPath{"CopyBundleToDownloadPath"};
     Platform::Field<bool> ResPubLibraryUseAssetBundle{"ResPubLibraryUseAssetBundle", true};
+    static inline PretreatmentStreamDelegate* ProjectPretreatmentDelegate = nullptr;  // not owned
+    void ApplyPrototype() const {}  // The asset builder has filled the groups already.
     bool LocalMode() const { return CopyBundleToDownloadPath; }
     bool BundleMode() const { return !CopyBundleToDownloadPath || UseAssetBundle; }
 

@@ -49,6 +49,9 @@ public:
     bool AnyMusicPlaying() const;
     int CountPlaying() const { return static_cast<int>(music.size() + sounds.size()); }
 
+    // Ids for sounds that the device plays itself count down, so they never meet ours.
+    int GetNativeAudioId() { return nextNativeId--; }
+
     bool MusicClose() const { return musicClose; }
     void SetMusicClose(bool closed);
     bool SoundClose() const { return soundClose; }
@@ -68,7 +71,7 @@ private:
     static PlayingAudio* Find(Channel& channel, const SoundPtr& clip);
 
     Channel music, sounds;
-    int nextId = 0;
+    int nextId = 0, nextNativeId = -100;
     bool musicClose = false, soundClose = false;
 };
 
