@@ -1,5 +1,4 @@
 // Joins Market Day to the game.
-#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -29,10 +28,11 @@ bool PopUpDailyDeals() {
     return !DebugSwitches::Instance().holdsPackPopUps && UINewDailyGiftController::CanShowUI();
 }
 
-// The icon asks every second while it is shown, which also turns the day at midnight.
-int64_t SecondsToNextSet() {
-    NewDailyPackModel::Instance().RefreshPack();
-    return NewDailyPackModel::Instance().GetPackCoolTime();
+// The icon asks every second, which also turns the day at midnight and brings a sold-out market back.
+bool IsMarketOpen() {
+    NewDailyPackModel& deals = NewDailyPackModel::Instance();
+    if (deals.IsHaveConifg()) deals.RefreshPack();
+    return deals.IsOpen();
 }
 
 }
@@ -49,8 +49,8 @@ void AddDailyDeals(Feature& feature) {
     feature.Add(AutoPopUp{.name = "UINewDailyGiftController.CanShowUI", .popAction = PopUpDailyDeals});
     feature.Add(HomePack{
         .kind = HomePack::NewDaily,
-        .isOpen = [] { return NewDailyPackModel::Instance().IsOpen(); },
-        .secondsLeft = SecondsToNextSet,
+        .isOpen = IsMarketOpen,
+        .secondsLeft = [] { return NewDailyPackModel::Instance().GetPackCoolTime(); },
         .refreshPack = [] { NewDailyPackModel::Instance().RefreshPack(); },
         .open = [](std::string_view source) { UIManager::Open<UINewDailyGiftController>({std::string(source)}); }});
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The base of the windows of one-time packs. It counts the pack's time down and closes at once when the pack ends.
+#include <cstdint>
 #include <string>
 
 #include "events/offers/first/OneTimePack.h"
@@ -23,6 +24,12 @@ protected:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseClicked() override;
+
+private:
+    int64_t SecondsLeft();
+
+    int64_t askedAt = -1;  // device seconds
+    int64_t secondsLeft = 0;
 };
 
 }

@@ -1,5 +1,7 @@
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 
+#include <string_view>
+
 #include "config/global/GlobalConfigManager.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/OneTimePackItem.h"
@@ -28,9 +30,11 @@ bool PopUpCrateOnceADay() {
     return true;
 }
 
-// The tutorial would block the window that shows a bought pack, so it waits for that one.
+// The tutorial would block the window that shows a bought pack, or the pack that replaces the crate. It waits for them.
 Routine PointToFreeGift() {
-    while (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward)) co_await EndOfFrame();
+    auto isOpen = [](std::string_view path) { return UIManager::Instance().GetOpenedWindowByPath(path) != nullptr; };
+    while (isOpen(UINameConst::UIPopupReward) || isOpen(UINameConst::UIPopupIcebreakingPackRemoveAds))
+        co_await EndOfFrame();
     if (StoreModel::Instance().IsCanGetFree()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::GoShopBtn);
 }
 
@@ -83,6 +87,7 @@ bool UIPopupIcebreakingPackRemoveAdsController::CanShowUI() {
     pack.RecordOpenState();
     Crate().packData().isFinish = true;
     UIManager::Open<UIPopupIcebreakingPackRemoveAdsController>();
+    if (auto* crate = UIManager::Opened<UIPopupIcebreakingPackController>()) crate->CloseNow();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ICEBREAK_POP);
     return true;
 }

@@ -12,6 +12,8 @@
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -35,6 +37,9 @@ void ThreeDayStreakDealItem::Init(const ContinueRechargeModel::Pack& pack, int p
 
 void ThreeDayStreakDealItem::InitBtnState() {
     if (!row || isUnlocking) return;
+    // A free pack unlocks as soon as the one before it is taken. Its sunrise waits until the player can see it.
+    if (shownState == ResourceState::Lock && UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward))
+        return;
     auto [state, unlocksNow] = ContinueRechargeModel::Instance().GetState(*row, index);
     ShowState(state);
     if (!unlocksNow) return;

@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/offers/OfferAnalytics.h"
 #include "events/offers/daily/DailyGiftModel.h"
 #include "game/economy/UserData.h"
 #include "store/model/StoreModel.h"
@@ -33,12 +34,14 @@ protected:
 
 TEST_F(DailyGiftTest, ThePacksAreSoldInOrderAndComeBackAfterMidnight) {
     Begin();
+    OfferAnalytics analytics;
     EXPECT_EQ(PackOnOffer(), 1);
     Pay(7101);
     EXPECT_EQ(PackOnOffer(), 2);
     Pay(7102);
     EXPECT_EQ(PackOnOffer(), 0);
     EXPECT_EQ(GemsGained(), 11);
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_BUY_DAILY_GIFT_PACK), "1|1 2|1");
     EXPECT_FALSE(Model().CanShowUI());
 
     PassMidnight();

@@ -1,9 +1,12 @@
 #include "ads/AdsTest.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "events/core/slots/HomeSlots.h"
+#include "events/offers/OfferAnalytics.h"
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/deals/UINewDailNewyBundleItem.h"
 #include "events/offers/deals/UINewDailyGiftController.h"
+#include "framework/Registry.h"
 #include "game/economy/UserData.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
@@ -46,6 +49,7 @@ private:
 
 TEST_F(DailyDealsTest, EachPackSellsOnceAndTheLastOneClosesTheMarketUntilMidnight) {
     Play("server billing accept", "option gems 0");
+    OfferAnalytics analytics;
     for (auto [stall, gems] : {std::pair{2, 170}, {1, 230}, {3, 510}}) {
         ASSERT_TRUE(Market::CanShowUIWithOpenWindow());
         Run(1);
@@ -56,6 +60,10 @@ TEST_F(DailyDealsTest, EachPackSellsOnceAndTheLastOneClosesTheMarketUntilMidnigh
         EXPECT_EQ(Get("gems"), gems);
         EXPECT_FALSE(IsOpen(Path));
     }
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_PACK_BUY), "pack| pack| pack|");
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_NEW_DAILY_DEALS_PURCHASE), "pack|2 pack|1 pack|3");
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_NEW_DAILY_DEALS_SUCCESS), "pack|2 pack|1 pack|3");
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_PACK_BUY_SUCCESS), "pack|Daily pack|Daily pack|Daily");
     EXPECT_TRUE(Deals().IsFinish());
     EXPECT_EQ(Deals().GetPackCoolTime(), 0);
     SetClock(Midnight - Second);
@@ -63,6 +71,16 @@ TEST_F(DailyDealsTest, EachPackSellsOnceAndTheLastOneClosesTheMarketUntilMidnigh
     SetClock(Midnight);
     EXPECT_TRUE(Market::CanShowUI());
     EXPECT_EQ(Deals().GetPackCoolTime(), Day / Second);
+}
+
+TEST_F(DailyDealsTest, TheIconOfASoldOutMarketIsBackAtMidnight) {
+    const HomePack& icon = *Registry<HomePack>::Find(&HomePack::kind, HomePack::NewDaily);
+    Deals().RefreshPack();
+    for (int shopId : {9300, 9301, 9302}) Deliver(shopId);
+    SetClock(Midnight - Second);
+    EXPECT_FALSE(icon.isOpen());
+    SetClock(Midnight);
+    EXPECT_TRUE(icon.isOpen());
 }
 
 TEST_F(DailyDealsTest, ItPopsUpAsOftenAsTheSegmentAllows) {

@@ -4,13 +4,13 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "events/offers/OfferAnalytics.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/NewbieGiftkModel.h"
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 #include "events/offers/first/UIPopupNewbieGiftController.h"
 #include "game/economy/ShopAdHooks.h"
 #include "sdk/storage/records/GiftPacks.h"
-#include "services/analytics/GameBIManager.h"
 #include "store/energy/UIBuyEnergyController.h"
 
 namespace Game {
@@ -88,10 +88,29 @@ TEST_F(OneTimePacksTest, APackThatRanOutUnseenClosesItsWindowAtOnce) {
 TEST_F(OneTimePacksTest, TheTutorialPointsToTheShopOnlyAfterTheGoodsWereShown) {
     StartWithAds();
     Play("option guide-forget 1001");
+    OfferAnalytics analytics;
     ASSERT_TRUE(CrateWindow::CanShowUI());
     Buy(CratePath);
+    using namespace Protocol;
+    for (auto type : {GAME_EVENT_ICEBREAK_POP, GAME_EVENT_ICEBREAK_PURCHASE, GAME_EVENT_ICEBREAK_SUCCESS})
+        EXPECT_EQ(analytics.Of(type), "|") << type;
+    EXPECT_EQ(analytics.Of(GAME_EVENT_PACK_OPEN), "auto_main|IceBreak");
+    EXPECT_EQ(analytics.Of(GAME_EVENT_PACK_CLOSE), "");
     Play("run 1", "expect guide = 0");
     CollectRewards();
+    Play("until guide = 1001 2");
+}
+
+TEST_F(OneTimePacksTest, QuietTakesThePlaceOfAnOpenCrateWindowAndTheTutorialWaitsForIt) {
+    StartWithAds();
+    Play("option guide-forget 1001");
+    OfferAnalytics analytics;
+    ASSERT_TRUE(CrateWindow::CanShowUI());
+    ASSERT_TRUE(UIPopupIcebreakingPackRemoveAdsController::CanShowUI());
+    Play("run 1", "expect guide = 0");
+    EXPECT_FALSE(IsOpen(CratePath));
+    Close(QuietPath);
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_PACK_CLOSE), "auto_main|IceBreak");
     Play("until guide = 1001 2");
 }
 
@@ -168,9 +187,7 @@ TEST_F(OneTimePacksTest, ABasketBoughtAfterARefillTellsTheAdsAndAnalytics) {
     } reports;
     StartWithAds();
     reports.Use();
-    std::vector<int> events;
-    GameBIManager::Instance().gameEventSent.Add(
-        Unowned([&](Protocol::GameEventType type, const std::string&, const std::string&) { events.push_back(type); }));
+    OfferAnalytics analytics;
     SetLevel(6);
     DeclineRefill(0);
     EXPECT_EQ(reports.heard, "");
@@ -179,9 +196,11 @@ TEST_F(OneTimePacksTest, ABasketBoughtAfterARefillTellsTheAdsAndAnalytics) {
     EXPECT_FALSE(Basket().IsOpen());
     EXPECT_FALSE(Basket().IsCanBuyItem(8500));
     using namespace Protocol;
-    EXPECT_THAT(events, testing::IsSupersetOf({GAME_EVENT_NEWBIEBENEFITS_POP, GAME_EVENT_NEWBIEBENEFITS_PURCHASE,
-                                               GAME_EVENT_ICEBREAK_SUCCESS, GAME_EVENT_NEWBIEBENEFITS_SUCCESS}));
-    EXPECT_THAT(events, testing::Not(testing::Contains(GAME_EVENT_PACK_CLOSE)));
+    EXPECT_EQ(analytics.Of(GAME_EVENT_NEWBIEBENEFITS_POP), "|");
+    EXPECT_EQ(analytics.Of(GAME_EVENT_NEWBIEBENEFITS_PURCHASE), "1|");
+    EXPECT_EQ(analytics.Of(GAME_EVENT_ICEBREAK_SUCCESS), "|");
+    EXPECT_EQ(analytics.Of(GAME_EVENT_NEWBIEBENEFITS_SUCCESS), "1|");
+    EXPECT_EQ(analytics.Of(GAME_EVENT_PACK_CLOSE), "");
     QuitGame();
 }
 

@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/offers/OfferAnalytics.h"
 #include "events/offers/streak/ContinueRechargeModel.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Clock.h"
@@ -52,6 +53,7 @@ protected:
 
 TEST_F(ContinueRechargeTest, APaidPackWaitsForMidnightAndAFreeOneOnlyForItsTurn) {
     Begin();
+    OfferAnalytics analytics;
     EXPECT_EQ(StateOf(0), ResourceState::Open);
     Model().ContinueRechargeGetReward(2);
     Pay(FirstDay);
@@ -72,6 +74,7 @@ TEST_F(ContinueRechargeTest, APaidPackWaitsForMidnightAndAFreeOneOnlyForItsTurn)
     Model().ContinueRechargeGetReward(2);
     Model().ContinueRechargeGetReward(3);
     EXPECT_EQ(GemsGained(), 111);
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_CONTINUOUS_SALE_BUY), "1|0.99 2|1.99");
     EXPECT_FALSE(Model().IsOnOffer());
     Wait(5 * Day);
     EXPECT_FALSE(Model().CanShowBuyAll());
@@ -88,6 +91,19 @@ TEST_F(ContinueRechargeTest, TheDayIsThatOfTheDeviceAlsoWhenTheClocksChange) {
     EXPECT_EQ(StateOf(1), ResourceState::Lock);
     Clock::Shift(1);
     EXPECT_EQ(StateOf(1), ResourceState::Open);
+}
+
+TEST_F(ContinueRechargeTest, ARepeatedOrLatePaymentBringsItsOwnPackAndSkipsNoDay) {
+    Begin();
+    Pay(FirstDay);
+    Pay(FirstDay);
+    EXPECT_EQ(GemsGained(), 2);
+    EXPECT_EQ(StateOf(1), ResourceState::Lock);
+
+    Wait(6 * Day);
+    Pay(SecondDay);
+    Model().ContinueRechargeGetReward(2);
+    EXPECT_EQ(GemsGained(), 12);
 }
 
 TEST_F(ContinueRechargeTest, APackOfAnUnknownKindCannotBeTaken) {
@@ -108,7 +124,9 @@ TEST_F(ContinueRechargeTest, ThePackForAllComesOnceAndOutlivesTheSheetsAndTheLis
     Find(BuyAll, "Root/MiddleGroup/Item2/Rewards/Item3");
     Find(BuyAll, "Root/MiddleGroup/Item1/Rewards/Item2");
 
+    OfferAnalytics analytics;
     Pay(All);
+    EXPECT_EQ(analytics.Of(Protocol::GAME_EVENT_CONTINUOUS_SALE_BUY), "4|2.99");
     Run(0.5);
     EXPECT_EQ(GemsGained(), 1000) << "a reward that is listed twice keeps its first count";
     EXPECT_FALSE(IsOpen(BuyAll));
