@@ -11,6 +11,8 @@
 #include "common/random/Choice.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/offers/kit/OfferRows.h"
+#include "platform/core/Format.h"
+#include "platform/data/Preferences.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -23,6 +25,7 @@ using Spin = RechargeLotteryModel::Spin;
 using Slot = RechargeLotteryModel::Slot;
 
 constexpr std::string_view coolTimeKey = "RechargeLottery";
+constexpr std::string_view drawnSpinKey = "lucky_dip_drawn_spin", drawnSlotKey = "lucky_dip_drawn_slot";
 constexpr int slotsOfWheel = Config::RechargeLotteryConfigManager::Slots;
 
 const Config::RechargeLotteryConfigManager& Sheets() {
@@ -78,6 +81,7 @@ void RechargeLotteryModel::InitConfig() {
 void RechargeLotteryModel::DebugReset() {
     StorageBase::Clear(Storage());
     ForgetDailyPopUp(coolTimeKey);
+    Preferences::Delete(drawnSpinKey);
     InitServerDataFinish();
 }
 
@@ -164,22 +168,39 @@ ResList RechargeLotteryModel::Settle(StorageRechargeLottery& record) {
     if (record.activityId == ActivityId &&
         UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRechargeLotteryMain))
         return {};
-    const Slot* slot = GetCurRechargeRewardIndex();
+    const Slot* slot = DrawUnlockedSpin();
     return slot ? MarkWon(*slot) : ResList();
 }
 
 // --- A spin
 
-const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
-    const Spin* spin = CurRechargeConfig();
+std::vector<const Slot*> RechargeLotteryModel::SlotsLeft() const {
     std::vector<const Slot*> left = RewardConfigs();
     std::erase_if(left, [this](const Slot* slot) { return IsWon(*slot); });
-    return spin ? DrawAmong(*spin, left) : nullptr;
+    return left;
+}
+
+const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
+    const Spin* spin = CurRechargeConfig();
+    return spin ? DrawAmong(*spin, SlotsLeft()) : nullptr;
+}
+
+const Slot* RechargeLotteryModel::DrawUnlockedSpin() const {
+    if (!Storage().curRechargeCanSpin) return nullptr;
+    const std::string spinName = Format("{0} {1} {2}", Storage().activityId.Get(), Storage().curGroupIndex.Get(),
+                                        Storage().curRechargeIndex.Get());
+    if (Preferences::GetText(drawnSpinKey) == spinName)
+        if (const Slot* kept = FindSlot(SlotsLeft(), Preferences::GetInt(drawnSlotKey))) return kept;
+    const Slot* slot = GetCurRechargeRewardIndex();
+    if (!slot) return nullptr;
+    Preferences::SetText(drawnSpinKey, spinName);
+    Preferences::SetInt(drawnSlotKey, slot->Id);
+    Preferences::Flush();
+    return slot;
 }
 
 bool RechargeLotteryModel::CompleteSpin(const Slot& slot, Callback<> shown) {
-    if (!Storage().curRechargeCanSpin || !CurRechargeConfig() || IsWon(slot) || !FindSlot(RewardConfigs(), slot.Id))
-        return false;
+    if (!Storage().curRechargeCanSpin || !CurRechargeConfig() || !FindSlot(SlotsLeft(), slot.Id)) return false;
     Give(MarkWon(slot), {.landed = std::move(shown)});
     return true;
 }

@@ -2,8 +2,8 @@
 // The Lucky Dip: a wheel of twelve prizes, each of which is won once. Its spins come in the order of the sheet, free or
 // paid, and each draws by weight among the prizes that are left.
 //
-// A spin stays unlocked until CompleteSpin, so quitting during the animation loses nothing. A paid spin that is still
-// unlocked when the run ends is made for the player.
+// A spin stays unlocked until CompleteSpin, so quitting during the animation loses nothing, and its draw is kept, so
+// quitting gains nothing. A paid spin that is still unlocked when the run ends is made for the player.
 #include <optional>
 #include <vector>
 
@@ -42,6 +42,8 @@ public:
 
     // Draws the slot of the current spin and changes nothing. Returns null if none of its candidates is left.
     const Slot* GetCurRechargeRewardIndex() const;
+    // Draws once for each unlocked spin: the device remembers the slot, also over a restart.
+    const Slot* DrawUnlockedSpin() const;
     // Uses the unlocked spin up, moves on, and gives the slot. `shown` runs when its reward window has closed. Returns
     // false if no spin is unlocked or the slot cannot be won.
     bool CompleteSpin(const Slot& slot, Callback<> shown = {});
@@ -60,6 +62,7 @@ private:
     void CountSpin(int rechargeType);
 
     bool IsInSegment() const { return Storage().adGroup == 1; }
+    std::vector<const Slot*> SlotsLeft() const;
     const Config::RechargeLotteryGroup* FindGroup() const;
 };
 

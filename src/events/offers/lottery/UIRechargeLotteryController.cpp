@@ -66,7 +66,8 @@ void UIRechargeLotteryController::OnCloseWindow(bool) {
 void UIRechargeLotteryController::UpdateTime() {
     const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
     if (isSpin || StoreModel::Instance().IsPaying()) return;
-    if (!model.IsOpenToPlayer() && !model.Storage().curRechargeCanSpin) AnimCloseWindow();
+    if (!model.IsOpenToPlayer() && !model.Storage().curRechargeCanSpin) return AnimCloseWindow();
+    if (shownSpin != model.CurRechargeConfig()) RefreshView();  // another run has come
 }
 
 // --- The wheel
@@ -98,14 +99,13 @@ void UIRechargeLotteryController::OnSkeletonButtonClicked() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RechargeLotteryFree);
     const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
     if (isSpin || !shownSpin) return;
-    const RechargeLotteryModel::Slot* drawn = model.GetCurRechargeRewardIndex();
-    if (!drawn) return;  // nor is a spin sold that could win nothing
+    if (!model.GetCurRechargeRewardIndex()) return;  // a spin that could win nothing is neither made nor sold
 
     const bool isOutdated = shownSpin != model.CurRechargeConfig();  // another run has come
     RefreshView();
-    if (model.Storage().curRechargeCanSpin)
+    if (const RechargeLotteryModel::Slot* drawn = model.DrawUnlockedSpin())
         Start(this, SimulateSpin(drawn));
-    else if (!isOutdated)
+    else if (!isOutdated && model.IsOnOffer())
         StoreModel::Instance().Purchase(shownSpin->RechargeId);
 }
 
@@ -137,6 +137,7 @@ void UIRechargeLotteryController::EndSpin() {
     if (RechargeLotteryModel::Instance().IsAllDone()) return AnimCloseWindow();
     RefreshView();
     SetSpinning(false);
+    UpdateTime();
 }
 
 void UIRechargeLotteryController::SetSpinning(bool spins) {

@@ -5,6 +5,7 @@
 #include "events/offers/one_or_all/ThreeGiftItem.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "store/model/StoreModel.h"
 
@@ -13,14 +14,17 @@ namespace Game {
 void UIPopupThreeGiftController::PrivateAwake() {
     EventEnum::THREE_GIFT_PURCHASE_SUCCESS.Listen({this, [this] { AnimCloseWindow(); }});
     BindClick("Root/Button", [this] {
-        const auto& deal = Owner<OneOrAllDeal>();
-        if (const Config::ThreeGiftLevelConfig* level = deal.ThreeGiftLevelConfigList()) deal.Buy(level->shopId);
+        if (level) Owner<OneOrAllDeal>().Buy(level->shopId);
+    });
+    // Another run may bring other packs while the window is open.
+    Every(this, "CheckDeal", 1, 1, [this] {
+        if (level != Owner<OneOrAllDeal>().ThreeGiftLevelConfigList()) OnOpen();
     });
 }
 
 void UIPopupThreeGiftController::OnOpen() {
     const auto& deal = Owner<OneOrAllDeal>();
-    const Config::ThreeGiftLevelConfig* level = deal.ThreeGiftLevelConfigList();
+    level = deal.ThreeGiftLevelConfigList();
     if (!level) return AnimCloseWindow();
     for (size_t i = 0; i < Config::ThreeGiftSheets::MostPacks; ++i) {
         const auto* pack = i < level->packageList.size() ? deal.GetThreeGiftConfigById(level->packageList[i]) : nullptr;

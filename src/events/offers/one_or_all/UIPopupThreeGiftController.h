@@ -1,5 +1,6 @@
 #pragma once
 #include "events/kit/views/EventWindow.h"
+#include "events/offers/one_or_all/ThreeGiftSheets.h"
 
 namespace Game {
 
@@ -10,6 +11,8 @@ public:
 
 private:
     void OnOpen() override;
+
+    const Config::ThreeGiftLevelConfig* level = nullptr;  // whose packs and prices are shown
 };
 
 }

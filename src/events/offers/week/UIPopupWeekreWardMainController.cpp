@@ -13,6 +13,7 @@
 #include "platform/widgets/Text.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
+#include "ui/widgets/Countdown.h"
 
 namespace Game {
 
@@ -34,26 +35,32 @@ void UIPopupWeekreWardMainController::PrivateAwake() {
     BindClick("Root/RenewBuy/BuyButton", [this] {
         if (week) BuyWeek(week->DiscountShopId);
     });
-    EventEnum::WEEK_REWARD_PURCHASE.Listen({this, &UIPopupWeekreWardMainController::PurchaseSuccess});
+    EventEnum::WEEK_REWARD_PURCHASE.Listen({this, &UIPopupWeekreWardMainController::ShowWeek});
+    Child("Root/RenewBuy/TagGroup").Require<Countdown>()->Run({this, [this] { return TimeLeft(); }}, {});
     Every(this, "UpdateBuyEndTime", 1, 1, [this] { UpdateBuyEndTime(); });
 }
 
 void UIPopupWeekreWardMainController::OnOpen() {
-    ShowDays();
-    SetRewardsState();
-    SetPrice();
-    UpdateBuyEndTime();
+    ShowWeek();
 }
 
 int64_t UIPopupWeekreWardMainController::TimeLeft() const {
     return WeekRewardModel::Instance().GetJoinLeftTime();
 }
 
-void UIPopupWeekreWardMainController::PurchaseSuccess() {
-    ShowDays();  // the purchase may have changed the group
+void UIPopupWeekreWardMainController::ShowWeek() {
+    ShowDays();
     SetRewardsState();
-    wasOnSale = false;
-    UpdateBuyEndTime();
+    SetPrice();
+    SetBuyBtnState();
+}
+
+void UIPopupWeekreWardMainController::UpdateBuyEndTime() {
+    const WeekRewardModel& model = WeekRewardModel::Instance();
+    if (!model.CanShowEntrance() && !StoreModel::Instance().IsPaying()) return AnimCloseWindow();
+    // A day has come, the week has ended, or another run has brought its own rows.
+    if (shownSignDay != model.GetCurrentSignDay() || week != model.GetCurrentWeekRewarConfig()) return ShowWeek();
+    SetBuyBtnState();
 }
 
 // --- The days
@@ -69,13 +76,14 @@ void UIPopupWeekreWardMainController::SetRewardsState() {
     const WeekRewardModel& model = WeekRewardModel::Instance();
     auto isDue = [&](const Ref<WeekRewardItem>& item) { return item->Day() && model.IsDue(*item->Day()); };
     const bool isSingle = std::ranges::count_if(rewardItems, isDue) < 2;
-    const bool hasBegun = model.GetCurrentSignDay() > 0;
+    // When all days are past and another week is for sale, the loaves show what that one brings.
+    const bool showsTicks = model.GetCurrentSignDay() > 0 || (TimeLeft() > 0 && !model.IsShowReBuyBtn());
 
     ResList together;
     for (const Ref<WeekRewardItem>& item : rewardItems) {
         const WeekRewardModel::Day* day = item->Day();
         if (!isDue(item)) {
-            item->UpdateState(hasBegun && day && model.IsClaimed(*day) ? State::GetReward : State::Normal);
+            item->UpdateState(showsTicks && day && model.IsClaimed(*day) ? State::GetReward : State::Normal);
         } else if (isSingle) {
             item->UpdateState(State::CanGetReward, WeekRewardItem::Shows::OwnPopUp);
         } else {
@@ -83,6 +91,7 @@ void UIPopupWeekreWardMainController::SetRewardsState() {
             for (const ResData& reward : ResData::FromLists(day->RewardId, day->RewardNum)) together.push_back(reward);
         }
     }
+    shownSignDay = model.GetCurrentSignDay();  // claiming the last days may have changed it
     if (together.empty()) return;
     CommonRewardManager::Instance().PopCommonReward(together, Grant::AlreadyDone,
                                                     {Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET},
@@ -94,11 +103,12 @@ void UIPopupWeekreWardMainController::SetRewardsState() {
 void UIPopupWeekreWardMainController::SetBuyBtnState() {
     const WeekRewardModel& model = WeekRewardModel::Instance();
     const bool isOnSale = model.IsShowBuyBtn(), isRenewable = model.IsShowReBuyBtn();
-    if (wasOnSale && !isOnSale) SetRewardsState();
-    wasOnSale = isOnSale;
+    const bool hasDaysLeft = model.Storage().getRewards.Count() < rewardItems.size();
+    Child("Root/TimeGroup").SetActive(TimeLeft() > 0);
     Child("Root/Buy").SetActive(isOnSale);
     Child("Root/RenewBuy").SetActive(isRenewable);
-    Child("Root/Bought").SetActive(!isOnSale && !isRenewable);
+    Child("Root/Bought").SetActive(!isOnSale && !isRenewable && hasDaysLeft);
+    Child("Root/LastLoaf").SetActive(!isOnSale && !isRenewable && !hasDaysLeft);
 }
 
 void UIPopupWeekreWardMainController::SetPrice() {
@@ -109,14 +119,6 @@ void UIPopupWeekreWardMainController::SetPrice() {
     Child<Text>("Root/Buy/TagGroup/Image/Text").SetText(week->Discount);
     Child<Text>("Root/RenewBuy/BuyButton/Price/Text").SetText(store.GetPrice(week->ShopId));
     Child<Text>("Root/RenewBuy/BuyButton/Text").SetText(store.GetPrice(week->DiscountShopId));
-}
-
-void UIPopupWeekreWardMainController::UpdateBuyEndTime() {
-    const WeekRewardModel& model = WeekRewardModel::Instance();
-    if (model.IsShowReBuyBtn()) Child<Text>("Root/RenewBuy/TagGroup/Text").SetText(model.GetReBuyEndTime());
-    Child("Root/TimeGroup").SetActive(model.GetJoinLeftTime() > 0);
-    SetBuyBtnState();
-    if (!model.CanShowEntrance() && !StoreModel::Instance().IsPaying()) AnimCloseWindow();
 }
 
 }

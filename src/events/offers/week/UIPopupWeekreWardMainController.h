@@ -9,7 +9,7 @@ namespace Game {
 
 class WeekRewardItem;
 
-// Shows the seven days, and sells the week or its renewal. Opening it claims every day that has come.
+// Shows the seven days, and sells the week or its renewal. It claims every day that has come, also while it is open.
 class UIPopupWeekreWardMainController : public EventWindow<> {
 private:
     void PrivateAwake() override;
@@ -17,7 +17,7 @@ private:
     int64_t TimeLeft() const override;
     void OnTimeUp() override {}  // the event may still sell another week
 
-    void PurchaseSuccess();
+    void ShowWeek();
     void SetRewardsState();
     void SetBuyBtnState();
     void SetPrice();
@@ -26,7 +26,7 @@ private:
 
     const Config::WeekRewardConfig* week = nullptr;  // whose prices the buttons show
     std::vector<Ref<WeekRewardItem>> rewardItems;
-    bool wasOnSale = false;  // at the last refresh
+    int shownSignDay = 0;
 };
 
 }

@@ -47,6 +47,7 @@ void WeekRewardBadge::Refresh(const StorageOrderItem& order) {
     WeekRewardModel::Instance().TimeCheckRemoveOrder();
     if (StateOfCard(order) == shown) return ShowTimes();
     Init(order);
+    Card().RefreshView(BaseOrderArea::AnyItem, BaseOrderArea::Recount::AfterChange);
     EventEnum::ORDER_REFRESH.Post(MergeBoardEnum::Main);  // the board ticks only what can be served
 }
 

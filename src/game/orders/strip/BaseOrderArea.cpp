@@ -128,7 +128,7 @@ bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
         cells[i]->SetDoneStatus(isMet, isPink ? BaseOrderCell_BGColor::pinkBG : BaseOrderCell_BGColor::blueBG);
     }
 
-    bool isReady = allMet || orders.IsDebugFinishOrder(order->id);
+    bool isReady = (allMet || orders.IsDebugFinishOrder(order->id)) && BaseOrderManager::MayBeServed(*order);
     Child("Root/Button").SetActive(isReady);
     Child("Root/vfx_BG_soft_clip").SetActive(isReady);
     if (isReady != isComplteTask) PlayCompleteEf(isReady, recount == Recount::Initial);

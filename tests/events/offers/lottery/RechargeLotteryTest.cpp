@@ -1,5 +1,6 @@
 #include <map>
 #include <string>
+#include <vector>
 
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
@@ -8,6 +9,7 @@
 #include "events/offers/lottery/LotteryWalk.h"
 #include "events/offers/lottery/RechargeLotteryModel.h"
 #include "game/economy/UserData.h"
+#include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -141,16 +143,40 @@ TEST_F(RechargeLotteryTest, ItPopsUpForEveryUnlockedSpinAndOtherwiseOnceADay) {
     EXPECT_FALSE(popsUp()) << "the player's segment has no lottery";
 }
 
-TEST_F(RechargeLotteryTest, QuittingDuringASpinKeepsIt) {
+TEST_F(RechargeLotteryTest, QuittingDuringASpinKeepsItAndItsDraw) {
     Begin(SheetsOf({}));
     Dip().TryOpenMain();
     Run(1);
     Tap(UINameConst::UIRechargeLotteryMain, "Root/BuyButton");
     Run(3);
+    const int drawn = Dip().DrawUnlockedSpin()->Order;
     RestartGame();
     EventTrials::Schedule(Dip(), {.config = SheetsOf({})});
     EXPECT_EQ(Gems(), 0);
-    EXPECT_TRUE(Spin());
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(Dip().DrawUnlockedSpin()->Order, drawn);
+
+    GoToBoard();
+    Play("option frame-rate 10");
+    Dip().TryOpenMain();
+    Run(1);
+    Tap(UINameConst::UIRechargeLotteryMain, "Root/BuyButton");
+    Play("until gems = 10");
+    EXPECT_EQ(Dip().Storage().curGetRewardIndex.Copy(), std::vector{drawn});
+    EXPECT_EQ(Dip().DrawUnlockedSpin(), nullptr);
+}
+
+TEST_F(RechargeLotteryTest, EachSpinIsReportedWithItsNumberAndWhetherItWasPaid) {
+    Begin(SheetsOf({}));
+    std::vector<std::string> reports;
+    const Object listener;
+    GameBIManager::Instance().gameEventSent.Add(
+        {&listener, [&](Protocol::GameEventType type, const std::string& number, const std::string& paid) {
+             if (type == Protocol::GAME_EVENT_DRAW_DRAW) reports.push_back(number + " " + paid);
+         }});
+    Spin();
+    Buy();
+    Spin();
+    EXPECT_EQ(reports, (std::vector<std::string>{"1 0", "2 1"}));
 }
 
 TEST(LotteryWalkTest, TheLightSpeedsUpAndSlowsDownInItsLastLap) {

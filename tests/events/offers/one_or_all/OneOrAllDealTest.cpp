@@ -1,9 +1,13 @@
 #include "events/offers/one_or_all/OneOrAllDeal.h"
 
+#include <string>
+#include <vector>
+
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "platform/scene/Node.h"
+#include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -107,6 +111,23 @@ TEST_F(OneOrAllDealTest, AWildCardExplainsItselfForThreeSeconds) {
     Run(0.4);
     EXPECT_FALSE(window->Child("Root/Gift1/ReceiveTips").IsActive());
     EXPECT_FALSE(window->Child("Root/Gift2").IsActive());
+}
+
+TEST_F(OneOrAllDealTest, TheWindowShowsAndSellsTheLevelOfTheRunAndReportsIt) {
+    std::vector<std::string> reports;
+    const Object listener;
+    GameBIManager::Instance().gameEventSent.Add(
+        {&listener, [&](Protocol::GameEventType type, const std::string& shopId, const std::string&) {
+             if (type == Protocol::GAME_EVENT_ONEORALL_DEALS_POP) reports.push_back("pop");
+             if (type == Protocol::GAME_EVENT_ONEORALL_DEALS_PURCHASE) reports.push_back(shopId);
+         }});
+    Schedule("first");
+    ASSERT_TRUE(Jars().CanShowUI());
+    Play("option LevelThreeGift 2", "run 1.1");
+    EXPECT_FALSE(Find(Window, "Root").Find("Gift2")->IsActive());
+    Tap(Window, "Root/Button");
+    Run(0.2);
+    EXPECT_EQ(reports, (std::vector<std::string>{"pop", "7410"}));
 }
 
 TEST_F(OneOrAllDealTest, TheTinsKeepARecordOfTheirOwnAndAreNotForSale) {

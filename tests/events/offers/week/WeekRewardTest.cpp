@@ -1,3 +1,4 @@
+#include <map>
 #include <string>
 
 #include "GameTest.h"
@@ -9,6 +10,7 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -152,19 +154,21 @@ TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     EXPECT_FALSE(BaseOrderManager::MayBeServed(*Order()));
 
     BaseOrderManager::AnnounceOrders({Order()});
-    Run(2);
+    Play("run 1", "option allow-orders", "run 1");
     const Node* badge = nullptr;
     for (const Node* card : Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content").Children())
         if (const Node* found = card->Find("Root/WeekreWard"); found && found->IsActive()) badge = found;
     ASSERT_TRUE(badge);
     EXPECT_TRUE(badge->Find("WeekreWardGroup/Countdown")->IsActive());
     EXPECT_FALSE(badge->Parent()->Find("RewardList")->IsActive());
+    EXPECT_FALSE(badge->Parent()->Find("Button")->IsActive()) << "a resting card is not ready, whatever is at hand";
 
     Pass(6 * Hour);
     Run(1.1);
     EXPECT_TRUE(BaseOrderManager::MayBeServed(*Order()));
     EXPECT_FALSE(badge->Find("WeekreWardGroup/Countdown")->IsActive());
     EXPECT_TRUE(badge->Parent()->Find("RewardList")->IsActive());
+    EXPECT_TRUE(badge->Parent()->Find("Button/Root")->IsActive());
 
     Pass(7 * Day);
     Run(1.1);
@@ -202,6 +206,42 @@ TEST_F(WeekRewardTest, TheWindowPaysAllMissedDaysAtOnceAndTicksThemAfterTheLastP
     }
     EXPECT_TRUE(tick.IsActive());
     EXPECT_EQ(Gems(), GemsOfWeek);
+}
+
+TEST_F(WeekRewardTest, AnOpenWindowFollowsTheDaysAndTheEndOfTheWeek) {
+    Begin(OwnSheets());
+    auto shows = [](const char* path) {
+        return Find(UINameConst::UIPopupWeekRewardMain, "Root").Find(path)->IsActive();
+    };
+    auto collect = [this] {
+        Play("until node Home/UIPopupReward Root/getRward", "run 1", "tap Home/UIPopupReward Root/getRward", "run 4");
+    };
+    std::map<Protocol::GameEventType, int> reports;
+    const Object listener;
+    GameBIManager::Instance().gameEventSent.Add(
+        {&listener, [&](Protocol::GameEventType type, const std::string&, const std::string&) { ++reports[type]; }});
+    Buy(WeekRow);
+    Run(0.2);
+    Week().OpenMainPopup();
+    collect();
+    EXPECT_EQ(reports[Protocol::GAME_EVENT_WEEKREWARD_SUCESS], 1);
+    EXPECT_EQ(reports[Protocol::GAME_EVENT_WEEKREWARD_SIGNIN], 7 + 1) << "each cell, and the claimed one again";
+
+    Pass(Day);
+    collect();
+    EXPECT_EQ(Gems(), 1 + 2);
+    EXPECT_TRUE(shows("Bought"));
+
+    Pass(8 * Day);
+    collect();
+    EXPECT_EQ(Gems(), 28);
+    EXPECT_TRUE(shows("LastLoaf") && shows("Middle/Main/Day7Button/FinishGroup"));
+
+    EventTrials::Schedule(Week(), {.id = "next", .end = 40 * Day});
+    Pass(21 * Day);
+    Run(1.1);
+    EXPECT_TRUE(shows("Buy"));
+    EXPECT_FALSE(shows("LastLoaf") || shows("Middle/Main/Day1Button/FinishGroup"));
 }
 
 }
