@@ -106,22 +106,18 @@ bool BuyRoomNode(SimplePlayer& player) {
 }
 
 bool IsRoomBoxOpen() {
-    const StorageRoom* saved = RoomManager::Instance().GetStorageRoom();
-    return RoomSubView() && RoomSubView()->isGetingBox && saved && !saved->isGetBox && !Config::isNewWorld() &&
+    return RoomSubView() && RoomSubView()->isGetingBox && !Config::isNewWorld() &&
            UIManager::Opened<UIPopupRewardController>();
 }
 
 bool ClaimRoomBox(SimplePlayer& player) {
     if (!IsRoomBoxOpen()) return false;
-    const auto& room = RoomManager::Instance().CurrentInRoom()->Data().RoomConfig();
-    Booking booking;
-    return player.Do("claimed the room's box", AddToBooks(booking, ResData::FromLists(room.rewardId, room.rewardNum)),
-                     [&] {
-                         for (int tries = 0; IsRoomBoxOpen() && tries < 20; ++tries) {  // The box opens first.
-                             Input::FeedBack();
-                             player.Wait(0.3);
-                         }
-                     });
+    return player.Do("claimed the room's box", {}, [&] {
+        for (int tries = 0; IsRoomBoxOpen() && tries < 20; ++tries) {  // The box opens first.
+            Input::FeedBack();
+            player.Wait(0.3);
+        }
+    });
 }
 
 bool LeaveForRoom(SimplePlayer& player) {

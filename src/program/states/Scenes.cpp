@@ -1,4 +1,6 @@
 // Registers the scene states and their windows, and decides what the back key does when no window wants it.
+#include "decoration/room/ui/Main_DecorationController.h"
+#include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -25,11 +27,26 @@ void AddStates(SceneFsm& fsm) {
     (fsm.AddState(std::make_unique<States>()), ...);
 }
 
+// The bars that offer a place's looks are parts of the home window. Returns whether one was open.
+bool CloseChoiceBar() {
+    if (const auto& room = Main_DecorationController::mainController; room && room->IsBarOpen()) {
+        room->CloseBubbleView();
+        return true;
+    }
+    if (const auto& lane = Main_WorldDecorationController::mainController; lane && lane->IsPanelOpen()) {
+        lane->OnFullClose();
+        return true;
+    }
+    return false;
+}
+
 void OnUnhandledBackKey() {
     StatusType state = SceneFsm::Current();
+    bool isAtHome = state == StatusType::Home || state == StatusType::BackHome;
+    if (isAtHome && CloseChoiceBar()) return;
     if (state == StatusType::Game && MergeMainController::Get())
         MergeMainController::Get()->GoHome();
-    else if (state == StatusType::Home || state == StatusType::BackHome || UIManager::Opened<UILoginController>())
+    else if (isAtHome || UIManager::Opened<UILoginController>())
         BackHomeControl::BackButtonQuickApp();
 }
 

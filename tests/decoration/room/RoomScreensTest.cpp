@@ -10,11 +10,13 @@
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/core/Format.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
+#include "ui/popups/GuideState.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -197,14 +199,33 @@ TEST_F(RoomScreensTest, TheBoxIsPaidOnceWheneverTheGameEnds) {
     RestartGame();  // right after the purchase
     EXPECT_EQ(Owned(UserData::Coin), 1000 - 165);
     Play(Format("until window {0}", UINameConst::UIPopupReward));
-    RestartGame();  // with the box open
-    EXPECT_EQ(Owned(UserData::Diamond), gems);
-    ClaimBox();
     EXPECT_EQ(Owned(UserData::Diamond), gems + 5);
-    RestartGame();  // while its contents fly
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Diamond), gems);
+    RestartGame();  // with the box open
     Run(3);
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupReward));
     EXPECT_EQ(Owned(UserData::Diamond), gems + 5);
+}
+
+TEST_F(RoomScreensTest, TheStoryOfAFinishedRoomSurvivesARestart) {
+    ArriveInKitchen();
+    Play("option level 40", "option coins 1000", "run 1");
+    BuyLastOfKitchen();
+    Play(Format("until window {0}", UINameConst::UIPopupReward));
+    RestartGame();
+    Run(3);
+    EXPECT_TRUE(StoryState::Get().IsShowingStory());
+}
+
+TEST_F(RoomScreensTest, TheBackKeyClosesTheChoiceBarBeforeItAsksToQuit) {
+    Arrive();
+    Open(80101);
+    Play("back", "run 0.6");
+    EXPECT_FALSE(View().IsBarOpen());
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
+    EXPECT_EQ(ShownAt(80101), "80101_old");
+    Play("back", "run 0.3");
+    EXPECT_TRUE(IsOpen(UINameConst::UINotice));
 }
 
 TEST_F(RoomScreensTest, AFinishedRoomPlaysItsShowAndTellsItsStory) {
@@ -266,9 +287,9 @@ TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     Open(80102);
     Press(Confirm);
     Play(Format("until window {0}", UINameConst::UIPopupReward));
-    EXPECT_TRUE(deco.CheckAreaHasReward(101));
-    ClaimBox();
+    EXPECT_TRUE(deco.FindArea(101)->Storage().areaReward.Get(0));
     EXPECT_FALSE(deco.CheckAreaHasReward(101));
+    ClaimBox();
     Settle();
     EXPECT_EQ(BubbleIds(), (std::vector{80103, 80104}));
 

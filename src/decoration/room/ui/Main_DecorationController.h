@@ -30,6 +30,7 @@ public:
     UIItemGroup& Bar() const { return *uiSelectUI; }
     UIProgress& Progress() const { return *uiProgress; }
     bool IsBarOpen() const { return fullClose->IsActiveSelf(); }
+    void CloseBubbleView();  // as a tap beside the bar does
     void AnimShowUIs(bool isShow, Pace pace = Pace::Animated, Callback<> endCall = {});
     void AnimShowUIs2(bool isShow, Pace pace = Pace::Animated, Callback<> endCall = {});  // the progress bar only
 
@@ -57,7 +58,6 @@ private:
     void GoToGetBubblesView(const Config::TableRoomNode& row);
     void OnBuildInstall(int nodeId);
     void OnSelectUIEvent(UIItemGroup::Event event, UIItemGroup::HomeUI homeUI);
-    void CloseBubbleView();
 
     Ref<Node> bubbleLayer, fullClose;
     Ref<UIItemGroup> uiSelectUI;

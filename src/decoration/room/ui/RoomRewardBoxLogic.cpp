@@ -1,5 +1,9 @@
 #include "decoration/room/ui/RoomRewardBoxLogic.h"
 
+#include <memory>
+#include <utility>
+#include <vector>
+
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
@@ -8,6 +12,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/SequenceLock.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/time/Completing.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/StorageManager.h"
@@ -39,6 +44,8 @@ void MarkBoxTaken(int roomId) {
 
 Routine RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<> animEnd, int roomId) {
     Box box{roomId < 0 ? RoomManager::Instance().CurRoomId() : roomId};
+    // The program may have ended between the box and the story.
+    if (IsComplete(box.roomId) && IsBoxTaken(box.roomId)) co_await TellStory(box.roomId);
     if (ValidateRoomState(box.roomId)) co_await Open(box);
     animEnd();
 }
@@ -68,13 +75,20 @@ bool RoomRewardBoxLogic::ValidateRoomState(int roomId) {
 // --- The box
 
 Routine RoomRewardBoxLogic::Open(Box box) {
+    const ResList rewards = DistributeRewards(box);
+    if (IsComplete(box.roomId)) SendCompletionEvents(box.roomId);
+    // The currency bar leaves the contents out until the player collects them.
+    auto withheld = std::make_shared<std::vector<CurrencyGroupManager::Expected>>();
+    for (const ResData& reward : rewards) withheld->push_back(CurrencyGroupManager::Instance().Expect(reward));
+    Callback<> collected = Unowned([withheld] { withheld->clear(); });
+
     SequenceLock lock("a room's box opens");
     PrepareUIForReward();
     co_await ShowRewardAnimation();
-    co_await HandleRewardDisplay(box, &lock);
+    co_await HandleRewardDisplay(rewards, collected, &lock);
+    withheld->clear();
     if (const auto& view = Main_DecorationController::mainController) view->ResetUI();
     if (!IsComplete(box.roomId)) co_return RestoreUI();
-    SendCompletionEvents(box.roomId);
     lock.Release();
     co_await PlayCompletionAnimations(box);
 }
@@ -98,28 +112,22 @@ Routine RoomRewardBoxLogic::ShowRewardAnimation() {
     co_await Seconds(0.2);
 }
 
-Routine RoomRewardBoxLogic::HandleRewardDisplay(Box box, SequenceLock* lock) {
+Routine RoomRewardBoxLogic::HandleRewardDisplay(ResList rewards, Callback<> collected, SequenceLock* lock) {
     AudioManager::PlaySound(SoundId::GrandPrize);
     const auto& view = Main_DecorationController::mainController;
     if (!view) co_return;
     Task<> ended;
-    view->ShowDecorationReward(Contents(box), Completing(ended), {view.Get(), [box] { DistributeRewards(box); }});
+    view->ShowDecorationReward(rewards, Completing(ended), std::move(collected));
     co_await lock->WaitFor(ended);
 }
 
-ResList RoomRewardBoxLogic::Contents(Box box) {
-    auto listed = [](const auto* row) { return row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList(); };
-    return box.IsOfArea() ? listed(DecoManager::Instance().GetCurrentAreaRewardConfig(box.areaId))
-                          : listed(Config::TableConfigManage::GetTableRoom(box.roomId));
-}
-
-void RoomRewardBoxLogic::DistributeRewards(Box box) {
-    bool wasTaken = IsBoxTaken(box.roomId);
+ResList RoomRewardBoxLogic::DistributeRewards(Box box) {
     MarkBoxTaken(box.roomId);
-    if (box.IsOfArea())
-        DecoManager::Instance().ClaimAreaRewards(box.areaId);
-    else if (!wasTaken)
-        UserData::Instance().AddRes(Contents(box), {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, {.isEvent = false});
+    if (box.IsOfArea()) return DecoManager::Instance().ClaimAreaRewards(box.areaId);
+    const auto* row = Config::TableConfigManage::GetTableRoom(box.roomId);
+    ResList rewards = row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList();
+    UserData::Instance().AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, {.isEvent = false});
+    return rewards;
 }
 
 void RoomRewardBoxLogic::SendCompletionEvents(int roomId) {
@@ -142,11 +150,15 @@ Routine RoomRewardBoxLogic::PlayCompletionAnimations(Box box) {
     co_await HandleRoomUnlock(box, &lock);
 }
 
-Routine RoomRewardBoxLogic::HandleRoomUnlock(Box box, SequenceLock* lock) {
+Task<> RoomRewardBoxLogic::TellStory(int roomId) {
     Task<> told;
-    if (!RoomMapScreens::Get().IsOldUserLimit(box.roomId))
-        StorySubSystem::Instance().Trigger(StoryTrigger::RoomFinish, std::to_string(box.roomId),
-                                           Completing<bool>(told));
+    if (!RoomMapScreens::Get().IsOldUserLimit(roomId))
+        StorySubSystem::Instance().Trigger(StoryTrigger::RoomFinish, std::to_string(roomId), Completing<bool>(told));
+    return told;
+}
+
+Routine RoomRewardBoxLogic::HandleRoomUnlock(Box box, SequenceLock* lock) {
+    Task<> told = TellStory(box.roomId);
     co_await lock->WaitFor(told);
     // On the lane the window also leads out of the last room.
     int nextRoomId = RoomManager::Instance().GetNextRoomChapter(box.roomId);

@@ -3,14 +3,14 @@
 #include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 #include "platform/time/Routine.h"
+#include "platform/time/Task.h"
 
 namespace Game {
 
 class SequenceLock;
 
 // What follows the last node of a room: its box opens, the room plays its show, a story is told, and the next room is
-// offered. The claim grants the contents and marks the box in one step, so a box that was not claimed opens again at
-// the next start.
+// offered. The first step grants the contents and marks the box; everything after it only shows.
 class RoomRewardBoxLogic {
 public:
     // Ends, after `animEnd`, when the whole flow has. Without a box that is at once. A negative id is the current room.
@@ -31,10 +31,10 @@ protected:
 private:
     static void PrepareUIForReward();
     static Routine ShowRewardAnimation();
-    static Routine HandleRewardDisplay(Box box, SequenceLock* lock);
-    static ResList Contents(Box box);
-    static void DistributeRewards(Box box);
+    static Routine HandleRewardDisplay(ResList rewards, Callback<> collected, SequenceLock* lock);
+    static ResList DistributeRewards(Box box);  // returns what it has granted
     static void SendCompletionEvents(int roomId);
+    static Task<> TellStory(int roomId);  // ends at once if it has been told
     static Routine HandleRoomUnlock(Box box, SequenceLock* lock);
     static void RestoreUI();
 };

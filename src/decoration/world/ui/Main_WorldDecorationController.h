@@ -20,6 +20,7 @@ public:
 
     DecoSelectUI& Panel() const { return *decoSelectUI; }
     bool IsPanelOpen() const { return fullClose->IsActiveSelf(); }
+    void OnFullClose();  // closes the panel, as a tap beside it does
     void AnimShowUIs(bool isShow, Pace pace = Pace::Animated, Callback<> endCall = {});  // the panel and the bar
     void UpdateSlider(const DecoNode& decoNode, Callback<> endCall);
 
@@ -30,7 +31,6 @@ private:
     void OnSelectNode(int itemId, bool fromFirstBuy);
     void OpenPanel(DecoNode& node, bool fromFirstBuy);
     void OnHideNodeBuy();
-    void OnFullClose();
     void OnFocusOnSuggestNode(DecoNode* decorated);
     void OnLongPressArrow(bool shown, Vec2 screenPos);
 
