@@ -5,6 +5,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/views/Views.h"
 #include "services/player/CoolingTimeManager.h"
+#include "ui/popups/GuideState.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -50,6 +51,12 @@ void NoteDailyPopUp(std::string_view coolTimeKey) {
 
 void ForgetDailyPopUp(std::string_view coolTimeKey) {
     CoolingTimeManager::RemoveCooling(untilMidnight, coolTimeKey);
+}
+
+bool MayOpenUnasked(std::string_view window) {
+    const UIManager& windows = UIManager::Instance();
+    return windows.CanShowOtherWindows() && !GuideState::Get().IsShowingGuide() &&
+           !windows.GetOpenedWindowByPath(window);
 }
 
 }

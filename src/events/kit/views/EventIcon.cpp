@@ -42,6 +42,11 @@ void EventIcon::OnButtonClick() {
     if (event && IsDue(*event.Get(), entry)) entry.open();  // the icon may outstay its event by a second
 }
 
+std::string_view EventIcon::KeyInSight(std::string_view onBoard, std::string_view atHome) {
+    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(onBoard);
+    return icon && icon->IsActive() ? onBoard : atHome;
+}
+
 void EventIcon::FlyTokens(std::string_view key, int count, Vec3 from, Callback<> landed) {
     auto left = std::make_shared<int>(count);
     FlyShares(key, count, from, Unowned([left, landed](int share) {

@@ -35,6 +35,8 @@ public:
     static bool IsDue(const TimedEvent& event, const EventEntry& entry);
     void Bind(TimedEvent& owner, EventEntry description);
 
+    // Returns the key of the event's icon on the board while that is shown, else the key of its icon at home.
+    static std::string_view KeyInSight(std::string_view onBoard, std::string_view atHome);
     // Flies up to eight copies of the icon's token from a place in the world to the icon of that key. The score has
     // been added before. `landed` runs when the last one arrives, or at once if the icon is not on the screen.
     static void FlyTokens(std::string_view key, int count, Vec3 from, Callback<> landed = {});

@@ -17,7 +17,7 @@ Wait UntilClosed(std::string_view window) {
     return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
 }
 
-// A player who closes the window skips the pause. Else the prize would come when they are back at the board.
+// A player who closes the window skips the pause. Else the box would open when they are back at the board.
 Wait PauseWhileOpen(std::string_view window, double seconds) {
     return Until([window, end = Clock::GameTime() + seconds] {
         return Clock::GameTime() >= end || !UIManager::Instance().GetOpenedWindowByPath(window);
@@ -32,22 +32,20 @@ SpeedRaceBoxArgs BoxFor(const SpeedRaceModel::Result& result) {
 
 }
 
-Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, double delay) {
+Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result result, double delay) {
     constexpr double afterLoss = 0.1;
     const SpeedRaceEdition::Pauses pauses = race->Edition().pauses;
     const SpeedRaceEdition::Windows windows = race->Edition().windows;
+    SpeedRaceBoxArgs box = BoxFor(result);
     co_await PauseWhileOpen(windows.main, delay);
 
-    // A new run may have replaced the race meanwhile, and paid it.
-    std::optional<SpeedRaceModel::Result> result = race ? race->AwardRace() : std::nullopt;
-    if (result && result->isWon) {
-        SpeedRaceBoxArgs box = BoxFor(*result);
+    if (result.isWon) {
         co_await PauseWhileOpen(windows.main, pauses.beforeBox);
         UIManager::OpenAt<SpeedRaceOpenBox>(windows.openBox, std::move(box));
         co_await UntilClosed(windows.openBox);
         if (race && race->CanShowTotalWinReward()) UIManager::Instance().OpenWindow(windows.winning);
         co_await UntilClosed(windows.winning);
-    } else if (result) {
+    } else {
         UIManager::Instance().OpenWindow(windows.fail);
         co_await UntilClosed(windows.fail);
         co_await Seconds(afterLoss);
@@ -55,7 +53,7 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, double delay) {
     if (race) race->Edition().events.award.Post();
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
     co_await UntilClosed(windows.main);
-    if (race && result) After(race.Get(), pauses.beforeNextStart, [race] { race->TryOpenMain(); });
+    if (race) After(race.Get(), pauses.beforeNextStart, [race] { race->TryOpenMain(); });
 }
 
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/racing/rounds/SpeedRaceEnding.h"
@@ -14,11 +13,9 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Format.h"
-#include "platform/scene/Node.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/popups/GuideState.h"
 
 namespace Game {
 
@@ -38,7 +35,8 @@ void SpeedRaceModel::OnScheduled() {
                        [this] { CheckRobotScoreUpdate(); });
 }
 
-// Such a race still gets its windows when the run is over, and they pay it.
+// A race that has ended while the program ran is paid by its own windows, even after the end of the run. An older
+// result is paid by Settle.
 bool SpeedRaceModel::HasJustEnded(const Record& record) const {
     return record.activityId == ActivityId && endedInRun == ActivityId && IsUnlocked();
 }
@@ -117,7 +115,8 @@ ResList SpeedRaceModel::PrizeOf(int rank) const {
     return prize;
 }
 
-// The prize lacks the win's token, which is only there to be shown.
+// Marks the race as settled and counts a win. The caller grants the prize. It does not list the token that stands for
+// the win in the reward box, because the win is counted here.
 SpeedRaceModel::Result SpeedRaceModel::TakeResult(Record& record) const {
     record.isAward = true;
     Result result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
@@ -168,8 +167,7 @@ void SpeedRaceModel::AddScore(int score, std::optional<Vec3> flyFrom) {
 }
 
 void SpeedRaceModel::FlyScore(int count, Vec3 from) {
-    const Node* onBoard = ActivityDynamicEntryManager::Instance().FindCreatedEntry(edition.entries.board);
-    EventIcon::FlyShares(onBoard && onBoard->IsActive() ? edition.entries.board : edition.entries.home, count, from,
+    EventIcon::FlyShares(EventIcon::KeyInSight(edition.entries.board, edition.entries.home), count, from,
                          {this, [this](int share) { edition.events.scoreArrived.Raise(share); }});
 }
 
@@ -258,16 +256,14 @@ void SpeedRaceModel::RecordOpenJoinRacing() {
 
 bool SpeedRaceModel::TimeCheckRacingEnding() {
     if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasJustEnded(Storage()))) return false;
-    const UIManager& windows = UIManager::Instance();
-    if (!windows.CanShowOtherWindows() || GuideState::Get().IsShowingGuide()) return false;
-    return !windows.GetOpenedWindowByPath(edition.windows.main) &&
+    return MayOpenUnasked(edition.windows.main) &&
            UIManager::OpenAt<SpeedRaceWindow>(edition.windows.main, {.isCanClose = false});
 }
 
 bool SpeedRaceModel::BeginEnding(double delay) {
     if (!IsWaitingForAward() || ending.IsRunning()) return false;
     endedInRun = ActivityId;
-    ending = StartShared(PlaySpeedRaceEnding(this, delay));
+    ending = StartShared(PlaySpeedRaceEnding(this, *AwardRace(), delay));
     return true;
 }
 

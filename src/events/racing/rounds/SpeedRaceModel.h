@@ -77,7 +77,7 @@ public:
     bool CanShowJoinRacing();  // opens the start window once a day
     void RecordOpenJoinRacing();
     bool TimeCheckRacingEnding();  // opens the main window on a race that waits for its award
-    // Awards the race after `delay` seconds and shows the windows that follow. Returns false if that is under way.
+    // Awards the race at once. The windows follow after `delay` seconds. Returns false if no race waits for that.
     bool BeginEnding(double delay);
 
     // --- Debug options

@@ -6,18 +6,16 @@
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingEvents.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
 #include "game/economy/ExperenceModel.h"
-#include "platform/scene/Node.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/popups/GuideState.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -94,7 +92,7 @@ void SoloRacingModel::InitConfig() {
     _listCycleConfigs = RacesOf(group, Row::CycleStage);
 }
 
-// While the model holds the run, the robots run on after its end, and their win is still shown.
+// The robots of the current run keep their timelines: they race on after its end, and the player is shown the loss.
 ResList SoloRacingModel::Settle(StorageSoloRacing& record) {
     if (record.activityId != ActivityId) RobotRace(record, {}).DropTimelines();
     return !record.isAward && HasWon(record) ? TakeWin(record) : ResList{};
@@ -180,8 +178,7 @@ void SoloRacingModel::AddScore(int score, Vec3 scrPos) {
 
 void SoloRacingModel::FlyScore(int count, Vec3 scrPos) const {
     using namespace ActivityDynamicEntryConst;
-    const Node* onBoard = ActivityDynamicEntryManager::Instance().GetDynamicEntry(Dc_GameSoloRacing);
-    EventIcon::FlyTokens(onBoard && onBoard->IsActive() ? Dc_GameSoloRacing : Dc_HomeSoloRacing, count, scrPos);
+    EventIcon::FlyTokens(EventIcon::KeyInSight(Dc_GameSoloRacing, Dc_HomeSoloRacing), count, scrPos);
 }
 
 void SoloRacingModel::CheckRobotScoreUpdate() {
@@ -226,11 +223,8 @@ bool SoloRacingModel::CanShowEnd() {
 
 bool SoloRacingModel::TimeCheckRacingEnding() {
     if (!HasResultWaiting() || !CurRacing() || !IsUnlocked()) return false;
-    const UIManager& windows = UIManager::Instance();
-    if (!windows.CanShowOtherWindows() || GuideState::Get().IsShowingGuide() ||
-        windows.GetOpenedWindowByPath(UINameConst::UISoloRacingMain))
-        return false;
-    return UIManager::Open<UISoloRacingMainController>({.isCanClose = false}) != nullptr;
+    return MayOpenUnasked(UINameConst::UISoloRacingMain) &&
+           UIManager::Open<UISoloRacingMainController>({.isCanClose = false}) != nullptr;
 }
 
 // --- Debug options

@@ -6,6 +6,7 @@
 #include "events/racing/balloon/MergeBallonRacing.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderHooks.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
@@ -194,6 +195,8 @@ TEST_F(BalloonRaceTest, TheEndingPaysOnceAlsoAfterTheRunAndWithoutItsWindow) {
     Play("clock +172800");
     Model().UpdateActivityState();
     ASSERT_TRUE(Model().TimeCheckRacingEnding() || IsOpen(Main));
+    EXPECT_EQ(Coins(), coins + 30);
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Coin), coins);
     Run(0.6);
     Play("back", "until window Activity/BalloonRacing/UIBalloonRacingOpenBox 0.5");
     EXPECT_EQ(Coins(), coins + 30);
