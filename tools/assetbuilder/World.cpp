@@ -226,8 +226,8 @@ void World::AddLook(const Row& row, const Row& place) {
         look.steps.Add(std::move(step.still), source.problems);
         if (!step.turning.name.empty()) {
             Vec2 axle = step.axle / UnitsPerWorldUnit;
-            xml += Join(sprite("LoopTurn", step.turning.name), " at=\"", axle.x, ' ', axle.y,
-                        "\" animation=\"MillWheel\"/>\n");
+            xml += Join(sprite(step.swings ? "Swing" : "LoopTurn", step.turning.name), " at=\"", axle.x, ' ', axle.y,
+                        step.swings ? "\"/>\n" : "\" animation=\"MillWheel\"/>\n");
             look.steps.Add(std::move(step.turning), source.problems);
         }
         bool isLast = number == steps.size();
@@ -275,7 +275,7 @@ void World::AddChunkMap() {
     map.Set("_chunks", std::move(chunks));
     JsonValue trunks(JsonValue::Kind::List);
     for (const Row& row : Rows("scenery")) {
-        if (!row.Text("sprite").starts_with("tree-")) continue;
+        if (!row.Text("sprite").starts_with("tree-") && !row.Text("sprite").starts_with("bush-")) continue;
         for (float units : {row.Foot().x, row.Foot().y}) trunks.Add(double(units / UnitsPerWorldUnit));
     }
     map.Set("trunks", std::move(trunks));

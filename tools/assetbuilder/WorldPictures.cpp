@@ -13,7 +13,7 @@ using Platform::Vec2;
 namespace {
 
 constexpr int UnitsPerSoftPixel = 8;
-constexpr const char* TurningGroup = "loop-turn";
+constexpr const char *WheelGroup = "loop-turn", *GateGroup = "swing";
 
 AtlasPlan::Picture Around(Surface surface, const Rect& bounds) {
     return {std::move(surface), bounds.Size(), {-bounds.x / bounds.width, -bounds.y / bounds.height}};
@@ -50,12 +50,17 @@ pugi::xml_node FindGroup(pugi::xml_node below, std::string_view id) {
     return below.find_node([&](pugi::xml_node node) { return node.attribute("id").value() == id; });
 }
 
+pugi::xml_node FindTurningGroup(pugi::xml_node step) {
+    pugi::xml_node wheel = FindGroup(step, WheelGroup);
+    return wheel ? wheel : FindGroup(step, GateGroup);
+}
+
 // Returns the look with only one step visible, and of that either what turns or what does not. The rest moves into
 // <defs>, because steps use each other's shapes.
 Part KeepOnly(Part look, const std::string& step, bool turning) {
     pugi::xml_document document;
     document.load_buffer(look.svg.data(), look.svg.size());
-    pugi::xml_node root = document.child("svg"), kept = FindGroup(root, step), wheel = FindGroup(kept, TurningGroup);
+    pugi::xml_node root = document.child("svg"), kept = FindGroup(root, step), wheel = FindTurningGroup(kept);
     pugi::xml_node unseen = root.append_child("defs");
     while (pugi::xml_node group = root.child("g")) unseen.append_move(group);
     if (wheel) unseen.append_move(wheel);
@@ -133,7 +138,8 @@ std::vector<BuildingStep> SplitIntoSteps(const Part& look) {
         if (!group) return steps;
         BuildingStep& step = steps.emplace_back();
         step.still = StepEntry(look, name, false, {});
-        if (pugi::xml_node wheel = FindGroup(group, TurningGroup)) {
+        if (pugi::xml_node wheel = FindTurningGroup(group)) {
+            step.swings = wheel == FindGroup(group, GateGroup);
             std::istringstream(wheel.attribute("data-pivot").value()) >> step.axle.x >> step.axle.y;
             step.axle.y = -step.axle.y;
             step.turning = StepEntry(look, name, true, step.axle);

@@ -21,10 +21,11 @@ struct Placement {
     Platform::Rect Bounds() const;
 };
 
-// A group "step1", "step2"... of a look. The group "loop-turn" inside it becomes a sprite of its own.
+// A group "step1", "step2"... of a look. A group "loop-turn" or "swing" inside it becomes a sprite of its own.
 struct BuildingStep {
     AtlasPlan::Entry still, turning;  // `turning` has no name when nothing turns
     Platform::Vec2 axle;              // of the turning part, from the foot
+    bool swings = false;              // it is a part of a gate, and the axle is its hinge
 };
 
 Platform::Rect BoundsAroundFoot(const Part& part);

@@ -30,7 +30,7 @@ public:
     explicit Footpaths(const Config::Table<TableWalk>& walks);
 
     std::optional<Route> FindRoute(Vec2 from, Vec2 to) const;  // with both ends
-    // Bends the route around the trunks of the shown world that it would graze.
+    // Bends the route around the trees and bushes of the shown world that it would graze.
     void AvoidTrees(Route& route) const;
     static float Length(const Route& route);
 

@@ -1,9 +1,13 @@
 #include "decoration/world/figures/WorldFigures.h"
 
+#include <algorithm>
+
+#include "common/tree/TreeSearch.h"
 #include "decoration/world/figures/PlayerManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "platform/core/Clock.h"
+#include "platform/time/Tween.h"
 
 namespace Game {
 
@@ -37,8 +41,31 @@ void WorldFigures::Cheer(DecoNode& mended) {
     nextLookAt = Clock::GameTime() + CheerSeconds;
 }
 
+// A gate is a place on a path whose look has parts that swing. It stands open while somebody walks near it.
+void WorldFigures::SwingGates() {
+    constexpr float reach = 1.6f, openWidth = 0.12f, seconds = 0.3f;
+    PlayerManager& players = PlayerManager::Instance();
+    for (const TableWalk& path : players.walks) {
+        const DecoNode* place = path.node > 0 ? DecoManager::Instance().FindNode(path.node) : nullptr;
+        const Node* look = place && place->CurrentItem() ? place->CurrentItem()->ViewNode() : nullptr;
+        if (!look) continue;
+        bool isWanted = std::ranges::any_of(AllPlayers, [&](PlayerType type) {
+            const Figure* figure = players.GetFigure(type);
+            return figure && figure->IsWalking() &&
+                   (players.GetPlayer(type)->Position() - look->Position()).XY().Length() < reach;
+        });
+        bool hasChanged = isWanted ? openGates.insert(path.node).second : openGates.erase(path.node) > 0;
+        if (!hasChanged) continue;
+        for (Node* part : ViewObjectVisitor::FindChildren(*look, "Swing")) {
+            Tween::KillOf(part);
+            Tween::Scale(*part, {isWanted ? openWidth : 1, 1, 1}, seconds);
+        }
+    }
+}
+
 // Purchases, rooms and events all change the suggestion, so it is polled.
 void WorldFigures::OnFrame() {
+    if (world) SwingGates();
     if (!world || Clock::GameTime() < nextLookAt) return;
     nextLookAt = Clock::GameTime() + LookPeriod;
     DecoNode* next = world->GetSuggestNode();

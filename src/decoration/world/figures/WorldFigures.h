@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "decoration/world/model/DecoWorld.h"
 #include "platform/scene/Component.h"
 
@@ -19,9 +21,11 @@ public:
 
 private:
     void Cheer(DecoNode& mended);
+    void SwingGates();
 
     Ref<DecoWorld> world;
-    Ref<DecoNode> awaited;  // where they stand or are going; null at the end
+    Ref<DecoNode> awaited;    // where they stand or are going; null at the end
+    std::set<int> openGates;  // by node
     bool hasCheered = false;
     double nextLookAt = 0;  // game time
 };

@@ -43,7 +43,7 @@ struct DynamicMap {
     Field<int> orgPosX{"_orgPosX"};
     Field<int> orgPosY{"_orgPosY"};
     Field<std::vector<Chunk>> chunks{"_chunks"};  // by index
-    Field<std::vector<float>> trunks{"trunks"};   // x,y,x,y... of the trees
+    Field<std::vector<float>> trunks{"trunks"};   // x,y,x,y... of the trees and bushes
 };
 
 }

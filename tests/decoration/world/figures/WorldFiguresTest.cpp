@@ -75,7 +75,7 @@ TEST_F(WorldFiguresTest, OnlyWaterKeepsAnybodyFromWalkingToTheNextPlace) {
     EXPECT_EQ(fadedOver, (std::vector<std::string>{"104104", "104105"}));  // the far bank, before there is a bridge
 }
 
-TEST_F(WorldFiguresTest, NobodyWalksThroughATree) {
+TEST_F(WorldFiguresTest, NobodyWalksThroughATreeOrABush) {
     EnterWorld();
     const std::vector<float>& trunks = DynamicMapConfigManager::Instance().GetDynamicMap()->trunks;
     auto hitsTrunk = [&](const Route& route) {
@@ -104,6 +104,23 @@ TEST_F(WorldFiguresTest, NobodyWalksThroughATree) {
         }
     }
     EXPECT_GT(bent, 0);
+}
+
+TEST_F(WorldFiguresTest, TheGateOpensForThemAndClosesBehindThem) {
+    constexpr int Bench = 101104;
+    constexpr float GateLine = 8.32f;
+    EnterWorld(2);
+    Run(1);
+    const Node* leaf = Deco().FindNode(Gate)->CurrentItem()->ViewNode()->FindDeep("Swing");
+    ASSERT_TRUE(leaf);
+    EXPECT_EQ(leaf->LocalScale().x, 1);
+    Players().WalkPlayers(Deco().FindNode(Bench));
+    for (PlayerType type : AllPlayers) ASSERT_LT(Foot(type).y, GateLine);
+    ASSERT_TRUE(RunUntil(
+        6, [] { return std::ranges::any_of(AllPlayers, [](PlayerType type) { return Foot(type).y > GateLine; }); }));
+    EXPECT_LT(leaf->LocalScale().x, 0.2f);
+    Run(5);
+    EXPECT_EQ(leaf->LocalScale().x, 1);
 }
 
 TEST_F(WorldFiguresTest, TheyCrossTheStreamByTheBridgeAndInFrontOfIt) {
