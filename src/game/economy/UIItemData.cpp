@@ -1,5 +1,6 @@
 #include "game/economy/UIItemData.h"
 
+#include "common/tree/TreeSearch.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
@@ -7,21 +8,14 @@
 #include "platform/widgets/Text.h"
 
 namespace Game {
-namespace {
 
-template <class T>
-T* OptionalPart(const Node& view, std::string_view key) {
-    const Node* part = key.empty() ? nullptr : view.Find(key);
-    return part ? part->Get<T>() : nullptr;
-}
-
-}
+using ExtendMethods::GetComponent;
 
 UIItemData::UIItemData(const Node& view, std::string_view imgKey, std::string_view nameTxtKey,
                        std::string_view valueTxtKey)
-    : imgIcon(OptionalPart<Image>(view, imgKey)),
-      txtName(OptionalPart<Text>(view, nameTxtKey)),
-      txtValue(OptionalPart<Text>(view, valueTxtKey)) {
+    : imgIcon(GetComponent<Image>(imgKey.empty() ? nullptr : &view, imgKey)),
+      txtName(GetComponent<Text>(nameTxtKey.empty() ? nullptr : &view, nameTxtKey)),
+      txtValue(GetComponent<Text>(valueTxtKey.empty() ? nullptr : &view, valueTxtKey)) {
     if (txtValue) defaultTextColor = txtValue->GetColor();
 }
 

@@ -172,6 +172,7 @@ void UserData::ConsumeRes(int id, int count, const Reason& reason, ResOptions op
         if (energy.IsEnergyUnlimited() || !energy.CostEnergy(count, reason)) return;
     } else {
         Change(id, -count, reason);
+        if (id == GardenShovel) EventEnum::GARDEN_TREASURE_SCORE_UPDATE.Post();
         if (id == Diamond) diamondsSpent.Raise(count, options.isIgnore);
         if (!options.isIgnore) CountAsTask(id, count);
     }

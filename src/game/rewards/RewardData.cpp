@@ -1,5 +1,6 @@
 #include "game/rewards/RewardData.h"
 
+#include "common/tree/TreeSearch.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
 #include "platform/animation/Animator.h"
@@ -8,22 +9,15 @@
 #include "platform/widgets/Text.h"
 
 namespace Game {
-namespace {
 
-template <class T>
-T* PartOf(const Node& slot, std::string_view path) {
-    const Node* part = slot.Find(path);
-    return part ? part->Get<T>() : nullptr;
-}
-
-}
+using ExtendMethods::GetComponent;
 
 RewardData RewardData::FromSlot(Node& slot) {
-    Text* text = PartOf<Text>(slot, "Text");
+    Text* text = GetComponent<Text>(&slot, "Text");
     return {.node = &slot,
-            .image = PartOf<Image>(slot, "Icon"),
-            .tipIcon = PartOf<Image>(slot, "Icon/TipIcon"),
-            .numText = text ? text : PartOf<Text>(slot, "Count"),
+            .image = GetComponent<Image>(&slot, "Icon"),
+            .tipIcon = GetComponent<Image>(&slot, "Icon/TipIcon"),
+            .numText = text ? text : GetComponent<Text>(&slot, "Count"),
             .animator = slot.Get<Animator>()};
 }
 

@@ -67,6 +67,7 @@ struct Facebook {
     using SBind = SBindFacebook;
     using CUnbind = CUnbindFacebook;
     using SUnbind = SUnbindFacebook;
+    static constexpr auto name = "facebook";
     static constexpr ErrorCode ownedByOther = FACEBOOK_ALREADY_BINDED_ERROR;
     static SignInService* Service() { return FacebookSignIn::Find(); }
     static auto& Id() { return Common().facebookId; }
@@ -87,6 +88,7 @@ struct Apple {
     using SBind = SBindApple;
     using CUnbind = CUnbindApple;
     using SUnbind = SUnbindApple;
+    static constexpr auto name = "apple";
     static constexpr ErrorCode ownedByOther = APPLE_ID_ALREADY_BINDED_ERROR;
     static SignInService* Service() { return AppleSignIn::Find(); }
     static auto& Id() { return Common().appleAccountId; }
@@ -361,7 +363,7 @@ void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
                  StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
              }},
             {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
-                 Log::Error("bind failure errno {0} errmsg {1}", NameOf(error), message);
+                 Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
                  if (error != Social::ownedByOther) return result(false);
                  Clear();
                  LoginWith<Social>(answer, result);
