@@ -40,6 +40,10 @@ protected:
     // Quits the normal way and starts again with what was saved.
     void RestartGame();
     void QuitGame();
+    // A kill in two halves, since a test cannot end the game in the middle of a frame. Call the first at the instant of
+    // the kill. The second starts the game with what lay on disk then, the servers' files included.
+    void KillGame();
+    void RestartKilledGame();
 
     void Run(double seconds);
     // Runs commands of play scripts. One that fails ends the test.

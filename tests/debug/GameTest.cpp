@@ -36,6 +36,7 @@ GameTest::~GameTest() {
     Assets::SetFolders({});
     Files::SetFolders("/nowhere", "/nowhere");
     Http::PretendReachability(-1);
+    std::filesystem::remove_all(folder + "-killed");
     std::filesystem::remove_all(folder);
 }
 
@@ -71,6 +72,20 @@ void GameTest::GoToBoard() {
 
 void GameTest::RestartGame() {
     QuitGame();
+    StartGame(network);
+}
+
+void GameTest::KillGame() {
+    std::filesystem::copy(folder, folder + "-killed", std::filesystem::copy_options::recursive);
+}
+
+void GameTest::RestartKilledGame() {
+    if (!std::filesystem::exists(folder + "-killed")) throw std::logic_error("the game was not killed");
+    QuitGame();
+    Preferences::Open("");
+    std::filesystem::remove_all(folder);
+    std::filesystem::rename(folder + "-killed", folder);
+    Preferences::Open(Files::Join(folder, "preferences.json"));
     StartGame(network);
 }
 

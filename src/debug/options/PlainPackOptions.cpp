@@ -1,4 +1,8 @@
-// Options for the packs that run without the server's schedule: those that are offered once, and Market Day.
+// Options for the packs that run without the server's schedule: those that are offered once, Market Day
+// and the energy pack.
+#include <algorithm>
+#include <cstdint>
+#include <memory>
 #include <string>
 
 #include "config/global/GlobalConfigManager.h"
@@ -9,6 +13,8 @@
 #include "framework/DebugSwitches.h"
 #include "platform/core/Lockstep.h"
 #include "sdk/storage/records/GiftPacks.h"
+#include "sdk/storage/records/Shop.h"
+#include "store/energy/EnergyGiftPackageModel.h"
 
 namespace Game {
 
@@ -23,6 +29,26 @@ void AssignDailyDeals() {
     if (!Config::GlobalConfigManager::GetNewDailyPackLevelConfig(id))
         throw ScriptFailure("there is no set of daily deals " + std::to_string(id));
     NewDailyPackModel::Instance().DebugRefresh(id);
+}
+
+void AddEnergyPackOptions(const OptionGroup& options) {
+    struct Edit {
+        int DebugReduceTime = 0;        // hours
+        int64_t DebugRecordCDTime = 0;  // the start of the cool-down before the first edit; each edit counts from it
+    };
+    auto edit = std::make_shared<Edit>();
+    options.feature.Option(options.Info({"ResetEnergyPack", "重置能量礼包"}), [edit] {
+        StorageBase::Clear(EnergyGiftPackageModel::Storage());
+        *edit = {};
+    });
+    auto moveBack = [edit](int hours) {
+        auto& start = EnergyGiftPackageModel::Storage().lastInCdTime;
+        edit->DebugReduceTime = hours;
+        if (edit->DebugRecordCDTime == 0) edit->DebugRecordCDTime = start;
+        start = std::max<int64_t>(edit->DebugRecordCDTime - hours * int64_t{3'600'000}, 0);
+    };
+    options.Value<int>(
+        {"SetLastCdTime", "修改上次cd时间,单位小时"}, [edit] { return edit->DebugReduceTime; }, moveBack);
 }
 
 }
@@ -53,6 +79,8 @@ void AddPlainPackOptions(Feature& feature) {
         NewDailyPackModel::Instance().RefreshPack();
     });
     packs.Button({"ClearNewDailyPack", "清新每日礼包 "}, [] { NewDailyPackModel::Instance().ClearPack(); });
+
+    AddEnergyPackOptions({feature, "能量礼包"});
 }
 
 }

@@ -26,7 +26,8 @@ struct PurchaseTrial {
     // Brings the player to where a pack is on sale, and returns that pack. It runs on the board at a high level, many
     // times in one game. An event has a fresh run by then; anything else must start its offer anew here.
     Query<TrialSale> offer;
-    ContentColumns contents = {};  // stays empty if a pack cannot hold a list of rewards
+    // Stays empty if a pack cannot hold a list of rewards. A kind without goods names what its extras pay out.
+    ContentColumns contents = {};
     // Counts what a purchase brings besides its goods, such as a spin or a paid week. It must rise by one. Optional.
     Query<int> extras = {};
     // Returns what those extras have paid so far, such as claimed days. The test leaves it out of its books. Optional.

@@ -11,6 +11,7 @@
 #include "platform/data/Preferences.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/storage/StorageManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/ShopShorthands.h"
@@ -169,6 +170,8 @@ void StoreModel::Purchase(int purchaseId, const std::string& src, int pack) {
     SetAwaitedProduct(row->product_id);
     reports.Clicked(*row);
     ProductKind::Of(*row)->started(*row);
+    // If the game is killed while the player pays, the payment must find the offer as it stands now.
+    StorageManager::Instance().SaveToLocal();
     ShopAdHooks::Get().OnPurchaseStarted();
     Purchases().PurchaseProduct(row->product_id, {this, &StoreModel::OnPurchased}, {}, std::to_string(purchaseId));
     Log::Info("Purchase Id : {0}", purchaseId);

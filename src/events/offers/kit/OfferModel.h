@@ -14,7 +14,7 @@
 //   };
 //
 // Rows of a sheet never move or die, so a window may keep pointers to them while a new run loads other sheets.
-#include <string>
+#include <concepts>
 #include <utility>
 
 #include "events/kit/model/EventModel.h"
@@ -22,13 +22,13 @@
 
 namespace Game {
 
-template <class Record>
-class OfferModel : public EventModel<Record>, public ScheduledOffer {
+template <class Record, std::derived_from<ScheduledOffer> Rules = ScheduledOffer>
+class OfferModel : public EventModel<Record>, public Rules {
 protected:
     // `place` is the member of StorageHome that holds the record, or the dictionary of records.
     template <class Place>
     OfferModel(EventInfo event, OfferInfo terms, Place place)
-        : EventModel<Record>(std::move(event), place), ScheduledOffer(*this, terms) {}
+        : EventModel<Record>(std::move(event), place), Rules(*this, terms) {}
 };
 
 }

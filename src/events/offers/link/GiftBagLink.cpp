@@ -22,21 +22,11 @@ struct ChainNames {
     std::string_view sheets, popUp, entryKey, entryView;
 };
 
-// Skips the free steps before the next paid one.
-TrialSale NextPaidPack(GiftBagLinkChain& chain) {
-    for (int index = chain.GetCurIndex(); const Config::GiftBagLinkResource* pack = chain.StepAt(index); ++index) {
-        if (!pack->IsPaid()) continue;
-        chain.SetCurIndex(index);
-        return {pack->ConsumeAmount, pack->Rewards()};
-    }
-    return {};
-}
-
 void AddChain(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names) {
-    OfferSetup offer(
-        feature, chain,
-        {.offer = {&chain, [&chain] { return NextPaidPack(chain); }}, .contents = {names.sheets, "RewardID", "Amount"}},
-        {.join = {&chain, [&chain] { chain.UpdateActivityState(); }}, .earn = {}});
+    OfferSetup offer(feature, chain,
+                     {.offer = {&chain, [&chain] { return chain.SkipToPaidStep(); }},
+                      .contents = {names.sheets, "RewardID", "Amount"}},
+                     {.join = {&chain, [&chain] { chain.UpdateActivityState(); }}, .earn = {}});
     offer.Window<UIGiftBagLinkController>(chain.Edition().window);
     offer.PopUp(names.popUp, {&chain, [&chain] { return UIGiftBagLinkController::CanShowUI(chain); }});
     offer.Entry<Home_GiftBagLink>(
@@ -44,7 +34,7 @@ void AddChain(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names
          .view = std::string(names.entryView),
          .open = {&chain, [&chain] { UIGiftBagLinkController::Open(chain); }},
          .isShown = {&chain, [&chain] { return chain.ShowEntrance(); }},
-         .redDot = {&chain, [&chain] { return chain.StepAt(chain.GetCurIndex())->IsFree(); }}});
+         .redDot = {&chain, [&chain] { return chain.HasPacks() && chain.CurrentStep()->IsFree(); }}});
 }
 
 }

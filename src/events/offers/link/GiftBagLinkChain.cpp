@@ -6,7 +6,6 @@
 
 #include "events/kit/model/EventPopUps.h"
 #include "events/offers/kit/OfferRows.h"
-#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -50,7 +49,7 @@ const GiftBagLinkChain::Steps* GiftBagLinkChain::GetGiftBagLinkResources() const
     return group < 1 ? nullptr : builder.GetGiftBagLinkDataList(group, GetCurIndex());
 }
 
-const Config::GiftBagLinkResource* GiftBagLinkChain::StepAt(int index) const {
+const ChainStep* GiftBagLinkChain::StepAt(int index) const {
     const Steps* steps = GetGiftBagLinkResources();
     return steps && index >= 0 && index < std::ssize(*steps) ? (*steps)[static_cast<size_t>(index)] : nullptr;
 }
@@ -61,43 +60,9 @@ void GiftBagLinkChain::ClearStorage() {
     ChooseGroup();
 }
 
-// --- Taking a step
-
-void GiftBagLinkChain::GiftBagLinkGetReward(int index) {
-    if (!IsOnOffer() || index != GetCurIndex()) return;
-    const Config::GiftBagLinkResource& pack = *StepAt(index);
-    if (pack.IsPaid())
-        StoreModel::Instance().Purchase(pack.ConsumeAmount);
-    else if (pack.IsFree())
-        GrantStep(index);
-}
-
-// Looks from the current step on.
-std::optional<int> GiftBagLinkChain::FindPaidStep(int shopId) const {
-    for (int index = GetCurIndex(); const Config::GiftBagLinkResource* pack = StepAt(index); ++index)
-        if (pack->IsSoldAs(shopId)) return index;
-    return {};
-}
-
-std::optional<ResList> GiftBagLinkChain::FindPack(int shopId) const {
-    if (std::optional<int> index = FindPaidStep(shopId)) return StepAt(*index)->Rewards();
-    for (const Config::GiftBagLinkResource& pack : edition.sheets.packs)
-        if (pack.IsSoldAs(shopId)) return pack.Rewards();
-    return {};
-}
-
-bool GiftBagLinkChain::PurchaseSuccess(const Config::TableShop& row) {
-    std::optional<int> index = FindPaidStep(row.id);
-    if (index) GrantStep(*index);
-    return index.has_value();
-}
-
-void GiftBagLinkChain::GrantStep(int index) {
-    const Config::GiftBagLinkResource& pack = *StepAt(index);
-    int packId = pack.Id;
-    AddCurIndex();
-    Give(pack.Rewards(), {.data1 = std::to_string(packId),
-                          .collected = {this, [this, index, packId] { edition.purchaseRefresh.Post(index, packId); }}});
+GiveOptions GiftBagLinkChain::RefreshAfter(int index) {
+    const int packId = StepAt(index)->Id;
+    return {.collected = {this, [this, index, packId] { edition.purchaseRefresh.Post(index, packId); }}};
 }
 
 }

@@ -1,10 +1,11 @@
 #pragma once
-#include <optional>
+#include <string>
 #include <string_view>
 
 #include "common/events/Event.h"
 #include "config/global/ShopTables.h"
 #include "events/offers/kit/OfferModel.h"
+#include "events/offers/kit/PackChain.h"
 #include "events/offers/link/GiftBagLinkUtils.h"
 #include "sdk/storage/records/PackEvents.h"
 
@@ -26,27 +27,22 @@ struct GiftBagLinkEdition {
     Event<> openRefresh;                                   // the window has closed after the last step
 };
 
-// The rules of a chain of packs, free or paid, that are taken strictly in order. The spend tier chooses the chain once
-// for each run. The one saved record holds the group and the step of every run.
-class GiftBagLinkChain : public OfferModel<StorageGiftBagLink> {
+// A long chain of packs, which may repeat its tail. The spend tier chooses it once for each run. The one saved record
+// holds the group and the step of every run.
+class GiftBagLinkChain : public OfferModel<StorageGiftBagLink, PackChain> {
 public:
     using Steps = GiftBagLinkUtils::Steps;
 
     const GiftBagLinkEdition& Edition() const { return edition; }
 
     int GetCurActiveId() const;  // the run's group; below 1 until it is chosen
-    int GetCurIndex() const;
-    void SetCurIndex(int index);
-    void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }
-    const Steps* GetGiftBagLinkResources() const;                // null without a chain
-    const Config::GiftBagLinkResource* StepAt(int index) const;  // null outside the chain
+    int GetCurIndex() const override;
+    void SetCurIndex(int index) override;
+    const Steps* GetGiftBagLinkResources() const;  // null without a chain
+    const ChainStep* StepAt(int index) const override;
 
-    bool HasPacks() const override { return StepAt(GetCurIndex()) != nullptr; }
     bool ShowEntrance() const { return IsOnOffer(); }
-
-    // Grants a free step, or starts the purchase of a paid one. Only the current step can be taken.
-    void GiftBagLinkGetReward(int index);
-    std::optional<ResList> FindPack(int shopId) const override;
+    void GiftBagLinkGetReward(int index) { TakeStep(index); }
 
     void ClearStorage();  // for the debug options
 
@@ -56,12 +52,11 @@ protected:
 private:
     void OnScheduled() override { ChooseGroup(); }
     void OnScheduleChecked() override { ChooseGroup(); }
-    bool PurchaseSuccess(const Config::TableShop& row) override;
+    const Config::Table<ChainStep>& StepsOfAllGroups() const override { return edition.sheets.packs; }
+    GiveOptions RefreshAfter(int index) override;
 
     void ChooseGroup();
     int ValueOfRun(StorageDictionary<std::string, int>& values) const;
-    std::optional<int> FindPaidStep(int shopId) const;
-    void GrantStep(int index);
 
     const GiftBagLinkEdition edition;
     mutable GiftBagLinkUtils builder;

@@ -1,7 +1,7 @@
 #pragma once
 // The sheets of the two pack chains. Both have the same columns, under keys of their own.
 #include "config/FeatureConfig.h"
-#include "game/economy/ResData.h"
+#include "events/offers/kit/ChainStep.h"
 #include "store/model/ProductKind.h"
 
 namespace Config {
@@ -14,20 +14,7 @@ struct GiftBagLinkList {
     Field<Ints> ListData{"ListData"};             // ids of GiftBagLinkResource
 };
 
-// One pack of a chain.
-struct GiftBagLinkResource {
-    Field<int> Id{"Id"};
-    Field<Ints> RewardID{"RewardID"};
-    Field<Ints> Amount{"Amount"};
-    Field<int> ConsumeType{"ConsumeType"};      // a pack that is neither free nor paid cannot be taken
-    Field<int> ConsumeAmount{"ConsumeAmount"};  // the shop row of a paid pack
-
-    bool IsFree() const { return ConsumeType == 1; }
-    bool IsPaid() const { return ConsumeType == 2; }
-    bool IsSoldAs(int shopId) const { return IsPaid() && ConsumeAmount == shopId; }
-    Game::ResList Rewards() const { return Game::ResData::FromLists(RewardID, Amount); }
-};
-
+using GiftBagLinkResource = Game::ChainStep;
 using GiftBagLinkTwoList = GiftBagLinkList;
 using GiftBagLinkTwoResource = GiftBagLinkResource;
 
@@ -35,8 +22,6 @@ using GiftBagLinkTwoResource = GiftBagLinkResource;
 struct GiftBagLinkSheets {
     const Table<GiftBagLinkList>& chains;
     const Table<GiftBagLinkResource>& packs;
-
-    bool IsSoundFor(Game::eProductType product) const;
 };
 
 class GiftBagLinkConfigManager : public FeatureConfig<GiftBagLinkConfigManager> {
@@ -46,7 +31,7 @@ public:
     Table<GiftBagLinkResource> GiftBagLinkResourceList{"giftbaglinkresource"};
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkListList, GiftBagLinkResourceList}; }
-    bool IsSound() const { return Sheets().IsSoundFor(Game::eProductType::GiftBagLink); }
+    bool IsSound() const { return Game::ChainStep::AreSound(Sheets().packs, Game::eProductType::GiftBagLink); }
 };
 
 class GiftBagLinkTwoConfigManager : public FeatureConfig<GiftBagLinkTwoConfigManager> {
@@ -56,7 +41,7 @@ public:
     Table<GiftBagLinkTwoResource> GiftBagLinkTwoResourceList{"giftbaglinktworesource"};
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkTwoListList, GiftBagLinkTwoResourceList}; }
-    bool IsSound() const { return Sheets().IsSoundFor(Game::eProductType::GiftBagLinkTwo); }
+    bool IsSound() const { return Game::ChainStep::AreSound(Sheets().packs, Game::eProductType::GiftBagLinkTwo); }
 };
 
 }

@@ -90,7 +90,7 @@ void UIGiftBagLinkController::ShowCard(size_t place) {
     Node& card = cards[place]->GetNode();
     card.SetActive(false);  // showing it again restarts its animations
     card.SetLocalPosition(orgLocalPosition[place]);
-    const Config::GiftBagLinkResource* pack = Chain().StepAt(index);
+    const ChainStep* pack = Chain().StepAt(index);
     if (!pack) return;
     card.SetActive(true);
     cards[place]->UpdateData(*pack, index);

@@ -25,7 +25,7 @@ void UIGiftBagLinkItem::GetRewardClick() {
 
 // --- What it shows
 
-void UIGiftBagLinkItem::UpdateData(const Config::GiftBagLinkResource& row, int stepIndex) {
+void UIGiftBagLinkItem::UpdateData(const ChainStep& row, int stepIndex) {
     giftBagLinkResource = &row;
     index = stepIndex;
     UpdateStatus(index == chain->GetCurIndex());
@@ -52,7 +52,7 @@ void UIGiftBagLinkItem::UpdateStatus(bool unlocked) {
 }
 
 void UIGiftBagLinkItem::UpdateGetButtonText() {
-    const Config::GiftBagLinkResource& pack = *giftBagLinkResource;
+    const ChainStep& pack = *giftBagLinkResource;
     Child("FreeButton").SetActive(pack.IsFree() || pack.IsPaid());
     Child<OfferButton>("FreeButton")
         .Show(isUnlocked ? OfferButton::State::Open : OfferButton::State::Locked,

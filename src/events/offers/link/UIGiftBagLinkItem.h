@@ -5,12 +5,9 @@
 #include "platform/scene/Component.h"
 #include "platform/time/Routine.h"
 
-namespace Config {
-struct GiftBagLinkResource;
-}
-
 namespace Game {
 
+struct ChainStep;
 class GiftBagLinkChain;
 class UIGiftBagRewardCell;
 
@@ -21,7 +18,7 @@ public:
     void Bind(GiftBagLinkChain& owner);
 
     int Index() const { return index; }
-    void UpdateData(const Config::GiftBagLinkResource& row, int stepIndex);
+    void UpdateData(const ChainStep& row, int stepIndex);
     void UpdateIndex(int stepIndex) { index = stepIndex; }
     void UpdateStatus(bool unlocked);
 
@@ -37,7 +34,7 @@ private:
     void ShowRewards();
 
     Ref<GiftBagLinkChain> chain;
-    const Config::GiftBagLinkResource* giftBagLinkResource = nullptr;
+    const ChainStep* giftBagLinkResource = nullptr;
     std::vector<Ref<UIGiftBagRewardCell>> cells;  // the first is the large one for a single reward
     int index = 0;
     bool isUnlocked = false;

@@ -44,7 +44,11 @@ int CountSpins() {
 }
 
 void AddRechargeLottery(Feature& feature) {
-    OfferSetup offer(feature, Dip(), {.offer = OfferPaidSpin, .extras = CountSpins, .paidByExtras = WonPrizes},
+    OfferSetup offer(feature, Dip(),
+                     {.offer = OfferPaidSpin,
+                      .contents = {Config::RechargeLotteryConfigManager::path, "RewardId", "RewardNum"},
+                      .extras = CountSpins,
+                      .paidByExtras = WonPrizes},
                      {.earn = MakeUnlockedSpin});
     offer.Window<UIRechargeLotteryController>(UINameConst::UIRechargeLotteryMain);
     offer.PopUp("RechargeLotteryModel.CanShow", [] { return Dip().CanShow(); });

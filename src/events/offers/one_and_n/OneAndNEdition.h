@@ -27,9 +27,6 @@ struct OneAndNEdition {
     struct {
         Protocol::GameEventType pop, purchase, success;
     } analytics;
-    struct {
-        const char *show, *showLabel, *reset, *resetLabel, *group, *index;
-    } options;
 };
 
 }

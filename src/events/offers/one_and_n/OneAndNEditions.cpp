@@ -47,8 +47,6 @@ OneAndOneModel::OneAndOneModel()
           .refresh = EventEnum::GIFT_BAG_SEND_ONE_PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_ONE_POP, Protocol::GAME_EVENT_ONE_AND_ONE_PURCHASE,
                         Protocol::GAME_EVENT_ONE_AND_ONE_SUCCESS},
-          .options = {"ShowGiftBagSendOne", "显示1+1", "ResetGiftBagSendOne", "重置1+1", "GiftBagSendOneCurGroup",
-                      "GiftBagSendOneCurIndex"},
       }) {}
 
 OneAndTwoModel::OneAndTwoModel()
@@ -73,8 +71,6 @@ OneAndTwoModel::OneAndTwoModel()
           .refresh = EventEnum::ONE_AND_TWO_SEND__PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_TWO_POP, Protocol::GAME_EVENT_ONE_AND_TWO_PURCHASE,
                         Protocol::GAME_EVENT_ONE_AND_TWO_SUCCESS},
-          .options = {"ShowGiftBagSendTwo", "显示", "ResetGiftBagSendTwo", "重置", "GiftBagSendTwoCurGroup",
-                      "GiftBagSendTwoCurIndex"},
       }) {}
 
 OneAndThreeModel::OneAndThreeModel()
@@ -99,8 +95,6 @@ OneAndThreeModel::OneAndThreeModel()
           .refresh = EventEnum::ONE_AND_THREE_SEND__PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_THREE_POP, Protocol::GAME_EVENT_ONE_AND_THREE_PURCHASE,
                         Protocol::GAME_EVENT_ONE_AND_THREE_SUCCESS},
-          .options = {"ShowGiftBagSendThree", "显示", "ResetGiftBagSendThree", "重置", "GiftBagSendThreeCurGroup",
-                      "GiftBagSendThreeCurIndex"},
       }) {}
 
 OneAndFourModel::OneAndFourModel()
@@ -125,8 +119,6 @@ OneAndFourModel::OneAndFourModel()
           .refresh = EventEnum::ONE_AND_FOUR_SEND_PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_FOUR_POP, Protocol::GAME_EVENT_ONE_AND_FOUR_PURCHASE,
                         Protocol::GAME_EVENT_ONE_AND_FOUR_SUCCESS},
-          .options = {"ShowGiftBagSendFour", "显示", "ResetGiftBagSendFour", "重置", "GiftBagSendFourCurGroup",
-                      "GiftBagSendFourCurIndex"},
       }) {}
 
 }

@@ -1,5 +1,6 @@
 #include "events/offers/one_and_n/OneAndNModel.h"
 
+#include <iterator>
 #include <string>
 
 #include "events/core/schedule/ActivityManager.h"
@@ -7,7 +8,6 @@
 #include "events/offers/kit/OfferRows.h"
 #include "platform/core/Log.h"
 #include "services/analytics/GameBIManager.h"
-#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -37,15 +37,13 @@ void OneAndNModel::ChooseGroup(bool tookStepsLastRun) {
 
 // --- The chain
 
-const OneAndOneReward* OneAndNModel::CurrentStep() const {
+const ChainStep* OneAndNModel::StepAt(int index) const {
     const OneAndNSheets::Steps& steps = GetRewards();
-    auto index = static_cast<size_t>(GetCurIndex());
-    return index < steps.size() ? steps[index] : nullptr;
+    return index >= 0 && index < std::ssize(steps) ? steps[static_cast<size_t>(index)] : nullptr;
 }
 
 bool OneAndNModel::CanGetCurGift() const {
-    const OneAndOneReward* step = CurrentStep();
-    return step && step->ConsumeType == OneAndOneReward::Free && GetCurIndex() + 1 < std::ssize(GetRewards());
+    return HasPacks() && CurrentStep()->IsFree() && StepAt(GetCurIndex() + 1);
 }
 
 bool OneAndNModel::TryPopUp() {
@@ -56,41 +54,17 @@ bool OneAndNModel::TryPopUp() {
 
 // --- Taking a step
 
-void OneAndNModel::GiftBagSendOneGetReward(int index) {
-    if (!IsOnOffer() || index != GetCurIndex()) return;
-    const OneAndOneReward& step = *CurrentStep();
-    if (step.ConsumeType == OneAndOneReward::Free) return GiveStep(step);
-    if (step.ConsumeType != OneAndOneReward::Paid) return;
+void OneAndNModel::OnStepOrdered(const ChainStep& step) {
     GameBIManager::Instance().SendGameEvent(edition.analytics.purchase, std::to_string(step.Id),
                                             std::to_string(step.ConsumeAmount));
-    StoreModel::Instance().Purchase(step.ConsumeAmount);
 }
 
-std::optional<ResList> OneAndNModel::FindPack(int shopId) const {
-    if (const OneAndOneReward* step = FindStepAhead(shopId)) return step->Contents();
-    for (const OneAndOneReward& step : edition.sheets().RewardList)
-        if (step.IsSoldAs(shopId)) return step.Contents();
-    return std::nullopt;
+void OneAndNModel::OnStepPaid(const ChainStep& step) {
+    GameBIManager::Instance().SendGameEvent(edition.analytics.success, std::to_string(step.Id));
 }
 
-bool OneAndNModel::PurchaseSuccess(const Config::TableShop& row) {
-    const OneAndOneReward* step = FindStepAhead(row.id);
-    if (!step) return false;
-    GameBIManager::Instance().SendGameEvent(edition.analytics.success, std::to_string(step->Id));
-    GiveStep(*step);
-    return true;
-}
-
-const OneAndOneReward* OneAndNModel::FindStepAhead(int shopId) const {
-    const OneAndNSheets::Steps& steps = GetRewards();
-    for (auto i = static_cast<size_t>(GetCurIndex()); i < steps.size(); ++i)
-        if (steps[i]->IsSoldAs(shopId)) return steps[i];
-    return nullptr;
-}
-
-void OneAndNModel::GiveStep(const OneAndOneReward& step) {
-    AddCurIndex();
-    Give(step.Contents(), {.data1 = std::to_string(step.Id), .landed = {this, [this] { edition.refresh.Raise(); }}});
+GiveOptions OneAndNModel::RefreshAfter(int) {
+    return {.landed = {this, [this] { edition.refresh.Raise(); }}};
 }
 
 }

@@ -1,38 +1,28 @@
 #pragma once
 // A short chain of packs that the player takes strictly in order, so that a paid step unlocks the free ones behind it.
 // The sheets say which steps there are. The four chains differ only in their OneAndNEdition.
-#include <optional>
-
 #include "events/offers/kit/OfferModel.h"
+#include "events/offers/kit/PackChain.h"
 #include "events/offers/one_and_n/OneAndNEdition.h"
 #include "sdk/storage/records/OfferEvents.h"
 
 namespace Game {
 
-class OneAndNModel : public OfferModel<StorageOneAndOne> {
+class OneAndNModel : public OfferModel<StorageOneAndOne, PackChain> {
 public:
     const OneAndNEdition& Edition() const { return edition; }
 
-    // --- The chain
-
     int GetGroupId() const { return Storage().groupId; }
-    int GetCurIndex() const { return Storage().index; }  // how many steps have been taken
-    void SetCurIndex(int index) { Storage().index = index; }
+    int GetCurIndex() const override { return Storage().index; }
+    void SetCurIndex(int index) override { Storage().index = index; }
     const OneAndNSheets::Steps& GetRewards() const { return edition.sheets().GetRewards(GetGroupId()); }
-    const OneAndOneReward* CurrentStep() const;  // null when the chain is used up
-    bool HasPacks() const override { return CurrentStep() != nullptr; }
+    const ChainStep* StepAt(int index) const override;
 
     bool CanBuy() const { return IsOnOffer() && GetCurIndex() == 0; }
     bool CanGetCurGift() const;  // the current step is free and not the last one
     bool CanShowUI() const { return IsOnOffer() && CanGetCurGift(); }
 
-    // --- Taking a step
-
-    // Gives a free step, or starts the purchase of a paid one. Only the current step can be taken.
-    void GiftBagSendOneGetReward(int index);
-    std::optional<ResList> FindPack(int shopId) const override;
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-
+    void GiftBagSendOneGetReward(int index) { TakeStep(index); }
     bool TryPopUp();  // opens the window once a day
 
 protected:
@@ -42,9 +32,11 @@ private:
     void ClearForNewRun(StorageOneAndOne& record) override;
     void OnScheduleChecked() override;
     void ChooseGroup(bool tookStepsLastRun);
-    const OneAndOneReward* FindStepAhead(int shopId) const;  // among those that have not been taken
-    void AddCurIndex() { ++Storage().index; }
-    void GiveStep(const OneAndOneReward& step);
+
+    const Config::Table<ChainStep>& StepsOfAllGroups() const override { return edition.sheets().RewardList; }
+    GiveOptions RefreshAfter(int index) override;
+    void OnStepOrdered(const ChainStep& step) override;
+    void OnStepPaid(const ChainStep& step) override;
 
     const OneAndNEdition edition;
 };

@@ -1,17 +1,6 @@
 #include "events/offers/one_and_n/OneAndNSheets.h"
 
-#include <algorithm>
-
-#include "events/offers/kit/OfferRows.h"
-
 namespace Game {
-
-bool OneAndNSheets::IsSound() const {
-    return std::ranges::all_of(RewardList, [this](const OneAndOneReward& step) {
-        return OfferRows::AreContents(step.RewardId, step.Amount) &&
-               (step.ConsumeType != OneAndOneReward::Paid || OfferRows::IsShopRowOf(product, step.ConsumeAmount));
-    });
-}
 
 void OneAndNSheets::Trim() {
     rewardMap.clear();

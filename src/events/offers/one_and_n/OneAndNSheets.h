@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
-#include "game/economy/ResData.h"
+#include "events/offers/kit/ChainStep.h"
 #include "store/model/ProductKind.h"
 
 namespace Game {
@@ -18,19 +18,7 @@ struct OneAndOneConfig {
     Field<std::string> Discount{"Discount"};      // stands on the badge as it is
 };
 
-// One step of a chain.
-struct OneAndOneReward {
-    enum Kind { Free = 1, Paid = 2 };  // Nobody can take a step of any other kind.
-
-    Field<int> Id{"Id"};
-    Field<Config::Ints> RewardId{"RewardId"};
-    Field<Config::Ints> Amount{"Amount"};
-    Field<int> ConsumeType{"ConsumeType"};
-    Field<int> ConsumeAmount{"ConsumeAmount"};  // the shop row of a paid step
-
-    ResList Contents() const { return ResData::FromLists(RewardId, Amount); }
-    bool IsSoldAs(int shopId) const { return ConsumeType == Paid && ConsumeAmount == shopId; }
-};
+using OneAndOneReward = ChainStep;
 
 class OneAndNSheets {
 public:
@@ -39,7 +27,7 @@ public:
     Config::Table<OneAndOneConfig> ConfigList;
     Config::Table<OneAndOneReward> RewardList;
 
-    bool IsSound() const;
+    bool IsSound() const { return ChainStep::AreSound(RewardList, product); }
     // Builds each group's steps after a load. Rows of the same group are joined, and unknown steps are left out.
     void Trim();
     const OneAndOneConfig* GetConfig(int userGroup) const;

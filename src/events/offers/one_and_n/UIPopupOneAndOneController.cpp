@@ -17,10 +17,9 @@ namespace {
 
 void ShowStep(Node& group, const OneAndOneReward& step, OfferButton::State state) {
     constexpr float paleWhenTaken = 0.4f, rockDegrees = 2.5f, rockSeconds = 0.9f;
-    group.Child<RewardRow>("Rewards").Show(step.Contents());
+    group.Child<RewardRow>("Rewards").Show(step.Rewards());
     Tween::Fade(group.Child("Rewards"), state == OfferButton::State::Taken ? paleWhenTaken : 1, 0);
-    bool isPaid = step.ConsumeType == OneAndOneReward::Paid;
-    group.Child<OfferButton>("Buy").Show(state, isPaid ? int(step.ConsumeAmount) : OfferButton::Free);
+    group.Child<OfferButton>("Buy").Show(state, step.IsPaid() ? int(step.ConsumeAmount) : OfferButton::Free);
 
     Node& figure = group.Child("Figure");
     Tween::KillOf(&figure);

@@ -54,7 +54,9 @@ const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig() const {
     return Hampers().Find(Storage().groupId);
 }
 
-const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig(int shopId) {
+// Tiers may share a shop row. The player then gets the pack that the window has shown.
+const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig(int shopId) const {
+    if (const Pack* own = Hampers().Find(Storage().groupId); own && own->ShopId == shopId) return own;
     for (const Pack& pack : Hampers())
         if (pack.ShopId == shopId) return &pack;
     return nullptr;

@@ -66,7 +66,10 @@ ResList BuyAndClaimFirstDay() {
 
 void AddWeekReward(Feature& feature) {
     OfferSetup offer(feature, Bread(),
-                     {.offer = OfferFreshWeek, .extras = CountBoughtWeeks, .paidByExtras = ClaimedRewards},
+                     {.offer = OfferFreshWeek,
+                      .contents = {Config::WeekreWardConfigManager::path, "RewardId", "RewardNum"},
+                      .extras = CountBoughtWeeks,
+                      .paidByExtras = ClaimedRewards},
                      {.earn = BuyAndClaimFirstDay});
     offer.Window<UIPopupWeekreWardMainController>(UINameConst::UIPopupWeekRewardMain);
     offer.PopUp("WeekRewardModel.CanShowMainPanel", [] { return Bread().CanShowMainPanel(); });

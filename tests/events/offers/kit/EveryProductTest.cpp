@@ -1,15 +1,18 @@
 // Takes every kind of product through the same purchases, using only its PurchaseTrial: what was paid for arrives
 // exactly once. To try a single kind, give its number: PRODUCT=44 ./test offers/kit
-// Kills of the whole process after each step of a payment are in tests/play/purchases.
+// tests/play/purchases kills the real process while it buys gems.
 #include <cstdlib>
+#include <map>
 #include <set>
 
 #include "GameTest.h"
 #include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
 #include "debug/player/Belongings.h"
 #include "debug/servers/LocalServers.h"
 #include "events/kit/EventTrial.h"
+#include "framework/Feature.h"
 #include "framework/Registry.h"
 #include "game/economy/UserData.h"
 #include "local/Services.h"
@@ -17,6 +20,7 @@
 #include "platform/core/Format.h"
 #include "platform/data/Json.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
 #include "store/model/PurchaseTrial.h"
 #include "store/model/StoreModel.h"
 #include "store/purchases/IAPManager.h"
@@ -86,7 +90,7 @@ protected:
     TrialSale PutOnSale(eProductType kind, Packs packs = Packs::AsShipped) {
         const PurchaseTrial& trial = TrialOf(kind);
         std::string sheets;
-        if (packs == Packs::OfNineRewards) {
+        if (packs == Packs::OfNineRewards && !trial.contents.path.empty()) {
             auto shipped = Assets::Load<TextAsset>(trial.contents.path);
             JsonValue json;
             EXPECT_TRUE(shipped && ReadJson(shipped->text, json)) << trial.contents.path;
@@ -94,13 +98,18 @@ protected:
             if (shipped && trial.event.empty()) ReplaceTable(shipped, sheets);
         }
         if (!trial.event.empty()) EventTrials::Schedule(*EventTrials::Find(trial.event).model, {.config = sheets});
+        TrialSale sale = AskForSale(trial);
+        if (!sheets.empty() && !sale.goods.empty()) {
+            EXPECT_GT(sale.goods.size(), 8u);
+        }
+        return sale;
+    }
+    TrialSale AskForSale(const PurchaseTrial& trial) {
         TrialSale sale = trial.offer();
         for (const ResData& reward : sale.goods) sold.insert(reward.id);
         EXPECT_NE(sale.shopId, 0) << "nothing is on sale";
         EXPECT_TRUE(!sale.goods.empty() || trial.extras) << "the trial expects nothing";
-        if (packs == Packs::OfNineRewards) {
-            EXPECT_GT(sale.goods.size(), 8u);
-        }
+        EXPECT_TRUE(sale.goods.size() <= 1 || !trial.contents.path.empty()) << "the trial names no contents";
         CloseWindows();
         return sale;
     }
@@ -116,11 +125,15 @@ protected:
 
     // --- The books. The extras of a kind stand under the negative of its number.
 
-    Amounts Count() const {
+    static Amounts CountOwned() {
         constexpr int lastResource = 999;
         Amounts all = CountBelongings();
         for (int id = 1; id <= lastResource; ++id)
             if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
+        return all;
+    }
+    Amounts Count() const {
+        Amounts all = CountOwned();
         for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
             for (const ResData& item : trial.waiting())
                 if (sold.contains(item.id)) all[item.id] += item.count;
@@ -137,6 +150,10 @@ protected:
             due[-static_cast<int>(kind)] = 1;
         }
         return due;
+    }
+    static Amounts GoodsAmong(Amounts books) {
+        std::erase_if(books, [](const auto& entry) { return entry.first < 0; });
+        return books;
     }
     void ForgetExtras() { watched.clear(); }
     Amounts GainSince(const Amounts& before) const { return Sum(Count(), before, -1); }
@@ -159,6 +176,42 @@ protected:
             CloseWindows();
             EXPECT_EQ(GainSince(before), due);
             ForgetExtras();
+            if (packs == Packs::OfNineRewards && sale.goods.empty()) ExpectNineFromExtras(TrialOf(kind));
+        }
+    }
+    void ExpectNineFromExtras(const PurchaseTrial& trial) {
+        Amounts due, before = CountOwned();
+        for (const ResData& reward : NineRewards) due[reward.id] = reward.count;
+        EventTrials::Find(trial.event).trial.earn();
+        EXPECT_EQ(Sum(CountOwned(), before, -1), due);
+        CloseWindows();
+    }
+
+    // Buys each kind in turn, and loses all that is not on disk when the purchase has come to that step. The server
+    // schedules the events here, so that they are still there afterwards.
+    void KillEach(IAPManager::Step last) {
+        for (eProductType kind : Kinds()) {
+            SCOPED_TRACE(NameOfKind(kind));
+            const PurchaseTrial& trial = TrialOf(kind);
+            const std::string event(trial.event);
+            if (!event.empty()) Play("server event " + event);
+            CloseWindows();
+            StorageManager::Instance().SaveAndWait();  // so that the next save is seconds away
+            TrialSale sale = AskForSale(trial);
+            Amounts due = Due(kind, sale), before = Count();
+            IAPManager::Instance().stepFinished.Add({&IAPManager::Instance(), [this, last](IAPManager::Step step) {
+                                                         if (step == last) KillGame();
+                                                     }});
+            StoreModel::Instance().Purchase(sale.shopId);
+            Play("until paying = false 60");
+
+            RestartKilledGame();
+            AwaitStore();
+            Play("until unconfirmed = 0 600", "until paying = false 60");
+            CloseWindows();
+            EXPECT_EQ(GainSince(before), due);
+            ForgetExtras();
+            if (!event.empty()) Play("server event-stop " + event);
         }
     }
 
@@ -166,10 +219,12 @@ protected:
     void VerifyLate(const std::vector<eProductType>& kinds, Packs packs, const std::function<void()>& inBetween) {
         LocalServers::Get().Add({.path = "/api/payment/verify", .times = -1, .status = 503});
         Amounts due;
+        std::map<eProductType, Amounts> dueOfKind;
         for (eProductType kind : kinds) {
             SCOPED_TRACE(NameOfKind(kind));
             TrialSale sale = PutOnSale(kind, packs);
-            due = Sum(due, Due(kind, sale));
+            dueOfKind[kind] = Due(kind, sale);
+            due = Sum(due, dueOfKind[kind]);
             StoreModel::Instance().Purchase(sale.shopId);
             Play("until paying = false 60");
         }
@@ -177,13 +232,28 @@ protected:
         ASSERT_EQ(Show("unconfirmed").As<int>(), std::ssize(kinds));
 
         Amounts before = Count();
+        WatchDeliveries();
         inBetween();
         LocalServers::Get().ClearFaults();
         Play("until unconfirmed = 0 600");
         CloseWindows();
+        for (eProductType kind : kinds)
+            EXPECT_EQ(GoodsAmong(delivered[kind]), GoodsAmong(dueOfKind[kind])) << NameOfKind(kind);
         EXPECT_EQ(GainSince(before), due);
         Restart();
         EXPECT_EQ(GainSince(before), due) << "after another start";
+    }
+
+    // Books what each payment brings, until the game ends.
+    void WatchDeliveries() {
+        StoreModel& store = StoreModel::Instance();
+        auto before = std::make_shared<Amounts>();
+        store.AddOnGetIPARewardCallback(
+            {&store, [this, before](const Config::TableShop&, const std::string&) { *before = Count(); }});
+        store.purchaseGranted.Add({&store, [this, before](const Config::TableShop& row) {
+                                       Amounts& ofKind = delivered[static_cast<eProductType>(int{row.productType})];
+                                       ofKind = Sum(ofKind, GainSince(*before));
+                                   }});
     }
 
     // --- The game
@@ -193,7 +263,10 @@ protected:
         std::vector<std::string> running;
         for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
             if (event.model->IsRunning()) running.emplace_back(event.model->Info().key);
-        RestartGame();
+        QuitGame();
+        Feature& test = Feature::Create("Test");
+        test.OnInit({&test, [this] { WatchDeliveries(); }});
+        StartGame(Network::LocalServers);
         for (const std::string& key : running) EventTrials::Schedule(*EventTrials::Find(key).model, {});
         AwaitStore();
         CloseWindows();
@@ -227,6 +300,7 @@ protected:
 private:
     std::set<std::string> screen;  // the windows that are open when nothing has popped up
     std::set<eProductType> watched;
+    std::map<eProductType, Amounts> delivered;
     std::set<int> sold;  // An event also keeps things of its own waiting; only these ids count.
     std::vector<std::pair<std::shared_ptr<TextAsset>, std::string>> replaced;
 };
@@ -266,7 +340,22 @@ TEST_F(EveryProduct, BringsNothingAndStaysOnSaleWhenCancelled) {
     EXPECT_EQ(Show("charges").Count(), 0u);
 }
 
-TEST_F(EveryProduct, ArrivesWhenTheGameEndsBetweenPaymentAndGoods) {
+TEST_F(EveryProduct, ArrivesWhenTheGameIsKilledAfterTheCharge) {
+    KillEach(IAPManager::Step::Charged);
+}
+
+// Each kill takes a start of the game, so the later steps are long tests.
+class EveryProductLong : public EveryProduct {};
+
+TEST_F(EveryProductLong, ArrivesWhenTheGameIsKilledBeforeTheGoodsAreSaved) {
+    KillEach(IAPManager::Step::Granted);
+}
+
+TEST_F(EveryProductLong, ArrivesOnceWhenTheGameIsKilledBeforeTheStoreIsTold) {
+    KillEach(IAPManager::Step::Saved);
+}
+
+TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterARestart) {
     VerifyLate(Kinds(), Packs::AsShipped, [this] { Restart(); });
 }
 
@@ -278,11 +367,12 @@ TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterTheOfferHasEnded) {
     VerifyLate(Kinds(), Packs::AsShipped, [this] { PassHours(HoursToOutliveARun); });
 }
 
-// Only offers note what they promised. Other events fall back on their built-in packs.
+// Only offers note what they promised; other events fall back on their built-in packs. The books on a spin or a week
+// are kept in its run, so their own tests take them into the next one.
 std::vector<eProductType> ScheduledOffersAmong(std::vector<eProductType> kinds) {
     std::erase_if(kinds, [](eProductType kind) {
         const PurchaseTrial& trial = *Registry<PurchaseTrial>::Find(&PurchaseTrial::type, kind);
-        return trial.event.empty() || trial.contents.path.empty() ||
+        return trial.event.empty() || trial.paidByExtras ||
                !Registry<ProductKind>::Find(&ProductKind::type, kind)->started;
     });
     return kinds;

@@ -107,7 +107,7 @@ TEST_F(GiftBagLinkTest, APaymentMovesOnlyItsOwnChainAndOnlyForAStepAhead) {
 
 TEST_F(GiftBagLinkTest, TheGroupIsChosenAtTheUnlockLevelAndKeptForTheRun) {
     StartGame();
-    Play("option level 15");
+    Play("option level 15", "expect option GiftBagLinkCurGroup = -1");
     EventTrials::Schedule(Path(), {.id = "first"});
     EXPECT_EQ(Path().GetCurActiveId(), 0);
 

@@ -56,6 +56,14 @@ TEST_F(OneAndNTest, StepsAreTakenOnceAndInTurn) {
     EXPECT_EQ(Mittens().GetCurIndex(), 3);
 }
 
+TEST_F(OneAndNTest, APaymentForAStepFurtherOnCostsNoFreeStep) {
+    Schedule(Group(1, "2, 3, 1"));
+    Pay(7600);
+    EXPECT_EQ(Gems(), 11);
+    for (int index : {0, 1}) Mittens().GiftBagSendOneGetReward(index);
+    EXPECT_EQ(Gems(), 111);
+}
+
 TEST_F(OneAndNTest, ARunThatIsMissingAfterARestartKeepsItsSteps) {
     Schedule(Group(1, "1, 2"));
     Pay(7600);
@@ -135,7 +143,7 @@ TEST_F(OneAndNTest, EveryShippedChainFitsItsWindowAndIsWorthWhatItsBadgeSays) {
             ASSERT_EQ(steps.size(), length);
             double worth = 0;
             for (const OneAndOneReward* step : steps)
-                for (const auto& [id, count, most] : step->Contents())
+                for (const auto& [id, count, most] : step->Rewards())
                     worth += id == UserData::Energy ? count
                              : id == UserData::Diamond
                                  ? count * energyPerGem

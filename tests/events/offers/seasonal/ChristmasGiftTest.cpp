@@ -30,6 +30,14 @@ TEST_F(ChristmasGiftTest, TheTierIsKeptForTheRun) {
     EXPECT_FALSE(Hamper().CanShowUI());
 }
 
+TEST_F(ChristmasGiftTest, OfTiersThatShareAShopRowThePlayerGetsTheirOwn) {
+    Play("option pay-level 2");
+    EventTrials::Schedule(Hamper(), {.config = R"({"christmasgiftactivityconfig": [
+        {"Id": 1, "ShopId": 8000, "Contain": [101], "ContainCount": [1]},
+        {"Id": 2, "ShopId": 8000, "Contain": [101], "ContainCount": [2]}]})"});
+    EXPECT_EQ(Hamper().FindPack(8000), (ResList{{101, 2}}));
+}
+
 TEST_F(ChristmasGiftTest, ItPopsUpOnceADayUntilTheEndThatWasSentLast) {
     EventTrials::Schedule(Hamper(), {.end = 3600});
     EXPECT_TRUE(Hamper().CanShowUI());

@@ -1,0 +1,44 @@
+#pragma once
+// The rules of an offer whose packs, free or paid, are taken strictly in order. Its model derives from
+// OfferModel<Record, PackChain>, and says where the steps lie and where the player stands.
+#include <optional>
+
+#include "events/offers/kit/ChainStep.h"
+#include "events/offers/kit/ScheduledOffer.h"
+#include "store/model/PurchaseTrial.h"
+
+namespace Game {
+
+class PackChain : public ScheduledOffer {
+public:
+    virtual int GetCurIndex() const = 0;  // how many steps have been taken
+    virtual void SetCurIndex(int index) = 0;
+    virtual const ChainStep* StepAt(int index) const = 0;  // null outside the player's chain
+
+    const ChainStep* CurrentStep() const { return StepAt(GetCurIndex()); }
+    bool HasPacks() const final { return CurrentStep() != nullptr; }
+    std::optional<ResList> FindPack(int shopId) const final;
+
+    // The `offer` of a PurchaseTrial.
+    TrialSale SkipToPaidStep();
+
+protected:
+    using ScheduledOffer::ScheduledOffer;
+
+    // Gives a free step, or starts the purchase of a paid one. Only the current step can be taken.
+    void TakeStep(int index);
+
+    virtual const Config::Table<ChainStep>& StepsOfAllGroups() const = 0;
+    // Says how the window hears that the player has seen the rewards of this step.
+    virtual GiveOptions RefreshAfter(int index) = 0;
+    virtual void OnStepOrdered(const ChainStep&) {}
+    virtual void OnStepPaid(const ChainStep&) {}
+
+private:
+    bool PurchaseSuccess(const Config::TableShop& row) final;
+    std::optional<int> FindPaidStep(int shopId) const;
+    void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }
+    void GiveStep(int index);
+};
+
+}
