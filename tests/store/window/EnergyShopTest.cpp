@@ -77,6 +77,18 @@ TEST_F(EnergyShopTest, DecliningOffersThePacksInRounds) {
     }
 }
 
+TEST_F(EnergyShopTest, EachEditOfTheCoolDownCountsFromItsRealStart) {
+    GoToBoard();
+    Play("option level 9");
+    ASSERT_TRUE(Decline());
+    Play("option SetLastCdTime 5");
+    EXPECT_FALSE(EnergyGiftPackageModel::Instance().IsCanShow());
+    Play("option SetLastCdTime 0");
+    EXPECT_TRUE(EnergyGiftPackageModel::Instance().IsCanShow());
+    Play("option ResetEnergyPack", "option SetLastCdTime 0");
+    EXPECT_FALSE(EnergyGiftPackageModel::Instance().IsCanShow());
+}
+
 TEST_F(EnergyShopTest, ABoughtPackEndsTheSale) {
     OpenShop();
     Play("option level 9", "option energy 0");
