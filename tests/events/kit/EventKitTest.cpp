@@ -20,7 +20,7 @@ using namespace Game;
 
 namespace {
 
-constexpr std::string_view TrackWindow = "Look/EventTrack";
+constexpr std::string_view TrackWindow = "Samples/EventTrack";
 constexpr std::string_view TrackIcon = ActivityDynamicEntryConst::Dc_GameDayLoop;
 
 RewardTrack ThreePrizes() {
@@ -76,7 +76,7 @@ protected:
         EventSetup one(feature, One(), {.earn = [] { return ReachNextPrize(One().Storage().totalScore); }});
         one.Window<EventNotice>(TrackWindow);
         one.Entry({.key = TrackIcon,
-                   .view = "Prefabs/Look/EventBoardEntry",
+                   .view = "Prefabs/Samples/EventBoardEntry",
                    .open = [] { UIManager::Instance().OpenWindow(TrackWindow); },
                    .redDot = [] { return ThreePrizes().Reached(One().Storage().totalScore); }});
         EventSetup(feature, PerRun(), {.earn = [] { return ReachNextPrize(PerRun().Storage().stageStore); }});
