@@ -1,5 +1,6 @@
 // Teaches the simple player the speed races: it joins every race that is offered, opens its prizes, and collects the
 // reward of the leader board.
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -40,10 +41,15 @@ void SeeRaceWindowOut(SimplePlayer& player, std::string_view path, const std::fu
         if (Clock::GameTime() - since > patience) player.Fail(std::string(path) + " stays");
 }
 
-// A race is settled when its window opens, or when its run ends.
+// A race is settled when its window opens, or when its run ends. The move that finishes it can open that window.
 ResList PrizeOfSpeedRace() {
     for (const SpeedRaceModel* race : AllSpeedRaces())
         if (race->IsWaitingForAward()) return race->PrizeOf(race->Race().MyRank());
+    for (const SpeedRaceModel* race : AllSpeedRaces()) {
+        if (!race->IsShowReward()) continue;
+        auto isDone = [](const Racer& racer) { return racer->isDone.Get(); };
+        return race->PrizeOf(static_cast<int>(std::ranges::count_if(race->Storage().playerList, isDone)));
+    }
     return {};
 }
 
