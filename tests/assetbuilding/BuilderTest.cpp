@@ -32,8 +32,8 @@ protected:
     ~BuilderTest() override { Assets::SetFolders({}); }
 
     void Write(const std::string& file, const std::string& text) { folder.Write("authors/" + file, text); }
-    std::vector<std::string> Build() {
-        Builder builder(source, target, "");
+    std::vector<std::string> Build(Audience audience = Audience::Developers) {
+        Builder builder(source, target, "", BundleCache(), audience);
         builder.Run();
         return builder.Problems();
     }
@@ -195,4 +195,20 @@ TEST_F(BuilderTest, AWorldBecomesStepsAroundTheFootAndOnlyAChangedLookIsBuiltAga
         if (bundle != "versionfile.ab") {
             EXPECT_EQ(time != before[bundle], bundle == look) << bundle;
         }
+}
+
+TEST_F(BuilderTest, AReleaseLeavesOutWhatOnlyDevelopersNeed) {
+    Write("settings/development-only.tsv", "path\nviews/Samples/\nart/parts/SampleAtlas/\n");
+    Write("art/parts/SampleAtlas/disc.svg", Square);
+    Write("views/Samples/Wheel.xml", R"(<view><image sprite="SampleAtlas/disc"/></view>)");
+    Write("views/Home/Main.xml", R"(<view><image sprite="square"/></view>)");
+    ASSERT_EQ(Build(), std::vector<std::string>());
+    EXPECT_TRUE(Times().contains("prefabs/samples.ab"));
+
+    ASSERT_EQ(Build(Audience::Players), std::vector<std::string>());
+    EXPECT_TRUE(Times().contains("prefabs/home.ab"));
+    for (const auto& [bundle, time] : Times()) EXPECT_EQ(bundle.find("sample"), bundle.npos) << bundle;
+
+    Write("views/Home/Main.xml", R"(<view><image sprite="SampleAtlas/disc"/></view>)");
+    EXPECT_EQ(Build(Audience::Players).size(), 1u);
 }

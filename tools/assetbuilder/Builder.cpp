@@ -58,10 +58,11 @@ std::string BundleOf(const std::string& path) {
 
 }
 
-Builder::Builder(std::string folder, std::string target, const std::string& settings, BundleCache cache)
+Builder::Builder(std::string folder, std::string target, const std::string& settings, BundleCache cache,
+                 Audience audience)
     : target(std::move(target)),
       cache(std::move(cache)),
-      source(folder),
+      source(folder, audience),
       art(source),
       sounds(source),
       texts(source),

@@ -21,7 +21,8 @@
 class Builder {
 public:
     // `settings`: a file outside the sources with the servers, secrets and keys of a release; may be empty.
-    Builder(std::string source, std::string target, const std::string& settings, BundleCache cache = BundleCache());
+    Builder(std::string source, std::string target, const std::string& settings, BundleCache cache = BundleCache(),
+            Audience audience = Audience::Developers);
     bool Run();  // false: there are problems, and nothing was written
     const std::vector<std::string>& Problems() const { return source.problems.Lines(); }  // "art/icons/lane.tsv:3: ..."
 

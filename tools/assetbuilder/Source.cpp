@@ -6,10 +6,18 @@
 
 namespace fs = std::filesystem;
 
-Source::Source(const std::string& folder) : folder(folder) {
+Source::Source(const std::string& folder, Audience audience) : folder(folder) {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file() && entry.path().filename().string()[0] != '.')
             files[entry.path().lexically_relative(folder).generic_string()] = ReadFile(entry.path());
+    if (audience == Audience::Players) LeaveOutDevelopmentFiles();
+}
+
+void Source::LeaveOutDevelopmentFiles() {
+    const Sheet* list = FindSheet("settings/development-only.tsv");
+    if (!list) return;
+    for (const Sheet::Row& row : list->rows)
+        std::erase_if(files, [&path = row.cells.front()](const auto& file) { return file.first.starts_with(path); });
 }
 
 const Sheet* Source::FindSheet(const std::string& file) {

@@ -6,8 +6,11 @@
 #include "assetbuilder/Problems.h"
 #include "assetbuilder/Sheet.h"
 
+// Players do not get the files that settings/development-only.tsv lists.
+enum class Audience { Developers, Players };
+
 struct Source {
-    explicit Source(const std::string& folder);
+    explicit Source(const std::string& folder, Audience audience = Audience::Developers);
 
     const Sheet* FindSheet(const std::string& file);  // none when there is no such file
 
@@ -16,6 +19,8 @@ struct Source {
     Problems problems;
 
 private:
+    void LeaveOutDevelopmentFiles();
+
     std::map<std::string, Sheet> sheets;
 };
 

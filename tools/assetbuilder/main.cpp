@@ -7,13 +7,16 @@
 #include "assetbuilder/ContactSheet.h"
 
 int main(int count, char** words) {
+    const bool isRelease = count > 1 && std::string_view(words[1]) == "--release";
+    if (isRelease) --count, ++words;
     bool sheet = count == 5 && std::string_view(words[1]) == "--sheet";
     if (!sheet && (count < 3 || words[1][0] == '-')) {
         std::fprintf(
             stderr,
-            "assetbuilder SOURCE TARGET [SETTINGS]\n"
+            "assetbuilder [--release] SOURCE TARGET [SETTINGS]\n"
             "    Makes the bundles in TARGET from what authors wrote in SOURCE. SETTINGS is a JSON file whose members\n"
             "    go before those of settings/ConfigurationController.json; its BundleKey ciphers the bundles.\n"
+            "    --release leaves out what settings/development-only.tsv lists.\n"
             "    The variable QOL_BUNDLE_CACHE may name a folder that keeps finished bundles for later runs.\n"
             "assetbuilder --sheet TARGET ATLAS FILE.png\n"
             "    Draws all sprites of an atlas with their names.\n");
@@ -22,7 +25,8 @@ int main(int count, char** words) {
     try {
         if (sheet) return DrawContactSheet(words[2], words[3], words[4]) ? 0 : 1;
         const char* cache = std::getenv("QOL_BUNDLE_CACHE");
-        Builder builder(words[1], words[2], count > 3 ? words[3] : "", BundleCache(cache ? cache : ""));
+        Builder builder(words[1], words[2], count > 3 ? words[3] : "", BundleCache(cache ? cache : ""),
+                        isRelease ? Audience::Players : Audience::Developers);
         bool done = builder.Run();
         for (const std::string& problem : builder.Problems())
             std::fprintf(stderr, "%s/%s\n", words[1], problem.c_str());
