@@ -1,4 +1,6 @@
 // Joins the player groups to the game: their loading steps, what they tell analytics, and their debug options.
+#include <string>
+
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdLocalConfigHandle.h"
 #include "ads/groups/AdRemoteConfigLogic.h"
@@ -77,7 +79,12 @@ void AddGroupOptions(Feature& feature) {
     feature.ScriptKey("spend-tier", [] { return PayLevelModel::Instance().PlayLevel(); });
     feature.ScriptKey("config-hub", [] { return ConfigHubManager::Instance().DebugModules(); });
 
-    feature.Option("ad-group", [](int group) { AdLocalConfigHandle::Instance().SetGroupDebug(group); });
+    feature.Option("ad-group", [](int group) {
+        // A group without a segment row has no shop, and the flash sale would log errors.
+        if (!AdConfigHandle::Instance().GetCommonByUserTypeId(group))
+            throw ScriptFailure("no segment has the ad group " + std::to_string(group));
+        AdLocalConfigHandle::Instance().SetGroupDebug(group);
+    });
     feature.Option("ad-active-days", [](int days) { AdLocalConfigHandle::Instance().AddActiveDayDebug(days); });
     feature.Option("ad-day-pay", [](float dollars) { AdLocalConfigHandle::Instance().SetOneDayPayNumDebug(dollars); });
     feature.Option("ad-clear-today", [] { AdLocalConfigHandle::Instance().ClearCurDayDataDebug(); });

@@ -400,8 +400,7 @@ float AdLocalConfigHandle::GetPassInGamePlayTime() const {
 // The debug panel.
 
 void AdLocalConfigHandle::SetOneDayPayNumDebug(float pay) {
-    Storage().curDayPay = pay;
-    PayTrySwitchGroup();
+    AddToHistory(Storage().lastPayData, pay, RecordPayDay);
 }
 void AdLocalConfigHandle::AddActiveDayDebug(int days) {
     Storage().judgingData->enterGroupActiveDay += days;
@@ -414,9 +413,10 @@ void AdLocalConfigHandle::ClearCurDayDataDebug() {
     ClearToday();
 }
 void AdLocalConfigHandle::ClearDataDebug() {
-    ResetJudgingData();
-    ClearHistories();
-    Storage().lastSinglePay.Clear();
+    ClearToday();
+    Storage().lastPayData.Clear();
+    Storage().lastPlayRvNum.Clear();
+    Storage().lastPlayInNum.Clear();
 }
 
 }

@@ -41,6 +41,9 @@ protected:
     }
     static void Enter(int group) {
         Groups().ClearDataDebug();
+        GroupData().curLowTimes = 0;
+        GroupData().lastPayTime = 0;
+        GroupData().lastSinglePay.Clear();
         Groups().SetGroupDebug(group);
     }
     static void Watch(int videos, int interstitials) {
