@@ -1,6 +1,7 @@
 // Joins the console, the overlays and the debug windows to the game, and adds the options that open them.
 #include "common/tree/InGameMemInspector.h"
 #include "debug/options/DebugCmdExecute.h"
+#include "debug/options/NumberEditor.h"
 #include "debug/options/OptionGroup.h"
 #include "debug/panels/DebugConsole.h"
 #include "debug/panels/DebugTmpPanelController.h"
@@ -59,6 +60,7 @@ void AddToolOptions(const OptionGroup& tools) {
     tools.Value<int>(
         {"anti-aliasing", "Samples a pixel in render textures"},
         [] { return RenderTextureFactory::Instance().AntiAliasing(); }, DebugCmdExecute::SetRenderTextureAntiAliasing);
+    tools.feature.Add(NumberEditor{.option = "anti-aliasing", .NumberRange = {.Min = 1, .Max = 8}});
 }
 
 }

@@ -3,9 +3,13 @@
 #include <imgui/imgui.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
+#include <cstdlib>
 
 #include "debug/options/DebugOptions.h"
+#include "debug/options/NumberEditor.h"
+#include "debug/panels/OptionMeanings.h"
 #include "debug/panels/Overlays.h"
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
@@ -17,7 +21,42 @@ namespace Game {
 
 namespace {
 
-constexpr float wholeWidth = -1, runButtonWidth = 84;
+constexpr float wholeWidth = -1, runButtonWidth = 84, stepButtonWidth = 52, meaningColumn = 320;
+
+bool IsNumeric(const OptionEntry& option) {
+    return option.kind == OptionEntry::Kind::Integer || option.kind == OptionEntry::Kind::Number;
+}
+
+NumberEditor EditorOf(const OptionEntry& option) {
+    const NumberEditor* editor = Registry<NumberEditor>::Find(&NumberEditor::option, option.name);
+    return editor ? *editor : NumberEditor();
+}
+
+// Moves a typed number by that many steps and keeps it within its bounds. Other text is left for the option to refuse.
+std::string Stepped(const OptionEntry& option, const std::string& typed, int steps) {
+    char* end = nullptr;
+    const double number = std::strtod(typed.c_str(), &end);
+    if (!IsNumeric(option) || typed.empty() || *end) return typed;
+    const NumberEditor editor = EditorOf(option);
+    const double value = std::clamp(number + steps * editor.Increment, editor.NumberRange.Min, editor.NumberRange.Max);
+    if (value == number) return typed;
+    if (option.kind == OptionEntry::Kind::Integer) return std::to_string(std::llround(value));
+    return Format("{0}", static_cast<float>(value));
+}
+
+std::string WithinBounds(const OptionEntry& option, const std::string& typed) {
+    return Stepped(option, typed, /*steps=*/0);
+}
+
+// Shows the name that scripts use, unless it is the label, and what it means.
+void BuildNameLine(const OptionEntry& option) {
+    std::string line = option.label == option.name ? "" : option.name;
+    if (const std::string meaning(MeaningOfOption(option.name)); !meaning.empty()) line += ": " + meaning;
+    if (line.empty()) return;
+    ImGui::PushTextWrapPos();
+    ImGui::TextDisabled("%s", line.c_str());
+    ImGui::PopTextWrapPos();
+}
 
 std::string ValueText(const OptionEntry& option) {
     try {
@@ -30,8 +69,9 @@ std::string ValueText(const OptionEntry& option) {
 
 bool MatchesSearch(const OptionEntry& option, std::string_view search) {
     auto lower = [](unsigned char c) { return std::tolower(c); };
-    const std::string text = option.category + '\n' + option.label + '\n' + option.name;
-    return search.empty() || !std::ranges::search(text, search, {}, lower, lower).empty();
+    auto holdsIt = [&](std::string_view text) { return !std::ranges::search(text, search, {}, lower, lower).empty(); };
+    return search.empty() || holdsIt(option.category) || holdsIt(option.label) || holdsIt(option.name) ||
+           holdsIt(MeaningOfCategory(option.category)) || holdsIt(MeaningOfOption(option.name));
 }
 
 }
@@ -109,11 +149,12 @@ void OptionsPage::BuildCategory(const std::string& name, const Options& all) {
     const bool isOpen = ImGui::CollapsingHeader((name + "##" + search.data()).c_str(),
                                                 isSearching ? ImGuiTreeNodeFlags_DefaultOpen : 0);
     NoteControl();
-    if (!isOpen) {
-        ImGui::SameLine(320);
-        ImGui::TextDisabled("%s%s", found.front()->name.c_str(), found.size() > 1 ? ", ..." : "");
-        return;
-    }
+    std::string meaning(MeaningOfCategory(name));
+    if (meaning.empty()) meaning = found.front()->name + (found.size() > 1 ? ", ..." : "");
+    const float nameEnd = ImGui::GetTreeNodeToLabelSpacing() + ImGui::CalcTextSize((name + "    ").c_str()).x;
+    ImGui::SameLine(std::max(meaningColumn, nameEnd));
+    ImGui::TextDisabled("%s", meaning.c_str());
+    if (!isOpen) return;
     if (!ImGui::BeginTable(name.c_str(), 2, ImGuiTableFlags_RowBg | ImGuiTableFlags_PadOuterX)) return;
     ImGui::TableSetupColumn("Label", ImGuiTableColumnFlags_WidthStretch, 3);
     ImGui::TableSetupColumn("Value", ImGuiTableColumnFlags_WidthStretch, 2);
@@ -121,7 +162,7 @@ void OptionsPage::BuildCategory(const std::string& name, const Options& all) {
         ImGui::PushID(option);
         ImGui::TableNextColumn();
         ImGui::TextWrapped("%s", option->label.c_str());
-        if (option->label != option->name) ImGui::TextDisabled("%s", option->name.c_str());
+        BuildNameLine(*option);
         ImGui::TableNextColumn();
         BuildControl(*option);
         ImGui::PopID();
@@ -156,7 +197,9 @@ void OptionsPage::BuildField(const OptionEntry& option) {
     if (option.get && !edited.contains(option.name))
         std::snprintf(field.data(), field.size(), "%s", ValueText(option).c_str());
     const int filter = option.kind == OptionEntry::Kind::Text ? 0 : ImGuiInputTextFlags_CharsDecimal;
-    ImGui::SetNextItemWidth(option.get ? wholeWidth : -runButtonWidth - ImGui::GetStyle().ItemSpacing.x);
+    const bool hasSteps = option.get && IsNumeric(option);
+    const float gap = ImGui::GetStyle().ItemSpacing.x;
+    ImGui::SetNextItemWidth(hasSteps ? -2 * (stepButtonWidth + gap) : option.get ? wholeWidth : -runButtonWidth - gap);
     ImGui::InputText("##value", field.data(), field.size(), filter | ImGuiInputTextFlags_AutoSelectAll);
     NoteControl();
     if (ImGui::IsItemActive())
@@ -165,12 +208,21 @@ void OptionsPage::BuildField(const OptionEntry& option) {
         edited.erase(option.name);
 
     if (option.get) {
-        if (ImGui::IsItemDeactivatedAfterEdit()) calls.push_back({&option, field.data()});
+        if (ImGui::IsItemDeactivatedAfterEdit()) calls.push_back({&option, WithinBounds(option, field.data())});
+        if (hasSteps) BuildStepButtons(option, field.data());
         return;
     }
     ImGui::SameLine();
-    if (ImGui::Button("Run", {wholeWidth, 0})) calls.push_back({&option, field.data()});
+    if (ImGui::Button("Run", {wholeWidth, 0})) calls.push_back({&option, WithinBounds(option, field.data())});
     NoteControl();
+}
+
+void OptionsPage::BuildStepButtons(const OptionEntry& option, const std::string& shown) {
+    for (const auto& [caption, steps] : {std::pair{"-", -1}, std::pair{"+", 1}}) {
+        ImGui::SameLine();
+        if (ImGui::Button(caption, {stepButtonWidth, 0})) calls.push_back({&option, Stepped(option, shown, steps)});
+        NoteControl();
+    }
 }
 
 void OptionsPage::NoteControl() {

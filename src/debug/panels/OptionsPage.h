@@ -38,6 +38,7 @@ private:
     void BuildControl(const OptionEntry& option);
     void BuildSwitch(const OptionEntry& option);
     void BuildField(const OptionEntry& option);
+    void BuildStepButtons(const OptionEntry& option, const std::string& shown);
     void NoteControl();
 
     std::map<std::string, Options> categories;

@@ -1,6 +1,9 @@
 #include <set>
 
 #include "GameTest.h"
+#include "ads/groups/AdLocalConfigHandle.h"
+#include "config/global/GlobalConfigManager.h"
+#include "debug/options/NumberEditor.h"
 #include "debug/panels/DebugConsole.h"
 #include "debug/panels/OptionsPage.h"
 #include "decoration/room/model/RoomManager.h"
@@ -12,9 +15,11 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "sdk/storage/records/Rooms.h"
+#include "store/model/PurchaseTrial.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIWindow.h"
 
@@ -71,9 +76,41 @@ TEST_F(DebugOptionsTest, ADragScrollsThePanelAndPressesNothing) {
     Play("option panel on", "run 0.1");
     Search("1_");  // unfolds the long first category
     const std::vector<Vec2> before = OptionsPage::instance->Controls();
-    Play("drag panel 9 8", "run 0.2");  // begins on ClearEnergy
+    Play("drag panel 19 16", "run 0.2");  // begins on ClearEnergy
     EXPECT_GT(Show("energy").As<int>(), 0);
     EXPECT_NE(OptionsPage::instance->Controls(), before);
+}
+
+TEST_F(DebugOptionsTest, ANumberMovesByItsStepAndStaysWithinItsBounds) {
+    GoToBoard();
+    Registry<NumberEditor>::Add({.option = "PayNum", .NumberRange = {.Min = 0, .Max = 4}, .Increment = 2.5});
+    Play("option panel on", "run 0.1");
+    Search("PayNum");
+    constexpr int field = 2, minus = 3, plus = 4;
+    for (const auto& [button, value] : {std::pair{plus, 2.5f}, {plus, 4.f}, {minus, 1.5f}, {minus, 0.f}}) {
+        TapControl(button);
+        EXPECT_EQ(Show("option", "PayNum").As<float>(), value);
+    }
+    TapControl(field);
+    Input::FeedText("99\n");
+    Run(0.2);
+    EXPECT_EQ(Show("option", "PayNum").As<float>(), 4);
+}
+
+TEST_F(DebugOptionsTest, MadeUpPaymentsGoIntoThePastDaysAndLeaveTheGroupAlone) {
+    GoToBoard();
+    const StorageAdConfigLocal& saved = AdLocalConfigHandle::Storage();
+    const int group = saved.curGroup;
+    for (int day = 1; day <= 31; ++day) Play(Format("option PayNum {0}", day), "option EnergyUserGroup_1");
+    EXPECT_EQ(saved.lastPayData.Count(), 30u);
+    EXPECT_EQ(*saved.lastPayData.begin(), 2);
+    EXPECT_EQ(saved.curDayPay.Get(), 0);
+
+    Play("option AddProgress 1", "option EnergyUserGroup_16", "option EnergyUserGroup_15");
+    EXPECT_TRUE(saved.lastPayData.IsEmpty());
+    EXPECT_EQ(saved.judgingData->energyNum.Get(), 1);
+    EXPECT_THROW(Entry("ad-group").set("1"), ScriptFailure);
+    EXPECT_EQ(saved.curGroup.Get(), group);
 }
 
 TEST_F(DebugOptionsTest, ValuesFollowTheirOwnRules) {
@@ -176,7 +213,8 @@ TEST_F(DebugOptionsTest, TheCameraFliesWhileAButtonIsHeldAndReturnsAtTheExit) {
 
 enum class Place { Lane, Rooms, Events };
 
-// Calls every option of every feature: on the board, at home in the rooms, and on the board with all events joined.
+// Calls every option of every feature: on the board, at home in the rooms, and on the board with all events joined
+// and all offers on sale.
 class EveryOptionLong : public DebugOptionsTest, public testing::WithParamInterface<Place> {
 protected:
     void TakePlace() {
@@ -185,11 +223,23 @@ protected:
         if (GetParam() == Place::Events) {
             for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
                 EventTrials::StartAndJoin(*event.model);
+            PutOffersOnSale();
             Run(0.2);
         }
         if (GetParam() != Place::Rooms) return;
         if (!RoomManager::Instance().CurrentInRoom()) Play("option rooms", "run 1", "option home");
         ASSERT_TRUE(RoomManager::Instance().CurrentInRoom());
+    }
+
+    // An offer that an earlier option has ended or sold out gets a new run.
+    void PutOffersOnSale() {
+        for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All()) {
+            if (Config::GlobalConfigManager::GetTableShopByType(int(trial.type)).empty()) continue;
+            if (trial.offer().shopId != 0) continue;
+            if (!trial.event.empty())
+                EventTrials::Schedule(*EventTrials::Find(trial.event).model, {.id = std::to_string(++newRuns)});
+            EXPECT_NE(trial.offer().shopId, 0) << "nothing of product type " << int(trial.type) << " is on sale";
+        }
     }
 
     // A value that can be read back is raised by one, and a switch goes on and off again.
@@ -219,12 +269,15 @@ protected:
         for (const std::string& value : ValuesFor(option)) {
             try {
                 option.set(value);
-            } catch (const std::runtime_error&) {
-                // An option may refuse with a reason, which the panel shows.
+            } catch (const std::runtime_error& refusal) {
+                // An option that refuses has not been tried. The mailed code needs a window that is not open here.
+                EXPECT_EQ(option.name, "type-mailed-code") << refusal.what();
             }
             for (int frame = 0; frame < 4 && (frame == 0 || !App::QuitRequested()); ++frame) Frame(0.1);
         }
     }
+
+    int newRuns = 0;
 };
 
 TEST_P(EveryOptionLong, NoneLogsAnErrorOrBreaksTheSave) {
