@@ -96,8 +96,10 @@ void OptionsPage::OnHide() {
 void OptionsPage::Build() {
     controls.clear();
     BeginFullScreen("Options");
+    const Input lastSearch = search;
     BuildTopBar();
     ImGui::BeginChild("Categories");
+    if (search != lastSearch) ImGui::SetScrollY(0);
     ScrollByFinger();
     if (SceneFsm::Get() && SceneFsm::Get()->ClientInited)
         for (const auto& [name, options] : categories) BuildCategory(name, options);

@@ -9,6 +9,7 @@
 #include "game/rewards/UICurrencyGroupController.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "game/rewards/tips/RewardTopTipController.h"
+#include "game/rewards/tips/UISurperiseBoxTipController.h"
 #include "platform/App.h"
 #include "platform/draw/SoftwareScreen.h"
 #include "platform/scene/Canvas.h"
@@ -58,6 +59,24 @@ TEST_F(RewardsInPlayTest, TheSurpriseBoxTipListsRangesAndKeepsItsArrowOnTheBubbl
     EXPECT_FLOAT_EQ(tip->Child("Root/BG/Arrow").AnchoredPosition().x, 210);
     Run(3);
     EXPECT_FALSE(IsOpen(UINameConst::UISurpriseBoxRewardTip));
+}
+
+TEST_F(RewardsInPlayTest, TheExplanationOfASurpriseBoxPointsAtItAndClosesByTimeOrByATapBeside) {
+    constexpr auto window = "Merge/UISurperiseBoxTip";
+    const Vec3 item{-3, 0, 0};
+    GoToBoard();
+    auto* tip = UIManager::Open<UISurperiseBoxTipController>(item);
+    Run(1);
+    EXPECT_NEAR(tip->Child("Root/Arrow").Position().x, item.x, 0.01);
+    Tap(window, "Root");
+    Run(1);
+    EXPECT_TRUE(IsOpen(window));
+    Run(1.6);
+    EXPECT_FALSE(IsOpen(window));
+
+    UIManager::Open<UISurperiseBoxTipController>(item);
+    Play("run 0.5", "tap cell 3", "run 0.6");
+    EXPECT_FALSE(IsOpen(window));
 }
 
 TEST_F(RewardsInPlayTest, ATapBesideTheMultipliersIntroductionClosesIt) {
