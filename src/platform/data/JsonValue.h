@@ -21,14 +21,19 @@ public:
     enum class Kind : uint8_t { Null, Bool, Number, Text, List, Object };
     struct Member;
 
-    JsonValue() = default;
-    explicit JsonValue(Kind kind, std::string text = {}) : kind(kind), text(std::move(text)) {}
+    JsonValue();
+    explicit JsonValue(Kind kind, std::string text = {});
     template <class T>
-    requires std::is_integral_v<T> JsonValue(T value) : kind(Kind::Number), text(std::to_string(value)) {}
-    JsonValue(bool value) : kind(Kind::Bool), text(value ? "true" : "false") {}
+    requires std::is_integral_v<T> JsonValue(T value) : JsonValue(Kind::Number, std::to_string(value)) {}
+    JsonValue(bool value);
     JsonValue(double value);
-    JsonValue(std::string value) : kind(Kind::Text), text(std::move(value)) {}
-    JsonValue(const char* value) : kind(Kind::Text), text(value) {}
+    JsonValue(std::string value);
+    JsonValue(const char* value);
+    JsonValue(const JsonValue&);
+    JsonValue(JsonValue&&) noexcept;
+    JsonValue& operator=(const JsonValue&);
+    JsonValue& operator=(JsonValue&&) noexcept;
+    ~JsonValue();
 
     Kind GetKind() const { return kind; }
     bool IsNull() const { return kind == Kind::Null; }
@@ -47,9 +52,9 @@ public:
     }
 
     // Members of an object, entries of a list.
-    size_t Count() const { return members.size(); }
-    auto begin() const { return members.begin(); }
-    auto end() const { return members.end(); }
+    size_t Count() const;
+    const Member* begin() const;
+    const Member* end() const;
     bool Has(std::string_view key) const;
     const JsonValue& operator[](std::string_view key) const;
     const JsonValue& operator[](size_t index) const;
@@ -57,7 +62,7 @@ public:
     JsonValue& Set(std::string_view key, JsonValue value);
     JsonValue& Add(JsonValue value);
 
-    bool operator==(const JsonValue&) const = default;
+    bool operator==(const JsonValue&) const;
 
 private:
     Kind kind = Kind::Null;
