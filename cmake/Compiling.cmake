@@ -18,11 +18,38 @@ endif()
 set(COLLECT_LATER ggc-min-heapsize=524288)
 add_compile_options($<$<CXX_COMPILER_ID:GNU>:--param=${COLLECT_LATER}>)
 
-# All checkouts share the compiler cache, as long as no flag holds the path of a checkout.
-find_program(CCACHE ccache)
-if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
-        CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_IGNOREOPTIONS=--param=${COLLECT_LATER} ${CCACHE})
+# Sets OUT to the environment that puts the memory of g++ into huge pages, where the system has them (see HugePages.c).
+function(huge_pages out)
+    set(switch /sys/kernel/mm/transparent_hugepage/enabled)
+    if(EXISTS ${switch})
+        file(READ ${switch} modes)
+    endif()
+    if(NOT modes MATCHES "\\[(always|madvise)\\]" OR NOT CMAKE_CXX_COMPILER_ID STREQUAL GNU OR CMAKE_CROSSCOMPILING
+            OR NOT CMAKE_SIZEOF_VOID_P EQUAL 8 OR USER_CACHE MATCHES "[ :]")  # LD_PRELOAD splits at these
+        return()
+    endif()
+    set(source ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/HugePages.c)
+    file(MD5 ${source} key)
+    set(library ${USER_CACHE}/huge-pages/${key}.so)
+    file(LOCK ${USER_CACHE}/huge-pages DIRECTORY GUARD FUNCTION)
+    if(NOT EXISTS ${library})
+        execute_process(COMMAND ${CMAKE_C_COMPILER} -O2 -shared -fPIC ${source} -o ${library} COMMAND_ERROR_IS_FATAL ANY)
+    endif()
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${source} ${library})
+    set(${out} LD_PRELOAD=${library} GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=16777216 PARENT_SCOPE)
+endfunction()
+
+if(NOT CMAKE_CXX_COMPILER_LAUNCHER)
+    huge_pages(HUGE_PAGES)
+    # All checkouts share the compiler cache, as long as no flag holds the path of a checkout.
+    find_program(CCACHE ccache)
+    if(CCACHE)
+        set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+            CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_IGNOREOPTIONS=--param=${COLLECT_LATER}
+            ${HUGE_PAGES} ${CCACHE})
+    elseif(HUGE_PAGES)
+        set(CMAKE_CXX_COMPILER_LAUNCHER env ${HUGE_PAGES})
+    endif()
 endif()
 find_program(MOLD mold)
 if(MOLD)

@@ -28,4 +28,8 @@ bool ScriptSwitch(const std::string& text) {
     return text == "on";
 }
 
+void Detail::ExpectNoArgument(const std::string& text) {
+    if (!text.empty()) throw ScriptFailure("this takes no argument, but got " + text);
+}
+
 }

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 #include <type_traits>
+#include <utility>
 
 namespace Platform {
 class JsonValue;
@@ -57,12 +58,16 @@ bool ScriptSwitch(const std::string& text);  // "on" or "off"
 
 namespace Detail {
 
+// Tells the overloads below what a function takes. Only the type is used, so no std::function is compiled for it.
+template <class Function>
+constexpr decltype(std::function(std::declval<Function>()))* signatureOf = nullptr;
+
 template <class Result>
-OptionEntry::Kind KindOfSetter(const std::function<Result()>&) {
+OptionEntry::Kind KindOfSetter(std::function<Result()>*) {
     return OptionEntry::Kind::Button;
 }
 template <class Result, class Argument>
-OptionEntry::Kind KindOfSetter(const std::function<Result(Argument)>&) {
+OptionEntry::Kind KindOfSetter(std::function<Result(Argument)>*) {
     using Kind = OptionEntry::Kind;
     return std::is_same_v<Argument, bool>       ? Kind::Switch
            : std::is_integral_v<Argument>       ? Kind::Integer
@@ -70,14 +75,16 @@ OptionEntry::Kind KindOfSetter(const std::function<Result(Argument)>&) {
                                                 : Kind::Text;
 }
 
+void ExpectNoArgument(const std::string& text);
+
 // Calls a function that takes nothing, a bool, a number or a string with the text that a script gave.
-template <class Result>
-Result CallWithText(const std::function<Result()>& function, const std::string& text) {
-    if (!text.empty()) throw ScriptFailure("this takes no argument, but got " + text);
+template <class Function, class Result>
+Result CallWithText(Function& function, std::function<Result()>*, const std::string& text) {
+    ExpectNoArgument(text);
     return function();
 }
-template <class Result, class Argument>
-Result CallWithText(const std::function<Result(Argument)>& function, const std::string& text) {
+template <class Function, class Result, class Argument>
+Result CallWithText(Function& function, std::function<Result(Argument)>*, const std::string& text) {
     if constexpr (std::is_same_v<Argument, bool>)
         return function(ScriptSwitch(text));
     else if constexpr (std::is_integral_v<Argument>)
@@ -89,7 +96,7 @@ Result CallWithText(const std::function<Result(Argument)>& function, const std::
 }
 template <class Function>
 auto TakingText(Function function) {
-    return [typed = std::function(function)](const std::string& text) { return CallWithText(typed, text); };
+    return [function](const std::string& text) mutable { return CallWithText(function, signatureOf<Function>, text); };
 }
 
 }

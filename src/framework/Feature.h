@@ -94,7 +94,7 @@ public:
         if constexpr (IsDevelopmentBuild) {
             OptionEntry entry{info.name, info.category, info.label, info.sortPriority, OptionEntry::Kind::Text};
             if constexpr (!std::is_null_pointer_v<Set>) {
-                entry.kind = Detail::KindOfSetter(std::function(set));
+                entry.kind = Detail::KindOfSetter(Detail::signatureOf<Set>);
                 entry.set = Detail::TakingText(set);
             }
             if constexpr (!std::is_null_pointer_v<Get>) entry.get = get;

@@ -13,9 +13,16 @@
 
 namespace Framework {
 
+namespace Detail {
+Platform::Node& CreateManagerNode(const Platform::ComponentType& type);
+}
+
 template <class T>
 class Manager : public Platform::Component {
 public:
+    Manager() = default;
+    Manager(const Manager&) = delete;
+
     static T& Instance() {
         T* known = instance.Get();
         return known ? *known : Make();
@@ -32,13 +39,11 @@ template <class T>
 T& Manager<T>::Make() {
     // A manager that is first used while the program quits is destroyed at once and gets no steps.
     bool late = Platform::App::IsQuitting();
-    std::string name = Platform::TypeOf<T>().name + " (Singleton)";
-    if (late) Platform::Log::Warning("{0} was asked for while the program ends", name);
-    Platform::Node* node = Platform::Node::Create(std::move(name), late ? nullptr : &Platform::Node::Root());
-    T* made = node->Attach<T>();
+    Platform::Node& node = Detail::CreateManagerNode(Platform::TypeOf<T>());
+    T* made = node.Attach<T>();
     instance = made;
     made->InitImmediately();
-    if (late) node->Destroy();
+    if (late) node.Destroy();
     return *made;
 }
 

@@ -13,4 +13,22 @@ void MyGame::Init() {
     initSteps.Raise();
 }
 
+void MyGame::Load(LoadStep first, LoadStep last) {
+    loadSteps.RaiseRange(first, last);
 }
+
+void MyGame::InitManager(bool isLogin) {
+    managerSteps.Raise(isLogin);
+}
+
+void MyGame::NotifyPlayerChanged() {
+    playerChanged.Raise();
+}
+
+void MyGame::AddSubSystem(SubSystemOrder order, SubSystemFactory factory) {
+    factories.emplace(order, factory);
+}
+
+}
+
+template class Framework::Singleton<Framework::MyGame>;

@@ -14,18 +14,18 @@ public:
     // Creates the subsystems in their order, then runs the features' init steps.
     void Init();
     // Runs the load steps from `first` to `last`, both included, so a loading screen can spread them over frames.
-    void Load(LoadStep first, LoadStep last) { loadSteps.RaiseRange(first, last); }
+    void Load(LoadStep first, LoadStep last);
     // Runs at the end of each loading (false) and after each login (true).
-    void InitManager(bool isLogin) { managerSteps.Raise(isLogin); }
+    void InitManager(bool isLogin);
     // Tells the features that another save has replaced the one in use.
-    void NotifyPlayerChanged() { playerChanged.Raise(); }
+    void NotifyPlayerChanged();
 
     SubSystemManager subSystems;
 
 private:
     friend class Feature;
     using SubSystemFactory = void (*)(SubSystemManager&);
-    void AddSubSystem(SubSystemOrder order, SubSystemFactory factory) { factories.emplace(order, factory); }
+    void AddSubSystem(SubSystemOrder order, SubSystemFactory factory);
 
     std::multimap<SubSystemOrder, SubSystemFactory> factories;
     Platform::CallbackList<> initSteps, playerChanged;
@@ -34,3 +34,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Framework::MyGame>;

@@ -114,3 +114,5 @@ public:
 };
 
 }
+
+extern template class Framework::Singleton<Framework::SceneHooks>;

@@ -4,9 +4,11 @@
 //
 //   class RedPointManager : public Singleton<RedPointManager> { ... };
 //   RedPointManager::Instance().Init();
+//
+// Every source that calls Instance() compiles the constructor and the destructor. A singleton that many folders use
+// avoids this with an explicit instantiation, as UserData does.
 #include <atomic>
 #include <functional>
-#include <mutex>
 
 #include "platform/core/Object.h"
 
@@ -15,7 +17,8 @@ namespace Framework {
 // Keeps track of the singletons of this run, to destroy them together.
 class Singletons {
 public:
-    static std::recursive_mutex& Lock();
+    // Calls `create` under the lock unless `instance` is set by then. `destroy` gets the instance when the run ends.
+    static void* Make(std::atomic<void*>& instance, void* (*create)(), void (*destroy)(void*));
     static void AtEnd(std::function<void()> forget);
     static void EndRun();  // destroys the youngest first
 };
@@ -24,24 +27,19 @@ template <class T>
 class Singleton : public Platform::Object {
 public:
     static T& Instance() {
-        T* known = instance.load(std::memory_order_acquire);
-        return known ? *known : Make();
+        void* known = instance.load(std::memory_order_acquire);
+        return *static_cast<T*>(known ? known : Make());
     }
 
 private:
-    static T& Make() {
-        std::lock_guard guard(Singletons::Lock());
-        if (!instance) {
-            T* made = new T;
-            instance.store(made, std::memory_order_release);
-            Singletons::AtEnd([made] {
-                instance = nullptr;
-                delete made;
-            });
-        }
-        return *instance;
-    }
-    static inline std::atomic<T*> instance{nullptr};
+    static void* Make();
+    static inline std::atomic<void*> instance{nullptr};
 };
+
+template <class T>
+void* Singleton<T>::Make() {
+    return Singletons::Make(
+        instance, []() -> void* { return new T; }, [](void* made) { delete static_cast<T*>(made); });
+}
 
 }

@@ -5,6 +5,12 @@
 
 namespace Framework {
 
+SubSystemManager::SubSystemManager() = default;
+
+SubSystemManager::~SubSystemManager() {
+    Release();
+}
+
 bool SubSystemManager::AddGroup(const std::string& name) {
     for (const auto& group : groups)
         if (group->name == name) {
@@ -31,6 +37,10 @@ void SubSystemManager::Enrol(Group& group, SubSystem* subSystem) {
     if (auto* updatable = dynamic_cast<IUpdatable*>(subSystem)) updateList.push_back(updatable);
     if (auto* pausing = dynamic_cast<IOnApplicationPause*>(subSystem)) appPauseList.push_back(pausing);
     currentGroup = &group;
+}
+
+void SubSystemManager::Adopt(Group& group, std::unique_ptr<SubSystem> subSystem) {
+    Enrol(group, owned.emplace_back(std::move(subSystem)).get());
 }
 
 void SubSystemManager::Start() {

@@ -12,7 +12,8 @@ namespace Framework {
 // start-up. It forwards start, frame, pause and release to the subsystems.
 class SubSystemManager {
 public:
-    ~SubSystemManager() { Release(); }
+    SubSystemManager();
+    ~SubSystemManager();
 
     bool AddGroup(const std::string& name);  // returns false if the name is taken
 
@@ -25,7 +26,7 @@ public:
         if constexpr (std::is_base_of_v<GlobalSystem<T>, T>)
             Enrol(*group, &T::Instance());
         else
-            Enrol(*group, owned.emplace_back(std::make_unique<T>()).get());
+            Adopt(*group, std::unique_ptr<SubSystem>(new T()));
         return true;
     }
 
@@ -41,6 +42,7 @@ private:
     };
     Group* FindOrAdd(const std::string& name);
     void Enrol(Group& group, SubSystem* subSystem);
+    void Adopt(Group& group, std::unique_ptr<SubSystem> subSystem);
 
     std::vector<std::unique_ptr<Group>> groups;
     Group* currentGroup = nullptr;

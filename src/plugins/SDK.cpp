@@ -125,3 +125,5 @@ void SDK::LogMessageReceived(const std::string& message, const std::string& stac
 }
 
 }
+
+template class Framework::Singleton<Bridgekit::SDK>;

@@ -76,3 +76,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Bridgekit::SDK>;

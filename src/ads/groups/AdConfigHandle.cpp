@@ -360,3 +360,5 @@ const Ad::MysteryGift* AdConfigHandle::GetMysteryGift() const {
 }
 
 }
+
+template class Framework::Singleton<Game::AdConfigHandle>;

@@ -134,3 +134,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::AdConfigHandle>;

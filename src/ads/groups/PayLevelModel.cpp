@@ -134,3 +134,5 @@ void PayLevelModel::ChangePayLevel(int newPayLevel) {
 }
 
 }
+
+template class Framework::Singleton<Game::PayLevelModel>;

@@ -44,3 +44,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::PayLevelModel>;

@@ -97,3 +97,5 @@ void UserGroupManager::SetSubUserGroup(CommercialUserType type) {
 }
 
 }
+
+template class Framework::Singleton<Game::UserGroupManager>;

@@ -42,3 +42,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::UserGroupManager>;

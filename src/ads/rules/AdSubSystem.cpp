@@ -295,3 +295,5 @@ int64_t AdSubSystem::TimeAfterFirstLogin() const {
 }
 
 }
+
+template class Framework::Singleton<Game::AdSubSystem>;

@@ -129,3 +129,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::AdSubSystem>;

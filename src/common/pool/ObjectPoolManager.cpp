@@ -40,3 +40,5 @@ SubPool* ObjectPoolManager::GetSubPool(std::string_view poolName) {
 }
 
 }
+
+template class Framework::Manager<Game::GamePool::ObjectPoolManager>;

@@ -42,3 +42,5 @@ Node* CreateGameItem(const std::string& path);  // makes the copies of a pool th
 }
 
 }
+
+extern template class Framework::Manager<Game::GamePool::ObjectPoolManager>;

@@ -6,6 +6,21 @@
 
 namespace Decoration {
 
+RunTable<TableItem> DecorationConfigManager::ItemConfigList;
+RunTable<TableNodes> DecorationConfigManager::nodeConfigs;
+RunTable<TableNodeBindRoom> DecorationConfigManager::nodeBindRoomConfigs;
+RunTable<TableWorlds> DecorationConfigManager::WorldConfigs;
+RunTable<TableAreas> DecorationConfigManager::AreaConfigList;
+RunTable<TableStages> DecorationConfigManager::StageList;
+RunTable<TableDays> DecorationConfigManager::DaysConfigs;
+RunTable<TableInteractElement> DecorationConfigManager::InteractElementList;
+RunTable<TableInteractLogic> DecorationConfigManager::InteractLogicList;
+RunTable<TablePathMoveItem> DecorationConfigManager::TablePathMoveItemList;
+RunTable<TableGlobalConfigNumber> DecorationConfigManager::GlobalConfigNumberList;
+RunTable<TableNpcConfig> DecorationConfigManager::NpcConfigList;
+RunTable<TableNpcInfo> DecorationConfigManager::NpcInfoList;
+RunTable<TableAreaRewarad> DecorationConfigManager::AreaRewardConfigList;
+
 namespace {
 
 bool isInit = false;
@@ -96,6 +111,34 @@ float DecorationConfigManager::GetGlobalConfigNumber(std::string_view key, float
     for (const TableGlobalConfigNumber& row : GlobalConfigNumberList)
         if (row.key == key) return row.value;
     return fallback;
+}
+
+const TableWorlds* DecorationConfigManager::GetWorldConfig(int id) {
+    return WorldConfigs.Find(id);
+}
+
+const TableAreas* DecorationConfigManager::GetAreaConfig(int id) {
+    return AreaConfigList.Find(id);
+}
+
+const TableStages* DecorationConfigManager::GetStageConfig(int id) {
+    return StageList.Find(id);
+}
+
+const TableNodes* DecorationConfigManager::GetNodeConfig(int id) {
+    return nodeConfigs.Find(id);
+}
+
+const TableItem* DecorationConfigManager::GetItemConfig(int id) {
+    return ItemConfigList.Find(id);
+}
+
+const TableNodeBindRoom* DecorationConfigManager::GetNodeBindRoomConfig(int nodeId) {
+    return nodeBindRoomConfigs.Find(nodeId);
+}
+
+const TableAreaRewarad* DecorationConfigManager::GetAreaRewardConfig(int id) {
+    return AreaRewardConfigList.Find(id);
 }
 
 }

@@ -11,30 +11,30 @@ class DecorationConfigManager {
 public:
     static void InitConfigs(bool onlyOnce = false);
 
-    static inline RunTable<TableItem> ItemConfigList;
-    static inline RunTable<TableNodes> nodeConfigs;
-    static inline RunTable<TableNodeBindRoom> nodeBindRoomConfigs;
-    static inline RunTable<TableWorlds> WorldConfigs;
-    static inline RunTable<TableAreas> AreaConfigList;
-    static inline RunTable<TableStages> StageList;
-    static inline RunTable<TableDays> DaysConfigs;
-    static inline RunTable<TableInteractElement> InteractElementList;
-    static inline RunTable<TableInteractLogic> InteractLogicList;
-    static inline RunTable<TablePathMoveItem> TablePathMoveItemList;
-    static inline RunTable<TableGlobalConfigNumber> GlobalConfigNumberList;
-    static inline RunTable<TableNpcConfig> NpcConfigList;
-    static inline RunTable<TableNpcInfo> NpcInfoList;
-    static inline RunTable<TableAreaRewarad> AreaRewardConfigList;
+    static RunTable<TableItem> ItemConfigList;
+    static RunTable<TableNodes> nodeConfigs;
+    static RunTable<TableNodeBindRoom> nodeBindRoomConfigs;
+    static RunTable<TableWorlds> WorldConfigs;
+    static RunTable<TableAreas> AreaConfigList;
+    static RunTable<TableStages> StageList;
+    static RunTable<TableDays> DaysConfigs;
+    static RunTable<TableInteractElement> InteractElementList;
+    static RunTable<TableInteractLogic> InteractLogicList;
+    static RunTable<TablePathMoveItem> TablePathMoveItemList;
+    static RunTable<TableGlobalConfigNumber> GlobalConfigNumberList;
+    static RunTable<TableNpcConfig> NpcConfigList;
+    static RunTable<TableNpcInfo> NpcInfoList;
+    static RunTable<TableAreaRewarad> AreaRewardConfigList;
     static inline int LastNodeId = 0;  // the end of the world's progress
 
-    static const TableWorlds* GetWorldConfig(int id) { return WorldConfigs.Find(id); }
-    static const TableAreas* GetAreaConfig(int id) { return AreaConfigList.Find(id); }
-    static const TableStages* GetStageConfig(int id) { return StageList.Find(id); }
-    static const TableNodes* GetNodeConfig(int id) { return nodeConfigs.Find(id); }
-    static const TableItem* GetItemConfig(int id) { return ItemConfigList.Find(id); }
-    static const TableNodeBindRoom* GetNodeBindRoomConfig(int nodeId) { return nodeBindRoomConfigs.Find(nodeId); }
+    static const TableWorlds* GetWorldConfig(int id);
+    static const TableAreas* GetAreaConfig(int id);
+    static const TableStages* GetStageConfig(int id);
+    static const TableNodes* GetNodeConfig(int id);
+    static const TableItem* GetItemConfig(int id);
+    static const TableNodeBindRoom* GetNodeBindRoomConfig(int nodeId);
     static const TableNodeBindRoom* GetNodeBindRoomConfigByRoomId(int roomIndex);
-    static const TableAreaRewarad* GetAreaRewardConfig(int id) { return AreaRewardConfigList.Find(id); }
+    static const TableAreaRewarad* GetAreaRewardConfig(int id);
 
     using Nodes = std::vector<const TableNodes*>;
     static const Nodes& GetNodesByAreaID(int areaId);  // stage by stage

@@ -4,6 +4,15 @@
 
 namespace Config {
 
+RunTable<TableMergeItem> GameConfigManager::MergeItemList;
+RunTable<TableMergeLine> GameConfigManager::MergeLineList;
+RunTable<TableBoardGrid> GameConfigManager::BoardGridList;
+RunTable<TableLevel> GameConfigManager::LevelList;
+RunTable<TableBag> GameConfigManager::BagList;
+RunTable<TableBagBuilding> GameConfigManager::BagBuildingList;
+RunTable<TableChoiceChest> GameConfigManager::ChoiceChestList;
+Platform::OrderedMap<int, GameConfigManager::Items> GameConfigManager::itemsByLine;
+
 void GameConfigManager::InitConfigs() {
     MergeItemList.Load("configs/merge/mergeitem");
     MergeLineList.Load("configs/merge/mergeline");
@@ -52,6 +61,18 @@ GameConfigManager::Items GameConfigManager::GetMergeResources(int line) {
     }
     std::stable_sort(special.begin(), special.end(), [](auto* a, auto* b) { return a->price < b->price; });
     return special;
+}
+
+const TableMergeItem* GameConfigManager::GetItemConfig(int id) {
+    return MergeItemList.Find(id);
+}
+
+const TableMergeLine* GameConfigManager::GetMergeLine(int id) {
+    return MergeLineList.Find(id);
+}
+
+const TableChoiceChest* GameConfigManager::GetChoiceChest(int id) {
+    return ChoiceChestList.Find(id);
 }
 
 }

@@ -10,19 +10,19 @@ class GameConfigManager {
 public:
     static void InitConfigs();
 
-    static inline RunTable<TableMergeItem> MergeItemList;
-    static inline RunTable<TableMergeLine> MergeLineList;
-    static inline RunTable<TableBoardGrid> BoardGridList;
-    static inline RunTable<TableLevel> LevelList;
-    static inline RunTable<TableBag> BagList;
-    static inline RunTable<TableBagBuilding> BagBuildingList;
-    static inline RunTable<TableChoiceChest> ChoiceChestList;
+    static RunTable<TableMergeItem> MergeItemList;
+    static RunTable<TableMergeLine> MergeLineList;
+    static RunTable<TableBoardGrid> BoardGridList;
+    static RunTable<TableLevel> LevelList;
+    static RunTable<TableBag> BagList;
+    static RunTable<TableBagBuilding> BagBuildingList;
+    static RunTable<TableChoiceChest> ChoiceChestList;
     static inline bool InitFlag = false;  // the tables are there
 
     // Null when there is none.
-    static const TableMergeItem* GetItemConfig(int id) { return MergeItemList.Find(id); }
-    static const TableMergeLine* GetMergeLine(int id) { return MergeLineList.Find(id); }
-    static const TableChoiceChest* GetChoiceChest(int id) { return ChoiceChestList.Find(id); }
+    static const TableMergeItem* GetItemConfig(int id);
+    static const TableMergeLine* GetMergeLine(int id);
+    static const TableChoiceChest* GetChoiceChest(int id);
 
     using Items = std::vector<const TableMergeItem*>;
     // The items of a line by level.
@@ -33,7 +33,7 @@ public:
     static Items GetMergeResources(int line);
 
 private:
-    static inline Platform::OrderedMap<int, Items> itemsByLine;
+    static Platform::OrderedMap<int, Items> itemsByLine;
 };
 
 }

@@ -143,3 +143,5 @@ void BuyResourceManager::SetIndexData(int resId, int index) {
 }
 
 }
+
+template class Framework::Singleton<Game::BuyResourceManager>;

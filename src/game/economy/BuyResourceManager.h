@@ -77,3 +77,5 @@ public:
 };
 
 }
+
+extern template class Framework::Singleton<Game::BuyResourceManager>;

@@ -24,3 +24,5 @@ Node& PriceButton::Part(std::string_view name) const {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::PriceButton>();

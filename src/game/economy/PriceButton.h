@@ -22,3 +22,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Game::PriceButton>();

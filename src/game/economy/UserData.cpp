@@ -237,3 +237,5 @@ SpritePtr UserData::GetResourceIcon(int id) {
 }
 
 }
+
+template class Framework::Singleton<Game::UserData>;

@@ -142,3 +142,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::UserData>;

@@ -99,3 +99,5 @@ void CommonRewardManager::ShowRandomBoxReward(Vec3 position, const ResList& rewa
 }
 
 }
+
+template class Framework::Singleton<Game::CommonRewardManager>;

@@ -72,3 +72,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::CommonRewardManager>;

@@ -83,3 +83,5 @@ void CurrencyGroupManager::RecoverCanvasSortOrder() {
 }
 
 }
+
+template class Framework::Manager<Game::CurrencyGroupManager>;

@@ -55,3 +55,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::CurrencyGroupManager>;

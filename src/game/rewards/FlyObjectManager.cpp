@@ -328,3 +328,5 @@ bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 srcPos, float time, fl
 }
 
 }
+
+template class Framework::Manager<Game::FlyObjectManager>;

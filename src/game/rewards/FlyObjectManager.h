@@ -117,3 +117,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::FlyObjectManager>;

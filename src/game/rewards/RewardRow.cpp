@@ -83,3 +83,5 @@ std::vector<RewardData> RewardRow::Slots() const {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::RewardRow>();

@@ -138,3 +138,5 @@ void SkeletonView::SetSlotColor(std::string_view part, Color color) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::SkeletonView>();

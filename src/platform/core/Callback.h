@@ -8,16 +8,15 @@
 //
 // A lambda that captures something does not compile without an owner or Unowned. Whatever must happen even if a window
 // has closed belongs to the model, not to the window. A Query is a callback that returns a value.
-#include <algorithm>
-#include <atomic>
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
-#include <cstring>
 #include <functional>
 #include <memory>
 #include <utility>
 #include <vector>
 
+#include "platform/core/Counted.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Object.h"
 
@@ -25,31 +24,66 @@ namespace Platform {
 
 namespace Detail {
 
-uint64_t NewCallbackToken();
-
-// The function of a callback, which its copies share.
-struct Counted {
-    virtual ~Counted();
-    std::atomic<int> users{1};
-};
-
-class CountedPointer {
+// The part of a callback that does not depend on its signature, and so is compiled only once.
+class AnyCallback {
 public:
-    CountedPointer() = default;
-    explicit CountedPointer(Counted* made) : target(made) {}
-    CountedPointer(const CountedPointer& other) : target(other.target) {
-        if (target) target->users.fetch_add(1, std::memory_order_relaxed);
+    using Identity = uint64_t[2];  // the member function, or a number that is never used twice
+
+    AnyCallback() = default;
+    AnyCallback(const AnyCallback&);
+    AnyCallback(AnyCallback&&) noexcept = default;
+    AnyCallback& operator=(const AnyCallback&);
+    AnyCallback& operator=(AnyCallback&&) noexcept;
+    ~AnyCallback();
+
+    // Both take over `function`.
+    void Bind(const Object* owner, Counted* function);
+    void BindMethod(const Object* owner, Counted* function, const void* method, size_t methodSize);
+
+    explicit operator bool() const { return call.Get() && (!life.WasSet() || life.IsAlive()); }
+    const CountedPointer& Function() const { return call; }
+    const Object* Owner() const { return life.Target(); }
+
+    bool operator==(const AnyCallback& other) const {
+        return life == other.life && identity[0] == other.identity[0] && identity[1] == other.identity[1];
     }
-    CountedPointer(CountedPointer&& other) noexcept : target(std::exchange(other.target, nullptr)) {}
-    CountedPointer& operator=(CountedPointer other) noexcept { return std::swap(target, other.target), *this; }
-    ~CountedPointer() {
-        if (target) Release();
-    }
-    Counted* Get() const { return target; }
+    size_t Hash() const { return life.Hash() ^ (identity[0] * 0x9E3779B97F4A7C15ull) ^ identity[1]; }
 
 private:
-    void Release();
-    Counted* target = nullptr;
+    LifeRef life;
+    Identity identity = {0, 0};
+    CountedPointer call;
+};
+
+// The same for CallbackList.
+class AnyCallbackList {
+public:
+    using List = std::vector<AnyCallback>;
+
+    AnyCallbackList() = default;
+    AnyCallbackList(const AnyCallbackList&) {}
+    AnyCallbackList& operator=(const AnyCallbackList&) { return *this; }
+    ~AnyCallbackList();
+
+    void Add(AnyCallback&& callback);
+    bool RemoveFirst(const AnyCallback& callback);
+    bool RemoveLast(const AnyCallback& callback);
+    void RemoveAll();
+    bool Has(const AnyCallback& callback) const;
+    size_t Count() const { return calls ? calls->size() : 0; }
+
+    // Calls `visit` with the function of each callback whose owner lives.
+    template <class Visit>
+    void ForEach(Visit visit) const {
+        if (calls) Walk([](void* context, Counted& function) { (*static_cast<Visit*>(context))(function); }, &visit);
+    }
+
+private:
+    void Walk(void (*visit)(void* context, Counted& function), void* context) const;
+    List& OwnList();
+    void RemoveAt(std::ptrdiff_t index);
+
+    std::shared_ptr<List> calls;
 };
 
 template <class Function>
@@ -89,44 +123,42 @@ public:
 
     // With a null owner the callback is empty.
     template <std::derived_from<Object> Class, Detail::MethodOf<Class, Result, Args...> Method>
-    Query(Class* owner, Method method) : life(owner) {
+    Query(Class* owner, Method method) {
         if (!owner) return;
-        static_assert(sizeof(method) <= sizeof(identity));
-        std::memcpy(identity, &method, sizeof(method));
-        Hold([owner, method](Args... args) {
-            return static_cast<Result>((owner->*method)(std::forward<Args>(args)...));
-        });
+        static_assert(sizeof(method) <= sizeof(Detail::AnyCallback::Identity));
+        bound.BindMethod(owner, new MethodHolder<Class, Method>(owner, method), &method, sizeof(method));
     }
     template <Detail::Callable<Result, Args...> Function>
-    Query(const Object* owner, Function function) : life(owner) {
-        if (owner) Store(std::move(function));
+    Query(const Object* owner, Function function) {
+        if (owner) Store(owner, function);
     }
 
     template <Detail::Captureless<Result, Args...> Function>
     Query(Function function) {
-        Store(std::move(function));
+        Store(nullptr, function);
     }
     template <Detail::Callable<Result, Args...> Function>
     Query(Detail::UnownedFunction<Function> unowned) {
-        Store(std::move(unowned.function));
+        Store(nullptr, unowned.function);
     }
     template <Detail::Capturing<Query, Result, Args...> Function>
     Query(Function) = delete;  // A capturing lambda needs an owner: write {this, lambda}, or Unowned(lambda).
 
-    explicit operator bool() const { return call.Get() && (!life.WasSet() || life.IsAlive()); }
+    explicit operator bool() const { return bool(bound); }
     Result operator()(Args... args) const {
-        if (!*this) return Result();
-        auto keep = call;  // the call may drop the last copy of this callback
+        if (!bound) return Result();
+        Detail::CountedPointer keep = bound.Function();  // the call may drop the last copy of this callback
         return static_cast<Stored*>(keep.Get())->Call(std::forward<Args>(args)...);
     }
-    const Object* Owner() const { return life.Target(); }  // null without an owner, or after its destruction
+    const Object* Owner() const { return bound.Owner(); }  // null without an owner, or after its destruction
 
-    bool operator==(const Query& other) const {
-        return life == other.life && identity[0] == other.identity[0] && identity[1] == other.identity[1];
-    }
-    size_t Hash() const { return life.Hash() ^ (identity[0] * 0x9E3779B97F4A7C15ull) ^ identity[1]; }
+    bool operator==(const Query& other) const { return bound == other.bound; }
+    size_t Hash() const { return bound.Hash(); }
 
 private:
+    template <class...>
+    friend class CallbackList;
+
     // This is lighter than a shared std::function: it takes one allocation, and far less time to compile.
     struct Stored : Detail::Counted {
         virtual Result Call(Args&&... args) = 0;
@@ -137,23 +169,25 @@ private:
         Result Call(Args&&... args) override { return static_cast<Result>(function(std::forward<Args>(args)...)); }
         Function function;
     };
+    template <class Class, class Method>
+    struct MethodHolder final : Stored {
+        MethodHolder(Class* owner, Method method) : owner(owner), method(method) {}
+        Result Call(Args&&... args) override {
+            return static_cast<Result>((owner->*method)(std::forward<Args>(args)...));
+        }
+        Class* owner;
+        Method method;
+    };
 
+    // Moves from `function`.
     template <class Function>
-    void Hold(Function function) {
-        call = Detail::CountedPointer(new Holder<Function>(std::move(function)));
-    }
-
-    template <class Function>
-    void Store(Function function) {
-        identity[0] = Detail::NewCallbackToken();
+    void Store(const Object* owner, Function& function) {
         if constexpr (requires { function.target_type(); } || std::is_pointer_v<Function>)
-            if (!function) return;
-        Hold(std::move(function));
+            if (!function) return bound.Bind(owner, nullptr);
+        bound.Bind(owner, new Holder<Function>(std::move(function)));
     }
 
-    LifeRef life;
-    uint64_t identity[2] = {0, 0};  // the member function, or a number that is never used twice
-    Detail::CountedPointer call;
+    Detail::AnyCallback bound;
 };
 
 template <class... Args>
@@ -165,53 +199,29 @@ using Callback = Query<void, Args...>;
 template <class... Args>
 class CallbackList {
 public:
-    CallbackList() = default;
-    CallbackList(const CallbackList&) {}
-    CallbackList& operator=(const CallbackList&) { return *this; }
+    void Add(Callback<Args...> callback) { AddTo(list, std::move(callback)); }
+    bool Remove(const Callback<Args...>& callback) { return list.RemoveLast(callback.bound); }
+    bool RemoveFirst(const Callback<Args...>& callback) { return list.RemoveFirst(callback.bound); }
+    void RemoveAll() { list.RemoveAll(); }
+    bool Has(const Callback<Args...>& callback) const { return list.Has(callback.bound); }
+    bool IsEmpty() const { return Count() == 0; }
+    size_t Count() const { return list.Count(); }
 
-    void Add(Callback<Args...> callback) {
-        List& list = OwnList();
-        // Drop the callbacks of destroyed owners before the vector has to grow.
-        if (list.size() == list.capacity()) std::erase_if(list, [](const auto& known) { return !known; });
-        list.push_back(std::move(callback));
-    }
-    bool Remove(const Callback<Args...>& callback) { return Take(callback, true); }        // removes the last match
-    bool RemoveFirst(const Callback<Args...>& callback) { return Take(callback, false); }  // removes the first match
-    void RemoveAll() { calls.reset(); }
-    bool Has(const Callback<Args...>& callback) const {
-        return calls && std::ranges::find(*calls, callback) != calls->end();
-    }
-    bool IsEmpty() const { return !calls || calls->empty(); }
-    size_t Count() const { return calls ? calls->size() : 0; }
+    void Raise(Args... args) const { RaiseIn(list, args...); }
 
-    void Raise(Args... args) const {
-        auto walk = calls;
-        if (!walk) return;
-        for (const auto& callback : *walk) Guarded("a listener", [&] { callback(args...); });
+    // For hooks that keep several lists, such as OrderedCallbacks. A list must be used with one signature only.
+    static void AddTo(Detail::AnyCallbackList& list, Callback<Args...>&& callback) {
+        list.Add(std::move(callback.bound));
+    }
+    static void RaiseIn(const Detail::AnyCallbackList& list, Args&... args) {
+        // Each listener gets its own copy of what is passed by value.
+        list.ForEach([&](Detail::Counted& function) {
+            static_cast<typename Callback<Args...>::Stored&>(function).Call(static_cast<Args>(args)...);
+        });
     }
 
 private:
-    using List = std::vector<Callback<Args...>>;
-    // Returns the list for writing. It is copied first if a Raise is iterating over it.
-    List& OwnList() {
-        if (!calls) calls = std::make_shared<List>();
-        if (calls.use_count() > 1) calls = std::make_shared<List>(*calls);
-        return *calls;
-    }
-    bool Take(const Callback<Args...>& callback, bool last) {
-        if (!calls) return false;
-        size_t found = calls->size();
-        for (size_t i = 0; i < calls->size(); ++i)
-            if ((*calls)[i] == callback) {
-                found = i;
-                if (!last) break;
-            }
-        if (found == calls->size()) return false;
-        List& list = OwnList();
-        list.erase(list.begin() + static_cast<std::ptrdiff_t>(found));
-        return true;
-    }
-    std::shared_ptr<List> calls;
+    Detail::AnyCallbackList list;
 };
 
 }

@@ -25,25 +25,19 @@ public:
     Object() = default;
     Object(const Object&) noexcept {}  // a copy is a new object with no references to it
     Object& operator=(const Object&) noexcept { return *this; }
-    virtual ~Object() { EndLife(); }
+    virtual ~Object();
 
     // Returns the control block shared with all Refs, creating it on first use.
-    Detail::Life* GetLife() const {
-        if (!life) life = new Detail::Life{const_cast<Object*>(this), 1, 0};
-        return life;
-    }
+    Detail::Life* GetLife() const { return life ? life : BeginLife(); }
     Detail::Life* KnownLife() const { return life; }  // null if no Ref was ever taken
 
 protected:
     // Nulls every Ref to this object. The destructor always calls it.
-    void EndLife() {
-        if (!life) return;
-        life->object = nullptr;
-        if (--life->uses == 0) delete life;
-        life = nullptr;
-    }
+    void EndLife();
 
 private:
+    Detail::Life* BeginLife() const;
+
     mutable Detail::Life* life = nullptr;
 };
 

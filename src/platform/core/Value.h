@@ -1,15 +1,15 @@
 #pragma once
 // A dynamically typed value, used for event data. Reading it as the wrong type returns a default; an enum also reads as
 // an integer and any number as a double. An empty Value is different from an empty list.
-#include <any>
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <variant>
+#include <typeinfo>
+#include <utility>
 #include <vector>
 
+#include "platform/core/Counted.h"
 #include "platform/core/Object.h"
 #include "platform/core/Wrapper.h"
 
@@ -21,21 +21,23 @@ public:
 
     Value() = default;
     Value(std::nullptr_t) {}
-    Value(bool value) : data(value) {}
+    Value(bool value) : kind(Kind::Bool), whole(value) {}
     template <class T>
     requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) || std::is_enum_v<T> Value(T value)
-        : data(static_cast<int64_t>(value)) {}
-    Value(double value) : data(value) {}
-    Value(float value) : data(static_cast<double>(value)) {}
-    Value(const char* value) : data(std::string(value)) {}
-    Value(std::string value) : data(std::move(value)) {}
-    Value(std::string_view value) : data(std::string(value)) {}
-    Value(List list) : data(std::make_shared<List>(std::move(list))) {}
+        : kind(Kind::Whole),
+    whole(static_cast<int64_t>(value)) {}
+    Value(double value) : kind(Kind::Real), real(value) {}
+    Value(float value) : kind(Kind::Real), real(value) {}
+    Value(const char* value);
+    Value(std::string value);
+    Value(std::string_view value);
+    Value(List list);
     // Holds any copyable type. A raw pointer to an Object is stored as a Ref; see AsObject.
     template <class T>
-    requires std::is_base_of_v<Object, T> Value(T* object) : data(std::any(Ref<Object>(object))) {}
+    requires std::is_base_of_v<Object, T> Value(T* object) : Value(Ref<Object>(object)) {}
     template <class T>
-    Value(const Ref<T>& object) : data(std::any(Ref<Object>(object))) {}
+    Value(const Ref<T>& object) : Value(Ref<Object>(object)) {}
+    Value(const Ref<Object>& object);
     template <class T>
     requires(!std::is_base_of_v<Object, T>) Value(T*)
     = delete;  // would read as a bool, and nobody would know when it dies
@@ -44,44 +46,66 @@ public:
     template <class T>
     requires(std::is_class_v<T> && !Wrapper<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::string> &&
              !std::is_same_v<T, List>) Value(T object)
-        : data(std::any(std::move(object))) {}
+        : kind(Kind::Boxed), box(new Box<T>(std::move(object))) {}
 
-    bool IsNone() const { return data.index() == 0; }
-    bool IsNumber() const { return std::holds_alternative<int64_t>(data) || std::holds_alternative<double>(data); }
-    bool IsText() const { return std::holds_alternative<std::string>(data); }
+    Value(const Value&);
+    Value(Value&&) noexcept;
+    Value& operator=(const Value&);
+    Value& operator=(Value&&) noexcept;
+    ~Value();
+
+    bool IsNone() const { return kind == Kind::None; }
+    bool IsNumber() const { return kind == Kind::Whole || kind == Kind::Real; }
+    bool IsText() const { return kind == Kind::Text; }
 
     // Returns the value as T, or the fallback if it holds another type.
     template <class T>
     T As(T fallback = {}) const {
         if constexpr (std::is_same_v<T, bool>) {
-            if (auto* b = std::get_if<bool>(&data)) return *b;
+            if (kind == Kind::Bool) return whole != 0;
         } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
-            if (auto* i = std::get_if<int64_t>(&data)) return static_cast<T>(*i);
+            if (kind == Kind::Whole) return static_cast<T>(whole);
         } else if constexpr (std::is_floating_point_v<T>) {
-            if (auto* d = std::get_if<double>(&data)) return static_cast<T>(*d);
-            if (auto* i = std::get_if<int64_t>(&data)) return static_cast<T>(*i);
+            if (kind == Kind::Real) return static_cast<T>(real);
+            if (kind == Kind::Whole) return static_cast<T>(whole);
         } else if constexpr (std::is_same_v<T, std::string>) {
-            if (auto* s = std::get_if<std::string>(&data)) return *s;
+            if (kind == Kind::Text) return text;
         } else {
-            if (auto* a = std::get_if<std::any>(&data))
-                if (auto* object = std::any_cast<T>(a)) return *object;
+            if (const T* object = Unbox<T>()) return *object;
         }
         return fallback;
     }
     // Returns the Object that was stored by pointer or Ref. Returns null if it was destroyed or is not a T.
     template <class T>
     T* AsObject() const {
-        auto* a = std::get_if<std::any>(&data);
-        auto* ref = a ? std::any_cast<Ref<Object>>(a) : nullptr;
-        return ref ? dynamic_cast<T*>(ref->Get()) : nullptr;
+        return dynamic_cast<T*>(Target());
     }
-    const List* AsList() const {
-        auto* list = std::get_if<std::shared_ptr<List>>(&data);
-        return list ? list->get() : nullptr;
-    }
+    const List* AsList() const;
 
 private:
-    std::variant<std::monostate, bool, int64_t, double, std::string, std::shared_ptr<List>, std::any> data;
+    // Most sources include this header, and a std::variant with a std::any would slow down the compiling of each.
+    enum class Kind : uint8_t { None, Bool, Whole, Real, Text, Boxed };
+
+    // Copies of a value share their box, whose content never changes.
+    template <class T>
+    struct Box final : Detail::Counted {
+        explicit Box(T&& content) : content(std::move(content)) {}
+        T content;
+    };
+    template <class T>
+    const T* Unbox() const {
+        const Detail::Counted* held = box.Get();
+        return held && typeid(*held) == typeid(Box<T>) ? &static_cast<const Box<T>*>(held)->content : nullptr;
+    }
+    Object* Target() const;
+
+    Kind kind = Kind::None;
+    union {
+        int64_t whole = 0;
+        double real;
+    };
+    std::string text;
+    Detail::CountedPointer box;
 };
 
 }

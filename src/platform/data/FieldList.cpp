@@ -42,6 +42,8 @@ FieldList::FieldList(size_t size, size_t alignment, void (*create)(void*), void 
     ::operator delete(record, std::align_val_t(alignment));
 }
 
+FieldList::~FieldList() = default;
+
 const FieldInfo* FieldList::Find(std::string_view key, bool anyCase) const {
     size_t next = 0;
     return Find(key, anyCase, next);

@@ -37,6 +37,7 @@ public:
     // For FieldsOf.
     struct Maker;
     FieldList(size_t size, size_t alignment, void (*create)(void*), void (*destroy)(void*));
+    ~FieldList();
 
 private:
     std::vector<FieldInfo> fields;

@@ -17,6 +17,11 @@
 
 namespace Platform {
 
+namespace Detail {
+void ResetSlots(std::vector<uint32_t>& slots, size_t entryCount);  // makes enough empty slots for so many entries
+void FillSlot(std::vector<uint32_t>& slots, size_t hash, size_t position);
+}
+
 template <class K, class V>
 class OrderedMap {
 public:
@@ -108,17 +113,12 @@ private:
     }
     void Index(size_t at) {
         if (entries.size() * 2 > slots.size()) return Reindex();
-        size_t slot = Hash(entries[at].key) & (slots.size() - 1);
-        while (slots[slot]) slot = (slot + 1) & (slots.size() - 1);
-        slots[slot] = static_cast<uint32_t>(at + 1);
+        Detail::FillSlot(slots, Hash(entries[at].key), at);
     }
     void Reindex() {
-        slots.clear();
-        if (entries.size() <= indexFrom) return;
-        size_t size = 64;
-        while (size < entries.size() * 4) size *= 2;
-        slots.resize(size);
-        for (size_t i = 0; i < entries.size(); ++i) Index(i);
+        if (entries.size() <= indexFrom) return slots.clear();
+        Detail::ResetSlots(slots, entries.size());
+        for (size_t i = 0; i < entries.size(); ++i) Detail::FillSlot(slots, Hash(entries[i].key), i);
     }
 
     std::vector<Entry> entries;

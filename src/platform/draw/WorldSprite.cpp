@@ -28,3 +28,5 @@ void WorldSprite::Draw(DrawList& list) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::WorldSprite>();

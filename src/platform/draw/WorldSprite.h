@@ -18,3 +18,5 @@ public:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Platform::WorldSprite>();

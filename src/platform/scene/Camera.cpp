@@ -55,3 +55,5 @@ Affine Camera::ViewOf(const Camera* camera) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::Camera>();

@@ -12,6 +12,14 @@
 
 namespace Platform {
 
+ComponentType::ComponentType(const std::type_info& info, uint8_t steps, Kind kind, Component* (*make)(),
+                             Component* (*copy)(const Component&))
+    : name(Detail::ReadableTypeName(info.name())), steps(steps), kind(kind), make(make), copy(copy) {}
+
+ComponentType::~ComponentType() = default;
+
+Component::~Component() = default;
+
 void Component::SetEnabled(bool on) {
     if (enabled == on) return;
     enabled = on;

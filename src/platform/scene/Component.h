@@ -21,6 +21,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeinfo>
 
 #include "platform/core/Object.h"
@@ -59,11 +60,16 @@ struct ComponentType {
         LayoutElement = 64,
         Squeeze = 128
     };
+
+    ComponentType(const std::type_info& info, uint8_t steps, Kind kind, Component* (*make)(),
+                  Component* (*copy)(const Component&));
+    ~ComponentType();
+
     std::string name;  // with namespace: "Framework.CoroutineManager"
-    uint8_t steps = 0;
-    Kind kind = Other;
-    Component* (*make)() = nullptr;
-    Component* (*copy)(const Component&) = nullptr;
+    uint8_t steps;
+    Kind kind;
+    Component* (*make)();                  // null without a default constructor
+    Component* (*copy)(const Component&);  // null if the class cannot be copied
 };
 
 class Component : public Object {
@@ -72,6 +78,7 @@ public:
 
     Component() = default;
     Component(const Component& other) : Object(other), enabled(other.enabled) {}
+    ~Component() override;
 
     Node& GetNode() const { return *node; }
     // Finds a descendant of this component's node, or a component on it. See Node::Child.
@@ -124,29 +131,34 @@ private:
 };
 
 namespace Detail {
+
 std::string ReadableTypeName(const char* mangled);
+
+template <class T>
+constexpr uint8_t OverriddenSteps() {
+    using Inherited = void (Component::*)();
+    uint8_t steps = 0;
+    if (!std::is_same_v<decltype(&T::OnFrame), Inherited>) steps |= ComponentType::Frame;
+    if (!std::is_same_v<decltype(&T::OnLate), Inherited>) steps |= ComponentType::Late;
+    if (!std::is_same_v<decltype(&T::OnFixed), Inherited>) steps |= ComponentType::Fixed;
+    if (!std::is_same_v<decltype(&T::OnStart), Inherited>) steps |= ComponentType::Start;
+    if (!std::is_same_v<decltype(&T::OnRectChanged), Inherited>) steps |= ComponentType::RectChanged;
+    if (!std::is_same_v<decltype(&T::OnParentChanged), Inherited>) steps |= ComponentType::ParentChanged;
+    return steps;
 }
 
-// Returns the type record of a component class, built on first use.
+}
+
+// Returns the type record of a component class, built on first use. Every source that asks for it compiles the class's
+// constructors; a class that many folders use avoids this with an explicit instantiation, as Text does.
 template <class T>
 const ComponentType& TypeOf() {
-    static const ComponentType type = [] {
-        ComponentType t;
-        t.name = Detail::ReadableTypeName(typeid(T).name());
-        if constexpr (!std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>) t.steps |= ComponentType::Frame;
-        if constexpr (!std::is_same_v<decltype(&T::OnLate), void (Component::*)()>) t.steps |= ComponentType::Late;
-        if constexpr (!std::is_same_v<decltype(&T::OnFixed), void (Component::*)()>) t.steps |= ComponentType::Fixed;
-        if constexpr (!std::is_same_v<decltype(&T::OnStart), void (Component::*)()>) t.steps |= ComponentType::Start;
-        if constexpr (!std::is_same_v<decltype(&T::OnRectChanged), void (Component::*)()>)
-            t.steps |= ComponentType::RectChanged;
-        if constexpr (!std::is_same_v<decltype(&T::OnParentChanged), void (Component::*)()>)
-            t.steps |= ComponentType::ParentChanged;
-        t.kind = T::componentKind;
-        if constexpr (std::is_default_constructible_v<T>) t.make = []() -> Component* { return new T; };
-        if constexpr (std::is_copy_constructible_v<T>)
-            t.copy = [](const Component& from) -> Component* { return new T(static_cast<const T&>(from)); };
-        return t;
-    }();
+    Component* (*make)() = nullptr;
+    Component* (*copy)(const Component&) = nullptr;
+    if constexpr (std::is_default_constructible_v<T>) make = []() -> Component* { return new T; };
+    if constexpr (std::is_copy_constructible_v<T>)
+        copy = [](const Component& from) -> Component* { return new T(static_cast<const T&>(from)); };
+    static const ComponentType type(typeid(T), Detail::OverriddenSteps<T>(), T::componentKind, make, copy);
     return type;
 }
 

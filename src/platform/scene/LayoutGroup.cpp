@@ -169,3 +169,5 @@ void GridLayout::Place(Axis axis) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Platform::GridLayout>();

@@ -42,3 +42,5 @@ std::string ABTestManager::GetConfig(const std::string& key) const {
 }
 
 }
+
+template class Framework::Manager<Sdk::ABTestManager>;

@@ -19,3 +19,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Sdk::ABTestManager>;

@@ -5,6 +5,9 @@
 //   for (const auto& [key, value] : bag) ...        the body must not change the dictionary; else walk bag.Copy()
 //   home.bag.Set(id, home.bag.Get(id) + 5);
 //   home.soloRaces.GetOrAdd(key)->joinTime = now;
+#include <cstdint>
+#include <string>
+
 #include "platform/data/FieldList.h"
 #include "platform/data/OrderedMap.h"
 #include "sdk/storage/StorageContainer.h"
@@ -18,11 +21,7 @@ public:
     using Map = Platform::OrderedMap<K, Value>;
     using Lookup = typename Map::Lookup;
 
-    explicit StorageDictionary(const char* key, bool syncForce = false, bool syncForceRemote = false) {
-        this->syncForce = syncForce;
-        this->syncForceRemote = syncForceRemote;
-        Platform::NoteField<Map>(key, &map);
-    }
+    explicit StorageDictionary(const char* key, bool syncForce = false, bool syncForceRemote = false);
 
     size_t Count() const { return map.Count(); }
     bool IsEmpty() const { return map.IsEmpty(); }
@@ -76,5 +75,21 @@ public:
 private:
     Map map;
 };
+
+template <class K, class V>
+StorageDictionary<K, V>::StorageDictionary(const char* key, bool syncForce, bool syncForceRemote) {
+    this->syncForce = syncForce;
+    this->syncForceRemote = syncForceRemote;
+    Platform::NoteField<Map>(key, &map);
+}
+
+// The constructor brings the code that reads and writes the dictionary. For the usual kinds it is compiled only once.
+extern template StorageDictionary<int, int>::StorageDictionary(const char*, bool, bool);
+extern template StorageDictionary<int, bool>::StorageDictionary(const char*, bool, bool);
+extern template StorageDictionary<std::string, int>::StorageDictionary(const char*, bool, bool);
+extern template StorageDictionary<std::string, int64_t>::StorageDictionary(const char*, bool, bool);
+extern template StorageDictionary<std::string, uint32_t>::StorageDictionary(const char*, bool, bool);
+extern template StorageDictionary<std::string, bool>::StorageDictionary(const char*, bool, bool);
+extern template StorageDictionary<std::string, std::string>::StorageDictionary(const char*, bool, bool);
 
 }

@@ -4,6 +4,7 @@
 //   for (const auto& order : orders) ...           the body must not change the list; else walk orders.Copy()
 //   orders[0]->slot                                 an index outside the list gives none (0, "", null) and a log line
 #include <algorithm>
+#include <string>
 #include <vector>
 
 #include "platform/data/FieldList.h"
@@ -15,7 +16,7 @@ template <class T>
 class StorageList : public StorageContainer {
 public:
     using Item = Element<T>;
-    explicit StorageList(const char* key) { Platform::NoteField<std::vector<Item>>(key, &items); }
+    explicit StorageList(const char* key);
 
     size_t Count() const { return items.size(); }
     bool IsEmpty() const { return items.empty(); }
@@ -107,5 +108,14 @@ private:
     auto At(size_t index) { return items.begin() + static_cast<std::ptrdiff_t>(index); }
     std::vector<Item> items;
 };
+
+template <class T>
+StorageList<T>::StorageList(const char* key) {
+    Platform::NoteField<std::vector<Item>>(key, &items);
+}
+
+// The constructor brings the code that reads and writes the list. For the usual kinds it is compiled only once.
+extern template StorageList<int>::StorageList(const char*);
+extern template StorageList<std::string>::StorageList(const char*);
 
 }

@@ -151,3 +151,5 @@ int LocalizationManager::GetLocaleBIValue(std::string_view code) {
 }
 
 }
+
+template class Framework::Singleton<Game::LocalizationManager>;

@@ -63,3 +63,5 @@ inline std::string Localized(std::string_view key) {
 }
 
 }
+
+extern template class Framework::Singleton<Game::LocalizationManager>;

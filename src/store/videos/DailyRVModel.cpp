@@ -230,3 +230,5 @@ bool DailyRVModel::Time2PopUpRVShop() {
 }
 
 }
+
+template class Framework::Manager<Game::DailyRVModel>;

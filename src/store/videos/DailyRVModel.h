@@ -75,3 +75,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::DailyRVModel>;

@@ -399,3 +399,5 @@ std::vector<Node*> GuideSubSystem::GetTopLayers(GuideTargetType type, std::strin
 }
 
 }
+
+template class Framework::Singleton<Game::GuideSubSystem>;

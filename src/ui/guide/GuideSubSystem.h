@@ -139,3 +139,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::GuideSubSystem>;

@@ -40,3 +40,5 @@ int64_t Countdown::Refresh() {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::Countdown>();

@@ -36,3 +36,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Game::Countdown>();

@@ -24,3 +24,5 @@ void RedDot::Watch(Query<int> count) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::RedDot>();

@@ -15,6 +15,10 @@
 
 namespace Game {
 
+UIWindow::UIWindow() = default;
+UIWindow::UIWindow(const UIWindow&) = default;
+UIWindow::~UIWindow() = default;
+
 void UIWindow::OnCreate() {
     InitCanvas();
     TranslateLabels(GetNode());

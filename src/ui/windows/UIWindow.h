@@ -42,6 +42,10 @@ enum class ClickSound { Default, Silent };
 
 class UIWindow : public Component {
 public:
+    UIWindow();
+    UIWindow(const UIWindow&);
+    ~UIWindow() override;
+
     // Hooks, in the order of a window's life.
     virtual void PrivateAwake() {}                             // runs once, after the view's texts were translated
     virtual void OnActivateWindow();                           // runs each time the view is shown

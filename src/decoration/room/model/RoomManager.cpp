@@ -425,3 +425,5 @@ int RoomManager::ActivityNodesCount() const {
 }
 
 }
+
+template class Framework::Singleton<Game::RoomManager>;

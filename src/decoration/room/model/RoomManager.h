@@ -120,3 +120,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::RoomManager>;

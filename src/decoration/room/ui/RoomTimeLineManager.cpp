@@ -112,3 +112,5 @@ void RoomTimeLineManager::PlayRoomEffect(float delay) {
 }
 
 }
+
+template class Framework::Manager<Game::RoomTimeLineManager>;

@@ -33,3 +33,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::RoomTimeLineManager>;

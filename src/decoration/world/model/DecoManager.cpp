@@ -180,3 +180,5 @@ std::shared_ptr<DecoSave::StorageItem> DecoManager::GetStorageItem(int worldId, 
 }
 
 }
+
+template class Framework::Singleton<Game::DecoManager>;

@@ -178,3 +178,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::DecoManager>;

@@ -177,3 +177,5 @@ void DynamicMapManager::UnLoadAreaBuildAtlas(const Chunks& near) {
 }
 
 }
+
+template class Framework::Manager<Game::DynamicMapManager>;

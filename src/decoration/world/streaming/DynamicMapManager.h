@@ -70,3 +70,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::DynamicMapManager>;

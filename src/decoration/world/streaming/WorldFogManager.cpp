@@ -64,3 +64,5 @@ void WorldFogManager::Hide(int areaId, Animate animate, Callback<> action, float
 }
 
 }
+
+template class Framework::Manager<Game::WorldFogManager>;

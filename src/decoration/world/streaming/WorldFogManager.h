@@ -31,3 +31,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::WorldFogManager>;

@@ -50,3 +50,5 @@ void UIPopupMaskController::OnFadeOutComplete() {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::UIPopupMaskController>();

@@ -25,3 +25,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Game::UIPopupMaskController>();

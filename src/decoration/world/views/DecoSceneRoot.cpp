@@ -24,3 +24,5 @@ void DecoSceneRoot::EnableRaycaster(bool enable) {
 }
 
 }
+
+template class Framework::Manager<Game::DecoSceneRoot>;

@@ -19,3 +19,5 @@ public:
 };
 
 }
+
+extern template class Framework::Manager<Game::DecoSceneRoot>;

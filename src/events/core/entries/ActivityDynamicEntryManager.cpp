@@ -40,3 +40,5 @@ void ActivityDynamicEntryManager::ForgetMissingViews() {
 }
 
 }
+
+template class Framework::Singleton<Game::ActivityDynamicEntryManager>;

@@ -34,3 +34,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::ActivityDynamicEntryManager>;

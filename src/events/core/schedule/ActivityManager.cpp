@@ -291,3 +291,5 @@ bool ActivityManager::IsLocalConfigValid(std::string_view timeout, int64_t cdTim
 }
 
 }
+
+template class Framework::Manager<Game::ActivityManager>;

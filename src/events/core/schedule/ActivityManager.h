@@ -99,3 +99,5 @@ private:
 };
 
 }
+
+extern template class Framework::Manager<Game::ActivityManager>;

@@ -82,3 +82,5 @@ Node* EventIcon::FindPart(std::string_view atHome, std::string_view onBoard) con
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::EventIcon>();

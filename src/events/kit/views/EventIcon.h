@@ -66,3 +66,5 @@ private:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Game::EventIcon>();

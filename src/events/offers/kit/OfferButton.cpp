@@ -54,3 +54,5 @@ void OfferButton::RefuseClick() {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::OfferButton>();

@@ -65,3 +65,5 @@ void MergePromptManager::HidePrompt() {
 }
 
 }
+
+template class Framework::Manager<Game::MergePromptManager>;

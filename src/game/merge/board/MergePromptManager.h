@@ -36,3 +36,5 @@ public:
 };
 
 }
+
+extern template class Framework::Manager<Game::MergePromptManager>;

@@ -207,3 +207,5 @@ void MergeResourceManager::Reset() {
 }
 
 }
+
+template class Framework::Singleton<Game::MergeResourceManager>;

@@ -51,3 +51,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::MergeResourceManager>;

@@ -323,3 +323,5 @@ void MergeGuideLogic::CheckBackHomeDecoNodeGuide() {
 }
 
 }
+
+template class Framework::Singleton<Game::MergeGuideLogic>;

@@ -61,3 +61,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::MergeGuideLogic>;

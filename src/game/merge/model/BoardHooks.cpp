@@ -9,3 +9,5 @@ EventBoard& EventBoard::Of(MergeBoardEnum board) {
 }
 
 }
+
+template class Framework::Singleton<Game::BoardHooks>;

@@ -163,3 +163,5 @@ struct ItemUse {
 };
 
 }
+
+extern template class Framework::Singleton<Game::BoardHooks>;

@@ -59,3 +59,5 @@ void MergeInfoView::CloseAllMergeInfo() {
 }
 
 }
+
+template class Framework::Singleton<Game::MergeInfoView>;

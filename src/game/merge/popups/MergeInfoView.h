@@ -33,3 +33,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::MergeInfoView>;

@@ -61,3 +61,5 @@ public:
 };
 
 }
+
+extern template class Framework::Singleton<Game::OrderHooks>;

@@ -86,3 +86,5 @@ void StorySubSystem::MarkStoryAsFinished(int id) {
 }
 
 }
+
+template class Framework::Singleton<Game::StorySubSystem>;

@@ -53,3 +53,5 @@ private:
 };
 
 }
+
+extern template class Framework::Singleton<Game::StorySubSystem>;

@@ -29,3 +29,5 @@ void UIPopupNoMoneyController::OnCloseWindow(bool /*destroy*/) {
 }
 
 }
+
+template const Platform::ComponentType& Platform::TypeOf<Game::UIPopupNoMoneyController>();

@@ -13,3 +13,5 @@ public:
 };
 
 }
+
+extern template const Platform::ComponentType& Platform::TypeOf<Game::UIPopupNoMoneyController>();

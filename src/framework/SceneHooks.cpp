@@ -1,0 +1,3 @@
+#include "framework/SceneHooks.h"
+
+template class Framework::Singleton<Framework::SceneHooks>;

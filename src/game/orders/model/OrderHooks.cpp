@@ -1,0 +1,3 @@
+#include "game/orders/model/OrderHooks.h"
+
+template class Framework::Singleton<Game::OrderHooks>;
