@@ -28,13 +28,27 @@ bool ReadTable(std::string_view json, const std::string& source, void* rows, con
     return Platform::ReadJson(json, rows, type, {.dropBroken = true, .source = source});
 }
 
-void KeepForEver(std::shared_ptr<const void> rows) {
-    static auto* all = new std::vector<std::shared_ptr<const void>>;
-    all->push_back(std::move(rows));
+AnyTable::AnyTable() = default;
+AnyTable::AnyTable(const AnyTable&) = default;
+AnyTable::AnyTable(AnyTable&&) noexcept = default;
+AnyTable& AnyTable::operator=(const AnyTable&) = default;
+AnyTable& AnyTable::operator=(AnyTable&&) noexcept = default;
+AnyTable::~AnyTable() = default;
+
+void* AnyTable::Take(void* next) {
+    // Rows are never freed. This list keeps them within reach, so that a leak checker does not report them.
+    static auto* all = new std::vector<void*>;
+    all->push_back(next);
+    places.Clear();
+    return rows = next;
 }
 
-void ReportRepeatedId(int id) {
-    Platform::Log::Error("[tables] the id {0} stands there twice, the first row counts", id);
+const size_t* AnyTable::PlaceOf(int id, size_t count, int (*idAt)(const void*, size_t)) const {
+    if (places.IsEmpty())
+        for (size_t i = 0; i < count; ++i)
+            if (!places.Add(idAt(rows, i), i))
+                Platform::Log::Error("[tables] the id {0} stands there twice, the first row counts", idAt(rows, i));
+    return places.Find(id);
 }
 
 }

@@ -22,8 +22,25 @@ namespace Detail {
 // Nothing is read and the answer is false when the text is the one that `stamp` remembers, or cannot be read.
 bool ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type);
 bool ReadTable(std::string_view json, const std::string& source, void* rows, const Platform::FieldType& type);
-void KeepForEver(std::shared_ptr<const void> rows);
-void ReportRepeatedId(int id);
+
+// The part of a table that does not depend on the type of its rows, and so is compiled only once.
+struct AnyTable {
+    AnyTable();
+    AnyTable(const AnyTable&);
+    AnyTable(AnyTable&&) noexcept;
+    AnyTable& operator=(const AnyTable&);
+    AnyTable& operator=(AnyTable&&) noexcept;
+    ~AnyTable();
+
+    // Keeps a new vector of rows for ever and returns it.
+    void* Take(void* next);
+    // Returns the position of the first row with that id, or null.
+    const size_t* PlaceOf(int id, size_t count, int (*idAt)(const void* rows, size_t place)) const;
+
+    void* rows = nullptr;
+    size_t stamp = 0;                                  // of the text that was read
+    mutable Platform::OrderedMap<int, size_t> places;  // by id; filled by the first search
+};
 }
 
 template <class Row>
@@ -37,33 +54,30 @@ public:
 
     // A table that is missing is empty; one that cannot be read leaves the rows as they were.
     void Load(const std::string& path) {
-        auto next = std::make_shared<Rows>();
-        if (Detail::ReadTable(path, stamp, next.get(), Platform::fieldType<Rows>)) Take(std::move(next));
+        Rows next;
+        if (Detail::ReadTable(path, table.stamp, &next, Platform::fieldType<Rows>)) NewRows()->swap(next);
     }
     // For tests, and for texts that the caller holds already.
     bool Read(std::string_view json, const std::string& source = "a table") {
-        auto next = std::make_shared<Rows>();
-        if (!Detail::ReadTable(json, source, next.get(), Platform::fieldType<Rows>)) return false;
-        Take(std::move(next));
-        stamp = 0;
+        Rows next;
+        if (!Detail::ReadTable(json, source, &next, Platform::fieldType<Rows>)) return false;
+        NewRows()->swap(next);
+        table.stamp = 0;
         return true;
     }
 
-    size_t Count() const { return rows ? rows->size() : 0; }
+    size_t Count() const { return table.rows ? GetRows().size() : 0; }
     bool IsEmpty() const { return Count() == 0; }
-    const Row* begin() const { return rows ? rows->data() : nullptr; }
+    const Row* begin() const { return table.rows ? GetRows().data() : nullptr; }
     const Row* end() const { return begin() + Count(); }
-    const Row& operator[](size_t index) const { return (*rows)[index]; }
-    const Row* At(size_t index) const { return index < Count() ? &(*rows)[index] : nullptr; }
+    const Row& operator[](size_t index) const { return GetRows()[index]; }
+    const Row* At(size_t index) const { return index < Count() ? &GetRows()[index] : nullptr; }
     const Row* First() const { return At(0); }
 
     // The first row with that id.
     const Row* Find(int id) const {
-        if (places.Count() == 0)
-            for (size_t i = 0; i < Count(); ++i)
-                if (!places.Add(IdOf((*rows)[i]), i)) Detail::ReportRepeatedId(IdOf((*rows)[i]));
-        const size_t* place = places.Find(id);
-        return place ? &(*rows)[*place] : nullptr;
+        const size_t* place = table.PlaceOf(id, Count(), IdAt);
+        return place ? &GetRows()[*place] : nullptr;
     }
     template <class Test>
     std::vector<const Row*> Where(Test test) const {
@@ -76,22 +90,17 @@ public:
 private:
     friend struct Platform::FieldTypeOf<Table>;
 
-    static int IdOf(const Row& row) {
+    static int IdAt(const void* rows, size_t place) {
+        const Row& row = (*static_cast<const Rows*>(rows))[place];
         if constexpr (requires { row.id; })
             return row.id;
         else
             return row.Id;
     }
-    Rows* Take(std::shared_ptr<Rows> next) {
-        rows = std::move(next);
-        places.Clear();
-        Detail::KeepForEver(rows);
-        return rows.get();
-    }
+    const Rows& GetRows() const { return *static_cast<const Rows*>(table.rows); }
+    Rows* NewRows() { return static_cast<Rows*>(table.Take(new Rows)); }
 
-    std::shared_ptr<Rows> rows;
-    size_t stamp = 0;                                  // of the text that was read
-    mutable Platform::OrderedMap<int, size_t> places;  // by id; filled by the first search
+    Detail::AnyTable table;
 };
 
 }
@@ -106,10 +115,8 @@ struct FieldTypeOf<Config::Table<Row>> {
                 .size = sizeof(Table),
                 .element = &fieldType<typename Table::Rows>,
                 .clear = [](void* table) { *static_cast<Table*>(table) = Table(); },
-                .target = [](void* table) -> void* { return static_cast<Table*>(table)->rows.get(); },
-                .make = [](void* table) -> void* {
-                    return static_cast<Table*>(table)->Take(std::make_shared<typename Table::Rows>());
-                }};
+                .target = [](void* table) -> void* { return static_cast<Table*>(table)->table.rows; },
+                .make = [](void* table) -> void* { return static_cast<Table*>(table)->NewRows(); }};
     }
 };
 

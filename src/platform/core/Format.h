@@ -52,7 +52,7 @@ std::string Format(std::string_view pattern, const Args&... args) {
         return FormatList(pattern, {});
     else {
         const FormatArg list[] = {FormatArg(args)...};
-        return FormatList(pattern, list);
+        return FormatList(pattern, {&list[0], sizeof...(Args)});
     }
 }
 

@@ -37,16 +37,9 @@ std::optional<T> ParseNumber(std::string_view text) {
     if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
     return value;
 }
+extern template std::optional<int> ParseNumber(std::string_view);
 
 // Parses a separated list of integers, skipping invalid entries.
-inline std::vector<int> ParseNumbers(std::string_view text, char separator) {
-    std::vector<int> numbers;
-    for (size_t begin = 0; begin <= text.size();) {
-        size_t end = std::min(text.find(separator, begin), text.size());
-        if (auto number = ParseNumber<int>(text.substr(begin, end - begin))) numbers.push_back(*number);
-        begin = end + 1;
-    }
-    return numbers;
-}
+std::vector<int> ParseNumbers(std::string_view text, char separator);
 
 }
