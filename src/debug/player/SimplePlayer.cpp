@@ -10,6 +10,7 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "store/balloon/MergeMainBalloon.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -17,6 +18,11 @@
 namespace Game {
 
 namespace {
+
+bool IsBalloonFlying() {
+    const MergeMainBalloon* balloon = MergeMainBalloon::Instance();
+    return balloon && balloon->IsMoving() && balloon->GetNode().IsActive();
+}
 
 // Returns the shown windows that the player will close, the front one last.
 std::vector<UIWindow*> PopUps() {
@@ -133,6 +139,7 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     if (mustChange && hasMissed() && PopUps().empty()) {
         ++counts["done twice"];
         Wait(Patience);
+        while (IsBalloonFlying() && PopUps().empty()) Wait(Patience);  // It may have taken the touch.
         attempt();
     }
     // A window came instead: a question, or something that was in the way.
