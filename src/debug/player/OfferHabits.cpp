@@ -13,6 +13,7 @@
 #include "debug/player/Belongings.h"
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptWorld.h"
+#include "decoration/world/ui/AtHome.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
@@ -175,6 +176,7 @@ void NotePayment(const Config::TableShop& row, const std::string&) {
 // Returns the buy button of an offer that has one of its own make, or null.
 Node* OwnPriceButton(UIWindow& window) {
     constexpr std::pair<std::string_view, std::string_view> ownButtons[] = {
+        {UINameConst::UIPopupGiftBagProgressTask, "Root/BuyGroup/Buy/Button"},
         {UINameConst::UIPopupPigBox, "Root/ButtonBuy"},
         {UINameConst::UIPopupWeekRewardMain, "Root/Buy/BuyButton"},
         {UINameConst::UIRechargeLotteryMain, "Root/BuyButton"}};
@@ -238,7 +240,7 @@ bool BuyPack(SimplePlayer& player) {
 }
 
 bool TapOfferIcon(SimplePlayer& player) {
-    if (!Wallet::Instance().isPayer) return false;
+    if (!Wallet::Instance().isPayer || !IsAtHome()) return false;
     std::vector<Node*> icons;
     for (const EventFace& face : Registry<EventFace>::All())
         if (Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(face.name);

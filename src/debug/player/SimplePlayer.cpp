@@ -196,7 +196,8 @@ void SimplePlayer::LeaveWindows() {
         if (DoDuty()) continue;
         if (++seen > mostInARow) Fail("the pop-ups never end");
         std::string name = windows.back()->WindowName();
-        auto isInFront = [&] { return !PopUps().empty() && PopUps().back()->WindowName() == name; };
+        const Ref<UIWindow> window = windows.back();  // the next one may have the same name
+        auto isInFront = [&] { return !PopUps().empty() && PopUps().back() == window.Get(); };
         ++counts[name];
         Wait(Patience);
         Read();
