@@ -3,7 +3,11 @@
 #include "debug/player/SimplePlayer.h"
 #include "framework/Feature.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Node.h"
 #include "services/player/CoolingTimeManager.h"
+#include "store/balloon/MergeMainBalloon.h"
+#include "store/balloon/UIPopupLuckyBalloonController.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -28,11 +32,20 @@ bool PostponeBalloon(SimplePlayer&) {
     return false;
 }
 
+// One may have set off before the play began.
+bool LetBalloonPass(SimplePlayer& player) {
+    const MergeMainBalloon* balloon = MergeMainBalloon::Instance();
+    if (!balloon || !balloon->GetNode().IsActive() || UIManager::Opened<UIPopupLuckyBalloonController>()) return false;
+    player.Wait(1);
+    return true;
+}
+
 }
 
 void AddAdsDebug(Feature& feature) {
     feature.Add(PlayerDuty{"ads", SitThroughAd, [] { return AdSubSystem::Instance().IsPlayingAd(); }});
     feature.Add(PlayerDuty{"balloon", PostponeBalloon});
+    feature.Add(PlayerDuty{"seconds under a balloon", LetBalloonPass});
 }
 
 }
