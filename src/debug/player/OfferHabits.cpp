@@ -239,13 +239,21 @@ bool BuyPack(SimplePlayer& player) {
     return true;
 }
 
+// An offer that was bought from its icon would never pop up, so the player waits for that first. The pig has no pop-up.
+bool IsKnownOffer(std::string_view event) {
+    const auto* offer = dynamic_cast<Offer*>(EventTrials::Find(event).model);
+    if (!offer) return false;
+    for (const auto& popUp : ScriptWorld::Read("popups", "0"))
+        if (popUp.value.As<std::string>() == event) return true;
+    return offer->Product() == eProductType::PigBank;
+}
+
 bool TapOfferIcon(SimplePlayer& player) {
     if (!Wallet::Instance().isPayer || !IsAtHome()) return false;
     std::vector<Node*> icons;
     for (const EventFace& face : Registry<EventFace>::All())
         if (Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(face.name);
-            icon && icon->IsActive() && ScriptWorld::IsFree(*icon) &&
-            dynamic_cast<Offer*>(EventTrials::Find(face.event).model))
+            icon && ScriptWorld::IsFree(*icon) && IsKnownOffer(face.event))
             icons.push_back(icon);
     if (icons.empty()) return false;
     const Node* icon = icons[static_cast<size_t>(player.dice.Int(0, static_cast<int>(icons.size())))];
