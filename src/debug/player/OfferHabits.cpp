@@ -93,11 +93,9 @@ struct FreeStep {
 std::optional<ResList> CurrentStepIn(std::string_view window) {
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
         auto* path = dynamic_cast<GiftBagLinkChain*>(event.model);
-        if (path && path->Edition().window == window && path->IsOnOffer())
-            return path->StepAt(path->GetCurIndex())->Rewards();
+        if (path && path->Edition().window == window && path->IsOnOffer()) return path->CurrentStep()->Rewards();
         auto* chain = dynamic_cast<OneAndNModel*>(event.model);
-        if (chain && chain->Edition().window == window && chain->IsOnOffer())
-            return ResData::FromLists(chain->CurrentStep()->RewardId, chain->CurrentStep()->Amount);
+        if (chain && chain->Edition().window == window && chain->IsOnOffer()) return chain->CurrentStep()->Rewards();
     }
     const ContinueRechargeModel& streak = ContinueRechargeModel::Instance();
     if (window != UINameConst::UIThreeDayStreakDeal || !streak.IsOnOffer()) return {};
