@@ -143,9 +143,9 @@ private:
     // display the game keeps its own.
     void Show() {
         if (shown != App::PictureNumber() && !App::LastFrame().Calls().empty()) {
+            pace.Compare(App::LastFrame());
             screen->Show(App::LastFrame(), Margins);
             shown = App::PictureNumber();
-            pace.Shown(App::LastFrame());
         }
         // An event ends the long sleep of a calm screen, but no frame comes sooner than usual.
         const int frames = pace.FramesPerPicture();

@@ -28,15 +28,24 @@ bool StaysWithin(const DrawVertex& from, const DrawVertex& to, float pixels, int
 
 }
 
-void PicturePace::Shown(const DrawList& list) {
+void PicturePace::Compare(const DrawList& list) {
+    // A film moves without moving a vertex: it brings new textures, or writes to the old ones.
+    const bool hasNewPixels = std::ranges::any_of(list.Calls(), [&](const DrawCall& call) {
+        if (!call.texture) return false;
+        return !call.texture->changed.empty() || std::ranges::find(textures, call.texture.get()) == textures.end();
+    });
     auto fits = [&](const Calm& calm) {
         return std::ranges::equal(vertices, list.Vertices(), [&](const DrawVertex& from, const DrawVertex& to) {
             return StaysWithin(from, to, calm.pixels * static_cast<float>(frames), calm.shades * frames);
         });
     };
     const Calm* calm = std::ranges::find_if(Paces, fits);
-    frames = calm != std::end(Paces) && Clock::TargetFrameRate() >= LowestRateToSlow ? calm->frames : 1;
+    const bool maySlow = calm != std::end(Paces) && !hasNewPixels && Clock::TargetFrameRate() >= LowestRateToSlow;
+    frames = maySlow ? calm->frames : 1;
+
     vertices = list.Vertices();
+    textures.clear();
+    for (const DrawCall& call : list.Calls()) textures.push_back(call.texture.get());
 }
 
 }

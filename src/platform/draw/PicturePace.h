@@ -11,12 +11,14 @@ namespace Platform {
 class PicturePace {
 public:
     int FramesPerPicture() const { return frames; }
-    // Compares the picture that was just shown with the one before it.
-    void Shown(const DrawList& list);
+    // Compares a picture with the one before it. Call it before the screen draws it and forgets which textures changed.
+    void Compare(const DrawList& list);
     void Wake() { frames = 1; }
 
 private:
-    std::vector<DrawVertex> vertices;  // of the last picture
+    // Of the last picture. The textures are only compared, never read.
+    std::vector<DrawVertex> vertices;
+    std::vector<const Texture*> textures;
     int frames = 1;
 };
 
