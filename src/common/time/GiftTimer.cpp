@@ -34,13 +34,21 @@ int64_t GiftTimer::CorrectEnd(int64_t end, int64_t now) {
     if (end == 0) return knownEnd = 0;
     const int64_t realNow = std::llround(Platform::Clock::RealTime() * 1000);
     if (end != knownEnd) realEnd = realNow + RememberedTimeLeft(key, end, end - now);
-    if (const int64_t gained = end - now - (realEnd - realNow); gained > GiftTolerance) end -= gained / 1000 * 1000;
-    realEnd = std::min(realEnd, realNow + end - now);
+
+    // Whichever of the two clocks leaves the gift less time is right.
+    const int64_t leftByClock = end - now, leftByRealTime = realEnd - realNow;
+    if (const int64_t gained = leftByClock - leftByRealTime; gained > GiftTolerance) end -= gained / 1000 * 1000;
+    realEnd = realNow + std::min(leftByRealTime, end - now);
     if (end <= now) {
         Preferences::Delete(key);
         return knownEnd = 0;
     }
-    Preferences::SetText(key, Platform::Format("{0} {1}", end, (end - now + 999) / 1000));
+
+    // This runs several times a frame, but the note changes only once a second.
+    if (const int64_t seconds = (end - now + 999) / 1000; seconds != notedSeconds || end != knownEnd) {
+        Preferences::SetText(key, Platform::Format("{0} {1}", end, seconds));
+        notedSeconds = seconds;
+    }
     return knownEnd = end;
 }
 

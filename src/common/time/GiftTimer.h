@@ -19,7 +19,8 @@ public:
 private:
     std::string key;
     int64_t knownEnd = 0;
-    int64_t realEnd = 0;  // the same moment in real time, which nobody can set
+    int64_t realEnd = 0;       // the same moment in real time, which nobody can set
+    int64_t notedSeconds = 0;  // the time left that the preference holds
 };
 
 }
