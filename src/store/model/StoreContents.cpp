@@ -137,13 +137,14 @@ void AddStoreTrials(Feature& feature) {
     Goods newbieGift = [](const TableShop& row) {
         return ResData::FromLists(NewbieGiftOf(row)->content, NewbieGiftOf(row)->count);
     };
+    Goods diamonds = [](const TableShop& row) { return ResList{{UserData::Diamond, row.amount}}; };
+    Goods nothing = [](const TableShop&) { return ResList(); };
     auto hasNoAds = [] { return int(Shop::Home().shopData->gotNoAds.Get()); };
     const ContentColumns ofBundles{"configs/global/bundle", "bundleItemList", "bundleItemCountList"};
     const ContentColumns ofIceBreakPacks{AdConfigExtendConfigManager::path, "Content", "Count"};
 
-    add(eProductType::Diamond, [](const TableShop& row) { return ResList{{UserData::Diamond, row.amount}}; });
-    add(
-        eProductType::RemoveAds, [](const TableShop&) { return ResList(); }, {}, hasNoAds);
+    add(eProductType::Diamond, diamonds);
+    add(eProductType::RemoveAds, nothing, {}, hasNoAds);
     add(eProductType::Bundle, bundle, ofBundles);
     add(eProductType::FishPondCleanBundle, bundle, ofBundles);
     add(eProductType::IceBreakPack, iceBreakPack, ofIceBreakPacks);

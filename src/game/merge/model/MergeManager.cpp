@@ -52,8 +52,8 @@ void MergeManager::InitImmediately() {
     if (App::IsQuitting()) return;
     Refresh(MergeBoardEnum::Main);
     // Unlimited production runs down off the board too, where nobody else would notice a clock that is set back.
-    Every(
-        this, "UnlimitedProduct", 1, 1, [this] { UnlimitedProductLeftTime(MergeBoardEnum::Main); }, ClockKind::Real);
+    auto correctItsEnd = [this] { UnlimitedProductLeftTime(MergeBoardEnum::Main); };
+    Every(this, "UnlimitedProduct", 1, 1, correctItsEnd, ClockKind::Real);
 }
 
 void MergeManager::Refresh(MergeBoardEnum boardId) {
