@@ -24,7 +24,22 @@ namespace Game {
 
 namespace {
 
+// Lists the events of which the server has announced a run.
+JsonValue ReadRuns() {
+    JsonValue runs(JsonValue::Kind::List);
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
+        if (!event.model->IsInitFromServer()) continue;
+        JsonValue run;
+        run.Set("type", std::string(event.model->Guid()));
+        run.Set("id", std::string(event.model->ActivityId));
+        run.Set("open", event.model->IsRunning());
+        runs.Add(std::move(run));
+    }
+    return runs;
+}
+
 JsonValue ReadEventKeys(const std::string& which) {
+    if (which.empty()) return ReadRuns();
     if (which != "all" && which != "running") throw ScriptFailure("ask for all or running");
     JsonValue keys(JsonValue::Kind::List);
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())

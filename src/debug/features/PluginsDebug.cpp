@@ -73,6 +73,7 @@ void AddStartFaults(Feature& feature) {
 
 void AddAdSwitches(Feature& feature) {
     feature.ServerSwitch("ads", [](const std::string& outcome) {
+        if (outcome == "refuse") return Mediation::Get().SetOutcome(Mediation::Outcome::NoFill);
         Mediation::Get().SetOutcome(Chosen<Mediation::Outcome>(outcome, "ask watch skip no-fill expired fail"));
     });
     feature.ServerSwitch("ad-revenue", [](double dollars) { Mediation::Get().SetRevenue(dollars); });
