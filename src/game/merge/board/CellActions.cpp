@@ -88,7 +88,7 @@ void MergeBoardItem::DoProductTween(Vec3 oldPos, Vec3 newPos, Callback<> done) {
     view.SetLocalScale(0);
     view.SetLastSibling();
     Sequence fly;
-    fly.Append(Tween::PathLocal(view, {oldPos, top, down}, Time, true))
+    fly.Append(Tween::PathLocal(view, {oldPos, top, down}, Time, /*smooth=*/true))
         .Join(Tween::Scale(view, 1.6f, Time / 2))
         .Insert(Time / 2, Tween::Scale(view, 1, Time / 2))
         .Insert(Time, Tween::MoveLocal(view, newPos, 0.03f * reach));

@@ -156,7 +156,7 @@ void MergeManager::RemoveRewardItem(int index, MergeBoardEnum boardId) {
 
 // The whole record goes back, with all that the item had produced. Nothing is put onto another item.
 void MergeManager::PutFromBag(const MergeItemPtr& item, int emptyIndex, MergeBoardEnum boardId) {
-    SetBoardItem(emptyIndex, item, RefreshItemSource::bag, boardId, false);
+    SetBoardItem(emptyIndex, item, RefreshItemSource::bag, boardId, /*isDispatchEvent=*/false);
     ResumeCd(emptyIndex, boardId);
     Report(Protocol::MERGE_ITEM_MOVE_BAG_TO_GAME, item->id);
 }

@@ -213,7 +213,7 @@ bool MergeConfigManager::IsDeathProductItem(const TableMergeItem* row, const Mer
 }
 
 bool MergeConfigManager::IsDeathBoxItem(const TableMergeItem* row, const MergeItemPtr& item) {
-    return IsDeathProductItem(row, item, false) && IsType(*row, {MergeItemType::box});
+    return IsDeathProductItem(row, item, /*checkOut=*/false) && IsType(*row, {MergeItemType::box});
 }
 bool MergeConfigManager::IsDeathBoxItem(int id, const MergeItemPtr& item) {
     return IsDeathBoxItem(GameConfigManager::GetItemConfig(id), item);

@@ -83,7 +83,8 @@ int MergeManager::ChargesOf(const TableMergeItem* row, const MergeItemPtr& item)
 
 void MergeManager::ResetProductCount(int index, const TableMergeItem* row, MergeBoardEnum boardId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
-    if (!row || !item || Rules::IsDeathProductItem(row, item, true) || Rules::IsDeathBoxItem(row, item)) return;
+    if (!row || !item || Rules::IsDeathProductItem(row, item, /*checkOut=*/true) || Rules::IsDeathBoxItem(row, item))
+        return;
     if (SecondsSince(CoolDownStart(row, item)) < GetProductCdTime(row, item) || item->productCount < row->output_amount)
         return;
     item->productCount = 0;

@@ -84,16 +84,16 @@ MergeManager::ItemCounts MergeManager::GetCodeCountMap(bool includeBoard, bool i
                 (ignoreOrder || Config::OrderConfigManager::Instance().IsOrderItem(item->id)))
                 ++counts[item->id];
     };
-    if (includeBoard) add(board->items, true);
-    if (includeCache) add(board->rewards, false);
-    if (includeBag) add(board->bags, false);
+    if (includeBoard) add(board->items, /*onlyUsable=*/true);
+    if (includeCache) add(board->rewards, /*onlyUsable=*/false);
+    if (includeBag) add(board->bags, /*onlyUsable=*/false);
     return counts;
 }
 
 std::map<int, std::vector<int>> MergeManager::GetCodeLevelMap(bool includeBoard, bool includeCache, bool includeBag,
                                                               int filterLine) const {
     std::map<int, std::vector<int>> levels;
-    for (const auto& [id, count] : GetCodeCountMap(includeBoard, includeCache, includeBag, false))
+    for (const auto& [id, count] : GetCodeCountMap(includeBoard, includeCache, includeBag, /*ignoreOrder=*/false))
         if (const TableMergeItem* row = RowOf(id); row && (filterLine < 1 || row->in_line != filterLine))
             levels[row->level].push_back(id);
     return levels;

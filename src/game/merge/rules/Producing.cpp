@@ -78,7 +78,7 @@ bool PlaceOutput(MergeBoardEnum board, int cell, int to, int id, RefreshItemSour
     if (!hadWaited) Model().RecordProductInfo(cell, board, source);
     if (source == RefreshItemSource::timeProduct && item->timeStoreMax < 1 && item->productItems.IsEmpty())
         ++item->productWheel;
-    if (Rules::IsDeathProductItem(row, item, false)) EndLife(board, cell, row, state);
+    if (Rules::IsDeathProductItem(row, item, /*checkOut=*/false)) EndLife(board, cell, row, state);
     return ProductOneItem(board, cell, to, id, source, state);
 }
 
@@ -129,7 +129,7 @@ Tap TakeCharge(MergeBoardEnum board, int cell, const TableMergeItem* row, const 
     if (output < 1) return Tap::None;
     if (left < 1) {
         Model().RecordDropInterval(cell, drawn, board);
-        if (!Rules::IsDeathProductItem(row, item, true)) return Tap::Recharging;
+        if (!Rules::IsDeathProductItem(row, item, /*checkOut=*/true)) return Tap::Recharging;
         EndLife(board, cell, row, state);
         return Tap::UsedUp;
     }
@@ -162,7 +162,7 @@ Tap TakeTimedOutput(MergeBoardEnum board, int cell) {
     int free = Model().FindEmptyGrid(cell, board), id = item->productItems[0];
     if (free < 0) return Tap::BoardFull;
     item->productItems.RemoveAt(0);
-    PlaceOutput(board, cell, free, id, RefreshItemSource::timeProduct, MergeItemStatus::open, true);
+    PlaceOutput(board, cell, free, id, RefreshItemSource::timeProduct, MergeItemStatus::open, /*hadWaited=*/true);
     return Tap::Produced;
 }
 
@@ -198,13 +198,13 @@ int ReleaseTimedOutputs(MergeBoardEnum board, int cell) {
         int id = item->productItems[0];
         if (Model().GetSudokuEmptIndex(cell, board) < 0) break;
         item->productItems.RemoveAt(0);
-        release(id, true);
+        release(id, /*hadWaited=*/true);
     }
     if (!lives() || Model().IsTimeProductMaxCount(cell, row, board) || Model().IsTimeProductInCD(cell, board))
         return released;
     item->playRvNum = 0;
     for (int due = item->timeStoreMax; due > 0 && lives(); --due)
-        if (int id = Rules::GetOneTimeOutput(row); !release(id, false))
+        if (int id = Rules::GetOneTimeOutput(row); !release(id, /*hadWaited=*/false))
             Model().RecordTimeProductItem(cell, id, row, board);
     return released;
 }

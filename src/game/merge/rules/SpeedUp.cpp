@@ -88,7 +88,7 @@ void FinishWait(MergeBoardEnum board, int cell, const MergeItemPtr& item, SpeedU
 void ShortenWait(MergeBoardEnum board, int cell, const MergeItemPtr& item, const CellOffer& offer) {
     int step = CycleOf(offer.wait, RowOf(item), item).VideoStep();
     ++item->playRvNum;
-    if (step >= offer.seconds) return FinishWait(board, cell, item, offer.wait, true);
+    if (step >= offer.seconds) return FinishWait(board, cell, item, offer.wait, /*byVideo=*/true);
     auto earlier = [step](auto& moment) { moment = moment > static_cast<uint64_t>(step) ? moment - step : 0; };
     if (offer.wait == SpeedUpType::timeProduct) return earlier(item->timProductTime);
     earlier(item->inCdTime);
@@ -157,7 +157,7 @@ bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo) 
         if (byVideo)
             ShortenWait(board, cell, item, offer);
         else
-            FinishWait(board, cell, item, offer.wait, false);
+            FinishWait(board, cell, item, offer.wait, /*byVideo=*/false);
         if (byVideo && offer.wait == SpeedUpType::timeProduct) return true;
         GameBIManager::Instance().SendGameEvent(
             byVideo ? Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_RV : Protocol::GAME_EVENT_BUILDINGS_CD_SUCCESS_GEM,

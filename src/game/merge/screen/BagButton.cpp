@@ -105,7 +105,7 @@ void BagButton::OnBoardChanged(const CellChange& change) {
     if (!isNew || !Model().MergeBoardIsFull(Board)) return;
     auto& reports = GameBIManager::Instance();
     auto& data = UserData::Instance();
-    if (BoardRules::CalculateAutoTip(Board, true).empty())
+    if (BoardRules::CalculateAutoTip(Board, /*filterTask=*/true).empty())
         reports.SendGameEvent(Protocol::GAME_EVENT_MERGE_EVENT_GAME_FULL, Model().IsBagFull(Board) ? "1" : "0");
     reports.SendGameEvent(Protocol::GAME_EVENT_CHECKERBOARD1, std::to_string(data.GetRes(UserData::Energy)),
                           std::to_string(data.GetRes(UserData::Diamond)), std::to_string(data.GetRes(UserData::Coin)));

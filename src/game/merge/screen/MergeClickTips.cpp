@@ -308,7 +308,7 @@ void MergeClickTips::Act() {
     if (BoardRules::FindOffer(board->BoardId(), index).kind == CellOffer::None)
         StartBox();
     else
-        TakeOffer(*board, index, false);
+        TakeOffer(*board, index, /*byVideo=*/false);
 }
 
 void MergeClickTips::StartBox() {

@@ -69,7 +69,7 @@ void BindVideoButtons(MergeBoard& board, Node& speedUp, Node& openBubble, Query<
         auto cell = std::make_shared<int>(-1);  // that the video is watched for
         auto done = [&board, cell](bool watched) {
             MergeManager::Instance().ResumAllCdTime(board.BoardId());
-            if (watched) TakeOffer(board, *cell, true);
+            if (watched) TakeOffer(board, *cell, /*byVideo=*/true);
         };
         auto check = [&board, selected, kind = place.kind] {
             CellOffer offer = BoardRules::FindOffer(board.BoardId(), selected());
