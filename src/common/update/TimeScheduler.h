@@ -1,7 +1,6 @@
 #pragma once
-#include <functional>
-
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 #include "platform/time/Routine.h"
 
 namespace Game {
@@ -10,7 +9,7 @@ namespace Game {
 // Calls a task once after a delay in seconds of game time. It is a shared routine, so stopping those cancels it.
 class TimeScheduler {
 public:
-    using Task = std::function<void()>;
+    using Task = Callback<>;
     static RoutineHandle Schedule(float delay, Task task);
     static void Stop(RoutineHandle handle) { handle.Stop(); }
 };

@@ -326,14 +326,15 @@ void MaxPlugin::OnHidden(Unit& unit, const AdReport& report) {
 
 // A phone reports revenue on another thread. The key is used once, so no report replaces another.
 void MaxPlugin::OnRevenuePaid(const AdInfo& ad) {
-    Sdk::DelayActionManager::DebounceInMainThread(Util::NewGuid(), atNextCheckMs, [ad] {
+    auto report = [ad] {
         Log::Debug("MaxPlugin : adUnit {0} get revenue paid. revenue: {1} , network : {2} , placement: {3}",
                    ad.adUnitId, ad.revenue, ad.networkName, ad.placement);
         const SDK& sdk = SDK::GetInstance();
         if (sdk.adjustPlugin) sdk.adjustPlugin->TrackAdRevenue(ad.revenue, ad.networkName, ad.adUnitId, ad.placement);
         if (sdk.firebasePlugin)
             sdk.firebasePlugin->TrackAdRevenue(ad.revenue, ad.networkName, ad.adUnitId, ad.placement, ad.adFormat);
-    });
+    };
+    Sdk::DelayActionManager::DebounceInMainThread(Util::NewGuid(), atNextCheckMs, Unowned(report));
 }
 
 }

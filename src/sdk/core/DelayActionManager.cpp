@@ -17,7 +17,7 @@ struct PendingActions : Framework::Singleton<PendingActions> {
 
 }
 
-void DelayActionManager::DebounceInMainThread(std::string key, int timeMs, std::function<void()> action) {
+void DelayActionManager::DebounceInMainThread(std::string key, int timeMs, Platform::Callback<> action) {
     if (!action || key.empty()) return;
     if (timeMs < 1) return action();
     Platform::RunOnMain([key = std::move(key), timeMs, action = std::move(action)] {

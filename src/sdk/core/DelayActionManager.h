@@ -1,14 +1,15 @@
 #pragma once
-#include <functional>
 #include <string>
+
+#include "platform/core/Callback.h"
 
 namespace Sdk {
 
 class DelayActionManager {
 public:
-    // Runs the action on the main thread after so many milliseconds, unless the same key comes again before: then only
-    // the newer action runs, and its time begins anew. Below 1 it runs at once, where it is asked for. From any thread.
-    static void DebounceInMainThread(std::string key, int timeMs, std::function<void()> action);
+    // Runs the action on the main thread after `timeMs`. A newer action with the same key replaces it and restarts the
+    // delay. Any thread may call this; with a delay below 1 the action runs at once on that thread.
+    static void DebounceInMainThread(std::string key, int timeMs, Platform::Callback<> action);
 };
 
 }

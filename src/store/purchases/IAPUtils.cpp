@@ -1,5 +1,6 @@
 #include "store/purchases/IAPUtils.h"
 
+#include "framework/Singleton.h"
 #include "platform/core/Log.h"
 #include "platform/device/Billing.h"
 
@@ -47,6 +48,11 @@ void IAPUtils::TakeCurrency(const StoreProduct& product) {
     DeviceCurrencyCode = product.isoCurrencyCode;
     DeviceCurrencySymbol = std::move(symbol);
     Has_Inited = true;
+    Singletons::AtEnd([] {
+        DeviceCurrencyCode = "USD";
+        DeviceCurrencySymbol = "US$";
+        Has_Inited = false;
+    });
 }
 
 double IAPUtils::GetLocalizedPrice(double priceInUSD) {

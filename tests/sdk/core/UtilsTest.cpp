@@ -66,10 +66,10 @@ TEST_F(UtilsTest, PlayerIdsLinksAndDraws) {
 TEST_F(UtilsTest, OnlyTheLastOfManyActionsRuns) {
     std::string ran;
     for (int i = 0; i < 5; ++i) {
-        DelayActionManager::DebounceInMainThread("report", 1000, [&ran, i] { ran += std::to_string(i); });
+        DelayActionManager::DebounceInMainThread("report", 1000, Unowned([&ran, i] { ran += std::to_string(i); }));
         Frame(0.2);
     }
-    DelayActionManager::DebounceInMainThread("other", 0, [&ran] { ran += "now "; });
+    DelayActionManager::DebounceInMainThread("other", 0, Unowned([&ran] { ran += "now "; }));
     Frame(0.5);
     EXPECT_EQ(ran, "now ");
     Frame(0.5);
