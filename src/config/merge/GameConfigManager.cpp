@@ -12,6 +12,23 @@ RunTable<TableBag> GameConfigManager::BagList;
 RunTable<TableBagBuilding> GameConfigManager::BagBuildingList;
 RunTable<TableChoiceChest> GameConfigManager::ChoiceChestList;
 Platform::OrderedMap<int, GameConfigManager::Items> GameConfigManager::itemsByLine;
+Platform::OrderedMap<int, GameConfigManager::Items> GameConfigManager::specialItemsByLine;
+
+namespace {
+
+const GameConfigManager::Items noItems;
+
+GameConfigManager::Items GatherSpecialItems(const Ints& lines) {
+    GameConfigManager::Items special;
+    for (int line : lines)
+        for (int id : GameConfigManager::GetMergeLine(line)->output)
+            if (const auto* item = GameConfigManager::GetItemConfig(id); item && item->isSpecial)
+                special.push_back(item);
+    std::stable_sort(special.begin(), special.end(), [](auto* a, auto* b) { return a->price < b->price; });
+    return special;
+}
+
+}
 
 void GameConfigManager::InitConfigs() {
     MergeItemList.Load("configs/merge/mergeitem");
@@ -26,17 +43,20 @@ void GameConfigManager::InitConfigs() {
     for (const TableMergeItem& item : MergeItemList) itemsByLine[item.in_line].push_back(&item);
     for (auto& [line, items] : itemsByLine)
         std::stable_sort(items.begin(), items.end(), [](auto* a, auto* b) { return a->level < b->level; });
+    specialItemsByLine.Clear();
+    for (auto& [line, items] : itemsByLine)
+        specialItemsByLine[line] = GatherSpecialItems(GetMergeReLine(items.front()));
     InitFlag = true;
     Framework::Singletons::AtEnd([] {
         itemsByLine.Clear();
+        specialItemsByLine.Clear();
         InitFlag = false;
     });
 }
 
 const GameConfigManager::Items& GameConfigManager::GetMergeInLineItems(int line) {
-    static const Items none;
     const Items* items = itemsByLine.Find(line);
-    return items ? *items : none;
+    return items ? *items : noItems;
 }
 
 Ints GameConfigManager::GetMergeReLine(const TableMergeItem* item) {
@@ -51,16 +71,9 @@ Ints GameConfigManager::GetMergeReLine(const TableMergeItem* item) {
     return lines;
 }
 
-GameConfigManager::Items GameConfigManager::GetMergeResources(int line) {
-    const Items& own = GetMergeInLineItems(line);
-    Items special;
-    for (int related : GetMergeReLine(own.empty() ? nullptr : own.front())) {
-        const TableMergeLine* other = GetMergeLine(related);
-        for (int id : other->output)
-            if (const TableMergeItem* item = GetItemConfig(id); item && item->isSpecial) special.push_back(item);
-    }
-    std::stable_sort(special.begin(), special.end(), [](auto* a, auto* b) { return a->price < b->price; });
-    return special;
+const GameConfigManager::Items& GameConfigManager::GetMergeResources(int line) {
+    const Items* items = specialItemsByLine.Find(line);
+    return items ? *items : noItems;
 }
 
 const TableMergeItem* GameConfigManager::GetItemConfig(int id) {

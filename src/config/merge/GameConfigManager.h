@@ -30,10 +30,10 @@ public:
     // The item's own line, then the related ones; a line that shares two numbers with it stands there twice.
     static Ints GetMergeReLine(const TableMergeItem* item);
     // The special items of a line's related lines by price.
-    static Items GetMergeResources(int line);
+    static const Items& GetMergeResources(int line);
 
 private:
-    static Platform::OrderedMap<int, Items> itemsByLine;
+    static Platform::OrderedMap<int, Items> itemsByLine, specialItemsByLine;
 };
 
 }

@@ -87,6 +87,13 @@ struct TableMergeItem {
 
     Field<bool> isSpecial{"isSpecial"};
     Field<int> recovery_item{"recovery_item"};  // takes its place when the line is withdrawn; 0: nothing does
+
+    // The table also carries these columns, which the game does not act on.
+    Field<bool> order_possible{"order_possible"};
+    Field<Ints> show_power{"show_power"};
+    Field<int> Gem_split{"Gem_split"};
+    Field<bool> master_card_undo{"master_card_undo"};
+    Field<bool> isBuildingBag{"isBuildingBag"};
 };
 
 // A chain of items.
@@ -97,6 +104,13 @@ struct TableMergeLine {
     Field<Ints> re_line{"re_line"};  // two lines that share a number here are related
     Field<Ints> presetDropQueue{"presetDropQueue"};
     Field<Ints> presetDropQueue1{"presetDropQueue1"};
+
+    // The table also carries these columns, which the game does not act on.
+    Field<std::string> name{"name"};
+    Field<int> type{"type"};
+    Field<int> group{"group"};
+    Field<int> amount{"amount"};
+    Field<bool> Sales_Protect{"Sales_Protect"};
 };
 
 // A cell of the main board at the very start; the first row is the bottom left cell.
