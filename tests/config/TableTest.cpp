@@ -8,10 +8,14 @@
 #include "TestFolder.h"
 #include "config/FeatureConfig.h"
 #include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
+#include "config/global/ItemTables.h"
+#include "config/global/ShopTables.h"
 #include "config/global/StoryTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
 #include "config/packs/DynamicPackConfigManager.h"
+#include "config/packs/FunctionConfigManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/core/Log.h"
@@ -155,6 +159,57 @@ TEST(DynamicPackConfigManager, DrawsFromThePriceOrElseFromTheCheapest) {
     EXPECT_EQ(draw(1.99f, 0), Ints{1});
     EXPECT_EQ(draw(2.99f, 2), (Ints{2, 3}));
     EXPECT_EQ(draw(0.99f, 3), Ints());
+}
+
+TEST(DynamicPackConfigManager, LoadsEveryTableOfItsFolder) {
+    Tables tables;
+    Platform::BundleWriter writer("configs/dynamicpack.ab");
+    writer.Add(Platform::AssetKind::Text, "taskpackage", R"([{"id":4,"material_box":[7,8]}])");
+    writer.Add(Platform::AssetKind::Text, "taskpackagedefault", R"([{"id":1,"价格区间":3}])");
+    writer.Add(Platform::AssetKind::Text, "dailypackpricerules", R"([{"id":1,"price_change":-1}])");
+    writer.Add(Platform::AssetKind::Text, "dailypackvalue", R"([{"id":2,"dollar":5},{"id":1,"dollar":9}])");
+    tables.folder.Write("configs/dynamicpack.ab", writer.Bytes());
+    auto& packs = DynamicPackConfigManager::Instance();
+    packs.InitConfigs();
+    ASSERT_TRUE(packs.GetTaskPackage(4) && packs.taskPackageDefaults.First() && packs.dailyPackPriceRules.First());
+    EXPECT_EQ(packs.GetTaskPackage(4)->material_box, (Ints{7, 8}));
+    EXPECT_EQ(packs.taskPackageDefaults[0].priceRange, 3);
+    EXPECT_EQ(packs.dailyPackPriceRules[0].price_change, -1);
+    EXPECT_EQ(packs.GetDollar(), 5);
+}
+
+TEST(FunctionConfigManager, LoadsItsTablesAndTakesTheLastMarkedDifficulty) {
+    Tables tables;
+    Platform::BundleWriter writer("configs/function.ab");
+    writer.Add(Platform::AssetKind::Text, "drdifficulty",
+               R"([{"id":1,"defaultValue":100},{"id":2,"defaultValue":100},{"id":3,"defaultValue":120}])");
+    writer.Add(Platform::AssetKind::Text, "drbotscore", R"([{"id":1,"gr_Max_100":40}])");
+    writer.Add(Platform::AssetKind::Text, "drreward", R"([{"id":1,"rewardNum":25}])");
+    tables.folder.Write("configs/function.ab", writer.Bytes());
+    auto& function = FunctionConfigManager::Instance();
+    function.InitConfigs();
+    ASSERT_TRUE(function.defaultData && function.botscoreData.First() && function.rewardData.First());
+    EXPECT_EQ(function.defaultData->id, 2);
+    EXPECT_EQ(function.botscoreData[0].gr_Max_100, 40);
+    EXPECT_EQ(function.rewardData[0].rewardNum, 25);
+}
+
+TEST(GlobalConfigManager, LoadsTheTablesThatTheGameShipsWithout) {
+    Tables tables;
+    Platform::BundleWriter writer("configs/global.ab");
+    writer.Add(Platform::AssetKind::Text, "itembox", R"([{"id":6,"maxLimit":[10,20]}])");
+    writer.Add(Platform::AssetKind::Text, "boost", R"([{"id":2,"duration":60}])");
+    writer.Add(Platform::AssetKind::Text, "functionunlock", R"([{"id":1,"key":"bag"}])");
+    writer.Add(Platform::AssetKind::Text, "energytorrent", R"([{"id":2,"limitTime":30},{"id":1,"limitTime":90}])");
+    tables.folder.Write("configs/global.ab", writer.Bytes());
+    using Global = GlobalConfigManager;
+    Global::InitTableConfigs();
+    ASSERT_TRUE(Global::GetTableItemBox(6) && Global::GetTableBoost(2));
+    ASSERT_TRUE(Global::GetTableFuncUnlock().First() && Global::GetTableEnergyTorrent());
+    EXPECT_EQ(Global::GetTableItemBox(6)->maxLimit, (Ints{10, 20}));
+    EXPECT_EQ(Global::GetTableBoost(2)->duration, 60);
+    EXPECT_EQ(Global::GetTableFuncUnlock()[0].key, "bag");
+    EXPECT_EQ(Global::GetTableEnergyTorrent()->limitTime, 30);
 }
 
 TEST(GlobalConfigManager, ServesTheStoryOfTheCastInUse) {

@@ -79,7 +79,8 @@ TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
 TEST_F(RewardsTest, WhatHasNowhereToFlyHoldsNothingUp) {
     std::vector<std::string> ends;
     auto& manager = CommonRewardManager::Instance();
-    manager.PopCommonReward({{UserData::Hammer, 1}}, Grant::Now, why, Unowned([&] { ends.push_back("hammer"); }));
+    manager.PopCommonReward({{UserData::Hammer, 1}}, Grant::Now, why,
+                            Unowned([&] { ends.push_back(PopUp() ? "too early" : "hammer"); }));
     manager.PopCommonReward({{UserData::Coin, 5}}, Grant::Now, why, Unowned([&] { ends.push_back("coins"); }));
     Collect();
     Collect();

@@ -11,6 +11,7 @@
 #include "protocol/EventNames.h"
 #include "protocol/bi.pb.h"
 #include "protocol/fernhold_bi.pb.h"
+#include "sdk/api/BIManager.h"
 #include "sdk/core/OutsideServices.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -173,6 +174,20 @@ TEST_F(ServicesTest, OnlyMilestonesReachTheAttributionService) {
     for (int videos : {12, 13}) GameBIManager::SendRvThirdBI(videos);
     EXPECT_THAT(recorder.names,
                 testing::ElementsAre("GAME_EVENT_PASS_Room1", "PURCHASE_diamond2_4_99", "RV_DIDREWARD_STAGE_12"));
+}
+
+TEST_F(ServicesTest, ATrackingRowIsFoundInAnySpellingButNotByAGameEvent) {
+    StartGame();
+    auto row = [](std::string_view name) { return BIManager::Instance().GetThirdPartyTrackingConfig(name); };
+    const auto* firstRoom = row("GAME_EVENT_PASS_Room1");
+    ASSERT_TRUE(firstRoom);
+    EXPECT_FALSE(firstRoom->adjustEventToken.empty());
+    for (const char* name : {"GAME_EVENT_PASS_ROOM1", "gameeventpassroom1", "GameEventPassRoom1"})
+        EXPECT_EQ(row(name), firstRoom) << name;
+    EXPECT_FALSE(row("GAME_EVENT_PASS_Room11"));
+    const auto* types = BiRecord::GameEventType_descriptor();
+    for (int i = 0; i < types->value_count(); ++i)
+        EXPECT_FALSE(row(types->value(i)->name())) << types->value(i)->name();
 }
 
 using ServicesLong = ServicesTest;
