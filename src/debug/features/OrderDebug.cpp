@@ -124,14 +124,14 @@ bool CanBeWorkedOn(const OrderPtr& order) {
            });
 }
 
-// Checks that the cards say what the board and the bag hold.
+// Checks that the cards say what the board and the bag hold. A resting order is never ready.
 void LookAtOrders(SimplePlayer& player) {
     const BaseOrderManager& orders = BaseOrderManager::Instance();
     if (std::ranges::none_of(BaseOrderManager::CurrentOrders(), CanBeWorkedOn)) player.Count("nothing to work on");
     for (const BaseOrderArea* card : BaseOrderController::Instance()->OrderAreas()) {
         const OrderPtr& order = card->Order();
         if (BaseOrderManager::CurrentOrders().Contains(order) && !orders.IsDebugFinishOrder(order->id) &&
-            card->IsComplteTask() != orders.HasAllItems(*order))
+            card->IsComplteTask() != (orders.HasAllItems(*order) && BaseOrderManager::MayBeServed(*order)))
             player.Fail("the card of " + order->id.Get() + " is wrong about its items");
     }
 }
