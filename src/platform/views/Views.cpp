@@ -78,6 +78,8 @@ std::unique_ptr<ViewReader> reader;
 
 }
 
+ViewTemplate::ViewTemplate(Node* root) : root(root) {}
+
 ViewTemplate::~ViewTemplate() {
     if (root) root->DestroyNow();
 }

@@ -16,7 +16,7 @@ namespace Platform {
 class Node;
 
 struct ViewTemplate {
-    explicit ViewTemplate(Node* root) : root(root) {}
+    explicit ViewTemplate(Node* root);
     ~ViewTemplate();
     ViewTemplate(const ViewTemplate&) = delete;
     Ref<Node> root;
