@@ -58,6 +58,7 @@ TEST_F(PlayAnimationTest, AFigureRunsBackwardsAndIsRewound) {
     CommonUtils::ResetSkeletonAnim(figure->GetNode(), 0.2f);
     EXPECT_NEAR(figure->Current(0)->time, 0.2, 1e-4);
     EXPECT_FALSE(figure->Current(0)->loops);
+    Frame(1);  // The task that waits for the animation outlives the figure, so let it end.
 }
 
 }
