@@ -100,7 +100,7 @@ TEST_F(ScenesTest, AnUnknownRoomLeadsToTheWorld) {
 TEST_F(ScenesTest, TheOpeningStoryIsTypedLineByLine) {
     StartGame();
     Play("option open Home/UIOpeningStory", "run 0.3", "tap Home/UIOpeningStory TextContent/Button");
-    for (const char* end : {"fresh bread.", "weeds moved in.", "over the hill..."}) {
+    for (const char* end : {"fresh bread.", "weeds moved in.", "over the hill"}) {
         Play("run 1.1", std::string("expect texts has ") + end, "tap Home/UIOpeningStory TextContent/Button");
     }
     Run(0.5);

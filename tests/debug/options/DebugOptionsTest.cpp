@@ -282,6 +282,7 @@ protected:
 
 TEST_P(EveryOptionLong, NoneLogsAnErrorOrBreaksTheSave) {
     StartGame(Network::LocalServers);
+    Play("option coins 1000");  // One option pays for a look.
     std::vector<std::string> names;
     for (const OptionEntry& option : Registry<OptionEntry>::All()) names.push_back(option.name);
     std::erase(names, "kill-after");                             // It ends the process on purpose.

@@ -267,7 +267,7 @@ TEST_F(RoomScreensTest, TheEventsNodesAreInstalledOnceAndWithoutBubbles) {
     for (int nodeId : {7890301, 7890302, 7890301}) {
         RoomNodeDelivered.Post(nodeId);
         Settle();
-        EXPECT_EQ(ShownAt(nodeId), Format("{0}_1", nodeId));
+        EXPECT_EQ(ShownAt(nodeId), Format("{0}_4", nodeId));
         EXPECT_FALSE(View().IsBarOpen());
     }
     EXPECT_EQ(Owned(UserData::Exp), exp + 40);

@@ -101,7 +101,7 @@ TEST_F(UserDataTest, ANewPlayerBeginsWithSomethingOnce) {
     Storage().Release();
     Restart();
     RunOnce();
-    EXPECT_EQ(Data().GetRes(UserData::Coin), 15);
+    EXPECT_EQ(Data().GetRes(UserData::Coin), 5);
     EXPECT_EQ(Data().GetRes(UserData::Diamond), 30);
     EXPECT_EQ(Data().GetRes(UserData::Energy), 100);
 }

@@ -66,7 +66,7 @@ TEST_F(EnergyShopTest, TheTutorialsRefillIsFree) {
 TEST_F(EnergyShopTest, DecliningOffersThePacksInRounds) {
     GoToBoard();
     EXPECT_FALSE(Decline());
-    Play("option level 9");
+    Play("option level 11");
     struct Step {
         int minutesLater;
         bool isOffered;
@@ -79,7 +79,7 @@ TEST_F(EnergyShopTest, DecliningOffersThePacksInRounds) {
 
 TEST_F(EnergyShopTest, EachEditOfTheCoolDownCountsFromItsRealStart) {
     GoToBoard();
-    Play("option level 9");
+    Play("option level 11");
     ASSERT_TRUE(Decline());
     Play("option SetLastCdTime 5");
     EXPECT_FALSE(EnergyGiftPackageModel::Instance().IsCanShow());
@@ -91,7 +91,7 @@ TEST_F(EnergyShopTest, EachEditOfTheCoolDownCountsFromItsRealStart) {
 
 TEST_F(EnergyShopTest, ABoughtPackEndsTheSale) {
     OpenShop();
-    Play("option level 9", "option energy 0");
+    Play("option level 11", "option energy 0");
     ASSERT_TRUE(Decline());
     Tap(UIPopupEnergyBuy, "Root/Gift2/Button");
     ExpectSettled(/*gems=*/70, /*charges=*/1);

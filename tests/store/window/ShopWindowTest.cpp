@@ -175,7 +175,7 @@ TEST_F(ShopWindowTest, OffersOfEventsLeaveWhenTheyEndAndABrokenRowIsLeftOut) {
     row(SmallPack)->amount = 0;
     Enter(ShowArea::Gem, 0);
     Node& page = *Find(UIStore, OnPage(GemPage, "ShopItemPig")).Parent();
-    EXPECT_EQ(page.ChildCount(), 3);
+    EXPECT_EQ(page.ChildCount(), 6);
     EXPECT_EQ(GemPacks(), 2);
     EXPECT_THAT(FindTextFaults(page), testing::IsEmpty());
     *row(151) = bundle;

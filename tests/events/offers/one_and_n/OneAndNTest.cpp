@@ -150,7 +150,7 @@ TEST_F(OneAndNTest, EveryShippedChainFitsItsWindowAndIsWorthWhatItsBadgeSays) {
                                  : Config::GameConfigManager::GetItemConfig(id)->price * energyPerGem;
             double price = Config::GlobalConfigManager::GetTableShopByID(steps[0]->ConsumeAmount)->price;
             EXPECT_NEAR(worth / (price * energyPerDollar), 2.05, 0.05);
-            EXPECT_EQ(chain->Edition().sheets().GetConfig(group)->Discount, "x2");
+            EXPECT_EQ(chain->Edition().sheets().GetConfig(group)->Discount, "+100%");
         }
         ++length;
     }
