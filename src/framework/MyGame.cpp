@@ -1,5 +1,7 @@
 #include "framework/MyGame.h"
 
+#include "framework/Presence.h"
+
 namespace Framework {
 
 void MyGame::Init() {
@@ -22,6 +24,7 @@ void MyGame::InitManager(bool isLogin) {
 }
 
 void MyGame::NotifyPlayerChanged() {
+    Presence::Instance().End();
     playerChanged.Raise();
 }
 

@@ -1,5 +1,6 @@
 // Turns what the SDK announces into notices and changes of scene.
 #include "framework/Feature.h"
+#include "framework/Presence.h"
 #include "framework/SceneFsm.h"
 #include "game/progress/ProgressWindows.h"
 #include "platform/core/Log.h"
@@ -33,10 +34,11 @@ Routine ChangePlayer(bool tellsPlayer) {
 void OnProfileReplaced(const ProfileReplacedEvent& event) {
     Log::Info("profile replaced by server");
     SceneFsm& fsm = *SceneFsm::Get();
-    bool isLoggingIn = fsm.GetCurrSceneType() == StatusType::Login || fsm.GetCurrSceneType() == StatusType::BackLogin;
+    bool wasPlaying = Presence::IsThere();
+    Presence::Instance().End();
     fsm.ClientInited = false;
-    if (!isLoggingIn) fsm.BackToLogin();
-    Start(&fsm, ChangePlayer(!isLoggingIn && !event.clear));
+    if (wasPlaying) fsm.BackToLogin();
+    Start(&fsm, ChangePlayer(wasPlaying && !event.clear));
 }
 
 void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {

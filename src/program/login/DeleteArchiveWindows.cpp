@@ -1,5 +1,6 @@
 #include "program/login/DeleteArchiveWindows.h"
 
+#include "framework/Presence.h"
 #include "platform/App.h"
 #include "platform/core/Random.h"
 #include "platform/data/Preferences.h"
@@ -33,6 +34,7 @@ void ShowConfirmButton(Node& button, const std::string& locked, bool isUnlocked,
 }
 
 void ForgetAccountAndQuit(const Protocol::SDeleteAccount&) {
+    Presence::Instance().End();
     StorageManager::Instance().Clear();
     Preferences::Delete("RunOnce");
     AccountManager::Instance().Clear();

@@ -1,6 +1,7 @@
 #include "program/login/UILoginController.h"
 
 #include "framework/MyGame.h"
+#include "framework/Presence.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/Economy.h"
@@ -46,6 +47,7 @@ Routine EnterGameSoon() {
         MyGame::Instance().NotifyPlayerChanged();
     }
 
+    Presence::Instance().Begin();
     SceneHooks& hooks = SceneHooks::Instance();
     hooks.loggedIn.RaiseRange(LoginStep::FirstRoom, LoginStep::FirstRoom);
     MyGame::Instance().InitManager(/*isLogin=*/true);

@@ -3,6 +3,7 @@
 #include "common/events/EventEnum.h"
 #include "common/view/ShieldButtonManager.h"
 #include "decoration/world/model/DecoManager.h"
+#include "framework/Presence.h"
 #include "framework/SceneHooks.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
@@ -67,12 +68,14 @@ void SceneFsmLogin::Exit() {
 
 void SceneFsmBackLogin::Enter(const SceneArguments&) {
     SceneFsm::Get()->ClientLogin = false;
+    Presence::Instance().End();
     StopAllShared();
     AudioMusicLogic::StopMusic();
     ShieldButtonManager::Instance().Destroy();
     Tween::KillAll(/*complete=*/true);
     UIManager::Instance().CloseWindow(UINameConst::UIStore);
     UIManager::Instance().ClearAllWindows();
+    Presence::Instance().End();  // for what the closing windows have set going
     if (RoomScene* rooms = RoomScene::Find()) rooms->Release();
     HomeScreen::Forget();
     DecoManager::Instance().CleanAll();  // it refers to table rows, which the next loading replaces
