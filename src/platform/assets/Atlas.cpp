@@ -5,7 +5,9 @@
 #include <utility>
 
 #include "platform/assets/BundleFile.h"
+#include "platform/core/Lockstep.h"
 #include "platform/core/Log.h"
+#include "platform/core/Threads.h"
 
 namespace Platform {
 
@@ -13,28 +15,30 @@ using namespace BundleFormat;
 
 namespace {
 
+std::vector<uint8_t> Stripes(int width, int height) {
+    std::vector<uint8_t> pixels(size_t(4) * width * height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const uint8_t plum[] = {0xA9, 0x7B, 0xE0, 255}, cream[] = {0xFF, 0xF1, 0xD4, 255};
+            std::memcpy(&pixels[(size_t(y) * width + x) * 4], (x + y) / 8 % 2 ? plum : cream, 4);
+        }
+    return pixels;
+}
+
 TexturePtr StandInTexture() {
-    static const TexturePtr texture = [] {
-        constexpr int size = 32;
-        std::vector<uint8_t> pixels(size * size * 4);
-        for (int y = 0; y < size; ++y)
-            for (int x = 0; x < size; ++x) {
-                const uint8_t plum[] = {0xA9, 0x7B, 0xE0, 255}, cream[] = {0xFF, 0xF1, 0xD4, 255};
-                std::memcpy(&pixels[(y * size + x) * 4], (x + y) / 8 % 2 ? plum : cream, 4);
-            }
-        return std::make_shared<Texture>("stand-in", size, size, std::move(pixels));
-    }();
+    constexpr int size = 32;
+    static const auto texture = std::make_shared<Texture>("stand-in", size, size, Stripes(size, size));
     return texture;
 }
 
-// A page stays packed in its bundle until one of its sprites is asked for.
+// A page is not touched until one of its sprites is asked for.
 class AtlasPage {
 public:
     // Damage is looked for at once, while the caller can still fall back to another file.
     AtlasPage(const BundleFile& bundle, int entry) : entry(entry) {
         if (entry >= 0 && bundle.Check(entry)) file = bundle.shared_from_this();
     }
-    TexturePtr Unpacked() {
+    TexturePtr GetTexture() {
         if (!texture) texture = file ? ReadTexture(*std::exchange(file, nullptr), entry) : StandInTexture();
         return texture;
     }
@@ -53,7 +57,7 @@ struct PagedSprite : Sprite {
 void GiveTexture(Sprite& sprite) {
     if (sprite.texture) return;
     std::shared_ptr<AtlasPage> page = std::move(static_cast<PagedSprite&>(sprite).page);
-    sprite.texture = page ? page->Unpacked() : StandInTexture();
+    sprite.texture = page ? page->GetTexture() : StandInTexture();
     Rect whole{0, 0, float(sprite.texture->Width()), float(sprite.texture->Height())};
     if (sprite.texture != StandInTexture() && sprite.pixels == whole.Intersect(sprite.pixels)) return;
     sprite.texture = StandInTexture();
@@ -75,14 +79,31 @@ SpritePtr Atlas::StandIn() {
 }
 
 TexturePtr ReadTexture(const BundleFile& file, int entry) {
-    std::vector<uint8_t> pixels;
-    uint32_t size[2] = {};
-    if (entry >= 0 && file.Read(entry, pixels) && pixels.size() > sizeof size) {
-        std::memcpy(size, pixels.data() + pixels.size() - sizeof size, sizeof size);
-        if (uint64_t(size[0]) * size[1] * 4 + sizeof size == pixels.size())
-            return std::make_shared<Texture>(file.Entries()[entry].name, size[0], size[1], std::move(pixels));
+    if (entry < 0 || !file.Check(entry)) return StandInTexture();
+    const Entry& info = file.Entries()[entry];
+    uint32_t size[] = {info.width, info.height};
+    auto isWhole = [&] { return size[0] > 0 && uint64_t(size[0]) * size[1] * 4 + sizeof size == info.size; };
+    if (isWhole()) {
+        auto unpack = [file = file.shared_from_this(), entry, width = size[0], height = size[1]] {
+            std::vector<uint8_t> pixels;
+            if (!file->Read(entry, pixels)) pixels = Stripes(width, height);
+            return pixels;
+        };
+        auto texture = std::make_shared<Texture>(info.name, size[0], size[1], std::move(unpack));
+        // A worker begins at once, so that the frame that shows it need not wait. During a Lockstep nothing runs beside
+        // the frames, and many a texture is never shown.
+        if (!Lockstep::IsOn())
+            RunOnWorker([needed = std::weak_ptr(texture)] {
+                if (TexturePtr texture = needed.lock()) texture->Pixels();
+            });
+        return texture;
     }
-    return StandInTexture();
+
+    std::vector<uint8_t> pixels;
+    if (!file.Read(entry, pixels) || pixels.size() < sizeof size) return StandInTexture();
+    std::memcpy(size, pixels.data() + pixels.size() - sizeof size, sizeof size);
+    if (!isWhole()) return StandInTexture();
+    return std::make_shared<Texture>(info.name, size[0], size[1], std::move(pixels));
 }
 
 std::shared_ptr<Atlas> Atlas::Read(const BundleFile& file, int entry) {

@@ -44,7 +44,7 @@ inline constexpr AssetKind KindOf<Texture> = AssetKind::Texture;
 template <>
 inline constexpr AssetKind KindOf<const Sprite> = AssetKind::Sprite;
 
-// Reads a texture from a bundle, or returns the placeholder if it is damaged.
+// Returns a texture of a bundle, or the placeholder if it is damaged. It is unpacked when its pixels are first read.
 TexturePtr ReadTexture(const BundleFile& file, int entry);
 
 }

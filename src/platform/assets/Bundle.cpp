@@ -7,6 +7,7 @@
 #include "platform/assets/BundleFile.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Letters.h"
+#include "platform/core/Lockstep.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
 
@@ -153,9 +154,13 @@ void Bundle::LoadInBackground(std::string_view name, AssetKind kind, std::functi
 
     RunOnWorker([self = shared_from_this(), file = file, entry]() mutable {
         Asset picture = MakePicture(*file, entry);
-        // Whoever loads in the background wants no pause later, so all pages are unpacked here.
-        if (auto atlas = picture.As<Atlas>())
-            for (const std::string& sprite : atlas->Names()) atlas->Find(sprite);
+        // Whoever loads in the background wants no pause later, so all pixels are unpacked here. During a Lockstep the
+        // frames would wait for that, and many a page is never shown.
+        if (!Lockstep::IsOn()) {
+            if (auto texture = picture.As<Texture>()) texture->Pixels();
+            if (auto atlas = picture.As<Atlas>())
+                for (const std::string& sprite : atlas->Names()) atlas->Find(sprite)->texture->Pixels();
+        }
         std::vector<uint8_t> bytes;
         bool whole = picture || file->Read(entry, bytes);
         RunOnMain(

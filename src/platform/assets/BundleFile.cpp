@@ -108,6 +108,9 @@ bool BundleFile::ReadIndex() {
         Log::Error("the index of asset bundle {0} makes no sense", place);
         return false;
     }
+    for (Entry& entry : entries)
+        if (entry.kind == AssetKind::Texture)
+            entry.width = input.Number<uint32_t>(), entry.height = input.Number<uint32_t>();
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
     isChecked = std::vector<std::atomic<bool>>(entries.size());
     return true;
@@ -141,7 +144,7 @@ bool BundleFile::ReadStored(int number, std::vector<uint8_t>& stored) const {
 
 bool BundleFile::Check(int number) const {
     std::vector<uint8_t> stored;
-    return isChecked[number] = ReadStored(number, stored);
+    return isChecked[number] || (isChecked[number] = ReadStored(number, stored));
 }
 
 bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {

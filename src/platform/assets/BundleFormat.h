@@ -3,7 +3,7 @@
 //
 //   header    32 bytes, see Header
 //   index     own name, number of entries, then for each: name in lower case, kind, packing, offset, size on disk,
-//             size in memory, checksum
+//             size in memory, checksum; then for each texture among them: width, height
 //   payloads  back to back
 //
 // With a key, everything after the header is encrypted with AES in counter mode, which allows random access.
@@ -37,6 +37,7 @@ struct Entry {
     Packing packing = Packing::None;
     uint64_t offset = 0, stored = 0, size = 0;
     uint32_t sum = 0;
+    uint32_t width = 0, height = 0;  // of a texture; 0 in old bundles, which tell them only behind the pixels
 };
 
 uint32_t Checksum(const void* data, size_t size);

@@ -44,6 +44,8 @@ void BundleWriter::AddTexture(std::string_view name, int width, int height, std:
     size.Number<uint32_t>(width);
     size.Number<uint32_t>(height);
     Add(AssetKind::Texture, name, std::move(pixels) + size.bytes);
+    entries.back().width = width;
+    entries.back().height = height;
 }
 
 void BundleWriter::AddAtlas(std::string_view name, std::span<const std::string> textures,
@@ -71,7 +73,8 @@ std::string BundleWriter::Bytes(std::string_view key) const {
     index.Number<uint32_t>(entries.size());
     // Entries have a fixed size apart from their names, so the first payload's place is known before they are written.
     size_t indexSize = index.bytes.size();
-    for (const Entry& entry : entries) indexSize += 2 + entry.name.size() + 2 + 3 * 8 + 4;
+    for (const Entry& entry : entries)
+        indexSize += 2 + entry.name.size() + 2 + 3 * 8 + 4 + (entry.kind == AssetKind::Texture ? 8 : 0);
     uint64_t offset = sizeof(Header) + indexSize;
     for (size_t i = 0; i < entries.size(); ++i) {
         const Entry& entry = entries[i];
@@ -83,6 +86,11 @@ std::string BundleWriter::Bytes(std::string_view key) const {
         index.Number(entry.size);
         index.Number(Checksum(payloads[i].data(), payloads[i].size()));
         offset += payloads[i].size();
+    }
+    for (const Entry& entry : entries) {
+        if (entry.kind != AssetKind::Texture) continue;
+        index.Number(entry.width);
+        index.Number(entry.height);
     }
 
     Header header{};

@@ -10,12 +10,28 @@ Texture::Texture(std::string name, int width, int height, std::vector<uint8_t> p
     this->pixels.resize(size_t(4) * this->width * this->height);
 }
 
+Texture::Texture(std::string name, int width, int height, Source source)
+    : name(std::move(name)),
+      width(std::max(width, 1)),
+      height(std::max(height, 1)),
+      hasPixels(false),
+      source(std::move(source)) {}
+
 Texture::~Texture() = default;
+
+void Texture::MakePixels() const {
+    std::lock_guard lock(making);
+    if (hasPixels) return;
+    pixels = std::exchange(source, nullptr)();
+    pixels.resize(size_t(4) * width * height);
+    hasPixels = true;
+}
 
 void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
     Box part{std::max(x, 0), std::max(y, 0), std::min(x + w, width), std::min(y + h, height)};
     if (part.IsEmpty()) return;
     recolored.reset();
+    Pixels();
     for (int row = part.top; row < part.bottom; ++row)
         std::memcpy(&pixels[(size_t(row) * width + part.left) * 4], source + (size_t(row - y) * w + part.left - x) * 4,
                     size_t(part.right - part.left) * 4);
@@ -37,7 +53,7 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
 }
 
 Texture::Level Texture::GetLevel(int number) const {
-    Level level{width, height, pixels.data()};
+    Level level{width, height, Pixels().data()};
     for (int i = 0; i < number && (level.width > 1 || level.height > 1); ++i) {
         if (i == static_cast<int>(smaller.size())) {
             int w = (level.width + 1) / 2, h = (level.height + 1) / 2;

@@ -1,7 +1,10 @@
 #pragma once
 // A Texture is a block of pixels and a Sprite is a named region of one. Both are reference counted.
+#include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -13,12 +16,18 @@ class Texture {
 public:
     // Pixels: rows from the top, 4 bytes each (red, green, blue, alpha), premultiplied.
     Texture(std::string name, int width, int height, std::vector<uint8_t> pixels);
+    // Makes the pixels when they are first read, on the thread that reads them; others wait for it.
+    using Source = std::function<std::vector<uint8_t>()>;
+    Texture(std::string name, int width, int height, Source source);
     ~Texture();
 
     const std::string& Name() const { return name; }
     int Width() const { return width; }
     int Height() const { return height; }
-    const std::vector<uint8_t>& Pixels() const { return pixels; }
+    const std::vector<uint8_t>& Pixels() const {
+        if (!hasPixels) MakePixels();
+        return pixels;
+    }
     // Overwrites a region, measured from the top left corner. Only that region is uploaded again.
     void Write(int x, int y, int w, int h, const uint8_t* source);
 
@@ -45,11 +54,15 @@ private:
         int width, height;
         std::vector<uint8_t> pixels;
     };
+    void MakePixels() const;
     void Shrink(int number, Box part) const;
 
     std::string name;
     int width, height;
-    std::vector<uint8_t> pixels;
+    mutable std::vector<uint8_t> pixels;
+    mutable std::atomic<bool> hasPixels = true;
+    mutable std::mutex making;
+    mutable Source source;  // null once it has made the pixels
     mutable std::vector<Smaller> smaller;
 };
 using TexturePtr = std::shared_ptr<Texture>;

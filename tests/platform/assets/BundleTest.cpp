@@ -6,6 +6,7 @@
 #include "TestFolder.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
+#include "platform/core/Lockstep.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
 #include "platform/effects/Effect.h"
@@ -246,7 +247,7 @@ TEST(Assets, ADamagedDownloadGivesWayToWhatWasShipped) {
     }
 }
 
-TEST(Bundle, AnAtlasPageIsUnpackedWhenItsFirstSpriteIsAskedFor) {
+TEST(Bundle, AnAtlasPageIsUnpackedWhenItsPixelsAreFirstRead) {
     BundleWriter writer("spriteatlas/testatlas/sd.ab");
     const std::string pages[] = {"first", "second"};
     std::vector<BundleWriter::Placed> sprites;
@@ -257,11 +258,14 @@ TEST(Bundle, AnAtlasPageIsUnpackedWhenItsFirstSpriteIsAskedFor) {
     writer.AddAtlas("TestAtlas", pages, sprites);
     AssetFolder folder;
     folder.Write("spriteatlas/testatlas/sd.ab", writer.Bytes());
-    SpritePtr first = Assets::FindSprite("TestAtlas/first");
+    const Lockstep lockstep;  // Otherwise workers unpack ahead.
+    SpritePtr first = Assets::FindSprite("TestAtlas/first"), second = Assets::FindSprite("TestAtlas/second");
+    EXPECT_EQ(first->texture->Pixels()[0], 0x7f);
 
     // The file is emptied under the open bundle, which only a page that is still packed can notice.
     ExpectError("second in asset bundle");
     std::filesystem::resize_file(folder.path / "spriteatlas/testatlas/sd.ab", 0);
-    EXPECT_EQ(Assets::FindSprite("TestAtlas/first")->texture->Name(), "first");
-    EXPECT_EQ(Assets::FindSprite("TestAtlas/second")->texture, Atlas::StandIn()->texture);
+    EXPECT_EQ(first->texture->Pixels()[0], 0x7f);
+    EXPECT_EQ(second->texture->Width(), 8);
+    EXPECT_EQ(second->texture->Pixels()[0], Atlas::StandIn()->texture->Pixels()[0]);
 }
