@@ -65,7 +65,6 @@ class StorageCoinRaceRacing;
 // LeaderBoards.h
 class StorageCommonLeaderBoard;
 class StorageCatSwimming;
-class StorageDetective;
 class StorageFishCulture;
 class StorageThemeDecoration;
 // StarRace.h
@@ -197,7 +196,7 @@ public:
     Record<StorageOneAndOne> oneAndFour{"oneAndFour"};
     StorageDictionary<std::string, StorageCatSwimming> catSwimming{"catSwimming"};              // by activity id
     StorageDictionary<std::string, StorageFishPondCleanup> fishPondCleanup{"fishPondCleanup"};  // by event key
-    StorageDictionary<std::string, StorageDetective> detective{"detective"};                    // by activity id
+    StorageDictionary<std::string, StorageCatSwimming> detective{"detective"};                  // by activity id
     Record<StorageLimitOrderLine> limitOrderLine{"limitOrderLine"};
     StorageDictionary<std::string, StorageCityExpress> cityExpress{"cityExpress"};  // by activity id
     Record<StorageThreeGift> threeGift{"threeGift"};

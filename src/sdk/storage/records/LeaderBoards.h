@@ -7,6 +7,8 @@ namespace Sdk {
 // The player's entry in one server leader board.
 class StorageCommonLeaderBoard : public StorageBase {
 public:
+    explicit StorageCommonLeaderBoard(const char* rewardKey = "jsonRewardConfig") : jsonRewardConfig(rewardKey) {}
+
     Saved<std::string> leaderBoardKeyWord{"leaderBoardKeyWord"};  // the board's name on the server
     Saved<std::string> activityId{"activityId"};
     Saved<bool> isStart{"isStart"};
@@ -14,9 +16,9 @@ public:
     Saved<int> starCount{"starCount"};
     Saved<uint64_t> starUpdateTime{"starUpdateTime"};  // of the last change
     Saved<int> maxPlayerCount{"maxPlayerCount"};
-    Saved<std::string> leaderBoardId{"leaderBoardId"};        // empty until the server places the player on a board
-    Saved<bool> isUpdateFinalData{"isUpdateFinalData"};       // the final standings are in
-    Saved<std::string> jsonRewardConfig{"jsonRewardConfig"};  // reward table as text
+    Saved<std::string> leaderBoardId{"leaderBoardId"};   // empty until the server places the player on a board
+    Saved<bool> isUpdateFinalData{"isUpdateFinalData"};  // the final standings are in
+    Saved<std::string> jsonRewardConfig;                 // reward table as text
     Saved<int64_t> startTime{"startTime"};
     Saved<int64_t> endTime{"endTime"};
     StorageList<std::string> activityResList{"activityResList"};        // paths of its bundles
@@ -30,34 +32,25 @@ public:
     Saved<bool> isAutoShowLeaderBoard{"isAutoShowLeaderBoard"};        // has opened by itself once
 };
 
-// The leader-board entry inside the cat-swimming and the detective event.
-class StorageCatSwimmingLeaderBoard : public StorageBase {
+// The same inside the record of a ranked event. Its reward table has another key.
+class StorageCatSwimmingLeaderBoard : public StorageCommonLeaderBoard {
 public:
-    Saved<bool> isStart{"isStart"};
-    Saved<bool> isFinish{"isFinish"};  // its rewards are settled
-    Saved<int> starCount{"starCount"};
-    Saved<uint64_t> starUpdateTime{"starUpdateTime"};  // of the last change
-    Saved<int> maxPlayerCount{"maxPlayerCount"};
-    Saved<std::string> leaderBoardId{"leaderBoardId"};   // empty until the server places the player on a board
-    Saved<bool> isUpdateFinalData{"isUpdateFinalData"};  // the final standings are in
-    Saved<std::string> jsonRecoverCoinRewardConfig{"jsonRecoverCoinRewardConfig"};  // reward table as text
-    Saved<int64_t> startTime{"startTime"};
-    Saved<int64_t> endTime{"endTime"};
-    Saved<std::string> activityId{"activityId"};
-    StorageList<std::string> activityResList{"activityResList"};
+    StorageCatSwimmingLeaderBoard() : StorageCommonLeaderBoard("jsonRecoverCoinRewardConfig") {}
 };
 
 using StorageDetectiveLeaderBoard = StorageCatSwimmingLeaderBoard;
 
-// The cat-swimming event: score climbs levels, each with rewards.
+// The cat-swimming event, and in the same form the detective: score climbs levels, each with rewards.
 class StorageCatSwimming : public StorageBase {
 public:
-    Saved<bool> isPreOpen{"isPreOpen"};
-    Saved<int> lastScore{"lastScore"};  // rewards are collected up to here
+    Saved<bool> isPreOpen{"isPreOpen"};         // the start window has been shown
+    Saved<int64_t> preOpenTime{"preOpenTime"};  // kept for old saves
+    Saved<int> lastScore{"lastScore"};          // rewards are collected up to here
+    Saved<int> curIndex{"curIndex"};            // levels whose rewards are collected
     Saved<int> totalScore{"totalScore"};
-    Saved<bool> isShowEndView{"isShowEndView"};  // kept for old saves
-    Saved<bool> isShowStartView{"isShowStartView"};
-    Saved<bool> isManualActivity{"isManualActivity"};                  // completed before its end
+    Saved<bool> isShowEndView{"isShowEndView"};                        // kept for old saves
+    Saved<bool> isShowStartView{"isShowStartView"};                    // the main window has been shown
+    Saved<bool> isManualActivity{"isManualActivity"};                  // the last level is collected
     StorageDictionary<int, int> unCollectRewards{"unCollectRewards"};  // counts by resource
     StorageList<int> unCollectLevels{"unCollectLevels"};               // reached, in order
     Record<StorageCatSwimmingLeaderBoard> leaderBoardStorage{"leaderBoardStorage"};
@@ -68,22 +61,7 @@ public:
     Saved<int> groupId{"groupId"};
 };
 
-// The detective event: score moves through the stages of a reward table.
-class StorageDetective : public StorageBase {
-public:
-    Saved<bool> isPreOpen{"isPreOpen"};         // kept for old saves
-    Saved<int64_t> preOpenTime{"preOpenTime"};  // kept for old saves
-    Saved<int> curIndex{"curIndex"};            // current stage
-    Saved<int> totalScore{"totalScore"};
-    Saved<bool> isShowStartView{"isShowStartView"};
-    Saved<bool> isShowEndView{"isShowEndView"};
-    Saved<bool> isManualActivity{"isManualActivity"};  // ended by hand
-    Record<StorageDetectiveLeaderBoard> leaderBoardStorage{"leaderBoardStorage"};
-    Saved<std::string> activityId{"activityId"};
-    StorageList<std::string> activityResList{"activityResList"};  // paths of its bundles
-    Saved<int64_t> startTime{"startTime"};
-    Saved<int64_t> endTime{"endTime"};
-};
+using StorageDetective = StorageCatSwimming;
 
 // The aquarium: score buys fish in a fixed order.
 class StorageFishCulture : public StorageBase {
