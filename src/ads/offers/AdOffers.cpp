@@ -23,14 +23,16 @@ void AddOfferOptions(Feature& feature) {
         OrderHooks::Instance().tip.Add(OrderTip::DayLoop, Unowned(addTokens));
     });
     feature.ScriptKey("tip-time", [] { return TipRewardModule::Instance().GetCoolTime(); });
-    feature.Option("lucky-bubble", [](int cell) { AdSceneOperations::TryShowLuckBubbleRv(cell); });
+    feature.Option("lucky-bubble",
+                   [](int cell) { AdSceneOperations::TryShowLuckBubbleRv(MergeBoardEnum::Main, cell); });
 }
 
 }
 
 void AddAdOffers(Feature& feature) {
     feature.OnLoad(LoadStep::TipRewardTables, [] { TipRewardConfigManager::Instance().InitConfig(); });
-    BoardHooks::Instance().videoBubbleMade.Add([](int cell) { AdSceneOperations::TryShowLuckBubbleRv(cell); });
+    BoardHooks::Instance().videoBubbleMade.Add(
+        [](MergeBoardEnum board, int cell) { AdSceneOperations::TryShowLuckBubbleRv(board, cell); });
     OrderHooks::Instance().tipOffered.Add(
         [](const ServedOrder& served) { TipRewardModule::Instance().CanShow(*served.order, served.tips); });
 

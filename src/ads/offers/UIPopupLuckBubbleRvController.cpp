@@ -3,8 +3,8 @@
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/rules/AdSceneOperations.h"
 #include "common/time/TimeTexts.h"
+#include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/MergeManager.h"
-#include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/TakeOffer.h"
 #include "game/rewards/Prize.h"
 #include "platform/time/Timers.h"
@@ -15,11 +15,10 @@ namespace Game {
 
 namespace {
 
-// Frees the item just as the video button below the board does.
-void BreakBubble(int cell) {
-    MergeMainController* screen = MergeMainController::Get();
-    if (screen && MergeManager::Instance().IsBubble(cell, MergeBoardEnum::Main))
-        TakeOffer(*screen->Board(), cell, /*byVideo=*/true);
+// Frees the item just as the video button below the main board does.
+void BreakBubble(MergeBoardEnum board, int cell) {
+    MergeBoard* view = MergeBoard::Of(board);
+    if (view && MergeManager::Instance().IsBubble(cell, board)) TakeOffer(*view, cell, /*byVideo=*/true);
 }
 
 }
@@ -29,14 +28,14 @@ void UIPopupLuckBubbleRvController::PrivateAwake() {
 }
 
 void UIPopupLuckBubbleRvController::OnOpen() {
-    if (auto item = MergeManager::Instance().GetBoardItem(args.bubbleIndex, MergeBoardEnum::Main))
+    if (auto item = MergeManager::Instance().GetBoardItem(args.bubbleIndex, args.board))
         ShowPrize(Child("Root/ItemGroup/Item"), {item->id, 1});
     AdSceneOperations::Instance().RefreshSceneOperate(AdLocalOperateScene::Skip, AdLocalOperate::Open);
 
-    auto onVideoEnd = [cell = args.bubbleIndex, window = Ref<UIWindow>(this)](bool watched) {
-        MergeManager::Instance().ResumAllCdTime(MergeBoardEnum::Main);
+    auto onVideoEnd = [board = args.board, cell = args.bubbleIndex, window = Ref<UIWindow>(this)](bool watched) {
+        MergeManager::Instance().ResumAllCdTime(board);
         if (!watched) return;
-        BreakBubble(cell);
+        BreakBubble(board, cell);
         if (!window) return;
         AdSceneOperations::Instance().RefreshSceneOperate(AdLocalOperateScene::Skip, AdLocalOperate::Operate);
         window->CloseNow();
@@ -46,13 +45,13 @@ void UIPopupLuckBubbleRvController::OnOpen() {
         {.placement = ADConstDefine::RV_BUBBLE_OPEN,
          .style = UIAdRewardButton::ButtonStyle::Disable,
          .done = Unowned(onVideoEnd),
-         .pressed = [] { MergeManager::Instance().PauseAllCdTime(MergeBoardEnum::Main); }},
+         .pressed = {this, [this] { MergeManager::Instance().PauseAllCdTime(args.board); }}},
         args.interstitial);
 }
 
 void UIPopupLuckBubbleRvController::UpdateCdTime() {
     if (args.bubbleIndex < 0) return;
-    const int seconds = MergeManager::Instance().GetBubbleLeftCdTime(args.bubbleIndex, MergeBoardEnum::Main);
+    const int seconds = MergeManager::Instance().GetBubbleLeftCdTime(args.bubbleIndex, args.board);
     if (seconds <= 0) return CloseNow();
     Child<Text>("Root/TimeGroup/TimeText").SetText(TimeUtils::GetTimeString(seconds, /*shortStr=*/false));
 }

@@ -1,13 +1,15 @@
 #pragma once
-// Offers the item in a new bubble of the main board for a video. It closes by itself when the bubble bursts.
+// Offers the item in a new bubble for a video. It closes by itself when the bubble bursts.
 #include <optional>
 #include <string>
 
 #include "ads/offers/VideoOfferWindow.h"
+#include "game/merge/model/MergeTypes.h"
 
 namespace Game {
 
 struct LuckBubbleRvArgs {
+    MergeBoardEnum board = MergeBoardEnum::Main;
     int bubbleIndex = -1;
     std::optional<std::string> interstitial;  // the placement that stands in for the video
 };

@@ -63,12 +63,12 @@ void AdSceneOperations::TryShowShopRv() {
     UIManager::Open<UIPopupShopRvController>({.interstitial = CanUseActiveIn(ADConstDefine::RV_SHOP_SOURCE)});
 }
 
-void AdSceneOperations::TryShowLuckBubbleRv(int bubbleIndex) {
+void AdSceneOperations::TryShowLuckBubbleRv(MergeBoardEnum board, int bubbleIndex) {
     const Ad::Common* segment = Ad::Segment();
     if (!segment || segment->LuckyBubblePopup == 0) return;
     if (!AdSubSystem::Instance().CanPlayRV(ADConstDefine::RV_BUBBLE_OPEN)) return;
     UIManager::Open<UIPopupLuckBubbleRvController>(
-        {.bubbleIndex = bubbleIndex, .interstitial = CanUseActiveIn(ADConstDefine::RV_BUBBLE_OPEN)});
+        {.board = board, .bubbleIndex = bubbleIndex, .interstitial = CanUseActiveIn(ADConstDefine::RV_BUBBLE_OPEN)});
 }
 
 }

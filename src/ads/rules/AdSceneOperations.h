@@ -11,6 +11,7 @@
 
 #include "framework/Game.h"
 #include "framework/Singleton.h"
+#include "game/merge/model/MergeTypes.h"
 
 namespace Game {
 
@@ -29,7 +30,7 @@ public:
 
     static void TryShowPassiveIn(AdLocalSkipScene skipScene);
     static void TryShowShopRv();
-    static void TryShowLuckBubbleRv(int bubbleIndex);
+    static void TryShowLuckBubbleRv(MergeBoardEnum board, int bubbleIndex);
 
 private:
     struct AdLocalOperateData {

@@ -64,8 +64,9 @@ void AddMelonBoards(Feature& feature) {
          .hitAlsoTaps = true},
     };
     for (const BoardKind& board : boards) feature.Add(board);
-    BoardHooks::Instance().itemFound.Add(
-        [](int cell, const MergeItemPtr& item) { EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(cell, item); });
+    BoardHooks::Instance().itemFound.Add([](MergeBoardEnum, int cell, const MergeItemPtr& item) {
+        EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(cell, item);
+    });
 }
 
 }

@@ -311,6 +311,12 @@ void GuideSubSystem::CleanGuide() {
     topLayers.clear();
 }
 
+void GuideSubSystem::CloseStepsOf(std::string_view window) {
+    auto set = std::ranges::find(StepSets, window, [](const auto& row) { return row.window; });
+    if (set != std::end(StepSets) && currentConfig && currentConfig->guideType == set->guideType)
+        CloseCurrent(GuideLimits::Lift);
+}
+
 // --- The current step
 
 bool GuideSubSystem::IsShowingGuide() const {
@@ -350,7 +356,7 @@ bool GuideSubSystem::ShieldDecoClose() const {
 }
 
 std::pair<int, int> GuideSubSystem::MergeIndexes() const {
-    if (!currentConfig) return {-1, -1};
+    if (!currentConfig || currentConfig->guideType != CurrentStepSet()) return {-1, -1};
     auto chosen = mergeIndexes.find(currentConfig->id);
     if (chosen != mergeIndexes.end()) return chosen->second;
     return {currentConfig->mergeStartIndex, currentConfig->mergeEndIndex};

@@ -68,6 +68,8 @@ public:
 
     void CloseCurrent(GuideLimits limits = GuideLimits::Keep);
     void CloseWeakGuide();
+    // The window of an event board is closing: a step of its own set would wait for it for ever.
+    void CloseStepsOf(std::string_view window);
     void HideCurrent() {}  // the boards call this when a drag begins; the step stays on screen
     void CleanGuide();     // forgets all targets, and the finished steps that are not saved
 
@@ -93,7 +95,7 @@ public:
     bool CanProduct() const { return canProduct; }
     bool AutoChoose() const;
     bool ShieldDecoClose() const;
-    // The cells of the merge that is being taught; -1 without a step.
+    // The cells of the merge that is being taught on the current board; -1 without such a step.
     int MergeStartIndex() const { return MergeIndexes().first; }
     int MergeEndIndex() const { return MergeIndexes().second; }
     void SetMergeIndexes(int start, int end);  // overrides the current row's cells for this run

@@ -84,11 +84,11 @@ TEST_F(AdOffersTest, TheLuckyBubbleStaysAfterAFailureAndGoesWithItsBubble) {
     constexpr auto window = UINameConst::UIPopupLuckBubbleRv;
     StartWithAds();
     MakeVideoBubble();
-    BoardHooks::Instance().videoBubbleMade.Raise(Cell);
+    BoardHooks::Instance().videoBubbleMade.Raise(Main, Cell);
     EXPECT_FALSE(IsOpen(window)) << "a newcomer gets no pop-up";
 
     Segment().LuckyBubblePopup = 1;
-    BoardHooks::Instance().videoBubbleMade.Raise(Cell);
+    BoardHooks::Instance().videoBubbleMade.Raise(Main, Cell);
     Watch(window, "Root/WatchButton", "fail");
     ExpectBubbleAges();
     Watch(window, "Root/WatchButton");
@@ -97,7 +97,7 @@ TEST_F(AdOffersTest, TheLuckyBubbleStaysAfterAFailureAndGoesWithItsBubble) {
 
     AwaitVideo();
     MakeVideoBubble();
-    BoardHooks::Instance().videoBubbleMade.Raise(Cell);
+    BoardHooks::Instance().videoBubbleMade.Raise(Main, Cell);
     ASSERT_TRUE(IsOpen(window));
     Play("clock +60", "run 1.1");
     EXPECT_FALSE(IsOpen(window));

@@ -4,6 +4,7 @@
 
 using namespace Game;
 using testing::ElementsAre;
+using testing::Pair;
 
 class BoardsTest : public MergeTest {};
 
@@ -59,7 +60,7 @@ TEST_F(BoardsTest, ItemsThatNoTableKnowsBecomeTheHighestStar) {
 }
 
 struct ScrollingBoard : EventBoard {
-    ScrollingBoard(int cells, const int& scrolled) : cells(cells), scrolled(scrolled) {}
+    explicit ScrollingBoard(int cells) : cells(cells) {}
     std::vector<BoardCell> Layout() const override {
         std::vector<BoardCell> layout;
         for (int i = 0; i < cells; ++i)
@@ -70,18 +71,20 @@ struct ScrollingBoard : EventBoard {
         return layout;
     }
     int RowsScrolled() const override { return scrolled; }
+    void OnScrolled(int rows) override { scrolled += rows; }
+    void QueueItem(int itemId, int cell) override { queued.emplace_back(cell, itemId); }
 
-    int cells;
-    const int& scrolled;
+    int cells, scrolled = 0;
+    std::vector<std::pair<int, int>> queued;
 };
 
 TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
-    int scrolled = 0;
+    auto deep = std::make_shared<ScrollingBoard>(216);
     for (auto [board, cells] :
          {std::pair{MergeBoardEnum::SummerWatermelonFour, 216}, {MergeBoardEnum::SummerWatermelonSix, 264}}) {
         Registry<BoardKind>::Add(
             {.id = board, .name = "Deep", .width = 6, .height = cells / 6, .note = "", .scrolls = true});
-        Registry<EventBoardRow>::Add({board, std::make_shared<ScrollingBoard>(cells, scrolled)});
+        Registry<EventBoardRow>::Add({board, cells == 216 ? deep : std::make_shared<ScrollingBoard>(cells)});
         Merge().Refresh(board);
         Merge().Refresh(Main);
         int top = cells - 48;
@@ -94,16 +97,24 @@ TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
         EXPECT_TRUE(Merge().MergeBoardIsFullAndCantMerge(board));
     }
 
+    constexpr auto board = MergeBoardEnum::SummerWatermelonFour;
+    for (int cell = 205; cell < 216; ++cell) Merge().RemoveBoardItem(cell, board);
     Hear(MergeEvent::MERGE_BOARD_REFRESH);
-    Merge().Reveal(MergeBoardEnum::SummerWatermelonFour, 2);
-    ASSERT_EQ(heard.size(), 12u);
-    EXPECT_EQ(heard.front(), "MERGE_BOARD_REFRESH: 18 156 -1 0 1 -1");
-    EXPECT_EQ(heard.back(), "MERGE_BOARD_REFRESH: 18 167 -1 0 2 -1");
-    scrolled = 2;
-    Merge().Reveal(MergeBoardEnum::SummerWatermelonSix, 1);
-    EXPECT_EQ(heard.size(), 18u);
-    EXPECT_EQ(heard[12], "MERGE_BOARD_REFRESH: 21 198 -1 0 1 -1");
-    EXPECT_THAT(Merge().GetBoardItem(198, MergeBoardEnum::SummerWatermelonSix)->replaceItems.Copy(), ElementsAre(198));
+    EXPECT_EQ(Merge().Scroll(board, 2).size(), 1u);
+    EXPECT_THAT(deep->queued, ElementsAre(Pair(204, 1)));
+    EXPECT_EQ(Merge().FindEmptyGrid(210, board), -1) << "what went takes nothing";
+    ASSERT_EQ(heard.size(), 24u);
+    EXPECT_EQ(heard[0], "MERGE_BOARD_REFRESH: 18 156 -1 0 1 -1");
+    EXPECT_EQ(heard[23], "MERGE_BOARD_REFRESH: 18 215 -1 0 -1 -1");
+    Merge().Scroll(board, 2);
+    EXPECT_THAT(Merge().GetBoardItem(144, board)->replaceItems.Copy(), ElementsAre(144));
+    EXPECT_EQ(Merge().GetBoardItem(143, board)->id, -1);
+
+    deep->scrolled = 27;
+    Merge().Scroll(board, 2);
+    EXPECT_EQ(deep->scrolled, 28);
+    EXPECT_TRUE(Merge().Scroll(board, 2).empty());
+    EXPECT_EQ(deep->scrolled, 28) << "the floor";
 }
 
 // ---- Writing

@@ -30,6 +30,7 @@ struct QuarryRules : EventBoard {
         return cells;
     }
     int RowsScrolled() const override { return scrolled; }
+    void OnScrolled(int rows) override { scrolled += rows; }
     const TableMergeItem* MergeToProductActivity(int cell, const TableMergeItem&, const TableMergeItem&) override {
         BoardRules::ProductOrQueue(Quarry, cell, Gem);
         return nullptr;
@@ -61,7 +62,7 @@ protected:
             {"id": 12, "type": 1, "level": 1, "in_line": 3, "next_level": -1},
             {"id": 91, "type": 6, "level": 1, "in_line": 9, "next_level": -1},
             {"id": 50, "type": 200, "next_level": -1, "output": [1, 12, 12]},
-            {"id": 51, "type": 200, "next_level": -1, "output": [1]},
+            {"id": 51, "type": 200, "next_level": -1, "output": [1], "power": [1], "output_amount": 3},
             {"id": 52, "type": 101, "next_level": -1},
             {"id": 53, "type": 1, "next_level": -1, "output": [1], "power": [1], "output_amount": 3, "output_cost": [1, 0]},
             {"id": 54, "type": 99, "subType": 1, "next_level": -1, "produce_cost": [1]}])");
@@ -155,6 +156,21 @@ TEST_F(EventBoardTest, AHitIsSavedAtOnceAndShownAsTheHoeStrikes) {
     EXPECT_FALSE(board->IsDigging());
 }
 
+TEST_F(EventBoardTest, AMineIsNoProducerAndLeavesNoPipsBehind) {
+    Lay(40, Rubble);
+    EXPECT_EQ(BoardRules::OperateItem(Quarry, 40), Tap::None);
+    EXPECT_EQ(BoardRules::ReleaseTimedOutputs(Quarry, 40), 0);
+    EXPECT_EQ(Owned(1), 0);
+
+    Merge().GetBoardItem(40, Quarry)->replaceItems.Add(12);
+    Tap(40);
+    Wait(2);
+    EXPECT_EQ(Stored(40), 12);
+    EXPECT_EQ(Owned(1), 1);
+    EXPECT_FALSE(board->GetGridTransform(40)->FindDeep("CleanGroup")->Child("Slider").IsActive());
+    EXPECT_EQ(Merge().GetBoardItem(40, Quarry)->mineIndex, 0);
+}
+
 TEST_F(EventBoardTest, MinesAndRestingDollsStayWhereTheyAre) {
     Drag(RockCell, 50);
     EXPECT_EQ(Stored(RockCell), Rock);
@@ -174,9 +190,7 @@ TEST_F(EventBoardTest, MinesAndRestingDollsStayWhereTheyAre) {
 }
 
 TEST_F(EventBoardTest, RowsThatScrolledAwayTakeNothing) {
-    Merge().Reveal(Quarry, 2);
-    rules->scrolled = 2;
-    for (int cell = 60; cell < 72; ++cell) Lay(cell, -1, State::hidden);
+    Merge().Scroll(Quarry, 2);
     EXPECT_EQ(Shown(12), 11);
     EXPECT_EQ(Shown(11), -1);
 

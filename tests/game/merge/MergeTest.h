@@ -81,6 +81,12 @@ protected:
     static void Fill(int id) {
         for (int i = 0; i < 63; ++i) Put(i, id);
     }
+    // Adds rows to those above.
+    static void Rows(std::string more) {
+        std::string all = items;
+        all.back() = ',';
+        Tables::MergeItemList.Read(all + std::move(more) + "]");
+    }
     static void SetLevel(int level) { Sdk::StorageManager::GetStorage<Sdk::StorageHome>().level = level; }
     static void Pass(int64_t seconds) { Platform::Clock::Shift(seconds * 1000); }
 

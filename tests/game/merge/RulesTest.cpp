@@ -15,11 +15,6 @@ namespace {
 
 class RulesTest : public MergeTest {
 protected:
-    static void Rows(std::string more) {
-        std::string all = items;
-        all.back() = ',';
-        Tables::MergeItemList.Read(all + std::move(more) + "]");
-    }
     static std::map<int, int> Board() {
         std::map<int, int> ids;
         for (int i = 0; i < 63; ++i)
@@ -78,7 +73,7 @@ TEST_F(RulesTest, AMergeMayLeaveABubbleOrAnExtraItemButNotBoth) {
         {"id": 71, "in_line": 70, "next_level": -1, "merge_output": 91, "day_bubble_count": 9, "unlcok_power_bubble": [0, 1]})");
     SetLevel(50);
     int offered = -1;
-    BoardHooks::Instance().videoBubbleMade.Add({&root, [&](int cell) { offered = cell; }});
+    BoardHooks::Instance().videoBubbleMade.Add({&root, [&](MergeBoardEnum, int cell) { offered = cell; }});
     auto merge = [&] {
         Put(30, 70);
         Put(31, 70);

@@ -132,7 +132,8 @@ void MergeBoard::DoUseItem(int cell) {
         case MergeItemType::timeBooster: PlayTimeSpeedAnimation(cell); break;
         case MergeItemType::EnergyUnlimited: FlyUnlimitedEnergy(IndexToPosition(cell)); break;
         case MergeItemType::choiceChest:
-            UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree, {used.row->id, cell});
+            UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree,
+                                                              {used.row->id, _boardID, cell});
             break;
         case MergeItemType::GreenMine:
         case MergeItemType::BlueMine:
@@ -165,7 +166,7 @@ Drop MergeBoard::HitMine(int cell) {
     MergeItemPtr mine = Model().GetBoardItem(cell, _boardID);
     const TableMergeItem* row = RowOf(mine);
     bool isLayered = IsType(row, MergeItemType::Mine);
-    if (!isLayered && !IsType(row, MergeItemType::Mine2)) return Drop::Pass;
+    if (!MergeConfigManager::IsMine(row)) return Drop::Pass;
     if (dig) return Drop::Done;
 
     dig = Dig{cell};

@@ -8,6 +8,7 @@
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
 #include "platform/animation/Animator.h"
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
@@ -199,8 +200,9 @@ void MergeBoardItem::DelayCall(Callback<> done) {
 }
 
 void MergeBoardItem::UpdateHoeSlider() {
-    int layers = storageMergeItem ? static_cast<int>(storageMergeItem->replaceItems.Count()) : 0;
-    int hits = storageMergeItem ? storageMergeItem->mineIndex.Get() : 0;
+    bool isMine = IsType(tableMergeItem, MergeItemType::Mine);
+    int layers = isMine && storageMergeItem ? static_cast<int>(storageMergeItem->replaceItems.Count()) : 0;
+    int hits = isMine && storageMergeItem ? storageMergeItem->mineIndex.Get() : 0;
     parts->ShowCover(CoverPart::Hits, layers > 0 && hits > 0 && Is(storageMergeItem, MergeItemStatus::open));
     parts->ShowCover(CoverPart::Hit1, hits > 0);
     parts->ShowCover(CoverPart::Hit2, hits > 1);
@@ -208,8 +210,7 @@ void MergeBoardItem::UpdateHoeSlider() {
 }
 
 void MergeBoardItem::UpdateHoeIconFx(bool show) {
-    bool isMine = IsType(tableMergeItem, MergeItemType::Mine) || IsType(tableMergeItem, MergeItemType::Mine2);
-    parts->ShowCover(CoverPart::MineEffect, show && isMine &&
+    parts->ShowCover(CoverPart::MineEffect, show && MergeConfigManager::IsMine(tableMergeItem) &&
                                                 (Is(storageMergeItem, MergeItemStatus::locked) ||
                                                  Is(storageMergeItem, MergeItemStatus::open)));
 }

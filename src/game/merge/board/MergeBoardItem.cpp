@@ -137,7 +137,7 @@ void MergeBoardItem::UpdateData() {
         box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
     auto& merge = MergeManager::Instance();
     if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
-    merge.RecordGetItem(storageMergeItem, _index);
+    merge.RecordGetItem(storageMergeItem, _boardId, _index);
 
     parts->SetCover(GetNode(), BoardKind::Find(_boardId));
     bool isCovered = parts->HasCover();

@@ -56,9 +56,9 @@ std::vector<int> ShownCells(const MergeBoard* board, Test test) {
     return cells;
 }
 
-struct MainBoardForGuide : GuideBoard {
+struct CurrentBoardForGuide : GuideBoard {
     int PlayerLevel() const override { return Game::PlayerLevel(); }
-    bool HasEmptyCell() const override { return Game::HasEmptyCell(); }
+    bool HasEmptyCell() const override { return Model().FindEmptyGrid(1, Model().MergeBoardID1()) >= 0; }
     void ShowHand(Node& target) override { MergePromptManager::Instance().ShowPrompt(target.Position(), 1, &target); }
     void HideHand() override { MergePromptManager::Instance().HidePrompt(); }
 };
@@ -66,7 +66,7 @@ struct MainBoardForGuide : GuideBoard {
 }
 
 void AddMergeGuide(Feature& feature) {
-    feature.Provide<MainBoardForGuide>();
+    feature.Provide<CurrentBoardForGuide>();
     GuideSubSystem::Instance().checksDue.Add([] {
         if (SceneFsm::Current() == StatusType::Game) MergeGuideLogic::Instance().CheckMergeGuide();
     });

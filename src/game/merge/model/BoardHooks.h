@@ -56,8 +56,8 @@ public:
     OrderedCallbacks<EnergyTapOrder, const EnergyTap&> energyTapped;
     // The player picked up an item.
     CallbackList<MergeBoardEnum> boardTouched;
-    // A bubble that a video would open has appeared on the main board.
-    CallbackList<int /*cell*/> videoBubbleMade;
+    // A bubble that a video would open has appeared.
+    CallbackList<MergeBoardEnum, int /*cell*/> videoBubbleMade;
     // The merge screen was built. Features attach their views to it here.
     OrderedCallbacks<MergeScreenOrder, MergeMainController&> screenMade;
     // The merge screen came into view. Events that have ended take their leftover items off the board here.
@@ -67,7 +67,7 @@ public:
     // The tutorial has run the checks of the core game on the merge screen.
     CallbackList<> guideChecked;
     // The player owns an item of this kind for the first time. The cell is -1 if it is not on a board.
-    CallbackList<int /*cell*/, const MergeItemPtr&> itemFound;
+    CallbackList<MergeBoardEnum, int /*cell*/, const MergeItemPtr&> itemFound;
 };
 
 // --- Questions
@@ -129,10 +129,11 @@ public:
     // Returns the cells of a new board, in order. Without any, the board begins empty.
     virtual std::vector<BoardCell> Layout() const { return {}; }
     virtual int RowsScrolled() const { return 0; }
+    virtual void OnScrolled(int /*rows*/) {}  // saves that RowsScrolled has risen by so many
 
     // An item was made on the board.
     virtual void OnNewItem(const CellChange&) {}
-    // The player tapped the selected item. If that uses it up, it leaves its cell right after the call.
+    // An item was used up and has left its cell: a treasure, a token, an empty box, a spent tool.
     virtual void OnUseItem(int /*cell*/, int /*itemId*/) {}
     // Runs after every merge that left no bubble; see BoardRules::ProductOrQueue. A returned row is reported to
     // analytics as the merge's bonus.
@@ -140,7 +141,8 @@ public:
                                                          const TableMergeItem& /*oldConfig*/) {
         return nullptr;
     }
-    virtual void QueueItem(int /*itemId*/, int /*cell*/) {}  // saves an output that found no free cell
+    // Saves an item for which the board has no room: an output without a free cell, or one whose row scrolled away.
+    virtual void QueueItem(int /*itemId*/, int /*cell*/) {}
 
     // Only boards with mines override these.
     virtual bool CanMine() const { return false; }  // whether the event is open

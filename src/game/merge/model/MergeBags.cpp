@@ -132,7 +132,7 @@ void MergeManager::AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardI
     }
     mergeItemCountsDirty = true;
     AddShowedItemId(item->id);
-    RecordGetItem(item);
+    RecordGetItem(item, boardId);
 }
 
 void MergeManager::AddRewardItem(int id, MergeBoardEnum boardId, int cout, bool inFirst) {

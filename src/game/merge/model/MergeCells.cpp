@@ -32,6 +32,12 @@ bool IsAppearance(RefreshItemSource source) {
     }
 }
 
+// Of a mine that lay in the cell.
+void ForgetLayers(StorageMergeItem& item) {
+    if (!item.replaceItems.IsEmpty()) item.replaceItems.Clear();
+    item.mineIndex = 0;
+}
+
 }
 
 void MergeManager::NoteAppearance(int index, int id, RefreshItemSource source, MergeBoardEnum boardId) {
@@ -51,12 +57,13 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
     mergeItemCountsDirty = true;
     if (IsMerge(source)) ResetStorageMergeBoardStatus(item);
     const TableMergeItem* row = RowOf(id);
+    if (!IsType(row, MergeItemType::Mine)) ForgetLayers(*item);
     if (MergeConfigManager::IsTimeProductItem(row) && item->timProductTime == 0 && row->time_original_count < 1)
         item->timProductTime = Now();
     NoteAppearance(index, id, source, boardId);
     if (isDispatchEvent) MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, index, oldIndex, source, id, oldId});
     AddShowedItemId(id);
-    RecordGetItem(item, index);
+    RecordGetItem(item, boardId, index);
     if (!IsMerge(source) || boardId != MergeBoardEnum::Main) return;
     BoardHooks::Instance().merged.Raise(index, id, MergeBoardView::PositionOf(boardId, index));
     MergeEvent::MergeItem.Post(boardId, index, id);
@@ -78,7 +85,7 @@ void MergeManager::SetBoardItem(int index, const MergeItemPtr& item, RefreshItem
     NoteAppearance(index, item->id, source, boardId);
     if (isDispatchEvent) MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, index, -1, source, item->id, oldId});
     AddShowedItemId(item->id);
-    RecordGetItem(item, index);
+    RecordGetItem(item, boardId, index);
 }
 
 void MergeManager::SetNewBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source,
@@ -139,7 +146,7 @@ void MergeManager::AddShowedItemId(int id) {
     if (const TableMergeItem* row = RowOf(id)) note(unlock.unlockLines, row->in_line);
 }
 
-void MergeManager::RecordGetItem(const MergeItemPtr& item, int index) {
+void MergeManager::RecordGetItem(const MergeItemPtr& item, MergeBoardEnum boardId, int index) {
     if (!item || item->id < 0 || !Is(item, MergeItemStatus::open) || IsUnLockMergeItem(item->id)) return;
     int id = item->id;
     AddUnlockMergeItem(id);
@@ -149,7 +156,7 @@ void MergeManager::RecordGetItem(const MergeItemPtr& item, int index) {
     if (rules && ExperenceModel::Instance().GetLevel() < rules->WightLocgicLimit)
         if (Value order = BoardOrders::Get().CreateOrderForNewItem(id); !order.IsNone())
             EventEnum::TRY_CREATE_ORDER_REFRESH.Post(Value::List{order});
-    BoardHooks::Instance().itemFound.Raise(index, item);
+    BoardHooks::Instance().itemFound.Raise(boardId, index, item);
 }
 
 }

@@ -169,8 +169,12 @@ bool MergeConfigManager::IsHaveGalleryAwards(int id) {
     return row && row->gallery_award.size() == 2 && GetMergeLineByLine(row->in_line);
 }
 
+bool MergeConfigManager::IsMine(const TableMergeItem* row) {
+    return row && IsType(*row, {MergeItemType::Mine, MergeItemType::Mine2});
+}
+
 bool MergeConfigManager::IsCanProductItem(const TableMergeItem* row) {
-    return row && !row->output.empty() && !Has(row->output, 0) && row->output_amount > 0;
+    return row && !IsMine(row) && !row->output.empty() && !Has(row->output, 0) && row->output_amount > 0;
 }
 bool MergeConfigManager::IsCanProductItem(int id) {
     return IsCanProductItem(GameConfigManager::GetItemConfig(id));
@@ -184,7 +188,7 @@ bool MergeConfigManager::IsEnergyProductItem(int id) {
 }
 
 bool MergeConfigManager::IsTimeProductItem(const TableMergeItem* row) {
-    return row && row->timeOutput_cost.size() >= 2 && row->timeOutput_cost[0] == 2;
+    return row && !IsMine(row) && row->timeOutput_cost.size() >= 2 && row->timeOutput_cost[0] == 2;
 }
 bool MergeConfigManager::IsTimeProductItem(int id) {
     return IsTimeProductItem(GameConfigManager::GetItemConfig(id));

@@ -43,7 +43,8 @@ public:
     static bool IsOpenRvSpeedUp(int id);
     static bool IsHaveGalleryAwards(int id);
 
-    // Producers.
+    // Producers. Mines give something when they are hit, but never count as one.
+    static bool IsMine(const TableMergeItem* row);
     static bool IsCanProductItem(const TableMergeItem* row);
     static bool IsCanProductItem(int id);
     static bool IsProductItem(const TableMergeItem* row) { return IsCanProductItem(row); }

@@ -38,7 +38,7 @@ inline constexpr Event<Node* /*belowFinger*/> MERGE_BOARD_DRAGIN{"MERGE_BOARD_DR
 inline constexpr Event<Node* /*belowFinger*/> MERGE_BOARD_POINTERUP{"MERGE_BOARD_POINTERUP"};
 inline constexpr Event<const CellSelection&> MERGE_BORAD_SELECTED_GRID{"MERGE_BORAD_SELECTED_GRID"};
 
-// The rules raise these while the item is still in its cell.
+// The rules raise the first while the item is still in its cell, the second when it was used up and is gone.
 inline constexpr Event<MergeBoardEnum, int /*cell*/> MERGE_BORAD_SELL_ITEM{"MERGE_BORAD_SELL_ITEM"};
 inline constexpr Event<MergeBoardEnum, int /*cell*/, int /*itemId*/> MERGE_BOARD_USE_ITEM{"MERGE_BOARD_USE_ITEM"};
 

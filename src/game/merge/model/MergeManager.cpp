@@ -104,18 +104,34 @@ void MergeManager::ClearMerBoard(MergeBoardEnum boardId) {
     mergeItemCountsDirty = true;
 }
 
-void MergeManager::Reveal(MergeBoardEnum boardId, int rows) {
+// Row 0 is the lowest: the rows in sight begin at the top of the board and move down.
+std::vector<CellItem> MergeManager::Scroll(MergeBoardEnum boardId, int rows) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
-    if (!board || board->items.IsEmpty()) return;
+    if (!board || board->items.IsEmpty()) return {};
+    EventBoard& event = EventBoard::Of(boardId);
     auto layout = Layout(boardId);
-    int top = board->width * (board->height - rowsInSight - EventBoard::Of(boardId).RowsScrolled());
-    int end = std::min(top, static_cast<int>(std::min(layout.size(), board->items.Count())));
-    for (int i = std::max(top - rows * board->width, 0); i < end; ++i) {
-        const auto& cell = layout[static_cast<size_t>(i)];
-        board->items.Set(static_cast<size_t>(i), MakeCell(cell));
-        mergeItemCountsDirty = true;
-        MergeEvent::MERGE_BOARD_REFRESH.Raise({boardId, i, -1, RefreshItemSource::none, cell.itemId});
+    int width = board->width, lowest = board->height - rowsInSight - event.RowsScrolled();  // row in sight
+    rows = std::min(rows, lowest);
+    if (rows < 1) return {};
+
+    std::vector<CellItem> gone;
+    int changed = (lowest - rows) * width, end = (lowest + rowsInSight) * width;
+    for (int cell = end - rows * width; cell < end; ++cell) {
+        MergeItemPtr item = GetBoardItem(cell, boardId);
+        if (item->id > 0) gone.push_back({cell, item->id});
+        board->items.Set(static_cast<size_t>(cell), MakeCell({.state = MergeItemStatus::hidden}));
     }
+    for (int cell = changed; cell < std::min(lowest * width, static_cast<int>(layout.size())); ++cell)
+        board->items.Set(static_cast<size_t>(cell), MakeCell(layout[static_cast<size_t>(cell)]));
+    event.OnScrolled(rows);
+    for (const CellItem& item : gone) event.QueueItem(item.itemId, item.cell);
+    mergeItemCountsDirty = true;
+
+    for (int cell = changed; cell < end; ++cell)
+        if (cell < lowest * width || cell >= end - rows * width)
+            MergeEvent::MERGE_BOARD_REFRESH.Raise(
+                {boardId, cell, -1, RefreshItemSource::none, GetBoardItem(cell, boardId)->id});
+    return gone;
 }
 
 // Items that a later version of the tables no longer knows become the highest star.
@@ -139,7 +155,7 @@ void MergeManager::InitRecordGetItems(MergeBoardEnum boardId) {
     StorageMergeBoard* board = GetStorageBoard(boardId);
     if (!board || !unlockItems().gainItemIds.IsEmpty()) return;
     for (auto* list : {&board->items, &board->bags, &board->rewards})
-        for (const MergeItemPtr& item : list->Copy()) RecordGetItem(item);
+        for (const MergeItemPtr& item : list->Copy()) RecordGetItem(item, boardId);
 }
 
 StorageMergeBoard* MergeManager::GetStorageBoard(MergeBoardEnum boardId) {

@@ -40,8 +40,10 @@ public:
     MergeBoardEnum MergeBoardID1() const { return mergeBoadrId1; }
     void AdaptBoard();  // the main board as at the very start
     void ClearMerBoard(MergeBoardEnum boardId);
-    // Lays out the rows of a scrolling board that come into sight next. Call it before RowsScrolled rises.
-    void Reveal(MergeBoardEnum boardId, int rows);
+    // Moves the rows in sight of a scrolling board on by so many, all in one step: the first ones go and their items
+    // wait with the event, the next ones are laid out, and RowsScrolled rises. Returns what went, for the view, which
+    // moves only afterwards.
+    std::vector<CellItem> Scroll(MergeBoardEnum boardId, int rows);
 
     static StorageMergeBoard* GetStorageBoard(MergeBoardEnum boardId);
     StorageMergeBoard* storageBoard() const { return GetStorageBoard(mergeBoadrId1); }
@@ -264,7 +266,7 @@ public:
 
     StorageMergeUnlockItem& unlockItems() const;
     void AddShowedItemId(int id);
-    void RecordGetItem(const MergeItemPtr& item, int index = -1);
+    void RecordGetItem(const MergeItemPtr& item, MergeBoardEnum boardId, int index = -1);
     bool IsShowedItemId(int id) const;
     bool IsUnLockMergeItem(int id) const;
     void AddUnlockMergeItem(int id);

@@ -21,6 +21,10 @@ using MergeItemPtr = std::shared_ptr<StorageMergeItem>;
 using Config::TableMergeItem;
 using Config::TableMergeLine;
 
+struct CellItem {
+    int cell = -1, itemId = -1;
+};
+
 // The boards by their numbers in the save.
 enum class MergeBoardEnum : int {
     Stimulate = -1,  // a name without a board

@@ -4,7 +4,6 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
-#include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Collecting.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
@@ -24,7 +23,7 @@ void UIPopupOneOutOfThreeController::OnOpen() {
     const TableMergeItem* row = RowOf(args.itemId);
     const auto* contents = row ? Config::GameConfigManager::GetChoiceChest(row->id) : nullptr;
     if (!contents) return;
-    box = MergeManager::Instance().GetBoardItem(args.cell, Board);
+    box = MergeManager::Instance().GetBoardItem(args.cell, args.board);
     choices = contents->item;
     Child<Text>("Root/Frame/Title").SetText(Localized(row->name_key));
     Child<Image>("Root/Box").SetSprite(UserData::GetResourceIcon(row->id));
@@ -57,8 +56,8 @@ void UIPopupOneOutOfThreeController::Choose(size_t choice) {
 // The box may have gone from its cell meanwhile, or was opened already.
 void UIPopupOneOutOfThreeController::Claim() {
     if (chosen >= choices.size()) return;
-    if (BoardRules::OpenChoiceBox(args.cell, box, choices[chosen])) {
-        MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
+    if (BoardRules::OpenChoiceBox(args.board, args.cell, box, choices[chosen])) {
+        MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = args.board});  // the bar shows nothing
         FlyObjectManager::Instance().FlyToItemTarget(choices[chosen], slots[chosen]->Position(),
                                                      {.time = 1, .srcScale = 2, .destScale = 1});
     }

@@ -8,7 +8,8 @@ namespace Game {
 
 struct ChoiceBoxArgs {
     int itemId = 0;
-    int cell = -1;  // on the main board; -1 only shows the contents
+    MergeBoardEnum board = MergeBoardEnum::Main;
+    int cell = -1;  // -1 only shows the contents
 };
 
 // What is in a choice box. Opened for the box in a cell, the player takes one thing out of it, which then waits for a

@@ -13,7 +13,7 @@ namespace Game::BoardRules {
 ResData Harvest(MergeBoardEnum board, int cell, int resource) {
     const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, board));
     if (!row) return {resource, 0};
-    Model().RemoveBoardItem(cell, board);
+    UseUp(board, cell);
     const BoardKind* kind = BoardKind::Find(board);
     UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_HARVEST_MERGE_ITEM);
     reason.data1 = kind ? kind->name : "Stimulate";
@@ -21,16 +21,16 @@ ResData Harvest(MergeBoardEnum board, int cell, int resource) {
     return {resource, row->value};
 }
 
-bool OpenChoiceBox(int cell, const MergeItemPtr& box, int chosenId) {
+bool OpenChoiceBox(MergeBoardEnum board, int cell, const MergeItemPtr& box, int chosenId) {
     const TableMergeItem *from = RowOf(box), *item = RowOf(chosenId);
-    if (!from || !item || Model().GetBoardItem(cell, Board) != box) return false;
+    if (!IsType(from, MergeItemType::choiceChest) || !item || Model().GetBoardItem(cell, board) != box) return false;
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_MERGE,
                                               .itemAId = item->id,
                                               .ItemALevel = item->level,
                                               .itemBId = from->id,
                                               .itemBLevel = from->level,
                                               .isChange = true});
-    Model().RemoveBoardItem(cell, Board);
+    UseUp(board, cell);
     UserData::Instance().AddRes(item->id, 1, {}, {.isEvent = false});
     return true;
 }

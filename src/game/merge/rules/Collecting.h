@@ -10,9 +10,9 @@ namespace Game::BoardRules {
 // cell.
 ResData Harvest(MergeBoardEnum board, int cell, int resource);
 
-// Removes a choice box from the main board and puts the chosen item into the reward queue. Returns false, and changes
-// nothing, if the box has left the cell or the item is unknown.
-bool OpenChoiceBox(int cell, const MergeItemPtr& box, int chosenId);
+// Removes a choice box from the board and puts the chosen item into the main board's reward queue. Returns false, and
+// changes nothing, if the box has left the cell or the item is unknown.
+bool OpenChoiceBox(MergeBoardEnum board, int cell, const MergeItemPtr& box, int chosenId);
 
 // Takes the first item out of the reward queue. An event may take a surprise box; any other item goes to the free cell
 // nearest to `near`, without a refresh event, so that the view can let it fly there first.

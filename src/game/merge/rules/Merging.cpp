@@ -45,7 +45,7 @@ int DropBubble(MergeBoardEnum board, int cell, int id, int oldId) {
                                               .itemBLevel = level,
                                               .isChange = true,
                                               .extras = {{"type", type == 1 ? "rv" : "gem"}}});
-    if (type == 1) BoardHooks::Instance().videoBubbleMade.Raise(free);
+    if (type == 1) BoardHooks::Instance().videoBubbleMade.Raise(board, free);
     return free;
 }
 

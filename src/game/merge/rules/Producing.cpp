@@ -13,6 +13,7 @@
 #include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
+#include "game/merge/rules/Using.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/analytics/MergeFtueBiManager.h"
@@ -63,7 +64,7 @@ int RaiseBy(int id, int levels) {
 
 // A producer that has given its last leaves something behind.
 void EndLife(MergeBoardEnum board, int cell, const TableMergeItem* row, MergeItemStatus state) {
-    Model().RemoveBoardItem(cell, board);
+    UseUp(board, cell);
     if (RowOf(row->out_death))
         Model().SetNewBoardItem(cell, row->out_death, state, RefreshItemSource::product, board, cell);
 }

@@ -6,6 +6,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
+#include "game/merge/rules/Using.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -42,7 +43,7 @@ Drop Ask(MergeBoardEnum board, int cell, Drop question) {
 void TakeUse(MergeBoardEnum board, int cell) {
     MergeItemPtr tool = At(board, cell);
     if (tool->boosterFactor < 2)
-        Model().RemoveBoardItem(cell, board);
+        UseUp(board, cell);
     else
         --tool->boosterFactor;
 }
@@ -92,7 +93,7 @@ Drop DropOnClosed(MergeBoardEnum board, int held, int cell) {
     if (!RowOf(below) || MergeManager::IsOpen(below) || MergeManager::IsBubble(below)) return Drop::Pass;
     if (!IsType(RowOf(ToolAt(board, held)), MergeItemType::broom) || !Is(below, MergeItemStatus::locked))
         return Drop::Home;
-    Model().RemoveBoardItem(held, board);
+    UseUp(board, held);
     Model().SetBoardItem(cell, below->id, MergeItemStatus::open, RefreshItemSource::webUnlock, board);
     TryOpenBoxes(board, cell);
     return Drop::Done;
@@ -122,7 +123,7 @@ Drop DropFood(MergeBoardEnum board, int held, int cell) {
         return Drop::Home;
 
     MergeManager::BuildEat(building, food->id);
-    Model().RemoveBoardItem(held, board);
+    UseUp(board, held);
     if (MergeManager::IsEatAllFood(building)) {
         building->state = MergeItemStatus::open;
         building->inCdTime = building->productTime = Now();
@@ -138,7 +139,7 @@ bool SplitItem(MergeBoardEnum board, int cell) {
     int free = Model().FindEmptyGrid(cell, board);
     if (!lower || free < 0) return false;
     const TableMergeItem* row = RowOf(item);
-    Model().RemoveBoardItem(cell, board);
+    UseUp(board, cell);
     for (int place : {cell, free})
         Model().SetNewBoardItem(place, lower->id, MergeItemStatus::open, RefreshItemSource::product, board, cell);
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_SPLIT,
@@ -173,7 +174,7 @@ bool Use(Drop asked, MergeBoardEnum board, int tool, int cell, Merged* merged) {
         case Drop::AskSpeedUp:
             if (DropSpeedUp(board, tool, cell) != asked) return false;
             MergeManager::SpeedUpOneItem(target, RowOf(At(board, tool))->booster_factor * 60);
-            Model().RemoveBoardItem(tool, board);  // whatever its uses say
+            UseUp(board, tool);  // whatever its uses say
             return true;
         default: return false;
     }
@@ -186,7 +187,7 @@ MineHit HitMine(MergeBoardEnum board, int cell) {
     const TableMergeItem* row = RowOf(mine);
     EventBoard& event = EventBoard::Of(board);
     bool isLayered = IsType(row, MergeItemType::Mine);
-    if (!isLayered && !IsType(row, MergeItemType::Mine2)) return {};
+    if (!Rules::IsMine(row)) return {};
     if (Model().FindEmptyGrid(cell, board) < 0) return {Tap::BoardFull};
     if (!event.CanMine()) return {};
     if (!event.SpendHoe()) return {Tap::NoEnergy};

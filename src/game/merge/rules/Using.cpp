@@ -21,7 +21,7 @@ namespace {
 void UseTimeBooster(MergeBoardEnum board, int cell, const TableMergeItem& row) {
     int seconds = row.booster_factor * 60;
     Model().SpeedUpAllItem(seconds, board);
-    Model().RemoveBoardItem(cell, board);
+    UseUp(board, cell);
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Raise();  // every board redraws all its cells
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_USE_TIMESKIPBOOSTER,
                                               .itemAId = row.id,
@@ -41,9 +41,6 @@ ItemUsed UseItem(MergeBoardEnum board, int cell) {
     MergeItemPtr item = Model().GetBoardItem(cell, board);
     const TableMergeItem* row = RowOf(item);
     if (!row || !MergeManager::IsOpen(item)) return {};
-    EventBoard::Of(board).OnUseItem(cell, row->id);
-    MergeEvent::MERGE_BOARD_USE_ITEM.Raise(board, cell, row->id);
-
     ItemUsed used{.row = row, .isGone = true};
     int64_t durationMs = row->value * int64_t{1000};
     switch (auto type = static_cast<MergeItemType>(int(row->type))) {
@@ -53,18 +50,26 @@ ItemUsed UseItem(MergeBoardEnum board, int cell) {
         case MergeItemType::exp: used.gain = Harvest(board, cell, UserData::Exp); break;
         case MergeItemType::timeBooster: UseTimeBooster(board, cell, *row); break;
         case MergeItemType::EnergyUnlimited:
-            Model().RemoveBoardItem(cell, board);
+            UseUp(board, cell);
             EnergyModel::Instance().AddEnergyUnlimitedTime(durationMs, {});
             break;
         case MergeItemType::NoCd:
-            Model().RemoveBoardItem(cell, board);
+            UseUp(board, cell);
             Model().AddUnlimitedProductTime(durationMs, board);
             break;
         default:
             used.isGone = OfferToEvents(*row, board, cell, MergeBoardView::PositionOf(board, cell)) || IsToken(type);
-            if (used.isGone && Model().GetBoardItem(cell, board) == item) Model().RemoveBoardItem(cell, board);
+            if (used.isGone && Model().GetBoardItem(cell, board) == item) UseUp(board, cell);
     }
     return used;
+}
+
+void UseUp(MergeBoardEnum board, int cell) {
+    const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, board));
+    if (!row) return;
+    Model().RemoveBoardItem(cell, board);
+    EventBoard::Of(board).OnUseItem(cell, row->id);
+    MergeEvent::MERGE_BOARD_USE_ITEM.Raise(board, cell, row->id);
 }
 
 bool OfferToEvents(const TableMergeItem& row, MergeBoardEnum board, int cell, Vec3 position) {

@@ -17,6 +17,9 @@ namespace BoardRules {
 // Removes the item and gives what it holds in one step. Items without a use stay, and so does a choice box.
 ItemUsed UseItem(MergeBoardEnum board, int cell);
 
+// Removes an item that its use has consumed, and tells the board's event: a treasure, an empty box, a spent tool.
+void UseUp(MergeBoardEnum board, int cell);
+
 // Offers an item to the rows of Registry<ItemUse> for its type. Returns whether one took it.
 bool OfferToEvents(const TableMergeItem& row, MergeBoardEnum board, int cell, Vec3 position);
 

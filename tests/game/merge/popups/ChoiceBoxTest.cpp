@@ -8,10 +8,11 @@ namespace {
 
 TEST_F(RewardsTest, AChoiceBoxIsExchangedForOneOfItsThings) {
     AddMergePopups(Feature::Create("MergePopups"));
-    Tables::ChoiceChestList.Read(R"([{"id": 4, "item": [1, 11, 3]}])");
-    Put(10, 4);
+    Tables::ChoiceChestList.Read(R"([{"id": 50, "item": [1, 11, 3]}])");
+    Rows(R"({"id": 50, "type": 21, "next_level": -1})");
+    Put(10, 50);
     auto open = [] {
-        return &UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree, {4, 10})
+        return &UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree, {50, Main, 10})
                     ->GetNode();
     };
     auto press = [](Node* window, const char* path) {
@@ -19,7 +20,7 @@ TEST_F(RewardsTest, AChoiceBoxIsExchangedForOneOfItsThings) {
         Run(0.5);
     };
     press(open(), "Root/Frame/CloseButton");
-    EXPECT_EQ(Cell(10)->id, 4);  // thought better of it
+    EXPECT_EQ(Cell(10)->id, 50);  // thought better of it
 
     Node* window = open();
     press(window, "Root/Frame/Items/Item2");
