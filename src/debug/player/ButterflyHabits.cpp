@@ -10,7 +10,6 @@
 #include "debug/player/SimplePlayer.h"
 #include "debug/player/StripSwiping.h"
 #include "debug/script/ScriptWorld.h"
-#include "events/boards/butterfly/ButterflyWorkShopMergeBoard.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
 #include "events/boards/butterfly/UIButterflyWorkShopMainController.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
@@ -64,9 +63,9 @@ bool TendGarden(SimplePlayer& player) {
     player.Wait(SimplePlayer::Patience);  // until the window stands still and the last item has landed
     UIButterflyWorkShopMainController* window = GardenInFront();
     if (!window || !Garden::Instance().IsRunning()) return false;
-    if (window->IsReleasing()) return true;
+    if (window->IsBusy()) return true;
 
-    const auto& board = window->Child<ButterflyWorkShopMergeBoard>("Root/Board");
+    const auto& board = window->Child<MergeBoard>("Root/Board");
     auto place = [&](int cell) { return WorldToScreen(board.IndexToPosition(cell)); };
     std::vector<int> before = ReadGarden();
     if (auto top = std::ranges::find(before, Garden::TopItem); top != before.end()) {

@@ -8,6 +8,7 @@
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/boards/EventBoards.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
 #include "framework/SceneFsm.h"
@@ -61,9 +62,7 @@ ButterflyWorkShopModel::ButterflyWorkShopModel()
 
 // The board of an earlier run goes with its items. The main window makes a new one.
 void ButterflyWorkShopModel::OnRunBegins(StorageButterflyWorkShop& record) {
-    if (UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIButterflyWorkShopMain))
-        window->CloseNow();
-    MergeManager::Instance().ClearMerBoard(BoardId);
+    EventBoards::Reset(BoardId);
     for (int level : ButterflyWorkShopConfig().InitItems)
         if (const TableMergeItem* item = GetMergeItemConfig(level)) record.unSetItems.Add(item->id);
 }
@@ -84,7 +83,7 @@ void ButterflyWorkShopModel::OpenMainPopup() {
 
 void ButterflyWorkShopModel::DebugClear() {
     StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Clear();
-    MergeManager::Instance().ClearMerBoard(BoardId);
+    EventBoards::Reset(BoardId);
     ForgetDailyPopUp(coolTimeKey);
     InitServerDataFinish();
 }
@@ -188,17 +187,6 @@ void ButterflyWorkShopModel::FlyProductItem(int itemId, Vec3 from) {
         FlyObjectManager::Instance().PlayArrival(&icon->GetNode());
         ShakeManager::ShakeLight();
     });
-}
-
-int ButterflyWorkShopModel::PlaceNextItem(int nearCell) {
-    MergeManager& merge = MergeManager::Instance();
-    int cell = UnSetItems().IsEmpty() ? -1 : merge.FindEmptyGrid(nearCell, BoardId);
-    if (cell < 0) return -1;
-    int itemId = UnSetItems()[0];
-    UnSetItems().RemoveAt(0);
-    merge.SetNewBoardItem(cell, itemId, MergeItemStatus::open, RefreshItemSource::rewards, BoardId, /*oldIndex=*/-1,
-                          /*isDispatchEvent=*/false);
-    return cell;
 }
 
 // --- Rounds

@@ -58,9 +58,6 @@ public:
     StorageList<int>& UnSetItems() const { return Storage().unSetItems; }
     int UnSetItemsCount() const;  // leaves out those that are still flying to the icon
     void TryProductActivityItem(const EnergyTap& tap);
-    // Moves the oldest one to the free cell next to `nearCell`, without telling the board's view. Returns that cell, or
-    // -1 if nothing waits or the board is full.
-    int PlaceNextItem(int nearCell);
 
     // --- Rounds
 

@@ -2,15 +2,9 @@
 
 #include <string>
 
-#include "common/events/EventEnum.h"
 #include "common/view/ScreenShape.h"
-#include "common/view/ShieldButtonOnClick.h"
-#include "config/global/GuideTables.h"
-#include "events/boards/butterfly/ButterflyWorkShopMergeBoard.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
-#include "events/kit/views/EventNotice.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/MergePromptManager.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -26,7 +20,6 @@
 #include "services/settings/SettingManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/Countdown.h"
-#include "ui/widgets/RedDot.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -46,61 +39,67 @@ void ShowKindOfSlot(Node& picture, std::string_view prefix, int slot) {
 // --- Coming and going
 
 void UIButterflyWorkShopMainController::PrivateAwake() {
-    Node* newItem = BindClick("Root/NewItem", [this] { OnNewItemBtn(); });
-    Node* play = BindClick("Root/Button", [this] { OnPlayBtn(); });
-    BindClick("Root/ButtonBuy", [this] { OnBtnBuy(); });
-    BindHelp(UINameConst::UIButterflyWorkShopHelp, "Root/ButtonHelp");
-    CommonUtils::SetShieldButUnEnable(newItem);  // fast fingers are welcome
-
+    BoardWindow::PrivateAwake();
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::ButterFlyWorkShopNewItem, newItem, {.topLayers = {newItem}});
-    guide.RegisterTarget(GuideTargetType::ButterFlyWorkShopEnterGame, play, {.topLayers = {play}});
-
-    EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Listen({this, [this] { RefreshButtons(); }});
+    auto teach = [&](const char* button, GuideTargetType target) {
+        Node* node = BindEvent(button, nullptr, [target] { GuideSubSystem::Instance().FinishCurrent(target); });
+        guide.RegisterTarget(target, node, {.topLayers = {node}});
+    };
+    teach("Root/NewItem", GuideTargetType::ButterFlyWorkShopNewItem);
+    teach("Root/Button", GuideTargetType::ButterFlyWorkShopEnterGame);
+    BindClick("Root/ButtonBuy", [] {
+        UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupButterflyWorkShop);
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUTTERFLY_PACKAGE, "1");
+    });
+    BindHelp(UINameConst::UIButterflyWorkShopHelp, "Root/ButtonHelp");
     Workshop::Instance().released.Add({this, &UIButterflyWorkShopMainController::GrowProgressView});
-    FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
-                                                const TableMergeItem* item = RowOf(id);
-                                                if (!item ||
-                                                    item->in_line != Workshop::ButterflyWorkShopConfig().LineId)
-                                                    return nullptr;
-                                                RefreshButtons();  // the basket may have been empty
-                                                return &Child("Root/NewItem");
-                                            }});
 }
 
 void UIButterflyWorkShopMainController::OnOpen() {
+    BoardWindow::OnOpen();
     Workshop::Instance().Storage().isStart = true;
-    MergeManager::Instance().Refresh(Workshop::BoardId);
-    mergeBoard = Child("Root/Board").Require<ButterflyWorkShopMergeBoard>();
     Child<Countdown>("Root/ButtonBuy/Text").Run({this, [this] { return TimeLeft(); }});
     InitFlowers();
-    RefreshButtons();
     RefreshProgress();
-    if (!Workshop::Instance().UnSetItems().IsEmpty())
-        GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ButterFlyWorkShopNewItem);
+    if (!Waiting().IsEmpty()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ButterFlyWorkShopNewItem);
     CheckFinish();
 }
 
-void UIButterflyWorkShopMainController::OnCloseWindow(bool /*destroy*/) {
-    if (mergeBoard) mergeBoard->StopAllTweenAnim();
-    MergeManager::Instance().Refresh(MergeBoardEnum::Main);
-    IsInUseItem = false;
-    // A lesson of this board would wait for ever.
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.CurrentConfig() && guide.CurrentConfig()->guideType == static_cast<int>(Workshop::BoardId))
-        guide.CloseCurrent(GuideLimits::Lift);
-}
-
-void UIButterflyWorkShopMainController::OnCloseClicked() {
-    if (!IsInUseItem) AnimCloseWindow();
-}
-
-bool UIButterflyWorkShopMainController::OnBack() {
-    return IsInUseItem || EventWindow::OnBack();
-}
-
-void UIButterflyWorkShopMainController::OnTimeUp() {
+void UIButterflyWorkShopMainController::OnRunOver() {
     AnimCloseWindow([] { UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupButterflyWorkShopEnd); });
+}
+
+// --- The board
+
+BoardPlace UIButterflyWorkShopMainController::BoardInUse() const {
+    return {Workshop::BoardId};
+}
+
+Basket UIButterflyWorkShopMainController::Waiting() const {
+    return {&Workshop::Instance().UnSetItems()};
+}
+
+bool UIButterflyWorkShopMainController::IsOwnItem(int itemId) const {
+    const TableMergeItem* item = RowOf(itemId);
+    return item && item->in_line == Workshop::ButterflyWorkShopConfig().LineId;
+}
+
+void UIButterflyWorkShopMainController::OnNewItem(const CellChange& change) {
+    constexpr double mergeSeconds = 0.3;
+    if (change.itemId == Workshop::TopItem) After(this, mergeSeconds, [this] { PointAtButterfly(); });
+}
+
+void UIButterflyWorkShopMainController::CheckLessons() {
+    BoardWindow::CheckLessons();
+    PointAtButterfly();
+}
+
+void UIButterflyWorkShopMainController::PointAtButterfly() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* butterfly = Board()->GetGridTransform(Board()->GetGridById(Workshop::TopItem));
+    if (!butterfly || guide.isFinished(GuideTriggerPosition::ButterFlyUse)) return;
+    guide.RegisterTarget(GuideTargetType::ButterFlyUse, butterfly, {.topLayers = {butterfly}});
+    guide.Trigger(GuideTriggerPosition::ButterFlyUse);
 }
 
 // --- What it shows
@@ -118,16 +117,6 @@ void UIButterflyWorkShopMainController::InitFlowers() {
         ShowKindOfSlot(flower.Child("Petals"), "flower", slot);
         ShowKindOfSlot(flower.Child("Butterfly/Icon"), "fly", slot);
     }
-}
-
-void UIButterflyWorkShopMainController::RefreshButtons() {
-    const StorageList<int>& waiting = Workshop::Instance().UnSetItems();
-    Child("Root/Button").SetActive(waiting.IsEmpty());
-    Child("Root/NewItem").SetActive(!waiting.IsEmpty());
-    if (waiting.IsEmpty()) return;
-    Child<Image>("Root/NewItem/Icon").SetSprite(UserData::GetResourceIcon(waiting[0]));
-    Child<RedDot>("Root/NewItem/RedPoint").SetCount(static_cast<int>(waiting.Count()));
-    Child("Root/NewItem/RedPoint/Label").SetActive(waiting.Count() > 1);
 }
 
 void UIButterflyWorkShopMainController::RefreshProgress() {
@@ -151,53 +140,14 @@ void UIButterflyWorkShopMainController::CheckFinish() {
     RefreshProgress();
 }
 
-// --- Buttons
-
-void UIButterflyWorkShopMainController::OnNewItemBtn() {
-    constexpr int firstCell = 1;
-    constexpr float promptScale = 1.5f;
-    Workshop& model = Workshop::Instance();
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    LastClickNewItemBtnTime = NowMs();
-    guide.FinishCurrent(GuideTargetType::ButterFlyWorkShopNewItem);
-    if (model.UnSetItems().IsEmpty()) return;
-
-    Vec3 from = Child("Root/NewItem/Icon").Position();
-    int id = model.UnSetItems()[0], cell = model.PlaceNextItem(firstCell);
-    if (cell < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
-    RefreshButtons();
-    AudioManager::PlaySound(SoundId::Produce);
-    auto land = [this, cell, id] {
-        ShakeManager::ShakeLight();
-        MergeEvent::MERGE_BOARD_REFRESH.Raise({Workshop::BoardId, cell, -1, RefreshItemSource::rewards, id});
-        mergeBoard->GuideLogic();
-    };
-    FlyObjectManager::Instance().FlyObject(id, from, mergeBoard->IndexToPosition(cell), {this, land});
-    guide.FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
-}
-
-// The button appears under the finger that has just emptied the basket.
-void UIButterflyWorkShopMainController::OnPlayBtn() {
-    constexpr int64_t guardMilliseconds = 500;
-    if (IsInUseItem || NowMs() - LastClickNewItemBtnTime < guardMilliseconds) return;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyWorkShopEnterGame);
-    AnimCloseWindow([] { EventNotice::GoToBoard(); });
-}
-
-void UIButterflyWorkShopMainController::OnBtnBuy() {
-    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupButterflyWorkShop);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUTTERFLY_PACKAGE, "1");
-}
-
 // --- A released butterfly
 
 void UIButterflyWorkShopMainController::GrowProgressView(const ButterflyRelease& release) {
     constexpr float soundDelay = 0.25f, tabletSize = 0.7f;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyUse);
-    mergeBoard->LockBoard();
-    IsInUseItem = true;
+    SetBusy(true);
 
-    Vec3 from = mergeBoard->IndexToPosition(release.cell), to = Flower(release.slot).Child("Butterfly").Position();
+    Vec3 from = Board()->IndexToPosition(release.cell), to = Flower(release.slot).Child("Butterfly").Position();
     float seconds = 0.5f + 0.1f * static_cast<float>(Workshop::GetButterFlyType(release.slot));
     Node& flyer = Child("Root/Spare/FlyItem");
     ShowKindOfSlot(flyer.Child("Body/Icon"), "fly", release.slot);
@@ -236,12 +186,11 @@ void UIButterflyWorkShopMainController::ShowPrizes(const ButterflyRelease& relea
 void UIButterflyWorkShopMainController::FlyOtherReward(int itemId) {
     FlyObjectManager::Instance().FlyObject(
         itemId, Child("Root/OtherReward/Item/Icon").Position(), Child("Root/NewItem/Icon").Position(),
-        {.time = 1.2f, .srcScale = 2, .destScale = 1}, {this, &UIButterflyWorkShopMainController::RefreshButtons});
+        {.time = 1.2f, .srcScale = 2, .destScale = 1}, {this, &UIButterflyWorkShopMainController::RefreshBasket});
 }
 
 void UIButterflyWorkShopMainController::EndRelease() {
-    mergeBoard->UnLockBoard();
-    IsInUseItem = false;
+    SetBusy(false);
     CheckFinish();
 }
 

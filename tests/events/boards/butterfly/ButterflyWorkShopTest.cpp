@@ -2,6 +2,7 @@
 #include "config/global/ShopTables.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/boards/EventBoards.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
@@ -79,8 +80,9 @@ TEST_F(ButterflyWorkShopTest, AFullBoardKeepsTheItemAndOnlyANewRunClearsIt) {
     FindsIn(8);
     Model().UnSetItems().AddRange(std::vector(3, Eggs));
     Model().OpenMainPopup();
-    for (int i = 0; i < 10; ++i) EXPECT_GE(Model().PlaceNextItem(1), 0);
-    EXPECT_EQ(Model().PlaceNextItem(1), -1);
+    Basket basket{&Model().UnSetItems()};
+    for (int i = 0; i < 10; ++i) EXPECT_GE(basket.PlaceFirst(Model().BoardId, 1), 0);
+    EXPECT_EQ(basket.PlaceFirst(Model().BoardId, 1), -1);
     EXPECT_EQ(Model().UnSetItems().Count(), 1u);
 
     Model().CanShowUI();

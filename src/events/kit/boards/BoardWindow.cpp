@@ -1,0 +1,163 @@
+#include "events/kit/boards/BoardWindow.h"
+
+#include "common/view/ShieldButtonOnClick.h"
+#include "events/kit/views/EventNotice.h"
+#include "game/economy/UserData.h"
+#include "game/merge/board/MergePromptManager.h"
+#include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/rules/Hints.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
+#include "services/audio/AudioManager.h"
+#include "services/settings/SettingManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/RedDot.h"
+
+namespace Game {
+
+namespace {
+
+constexpr double LessonsAfter = 0.5, BasketEvery = 0.25, HandOver = 0.5;  // seconds
+constexpr const char *BasketNode = "Root/NewItem", *PlayNode = "Root/Button";
+
+}
+
+class BoardWindow::View : public MergeBoard {
+    void InitBoardId() override { SetBoardID(GetNode().GetInParents<BoardWindow>()->BoardInUse().id); }
+};
+
+// --- Coming and going
+
+void BoardWindow::PrivateAwake() {
+    CommonUtils::SetShieldButUnEnable(BindClick(BasketNode, [this] { PlaceNextItem(); }));  // fast fingers are welcome
+    BindClick(PlayNode, [this] { GoToOrders(); });
+    MergeEvent::MERGE_BOARD_NEW_ITEM.Listen({this, [this](const CellChange& change) {
+                                                 if (board && change.board == board->BoardId()) OnNewItem(change);
+                                             }});
+    FlyObjectManager::Instance().AddTarget(
+        {this, [this](int id) -> Node* { return IsOwnItem(id) ? &Child(BasketNode) : nullptr; }});
+    GuideSubSystem::Instance().checksDue.Add({this, [this] { CheckLessons(); }});
+    Every(this, "Basket", BasketEvery, BasketEvery, [this] {
+        if (!isBusy) RefreshBasket();
+    });
+}
+
+void BoardWindow::OnOpen() {
+    ShowBoard();
+    shownCount = -1;  // shows the buttons without a motion
+    RefreshBasket();
+    After(this, LessonsAfter, [this] { CheckLessons(); });
+}
+
+void BoardWindow::ShowBoard() {
+    BoardPlace place = BoardInUse();
+    MergeManager::Instance().Refresh(place.id);
+    if (board && board->BoardId() != place.id) {
+        board->StopAllTweenAnim();
+        board->GetNode().SetActive(false);
+    }
+    Node& node = Child(place.node);
+    node.SetActive(true);
+    board = node.Get<MergeBoard>();
+    if (!board) board = node.Attach<View>();
+    SetBusy(isBusy);
+}
+
+void BoardWindow::OnCloseWindow(bool /*destroy*/) {
+    if (board) board->StopAllTweenAnim();
+    MergeManager::Instance().Refresh(MergeBoardEnum::Main);
+    GuideSubSystem::Instance().CloseStepsOf(WindowName());
+    isBusy = false;
+}
+
+void BoardWindow::OnCloseClicked() {
+    if (!isBusy) AnimCloseWindow();
+}
+
+void BoardWindow::SetBusy(bool busy) {
+    isBusy = busy;
+    if (board && busy) board->LockBoard();
+    if (board && !busy) board->UnLockBoard();
+    if (isOver && !busy) OnRunOver();
+}
+
+void BoardWindow::OnTimeUp() {
+    isOver = true;
+    if (!isBusy) OnRunOver();
+}
+
+// --- The basket, and the button that takes its place
+
+void BoardWindow::RefreshBasket() {
+    Basket waiting = Waiting();
+    int count = waiting.Count(), first = waiting.First();
+    if (count == shownCount && first == shownItem) return;
+    bool isFirstTime = shownCount < 0, wasEmpty = shownCount == 0;
+    shownCount = count;
+    shownItem = first;
+
+    Node &basket = Child(BasketNode), &play = Child(PlayNode);
+    if (count > 0) {
+        basket.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(first));
+        basket.Child<RedDot>("RedPoint").SetCount(count);
+        basket.Child("RedPoint/Label").SetActive(count > 1);
+    }
+    Node* face = play.Find("Root");
+    Animator *leaves = basket.Get<Animator>(), *comes = face ? face->Get<Animator>() : nullptr;
+    if (isFirstTime || wasEmpty || count > 0 || !leaves || !comes) {
+        basket.SetActive(count > 0);
+        play.SetActive(count == 0);
+        if (leaves && count > 0) leaves->Play("normal");
+        if (comes && count == 0) comes->Play("normal");
+        return;
+    }
+    leaves->Play("disappear");
+    After(this, HandOver, [this] {
+        if (shownCount != 0) return;
+        Child(BasketNode).SetActive(false);
+        Child(PlayNode).SetActive(true);
+        Child<Animator>(std::string(PlayNode) + "/Root").Play("appear");
+    });
+}
+
+void BoardWindow::PlaceNextItem() {
+    constexpr float promptScale = 1.5f;
+    lastPlaced = NowMs();
+    Basket waiting = Waiting();
+    if (isBusy || waiting.IsEmpty()) return;
+    Vec3 from = Child(BasketNode).Child("Icon").Position();
+    MergeBoardEnum id = board->BoardId();
+    int itemId = waiting.First(), cell = waiting.PlaceFirst(id, FirstCell());
+    if (cell < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
+    RefreshBasket();
+    AudioManager::PlaySound(SoundId::Produce);
+    auto land = [this, id, cell, itemId] {
+        ShakeManager::ShakeLight();
+        MergeEvent::MERGE_BOARD_REFRESH.Raise({id, cell, -1, RefreshItemSource::rewards, itemId});
+        OnItemLanded(itemId);
+        CheckLessons();
+    };
+    FlyObjectManager::Instance().FlyObject(itemId, from, board->IndexToPosition(cell), {this, land});
+}
+
+// The button appears under the finger that has just emptied the basket.
+void BoardWindow::GoToOrders() {
+    constexpr int64_t guardMilliseconds = 500;
+    if (isBusy || NowMs() - lastPlaced < guardMilliseconds) return;
+    AnimCloseWindow([] { EventNotice::GoToBoard(); });
+}
+
+// --- Lessons
+
+void BoardWindow::CheckLessons() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!board || isBusy || (guide.IsShowingGuide() && !guide.IsTargetTypeGuide(GuideTargetType::MergeItem))) return;
+    // Without a pair, the merge lesson would start and have nothing to point at.
+    if (!BoardRules::CalculateAutoTip(board->BoardId(), /*filterTask=*/false, /*targetId=*/-1).empty())
+        MergeGuideLogic::Instance().CheckMergeFinish();
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+// An event's window with a merge board of its own. The player puts waiting items on it, merges them and uses them.
+//
+//   class UIPopupHenHouseMainController : public BoardWindow {
+//       BoardPlace BoardInUse() const override { return {HenHouseModel::BoardId}; }
+//       Basket Waiting() const override { return {&Hens().Storage().waiting}; }
+//       void OnOpen() override {
+//           BoardWindow::OnOpen();
+//           ShowNests();
+//       }
+//   };
+//
+// While the window is open its board is the current one, and the tutorial teaches only the steps of its own set; both
+// end with the window. The view has a board ("Root/Board", see MergeBoard.h), the basket "Root/NewItem" with the next
+// item and a <RedCount/>, and the button "Root/Button", which takes the empty basket's place and leads to the orders.
+#include <cstdint>
+#include <string>
+
+#include "events/kit/boards/EventBoards.h"
+#include "events/kit/views/EventWindow.h"
+#include "game/merge/board/MergeBoard.h"
+
+namespace Game {
+
+struct BoardPlace {
+    MergeBoardEnum id;
+    std::string node = "Root/Board";
+};
+
+class BoardWindow : public EventWindow<> {
+public:
+    void PrivateAwake() override;
+    bool OnBack() override { return isBusy || EventWindow::OnBack(); }
+    void ClickUIMask() override {}  // a drag may end beside the window
+    void OnCloseClicked() override;
+    void OnCloseWindow(bool destroy) override;
+
+    // While the window tells what has happened, the board takes no touches and the window stays open, also when the
+    // run ends. What it tells is saved already, so nothing is lost if the game is killed.
+    void SetBusy(bool busy);
+    bool IsBusy() const { return isBusy; }
+
+protected:
+    // --- What an event answers
+
+    virtual BoardPlace BoardInUse() const = 0;
+    virtual Basket Waiting() const = 0;
+    virtual int FirstCell() const { return 1; }  // the next item goes to the free cell nearest to this one
+    virtual bool IsOwnItem(int /*itemId*/) const { return false; }  // flies to the basket when it is won
+    virtual void OnItemLanded(int /*itemId*/) {}                    // the player has put it on the board
+    // An item was made on the board, whatever by. Its rules have run, so the record is up to date.
+    virtual void OnNewItem(const CellChange&) {}
+    // Starts the lesson that fits what lies on the board. It runs after the opening, each landing and each step.
+    virtual void CheckLessons();
+    virtual void OnRunOver() { AnimCloseWindow(); }
+
+    // --- What an event calls
+
+    void OnOpen() override;
+    // Shows the board in use and makes it the current one. Call it again when the event moves to another board.
+    void ShowBoard();
+    MergeBoard* Board() const { return board.Get(); }
+    void RefreshBasket();  // by itself it looks four times a second, but not while busy
+
+private:
+    class View;  // a board that learns from its window which one it is
+
+    void OnTimeUp() final;
+    void PlaceNextItem();
+    void GoToOrders();
+
+    Ref<MergeBoard> board;
+    bool isBusy = false, isOver = false;
+    int shownCount = -1, shownItem = -1;  // in the basket
+    int64_t lastPlaced = 0;               // server milliseconds
+};
+
+}
