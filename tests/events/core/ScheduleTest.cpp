@@ -150,6 +150,42 @@ TEST_F(ScheduleTest, OnlyChangedRowsReachAModelThatIsReady) {
     EXPECT_EQ(Manager().Find("A"), &model);
 }
 
+TEST_F(ScheduleTest, OneOfSeveralRunsOfAnEventIsChosen) {
+    StartGame();
+    CountingModel model("A");
+    struct Run {
+        const char* id;
+        int64_t start, end, rewardEnd;
+        bool manualEnd = false;
+    };
+    const Run past{"past", -9, -8, -7}, older{"older", -19, -18, -17}, inReward{"reward", -5, -1, 2},
+        open{"open", -1, 3, 4}, next{"next", 5, 6, 7}, later{"later", 8, 9, 10}, stopped{"stopped", -1, 3, 4, true},
+        alsoOpen{"open2", -2, 3, 4};
+    const struct {
+        std::vector<Run> runs;
+        std::string chosen;
+    } cases[] = {
+        {{next, inReward, open, past}, "open"},   {{alsoOpen, open}, "open"},  // the player is in that one
+        {{next, past, inReward}, "reward"},       {{later, next, past}, "next"},
+        {{older, past, stopped, later}, "later"}, {{older, past}, "past"},
+    };
+    for (const auto& test : cases) {
+        schedule.Clear();
+        for (const Run& run : test.runs) {
+            Protocol::ResActivity& row = List("A");
+            row.set_activity_id(run.id);
+            row.set_start_time(Now() + run.start * Hour);
+            row.set_end_time(Now() + run.end * Hour);
+            row.set_reward_end_time(Now() + run.rewardEnd * Hour);
+            row.set_manual_end(run.manualEnd);
+        }
+        const int runs = model.runs;
+        Apply();
+        EXPECT_EQ(model.ActivityId, test.chosen);
+        EXPECT_LE(model.runs, runs + 1) << "only the chosen run reaches the model";
+    }
+}
+
 TEST_F(ScheduleTest, ABrokenModelHarmsNoOtherAndIsTriedAgain) {
     StartGame();
     CountingModel broken("A"), sound("B");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <tuple>
 #include <utility>
 
 #include "events/core/entries/ActivityDynamicEntryManager.h"
@@ -40,6 +41,17 @@ public:
 private:
     std::chrono::steady_clock::time_point lapStart = std::chrono::steady_clock::now();
 };
+
+// The open run comes first, then the one in its reward window, then the next to come, then the latest that is over. Of
+// two that are open, the player goes on with the one they are in.
+std::tuple<int, uint64_t, bool> RankOfRun(const Protocol::ResActivity& run, uint64_t now,
+                                          const std::string& currentId) {
+    const bool isOther = run.activity_id() != currentId;
+    if (now <= run.start_time() && !run.manual_end()) return {2, run.start_time(), isOther};
+    if (now < run.end_time() && !run.manual_end()) return {0, 0, isOther};
+    if (now < run.reward_end_time() && !run.manual_end()) return {1, 0, isOther};
+    return {3, ~run.end_time(), isOther};
+}
 
 // Returns the reason why a condition fails, or null.
 const char* FailedCondition(int kind, int parameter) {
@@ -193,12 +205,28 @@ void ActivityManager::Resume() {
 
 void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities& data) {
     initedData = true;
-    for (const Protocol::ResActivity& row : data.activities())
-        if (ActivityEntityBase* model = Find(row.activity_type())) Guarded("an event", [&] { ApplyRow(row, *model); });
+    for (const auto& [model, row] : ChooseRuns(data)) Guarded("an event", [&] { ApplyRow(*row, *model); });
     CheckActivityResState();
     UpdateActivityState();
     TryPullActivityRes();
     ActivityDynamicEntryManager::Instance().RegisterAllDynamicEntry();
+}
+
+// An event has one run at a time, but an answer may list its last and its next run beside the current one.
+std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> ActivityManager::ChooseRuns(
+    const Protocol::SGetResActivities& data) const {
+    std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> chosen;
+    const uint64_t now = APIManager::Instance().GetServerTime();
+    for (const Protocol::ResActivity& row : data.activities()) {
+        ActivityEntityBase* model = Find(row.activity_type());
+        if (!model) continue;
+        auto known = std::ranges::find(chosen, model, [](const auto& pair) { return pair.first; });
+        if (known == chosen.end())
+            chosen.emplace_back(model, &row);
+        else if (RankOfRun(row, now, model->ActivityId) < RankOfRun(*known->second, now, model->ActivityId))
+            known->second = &row;
+    }
+    return chosen;
 }
 
 void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model) {

@@ -1,11 +1,12 @@
 #pragma once
-// Fetches the server's schedule of events and hands each changed row to the model of its type. It asks while the game
-// loads, and again every three minutes. One model's error never reaches another model.
+// Fetches the server's schedule of events and hands each changed row to the model of its type, one run for each type.
+// It asks while the game loads, and again every three minutes. One model's error never reaches another model.
 #include <cstdint>
 #include <map>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "events/core/schedule/ActivityEntityBase.h"
@@ -86,6 +87,8 @@ private:
     bool IsFetchDue() const;
     void OnSchedule(const Protocol::SGetResActivities& response);
     void ApplyMemoryCopy();
+    std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> ChooseRuns(
+        const Protocol::SGetResActivities& data) const;
     void ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model);
     template <class Call>
     void ForEachModel(Call call);
