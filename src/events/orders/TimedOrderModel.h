@@ -8,7 +8,6 @@
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/EventModel.h"
 #include "game/orders/model/BaseOrderManager.h"
-#include "sdk/api/APIManager.h"
 
 namespace Game {
 
@@ -23,16 +22,18 @@ public:
     // --- The deadline
 
     // Also true once the last order is served. Before the player joins, the end of the run counts.
-    bool IsTimeEnd() const { return (IsJoin() ? Storage().joinEndTime : Storage().activityEndTime) < Now(); }
+    bool IsTimeEnd() const { return (IsJoin() ? Storage().joinEndTime : Storage().activityEndTime) < this->Now(); }
     bool CanCreateOrderUI() const { return this->IsRunning() && !IsTimeEnd(); }
-    int64_t GetJoinLeftTime() const { return TakesPart() ? std::max<int64_t>(Storage().joinEndTime - Now(), 0) : 0; }
+    int64_t GetJoinLeftTime() const {
+        return TakesPart() ? std::max<int64_t>(Storage().joinEndTime - this->Now(), 0) : 0;
+    }
     std::string GetJoinEndTimeString() const {
         return TakesPart() ? CommonUtils::FormatLongToTimeStr(GetJoinLeftTime()) : "";
     }
 
     // Takes the order away if its deadline has passed.
     void CheckJoinEnd() {
-        if (Storage().joinEndTime <= Now()) RemoveOrder(Storage());
+        if (Storage().joinEndTime <= this->Now()) RemoveOrder(Storage());
     }
     void CompleteAllOrder() {
         Storage().orderId = 0;
@@ -53,21 +54,15 @@ protected:
 
     static constexpr int64_t Minute = 60'000;
 
-    bool TakesPart() const { return this->IsRunning() && IsJoin(); }
+    bool TakesPart() const { return this->Phase() != EventPhase::Closed && IsJoin(); }
     // Nobody joins who would not get all of their minutes before the run ends.
     bool MayJoinFor(int64_t minutes) const {
         return CanCreateOrderUI() && !IsJoin() && minutes * Minute < this->GetActivityLeftTime();
-    }
-    void StartCountdown(int64_t minutes) {
-        Storage().joinStartTime = Now();
-        Storage().joinEndTime = Now() + minutes * Minute;
     }
     // Lets the rows of the sheet be served again.
     virtual void ForgetFinishedOrders() = 0;
 
 private:
-    static int64_t Now() { return static_cast<int64_t>(APIManager::Instance().GetServerTime()); }
-
     static void RemoveOrder(Record& record) {
         if (!record.isJoin || record.orderId == 0) return;
         BaseOrderManager::Instance().TryRemoveOrder(record.orderId.Get());
@@ -79,8 +74,7 @@ private:
         OrderList open = BaseOrderManager::Instance().GetOrdersByType(orderType);
         if (!open.empty() && CanCreateOrderUI()) BaseOrderManager::AnnounceOrders(open);
     }
-    // An order that expires while the player is away gets no card that could remove it.
-    void OnScheduleChecked() override { CheckJoinEnd(); }
+    // Also runs when the deadline passes: an order that expires while the player is away has no card to remove it.
     ResList Settle(Record& record) override {
         RemoveOrder(record);
         return {};

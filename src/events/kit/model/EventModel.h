@@ -11,9 +11,11 @@
 //   };
 //
 // The record is either one member of the save that serves run after run, or a dictionary with an entry for each run.
-// Its members activityId, startTime or startActivityTime, and endTime or activityEndTime are filled in if it has them.
+// Its members activityId, startTime or startActivityTime, and endTime or activityEndTime are filled in if it has them,
+// and so are preheatCompleteTime or preheatEndTime, the end of the preview, and preEndTime, the start of the farewell.
 // A single record may name its run by activityKey ("Activity_" and the id) instead of activityId. One that has
 // neither keeps its runs apart by itself: it is never cleared for a new run, and never settled.
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -57,6 +59,19 @@ protected:
     virtual void ClearForNewRun(Record& record) { StorageBase::Clear(record); }
     // Runs once for each run, on its fresh record and with its sheets loaded. Choose the player's group here.
     virtual void OnRunBegins(Record& /*record*/) {}
+    // Gives the player so many minutes from now, or what is left of the run. They are kept in joinEndTime of the
+    // record. When they are over, the event is EventPhase::Over for this player and is settled.
+    void StartDeadline(int64_t minutes) {
+        constexpr int64_t minute = 60'000;
+        Storage().joinEndTime = std::min(Now() + minutes * minute, FarewellStart());
+        if constexpr (requires(Record & record) { record.joinStartTime; }) Storage().joinStartTime = Now();
+    }
+    int64_t Deadline() const override {
+        if constexpr (requires(Record & record) { record.joinEndTime; })
+            return Storage().joinEndTime;
+        else
+            return 0;
+    }
     // Closes a run that is over or has been replaced: removes what it leaves behind (orders, boards, robots), marks
     // what the player has earned but not collected as paid, and returns that. The kit grants it in the same step. It is
     // called again and again, and must then find nothing. `record` need not be that of the current run.
@@ -107,6 +122,11 @@ private:
             record.activityEndTime = EndTime;
         else if constexpr (requires { record.endTime; })
             record.endTime = EndTime;
+        if constexpr (requires { record.preheatCompleteTime; })
+            record.preheatCompleteTime = PreviewEnd();
+        else if constexpr (requires { record.preheatEndTime; })
+            record.preheatEndTime = PreviewEnd();
+        if constexpr (requires { record.preEndTime; }) record.preEndTime = FarewellStart();
     }
 
     void BindRecord() final {
@@ -139,7 +159,7 @@ private:
             std::string runKey = runId.empty() ? "" : RecordKey(runId);
             for (const auto& [key, record] : records.Copy()) {
                 if (!record || !settle(*record, key == runKey) || key == runKey) continue;
-                if (IsPast(SavedEnd(*record)) && !IsStillNeeded(*record)) records.Remove(key);
+                if (Now() >= SavedEnd(*record) && !IsStillNeeded(*record)) records.Remove(key);
             }
         } else if (std::string_view savedRun = SavedRunId(Storage()); !savedRun.empty()) {
             settle(Storage(), savedRun == runId);
@@ -153,8 +173,8 @@ private:
     // A run that is only missing from the server's answer is not over: its own end decides.
     void SettleEndedRuns() final {
         SettleWhere(ActivityId, [this](const Record& record, bool isCurrent) {
-            if (isCurrent) return HasEnded();
-            return !ActivityId.empty() || (SavedEnd(record) > 0 && IsPast(SavedEnd(record)));
+            if (isCurrent) return HasEnded() || Phase() == EventPhase::Over;
+            return !ActivityId.empty() || (SavedEnd(record) > 0 && Now() >= SavedEnd(record));
         });
     }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/time/TimeTexts.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
@@ -15,6 +16,60 @@ namespace Game {
 
 bool TimedEvent::IsUnlocked() const {
     return !info.unlock || FunctionUnlock::IsOpen(*info.unlock);
+}
+
+int64_t TimedEvent::Now() {
+    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+}
+
+// --- Phases
+
+EventPhase TimedEvent::Phase() const {
+    if (!IsOpened() || !IsUnlocked()) return EventPhase::Closed;
+    int64_t now = Now(), deadline = Deadline();
+    if (now <= PreviewEnd()) return EventPhase::Preview;
+    if (deadline > 0 && now >= deadline) return EventPhase::Over;
+    return now < FarewellStart() ? EventPhase::Running : EventPhase::Farewell;
+}
+
+int64_t TimedEvent::PhaseTimeLeft() const {
+    switch (Phase()) {
+        case EventPhase::Preview: return PreviewEnd() - Now() + 1;  // its last millisecond is part of it
+        case EventPhase::Running: {
+            int64_t deadline = Deadline();
+            return (deadline > 0 ? std::min(deadline, FarewellStart()) : FarewellStart()) - Now();
+        }
+        case EventPhase::Farewell: return GetActivityLeftTime();
+        default: return 0;
+    }
+}
+
+std::string TimedEvent::PhaseTimeText() const {
+    return CommonUtils::FormatLongToTimeStr(PhaseTimeLeft());
+}
+
+bool TimedEvent::IsAvailable() const {
+    EventPhase phase = Phase();
+    return phase != EventPhase::Closed && phase != EventPhase::Over;
+}
+
+int64_t TimedEvent::PreviewTime() const {
+    int64_t length = PreviewLength();
+    return length > 0 && IsSkipActivityPreheating() ? 0 : length;
+}
+
+void TimedEvent::SetPreviewLeft(int seconds) {
+    StartTime = static_cast<uint64_t>(Now() + seconds * int64_t{1000} - PreviewTime() - 1);
+    InitServerDataFinish();
+}
+
+void TimedEvent::WatchPhase() {
+    EventPhase phase = Phase();
+    if (phase == watchedPhase && ActivityId == watchedRun) return;
+    watchedPhase = phase;
+    watchedRun = ActivityId;
+    if (phase == EventPhase::Over) SettleEndedRuns();
+    OnPhaseBegins(phase);
 }
 
 bool TimedEvent::HasEnded() const {
@@ -32,6 +87,7 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
     ActivityEntityBase::InitFromServerData(run);
     info.loadSheets(run.configJson);
     hasSheets = true;
+    isPrepared = false;
     Log::Debug("InitConfig:{0}", Guid());
     InitServerDataFinish();
     IsInited = true;
@@ -41,7 +97,10 @@ void TimedEvent::InitServerDataFinish() {
     if (ActivityId.empty()) return;
     SettleOtherRuns(ActivityId);
     BindRecord();
+    isPrepared = true;
+    OnSheets();
     OnScheduled();
+    if (!phaseWatch.IsRunning()) phaseWatch = Every(this, "WatchPhase", 0, 1, [this] { WatchPhase(); });
 }
 
 void TimedEvent::SetTempEndTime(int seconds) {
@@ -56,13 +115,17 @@ void TimedEvent::UpdateActivityState() {
 
 // --- What is left at the end
 
-bool TimedEvent::IsPast(int64_t serverTime) {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime()) >= serverTime;
-}
-
 // A run that ended while the game was closed is no longer listed, so the built-in sheets have to do.
 void TimedEvent::RequireSheets() {
     if (!std::exchange(hasSheets, true)) info.loadSheets({});
+    if (!std::exchange(isPrepared, true)) OnSheets();
+}
+
+void TimedEvent::ForgetPlayer() {
+    isPrepared = false;
+    watchedRun.clear();
+    unseen.clear();
+    waitingToShow.Cancel();
 }
 
 void TimedEvent::PaySettled(const ResList& rewards) {

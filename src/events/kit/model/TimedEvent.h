@@ -1,6 +1,7 @@
 #pragma once
-// What windows, icons and tests know of any event: its name, whether it runs, how long. It also fixes the order in
-// which a row of the schedule reaches an event. Models derive from EventModel<Record>, which adds the saved record.
+// What windows, icons and tests know of any event: its name, the phase it is in, how long that lasts. It also fixes the
+// order in which a row of the schedule reaches an event. Models derive from EventModel<Record>, which adds the record.
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -21,20 +22,35 @@ struct EventInfo {
     ItemChangeReasonArgs endReason = {};        // for what is paid after the end
 };
 
+// Where the player stands in a run. Things count only while it is running.
+enum class EventPhase : uint8_t {
+    Closed,    // no run is open, its files are not here yet, or the player's level is too low
+    Preview,   // it is announced and counts down to its start
+    Running,   // most events have only this phase
+    Farewell,  // the last hours, to look at the result or to spend what is left
+    Over,      // the player's own deadline has passed, while others still play
+};
+
 class TimedEvent : public ActivityEntityBase {
 public:
     const EventInfo& Info() const { return info; }
 
     bool IsUnlocked() const final;
-    // The run is open, its files are here and the player's level is high enough. Every rule begins with this test.
-    bool IsRunning() const { return IsOpened() && IsUnlocked(); }
+    EventPhase Phase() const;
+    // Every rule begins with this test: the run is open, its files are here, the player's level is high enough, and it
+    // is neither in its preview nor in its farewell.
+    bool IsRunning() const { return Phase() == EventPhase::Running; }
     // Its icons show and its windows stay prepared. Override it for something that outlasts the run.
-    virtual bool IsAvailable() const { return IsRunning(); }
+    virtual bool IsAvailable() const;
+    // What icons and windows count down: the time to the next phase in milliseconds. It is 0 only when there is none.
+    int64_t PhaseTimeLeft() const;
+    std::string PhaseTimeText() const;
     // The run's time is up, or the server has ended it. A run that has not begun has not ended.
     bool HasEnded() const;
 
     // Loads the built-in sheets, unless a row of the schedule has brought some.
     void RequireSheets();
+    void ForgetPlayer();  // another save has taken the place of this one
 
     // --- Called by the schedule
 
@@ -45,15 +61,34 @@ public:
     void UpdateActivityState() final;
     bool CanDownLoadRes() const override;  // from two levels below the unlock level
 
-    // Forgets the player's progress in the current run, for the debug options.
-    virtual void RestartRun() = 0;
+    // --- For debug options and tests
+
+    virtual void RestartRun() = 0;     // forgets the player's progress in the current run
+    void SetPreviewLeft(int seconds);  // moves the start of the run so that its preview ends then
+    int64_t PreviewTime() const;       // milliseconds; 0 if the player skips previews
 
 protected:
     explicit TimedEvent(EventInfo info) : info(std::move(info)) {}
 
-    // Runs when the sheets and the record are in place: after each changed row of the schedule, and after another save
-    // has replaced the one in use. Rebuild here whatever the model derives from them.
+    static int64_t Now();  // in server milliseconds
+
+    // --- The phases of a run. Look the lengths up in the sheets, in milliseconds.
+
+    virtual int64_t PreviewLength() const { return 0; }
+    virtual int64_t FarewellLength() const { return 0; }
+    int64_t PreviewEnd() const { return static_cast<int64_t>(StartTime) + PreviewTime(); }
+    int64_t FarewellStart() const { return static_cast<int64_t>(EndTime) - FarewellLength(); }
+    virtual int64_t Deadline() const { return 0; }  // the player's own end in server time; 0 if they have none
+
+    // --- Hooks, in their order
+
+    // Runs whenever sheets and record are in place, also before Settle after a restart at which the schedule does not
+    // list the run any more. Rebuild here whatever the model derives from them, and change nothing else.
+    virtual void OnSheets() {}
+    // Runs after each changed row of the schedule, and after another save has replaced the one in use.
     virtual void OnScheduled() {}
+    // Runs within a second when the run enters a phase, also the one in which the game finds it.
+    virtual void OnPhaseBegins(EventPhase /*phase*/) {}
     // Runs at each look at the schedule, also when the event has no run.
     virtual void OnScheduleChecked() {}
     // Shows what Settle has paid, once the screen is free. Override it to show the event's own end window.
@@ -69,12 +104,16 @@ private:
     virtual void SettleOtherRuns(std::string_view runId) = 0;
     virtual void SettleEndedRuns() = 0;
 
-    static bool IsPast(int64_t serverTime);
+    void WatchPhase();
     void PaySettled(const ResList& rewards);
     void TryShowSettled();
 
     const EventInfo info;
     bool hasSheets = false;
+    bool isPrepared = false;  // OnSheets has run for these sheets and this save
+    TimerHandle phaseWatch;
+    EventPhase watchedPhase = EventPhase::Closed;
+    std::string watchedRun;
     ResList unseen;  // is paid, but has not been shown yet
     TimerHandle waitingToShow;
 };

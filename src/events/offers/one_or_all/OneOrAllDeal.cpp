@@ -77,7 +77,7 @@ void OneOrAllDeal::OnRunBegins(StorageThreeGift& record) {
     record.isPurchase = false;
 }
 
-void OneOrAllDeal::OnScheduled() {
+void OneOrAllDeal::OnSheets() {
     sellsCards = std::ranges::any_of(ThreeGiftList(), [](const Config::ThreeGiftConfig& pack) {
         return std::ranges::any_of(pack.contain, IsCardPack);
     });

@@ -47,7 +47,7 @@ protected:
 private:
     void ClearForNewRun(StorageThreeGift&) override {}  // OnRunBegins needs the last run's purchase
     void OnRunBegins(StorageThreeGift& record) override;
-    void OnScheduled() override;
+    void OnSheets() override;
     bool PurchaseSuccess(const Config::TableShop& row) override;
 
     const OneOrAllEdition edition;

@@ -56,13 +56,16 @@ void GiftBagProgressModel::OnRunBegins(StorageGiftBagProgress& record) {
     record.groupId = OfferRows::PayLevel().GiftBagProgressGroupId;
 }
 
-void GiftBagProgressModel::OnScheduled() {
+void GiftBagProgressModel::OnSheets() {
     tasks = GrowingSheets::Instance().GiftBagProgressTaskConfigList.Where(
         [group = Storage().groupId.Get()](const Task& task) { return task.GroupId == group; });
     CollectTypeTaskList.clear();
     for (const Task* task : tasks)
         if (!IsClaimable(*task) && !IsClaimed(*task)) CollectTypeTaskList[task->CollectType].push_back(task);
-    // The payment may have come while the schedule did not list the run.
+}
+
+// The payment may have come while the schedule did not list the run.
+void GiftBagProgressModel::OnScheduled() {
     if (IsBought()) PurchaseCheckLimitTaskComplete();
 }
 

@@ -80,6 +80,7 @@ protected:
     bool PurchaseSuccess(const Config::TableShop& row) override;
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
     void OnRunBegins(StorageGiftBagProgress& record) override;
+    void OnSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageGiftBagProgress& record) override;
     bool IsStillNeeded(const StorageGiftBagProgress& record) const override;

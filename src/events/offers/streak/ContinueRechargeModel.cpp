@@ -54,7 +54,7 @@ bool ContinueRechargeModel::MayBeginRun() const {
 void ContinueRechargeModel::OnRunBegins(StorageContinueRecharge& record) {
     record.groupId = OfferRows::PayLevel().ContinueRechargeGroupId;
     record.getIndexCanBuyTime = Clock::DeviceMs() / 1000;
-    OnScheduled();
+    OnSheets();
     for (int i = 0; i < std::ssize(packs); ++i) record.unLockState.Set(i, i == 0);
     InitBuyAllStorage(record);
 }
@@ -70,7 +70,7 @@ void ContinueRechargeModel::InitBuyAllStorage(StorageContinueRecharge& record) c
     record.allBuyShopId = pack->ConsumeAmount;
 }
 
-void ContinueRechargeModel::OnScheduled() {
+void ContinueRechargeModel::OnSheets() {
     const Config::ContinueRechargeList* group = StreakSheets().FindGroup(Storage().groupId);
     packs = group ? StreakSheets().PacksOf(*group) : std::vector<const Pack*>();
 }
@@ -154,13 +154,6 @@ std::optional<ResList> ContinueRechargeModel::FindPack(int shopId) const {
     for (const Config::ContinueRechargeBuyAll& pack : StreakSheets().ContinueRechargeBuyAllList)
         if (pack.ConsumeAmount == shopId) return contents(pack);
     return {};
-}
-
-// A run that the schedule no longer lists has not told the model its packs.
-bool ContinueRechargeModel::PrepareDelivery() {
-    bool isReady = OfferModel::PrepareDelivery();
-    OnScheduled();
-    return isReady;
 }
 
 bool ContinueRechargeModel::PurchaseSuccess(const Config::TableShop& row) {

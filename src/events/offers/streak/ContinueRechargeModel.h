@@ -63,9 +63,8 @@ private:
     bool MayBeginRun() const override;
     void OnRunBegins(StorageContinueRecharge& record) override;
     void InitBuyAllStorage(StorageContinueRecharge& record) const;
-    void OnScheduled() override;
+    void OnSheets() override;
     void OnScheduleChecked() override;
-    bool PrepareDelivery() override;
 
     bool PurchaseSuccess(const Config::TableShop& row) override;
     bool GrantBuyAll(const Config::TableShop& row);

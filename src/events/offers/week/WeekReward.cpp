@@ -76,7 +76,8 @@ void AddWeekReward(Feature& feature) {
     offer.Entry<Home_WeekReward>({.key = ActivityDynamicEntryConst::Dc_HomeWeekReward,
                                   .view = "Prefabs/Activity/WeekreWard/DynamicHome_WeekreWard",
                                   .open = [] { Bread().OpenMainPopup(); },
-                                  .redDot = [] { return Bread().CanShowRedPoint(); }});
+                                  .redDot = [] { return Bread().CanShowRedPoint(); },
+                                  .timeText = [] { return Bread().GetActivityLeftTimeString(); }});
 
     feature.Provide<WeekOrderSlot>();
     OrderHooks::Instance().badge.Add(OrderBadgeKind::WeekReward, [](BaseOrderArea& card) {

@@ -14,7 +14,6 @@
 #include "game/economy/UserData.h"
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/model/BaseOrderManager.h"
-#include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"
@@ -28,10 +27,6 @@ constexpr std::string_view coolTimeKey = "week_reward_cool_time";
 constexpr int daysOfWeek = Config::WeekreWardConfigManager::Days;
 constexpr int noOrder = -1;
 constexpr int debugSeconds = 10;
-
-int64_t Now() {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
-}
 
 }
 

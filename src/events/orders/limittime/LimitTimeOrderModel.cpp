@@ -55,7 +55,7 @@ bool LimitTimeOrderModel::TryJoin() {
         return false;
     Storage().orderId = row->Id;
     Storage().isJoin = true;
-    StartCountdown(setting->OpenTime);
+    StartDeadline(setting->OpenTime);
     return true;
 }
 

@@ -116,7 +116,7 @@ bool LimitOrderLineModel::CanShowJoin() {
 
 void LimitOrderLineModel::UpdateJoinTime(int orderId) {
     if (const Config::TimeOrderLineConfig* row = Sheets().TimeOrderLineConfigList.Find(orderId))
-        StartCountdown(row->OpenTime);
+        StartDeadline(row->OpenTime);
 }
 
 void LimitOrderLineModel::ForgetFinishedOrders() {

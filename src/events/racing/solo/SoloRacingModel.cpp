@@ -74,13 +74,12 @@ SoloRacingModel::SoloRacingModel()
 // --- The run
 
 void SoloRacingModel::OnScheduled() {
-    InitConfig();
     if (robotTicks.IsRunning()) return;
     robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
                        [this] { CheckRobotScoreUpdate(); });
 }
 
-void SoloRacingModel::InitConfig() {
+void SoloRacingModel::OnSheets() {
     constexpr int defaultGroup = 1;
     StorageSoloRacing& record = Storage();
     if (record.groupId < 1 && !HasJoined()) {

@@ -69,9 +69,9 @@ public:
 private:
     static constexpr std::string_view coolTimeKey = "SoloRacing";
 
+    void OnSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageSoloRacing& record) override;
-    void InitConfig();
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }
     bool Loops() const;
