@@ -32,7 +32,7 @@ void EventIcon::UpdateUI() {
     bool isShown = event && IsDue(*event.Get(), entry);
     GetNode().SetActive(isShown);
     if (!isShown) return;
-    if (timeLabel) timeLabel->SetText(entry.timeText ? entry.timeText() : event->GetActivityLeftTimeString());
+    if (timeLabel) timeLabel->SetText(entry.timeText ? entry.timeText() : event->PhaseTimeText());
     if (dot) dot->SetCount(entry.redDot());
     OnRefresh();
 }

@@ -27,7 +27,7 @@ struct EventEntry {
     Callback<> open;
     Query<bool> isShown = {};          // narrows IsAvailable
     Query<int> redDot = {};            // how many things wait; a bool will do
-    Query<std::string> timeText = {};  // replaces the time left in the run
+    Query<std::string> timeText = {};  // replaces the time left in the phase
 };
 
 class EventIcon : public Aux_ItemBase {

@@ -1,6 +1,7 @@
 #pragma once
 // The base of an event's windows. It counts the time down in "Root/TimeText" or "Root/TimeGroup" and closes the window
-// when the time is up. A view that shows no time (no-time="yes", for windows that come after the end) stays open.
+// when the phase or the run in which it was opened is over. A view that shows no time (no-time="yes", for windows that
+// come after the end) stays open.
 //
 //   class UIPopupCandyMainController : public EventWindow<> {
 //       void PrivateAwake() override { BindHelp(UINameConst::UIPopupCandyHelp); }
@@ -11,6 +12,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "events/kit/model/TimedEvent.h"
 #include "ui/windows/Window.h"
@@ -32,9 +34,18 @@ template <class Arguments = NoArgs>
 class EventWindow : public Window<Arguments> {
 public:
     void OnStart() final {
-        EventWindows::RunWindowCountdown(*this, {this, [this] { return TimeLeft(); }}, {this, [this] { OnTimeUp(); }});
+        FollowEvent();
+        auto timeLeft = [this] { return Owner().ActivityId == run ? TimeLeft() : 0; };
+        EventWindows::RunWindowCountdown(*this, {this, timeLeft}, {this, [this] { HandleTimeUp(); }});
         OnFirstFrame();
     }
+    void OnCloseClicked() override {
+        if (!isBusy) Window<Arguments>::OnCloseClicked();
+    }
+    void ClickUIMask() override {
+        if (!isBusy) Window<Arguments>::ClickUIMask();
+    }
+    bool OnBack() override { return isBusy || Window<Arguments>::OnBack(); }
 
 protected:
     // Returns the window's event. It is known from OnOpen on, not yet in PrivateAwake.
@@ -46,10 +57,34 @@ protected:
         this->BindClick(button, [path = std::string(helpWindow)] { UIManager::Instance().OpenHomeWindow(path); });
     }
 
-    // Returns milliseconds. Override it for a personal timer.
-    virtual int64_t TimeLeft() const { return Owner().HasEnded() ? 0 : Owner().GetActivityLeftTime(); }
+    // While it is busy, with an animation that must be seen to its end, nobody can close it and its time does not end.
+    void SetBusy(bool busy) {
+        isBusy = busy;
+        if (!isBusy && std::exchange(isTimeUp, false)) HandleTimeUp();
+    }
+    bool IsBusy() const { return isBusy; }
+
+    // Returns milliseconds. Override it for a timer of its own.
+    virtual int64_t TimeLeft() const { return Owner().Phase() == phase ? Owner().PhaseTimeLeft() : 0; }
+    // Override it to go on in the event's next phase or run.
     virtual void OnTimeUp() { this->AnimCloseWindow(); }
     virtual void OnFirstFrame() {}
+
+private:
+    void FollowEvent() {
+        run = Owner().ActivityId;
+        phase = Owner().Phase();
+    }
+    void HandleTimeUp() {
+        isTimeUp = isBusy;
+        if (isBusy) return;
+        FollowEvent();
+        OnTimeUp();
+    }
+
+    std::string run;
+    EventPhase phase = EventPhase::Closed;
+    bool isBusy = false, isTimeUp = false;
 };
 
 }

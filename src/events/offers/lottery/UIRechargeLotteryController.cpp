@@ -34,7 +34,7 @@ void UIRechargeLotteryController::PrivateAwake() {
 }
 
 void UIRechargeLotteryController::OnOpen() {
-    if (isSpin) return;
+    if (IsBusy()) return;
     RefreshView();
     Node* button = &Child("Root/BuyButton");
     GuideSubSystem& guide = GuideSubSystem::Instance();
@@ -47,25 +47,13 @@ void UIRechargeLotteryController::OnOpen() {
 
 // --- Closing
 
-void UIRechargeLotteryController::OnCloseClicked() {
-    if (!isSpin) AnimCloseWindow();
-}
-
-void UIRechargeLotteryController::ClickUIMask() {
-    if (!isSpin) EventWindow::ClickUIMask();
-}
-
-bool UIRechargeLotteryController::OnBack() {
-    return isSpin || EventWindow::OnBack();
-}
-
 void UIRechargeLotteryController::OnCloseWindow(bool) {
     DropGuideStepAt({GuideTargetType::RechargeLotteryFree});
 }
 
 void UIRechargeLotteryController::UpdateTime() {
     const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
-    if (isSpin || StoreModel::Instance().IsPaying()) return;
+    if (IsBusy() || StoreModel::Instance().IsPaying()) return;
     if (!model.IsOpenToPlayer() && !model.Storage().curRechargeCanSpin) return AnimCloseWindow();
     if (shownSpin != model.CurRechargeConfig()) RefreshView();  // another run has come
 }
@@ -98,7 +86,7 @@ void UIRechargeLotteryController::RefreshButton() {
 void UIRechargeLotteryController::OnSkeletonButtonClicked() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RechargeLotteryFree);
     const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
-    if (isSpin || !shownSpin) return;
+    if (IsBusy() || !shownSpin) return;
     if (!model.GetCurRechargeRewardIndex()) return;  // a spin that could win nothing is neither made nor sold
 
     const bool isOutdated = shownSpin != model.CurRechargeConfig();  // another run has come
@@ -141,7 +129,7 @@ void UIRechargeLotteryController::EndSpin() {
 }
 
 void UIRechargeLotteryController::SetSpinning(bool spins) {
-    isSpin = spins;
+    SetBusy(spins);
     Child<Button>("Root/BuyButton").SetInteractable(!spins);
     Child("Root/BuyButton/Grey").SetActive(spins);
     Child("Root/BuyButton/GreyText").SetActive(spins);

@@ -15,9 +15,6 @@ class UIRechargeLotteryController : public EventWindow<> {
 private:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnCloseClicked() override;
-    void ClickUIMask() override;
-    bool OnBack() override;
     void OnCloseWindow(bool destroy) override;
     void OnTimeUp() override { UpdateTime(); }
 
@@ -28,12 +25,11 @@ private:
 
     void OnSkeletonButtonClicked();
     Routine SimulateSpin(const Config::RechargeLotteryReward* drawn);
-    void SetSpinning(bool spins);
+    void SetSpinning(bool spins);  // until its reward window has closed
     void EndSpin();
 
     std::vector<Ref<RechargeLotteryItem>> items;  // by slot number, less one
     const Config::RechargeLotteryRecharge* shownSpin = nullptr;
-    bool isSpin = false;  // until its reward window has closed
 };
 
 }

@@ -74,7 +74,7 @@ void UISoloRacingMainController::OnOpen() {
     content.Child<Text>("PlayHead/Name").SetText(robot->playerName.Get());
     bar->Show({me->lastShowScore, robot->lastShowScore});
     OnScoreUpdate();
-    if (!_doEnd) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingSelf);
+    if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingSelf);
 }
 
 void UISoloRacingMainController::OnFrame() {
@@ -90,14 +90,6 @@ void UISoloRacingMainController::OnTimeUp() {
         Child("Root/TimeGroup").SetActive(false);
 }
 
-void UISoloRacingMainController::OnCloseClicked() {
-    if (!_doEnd) AnimCloseWindow();
-}
-
-bool UISoloRacingMainController::OnBack() {
-    return _doEnd || EventWindow::OnBack();
-}
-
 void UISoloRacingMainController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepAt({GuideTargetType::SoloRacingSelf, GuideTargetType::SoloRacingEnd});
     int rank = 0;
@@ -108,7 +100,7 @@ void UISoloRacingMainController::OnCloseWindow(bool /*destroy*/) {
 }
 
 void UISoloRacingMainController::OnMergeButton() {
-    if (_doEnd) return;
+    if (IsBusy()) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::SoloRacingEnd);
     CloseWindowWithinUIMgr(CloseMode::Destroy, EventNotice::GoToBoard);
 }
@@ -122,10 +114,10 @@ void UISoloRacingMainController::ShowRewardTip() {
 // --- The race
 
 void UISoloRacingMainController::OnScoreUpdate() {
-    if (_doEnd) return;
+    if (IsBusy()) return;
     Refresh();
     if (auto result = SoloRacingModel::Instance().TakeResult()) {
-        _doEnd = true;
+        SetBusy(true);
         // A step that points at the locked button could never be finished.
         DropGuideStepAt({GuideTargetType::SoloRacingSelf, GuideTargetType::SoloRacingEnd});
         StartShared(PlayEnd(this, std::move(*result)));

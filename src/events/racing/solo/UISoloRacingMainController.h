@@ -25,8 +25,6 @@ private:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnTimeUp() override;
-    void OnCloseClicked() override;
-    bool OnBack() override;
     void OnCloseWindow(bool destroy) override;
 
     void OnMergeButton();
@@ -39,7 +37,6 @@ private:
     static Routine PlayEnd(Ref<UISoloRacingMainController> window, SoloRaceResult result);  // outlives the window
 
     Ref<SoloScoreBar> bar;
-    bool _doEnd = false;
 };
 
 }
