@@ -40,7 +40,7 @@ StorageAdConfigLocal& GroupRecord() {
 }
 
 int64_t ServerNow() {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return APIManager::Now();
 }
 
 const Ad::UserTypeConfig* GroupRow(int group) {

@@ -24,7 +24,7 @@ public:
 
     void Start(int seconds) {
         LeaderBoardSetup setup;
-        setup.startTime = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+        setup.startTime = APIManager::Now();
         setup.endTime = setup.startTime + seconds * 1000ll;
         setup.activityId = std::to_string(setup.startTime);
         setup.jsonRewardConfig = R"([{"RankMin":1,"RankMax":3,"RewardId":[101,201,102],"RewardNum":[10,50,300]},

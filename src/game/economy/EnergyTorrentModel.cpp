@@ -86,7 +86,7 @@ bool EnergyTorrentModel::HasX8EndTime() const {
     return Saved().maxStartTime > 0;
 }
 int64_t EnergyTorrentModel::GetLeftTime() const {
-    return Saved().maxStartTime - static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return Saved().maxStartTime - APIManager::Now();
 }
 
 void EnergyTorrentModel::RecordShowStart() {

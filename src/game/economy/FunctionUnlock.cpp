@@ -114,7 +114,7 @@ bool FunctionUnlock::IsUnlockSoon(FuncUnlockType type) {
 
 int FunctionUnlock::GetInstalledDays() {
     auto installed = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt.Get());
-    auto now = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    auto now = APIManager::Now();
     return installed == 0 || now < installed ? 0 : static_cast<int>((now - installed) / day);
 }
 

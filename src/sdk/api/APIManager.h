@@ -57,6 +57,7 @@ public:
     // UTC milliseconds. The device's own clock before the first answer; stands still when the device's clock was put
     // back, or two hours after the last answer.
     uint64_t GetServerTime() const;
+    static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
     void SaveServerTime(uint64_t serverTime);
     uint64_t GetLastSyncServerTime() const { return lastSyncServerTime; }
     uint64_t GetLastSyncLocalTime() const { return lastSyncLocalTime; }

@@ -16,7 +16,7 @@ inline StorageHome& Home() {
 }
 
 inline int64_t ServerMs() {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return APIManager::Now();
 }
 
 inline int64_t ServerSeconds() {

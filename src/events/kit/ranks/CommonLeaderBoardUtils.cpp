@@ -25,7 +25,7 @@ constexpr int EnterAttempts = 10;
 constexpr float EnterWaitSeconds = 5, QuitWaitSeconds = 30;
 
 int64_t TimeUntil(int64_t time) {
-    return std::max<int64_t>(time - static_cast<int64_t>(APIManager::Instance().GetServerTime()), 0);
+    return std::max<int64_t>(time - APIManager::Now(), 0);
 }
 
 // The end of one exchange, which both its callback and its task hear.

@@ -191,7 +191,7 @@ LeaderBoardArgs LeaderBoardArgs::Sample(const CommonLeaderBoardModel& model) {
     auto record = std::make_shared<StorageCommonLeaderBoard>();
     record->leaderBoardKeyWord = std::string(model.LeadBoardKeyWord());
     record->leaderBoardId = "sample";
-    record->endTime = static_cast<int64_t>(APIManager::Instance().GetServerTime()) + 9 * hourMs;
+    record->endTime = APIManager::Now() + 9 * hourMs;
     record->jsonRewardConfig =
         Format(R"([{{"RankMin":1,"RankMax":{0},"RewardId":[{1},{2},{3}],"RewardNum":[20,150,1200]}}])", players,
                int{UserData::Diamond}, int{UserData::Energy}, int{UserData::Coin});

@@ -27,7 +27,7 @@ int GiftSetting(const char* key) {
 }
 
 int64_t ServerMilliseconds() {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return APIManager::Now();
 }
 
 }

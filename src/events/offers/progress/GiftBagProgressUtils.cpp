@@ -12,7 +12,7 @@ namespace Game::GiftBagProgressUtils {
 namespace {
 
 int64_t TimeUntil(int64_t serverTime) {
-    return std::max<int64_t>(serverTime - static_cast<int64_t>(APIManager::Instance().GetServerTime()), 0);
+    return std::max<int64_t>(serverTime - APIManager::Now(), 0);
 }
 
 template <class Behaviour>

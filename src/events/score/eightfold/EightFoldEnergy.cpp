@@ -36,7 +36,7 @@ void AddEightFoldEnergy(Feature& feature) {
     feature.Option({"ResetEightFoldEnergy", category, "重置"}, [] { Tea().DebugClear(); });
     event.ResetGuideOption({"ResetEightFoldEnergyGuide", category, "重置引导"}, {buttonGuideStep, multiplierGuideStep});
     feature.Option({"ResetEightFoldEnergyTime", category, "设置倒计时10s"}, [] {
-        auto now = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+        auto now = APIManager::Now();
         EnergyTorrentModel::Instance().SetX8EndTime(now + 10'000);
     });
 }

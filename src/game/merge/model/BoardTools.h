@@ -10,7 +10,7 @@
 namespace Game {
 
 inline int64_t NowMs() {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return APIManager::Now();
 }
 inline int64_t Now() {
     return NowMs() / 1000;

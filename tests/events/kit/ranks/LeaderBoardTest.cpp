@@ -163,7 +163,7 @@ TEST_F(LeaderBoardTest, TheRewardIsPaidOnceAndInTheStepThatFinishesTheBoard) {
 
 TEST_F(LeaderBoardTest, AfterARestartNobodyCollectsTheFirstPrizeWithoutTheRanking) {
     Score(20);
-    Record()->endTime = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    Record()->endTime = APIManager::Now();
     RestartGame();
     const int gems = Gems();
     Server().Add({.path = ListRoute, .times = -1, .status = 500});
