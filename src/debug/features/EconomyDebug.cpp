@@ -25,6 +25,14 @@ void AddCurrency(Feature& feature, const char* name, int id) {
     feature.Option(name, set, get);
 }
 
+// Unlike the options that set an amount, this counts for events and tasks.
+void Earn(const std::string& text) {
+    const size_t gap = text.find(' ');
+    if (gap == text.npos) throw ScriptFailure("say what and how many, as in 102 300");
+    UserData::Instance().AddRes(ScriptInteger(text.substr(0, gap)), ScriptInteger(text.substr(gap + 1)), {});
+    RefreshCurrencyBars();
+}
+
 int PlayerLevel() {
     return ExperenceModel::Instance().GetLevel();
 }
@@ -41,6 +49,7 @@ void AddEconomyDebug(Feature& feature) {
     AddCurrency(feature, "coins", UserData::Coin);
     AddCurrency(feature, "gems", UserData::Diamond);
     AddCurrency(feature, "energy", UserData::Energy);
+    feature.Option({.name = "earn", .label = "Gain a resource or item as in play (ID COUNT)"}, Earn);
     feature.ScriptKey("exp", [] { return UserData::Instance().GetRes(UserData::Exp); });
     feature.ScriptKey("level", PlayerLevel);
     feature.Option("level", SetPlayerLevel, PlayerLevel);

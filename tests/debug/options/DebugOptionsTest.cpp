@@ -249,6 +249,7 @@ protected:
             {"31=11003", {"cell"}},
             {"4=11007", {"slot-order"}},
             {"101", {"AreaId"}},
+            {"102 300", {"earn"}},
             {"1011011", {"world-build", "deco-pay"}},
             {"802", {"room"}},
             {"102001", {"story", "DebugStoryId"}},
