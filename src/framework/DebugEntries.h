@@ -35,12 +35,14 @@ struct OptionInfo {
     const char* category = "";  // defaults to the name of the feature
     const char* label = "";     // defaults to the name
     int sortPriority = 0;       // ascending within the category
+    const char* meaning = "";   // what the option does, in English, if its name and label do not tell
 };
 
 struct OptionEntry {
     enum class Kind { Button, Switch, Integer, Number, Text };
     std::string name, category, label;
     int sortPriority = 0;
+    std::string meaning;
     Kind kind = Kind::Button;
     std::function<void(const std::string& value)> set;  // empty for a read-out
     std::function<Platform::JsonValue()> get;           // empty if the value cannot be read back

@@ -92,7 +92,8 @@ public:
     template <class Set, class Get = std::nullptr_t>
     void Option([[maybe_unused]] OptionInfo info, [[maybe_unused]] Set set, [[maybe_unused]] Get get = nullptr) {
         if constexpr (IsDevelopmentBuild) {
-            OptionEntry entry{info.name, info.category, info.label, info.sortPriority, OptionEntry::Kind::Text};
+            OptionEntry entry{info.name,         info.category, info.label,
+                              info.sortPriority, info.meaning,  OptionEntry::Kind::Text};
             if constexpr (!std::is_null_pointer_v<Set>) {
                 entry.kind = Detail::KindOfSetter(Detail::signatureOf<Set>);
                 entry.set = Detail::TakingText(set);

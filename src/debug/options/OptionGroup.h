@@ -17,6 +17,7 @@ struct OptionGroup {
         const char* name;
         const char* label;
         int sortPriority = 0;
+        const char* meaning = "";
     };
 
     void Button(Row row, void (*press)()) const { feature.Option(Info(row), press); }
@@ -52,7 +53,7 @@ struct OptionGroup {
             });
     }
 
-    OptionInfo Info(Row row) const { return {row.name, category, row.label, row.sortPriority}; }
+    OptionInfo Info(Row row) const { return {row.name, category, row.label, row.sortPriority, row.meaning}; }
 
     Feature& feature;
     const char* category;

@@ -48,10 +48,14 @@ std::string WithinBounds(const OptionEntry& option, const std::string& typed) {
     return Stepped(option, typed, /*steps=*/0);
 }
 
+std::string MeaningOf(const OptionEntry& option) {
+    return option.meaning.empty() ? std::string(MeaningOfOption(option.name)) : option.meaning;
+}
+
 // Shows the name that scripts use, unless it is the label, and what it means.
 void BuildNameLine(const OptionEntry& option) {
     std::string line = option.label == option.name ? "" : option.name;
-    if (const std::string meaning(MeaningOfOption(option.name)); !meaning.empty()) line += ": " + meaning;
+    if (const std::string meaning = MeaningOf(option); !meaning.empty()) line += ": " + meaning;
     if (line.empty()) return;
     ImGui::PushTextWrapPos();
     ImGui::TextDisabled("%s", line.c_str());
@@ -71,7 +75,7 @@ bool MatchesSearch(const OptionEntry& option, std::string_view search) {
     auto lower = [](unsigned char c) { return std::tolower(c); };
     auto holdsIt = [&](std::string_view text) { return !std::ranges::search(text, search, {}, lower, lower).empty(); };
     return search.empty() || holdsIt(option.category) || holdsIt(option.label) || holdsIt(option.name) ||
-           holdsIt(MeaningOfCategory(option.category)) || holdsIt(MeaningOfOption(option.name));
+           holdsIt(MeaningOfCategory(option.category)) || holdsIt(MeaningOf(option));
 }
 
 }
