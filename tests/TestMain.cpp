@@ -1,4 +1,4 @@
-// The main function of every test program. After each test it checks the log and ends the run, so that no singleton
+// The main function of every test program. After each test it checks the log, and ends the run so that no singleton
 // carries state into the next test.
 #include <gmock/gmock.h>
 #include <malloc.h>

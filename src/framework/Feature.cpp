@@ -40,6 +40,10 @@ void Feature::OnPlayerChanged(Platform::Callback<> step) {
     MyGame::Instance().playerChanged.Add(std::move(step));
 }
 
+void Feature::ReportSecondAnswer(const char* type) const {
+    Platform::Log::Error("{0} provides {1}, but another feature answers that question already", name, type);
+}
+
 void Feature::AddScriptKey(ScriptKeyEntry entry) {
     if (Registry<ScriptKeyEntry>::Find(&ScriptKeyEntry::name, entry.name))
         return Platform::Log::Error("{0} adds the script key {1}, which exists already", name, entry.name);

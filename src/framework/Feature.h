@@ -17,6 +17,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "framework/DebugEntries.h"
@@ -69,9 +70,11 @@ public:
     void Add(Row row) {
         Registry<Row>::Add(std::move(row));
     }
-    // Creates a T, which derives from a Replaceable class, and lets it answer for that class until the run ends.
+    // Creates a T, which derives from a Replaceable class, and lets it answer for that class until the run ends. Logs
+    // an error if another feature answers already: what several may answer is a Registry.
     template <class T>
     T& Provide() {
+        if (T::IsProvided()) ReportSecondAnswer(typeid(T).name());
         auto answer = std::make_shared<T>();
         answer->Use();
         provided.push_back(answer);
@@ -115,6 +118,7 @@ public:
 private:
     void AddScriptKey(ScriptKeyEntry entry);
     void AddOption(OptionEntry entry);
+    void ReportSecondAnswer(const char* type) const;
 
     std::string name;
     std::vector<std::shared_ptr<void>> provided;

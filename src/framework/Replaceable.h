@@ -18,6 +18,8 @@ public:
     // Returns the provider, or null if there is none. Abstract classes have only this accessor.
     static T* Find() { return static_cast<T*>(provider); }
 
+    static bool IsProvided() { return provider; }
+
     void Use() { provider = this; }
 
     Replaceable() = default;

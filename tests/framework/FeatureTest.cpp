@@ -51,6 +51,7 @@ struct IconRow {
 TEST_F(FeatureTest, RowsAreSortedAndEndWithTheRunLikeAnswers) {
     for (IconRow row : {IconRow{2, 'b'}, {1, 'a'}, {2, 'c'}}) feature.Add(row);
     feature.Provide<SummerDiscount>();
+    EXPECT_EQ(Errors(), 0u);
     std::string names;
     for (const IconRow& row : Registry<IconRow>::All()) names += row.name;
     EXPECT_EQ(names, "abc");
@@ -59,6 +60,12 @@ TEST_F(FeatureTest, RowsAreSortedAndEndWithTheRunLikeAnswers) {
     Singletons::EndRun();
     EXPECT_EQ(Registry<IconRow>::Find(&IconRow::name, 'a'), nullptr);
     EXPECT_EQ(Discount::Get().Percent(), 0);
+}
+
+TEST_F(FeatureTest, TwoAnswersToOneQuestionAreAnError) {
+    feature.Provide<SummerDiscount>();
+    feature.Provide<SummerDiscount>();
+    EXPECT_EQ(Errors(), 1u);
 }
 
 TEST_F(FeatureTest, AnOptionParsesItsValueAndKeepsItsName) {

@@ -303,9 +303,9 @@ TEST_F(RoomScreensTest, ANodeWithACleaningGameIsPaidOnlyWhenTheGameIsFinished) {
     struct Cleaning : RoomCleaning {
         void InitAsmrGame(int, Callback<> finished) override { finish = finished; }
         Callback<> finish;
-    };
+    } cleaning;
     Arrive();
-    Feature::Create("Cleaning").Provide<Cleaning>();  // in place of the real game
+    cleaning.Use();  // in place of the real game
     Open(80101);
     Config::TableRoomNode row = Place(80101).Config();
     row.asmrLevel = 999;
@@ -315,7 +315,7 @@ TEST_F(RoomScreensTest, ANodeWithACleaningGameIsPaidOnlyWhenTheGameIsFinished) {
     Press(Confirm);
     Run(3);
     EXPECT_EQ(Owned(UserData::Coin), 1000);
-    static_cast<Cleaning&>(RoomCleaning::Get()).finish();
+    cleaning.finish();
     Settle();
     EXPECT_EQ(Owned(UserData::Coin), 980);
     EXPECT_EQ(BubbleIds(), (std::vector{80102, 80103}));
