@@ -46,7 +46,9 @@ int EnergyModel::MaxEnergyNum() {
         maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
         if (maxEnergyNum < 1) maxEnergyNum = usualCap;
     }
-    if (BattlePassState::Get().IsBought()) maxEnergyNum = battlePassCap;
+    if (std::ranges::any_of(Registry<BattlePassState>::All(),
+                            [](const BattlePassState& pass) { return pass.isBought(); }))
+        maxEnergyNum = battlePassCap;
     return maxEnergyNum;
 }
 

@@ -4,7 +4,7 @@
 // nothing.
 #include "framework/Game.h"
 #include "framework/Manager.h"
-#include "framework/Replaceable.h"
+#include "platform/core/Callback.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 
 namespace Sdk {
@@ -18,10 +18,10 @@ struct EnergyOptions {
     bool isEvent = true;    // false: views are not told
 };
 
-// The battle pass answers this. A bought pass raises the energy cap until the program ends.
-class BattlePassState : public Replaceable<BattlePassState> {
-public:
-    virtual bool IsBought() const { return false; }
+// Each battle pass adds a row. While any of them is bought, the energy cap is higher, and it stays so until the program
+// ends.
+struct BattlePassState {
+    Query<bool> isBought;
 };
 
 class EnergyModel : public Manager<EnergyModel> {

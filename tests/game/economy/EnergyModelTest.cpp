@@ -61,6 +61,17 @@ TEST_F(EnergyModelTest, RefillsWhileTheGameIsClosedAndAfterTheClockWasWrong) {
     EXPECT_EQ(Energy().EnergyNumber(), 21);
 }
 
+TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCap) {
+    static bool isBought;
+    isBought = false;
+    Registry<BattlePassState>::Add({[] { return false; }});
+    Registry<BattlePassState>::Add({[] { return isBought; }});
+    Registry<BattlePassState>::Add({[] { return false; }});
+    EXPECT_EQ(Energy().MaxEnergyNum(), 100);
+    isBought = true;
+    EXPECT_EQ(Energy().MaxEnergyNum(), 150);
+}
+
 TEST_F(EnergyModelTest, UnlimitedEnergyAddsUpAndCostsNothing) {
     Hear("EnergyChanged");
     Data().AddRes(UserData::Infinity_Energy, 600, why);
