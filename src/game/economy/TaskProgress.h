@@ -1,5 +1,6 @@
 #pragma once
-// The hook for features that set the player tasks, such as the battle passes:
+// The hook for features that set the player tasks, such as the battle passes. Features that never see each other count
+// each other's deeds here:
 //
 //   taskProgress.Listen({this, [this](TaskKind kind, int id, int count) { Advance(kind, id, count); }});
 //
@@ -14,6 +15,11 @@ enum class TaskKind : int {
     GetItem = 2,     // the id is what a cell now holds, or -1 if it was emptied
     Spend = 3,       // the id is the resource
     Merge = 4,       // the id is always 1
+
+    // No table of a battle pass names these. The features post them for the stage rewards.
+    CollectCard = 101,  // the id is the card's level; duplicates count
+    GetStar = 102,      // wishing stars; the id is always 1, and a star count that is set lower counts down
+    FinishHunt = 103,   // a level of a treasure hunt; the id is always 1
 };
 
 inline constexpr Event<TaskKind, int /*id*/, int /*count*/> taskProgress{"taskProgress"};
