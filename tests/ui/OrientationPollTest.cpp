@@ -10,7 +10,8 @@ using OrientationPollTest = WindowTest;
 
 TEST_F(OrientationPollTest, AnnouncesTheFirstOrientationAndEachTurn) {
     std::vector<ScreenOrientation> heard;
-    ScreenOrientationChanged.Listen({&root, [&](ScreenOrientation orientation) { heard.push_back(orientation); }});
+    EventEnum::SCREEN_ORIENTATION_CHANGED.Listen(
+        {&root, [&](ScreenOrientation orientation) { heard.push_back(orientation); }});
     RoutineHandle poll = StartShared(SetFullScreenIOS());
     Run(1.5);
     Screen::SetSize(1366, 768);

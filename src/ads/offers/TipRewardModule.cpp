@@ -105,8 +105,7 @@ void TipRewardModule::PayMainReward(const ResList& tip) {
 // ---- The time stamp
 
 void TipRewardModule::ResetCoolTime() {
-    Ad::Home().coolTimeData->intervalTime.Set(CoolTimeKey,
-                                              static_cast<int64_t>(APIManager::Instance().GetServerTime()));
+    Ad::Home().coolTimeData->intervalTime.Set(CoolTimeKey, APIManager::Now());
 }
 
 int64_t TipRewardModule::GetCoolTime() {

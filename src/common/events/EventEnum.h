@@ -1,20 +1,19 @@
 #pragma once
-// The names on the event bus that several features share. A feature declares names that only it uses in its own folder.
+// The names on the event bus that several features share, with the types of their data.
 //
-// Much of the game includes this file, so leave it alone when an event needs data that only your feature reads. Give
-// the name its types in a header of your own; listeners of the plain name still hear it:
-//
-//   inline constexpr Event<int /*score*/> FishScoreChanged{EventEnum::FishCultureScoreChange};
+// Much of the game includes this file, so a name that only one family of events uses is declared in that family, as in
+// events/racing/RaceEvents.h.
 #include "common/events/Event.h"
 #include "platform/core/Math.h"
 
 namespace Sdk {
-class StorageMergeItem;
+enum class ScreenOrientation;
 }
 namespace Game {
 enum class MergeBoardEnum : int;
 struct AvatarViewState;
 struct ItemChangeReasonArgs;
+struct ResData;
 class DecoNode;
 }
 namespace Config {
@@ -24,67 +23,21 @@ struct TableGuide;
 namespace Game::EventEnum {
 
 inline constexpr Event<> BATTLE_PASS_PURCHASE{"BATTLE_PASS_PURCHASE"};
-inline constexpr Event<> BATTLE_PASS_PURCHASE_UNLOCK{"BATTLE_PASS_PURCHASE_UNLOCK"};
-inline constexpr Event<int /*taskType*/, int /*id*/, int /*count*/> BATTLE_PASS_TASK_REFRESH{
-    "BATTLE_PASS_TASK_REFRESH"};
-inline constexpr Event<> BATTLE_PASS_REFRESH{"BATTLE_PASS_REFRESH"};
-inline constexpr Event<> BATTLE_PASS_STORE_REFRESH{"BATTLE_PASS_STORE_REFRESH"};
-inline constexpr Event<> BATTLE_PASS_TASK_COMPLETE{"BATTLE_PASS_TASK_COMPLETE"};
-inline constexpr Event<> BATTLE_PASS_COLLECT_LOOP{"BATTLE_PASS_COLLECT_LOOP"};
-inline constexpr Event<> BATTLE_PASS_SHOP_PANEL_CLOSEW{"BATTLE_PASS_SHOP_PANEL_CLOSE"};
-inline constexpr Event<> BATTLE_PASS_2_PURCHASE{"BATTLE_PASS_2_PURCHASE"};
-inline constexpr Event<> BATTLE_PASS_2_PURCHASE_UNLOCK{"BATTLE_PASS_2_PURCHASE_UNLOCK"};
-inline constexpr Event<int /*taskType*/, int /*id*/, int /*count*/> BATTLE_PASS_2_TASK_REFRESH{
-    "BATTLE_PASS_2_TASK_REFRESH"};
-inline constexpr Event<> BATTLE_PASS_2_REFRESH{"BATTLE_PASS_2_REFRESH"};
-inline constexpr Event<> BATTLE_PASS_2_STORE_REFRESH{"BATTLE_PASS_2_STORE_REFRESH"};
-inline constexpr Event<> BATTLE_PASS_2_TASK_COMPLETE{"BATTLE_PASS_2_TASK_COMPLETE"};
-inline constexpr Event<> BATTLE_PASS_2_COLLECT_LOOP{"BATTLE_PASS_2_COLLECT_LOOP"};
-inline constexpr Event<> CARD_PACK_PURCHASE_REFRESH{"CARD_PACK_PURCHASE_REFRESH"};
-inline constexpr Event<> CommonLeaderBoardScoreChange{"CommonLeaderBoardScoreChange"};
-inline constexpr Event<> FishCultureScoreChange{"FishCultureScoreChange"};
-inline constexpr Event<> FishCultureGetNewFish{"FishCultureGetNewFish"};
-inline constexpr Event<> GiftBagProgressBuyStateChange{"GiftBagProgressBuyStateChange"};
-inline constexpr Event<> GiftBagProgressCollectTask{"GiftBagProgressCollectTask"};
-inline constexpr Event<> GiftBagProgressCompleteTask{"GiftBagProgressCompleteTask"};
 inline constexpr Event<> BreakBubble{"BreakBubble"};
 inline constexpr Event<> GiftBagProgressRefreshOrderTask{"GiftBagProgressRefreshOrderTask"};
-inline constexpr Event<> MomentsLightBrushChanged{"MomentsLightBrushChanged"};
-inline constexpr Event<> ONE_AND_FOUR_SEND_PURCHASE_REFRESH{"ONE_AND_FOUR_SEND_PURCHASE_REFRESH"};
 inline constexpr Event<> GIFT_BAG_SEND_ONE_PURCHASE_REFRESH{"GIFT_BAG_SEND_ONE_PURCHASE_REFRESH"};
-inline constexpr Event<> ONE_AND_THREE_SEND__PURCHASE_REFRESH{"ONE_AND_THREE_SEND__PURCHASE_REFRESH"};
-inline constexpr Event<> ONE_AND_TWO_SEND__PURCHASE_REFRESH{"ONE_AND_TWO_SEND__PURCHASE_REFRESH"};
-inline constexpr Event<> ThemeDecorationScoreChange{"ThemeDecorationScoreChange"};
-inline constexpr Event<> ThemeDecorationBuyStoreItem{"ThemeDecorationBuyStoreItem"};
-inline constexpr Event<> ThemeDecorationBuySuccess{"ThemeDecorationBuySuccess"};
-inline constexpr Event<> ThemeDecorationLeaderBoardScoreChange{"ThemeDecorationLeaderBoardScoreChange"};
-inline constexpr Event<> ThemeDecorationCollectStoreCompleteReward{"ThemeDecorationCollectStoreCompleteReward"};
-inline constexpr Event<> CARD_THEME_COMPLETE{"CARD_THEME_COMPLETE"};
-inline constexpr Event<> CARD_BOOK_COMPLETE{"CARD_BOOK_COMPLETE"};
-inline constexpr Event<> COLLECT_NEW_CARD_ITEM{"COLLECT_NEW_CARD_ITEM"};
-inline constexpr Event<> CARD_STAR_VALUE_CHANGE{"CARD_STAR_VALUE_CHANGE"};
-inline constexpr Event<> VIEW_NEW_CARD{"VIEW_NEW_CARD"};
-inline constexpr Event<> GET_CARD_PACKAGE{"GET_CARD_PACKAGE"};
-inline constexpr Event<> WILD_CARD_COUNT_CHANGE{"WILD_CARD_COUNT_CHANGE"};
-inline constexpr Event<> CARD_COUNT_CHANGE{"CARD_COUNT_CHANGE"};
-inline constexpr Event<> UPDATE_ASSETS_COMPLATE{"UPDATE_ASSETS_COMPLATE"};
-inline constexpr Event<> LOGIN_COMPLATE{"LOGIN_COMPLATE"};
 inline constexpr Event<> GDPR_ACCEPTED{"PRIVACY_ACCEPTED"};
 inline constexpr Event<> GDPR_REFUSED{"PRIVACY_REFUSED"};
-inline constexpr Event<> LOADING_PROGRESS{"LOADING_PROGRESS"};
 inline constexpr Event<> DOWNLOAD_ERROR{"DOWNLOAD_ERROR"};
-inline constexpr Event<> DOWNLOAD_FINISH{"DOWNLOAD_FINISH"};
 inline constexpr Event<> SPEED_UP_LOADING_ANIMATION{"SPEED_UP_LOADING_ANIMATION"};
 inline constexpr Event<> LOADING_FINISH{"LOADING_FINISH"};
-inline constexpr Event<> SCREEN_ORIENTATION_CHANGED{"SCREEN_ORIENTATION_CHANGED"};
+inline constexpr Event<Sdk::ScreenOrientation> SCREEN_ORIENTATION_CHANGED{"SCREEN_ORIENTATION_CHANGED"};
 inline constexpr Event<> OnConfigHubUpdated{"OnConfigHubUpdated"};
 inline constexpr Event<const Value::List& /*sceneArguments*/> EnterHome{"EnterHome"};
 inline constexpr Event<int /*resId*/> UserDataUpdate{"UserDataUpdate"};
 inline constexpr Event<bool /*isUnlimited*/, int /*energy*/, int /*change*/> EnergyChanged{"EnergyChanged"};
 inline constexpr Event<int /*roomId*/> RoomAnimationEnd{"RoomAnimationEnd"};
 inline constexpr Event<int /*shopId, or 0 after a restore*/> OnIAPItemPaid{"OnIAPItemPaid"};
-inline constexpr Event<> HOTEL_PURCHASE_SUCCESS{"HOTEL_PURCHASE_SUCCESS"};
-inline constexpr Event<> HOTEL_CLAIM_FREE_SUCCESS{"HOTEL_CLAIM_FREE_SUCCESS"};
 inline constexpr Event<const std::string& /*step*/> BackHomeStep{"BackHomeStep"};
 inline constexpr Event<> UpdateRedPoint{"UpdateRedPoint"};
 inline constexpr Event<> UpdateDailyBonus{"UpdateDailyBonus"};
@@ -92,176 +45,48 @@ inline constexpr Event<> RV_SHOP_DATA_CHANGE{"RvShopDataChange"};
 inline constexpr Event<> M3_RV_SHOP_REFRESH{"RvShopRefresh"};
 inline constexpr Event<int /*shopId*/> RV_SHOP_PURCHASE{"rvshoppurchase"};
 inline constexpr Event<int /*shopId*/> BUYSOURCES_PURCHASE{"buysourcespurchase"};
-inline constexpr Event<> ORDERTASK_REFRESH{"ORDERTASK_REFRESH"};
 inline constexpr Event<> TASK_COMPLETE_REFRESH{"TASK_COMPLETE_REFRESH"};
-inline constexpr Event<> TASKBOX_REFRESH{"TASKBOX_REFRESH"};
-inline constexpr Event<> DAILY_TASK_REFRESH{"DAILY_TASK_REFRESH"};
-inline constexpr Event<> Beginner_Pack_REFRESH{"Beginner_Pack_REFRESH"};
-inline constexpr Event<> Beginner_Pack_Begin{"Beginner_Pack_Begin"};
-inline constexpr Event<> Beginner_Pack_Finish{"Beginner_Pack_Finish"};
 inline constexpr Event<> IceBreak_Pack_Begin{"IceBreak_Pack_Begin"};
-inline constexpr Event<> IceBreak_Pack_REFRESH{"IceBreak_Pack_REFRESH"};
-inline constexpr Event<> IceBreak_Pack_Finish{"IceBreak_Pack_Finish"};
-inline constexpr Event<> Material_Pack_Begin{"Material_Pack_Begin"};
-inline constexpr Event<> Material_Pack_REFRESH{"Material_Pack_REFRESH"};
-inline constexpr Event<> Material_Pack_Finish{"Material_Pack_Finish"};
-inline constexpr Event<> Blend_Pack_Begin{"Blend_Pack_Begin"};
-inline constexpr Event<> Blend_Pack_REFRESH{"Blend_Pack_REFRESH"};
-inline constexpr Event<> Blend_Pack_Finish{"Blend_Pack_Finish"};
-inline constexpr Event<> Daily_Pack_Begin{"Daily_Pack_Begin"};
-inline constexpr Event<> Daily_Pack_REFRESH{"Daily_Pack_REFRESH"};
-inline constexpr Event<> Daily_Pack_Finish{"Daily_Pack_Finish"};
-inline constexpr Event<> CompleteDailyTask{"CompleteDailyTask"};
 inline constexpr Event<> REWARD_POPUP{"REWARD_POPUP"};
 inline constexpr Event<> NOTICE_POPUP{"NOTICE_POPUP"};
 inline constexpr Event<> GLOBAL_MAIL_UPDATED{"GLOBAL_MAIL_UPDATED"};
-inline constexpr Event<> GIFTBAGLINK_GET_REWARD{"GIFTBAGLINK_GET_REWARD"};
-inline constexpr Event<> GIFTBAGLINK_PURCHASE_REFRESH{"GIFTBAGLINK_PURCHASE_REFRESH"};
-inline constexpr Event<> TASKASSIST_PURCHASE_REFRESH{"TASKASSIST_PURCHASE_REFRESH"};
-inline constexpr Event<> GIFTBAGLINK_OPEN_REFRESH{"GIFTBAGLINK_OPEN_REFRESH"};
 inline constexpr Event<int /*faqId*/> FAQ_SELECT_QUESTION{"FAQ_SELECT_QUESTION"};
 inline constexpr Event<int /*faqId*/> FAQ_QUESTION_SERVER_BACK{"FAQ_QUESTION_SERVER_BACK"};
-inline constexpr Event<> MASTERCARD_PURCHASE{"MASTERCARD_PURCHASE"};
-inline constexpr Event<> MASTERCARD_GETREWARD{"MASTERCARD_GETREWARD"};
-inline constexpr Event<> PIGBANK_PURCHASE_REFRESH{"PIGBANK_PURCHASE_REFRESH"};
-inline constexpr Event<> PIGBANK_UI_REFRESH{"PIGBANK_UI_REFRESH"};
-inline constexpr Event<> PIGBANK_VALUE_REFRESH{"PIGBANK_VALUE_REFRESH"};
-inline constexpr Event<> PIGBANK_SHOW_BUTTON{"PIGBANK_SHOW_BUTTON"};
-inline constexpr Event<> PIGBANK_INITIMAGE{"PIGBANK_INITIMAGE"};
-inline constexpr Event<> DAILY_RANK_UPDATE{"DAILY_RANK_UPDATE"};
 inline constexpr Event<> STORE_SWITCH_TAG{"STORE_SWITCH_TAG"};
 inline constexpr Event<> FLASH_SALE_REFRESH{"FLASH_SALE_REFRESH"};
 inline constexpr Event<> STORE_SHOW_MORE_GEM{"STORE_SHOW_MORE_GEM"};
-inline constexpr Event<> THREE_GIFT_PURCHASE_SUCCESS{"THREE_GIFT_PURCHASE_SUCCESS"};
-inline constexpr Event<> CHRISTMAS_GIFT_PURCHASE_SUCCESS{"CHRISTMAS_GIFT_PURCHASE_SUCCESS"};
 inline constexpr Event<> NewDaily_Pack_Begin{"NewDaily_Pack_Begin"};
-inline constexpr Event<> NewDaily_Pack_REFRESH{"NewDaily_Pack_REFRESH"};
-inline constexpr Event<> NewDaily_Pack_Time_REFRESH{"NewDaily_Pack_Time_REFRESH"};
-inline constexpr Event<> NewDaily_Pack_Finish{"NewDaily_Pack_Finish"};
 inline constexpr Event<int /*count*/, const ItemChangeReasonArgs&> AddCoin{"AddCoin"};
 inline constexpr Event<int /*count*/, const ItemChangeReasonArgs&> AddRecoverCoinStar{"AddRecoverCoinStar"};
 inline constexpr Event<int /*resId*/, int /*count*/> AddRes{"AddRes"};
 inline constexpr Event<int /*resId*/, int /*count*/> ConsumeRes{"ConsumeRes"};
-inline constexpr Event<> FinishNode{"FinishNode"};
+// A purchase has left the last room finished.
+inline constexpr Event<int /*roomId*/> FinishNode{"FinishNode"};
 inline constexpr Event<> CompleteOrder{"CompleteOrder"};
 inline constexpr Event<> MergeItem{"MergeItem"};
 inline constexpr Event<int /*avatarId*/> VIEW_NEW_HEAD{"GET_NEW_HEAD"};
 inline constexpr Event<int /*avatarId*/> GET_NEW_HEAD{"GET_NEW_HEAD"};
 inline constexpr Event<AvatarViewState> UPDATE_HEAD{"UPDATE_HEAD"};
 inline constexpr Event<> UPDATE_NAME{"UPDATE_NAME"};
-inline constexpr Event<> FishPond_CLEANUP_TURNIN{"FishPond_CLEANUP_TURNIN"};
-inline constexpr Event<> FishPond_CLEANUP_LevelFinish{"FishPond_CLEANUP_LevelFinish"};
-inline constexpr Event<> FishPond_CLEANUP_Finish{"FishPond_CLEANUP_Finish"};
 inline constexpr Event<> FishPond_CLEANUP_PURCHASE_REFRESH{"FishPond_CLEANUP_PURCHASE_REFRESH"};
-inline constexpr Event<> AddFishpondToken{"AddFishpondToken"};
 inline constexpr Event<const Config::TableGuide&> GuideFinish{"GuideFinish"};
-inline constexpr Event<> TREASURE_HUNT_ITEM_BREAK{"TREASURE_HUNT_ITEM_BREAK"};
-inline constexpr Event<> TREASURE_HUNT_PURCHASE{"TREASURE_HUNT_PURCHASE"};
 inline constexpr Event<> BUTTERFLY_WORKSHOP_PURCHASE{"BUTTERFLY_WORKSHOP_PURCHASE"};
-inline constexpr Event<> ADD_COIN{"ADD_COIN"};
-inline constexpr Event<> MERGE_COINCOMPETITION_REFRESH{"MERGE_COINCOMPETITION_REFRESH"};
-inline constexpr Event<> BuildingInstall{"BuildingInstall"};
+// The event's shop has sold that node of its room. The room's sub-view installs it without a price.
+inline constexpr Event<int /*nodeId*/> BuildingInstall{"BuildingInstall"};
 inline constexpr Event<> Newbie_Pack_Begin{"Newbie_Pack_Begin"};
-inline constexpr Event<> Newbie_Pack_REFRESH{"Newbie_Pack_REFRESH"};
-inline constexpr Event<> Newbie_Pack_Finish{"Newbie_Pack_Finish"};
 inline constexpr Event<> NEWBIE_ROOM_ADDEXP{"NEWBIE_ROOM_ADDEXP"};
 inline constexpr Event<> STAR_JOURNEY_UPDATE{"STAR_JOURNEY_UPDATE"};
-inline constexpr Event<> STAR_JOURNEY_UPDATE_DISCOUNT{"STAR_JOURNEY_UPDATE_DISCOUNT"};
-inline constexpr Event<> PURCHASE_SUCCESS_REWARD{"PURCHASE_SUCCESS_REWARD"};
-inline constexpr Event<> BALLOON_RACING_SCORE_UPDATE{"BALLOON_RACING_SCORE_UPDATE"};
-inline constexpr Event<> BALLOON_RACING_SCORE_UPDATE_RANK{"BALLOON_RACING_SCORE_UPDATE_RANK"};
-inline constexpr Event<> BALLOON_RACING_JOIN{"BALLOON_RACING_JOIN"};
-inline constexpr Event<> BALLOON_RACING_DONE{"BALLOON_RACING_DONE"};
-inline constexpr Event<> BALLOON_RACING_AWARD{"BALLOON_RACING_AWARD"};
-inline constexpr Event<> STAGE_COLLECTION_FLY_SUCCESS{"STAGE_COLLECTION_FLY_SUCCESS"};
-inline constexpr Event<> BALLOON_RACING_WIN_REFRESH{"BALLOON_RACING_WIN_REFRESH"};
-inline constexpr Event<> BALLOON_RACING_TOTAL_WIN_REFRESH{"BALLOON_RACING_TOTAL_WIN_REFRESH"};
-inline constexpr Event<> MOLE_BURROWING_RACING_SCORE_UPDATE{"MOLE_BURROWING_RACING_SCORE_UPDATE"};
-inline constexpr Event<> MOLE_BURROWING_RACING_SCORE_UPDATE_RANK{"MOLE_BURROWING_RACING_SCORE_UPDATE_RANK"};
-inline constexpr Event<> MOLE_BURROWING_RACING_JOIN{"MOLE_BURROWING_RACING_JOIN"};
-inline constexpr Event<> MOLE_BURROWING_RACING_DONE{"MOLE_BURROWING_RACING_DONE"};
-inline constexpr Event<> MOLE_BURROWING_RACING_AWARD{"MOLE_BURROWING_RACING_AWARD"};
-inline constexpr Event<> MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS{"MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS"};
-inline constexpr Event<> MOLE_BURROWING_RACING_WIN_REFRESH{"MOLE_BURROWING_RACING_WIN_REFRESH"};
-inline constexpr Event<> MOLE_BURROWING_RACING_TOTAL_WIN_REFRESH{"MOLE_BURROWING_RACING_TOTAL_WIN_REFRESH"};
-inline constexpr Event<> COMBO_PLAY_INIT{"COMBO_PLAY_INIT"};
-inline constexpr Event<> COMBO_PLAY_COMBO_STATE_REFRESH{"COMBO_PLAY_COMBO_STATE_REFRESH"};
-inline constexpr Event<> COMBO_PLAY_SCORE_REFRESH{"COMBO_PLAY_SCORE_REFRESH"};
-inline constexpr Event<> COMBO_PLAY_DOUBLE_PRODUCT{"COMBO_PLAY_DOUBLE_PRODUCT"};
-inline constexpr Event<> COMBO_PLAY_SHOW_NUM{"COMBO_PLAY_SHOW_NUM"};
-inline constexpr Event<int /*cell*/, std::shared_ptr<Sdk::StorageMergeItem>> SUMMER_WATERMELON_ILLUSTRATED_UPDATE{
-    "SUMMER_WATERMELON_ILLUSTRATED_UPDATE"};
-inline constexpr Event<> SURPRISE_REFRESH{"SURPRISE_REFRESH"};
-inline constexpr Event<> COIN_RACE_RACING_SCORE_UPDATE{"COIN_RACE_RACING_SCORE_UPDATE"};
-inline constexpr Event<> COIN_RACE_RACING_SCORE_UPDATE_RANK{"COIN_RACE_RACING_SCORE_UPDATE_RANK"};
-inline constexpr Event<> COIN_RACE_RACING_JOIN{"COIN_RACE_RACING_JOIN"};
-inline constexpr Event<> COIN_RACE_RACING_DONE{"COIN_RACE_RACING_DONE"};
-inline constexpr Event<> COIN_RACE_RACING_AWARD{"COIN_RACE_RACING_AWARD"};
-inline constexpr Event<> COIN_RACE_RACING_FLY_SUCCESS{"COIN_RACE_RACING_FLY_SUCCESS"};
-inline constexpr Event<> SOLO_RACING_SCORE_UPDATE{"SOLO_RACING_SCORE_UPDATE"};
-inline constexpr Event<> SOLO_RACING_SCORE_UPDATE_RANK{"SOLO_RACING_SCORE_UPDATE_RANK"};
-inline constexpr Event<> SOLO_RACING_JOIN{"SOLO_RACING_JOIN"};
-inline constexpr Event<> SOLO_RACING_DONE{"SOLO_RACING_DONE"};
-inline constexpr Event<> SOLO_RACING_AWARD{"SOLO_RACING_AWARD"};
-inline constexpr Event<> SOLO_RACING_FLY_SUCCESS{"SOLO_RACING_FLY_SUCCESS"};
+inline constexpr Event<const std::vector<ResData>& /*the pack*/> PURCHASE_SUCCESS_REWARD{"PURCHASE_SUCCESS_REWARD"};
 inline constexpr Event<> Day_LOOP_SCORE_UPDATE{"Day_LOOP_SCORE_UPDATE"};
-inline constexpr Event<> ORDER_RACING_SCORE_UPDATE{"ORDER_RACING_SCORE_UPDATE"};
-inline constexpr Event<> ORDER_RACING_JOIN{"ORDER_RACING_JOIN"};
-inline constexpr Event<> ORDER_RACING_DONE{"ORDER_RACING_DONE"};
-inline constexpr Event<> ORDER_RACING_AWARD{"ORDER_RACING_AWARD"};
-inline constexpr Event<> ORDER_RACING_FLY_SUCCESS{"ORDER_RACING_FLY_SUCCESS"};
-inline constexpr Event<> ENERGY_RACING_SCORE_UPDATE{"ENERGY_RACING_SCORE_UPDATE"};
-inline constexpr Event<> ENERGY_RACING_JOIN{"ENERGY_RACING_JOIN"};
-inline constexpr Event<> ENERGY_RACING_DONE{"ENERGY_RACING_DONE"};
-inline constexpr Event<> ENERGY_RACING_AWARD{"ENERGY_RACING_AWARD"};
-inline constexpr Event<> ENERGY_RACING_WIN_REFRESH{"ENERGY_RACING_WIN_REFRESH"};
-inline constexpr Event<> ENERGY_RACING_PLAYER_FLY_DONE{"ENERGY_RACING_PLAYER_FLY_DONE"};
-inline constexpr Event<> ENERGY_RACING_RESTART{"ENERGY_RACING_RESTART"};
-inline constexpr Event<> ENERGY_RACING_PLAYER_MOVE_UP{"ENERGY_RACING_PLAYER_MOVE_UP"};
-inline constexpr Event<> STAGE_REWARD_TASK_UPDATE{"STAGE_REWARD_TASK_UPDATE"};
-inline constexpr Event<> STAGE_REWARD_PROGRESS_UPDATE{"STAGE_REWARD_PROGRESS_UPDATE"};
-inline constexpr Event<> STAGE_REWARD_END_REWARD_UPDATE{"STAGE_REWARD_END_REWARD_UPDATE"};
-inline constexpr Event<> RECHARGE_LOTTERY_PURCHASE_SUCCESS{"RECHARGE_LOTTERY_PURCHASE_SUCCESS"};
-inline constexpr Event<> GIFTBAGLINKTWO_GET_REWARD{"GIFTBAGLINKTWO_GET_REWARD"};
-inline constexpr Event<> GIFTBAGLINKTWO_PURCHASE_REFRESH{"GIFTBAGLINKTWO_PURCHASE_REFRESH"};
-inline constexpr Event<> GIFTBAGLINKTWO_OPEN_REFRESH{"GIFTBAGLINKTWO_OPEN_REFRESH"};
-inline constexpr Event<> REFRESH_CARD_STAR{"REFRESH_CARD_STAR"};
-inline constexpr Event<> WEEK_REWARD_PURCHASE{"WEEK_REWARD_PURCHASE"};
-inline constexpr Event<> WEEK_REWARD_SIGN_DAY_UPDATE{"WEEK_REWARD_SIGN_DAY_UPDATE"};
-inline constexpr Event<> SUMMER_WATERMELON_HOE_UPDATE{"SUMMER_WATERMELON_HOE_UPDATE"};
-inline constexpr Event<> SUMMER_WATERMELON_TWO_GUIDE{"SUMMER_WATERMELON_TWO_GUIDE"};
-inline constexpr Event<> SUMMER_WATERMELON_THREE_GUIDE{"SUMMER_WATERMELON_THREE_GUIDE"};
-inline constexpr Event<> SUMMER_WATERMELON_FOUR_GUIDE{"SUMMER_WATERMELON_FOUR_GUIDE"};
-inline constexpr Event<> SUMMER_WATERMELON_SIX_GUIDE{"SUMMER_WATERMELON_SIX_GUIDE"};
-inline constexpr Event<> GARDEN_TREASURE_PURCHASE{"GARDEN_TREASURE_PURCHASE"};
 inline constexpr Event<> GARDEN_TREASURE_SCORE_UPDATE{"GARDEN_TREASURE_SCORE_UPDATE"};
 inline constexpr Event<> FISH_CULTURE_SCORE_UPDATE{"FISH_CULTURE_SCORE_UPDATE"};
-inline constexpr Event<> FISH_CULTURE_GET_FISH{"FISH_CULTURE_GET_FISH"};
-inline constexpr Event<> CANDY_SCORE_UPDATE{"CANDY_SCORE_UPDATE"};
-inline constexpr Event<> CANDY_GET_CANDY{"CANDY_GET_CANDY"};
-inline constexpr Event<> CANDY_GET_CARD_REWARD{"CANDY_GET_CANDY_REWARD"};
-inline constexpr Event<> CANDY_ROUND_UPDATE{"CANDY_ROUND_UPDATE"};
-inline constexpr Event<> DAILY_GIFT_BUY_COMPLETED{"DAILY_GIFT_BUY_COMPLETED"};
-inline constexpr Event<> COIN_SPIN_GET_COIN{"COIN_SPIN_GET_COIN"};
-inline constexpr Event<> COIN_SPIN_REWARD_UPDATE{"COIN_SPIN_REWARD_UPDATE"};
-inline constexpr Event<> COIN_SPIN_REWARD_TOTAL_REWARD{"COIN_SPIN_REWARD_TOTAL_REWARD"};
-inline constexpr Event<> COIN_SPIN_REWARD_END_REWARD{"COIN_SPIN_REWARD_END_REWARD"};
-inline constexpr Event<> LUCKY_GOLDEN_EGG_ITEM_BREAK{"LUCKY_GOLDEN_EGG_ITEM_BREAK"};
-inline constexpr Event<> LUCKY_GOLDEN_EGG_PURCHASE{"LUCKY_GOLDEN_EGG_PURCHASE"};
-inline constexpr Event<> LUCKY_GOLDEN_EDD_FLY_END{"LUCKY_GOLDEN_EDD_FLY_END"};
 inline constexpr Event<> GAME_LEVEL_UP{"GAME_LEVEL_UP"};
-inline constexpr Event<> CONTINUE_RECHARGE_PURCHASE_REFRESH{"CONTINUE_RECHARGE_PURCHASE_REFRESH"};
 inline constexpr Event<bool /*shown*/, bool /*forceRefresh*/> SHOW_BUILD_BUBBLE{"SHOW_BUILD_POINT_ON_WORLD"};
 inline constexpr Event<> SHOW_NODE_BUY{"SHOW_NODE_BUY"};
 inline constexpr Event<> HIDE_NODE_BUY{"HIDE_NODE_BUY"};
 inline constexpr Event<int /*itemId*/, bool /*fromFirstBuy*/> SELECT_NODE{"SELECT_NODE"};
 inline constexpr Event<> UNSELECT_NODE{"UNSELECT_NODE"};
-inline constexpr Event<> REMOVE_BUILDING_INFO{"REMOVE_BUILDING_INFO"};
-inline constexpr Event<> NODE_PREVIEW{"NODE_PREVIEW"};
-inline constexpr Event<> NODE_PREVIEW_END{"NODE_PREVIEW_END"};
 inline constexpr Event<int /*nodeId*/, int /*itemId*/, bool /*fromFirstBuy*/> SELECT_ONE_ITEM{"CHOOSE_ONE_BUILDING"};
-inline constexpr Event<> LACK_BUILDING_RESOURCES{"LACK_BUILDING_RESOURCES"};
-inline constexpr Event<> WORLD_MAINUI_SWITCH{"WORLD_MAINUI_SWITCH"};
 inline constexpr Event<DecoNode* /*decorated, or null*/> FocusOnSuggestNode{"FocusOnSuggestNode"};
 inline constexpr Event<bool /*shown*/, Platform::Vec2 /*onScreen*/> SHOW_OR_HIDE_LONG_PRESS_ARROW{
     "SHOW_OR_HIDE_LONG_PRESS_ARROW"};
@@ -277,5 +102,38 @@ inline constexpr Event<const std::vector<std::string>& /*orderIds*/> ORDER_REMOV
 inline constexpr Event<MergeBoardEnum> ORDER_REFRESH{"ORDER_REFRESH"};
 inline constexpr Event<> DEBUG_ORDER_REFRESH{"DEBUG_ORDER_REFRESH"};
 inline constexpr Event<const Value::List& /*orders*/> TRY_CREATE_ORDER_REFRESH{"TRY_CREATE_ORDER_REFRESH"};
+
+// Nothing raises these yet.
+inline constexpr Event<> UPDATE_ASSETS_COMPLATE{"UPDATE_ASSETS_COMPLATE"};
+inline constexpr Event<> LOGIN_COMPLATE{"LOGIN_COMPLATE"};
+inline constexpr Event<> LOADING_PROGRESS{"LOADING_PROGRESS"};
+inline constexpr Event<> DOWNLOAD_FINISH{"DOWNLOAD_FINISH"};
+inline constexpr Event<> HOTEL_PURCHASE_SUCCESS{"HOTEL_PURCHASE_SUCCESS"};
+inline constexpr Event<> HOTEL_CLAIM_FREE_SUCCESS{"HOTEL_CLAIM_FREE_SUCCESS"};
+inline constexpr Event<> ORDERTASK_REFRESH{"ORDERTASK_REFRESH"};
+inline constexpr Event<> TASKBOX_REFRESH{"TASKBOX_REFRESH"};
+inline constexpr Event<> DAILY_TASK_REFRESH{"DAILY_TASK_REFRESH"};
+inline constexpr Event<> Beginner_Pack_REFRESH{"Beginner_Pack_REFRESH"};
+inline constexpr Event<> Beginner_Pack_Begin{"Beginner_Pack_Begin"};
+inline constexpr Event<> Beginner_Pack_Finish{"Beginner_Pack_Finish"};
+inline constexpr Event<> Material_Pack_Begin{"Material_Pack_Begin"};
+inline constexpr Event<> Material_Pack_REFRESH{"Material_Pack_REFRESH"};
+inline constexpr Event<> Material_Pack_Finish{"Material_Pack_Finish"};
+inline constexpr Event<> Blend_Pack_Begin{"Blend_Pack_Begin"};
+inline constexpr Event<> Blend_Pack_REFRESH{"Blend_Pack_REFRESH"};
+inline constexpr Event<> Blend_Pack_Finish{"Blend_Pack_Finish"};
+inline constexpr Event<> Daily_Pack_Begin{"Daily_Pack_Begin"};
+inline constexpr Event<> Daily_Pack_REFRESH{"Daily_Pack_REFRESH"};
+inline constexpr Event<> Daily_Pack_Finish{"Daily_Pack_Finish"};
+inline constexpr Event<> CompleteDailyTask{"CompleteDailyTask"};
+inline constexpr Event<> TASKASSIST_PURCHASE_REFRESH{"TASKASSIST_PURCHASE_REFRESH"};
+inline constexpr Event<> MASTERCARD_PURCHASE{"MASTERCARD_PURCHASE"};
+inline constexpr Event<> MASTERCARD_GETREWARD{"MASTERCARD_GETREWARD"};
+inline constexpr Event<> DAILY_RANK_UPDATE{"DAILY_RANK_UPDATE"};
+inline constexpr Event<> REMOVE_BUILDING_INFO{"REMOVE_BUILDING_INFO"};
+inline constexpr Event<> NODE_PREVIEW{"NODE_PREVIEW"};
+inline constexpr Event<> NODE_PREVIEW_END{"NODE_PREVIEW_END"};
+inline constexpr Event<> LACK_BUILDING_RESOURCES{"LACK_BUILDING_RESOURCES"};
+inline constexpr Event<> WORLD_MAINUI_SWITCH{"WORLD_MAINUI_SWITCH"};
 
 }

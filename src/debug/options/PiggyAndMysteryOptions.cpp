@@ -1,5 +1,6 @@
 // The options of the piggy bank and of the mystery gift.
 #include "debug/options/OptionGroup.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/mystery/MysteryGiftModel.h"
 #include "events/offers/piggy/PigBankModel.h"
 #include "sdk/storage/records/Game.h"

@@ -1,5 +1,5 @@
 // The boards of the six editions of the melon event.
-#include "common/events/EventEnum.h"
+#include "events/melon/MelonEvents.h"
 #include "framework/Feature.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"

@@ -11,7 +11,7 @@ Routine SetFullScreenIOS() {
     while (true) {
         co_await Seconds(period);
         Sdk::ScreenOrientation orientation = Sdk::SableNativeBridge::GetScreenOrientation();
-        if (std::exchange(known, orientation) != orientation) ScreenOrientationChanged.Post(orientation);
+        if (std::exchange(known, orientation) != orientation) EventEnum::SCREEN_ORIENTATION_CHANGED.Post(orientation);
     }
 }
 

@@ -5,8 +5,6 @@
 
 namespace Game {
 
-inline constexpr Event<Sdk::ScreenOrientation> ScreenOrientationChanged{EventEnum::SCREEN_ORIENTATION_CHANGED};
-
 // Announces the first orientation and every later turn of the screen. UIManager runs it on phones whose notch moves
 // with the orientation.
 Routine SetFullScreenIOS();

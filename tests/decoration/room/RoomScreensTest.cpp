@@ -1,9 +1,9 @@
+#include "common/events/EventEnum.h"
 #include "config/decoration/DecorationConfigManager.h"
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/RoomTest.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/ui/Main_DecorationController.h"
-#include "decoration/room/ui/RoomEvents.h"
 #include "decoration/room/ui/RoomTimeLineManager.h"
 #include "decoration/room/ui/bubbles/BubbleLabelInfo.h"
 #include "decoration/room/ui/bubbles/UIBubbleIcon.h"
@@ -265,7 +265,7 @@ TEST_F(RoomScreensTest, TheEventsNodesAreInstalledOnceAndWithoutBubbles) {
     int exp = Owned(UserData::Exp);
     Rooms().AddActivityNodes(7890302);
     for (int nodeId : {7890301, 7890302, 7890301}) {
-        RoomNodeDelivered.Post(nodeId);
+        EventEnum::BuildingInstall.Post(nodeId);
         Settle();
         EXPECT_EQ(ShownAt(nodeId), Format("{0}_4", nodeId));
         EXPECT_FALSE(View().IsBarOpen());

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "common/events/EventEnum.h"
 #include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/RoomDecorationReward.h"
-#include "decoration/room/ui/RoomEvents.h"
 #include "decoration/room/ui/UIProgress.h"
 #include "decoration/room/ui/bubbles/BubbleData.h"
 #include "decoration/world/model/DecoManager.h"
@@ -50,7 +50,7 @@ void Main_DecorationController::OnCreate() {
     groups.InitAnimControl(AnimKey::Der_Select, &Child("SelectUI"), GroupMotion::Slide, /*moveTime=*/0.3f);
     AnimShowUIs(false, Pace::Immediate);
 
-    RoomNodeDelivered.Listen({this, &Main_DecorationController::OnBuildInstall});
+    EventEnum::BuildingInstall.Listen({this, &Main_DecorationController::OnBuildInstall});
     EventEnum::UserDataUpdate.Listen({this, [this](int) {
                                           for (const auto& [id, bubble] : uiBubbles) bubble->UpdateStatus();
                                       }});

@@ -2,11 +2,11 @@
 // perhaps the room's box opens. The player owns the node and its rewards already, so the game may end at any step.
 #include "ads/groups/ADConstDefine.h"
 #include "ads/rules/AdSubSystem.h"
+#include "common/events/EventEnum.h"
 #include "config/NewWorld.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/Main_DecorationController.h"
-#include "decoration/room/ui/RoomEvents.h"
 #include "decoration/room/ui/RoomRewardBoxLogic.h"
 #include "decoration/room/ui/RoomSound.h"
 #include "decoration/room/ui/UIItemGroup.h"
@@ -164,7 +164,7 @@ void UIItemGroup::HandlePostDecorationLogic(bool isCanLevelUp) {
     if (isBuySuccess && !nodeCfg.isRvGet) AdSubSystem::Instance().TryPlayInterstitial(ADConstDefine::IN_Room_Decorate);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DecoFinish);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterHome);
-    if (isBuySuccess && RoomManager::Instance().IsFinishLastNode()) LastRoomFinished.Post(int(nodeCfg.roomId));
+    if (isBuySuccess && RoomManager::Instance().IsFinishLastNode()) EventEnum::FinishNode.Post(int(nodeCfg.roomId));
 }
 
 }

@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <string>
 
-#include "common/events/EventEnum.h"
+#include "common/events/Event.h"
 #include "events/kit/ranks/CommonLeaderBoardPlayerSortController.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/time/Task.h"
@@ -19,8 +19,7 @@ namespace Game {
 class CommonLeaderBoardModel;
 
 // It is raised at once when a record's score has grown.
-inline constexpr Event<const LeaderBoardRecord&> EventCommonLeaderBoardScoreChange{
-    EventEnum::CommonLeaderBoardScoreChange};
+inline constexpr Event<const LeaderBoardRecord&> EventCommonLeaderBoardScoreChange{"CommonLeaderBoardScoreChange"};
 
 class CommonLeaderBoardUtils {
 public:

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "common/events/EventEnum.h"
 #include "common/time/Calendar.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/kit/OfferRows.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
@@ -88,7 +88,7 @@ bool DailyGiftModel::PurchaseSuccess(const Config::TableShop& row) {
     if (record.buyTime > 0) {
         record.buyNum += 1;
     } else {
-        record.buyTime = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+        record.buyTime = APIManager::Now();
         record.buyNum = 1;
     }
     std::string packId = std::to_string(pack->Id);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/kit/OfferButton.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/animation/Animator.h"

@@ -9,6 +9,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "events/core/schedule/ActivityManager.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/deals/UINewDailyGiftController.h"
 #include "events/offers/kit/OfferRows.h"
 #include "game/economy/FunctionUnlock.h"
@@ -163,7 +164,7 @@ void NewDailyPackModel::RecordBuyItem(int shopID) {
     StorageNewDailyPack& record = packData();
     if (IsCanBuyItem(shopID)) {
         record.gotShopItem.Add(shopID);
-        DailyDealBought.Post(shopID);
+        EventEnum::NewDaily_Pack_REFRESH.Post(shopID);
     }
     if (record.gotShopItem.Count() < record.packInfo.Count()) return;
     record.isFinish = true;

@@ -17,8 +17,6 @@ class StorageNewDailyPackItem;
 
 namespace Game {
 
-inline constexpr Event<int /*shopId*/> DailyDealBought{EventEnum::NewDaily_Pack_REFRESH};
-
 class NewDailyPackModel : public Offer, public Singleton<NewDailyPackModel> {
 public:
     static constexpr std::string_view coolTimeKey = "NewDailyPack";

@@ -4,6 +4,7 @@
 
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/kit/OfferButton.h"
 #include "game/economy/UserData.h"
@@ -21,7 +22,7 @@
 namespace Game {
 
 void UINewDailNewyBundleItem::OnCreate() {
-    DailyDealBought.Listen({this, &UINewDailNewyBundleItem::OnDealBought});
+    EventEnum::NewDaily_Pack_REFRESH.Listen({this, &UINewDailNewyBundleItem::OnDealBought});
 }
 
 void UINewDailNewyBundleItem::Init(const StorageNewDailyPackItem& pack,

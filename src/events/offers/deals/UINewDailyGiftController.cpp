@@ -5,6 +5,7 @@
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
 #include "config/global/GlobalConfigManager.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/deals/UINewDailNewyBundleItem.h"
 #include "game/economy/ExperenceModel.h"

@@ -3,6 +3,7 @@
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdOfferTables.h"
 #include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 #include "game/economy/FunctionUnlock.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
@@ -12,7 +13,7 @@ namespace Game {
 
 IceBreakPackModel::IceBreakPackModel(std::string_view coolTimeKey)
     : OneTimePack({.begin = EventEnum::IceBreak_Pack_Begin,
-                   .refresh = Event<int>(EventEnum::IceBreak_Pack_REFRESH),
+                   .refresh = EventEnum::IceBreak_Pack_REFRESH,
                    .finish = EventEnum::IceBreak_Pack_Finish,
                    .coolTimeKey = coolTimeKey}) {}
 

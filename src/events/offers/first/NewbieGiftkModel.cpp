@@ -3,6 +3,7 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "events/offers/OfferEvents.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/Home.h"
@@ -11,7 +12,7 @@ namespace Game {
 
 NewbieGiftkModel::NewbieGiftkModel()
     : OneTimePack({.begin = EventEnum::Newbie_Pack_Begin,
-                   .refresh = Event<int>(EventEnum::Newbie_Pack_REFRESH),
+                   .refresh = EventEnum::Newbie_Pack_REFRESH,
                    .finish = EventEnum::Newbie_Pack_Finish,
                    .coolTimeKey = "NewbiePack"}) {}
 

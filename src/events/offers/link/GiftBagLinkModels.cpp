@@ -1,6 +1,6 @@
 #include "events/offers/link/GiftBagLinkModels.h"
 
-#include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -16,8 +16,8 @@ GiftBagLinkModel::GiftBagLinkModel()
                         .sheets = Config::GiftBagLinkConfigManager::Instance().Sheets(),
                         .window = UINameConst::UIGiftBagLink,
                         .coolTimeKey = "GiftBagLink",
-                        .getReward = Event<UIGiftBagLinkItem*>(EventEnum::GIFTBAGLINK_GET_REWARD),
-                        .purchaseRefresh = Event<int, int>(EventEnum::GIFTBAGLINK_PURCHASE_REFRESH),
+                        .getReward = EventEnum::GIFTBAGLINK_GET_REWARD,
+                        .purchaseRefresh = EventEnum::GIFTBAGLINK_PURCHASE_REFRESH,
                         .openRefresh = EventEnum::GIFTBAGLINK_OPEN_REFRESH}) {}
 
 GiftBagLinkTwoModel::GiftBagLinkTwoModel()
@@ -31,8 +31,8 @@ GiftBagLinkTwoModel::GiftBagLinkTwoModel()
                         .sheets = Config::GiftBagLinkTwoConfigManager::Instance().Sheets(),
                         .window = UINameConst::UIGiftBagLinkTwo,
                         .coolTimeKey = "GiftBagLinkTwo",
-                        .getReward = Event<UIGiftBagLinkItem*>(EventEnum::GIFTBAGLINKTWO_GET_REWARD),
-                        .purchaseRefresh = Event<int, int>(EventEnum::GIFTBAGLINKTWO_PURCHASE_REFRESH),
+                        .getReward = EventEnum::GIFTBAGLINKTWO_GET_REWARD,
+                        .purchaseRefresh = EventEnum::GIFTBAGLINKTWO_PURCHASE_REFRESH,
                         .openRefresh = EventEnum::GIFTBAGLINKTWO_OPEN_REFRESH}) {}
 
 }

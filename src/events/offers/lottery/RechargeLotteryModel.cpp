@@ -7,9 +7,9 @@
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
-#include "common/events/EventEnum.h"
 #include "common/random/Choice.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/kit/OfferRows.h"
 #include "platform/core/Format.h"
 #include "platform/data/Preferences.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string>
 
-#include "common/events/EventEnum.h"
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/views/EventGuide.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/lottery/LotteryWalk.h"
 #include "events/offers/lottery/RechargeLotteryItem.h"
 #include "events/offers/lottery/RechargeLotteryModel.h"

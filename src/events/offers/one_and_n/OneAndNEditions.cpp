@@ -3,6 +3,7 @@
 
 #include "common/events/EventEnum.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "ui/windows/UINameConst.h"
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/kit/OfferRows.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"

@@ -1,6 +1,6 @@
 #include "events/offers/one_or_all/UIPopupThreeGiftController.h"
 
-#include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/one_or_all/OneOrAllDeal.h"
 #include "events/offers/one_or_all/ThreeGiftItem.h"
 #include "platform/core/Format.h"

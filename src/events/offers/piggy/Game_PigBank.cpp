@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "events/offers/OfferEvents.h"
 #include "events/offers/piggy/PigBankLook.h"
 #include "events/offers/piggy/PigBankModel.h"
 #include "platform/widgets/Image.h"
@@ -10,12 +11,14 @@
 namespace Game {
 
 void Game_PigBank::OnBound() {
-    using namespace EventEnum;
-    for (const Event<>& event :
-         {PIGBANK_VALUE_REFRESH, PIGBANK_UI_REFRESH, PIGBANK_PURCHASE_REFRESH, PIGBANK_INITIMAGE, PIGBANK_SHOW_BUTTON})
-        event.Listen({this, [this] {
-                          if (GetNode().IsActive()) UpdateUI();
-                      }});
+    const Callback<> refresh{this, [this] {
+                                 if (GetNode().IsActive()) UpdateUI();
+                             }};
+    EventEnum::PIGBANK_VALUE_REFRESH.Listen(refresh);
+    EventEnum::PIGBANK_UI_REFRESH.Listen(refresh);
+    EventEnum::PIGBANK_PURCHASE_REFRESH.Listen(refresh);
+    EventEnum::PIGBANK_INITIMAGE.Listen(refresh);
+    EventEnum::PIGBANK_SHOW_BUTTON.Listen(refresh);
 }
 
 void Game_PigBank::OnRefresh() {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "events/offers/OfferEvents.h"
 #include "events/offers/piggy/PigBankLook.h"
 #include "events/offers/piggy/PigBankModel.h"
 #include "platform/animation/Animator.h"
@@ -13,10 +14,10 @@
 namespace Game {
 
 void Game_PigBankAnim::OnCreate() {
-    auto whileShown = [this](const Event<>& event, void (Game_PigBankAnim::*handler)()) {
-        event.Listen({this, [this, handler] {
-                          if (GetNode().IsActive()) (this->*handler)();
-                      }});
+    auto whileShown = [this](const auto& event, void (Game_PigBankAnim::*handler)()) {
+        event.Listen(Callback<>{this, [this, handler] {
+                                    if (GetNode().IsActive()) (this->*handler)();
+                                }});
     };
     whileShown(EventEnum::PIGBANK_SHOW_BUTTON, &Game_PigBankAnim::PigBankShowButton);
     whileShown(EventEnum::PIGBANK_VALUE_REFRESH, &Game_PigBankAnim::PlayPigBankAnim);

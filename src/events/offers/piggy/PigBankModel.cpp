@@ -9,6 +9,7 @@
 #include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/kit/OfferRows.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -269,7 +270,9 @@ void PigBankModel::Pay(const Config::TableShop& row, const Sale& sale) {
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_GEMS_PIGGYBANK_BUY;
     reason.data1 = std::to_string(row.id);
     reason.data2 = std::to_string(sale.index);
-    auto refresh = [index = sale.index, shopId = static_cast<int>(row.id)] { PigBankPurchased.Post(index, shopId); };
+    auto refresh = [index = sale.index, shopId = static_cast<int>(row.id)] {
+        EventEnum::PIGBANK_PURCHASE_REFRESH.Post(index, shopId);
+    };
     CommonRewardManager::Instance().PopCommonReward({{UserData::Diamond, sale.gems}}, Grant::Now, reason,
                                                     {this, refresh});
 }

@@ -21,8 +21,6 @@ namespace Ad {
 struct PigBank;
 }
 
-inline constexpr Event<int /*index of the bank*/, int /*shopId*/> PigBankPurchased{EventEnum::PIGBANK_PURCHASE_REFRESH};
-
 class PigBankModel : public TimedEvent, public ScheduledOffer, public OneActivity<PigBankModel> {
 public:
     PigBankModel();

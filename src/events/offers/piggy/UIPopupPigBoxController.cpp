@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "ads/groups/AdOfferTables.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/piggy/PigBankLook.h"
 #include "events/offers/piggy/PigBankModel.h"
 #include "platform/assets/Assets.h"
@@ -25,7 +26,7 @@ void UIPopupPigBoxController::PrivateAwake() {
     BindClick(
         "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
     UpdateView();
-    PigBankPurchased.Listen({this, &UIPopupPigBoxController::PurchaseRefresh});
+    EventEnum::PIGBANK_PURCHASE_REFRESH.Listen({this, &UIPopupPigBoxController::PurchaseRefresh});
     EventEnum::PIGBANK_UI_REFRESH.Listen({this, &UIPopupPigBoxController::UpdateView});
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // What the Growing Gift tells its views. All three are raised at once, when the record has changed.
-#include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 
 namespace Game {
 

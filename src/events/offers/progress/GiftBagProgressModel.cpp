@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/offers/kit/OfferRows.h"
@@ -83,7 +84,7 @@ ResList GiftBagProgressModel::Settle(StorageGiftBagProgress& record) {
 // A payment that was made in time may be verified days after the end, and must then find what had grown.
 bool GiftBagProgressModel::IsStillNeeded(const StorageGiftBagProgress& record) const {
     constexpr int64_t longestWait = 7 * 24 * 3600 * int64_t{1000};
-    auto now = static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    auto now = APIManager::Now();
     return !record.buyState && !record.unCollectRewards.IsEmpty() && now < record.endTime + longestWait;
 }
 
@@ -139,7 +140,7 @@ bool GiftBagProgressModel::TimeLimitTaskCanShow(const Task& task) const {
 
 int64_t GiftBagProgressModel::TimeToDeadline(const Task& task) const {
     int64_t deadline = (Storage().startTime / 1000 + task.LimitCompleteTime) * 1000;
-    return deadline - static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return deadline - APIManager::Now();
 }
 
 bool GiftBagProgressModel::CollectTaskReward(const Task& task) {

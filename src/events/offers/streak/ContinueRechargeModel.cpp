@@ -7,6 +7,7 @@
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/kit/OfferRows.h"
 #include "events/offers/streak/UIThreeDayStreakDealController.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -80,7 +81,7 @@ void ContinueRechargeModel::OnScheduleChecked() {
 }
 
 bool ContinueRechargeModel::IsRecordPastItsEnd() const {
-    return Storage().endTime < static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return Storage().endTime < APIManager::Now();
 }
 
 // --- The day packs
@@ -133,7 +134,9 @@ void ContinueRechargeModel::ContinueRechargeGetReward(int index) {
 }
 
 Callback<> ContinueRechargeModel::AnnounceCollected(int index) {
-    return {this, [index, id = int(packs[static_cast<size_t>(index)]->Id)] { StreakPackCollected.Post(index, id); }};
+    return {this, [index, id = int(packs[static_cast<size_t>(index)]->Id)] {
+                EventEnum::CONTINUE_RECHARGE_PURCHASE_REFRESH.Post(index, id);
+            }};
 }
 
 // --- Payments

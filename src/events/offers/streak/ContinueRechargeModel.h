@@ -13,10 +13,6 @@ namespace Game {
 
 enum class ResourceState { None, Open, Finish, Lock };
 
-// The player has collected the rewards of a day pack.
-inline constexpr Event<int /*index*/, int /*packId*/> StreakPackCollected{
-    EventEnum::CONTINUE_RECHARGE_PURCHASE_REFRESH};
-
 // Three Mornings: a row of packs that are taken in order. A paid pack unlocks at the device's next midnight after the
 // one before it was taken, a free one at once. Whoever has packs left at the end is offered one pack for all, once.
 class ContinueRechargeModel : public OfferModel<StorageContinueRecharge>, public OneActivity<ContinueRechargeModel> {

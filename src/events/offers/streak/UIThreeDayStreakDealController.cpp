@@ -2,6 +2,7 @@
 
 #include <iterator>
 
+#include "events/offers/OfferEvents.h"
 #include "events/offers/streak/ContinueRechargeModel.h"
 #include "events/offers/streak/ThreeDayStreakDealItem.h"
 #include "platform/core/Format.h"
@@ -16,7 +17,7 @@ UIThreeDayStreakDealController* UIThreeDayStreakDealController::Open() {
 }
 
 void UIThreeDayStreakDealController::PrivateAwake() {
-    StreakPackCollected.Listen({this, &UIThreeDayStreakDealController::OnPackCollected});
+    EventEnum::CONTINUE_RECHARGE_PURCHASE_REFRESH.Listen({this, &UIThreeDayStreakDealController::OnPackCollected});
 }
 
 void UIThreeDayStreakDealController::OnOpen() {

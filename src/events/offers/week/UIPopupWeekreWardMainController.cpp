@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/week/WeekRewardItem.h"
 #include "events/offers/week/WeekRewardModel.h"
 #include "game/rewards/CommonRewardManager.h"

@@ -1,6 +1,7 @@
 #include "events/offers/week/WeekRewardBadge.h"
 
 #include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "platform/widgets/Button.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/events/EventEnum.h"
+#include "events/offers/OfferEvents.h"
 #include "events/offers/week/WeekRewardModel.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"

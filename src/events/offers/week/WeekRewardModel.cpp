@@ -5,10 +5,10 @@
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
-#include "common/events/EventEnum.h"
 #include "common/time/Calendar.h"
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
+#include "events/offers/OfferEvents.h"
 #include "events/kit/model/EventPopUps.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"

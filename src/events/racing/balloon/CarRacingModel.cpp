@@ -2,7 +2,7 @@
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
-#include "common/events/EventEnum.h"
+#include "events/racing/RaceEvents.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "game/economy/UserData.h"
@@ -47,13 +47,13 @@ SpeedRaceEdition BalloonEdition() {
                     .board = Dc_GameBalloonRacing,
                     .homeWins = Dc_HomeSpeedRaceWinning,
                     .boardWins = Dc_GameSpeedRaceWinning},
-        .events = {.scoreUpdate = Event<const Racers&>(EventEnum::BALLOON_RACING_SCORE_UPDATE),
+        .events = {.scoreUpdate = EventEnum::BALLOON_RACING_SCORE_UPDATE,
                    .rankUpdate = EventEnum::BALLOON_RACING_SCORE_UPDATE_RANK,
                    .join = EventEnum::BALLOON_RACING_JOIN,
                    .done = EventEnum::BALLOON_RACING_DONE,
                    .award = EventEnum::BALLOON_RACING_AWARD,
                    .totalWinRefresh = EventEnum::BALLOON_RACING_TOTAL_WIN_REFRESH,
-                   .scoreArrived = Event<int>(EventEnum::STAGE_COLLECTION_FLY_SUCCESS)},
+                   .scoreArrived = EventEnum::STAGE_COLLECTION_FLY_SUCCESS},
         .analytics = {.start = Protocol::GAME_EVENT_RACE_START,
                       .leader = Protocol::GAME_EVENT_RACE_LEADER,
                       .fail = Protocol::GAME_EVENT_RACE_FAIL,

@@ -2,7 +2,7 @@
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
-#include "common/events/EventEnum.h"
+#include "events/racing/RaceEvents.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/racing/mole/MoleBurrowingRacingConfigManager.h"
 #include "game/economy/UserData.h"
@@ -47,13 +47,13 @@ SpeedRaceEdition MoleEdition() {
                     .board = Dc_GameMoleBurrowiRacing,
                     .homeWins = Dc_HomeMoleBurrowingWinning,
                     .boardWins = Dc_GameMoleBurrowingWinning},
-        .events = {.scoreUpdate = Event<const Racers&>(EventEnum::MOLE_BURROWING_RACING_SCORE_UPDATE),
+        .events = {.scoreUpdate = EventEnum::MOLE_BURROWING_RACING_SCORE_UPDATE,
                    .rankUpdate = EventEnum::MOLE_BURROWING_RACING_SCORE_UPDATE_RANK,
                    .join = EventEnum::MOLE_BURROWING_RACING_JOIN,
                    .done = EventEnum::MOLE_BURROWING_RACING_DONE,
                    .award = EventEnum::MOLE_BURROWING_RACING_AWARD,
                    .totalWinRefresh = EventEnum::MOLE_BURROWING_RACING_TOTAL_WIN_REFRESH,
-                   .scoreArrived = Event<int>(EventEnum::MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS)},
+                   .scoreArrived = EventEnum::MOLE_BURROWING_STAGE_COLLECTION_FLY_SUCCESS},
         .analytics = {.start = Protocol::GAME_EVENT_MOLE_RACE_START,
                       .leader = Protocol::GAME_EVENT_MOLE_RACE_LEADER,
                       .fail = Protocol::GAME_EVENT_MOLE_RACE_FAIL,

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "events/racing/solo/SoloRacingEvents.h"
+#include "events/racing/RaceEvents.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "platform/scene/Node.h"
 
@@ -19,7 +19,7 @@ void Game_SoloRacing::OnBound() {
     for (const Event<>& change :
          {EventEnum::SOLO_RACING_SCORE_UPDATE, EventEnum::SOLO_RACING_JOIN, EventEnum::SOLO_RACING_AWARD})
         change.Listen({this, &Game_SoloRacing::RefreshScores});
-    SoloRacingScored.Listen({this, &Game_SoloRacing::RefreshScores});
+    EventEnum::SOLO_RACING_FLY_SUCCESS.Listen({this, &Game_SoloRacing::RefreshScores});
     RefreshScores();
 }
 

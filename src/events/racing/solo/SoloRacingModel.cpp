@@ -8,9 +8,9 @@
 #include "ads/groups/AdTables.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/racing/RaceEvents.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
-#include "events/racing/solo/SoloRacingEvents.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
 #include "game/economy/ExperenceModel.h"
 #include "protocol/EventNames.h"
@@ -29,7 +29,7 @@ const Config::SoloRacingConfigManager& SoloSheets() {
 }
 
 int64_t ServerNow() {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return APIManager::Now();
 }
 
 std::vector<const SoloRow*> RacesOf(int group, int stage) {
@@ -172,7 +172,7 @@ void SoloRacingModel::AddScore(int score, Vec3 scrPos) {
     if (!IsJoinRacing()) return;
     Announce(Race().AddMyScore(score));
     FlyScore(score, scrPos);
-    SoloRacingScored.Raise(score);
+    EventEnum::SOLO_RACING_FLY_SUCCESS.Raise(score);
 }
 
 void SoloRacingModel::FlyScore(int count, Vec3 scrPos) const {

@@ -3,8 +3,8 @@
 #include <string>
 #include <utility>
 
-#include "common/events/EventEnum.h"
 #include "events/kit/views/EventGuide.h"
+#include "events/racing/RaceEvents.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "events/racing/solo/SoloRacingPopups.h"

@@ -72,8 +72,7 @@ void EightFoldEnergyModel::OnScheduled() {
 // A run that is stopped early takes the multiplier's countdown with it. The order strip then steps down to four.
 ResList EightFoldEnergyModel::Settle(StorageEightFoldEnergy& record) {
     EnergyTorrentModel& multiplier = EnergyTorrentModel::Instance();
-    if (record.isStart && multiplier.GetLeftTime() > 0)
-        multiplier.SetX8EndTime(static_cast<int64_t>(APIManager::Instance().GetServerTime()));
+    if (record.isStart && multiplier.GetLeftTime() > 0) multiplier.SetX8EndTime(APIManager::Now());
     return {};
 }
 
