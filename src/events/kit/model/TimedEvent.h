@@ -12,14 +12,24 @@
 #include "platform/time/Timers.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 
+namespace Platform {
+template <class T>
+class Field;
+}
+
 namespace Game {
 
+namespace Ad {
+struct Common;
+}
+
 struct EventInfo {
-    std::string_view key;                       // begins its text keys; scripts call the event by it
-    std::string_view type;                      // under which the server schedules it
-    std::optional<FuncUnlockType> unlock;       // without one, the event is there at every level
-    void (*loadSheets)(std::string_view json);  // LoadSheets<TheConfigManager>
-    ItemChangeReasonArgs endReason = {};        // for what is paid after the end
+    std::string_view key;                               // begins its text keys; scripts call the event by it
+    std::string_view type;                              // under which the server schedules it
+    std::optional<FuncUnlockType> unlock;               // without one, the event is there at every level
+    void (*loadSheets)(std::string_view json);          // LoadSheets<TheConfigManager>
+    ItemChangeReasonArgs endReason = {};                // for what is paid after the end
+    Platform::Field<int> Ad::Common::*group = nullptr;  // the column with the player's group; needs AdTables.h
 };
 
 // Where the player stands in a run. Things count only while it is running.
@@ -34,6 +44,9 @@ enum class EventPhase : uint8_t {
 class TimedEvent : public ActivityEntityBase {
 public:
     const EventInfo& Info() const { return info; }
+    // The group of the player's segment, which chooses rows of the sheets. It may change while a run lasts, so most
+    // events note it in OnRunBegins.
+    int PlayerGroup(int withoutSegment = 1) const;
 
     bool IsUnlocked() const final;
     EventPhase Phase() const;

@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
 #include "common/time/Calendar.h"
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
-#include "events/offers/OfferEvents.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/offers/OfferEvents.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/orders/creators/EventCreators.h"
@@ -34,7 +33,8 @@ WeekRewardModel::WeekRewardModel()
     : OfferModel({.key = "bread_week",
                   .type = "OPS_EVENT_TYPE_WEEK_REWARD",
                   .unlock = FuncUnlockType::WeekReward,
-                  .loadSheets = TakeSheets},
+                  .loadSheets = TakeSheets,
+                  .group = &Ad::Common::WeekRewardGroupId},
                  {.product = eProductType::WeekReward,
                   .reason = Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET,
                   .mergeEvent = Protocol::MERGE_CHANGE_REASON_WEEK_REWARD},
@@ -90,9 +90,8 @@ void WeekRewardModel::KeepSheets() {
     if (!UsesKeptSheets()) Storage().weekRewardConfigs = Sheets().ConfigFromRemote ? configInfo : std::string();
 }
 
-int WeekRewardModel::GetWeekRewardGroupId() {
-    const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-    return segment ? static_cast<int>(segment->WeekRewardGroupId) : 0;
+int WeekRewardModel::GetWeekRewardGroupId() const {
+    return PlayerGroup(/*withoutSegment=*/0);
 }
 
 int WeekRewardModel::GetCurrentGroupId() const {

@@ -44,8 +44,8 @@ public:
 
     // --- Rows
 
-    static int GetWeekRewardGroupId();  // of the player's segment today
-    int GetCurrentGroupId() const;      // a running week keeps the group in which it was bought
+    int GetWeekRewardGroupId() const;  // of the player's segment today
+    int GetCurrentGroupId() const;     // a running week keeps the group in which it was bought
     const Week* GetCurrentWeekRewarConfig() const;
     std::vector<const Day*> GetSignDayRewards() const;
     std::optional<ResList> FindPack(int shopId) const override;

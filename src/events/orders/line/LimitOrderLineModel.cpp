@@ -1,6 +1,5 @@
 #include "events/orders/line/LimitOrderLineModel.h"
 
-#include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
@@ -14,11 +13,6 @@ namespace {
 
 const Config::LimitOrderLineConfigManager& Sheets() {
     return Config::LimitOrderLineConfigManager::Instance();
-}
-
-int UserGroupOfSegment() {
-    const auto* segment = AdConfigHandle::Instance().GetCommon();
-    return segment ? int{segment->LimitOrderlineGroupId} : 0;
 }
 
 int64_t MinutesOf(const Config::TimeOrderLineGroup& chain) {
@@ -35,18 +29,19 @@ LimitOrderLineModel::LimitOrderLineModel()
     : TimedOrderModel({.key = "order_line",
                        .type = "OPS_EVENT_TYPE_LIMIT_ORDER_LINE",
                        .unlock = FuncUnlockType::LimitOrderLine,
-                       .loadSheets = LoadSheets<Config::LimitOrderLineConfigManager>},
+                       .loadSheets = LoadSheets<Config::LimitOrderLineConfigManager>,
+                       .group = &Ad::Common::LimitOrderlineGroupId},
                       &StorageHome::limitOrderLine, OrderType::LimitLine) {}
 
 void LimitOrderLineModel::OnRunBegins(StorageLimitOrderLine& record) {
-    record.userGroup = UserGroupOfSegment();
+    record.userGroup = PlayerGroup();
 }
 
 // --- The chain
 
 std::vector<const LimitOrderLineModel::Chain*> LimitOrderLineModel::OrderLineGroupConfigList() const {
     Saved<int>& userGroup = Storage().userGroup;
-    if (userGroup < 1) userGroup = UserGroupOfSegment();
+    if (userGroup < 1) userGroup = PlayerGroup();
     return Sheets().TimeOrderLineGroupList.Where([&](const Chain& chain) { return chain.Group == userGroup.Get(); });
 }
 

@@ -1,9 +1,8 @@
 #include "events/racing/balloon/CarRacingModel.h"
 
-#include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
-#include "events/racing/RaceEvents.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/racing/RaceEvents.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "game/economy/UserData.h"
 #include "protocol/EventNames.h"
@@ -22,18 +21,14 @@ SpeedRaceEdition BalloonEdition() {
                  .type = "OPS_EVENT_TYPE_BALLOON_RACING",
                  .unlock = FuncUnlockType::BalloonRacing,
                  .loadSheets = LoadSheets<Sheets>,
-                 .endReason = Protocol::ITEM_CHANGE_REASON_RACE_GET},
+                 .endReason = Protocol::ITEM_CHANGE_REASON_RACE_GET,
+                 .group = &Ad::Common::BalloonRacingGroup},
         .sheets = []() -> const SpeedRaceSheets& { return Sheets::Instance(); },
         .records = &StorageHome::balloonRacingDic,
         .leaderBoard = {.keyWord = "BalloonRacingLeaderBoard",
                         .storage = &StorageHome::balloonRacingLeaderBoard,
                         .reason = Protocol::ITEM_CHANGE_REASON_RACE_LEADER_BOARD_GET,
                         .finishEvent = Protocol::GAME_EVENT_RACE_LEADER_BOARD},
-        .playerGroup =
-            [] {
-                const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-                return segment ? int(segment->BalloonRacingGroup) : 1;
-            },
         .coolTimeKey = "CarRacing",
         .scoreResource = UserData::BalloonRacing,
         .winResource = UserData::RaceWin,

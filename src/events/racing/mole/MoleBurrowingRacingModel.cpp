@@ -1,9 +1,8 @@
 #include "events/racing/mole/MoleBurrowingRacingModel.h"
 
-#include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
-#include "events/racing/RaceEvents.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/racing/RaceEvents.h"
 #include "events/racing/mole/MoleBurrowingRacingConfigManager.h"
 #include "game/economy/UserData.h"
 #include "protocol/EventNames.h"
@@ -22,18 +21,14 @@ SpeedRaceEdition MoleEdition() {
                  .type = "OPS_EVENT_TYPE_MOLE_BURROWING_RACING",
                  .unlock = FuncUnlockType::MoleBurrowing,
                  .loadSheets = LoadSheets<Sheets>,
-                 .endReason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_GET},
+                 .endReason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_GET,
+                 .group = &Ad::Common::MoleBurrowingGroup},
         .sheets = []() -> const SpeedRaceSheets& { return Sheets::Instance(); },
         .records = &StorageHome::moleBurrowingRacingDic,
         .leaderBoard = {.keyWord = "MoleBurrowingLeaderBoard",
                         .storage = &StorageHome::moleBurrowingLeaderBoard,
                         .reason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_LEADER_BOARD_GET,
                         .finishEvent = Protocol::GAME_EVENT_MOLE_RACE_LEADER_BOARD},
-        .playerGroup =
-            [] {
-                const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-                return segment ? int(segment->MoleBurrowingGroup) : 1;
-            },
         .coolTimeKey = "MoleBurrowingRacing",
         .scoreResource = UserData::MoleRacing,
         .winResource = UserData::MoleRaceWin,

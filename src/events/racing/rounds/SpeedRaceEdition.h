@@ -22,7 +22,6 @@ struct SpeedRaceEdition {
     const SpeedRaceSheets& (*sheets)();
     StorageDictionary<std::string, StorageBalloonRacing> StorageHome::*records;
     LeaderBoardKind leaderBoard;
-    int (*playerGroup)();          // chooses the win chests
     std::string_view coolTimeKey;  // of the daily start window
     int scoreResource, winResource;
 

@@ -26,7 +26,7 @@ SpeedRaceModel::SpeedRaceModel(const SpeedRaceEdition& edition)
 
 void SpeedRaceModel::OnScheduled() {
     if (Record& record = Storage(); record.groupId < 1) {
-        record.groupId = edition.playerGroup();
+        record.groupId = PlayerGroup();
         record.leaderBoardGroupId = Sheets().LeaderBoardGroupOf(ExperenceModel::Instance().GetLevel());
     }
     if (HasLeaderBoard()) leaderBoard.BeginRun();

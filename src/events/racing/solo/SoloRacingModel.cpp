@@ -4,12 +4,11 @@
 #include <cstdint>
 #include <string>
 
-#include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/racing/RaceEvents.h"
 #include "events/kit/views/EventIcon.h"
+#include "events/racing/RaceEvents.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
 #include "game/economy/ExperenceModel.h"
@@ -68,7 +67,8 @@ SoloRacingModel::SoloRacingModel()
                   .type = "OPS_EVENT_TYPE_SOLO_RACING",
                   .unlock = FuncUnlockType::SoloRacing,
                   .loadSheets = LoadSheets<Config::SoloRacingConfigManager>,
-                  .endReason = {Protocol::ITEM_CHANGE_REASON_SOLO_RACE_GET}},
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_SOLO_RACE_GET},
+                  .group = &Ad::Common::SoloRacingGroup},
                  &StorageHome::soloRacing) {}
 
 // --- The run
@@ -82,10 +82,7 @@ void SoloRacingModel::OnScheduled() {
 void SoloRacingModel::OnSheets() {
     constexpr int defaultGroup = 1;
     StorageSoloRacing& record = Storage();
-    if (record.groupId < 1 && !HasJoined()) {
-        const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-        record.groupId = segment ? int{segment->SoloRacingGroup} : defaultGroup;
-    }
+    if (record.groupId < 1 && !HasJoined()) record.groupId = PlayerGroup(defaultGroup);
     int group = RacesOf(record.groupId, Row::NormalStage).empty() ? defaultGroup : record.groupId.Get();
     _listNormalConfigs = RacesOf(group, Row::NormalStage);
     _listCycleConfigs = RacesOf(group, Row::CycleStage);
