@@ -78,7 +78,7 @@ void AddFeatures() {
     // events
     FEATURE(AddEventGuides);
     FEATURE(AddEventKit);
-    FEATURE(AddOfferKit);
+    FEATURE(AddPackKit);
     FEATURE(AddGiftBagLinks);
     FEATURE(AddChristmasGift);
     FEATURE(AddContinueRecharge);

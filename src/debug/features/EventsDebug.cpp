@@ -9,7 +9,7 @@
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
-#include "events/offers/kit/Offer.h"
+#include "events/offers/kit/ScheduledOffer.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
 #include "framework/Singleton.h"
@@ -59,7 +59,7 @@ JsonValue ReadOfferKeys(const std::string& which) {
     JsonValue keys(JsonValue::Kind::List);
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
         if (std::string_view key = event.model->Info().key;
-            dynamic_cast<Offer*>(event.model) && (which == "all" || HasIconOnScreen(key)))
+            dynamic_cast<ScheduledOffer*>(event.model) && (which == "all" || HasIconOnScreen(key)))
             keys.Add(std::string(key));
     return keys;
 }

@@ -17,10 +17,10 @@
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/NewbieGiftkModel.h"
-#include "events/offers/kit/OfferButton.h"
 #include "events/offers/link/GiftBagLinkChain.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "events/offers/progress/GiftBagProgressModel.h"
@@ -159,7 +159,7 @@ ResList GoodsOf(const Config::TableShop& row) {
                                                                              &NewbieGiftkModel::Instance()})
         if (std::optional<PackTerms> terms = pack->Terms(); terms && terms->shopId == row.id) return terms->contents;
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
-        if (auto* offer = dynamic_cast<Offer*>(event.model);
+        if (auto* offer = dynamic_cast<ScheduledOffer*>(event.model);
             offer && static_cast<int>(offer->Product()) == row.productType)
             if (std::optional<ResList> goods = offer->FindPack(row.id)) return *goods;
     return NewDailyPackModel::Instance().FindPack(row.id).value_or(ResList());
@@ -239,7 +239,7 @@ bool BuyPack(SimplePlayer& player) {
 
 // An offer that was bought from its icon would never pop up, so the player waits for that first. The pig has no pop-up.
 bool IsKnownOffer(std::string_view event) {
-    const auto* offer = dynamic_cast<Offer*>(EventTrials::Find(event).model);
+    const auto* offer = dynamic_cast<ScheduledOffer*>(EventTrials::Find(event).model);
     if (!offer) return false;
     for (const auto& popUp : ScriptWorld::Read("popups", "0"))
         if (popUp.value.As<std::string>() == event) return true;

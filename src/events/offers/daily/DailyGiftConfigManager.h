@@ -3,7 +3,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
@@ -32,8 +32,8 @@ public:
 
     bool IsSound() const {
         return std::ranges::all_of(DailyGiftRewardList, [](const DailyGiftReward& pack) {
-            return Game::OfferRows::AreContents(pack.RewardId, pack.Amount) &&
-                   Game::OfferRows::IsShopRowOf(Game::eProductType::DailyGift, pack.ShopId);
+            return Game::PackRows::AreContents(pack.RewardId, pack.Amount) &&
+                   Game::PackRows::IsShopRowOf(Game::eProductType::DailyGift, pack.ShopId);
         });
     }
 };

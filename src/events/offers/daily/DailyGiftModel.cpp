@@ -5,8 +5,8 @@
 #include "common/time/Calendar.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
-#include "events/offers/kit/OfferRows.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -33,7 +33,7 @@ DailyGiftModel::DailyGiftModel()
                  &StorageHome::dailyGift) {}
 
 void DailyGiftModel::OnRunBegins(StorageDailyGift& record) {
-    record.groupId = OfferRows::PayLevel().DailyGiftPackId;
+    record.groupId = PackRows::PayLevel().DailyGiftPackId;
 }
 
 // --- The pack on offer
@@ -43,7 +43,7 @@ void DailyGiftModel::RollOverDay() const {
     if (record.buyTime <= 0 || CommonUtils::IsSameDayWithToday(record.buyTime)) return;
     record.buyNum = 0;
     record.buyTime = 0;
-    record.groupId = OfferRows::PayLevel().DailyGiftPackId;
+    record.groupId = PackRows::PayLevel().DailyGiftPackId;
 }
 
 const Config::DailyGiftConfig* DailyGiftModel::GetCurrentConfig() const {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/OfferEvents.h"
-#include "events/offers/kit/OfferButton.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"

@@ -38,9 +38,9 @@ bool IsMarketOpen() {
 }
 
 void AddDailyDeals(Feature& feature) {
-    AddOfferProduct(feature, NewDailyPackModel::Instance(),
-                    {.offer = FirstDealOfFreshSet,
-                     .contents = {"configs/global/newdailypackpackageconfig", "contain", "containCount"}});
+    AddPackProduct(feature, NewDailyPackModel::Instance(),
+                   {.offer = FirstDealOfFreshSet,
+                    .contents = {"configs/global/newdailypackpackageconfig", "contain", "containCount"}});
     feature.Window<UINewDailyGiftController>(UINameConst::UINewDailyGift, [] {
         constexpr int dearestSet = 3;
         if (!NewDailyPackModel::Instance().IsHaveConifg()) NewDailyPackModel::Instance().DebugRefresh(dearestSet);

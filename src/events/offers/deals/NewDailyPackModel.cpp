@@ -9,9 +9,9 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "events/core/schedule/ActivityManager.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/deals/UINewDailyGiftController.h"
-#include "events/offers/kit/OfferRows.h"
 #include "game/economy/FunctionUnlock.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/StorageManager.h"
@@ -39,8 +39,8 @@ std::vector<const TableNewDailyPackPackageConfig*> PackagesOfSet(int levelId) {
     if (!level) return packages;
     for (int id : level->packageList) {
         const auto* package = GlobalConfigManager::GetNewDailyPackPackageConfig(id);
-        if (package && OfferRows::AreContents(package->contain, package->containCount) &&
-            OfferRows::IsShopRowOf(eProductType::NewDailyPack, package->shopId))
+        if (package && PackRows::AreContents(package->contain, package->containCount) &&
+            PackRows::IsShopRowOf(eProductType::NewDailyPack, package->shopId))
             packages.push_back(package);
         else
             Log::Warning("daily deal {0} is left out of set {1}: its row is missing or broken", id, levelId);
@@ -62,9 +62,9 @@ void NoteDealWasPaid() {
 }
 
 NewDailyPackModel::NewDailyPackModel()
-    : Offer({.product = eProductType::NewDailyPack,
-             .reason = Protocol::ITEM_CHANGE_REASON_DAILE_PACKAGE_BUY,
-             .mergeEvent = Protocol::MERGE_CHANGE_REASON_DAILE_PACKAGE_BUY}) {}
+    : PackSeller({.product = eProductType::NewDailyPack,
+                  .reason = Protocol::ITEM_CHANGE_REASON_DAILE_PACKAGE_BUY,
+                  .mergeEvent = Protocol::MERGE_CHANGE_REASON_DAILE_PACKAGE_BUY}) {}
 
 StorageNewDailyPack& NewDailyPackModel::packData() {
     return *StorageManager::GetStorage<StorageHome>().newDailyBundleData;
@@ -119,7 +119,7 @@ void NewDailyPackModel::RefreshPack() {
     if (!IsCanRefreshPack()) return;
     const bool isRaised = packData().buyFlag && ActivityManager::Instance().IsOpenedRacingActivity();
     if (isRaised) Log::Debug("------------有竞速活动--------新每日提档");
-    const Config::TablePayLevelConfig& tier = OfferRows::PayLevel();
+    const Config::TablePayLevelConfig& tier = PackRows::PayLevel();
     LayOutSet(isRaised ? tier.NewDailyPackInEventId : tier.NewDailyPackGroupId);
 }
 
@@ -192,9 +192,9 @@ bool NewDailyPackModel::PurchaseSuccess(const Config::TableShop& row) {
     return true;
 }
 
-void NewDailyPackModel::GrantLate(const Config::TableShop& row, const ResList& contents) {
+void NewDailyPackModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
     NoteDealWasPaid();
-    Offer::GrantLate(row, contents);
+    PackSeller::GrantPack(row, contents);
 }
 
 std::string NewDailyPackModel::CurrentRound() const {

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "common/events/EventEnum.h"
-#include "events/offers/kit/Offer.h"
+#include "events/kit/packs/PackSeller.h"
 #include "framework/Singleton.h"
 
 namespace Sdk {
@@ -17,7 +17,7 @@ class StorageNewDailyPackItem;
 
 namespace Game {
 
-class NewDailyPackModel : public Offer, public Singleton<NewDailyPackModel> {
+class NewDailyPackModel : public PackSeller, public Singleton<NewDailyPackModel> {
 public:
     static constexpr std::string_view coolTimeKey = "NewDailyPack";
     NewDailyPackModel();
@@ -61,7 +61,7 @@ public:
 
 private:
     bool PurchaseSuccess(const Config::TableShop& row) override;
-    void GrantLate(const Config::TableShop& row, const ResList& contents) override;
+    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
     std::string CurrentRound() const override;
 
     void LayOutSet(int levelId);

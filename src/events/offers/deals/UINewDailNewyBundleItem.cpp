@@ -4,9 +4,9 @@
 
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/deals/NewDailyPackModel.h"
-#include "events/offers/kit/OfferButton.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"

@@ -5,9 +5,9 @@
 
 #include "ads/groups/AdOfferTables.h"
 #include "config/global/ShopTables.h"
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/NewbieGiftkModel.h"
-#include "events/offers/kit/OfferButton.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"

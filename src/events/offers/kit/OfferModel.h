@@ -1,6 +1,6 @@
 #pragma once
-// The base of an offer that the server schedules: an event (EventModel.h) that sells (Offer.h). "Adding an offer" in
-// docs/adding-an-event.md walks through one.
+// The base of an offer that the server schedules: an event (EventModel.h) that sells (EventPacks.h). "Adding an offer"
+// in docs/adding-an-event.md walks through one.
 //
 //   class DailyGiftModel : public OfferModel<StorageDailyGift>, public OneActivity<DailyGiftModel> {
 //   public:
@@ -27,7 +27,7 @@ class OfferModel : public EventModel<Record>, public Rules {
 protected:
     // `place` is the member of StorageHome that holds the record, or the dictionary of records.
     template <class Place>
-    OfferModel(EventInfo event, OfferInfo terms, Place place)
+    OfferModel(EventInfo event, SaleTerms terms, Place place)
         : EventModel<Record>(std::move(event), place), Rules(*this, terms) {}
 };
 

@@ -16,9 +16,6 @@
 
 namespace Game {
 
-// Registers the product kind of an offer that has no schedule.
-void AddOfferProduct(Feature& feature, Offer& offer, PurchaseTrial trial);
-
 class OfferSetup : public EventSetup {
 public:
     // The test of an event's life needs no steps of its own: unless `life` has an `earn`, it gets the pack of `trial`.

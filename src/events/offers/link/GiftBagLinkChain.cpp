@@ -5,7 +5,7 @@
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Game {
 
@@ -22,7 +22,7 @@ GiftBagLinkChain::GiftBagLinkChain(const GiftBagLinkEdition& edition)
 
 void GiftBagLinkChain::ChooseGroup() {
     if (ActivityId.empty() || !IsUnlocked() || GetCurActiveId() >= 1) return;
-    Storage().giftBagLinkIds.Set(StorageKey(), OfferRows::PayLevel().*edition.groupColumn);
+    Storage().giftBagLinkIds.Set(StorageKey(), PackRows::PayLevel().*edition.groupColumn);
 }
 
 int GiftBagLinkChain::ValueOfRun(StorageDictionary<std::string, int>& values) const {

@@ -1,6 +1,6 @@
 #include "events/offers/link/UIGiftBagLinkItem.h"
 
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/link/GiftBagLinkChain.h"
 #include "events/offers/link/UIGiftBagRewardCell.h"
 #include "platform/animation/Animator.h"

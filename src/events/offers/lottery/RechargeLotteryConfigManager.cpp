@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
@@ -15,12 +15,12 @@ bool RechargeLotteryConfigManager::IsSound() const {
         return true;
     };
     auto hasContents = [](const RechargeLotteryReward& slot) {
-        return OfferRows::AreContents(slot.RewardId, slot.RewardNum);
+        return PackRows::AreContents(slot.RewardId, slot.RewardNum);
     };
     auto isSpin = [](const RechargeLotteryRecharge& spin) {
         bool canBeHad = spin.RechargeType == RechargeLotteryRecharge::Free ||
                         (spin.RechargeType == RechargeLotteryRecharge::Paid &&
-                         OfferRows::IsShopRowOf(eProductType::RechargeLottery, spin.RechargeId));
+                         PackRows::IsShopRowOf(eProductType::RechargeLottery, spin.RechargeId));
         return canBeHad && spin.Weight.size() == spin.RewardId.size() &&
                std::ranges::all_of(spin.Weight, [](int weight) { return weight >= 0; });
     };

@@ -9,8 +9,8 @@
 #include "ads/groups/AdTables.h"
 #include "common/random/Choice.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
-#include "events/offers/kit/OfferRows.h"
 #include "platform/core/Format.h"
 #include "platform/data/Preferences.h"
 #include "services/analytics/GameBIManager.h"
@@ -69,7 +69,7 @@ void RechargeLotteryModel::InitConfig() {
     StorageRechargeLottery& record = Storage();
     if (record.groupId < 1) {
         constexpr int defaultGroup = 101;
-        const int group = OfferRows::PayLevel().rechargeLotteryGroupId;
+        const int group = PackRows::PayLevel().rechargeLotteryGroupId;
         record.groupId = group < 1 ? defaultGroup : group;
         if (const Ad::Common* segment = AdConfigHandle::Instance().GetCommon())
             record.adGroup = segment->RechargeLottery;
@@ -152,13 +152,13 @@ bool RechargeLotteryModel::PurchaseSuccess(const Config::TableShop&) {
 }
 
 // The wheel has no room for the spin, so the player gets one of its candidates beside the wheel.
-void RechargeLotteryModel::GrantLate(const Config::TableShop& row, const ResList&) {
+void RechargeLotteryModel::GrantPack(const Config::TableShop& row, const ResList&) {
     const std::vector<const Slot*> slots = Sheets().RechargeLotteryRewardList.Where([](const Slot&) { return true; });
     const Spin* spin = FindSpinSoldAs(row.id);
     const Slot* slot = spin ? DrawAmong(*spin, slots) : nullptr;
     if (!slot && !slots.empty()) slot = IListExtensions::RandomPickOne(slots);
     if (slot) CountSpin(Spin::Paid);
-    Offer::GrantLate(row, slot ? ResData::FromLists(slot->RewardId, slot->RewardNum) : ResList());
+    PackSeller::GrantPack(row, slot ? ResData::FromLists(slot->RewardId, slot->RewardNum) : ResList());
 }
 
 ResList RechargeLotteryModel::Settle(StorageRechargeLottery& record) {

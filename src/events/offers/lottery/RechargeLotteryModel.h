@@ -52,7 +52,7 @@ public:
 
 private:
     bool PurchaseSuccess(const Config::TableShop& row) override;
-    void GrantLate(const Config::TableShop& row, const ResList& contents) override;
+    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
     void OnScheduled() override { InitConfig(); }
     ResList Settle(StorageRechargeLottery& record) override;
 

@@ -5,7 +5,7 @@
 #include "common/events/Event.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/TimedEvent.h"
-#include "events/offers/kit/Offer.h"
+#include "events/kit/packs/PackSeller.h"
 #include "events/offers/one_and_n/OneAndNSheets.h"
 #include "sdk/storage/records/Home.h"
 
@@ -16,7 +16,7 @@ struct OneAndNEdition {
 
     const char* name;  // "1+1", in the log and the options panel
     EventInfo event;
-    OfferInfo terms;
+    SaleTerms terms;
     Record<StorageOneAndOne> StorageHome::*record;
     const OneAndNSheets& (*sheets)();
     const char* sheetsPath;

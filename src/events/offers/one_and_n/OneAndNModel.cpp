@@ -5,7 +5,7 @@
 
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 #include "platform/core/Log.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -32,7 +32,7 @@ void OneAndNModel::ChooseGroup(bool tookStepsLastRun) {
     if (!IsUnlocked()) return;
     bool isRaised = tookStepsLastRun && ActivityManager::Instance().IsOpenedRacingActivity();
     if (isRaised) Log::Info("------------有竞速活动--------{0}提档", edition.name);
-    Storage().groupId = int(OfferRows::PayLevel().*(isRaised ? edition.inEventGroup : edition.normalGroup));
+    Storage().groupId = int(PackRows::PayLevel().*(isRaised ? edition.inEventGroup : edition.normalGroup));
 }
 
 // --- The chain

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"

@@ -5,8 +5,8 @@
 #include "config/global/ShopTables.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
-#include "events/offers/kit/OfferRows.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
@@ -72,7 +72,7 @@ OneOrAllDeal::OneOrAllDeal(const OneOrAllEdition& edition)
 void OneOrAllDeal::OnRunBegins(StorageThreeGift& record) {
     bool isRaised = record.isPurchase && ActivityManager::Instance().IsOpenedRacingActivity();
     if (isRaised) Log::Debug("------------有竞速活动--------MultipleGift提档");
-    const Config::TablePayLevelConfig& tier = OfferRows::PayLevel();
+    const Config::TablePayLevelConfig& tier = PackRows::PayLevel();
     record.groupId = isRaised ? tier.ThreeGiftInEventId : tier.ThreeGiftGroupId;
     record.isPurchase = false;
 }

@@ -1,6 +1,6 @@
 #include "events/offers/one_or_all/ThreeGiftItem.h"
 
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
 bool ThreeGiftSheets::IsSound() const {
-    using namespace Game::OfferRows;
+    using namespace Game::PackRows;
     constexpr auto product = Game::eProductType::MultipleGift;
     for (const ThreeGiftLevelConfig& level : ThreeGiftLevelConfigList) {
         if (level.packageList.empty() || level.packageList.size() > MostPacks) return false;

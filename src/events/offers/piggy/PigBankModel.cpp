@@ -9,8 +9,8 @@
 #include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
-#include "events/offers/kit/OfferRows.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -92,7 +92,7 @@ void PigBankModel::CleanStorage() {
 
 // A player who has paid as much as the last bank of the regular list costs gets the larger banks, if the tier has any.
 void PigBankModel::ChooseBanks() {
-    const Config::TablePayLevelConfig& tier = OfferRows::PayLevel();
+    const Config::TablePayLevelConfig& tier = PackRows::PayLevel();
     const Ad::PigBank* last = tier.PigBankIdList.empty() ? nullptr : BankRow(tier.PigBankIdList.back());
     int threshold = last ? WholePrice(StoreModel::GetShopConfigById(last->ShopId)) : 0;
     StoragePigBank& saved = Storage();
@@ -245,8 +245,8 @@ bool PigBankModel::PurchaseSuccess(const Config::TableShop& row) {
     return true;
 }
 
-void PigBankModel::GrantLate(const Config::TableShop& row, const ResList& contents) {
-    if (contents.empty()) return ScheduledOffer::GrantLate(row, contents);
+void PigBankModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    if (contents.empty()) return ScheduledOffer::GrantPack(row, contents);
     int gems = contents.front().count;
     const Ad::PigBank* bank = BankSoldBy(row.id);
     Pay(row, {.key = {}, .index = GetCurIndex(), .gems = gems, .capacity = bank ? int{bank->Stage_2} : gems});

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <set>
 
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
 bool GiftBagProgressConfigManager::IsSound() const {
-    using namespace Game::OfferRows;
+    using namespace Game::PackRows;
     auto isPack = [](const GiftBagProgressGlobalConfig& pack) {
         return IsShopRowOf(Game::eProductType::GiftBagProgress, pack.ShopId) &&
                AreContents(pack.RewardId, pack.RewardNum);

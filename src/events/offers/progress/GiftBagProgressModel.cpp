@@ -6,7 +6,7 @@
 #include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/progress/GiftBagProgressEvents.h"
 #include "events/offers/progress/GiftBagProgressUtils.h"
 #include "events/offers/progress/UIPopupGiftBagProgressTaskCompletedController.h"
@@ -54,7 +54,7 @@ GiftBagProgressModel::Records& GiftBagProgressModel::StorageDic() {
 }
 
 void GiftBagProgressModel::OnRunBegins(StorageGiftBagProgress& record) {
-    record.groupId = OfferRows::PayLevel().GiftBagProgressGroupId;
+    record.groupId = PackRows::PayLevel().GiftBagProgressGroupId;
 }
 
 void GiftBagProgressModel::OnSheets() {

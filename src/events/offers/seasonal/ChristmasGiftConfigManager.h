@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "config/FeatureConfig.h"
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 #include "game/economy/ResData.h"
 
 namespace Config {
@@ -25,8 +25,8 @@ public:
 
     bool IsSound() const {
         return std::ranges::all_of(ChristmasGiftActivityConfigList, [](const ChristmasGiftActivityConfig& row) {
-            return Game::OfferRows::AreContents(row.Contain, row.ContainCount) &&
-                   Game::OfferRows::IsShopRowOf(Game::eProductType::ChrismasGift, row.ShopId);
+            return Game::PackRows::AreContents(row.Contain, row.ContainCount) &&
+                   Game::PackRows::IsShopRowOf(Game::eProductType::ChrismasGift, row.ShopId);
         });
     }
 };

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "events/kit/model/EventPopUps.h"
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 #include "platform/core/Log.h"
 #include "ui/windows/UINameConst.h"
 
@@ -41,7 +41,7 @@ void ChristmasGiftModel::ClearStorage() {
 // --- The tier
 
 int ChristmasGiftModel::GetLevel() {
-    return std::max<int>(OfferRows::PayLevel().ChrismasGiftPrice, 0);
+    return std::max<int>(PackRows::PayLevel().ChrismasGiftPrice, 0);
 }
 
 const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig() const {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/seasonal/ChristmasGiftModel.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Log.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
@@ -19,7 +19,7 @@ std::vector<const ContinueRechargeResource*> ContinueRechargeConfigManager::Pack
 }
 
 bool ContinueRechargeConfigManager::IsSound() const {
-    using namespace Game::OfferRows;
+    using namespace Game::PackRows;
     constexpr auto product = Game::eProductType::ContinueRecharge;
     for (const ContinueRechargeList& group : ContinueRechargeListList)
         if (PacksOf(group).size() > MostPacks) return false;

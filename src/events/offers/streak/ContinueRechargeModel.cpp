@@ -7,8 +7,8 @@
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
-#include "events/offers/kit/OfferRows.h"
 #include "events/offers/streak/UIThreeDayStreakDealController.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Clock.h"
@@ -53,7 +53,7 @@ bool ContinueRechargeModel::MayBeginRun() const {
 }
 
 void ContinueRechargeModel::OnRunBegins(StorageContinueRecharge& record) {
-    record.groupId = OfferRows::PayLevel().ContinueRechargeGroupId;
+    record.groupId = PackRows::PayLevel().ContinueRechargeGroupId;
     record.getIndexCanBuyTime = Clock::DeviceMs() / 1000;
     OnSheets();
     for (int i = 0; i < std::ssize(packs); ++i) record.unLockState.Set(i, i == 0);

@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"

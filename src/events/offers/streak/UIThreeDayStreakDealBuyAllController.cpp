@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 #include "events/offers/streak/ContinueRechargeModel.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"

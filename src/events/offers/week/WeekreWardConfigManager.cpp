@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
@@ -12,11 +12,11 @@ bool WeekreWardConfigManager::IsSound() const {
         auto isOfGroup = [&](const WeekRewardRewardConfig& day) { return day.GroupId == week.GroupId; };
         return week.OpenTime > 0 && week.Coefficient > 0 &&
                std::ranges::count_if(WeekRewardRewardConfigList, isOfGroup) == Days &&
-               OfferRows::IsShopRowOf(eProductType::WeekReward, week.ShopId) &&
-               OfferRows::IsShopRowOf(eProductType::WeekReward, week.DiscountShopId);
+               PackRows::IsShopRowOf(eProductType::WeekReward, week.ShopId) &&
+               PackRows::IsShopRowOf(eProductType::WeekReward, week.DiscountShopId);
     };
     auto hasContents = [](const WeekRewardRewardConfig& day) {
-        return OfferRows::AreContents(day.RewardId, day.RewardNum);
+        return PackRows::AreContents(day.RewardId, day.RewardNum);
     };
     auto hasOrders = [this](const WeekRewardOrderGroup& chain) {
         return !chain.OrderIds.empty() &&

@@ -7,7 +7,7 @@
 #include "debug/servers/LocalServers.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/piggy/PigBankModel.h"
 #include "local/Services.h"
 #include "platform/widgets/Button.h"
@@ -103,7 +103,7 @@ TEST_F(PigBankTest, APaymentWhileTheRunIsNotListedEmptiesTheSavedBank) {
 }
 
 TEST_F(PigBankTest, ThePriceOfTheLastBankEarnsThePlusListForOneRun) {
-    const auto& tier = OfferRows::PayLevel();
+    const auto& tier = PackRows::PayLevel();
     ASSERT_EQ(tier.PigBankIdListPlusOpen, 1);
     ASSERT_NE(tier.PigBankIdListPlus.front(), tier.PigBankIdList.front());
     GemsForPaymentOf(6601);
@@ -114,9 +114,9 @@ TEST_F(PigBankTest, ThePriceOfTheLastBankEarnsThePlusListForOneRun) {
     RestartGame();  // between two runs
     ActivityManager::Instance().ParseActivityServerData({});
     EventTrials::Schedule(Pig(), {.id = "third"});
-    EXPECT_EQ(Pig().GetCurAdId(), OfferRows::PayLevel().PigBankIdListPlus.front());
+    EXPECT_EQ(Pig().GetCurAdId(), PackRows::PayLevel().PigBankIdListPlus.front());
     EventTrials::Schedule(Pig(), {.id = "fourth"});
-    EXPECT_EQ(Pig().GetCurAdId(), OfferRows::PayLevel().PigBankIdList.front());
+    EXPECT_EQ(Pig().GetCurAdId(), PackRows::PayLevel().PigBankIdList.front());
 }
 
 TEST_F(PigBankTest, TheWindowFollowsTheBankAndOutstaysTheRun) {

@@ -1,11 +1,11 @@
-#include "events/offers/kit/OfferRows.h"
+#include "events/kit/packs/PackRows.h"
 
 #include "ads/groups/PayLevelModel.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
 
-namespace Game::OfferRows {
+namespace Game::PackRows {
 
 const Config::TablePayLevelConfig& PayLevel() {
     static const Config::TablePayLevelConfig none;

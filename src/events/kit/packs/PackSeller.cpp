@@ -1,9 +1,10 @@
-#include "events/offers/kit/Offer.h"
+#include "events/kit/packs/PackSeller.h"
 
 #include <utility>
 #include <vector>
 
 #include "config/global/ShopTables.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
@@ -33,7 +34,7 @@ struct PromisedPack {
 
 }
 
-void Offer::NotePurchaseStarted(const Config::TableShop& row) {
+void PackSeller::NotePurchaseStarted(const Config::TableShop& row) {
     std::optional<ResList> contents = FindPack(row.id);
     if (!contents) return;
     PromisedPack pack;
@@ -46,29 +47,35 @@ void Offer::NotePurchaseStarted(const Config::TableShop& row) {
     Preferences::Flush();
 }
 
-bool Offer::CanDeliver(const Config::TableShop& row) {
+bool PackSeller::CanDeliver(const Config::TableShop& row) {
     return PrepareDelivery() && (FindPack(row.id) || PromisedPack::Of(row.id));
 }
 
-void Offer::Deliver(const Config::TableShop& row) {
+void PackSeller::Deliver(const Config::TableShop& row) {
     PrepareDelivery();
     std::optional<ResList> listed = FindPack(row.id);
     std::optional<PromisedPack> promised = PromisedPack::Of(row.id);
     const ResList contents = promised ? promised->Contents() : listed.value_or(ResList());
     bool isOutdated = promised && !contents.empty() && promised->round != CurrentRound() && listed != contents;
-    if (isOutdated || !PurchaseSuccess(row)) GrantLate(row, contents);
+    if (isOutdated || !PurchaseSuccess(row)) GrantPack(row, contents);
 }
 
-void Offer::GrantLate(const Config::TableShop& row, const ResList& contents) {
-    if (contents.empty()) return Log::Error("shop row {0} was paid for, but its offer has nothing to give", row.id);
+void PackSeller::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    if (contents.empty()) return Log::Error("shop row {0} was paid for, but its seller has nothing to give", row.id);
     Give(contents);
 }
 
-void Offer::Give(const ResList& rewards, GiveOptions options) const {
+void PackSeller::Give(const ResList& rewards, GiveOptions options) const {
     if (terms.mergeEvent) GameBIManager::Instance().SendMergeEvent(rewards, *terms.mergeEvent);
     ItemChangeReasonArgs reason{terms.reason};
     reason.data1 = std::move(options.data1);
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(options.landed),
+    Grant grant = Grant::Now;
+    if (options.keep) {
+        for (const ResData& reward : rewards)
+            if (!options.keep(reward)) UserData::Instance().AddRes(reward, reason);
+        grant = Grant::AlreadyDone;
+    }
+    CommonRewardManager::Instance().PopCommonReward(rewards, grant, reason, std::move(options.landed),
                                                     std::move(options.collected));
 }
 

@@ -1,10 +1,10 @@
 // The widgets that offers share.
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 #include "framework/Feature.h"
 
 namespace Game {
 
-void AddOfferKit(Feature&) {
+void AddPackKit(Feature&) {
     RegisterComponents<OfferButton>();
 }
 

@@ -1,4 +1,4 @@
-#include "events/offers/kit/OfferButton.h"
+#include "events/kit/packs/OfferButton.h"
 
 #include <string>
 

@@ -1,0 +1,44 @@
+#include "events/kit/packs/EventPacks.h"
+
+#include <utility>
+
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "framework/Feature.h"
+
+namespace Game {
+
+namespace {
+
+TrialSale FirstPackOf(const EventPacks& packs) {
+    for (const Config::TableShop* row : Config::GlobalConfigManager::GetTableShopByType(int(packs.Product())))
+        if (auto goods = packs.FindPack(row->id)) return {row->id, *goods};
+    return {};
+}
+
+}
+
+// After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.
+bool EventPacks::PrepareDelivery() {
+    event.RequireSheets();
+    return ActivityManager::Instance().HasSchedule();
+}
+
+void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial) {
+    using Row = Config::TableShop;
+    feature.Add(ProductKind{.type = seller.Product(),
+                            .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
+                            .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
+                            .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); })});
+    trial.type = seller.Product();
+    feature.Add(std::move(trial));
+}
+
+void AddPacks(Feature& feature, EventPacks& packs, PurchaseTrial trial) {
+    if (!trial.offer) trial.offer = {&packs.AsEvent(), [&packs] { return FirstPackOf(packs); }};
+    trial.event = packs.AsEvent().Info().key;
+    AddPackProduct(feature, packs, std::move(trial));
+}
+
+}

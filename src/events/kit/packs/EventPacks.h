@@ -1,0 +1,43 @@
+#pragma once
+// The packs of an event that sells them beside its play, such as a board, a hunt or a pass:
+//
+//   class TreasureHuntModel : public EventModel<StorageTreasureHunt>, public OneActivity<TreasureHuntModel>,
+//                             public EventPacks {
+//       TreasureHuntModel() : EventModel({...}), EventPacks(*this, {.product = eProductType::TreasureHuntGift}) {}
+//       std::optional<ResList> FindPack(int shopId) const override {
+//           return PackRows::Find(Sheets().Packages, shopId, &Package::ShopId, &Package::RewardId, &Package::Count);
+//       }
+//   };
+//
+//   AddPacks(feature, Hunt(), {.contents = {Sheets::path, "RewardId", "Count"}});      // beside its EventSetup
+#include <string>
+
+#include "events/kit/model/TimedEvent.h"
+#include "events/kit/packs/PackSeller.h"
+#include "store/model/PurchaseTrial.h"
+
+namespace Game {
+
+class EventPacks : public PackSeller {
+public:
+    TimedEvent& AsEvent() const { return event; }
+
+protected:
+    EventPacks(TimedEvent& event, SaleTerms terms) : PackSeller(terms), event(event) {}
+
+    std::string CurrentRound() const override { return event.ActivityId; }
+    bool PrepareDelivery() override;
+
+private:
+    TimedEvent& event;
+};
+
+// Registers the product kind of anything that sells packs, and how the purchase test buys them. The seller must live as
+// long as the run of the program.
+void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial);
+
+// The same for an event. Unless the trial has an `offer`, the purchase test buys the first row of the shop table that
+// the event lists.
+void AddPacks(Feature& feature, EventPacks& packs, PurchaseTrial trial = {});
+
+}
