@@ -1,7 +1,6 @@
 // Joins Butterfly House to the game.
 #include <memory>
 
-#include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
 #include "events/boards/butterfly/ButterflyWorkShopPopups.h"
@@ -10,8 +9,6 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
 #include "platform/data/JsonValue.h"
-#include "store/model/ProductKind.h"
-#include "store/model/PurchaseTrial.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -44,11 +41,6 @@ void OpenFromHome() {
 ResList ReleaseButterfly() {
     std::optional<ButterflyRelease> release = Butterflies().OnUseItem(0, ButterflyWorkShopModel::TopItem);
     return release ? ResList{ButterflyWorkShopModel::RewardOfSlot(release->slot)} : ResList();
-}
-
-ResList ButterflyPackGoods(const Config::TableShop& row) {
-    const auto* package = ButterflyWorkShopModel::FindPackage(row.id);
-    return ResData::FromLists(package->RewardId, package->RewardCount);
 }
 
 ResList WaitingInBasket() {
@@ -116,15 +108,9 @@ void AddButterflyWorkShop(Feature& feature) {
     feature.Add(EventBoardRow{Model::BoardId, std::make_shared<ButterflyBoardRules>()});
     BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::ButterflyWorkshop,
                                             {&Butterflies(), &Model::TryProductActivityItem});
-    feature.Add(
-        ProductKind{.type = eProductType::ButterflyWorkShop,
-                    .grant = [](const Config::TableShop& row) { Butterflies().PurchaseSuccess(row); },
-                    .canGrant = [](const Config::TableShop& row) { return Model::FindPackage(row.id) != nullptr; }});
-    feature.Add(PurchaseTrial{.type = eProductType::ButterflyWorkShop,
-                              .offer = FirstRowOf(eProductType::ButterflyWorkShop, ButterflyPackGoods),
-                              .contents = {Config::ButterflyWorkShopConfigManager::path, "RewardId", "RewardCount"},
-                              .event = Butterflies().Info().key,
-                              .waiting = WaitingInBasket});
+    AddPacks(feature, Butterflies(),
+             {.contents = {Config::ButterflyWorkShopConfigManager::path, "RewardId", "RewardCount"},
+              .waiting = WaitingInBasket});
     AddButterflyOptions(feature);
 }
 

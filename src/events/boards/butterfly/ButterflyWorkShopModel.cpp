@@ -10,13 +10,13 @@
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/boards/EventBoards.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/kit/views/EventIcon.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Random.h"
 #include "protocol/EventNames.h"
@@ -58,7 +58,8 @@ ButterflyWorkShopModel::ButterflyWorkShopModel()
                   .type = "OPS_EVENT_TYPE_BUTTERFLY_WORKSHOP",
                   .unlock = FuncUnlockType::ButterflyWorkShop,
                   .loadSheets = LoadSheets<Config::ButterflyWorkShopConfigManager>},
-                 &StorageHome::butterflyWorkShop) {}
+                 &StorageHome::butterflyWorkShop),
+      EventPacks(*this, {.product = eProductType::ButterflyWorkShop}) {}
 
 // The board of an earlier run goes with its items. The main window makes a new one.
 void ButterflyWorkShopModel::OnRunBegins(StorageButterflyWorkShop& record) {
@@ -244,40 +245,26 @@ bool ButterflyWorkShopModel::CheckFinish() {
 
 // --- Packages
 
-const Config::ButterflyWorkShopPackageConfig* ButterflyWorkShopModel::FindPackage(int shopId) {
-    if (Sheets().ButterflyWorkShopConfigList.IsEmpty()) Sheets().InitConfig();  // a payment may outlive its run
-    for (const Config::ButterflyWorkShopPackageConfig& package : Sheets().ButterflyWorkShopPackageConfigList)
-        if (package.ShopId == shopId) return &package;
-    return nullptr;
+std::optional<ResList> ButterflyWorkShopModel::FindPack(int shopId) const {
+    using Package = Config::ButterflyWorkShopPackageConfig;
+    return PackRows::Find(Sheets().ButterflyWorkShopPackageConfigList, shopId, &Package::ShopId, &Package::RewardId,
+                          &Package::RewardCount);
+}
+
+void ButterflyWorkShopModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    if (contents.empty()) return EventPacks::GrantPack(row, contents);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_TREASUREHUNT_HAMMER_GET,
+                                            std::to_string(contents.front().count), "purchase");
+    Give(contents, {.landed = {this, [] { EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Post(); }},
+                    .keep = {this, &ButterflyWorkShopModel::KeepInBasket}});
 }
 
 // After the end nobody could reach the waiting items, so the whole package is then granted like any other.
-void ButterflyWorkShopModel::PurchaseSuccess(const Config::TableShop& shopRow) {
-    const Config::ButterflyWorkShopPackageConfig* package = FindPackage(shopRow.id);
-    if (!package) return;
-    ResList contents = ResData::FromLists(package->RewardId, package->RewardCount);
-    bool isReachable = IsInitFromServer() && !HasEnded();
-    for (const ResData& content : contents) {
-        if (isReachable && std::ranges::count(MergeLineConfig()->output, content.id) > 0)
-            for (int i = 0; i < content.count; ++i) UnSetItems().Add(content.id);
-        else
-            UserData::Instance().AddRes(content.id, content.count, {Protocol::ITEM_CHANGE_REASON_IAP});
-    }
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_TREASUREHUNT_HAMMER_GET,
-                                            std::to_string(package->RewardCount.front()), "purchase");
-    PopReward(std::move(contents));
-}
-
-void ButterflyWorkShopModel::PopReward(ResList rewards) {
-    constexpr ptrdiff_t shownAtOnce = 8;
-    if (rewards.empty()) return;
-    auto cut = rewards.begin() + std::min(shownAtOnce, std::ssize(rewards));
-    auto showRest = [this, rest = ResList(cut, rewards.end())] {
-        PopReward(rest);
-        EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Post();
-    };
-    CommonRewardManager::Instance().PopCommonReward(ResList(rewards.begin(), cut), Grant::AlreadyDone,
-                                                    {Protocol::ITEM_CHANGE_REASON_IAP}, {this, showRest});
+bool ButterflyWorkShopModel::KeepInBasket(const ResData& reward) {
+    if (!IsInitFromServer() || HasEnded() || std::ranges::count(MergeLineConfig()->output, reward.id) == 0)
+        return false;
+    for (int i = 0; i < reward.count; ++i) UnSetItems().Add(reward.id);
+    return true;
 }
 
 }

@@ -9,12 +9,12 @@
 
 #include "events/boards/butterfly/ButterflyWorkShopConfigManager.h"
 #include "events/kit/model/EventModel.h"
+#include "events/kit/packs/EventPacks.h"
 #include "game/merge/model/MergeTypes.h"
 #include "sdk/storage/records/Journeys.h"
 
 namespace Config {
 struct TableMergeLine;
-struct TableShop;
 }
 
 namespace Game {
@@ -28,7 +28,9 @@ struct ButterflyRelease {
     int stageItem = 0;     // has joined the waiting items; 0 if no stage was completed
 };
 
-class ButterflyWorkShopModel : public EventModel<StorageButterflyWorkShop>, public OneActivity<ButterflyWorkShopModel> {
+class ButterflyWorkShopModel : public EventModel<StorageButterflyWorkShop>,
+                               public OneActivity<ButterflyWorkShopModel>,
+                               public EventPacks {
 public:
     static constexpr MergeBoardEnum BoardId = MergeBoardEnum::ButterflyWorkShop;
     static constexpr int BOARD_WIDTH = 5, BOARD_HEIGHT = 2;
@@ -69,8 +71,7 @@ public:
 
     // --- Packages
 
-    static const Config::ButterflyWorkShopPackageConfig* FindPackage(int shopId);
-    void PurchaseSuccess(const Config::TableShop& shopRow);
+    std::optional<ResList> FindPack(int shopId) const override;
 
     void DebugClear();
 
@@ -79,7 +80,8 @@ private:
     static int DrawOutput(float factor);  // -1 for nothing
     void FlyProductItem(int itemId, Vec3 from);
     int GetRandomIndex();  // returns the slot of the next butterfly
-    void PopReward(ResList rewards);
+    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    bool KeepInBasket(const ResData& reward);
 
     int flyingItems = 0;
 };

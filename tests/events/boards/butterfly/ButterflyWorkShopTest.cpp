@@ -99,12 +99,12 @@ TEST_F(ButterflyWorkShopTest, APackageThatArrivesAfterTheEndIsStillGranted) {
     MergeManager& merge = MergeManager::Instance();
     int queued = merge.GetRewardCount(MergeBoardEnum::Main);
     Model().UnSetItems().Clear();
-    Model().PurchaseSuccess(pack);
+    Model().Deliver(pack);
     EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Butterfly, Butterfly, Butterfly));
     EXPECT_EQ(merge.GetRewardCount(MergeBoardEnum::Main), queued);
 
     Play("clock +200000");
-    Model().PurchaseSuccess(pack);
+    Model().Deliver(pack);
     EXPECT_EQ(merge.GetRewardCount(MergeBoardEnum::Main), queued + 3);
     EXPECT_EQ(Gems(), 80);
 }

@@ -1,5 +1,5 @@
 // Takes every kind of product through the same purchases, using only its PurchaseTrial: what was paid for arrives
-// exactly once. To try a single kind, give its number: PRODUCT=44 ./test offers/kit
+// exactly once. To try a single kind, give its number: PRODUCT=44 ./test kit/packs
 // tests/play/purchases kills the real process while it buys gems.
 #include <cstdlib>
 #include <map>
@@ -367,26 +367,24 @@ TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterTheOfferHasEnded) {
     VerifyLate(Kinds(), Packs::AsShipped, [this] { PassHours(HoursToOutliveARun); });
 }
 
-// Only offers note what they promised; other events fall back on their built-in packs. The books on a spin or a week
-// are kept in its run, so their own tests take them into the next one.
-std::vector<eProductType> ScheduledOffersAmong(std::vector<eProductType> kinds) {
+// The books on a spin or a week are kept in its run, so their own tests take them into the next one.
+std::vector<eProductType> EventsAmong(std::vector<eProductType> kinds) {
     std::erase_if(kinds, [](eProductType kind) {
         const PurchaseTrial& trial = *Registry<PurchaseTrial>::Find(&PurchaseTrial::type, kind);
-        return trial.event.empty() || trial.paidByExtras ||
-               !Registry<ProductKind>::Find(&ProductKind::type, kind)->started;
+        return trial.event.empty() || trial.paidByExtras;
     });
     return kinds;
 }
 
 TEST_F(EveryProduct, ArrivesAfterARestartWhenOnlyTheEndedRunListedIt) {
-    VerifyLate(ScheduledOffersAmong(Kinds()), Packs::OfNineRewards, [this] {
+    VerifyLate(EventsAmong(Kinds()), Packs::OfNineRewards, [this] {
         PassHours(HoursToOutliveARun);
         Restart();
     });
 }
 
 TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
-    const std::vector<eProductType> kinds = ScheduledOffersAmong(Kinds());
+    const std::vector<eProductType> kinds = EventsAmong(Kinds());
     VerifyLate(kinds, Packs::OfNineRewards, [&] {
         for (eProductType kind : kinds)
             EventTrials::Schedule(*EventTrials::Find(TrialOf(kind).event).model, {.id = "next"});
