@@ -56,7 +56,7 @@ void AddDebugFeatures() {
 
     // debug/player
     FEATURE(AddBoardHabits);
-    FEATURE(AddButterflyHabits);
+    FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
     FEATURE(AddLuckyDipHabits);

@@ -103,6 +103,7 @@ void AddFeatures() {
     FEATURE(AddPigBank);
     FEATURE(AddMysteryGift);
     FEATURE(AddMelonBoards);
+    FEATURE(AddMelons);
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);
 

@@ -65,7 +65,7 @@ void UIButterflyWorkShopMainController::OnOpen() {
     CheckFinish();
 }
 
-void UIButterflyWorkShopMainController::OnRunOver() {
+void UIButterflyWorkShopMainController::OnTimeUp() {
     AnimCloseWindow([] { UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupButterflyWorkShopEnd); });
 }
 

@@ -10,7 +10,7 @@ struct ButterflyRelease;
 class UIButterflyWorkShopMainController : public BoardWindow {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnRunOver() override;
+    void OnTimeUp() override;
 
     BoardPlace BoardInUse() const override;
     Basket Waiting() const override;

@@ -41,7 +41,7 @@ void BoardWindow::PrivateAwake() {
         {this, [this](int id) -> Node* { return IsOwnItem(id) ? &Child(BasketNode) : nullptr; }});
     GuideSubSystem::Instance().checksDue.Add({this, [this] { CheckLessons(); }});
     Every(this, "Basket", BasketEvery, BasketEvery, [this] {
-        if (!isBusy) RefreshBasket();
+        if (!IsBusy()) RefreshBasket();
     });
 }
 
@@ -63,30 +63,19 @@ void BoardWindow::ShowBoard() {
     node.SetActive(true);
     board = node.Get<MergeBoard>();
     if (!board) board = node.Attach<View>();
-    SetBusy(isBusy);
+    SetBusy(IsBusy());
 }
 
 void BoardWindow::OnCloseWindow(bool /*destroy*/) {
     if (board) board->StopAllTweenAnim();
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     GuideSubSystem::Instance().CloseStepsOf(WindowName());
-    isBusy = false;
-}
-
-void BoardWindow::OnCloseClicked() {
-    if (!isBusy) AnimCloseWindow();
 }
 
 void BoardWindow::SetBusy(bool busy) {
-    isBusy = busy;
     if (board && busy) board->LockBoard();
     if (board && !busy) board->UnLockBoard();
-    if (isOver && !busy) OnRunOver();
-}
-
-void BoardWindow::OnTimeUp() {
-    isOver = true;
-    if (!isBusy) OnRunOver();
+    EventWindow::SetBusy(busy);
 }
 
 // --- The basket, and the button that takes its place
@@ -127,7 +116,7 @@ void BoardWindow::PlaceNextItem() {
     constexpr float promptScale = 1.5f;
     lastPlaced = NowMs();
     Basket waiting = Waiting();
-    if (isBusy || waiting.IsEmpty()) return;
+    if (IsBusy() || waiting.IsEmpty()) return;
     Vec3 from = Child(BasketNode).Child("Icon").Position();
     MergeBoardEnum id = board->BoardId();
     int itemId = waiting.First(), cell = waiting.PlaceFirst(id, FirstCell());
@@ -137,7 +126,6 @@ void BoardWindow::PlaceNextItem() {
     auto land = [this, id, cell, itemId] {
         ShakeManager::ShakeLight();
         MergeEvent::MERGE_BOARD_REFRESH.Raise({id, cell, -1, RefreshItemSource::rewards, itemId});
-        OnItemLanded(itemId);
         CheckLessons();
     };
     FlyObjectManager::Instance().FlyObject(itemId, from, board->IndexToPosition(cell), {this, land});
@@ -146,7 +134,7 @@ void BoardWindow::PlaceNextItem() {
 // The button appears under the finger that has just emptied the basket.
 void BoardWindow::GoToOrders() {
     constexpr int64_t guardMilliseconds = 500;
-    if (isBusy || NowMs() - lastPlaced < guardMilliseconds) return;
+    if (IsBusy() || NowMs() - lastPlaced < guardMilliseconds) return;
     AnimCloseWindow([] { EventNotice::GoToBoard(); });
 }
 
@@ -154,7 +142,7 @@ void BoardWindow::GoToOrders() {
 
 void BoardWindow::CheckLessons() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (!board || isBusy || (guide.IsShowingGuide() && !guide.IsTargetTypeGuide(GuideTargetType::MergeItem))) return;
+    if (!board || IsBusy() || (guide.IsShowingGuide() && !guide.IsTargetTypeGuide(GuideTargetType::MergeItem))) return;
     // Without a pair, the merge lesson would start and have nothing to point at.
     if (!BoardRules::CalculateAutoTip(board->BoardId(), /*filterTask=*/false, /*targetId=*/-1).empty())
         MergeGuideLogic::Instance().CheckMergeFinish();

@@ -30,15 +30,9 @@ struct BoardPlace {
 class BoardWindow : public EventWindow<> {
 public:
     void PrivateAwake() override;
-    bool OnBack() override { return isBusy || EventWindow::OnBack(); }
     void ClickUIMask() override {}  // a drag may end beside the window
-    void OnCloseClicked() override;
     void OnCloseWindow(bool destroy) override;
-
-    // While the window tells what has happened, the board takes no touches and the window stays open, also when the
-    // run ends. What it tells is saved already, so nothing is lost if the game is killed.
-    void SetBusy(bool busy);
-    bool IsBusy() const { return isBusy; }
+    using EventWindow::IsBusy;
 
 protected:
     // --- What an event answers
@@ -47,15 +41,16 @@ protected:
     virtual Basket Waiting() const = 0;
     virtual int FirstCell() const { return 1; }  // the next item goes to the free cell nearest to this one
     virtual bool IsOwnItem(int /*itemId*/) const { return false; }  // flies to the basket when it is won
-    virtual void OnItemLanded(int /*itemId*/) {}                    // the player has put it on the board
     // An item was made on the board, whatever by. Its rules have run, so the record is up to date.
     virtual void OnNewItem(const CellChange&) {}
     // Starts the lesson that fits what lies on the board. It runs after the opening, each landing and each step.
     virtual void CheckLessons();
-    virtual void OnRunOver() { AnimCloseWindow(); }
 
     // --- What an event calls
 
+    // While the window tells what has happened, the board takes no touches either. What it tells is saved already, so
+    // nothing is lost if the game is killed.
+    void SetBusy(bool busy);
     void OnOpen() override;
     // Shows the board in use and makes it the current one. Call it again when the event moves to another board.
     void ShowBoard();
@@ -65,12 +60,10 @@ protected:
 private:
     class View;  // a board that learns from its window which one it is
 
-    void OnTimeUp() final;
     void PlaceNextItem();
     void GoToOrders();
 
     Ref<MergeBoard> board;
-    bool isBusy = false, isOver = false;
     int shownCount = -1, shownItem = -1;  // in the basket
     int64_t lastPlaced = 0;               // server milliseconds
 };

@@ -1,0 +1,178 @@
+// Teaches the simple player the events with a merge board of their own. It looks in when a handful of items wait,
+// empties the basket, merges what it can and uses what pays.
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "debug/player/Belongings.h"
+#include "debug/player/SimplePlayer.h"
+#include "debug/player/StripSwiping.h"
+#include "debug/script/ScriptWorld.h"
+#include "events/boards/butterfly/ButterflyWorkShopModel.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/boards/BoardWindow.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/melon/SummerWatermelonModel.h"
+#include "framework/Feature.h"
+#include "game/merge/model/BoardTools.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+// What the player has to know of one event.
+struct EventBoardPlay {
+    std::string_view window, icon;
+    TimedEvent* event;
+    std::function<int()> waiting;                              // in the basket
+    std::function<Booking(int madeId)> merge;                  // what making such an item brings at once
+    std::function<std::optional<Booking>(int itemId)> useful;  // what a tap on it brings; nothing if it should stay
+};
+
+MergeManager& Merge() {
+    return MergeManager::Instance();
+}
+
+const EventBoardPlay* PlayInFront() {
+    const auto& windows = UIManager::Instance().ShownWindows();
+    if (windows.empty()) return nullptr;
+    const UIWindow* front = windows.back();
+    const auto* play = Registry<EventBoardPlay>::Find(&EventBoardPlay::window, std::string_view(front->WindowName()));
+    return play && ScriptWorld::IsFree(front->Child("Root/ButtonClose")) ? play : nullptr;
+}
+
+std::vector<int> ReadCells(MergeBoardEnum board) {
+    std::vector<int> ids;
+    for (int cell = 0; cell < Merge().GetBoardCount(board); ++cell)
+        ids.push_back(Merge().GetBoardItem(cell, board)->id);
+    return ids;
+}
+
+// What is under a web can be merged with, but not moved.
+std::optional<std::pair<int, int>> FindPairOn(MergeBoardEnum board) {
+    int count = Merge().GetBoardCount(board);
+    for (int held = 0; held < count; ++held)
+        for (int cell = 0; cell < count && Merge().IsOpen(held, board); ++cell)
+            if (Merge().IsBoardItemExist(held, board) &&
+                MergeManager::IsCanMerge(Merge().GetBoardItem(held, board), Merge().GetBoardItem(cell, board)))
+                return std::pair(held, cell);
+    return std::nullopt;
+}
+
+bool TendBoard(SimplePlayer& player) {
+    if (!PlayInFront()) return false;
+    player.Wait(SimplePlayer::Patience);  // until the window stands still and the last item has landed
+    const EventBoardPlay* play = PlayInFront();
+    if (!play || !play->event->IsRunning()) return false;
+    if (dynamic_cast<const BoardWindow&>(*UIManager::Instance().ShownWindows().back()).IsBusy()) return true;
+
+    MergeBoardEnum id = Merge().MergeBoardID1();
+    MergeBoard* board = MergeBoard::Of(id);
+    auto place = [&](int cell) { return WorldToScreen(board->IndexToPosition(cell)); };
+    std::vector<int> before = ReadCells(id);
+    std::string key(play->event->Info().key);
+    for (int cell = 0; cell < std::ssize(before); ++cell) {
+        int itemId = before[static_cast<size_t>(cell)];
+        std::optional<Booking> booking = itemId > 0 && Merge().IsOpen(cell, id) ? play->useful(itemId) : std::nullopt;
+        if (!booking) continue;
+        if (board->SelectIndex() != cell)
+            player.Do(Format("selected cell {0} of {1}", cell, key), {}, [&] { player.hands.press(place(cell)); });
+        player.Do(Format("used {0} in {1}", itemId, key), *booking, [&] { player.hands.press(place(cell)); });
+        player.Count("items used in " + key);
+        return true;
+    }
+    if (auto pair = FindPairOn(id)) {
+        int made = RowOf(before[static_cast<size_t>(pair->first)])->next_level;
+        player.Do(Format("merged {0} and {1} in {2}", pair->first, pair->second, key), play->merge(made),
+                  [&] { player.hands.drag(place(pair->first), place(pair->second)); });
+        player.Count("merges in " + key);
+    } else if (play->waiting() > 0 && !Merge().MergeBoardIsFull(id)) {
+        player.Press("took from the basket", play->window, "Root/NewItem", {});
+        player.Wait(SimplePlayer::Patience);
+    } else {
+        return false;
+    }
+    if (PlayInFront() && ReadCells(id) == before) player.Fail("nothing has changed on the board of " + key);
+    return true;
+}
+
+bool VisitEventBoard(SimplePlayer& player) {
+    constexpr int handful = 5;
+    for (const EventBoardPlay& play : Registry<EventBoardPlay>::All()) {
+        if (!play.event->IsRunning() || play.waiting() < handful) continue;
+        auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(play.icon);
+        if (!icon || !icon->GetNode().IsActive() || !BringIntoView(player, icon->GetNode())) continue;
+        player.Do(Format("opened {0}", play.event->Info().key), {},
+                  [&] { player.hands.press(ScriptWorld::Middle(icon->GetNode())); });
+        player.Wait(SimplePlayer::Patience);
+        return true;
+    }
+    return false;
+}
+
+// --- Butterfly House
+
+// The prize is that of a flower which has no butterfly yet.
+std::optional<Booking> BookButterfly(int itemId) {
+    using Garden = ButterflyWorkShopModel;
+    if (itemId != Garden::TopItem) return {};
+    Booking booking;
+    for (int slot = 1; slot <= Garden::SlotCount(); ++slot)
+        if (ResData prize = Garden::RewardOfSlot(slot); !Garden::Instance().IsClaimed(slot))
+            booking.oneOf.push_back({{prize.id, prize.count}});
+    return booking;
+}
+
+// --- The melon events
+
+Booking BookMelon(const SummerWatermelonModel& model, int madeId) {
+    const MelonFirstTimeRewardConfig* row = model.Sheets().FirstTimeRewardList.Find(madeId);
+    if (!row || model.Storage().claimedFirstRwards.ContainsKey(madeId)) return {};
+    return {.change = CountRewards(ResData::FromLists(row->RewardId, row->RewardNum))};
+}
+
+std::optional<Booking> BookTreasure(int itemId) {
+    const TableMergeItem* item = RowOf(itemId);
+    constexpr std::pair<MergeItemType, int> treasures[] = {{MergeItemType::diamonds, UserData::Diamond},
+                                                           {MergeItemType::energy, UserData::Energy},
+                                                           {MergeItemType::decoCoin, UserData::Coin}};
+    for (auto [type, resource] : treasures)
+        if (IsType(item, type)) return Booking{.change = {{resource, item->value}}};
+    return {};
+}
+
+void AddMelonPlay(Feature& feature, SummerWatermelonModel& model) {
+    feature.Add(EventBoardPlay{.window = model.Edition().windows.main,
+                               .icon = model.Edition().board.key,
+                               .event = &model,
+                               .waiting = [&model] { return model.IsStart() ? model.UnSetItemsCount() : 0; },
+                               .merge = [&model](int madeId) { return BookMelon(model, madeId); },
+                               .useful = BookTreasure});
+}
+
+}
+
+void AddEventBoardHabits(Feature& feature) {
+    ButterflyWorkShopModel& butterflies = ButterflyWorkShopModel::Instance();
+    feature.Add(EventBoardPlay{.window = UINameConst::UIButterflyWorkShopMain,
+                               .icon = ActivityDynamicEntryConst::Dc_GameButterflyWorkShop,
+                               .event = &butterflies,
+                               .waiting = [&] { return butterflies.IsStart() ? butterflies.UnSetItemsCount() : 0; },
+                               .merge = [](int) { return Booking(); },
+                               .useful = BookButterfly});
+    AddMelonPlay(feature, SummerWatermelonTwoModel::Instance());
+    AddMelonPlay(feature, SummerWatermelonThreeModel::Instance());
+    AddMelonPlay(feature, SummerWatermelonFiveModel::Instance());
+    feature.Add(PlayerHabit{"event boards visited", UINameConst::MergeMain, 20, VisitEventBoard});
+    feature.Add(PlayerDuty{"event board moves", TendBoard});
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+// The two windows that sell the packs of a melon event.
+#include "events/kit/views/EventWindow.h"
+#include "events/melon/SummerWatermelonModel.h"
+
+namespace Game {
+
+// Sells a plain pack.
+class UIPopupSummerWatermelonGiftController : public EventWindow<> {
+    void OnOpen() override;
+    int64_t TimeLeft() const override { return Owner<SummerWatermelonModel>().GetPackageLeftTime(); }
+};
+
+// Sells a pack that brings a second one for nothing.
+class UIPopupSummerWatermelonOneAndOneController : public EventWindow<> {
+    void OnOpen() override;
+    int64_t TimeLeft() const override { return Owner<SummerWatermelonModel>().GetPackageLeftTime(); }
+    void Refresh();
+};
+
+}

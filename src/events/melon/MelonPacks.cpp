@@ -1,0 +1,126 @@
+// The packs of a melon event.
+#include <algorithm>
+
+#include "common/time/Calendar.h"
+#include "config/global/ShopTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/melon/SummerWatermelonModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+int64_t Milliseconds(float hours) {
+    return static_cast<int64_t>(hours * 3'600'000.0);
+}
+
+}
+
+// --- What is on sale
+
+// Whether a player has few enough gems is decided once in a run, when the package would first be shown.
+bool SummerWatermelonModel::IsOnSale(const MelonPackageConfig& package) const {
+    Record& record = Storage();
+    auto steps = Sheets().StepsOf(package);
+    int64_t sinceStart = NowMs() - record.startActivityTime;
+    if (steps.empty() || (package.GiftType == 1) != edition.sellsPair() ||
+        sinceStart < Milliseconds(package.StartHourCount) || sinceStart >= Milliseconds(package.EndHourCount))
+        return false;
+    bool isFreeStepDue = edition.sellsPair() && GetCurIndex() == 1;
+    int bought = record.buyPackageShopIdDictionary.Get(steps.front().shopId);
+    int today = CommonUtils::IsSameDay(record.giftBuyTime, NowMs()) ? int{record.giftBuyNum} : 0;
+    auto reaches = [](int count, int limit) { return limit > 0 && count >= limit; };
+    if (!isFreeStepDue && (reaches(bought, package.BuyLimit) || reaches(today, package.DayLimit))) return false;
+
+    bool hasFewGems = UserData::Instance().GetRes(UserData::Diamond) < package.MaxDiamond;
+    record.packageEnableStateDictionary.TryAdd(package.Id, hasFewGems);
+    return record.packageEnableStateDictionary.Get(package.Id);
+}
+
+const MelonPackageConfig* SummerWatermelonModel::GetCurrentPackage() const {
+    if (!IsStart()) return nullptr;
+    for (const MelonPackageConfig& package : Sheets().PackageList)
+        if (IsOnSale(package)) return &package;
+    return nullptr;
+}
+
+int64_t SummerWatermelonModel::GetPackageLeftTime() const {
+    const MelonPackageConfig* package = GetCurrentPackage();
+    if (!package) return 0;
+    return std::max<int64_t>(Storage().startActivityTime + Milliseconds(package->EndHourCount) - NowMs(), 0);
+}
+
+bool SummerWatermelonModel::OpenGiftPopup() const {
+    auto window = edition.sellsPair() ? edition.windows.pair : edition.windows.gift;
+    return GetCurrentPackage() && UIManager::Instance().OpenHomeWindow(window) != nullptr;
+}
+
+bool SummerWatermelonModel::CanShowPackagePopupEachDay() {
+    if (!GetCurrentPackage() || !PopUpDaily(edition.packageCoolTimeKey, [this] { return OpenGiftPopup(); }))
+        return false;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_POP);
+    return true;
+}
+
+// --- Buying
+
+std::optional<ResList> SummerWatermelonModel::FindPack(int shopId) const {
+    for (const MelonPackageConfig& package : Sheets().PackageList)
+        for (const MelonPackStep& step : Sheets().StepsOf(package))
+            if (step.shopId == shopId) return step.rewards;
+    return {};
+}
+
+void SummerWatermelonModel::GiftBagSendOneGetReward(int index) {
+    const MelonPackageConfig* package = GetCurrentPackage();
+    auto steps = package ? Sheets().StepsOf(*package) : std::vector<MelonPackStep>();
+    if (index != GetCurIndex() || index >= std::ssize(steps)) return;
+    const MelonPackStep& step = steps[static_cast<size_t>(index)];
+    if (step.shopId > 0) {
+        auto event = edition.sellsPair() ? Protocol::GAME_EVENT_SUMMER_TWO_GETITEM
+                                         : Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_PURCHASE;
+        GameBIManager::Instance().SendGameEvent(event, edition.sellsPair() ? std::to_string(step.id) : "");
+        return StoreModel::Instance().Purchase(step.shopId);
+    }
+    Storage().oneByOneIndex = 0;
+    GiveStep(step.rewards, std::to_string(step.id));
+}
+
+bool SummerWatermelonModel::PurchaseSuccess(const Config::TableShop& row) {
+    std::optional<ResList> goods = FindPack(row.id);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS,
+                                            edition.sellsPair() ? "1" : "0");
+    if (!goods || !IsStart()) return false;
+    Record& record = Storage();
+    auto& bought = record.buyPackageShopIdDictionary;
+    bought.Set(row.id, bought.Get(row.id) + 1);
+    bool isFirstToday = !CommonUtils::IsSameDay(record.giftBuyTime, NowMs());
+    record.giftBuyNum = isFirstToday ? 1 : record.giftBuyNum + 1;
+    if (isFirstToday) record.giftBuyTime = NowMs();
+    if (edition.sellsPair()) record.oneByOneIndex = 1;
+    GiveStep(*goods, "");
+    return true;
+}
+
+void SummerWatermelonModel::GrantPack(const Config::TableShop&, const ResList& contents) {
+    GiveStep(contents, "");
+}
+
+// Melons go into the basket while the player can still reach it.
+void SummerWatermelonModel::GiveStep(const ResList& rewards, const std::string& data1) {
+    auto keep = [this](const ResData& reward) {
+        if (!IsStart() || !IsMelon(reward.id)) return false;
+        for (int i = 0; i < reward.count; ++i) Storage().unSetItems.Add(reward.id);
+        return true;
+    };
+    Give(rewards, {.data1 = data1, .keep = Unowned(keep)});
+    packsChanged.Raise();
+}
+
+}

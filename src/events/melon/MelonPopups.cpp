@@ -1,0 +1,87 @@
+#include "events/melon/MelonPopups.h"
+
+#include <vector>
+
+#include "config/merge/GameConfigManager.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizeText.h"
+
+namespace Game {
+
+void UIPopupSummerWatermelonStartController::OnButton() {
+    SummerWatermelonModel& model = Owner<SummerWatermelonModel>();
+    AnimCloseWindow({&model, &SummerWatermelonModel::OpenMainPopup});
+}
+
+void UISummerWatermelonRewardController::OnOpen() {
+    const TableMergeItem* melon = args.rewards.empty() ? nullptr : RowOf(args.rewards.front().id);
+    if (!melon) return;
+    Child<Image>("Root/Reward").SetSprite(UserData::GetResourceIcon(melon->id));
+    Child("Root/Reward/Text").Require<LocalizeText>()->SetTerm(melon->name_key);
+    AudioManager::PlaySound(SoundId::EventBoardGift);
+}
+
+void UIPopupSummerWatermelonEndController::OnOpen() {
+    Child("Root/Rewards").SetActive(!args.rewards.empty());
+    EventNotice::OnOpen();
+}
+
+// --- The album
+
+void UIPopupSummerWatermelonlustratedController::OnOpen() {
+    ShowLine("Root/ContentGroup/Viewport/Content/Illustrated1", Model().Config().LineId);
+    ShowLine("Root/ContentGroup/Viewport/Content/Illustrated2", Model().Config().LineIdChild);
+}
+
+void UIPopupSummerWatermelonlustratedController::ShowLine(const char* grid, int line) {
+    const auto& items = Config::GameConfigManager::GetMergeInLineItems(line);
+    Node& sheet = Child(grid);
+    std::vector<Node*> cells;
+    for (Node* child : sheet.Children())
+        if (child->Name().starts_with("Cell")) cells.push_back(child);
+    while (!cells.empty() && cells.size() < items.size()) {
+        cells.push_back(Node::Copy(*cells.front()));
+        cells.back()->SetParent(&sheet);
+    }
+    for (size_t i = 0; i < cells.size(); ++i) {
+        cells[i]->SetActive(i < items.size());
+        if (i >= items.size()) continue;
+        cells[i]->Child("Arrow").SetActive(i + 1 < items.size());
+        ShowFind(*cells[i], items[i]->id);
+    }
+}
+
+void UIPopupSummerWatermelonlustratedController::ShowFind(Node& cell, int itemId) {
+    const MergeManager& merge = MergeManager::Instance();
+    bool isMade = merge.IsUnLockMergeItem(itemId), isTaken = merge.IsItemGetGalleryAwards(itemId);
+    cell.Child("QuestionMark").SetActive(!isMade);
+    cell.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(itemId));
+    cell.Child("Reward").SetActive(isMade && !isTaken);
+    BindClick(
+        "Reward", [this, cell = Ref<Node>(&cell), itemId] { TakeAward(cell, itemId); }, &cell);
+}
+
+void UIPopupSummerWatermelonlustratedController::TakeAward(Ref<Node> cell, int itemId) {
+    constexpr float unwrap = 0.4f;
+    if (!Model().ClaimAlbumAward(itemId)) return;
+    Node& gift = cell->Child("Reward");
+    if (auto* wrap = gift.Child("Award").Get<Animator>()) wrap->Play("work");
+    AudioManager::PlaySound("resource_acquire_diamond_fly");
+    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(),
+                                             Model().GetUnlockMergeItemRewardNum(itemId), gift.Position(),
+                                             {.time = 0.7f, .delayTime = 0.3f});
+    After(this, unwrap, [this, cell, itemId] {
+        AudioManager::PlaySound(SoundId::CollectionComplete);
+        if (cell) ShowFind(*cell, itemId);
+    });
+}
+
+}

@@ -1,0 +1,150 @@
+#pragma once
+// The sheets of the melon events with a small and a large board. The editions have the same rows under different names.
+#include <vector>
+
+#include "config/FeatureConfig.h"
+#include "game/economy/ResData.h"
+
+namespace Game {
+
+// Only the first row counts.
+struct MelonConfig {
+    Field<int> Id{"Id"};
+    Field<int> LineId{"LineId"};                 // the melons
+    Field<Config::Ints> InitItems{"InitItems"};  // levels of that line that wait when a run begins
+    Field<int> LineIdChild{"LineIdChild"};       // what merging melons brings along
+    Field<int> BigBoardUnlockLevel{"BigBoardUnlockLevel"};
+    Field<Config::Ints> NoRecycleItems{"NoRecycleItems"};  // are not paid at the end
+};
+
+// No rule reads these two sheets, but they belong to every edition.
+struct MelonProductConfig {
+    Field<int> Id{"Id"};
+    Field<int> ItemId{"ItemId"};
+    Field<Config::Ints> OutPut{"OutPut"};
+    Field<Config::Ints> Weight{"Weight"};
+    Field<int> MaxWeight{"MaxWeight"};
+};
+struct MelonProductAttenuationConfig {
+    Field<int> Id{"Id"};
+    Field<int> ProductCount{"ProductCount"};
+    Field<float> TotalWeightMulti{"TotalWeightMulti"};
+};
+
+// One for each item of both lines.
+struct MelonFirstTimeRewardConfig {
+    Field<int> Id{"Id"};  // the item
+    Field<int> Level{"Level"};
+    Field<Config::Ints> RewardId{"RewardId"};
+    Field<Config::Ints> RewardNum{"RewardNum"};
+    Field<int> UnlockRewardId{"UnlockRewardId"};  // what the album gives for it
+    Field<int> UnlockRewardNum{"UnlockRewardNum"};
+};
+
+struct MelonDeleItemConfig {
+    Field<int> Id{"Id"};
+    Field<int> ItemId{"ItemId"};
+};
+
+struct MelonMergeRewardConfig {
+    Field<int> Id{"Id"};  // the item that a merge made
+    Field<int> Level{"Level"};
+    Field<Config::Ints> RewardId{"RewardId"};  // lie down beside it
+    Field<Config::Ints> RewardNum{"RewardNum"};
+};
+
+struct MelonPackageConfig {
+    Field<int> Id{"Id"};
+    Field<float> StartHourCount{"StartHourCount"};  // after the run's start
+    Field<float> EndHourCount{"EndHourCount"};
+    Field<Config::Ints> RewardId{"RewardId"};  // its steps, or its goods if the edition has none
+    Field<Config::Ints> RewardNum{"RewardNum"};
+    Field<int> ShopId{"ShopId"};
+    Field<float> LabelNum{"LabelNum"};    // 1.5 stands on the badge as 150%
+    Field<int> BuyLimit{"BuyLimit"};      // in the run; 0 is no limit
+    Field<int> DayLimit{"DayLimit"};      // the same
+    Field<int> MaxDiamond{"MaxDiamond"};  // only for players with fewer gems
+    Field<int> GiftType{"GiftType"};      // 1: a paid step and a free one
+};
+
+struct MelonPackageReward {
+    Field<int> Id{"Id"};
+    Field<Config::Ints> RewardId{"RewardId"};
+    Field<Config::Ints> RewardNum{"RewardNum"};
+    Field<int> ConsumeType{"ConsumeType"};  // 1 free, 2 paid
+    Field<int> ShopId{"ShopId"};
+};
+
+struct MelonPackStep {
+    int id = 0, shopId = 0;  // without a shop row it is free
+    ResList rewards = {};
+};
+
+struct MelonBoardGrid {
+    Field<int> Id{"Id"};
+    Field<int> ItemId{"ItemId"};
+    Field<int> State{"State"};
+};
+
+// Band i holds the difficulties above OrderPriceMax[i], up to and including the next bound.
+struct MelonOrderReward {
+    Field<int> Id{"Id"};
+    Field<int> SlotId{"SlotId"};
+    Field<Config::Ints> OrderPriceMax{"OrderPriceMax"};
+    Field<Config::Ints> RewardCardId{"RewardCardId"};
+    Field<Config::Ints> RewardCardNumber{"RewardCardNumber"};
+};
+
+class MelonSheets {
+public:
+    struct Keys {
+        const char *config, *product, *firstTime, *deletable, *mergeReward, *attenuation, *package, *smallBoard,
+            *bigBoard, *orderReward;
+    };
+
+    Config::Table<MelonConfig> ConfigList;
+    Config::Table<MelonProductConfig> ProductList;
+    Config::Table<MelonFirstTimeRewardConfig> FirstTimeRewardList;
+    Config::Table<MelonDeleItemConfig> DeleItemList;
+    Config::Table<MelonMergeRewardConfig> MergeRewardList;
+    Config::Table<MelonProductAttenuationConfig> ProductAttenuationList;
+    Config::Table<MelonPackageConfig> PackageList;
+    Config::Table<MelonBoardGrid> SmallBoardList, BigBoardList;
+    Config::Table<MelonOrderReward> OrderRewardList;
+
+    virtual ~MelonSheets() = default;
+    bool IsSound() const;
+    virtual std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const;
+
+protected:
+    explicit MelonSheets(const Keys& keys);
+    MelonSheets(const MelonSheets&) = default;
+    MelonSheets& operator=(const MelonSheets&) = default;
+};
+
+// Editions whose packs are taken in steps.
+class MelonStepSheets : public MelonSheets {
+public:
+    Config::Table<MelonPackageReward> PackageRewardList;
+    std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override;
+
+protected:
+    MelonStepSheets(const Keys& keys, const char* stepKey) : MelonSheets(keys), PackageRewardList(stepKey) {}
+};
+
+struct SummerWatermelonTwoConfigManager : Config::FeatureConfig<SummerWatermelonTwoConfigManager>, MelonSheets {
+    static constexpr const char* path = "Configs/SummerWatermelonTwo/summerwatermelontwo";
+    SummerWatermelonTwoConfigManager();
+};
+
+struct SummerWatermelonThreeConfigManager : Config::FeatureConfig<SummerWatermelonThreeConfigManager>, MelonStepSheets {
+    static constexpr const char* path = "Configs/SummerWatermelonThree/summerwatermelonthree";
+    SummerWatermelonThreeConfigManager();
+};
+
+struct SummerWatermelonFiveConfigManager : Config::FeatureConfig<SummerWatermelonFiveConfigManager>, MelonStepSheets {
+    static constexpr const char* path = "Configs/SummerWatermelonFive/summerwatermelonfive";
+    SummerWatermelonFiveConfigManager();
+};
+
+}

@@ -1,0 +1,143 @@
+#include "GameTest.h"
+#include "events/kit/EventTrial.h"
+#include "events/melon/SummerWatermelonModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/rules/Merging.h"
+#include "sdk/storage/records/Order.h"
+#include "store/model/StoreModel.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int Seed = 400001, Flower = 400003, RoundMelon = 400005;
+constexpr int Ribbon = 400101, TwoCoins = 10202, Energy = 10301;
+
+class SummerWatermelonTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        StartGame();
+        GoToBoard();
+        EventTrials::RaiseLevelFor(Model());
+        EventTrials::StartAndJoin(Model());
+        Record().unSetItems.Clear();
+        Merge().Refresh(Model().BoardInUse());
+    }
+    static SummerWatermelonModel& Model() { return SummerWatermelonThreeModel::Instance(); }
+    static SummerWatermelonModel::Record& Record() { return Model().Storage(); }
+    static MergeManager& Merge() { return MergeManager::Instance(); }
+    static void Lay(int cell, int id) {
+        Merge().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Model().BoardInUse());
+    }
+    static void MergeTwo(int id) {
+        Lay(1, id);
+        Lay(2, id);
+        Merged merged;
+        ASSERT_EQ(BoardRules::DropOnSame(Model().BoardInUse(), 1, 2, merged), Drop::Merged);
+    }
+    static int Owned(int resource) { return UserData::Instance().GetRes(resource); }
+    static std::map<int, int> Owed() {
+        std::map<int, int> owed;
+        for (const auto& [id, count] : Record().unCollectRewards) owed[id] = count;
+        return owed;
+    }
+    static void End() {
+        EventTrials::Schedule(Model(), {.isEndedByHand = true});
+        Model().UpdateActivityState();
+    }
+};
+
+TEST_F(SummerWatermelonTest, HarderOrdersBringMoreAndLargerMelons) {
+    StorageOrderItem order;
+    order.slot = 1;
+    EXPECT_EQ(Model().GetOrderRewardCardId(order).count, 0) << "an order that asks for nothing";
+    order.needItemIds.Add(11211);
+    ResData hard = Model().GetOrderRewardCardId(order);
+    EXPECT_GT(hard.count, 0);
+    order.slot = 999;
+    EXPECT_EQ(Model().GetOrderRewardCardId(order).count, 0);
+}
+
+TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
+    Play("option energy 50");
+    MergeTwo(Flower - 1);  // a flower brings a ribbon along, and 10 energy the first time
+    EXPECT_EQ(Owned(UserData::Energy), 60);
+    EXPECT_EQ(Record().maxUnlockLevel, 3);
+    EXPECT_EQ(Owed(), (std::map<int, int>{{Ribbon, 1}}));
+    MergeTwo(Flower - 1);
+    EXPECT_EQ(Owned(UserData::Energy), 60);
+    EXPECT_EQ(Owed(), (std::map<int, int>{{Ribbon, 2}}));
+
+    // Two become one, a treasure is used, and one more waits in the basket.
+    MergeTwo(Ribbon);
+    Lay(7, TwoCoins);
+    Lay(8, TwoCoins);
+    Record().unSetRewards.Add(Energy);
+    int worth = RowOf(TwoCoins)->value, energy = RowOf(Energy)->value;
+    ASSERT_EQ(Owed()[TwoCoins], 2);
+    Play("option coins 0");
+    End();
+    EXPECT_EQ(Owned(UserData::Coin), 2 * worth);
+    EXPECT_EQ(Owned(UserData::Energy), 60 + energy);
+    Model().UpdateActivityState();
+    EXPECT_EQ(Owned(UserData::Coin), 2 * worth) << "paid once";
+}
+
+TEST_F(SummerWatermelonTest, AnUnlockThatWasCutShortIsMadeUpForWhenTheWindowOpens) {
+    Lay(7, TwoCoins);
+    Lay(8, Seed);
+    MergeTwo(RoundMelon - 1);
+    ASSERT_TRUE(Model().IsBigBoardUnlocked());
+    EXPECT_EQ(Model().BoardInUse(), Model().Edition().smallBoard);
+
+    RestartGame();  // the window was closed before it could show the large board
+    GoToBoard();
+    EventTrials::Schedule(Model(), {});
+    Model().OpenMainPopup();
+    EXPECT_EQ(Model().BoardInUse(), Model().Edition().bigBoard);
+    EXPECT_EQ(Merge().MergeBoardID1(), Model().Edition().bigBoard);
+    std::vector<int> waiting = Record().unSetItems.Copy();
+    for (int id : {TwoCoins, Seed, RoundMelon}) EXPECT_EQ(std::ranges::count(waiting, id) > 0, true) << id;
+    EXPECT_TRUE(Owed().empty());
+
+    Play("option coins 0");
+    int worth = RowOf(TwoCoins)->value * static_cast<int>(std::ranges::count(waiting, TwoCoins));
+    End();
+    EXPECT_EQ(Owned(UserData::Coin), worth);
+}
+
+TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
+    Play("clock +7200");
+    const MelonPackageConfig* package = Model().GetCurrentPackage();
+    ASSERT_TRUE(package);
+    int gems = Owned(UserData::Diamond);
+    Model().GiftBagSendOneGetReward(1);
+    EXPECT_EQ(Owned(UserData::Diamond), gems);
+
+    Model().Deliver(*StoreModel::GetShopConfigById(Model().Sheets().StepsOf(*package)[0].shopId));
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 110);
+    EXPECT_THAT(Record().unSetItems.Copy(), ElementsAre(RoundMelon));
+    Model().GiftBagSendOneGetReward(0);
+    Model().GiftBagSendOneGetReward(1);
+    Model().GiftBagSendOneGetReward(1);
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 160);
+    EXPECT_FALSE(Model().GetCurrentPackage()) << "one a day";
+    Play("clock +86400");
+    EXPECT_TRUE(Model().GetCurrentPackage());
+}
+
+TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {
+    Play("option coins 0");
+    EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
+    Lay(3, Seed);
+    EXPECT_EQ(Model().GetIllustratedProgress().made, 1);
+    EXPECT_TRUE(Model().ClaimAlbumAward(Seed));
+    EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
+    EXPECT_EQ(Owned(UserData::Coin), 6);
+    EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
+}
+
+}
