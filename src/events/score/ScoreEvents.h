@@ -13,7 +13,6 @@ inline constexpr Event<int /*score*/, bool /*isLast*/, int /*flight*/> COMBO_PLA
     "COMBO_PLAY_SCORE_REFRESH"};
 inline constexpr Event<> COMBO_PLAY_DOUBLE_PRODUCT{"COMBO_PLAY_DOUBLE_PRODUCT"};
 inline constexpr Event<int /*flight*/> COMBO_PLAY_SHOW_NUM{"COMBO_PLAY_SHOW_NUM"};
-inline constexpr Event<> SURPRISE_REFRESH{"SURPRISE_REFRESH"};
 inline constexpr Event<> STAGE_REWARD_TASK_UPDATE{"STAGE_REWARD_TASK_UPDATE"};
 inline constexpr Event<int /*stage*/, int /*mark*/> STAGE_REWARD_PROGRESS_UPDATE{"STAGE_REWARD_PROGRESS_UPDATE"};
 inline constexpr Event<> STAGE_REWARD_END_REWARD_UPDATE{"STAGE_REWARD_END_REWARD_UPDATE"};

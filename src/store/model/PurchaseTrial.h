@@ -22,7 +22,7 @@ struct ContentColumns {
 };
 
 struct PurchaseTrial {
-    eProductType type = eProductType::None;  // AddOfferProduct and OfferSetup fill it in
+    eProductType type = eProductType::None;  // AddPacks and OfferSetup fill it in
     // Brings the player to where a pack is on sale, and returns that pack. It runs on the board at a high level, many
     // times in one game. An event has a fresh run by then; anything else must start its offer anew here.
     Query<TrialSale> offer;
@@ -32,7 +32,7 @@ struct PurchaseTrial {
     Query<int> extras = {};
     // Returns what those extras have paid so far, such as claimed days. The test leaves it out of its books. Optional.
     Query<ResList> paidByExtras = {};
-    std::string_view event = {};  // the key of the event that sells it; OfferSetup fills it in
+    std::string_view event = {};  // the key of the event that sells it; they fill it in too
     Query<ResList> waiting = {};  // returns goods that wait inside that event instead of on the main board; optional
 };
 

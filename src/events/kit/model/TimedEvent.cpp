@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
 #include "common/time/TimeTexts.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -18,8 +20,13 @@ bool TimedEvent::IsUnlocked() const {
     return !info.unlock || FunctionUnlock::IsOpen(*info.unlock);
 }
 
+int TimedEvent::PlayerGroup(int withoutSegment) const {
+    const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
+    return segment && info.group ? int{segment->*info.group} : withoutSegment;
+}
+
 int64_t TimedEvent::Now() {
-    return static_cast<int64_t>(APIManager::Instance().GetServerTime());
+    return APIManager::Now();
 }
 
 // --- Phases
