@@ -28,11 +28,13 @@ void UIPopupSummerWatermelonGiftController::OnOpen() {
     Child<Text>("Root/TagGroup/Text").SetText(ValueText(*package));
     Child<PriceButton>("Root/BuyButton").SetText(StoreModel::Instance().GetPrice(step.shopId));
     BindClick("Root/BuyButton", [&model] { model.GiftBagSendOneGetReward(0); });
-    model.packsChanged.Add({this, [this] { AnimCloseWindow(); }});
 }
 
-void UIPopupSummerWatermelonOneAndOneController::OnOpen() {
-    Refresh();
+void UIPopupSummerWatermelonGiftController::OnFirstFrame() {
+    Owner<SummerWatermelonModel>().packsChanged.Add({this, [this] { AnimCloseWindow(); }});
+}
+
+void UIPopupSummerWatermelonOneAndOneController::OnFirstFrame() {
     Owner<SummerWatermelonModel>().packsChanged.Add({this, &UIPopupSummerWatermelonOneAndOneController::Refresh});
 }
 

@@ -8,12 +8,14 @@ namespace Game {
 // Sells a plain pack.
 class UIPopupSummerWatermelonGiftController : public EventWindow<> {
     void OnOpen() override;
+    void OnFirstFrame() override;
     int64_t TimeLeft() const override { return Owner<SummerWatermelonModel>().GetPackageLeftTime(); }
 };
 
 // Sells a pack that brings a second one for nothing.
 class UIPopupSummerWatermelonOneAndOneController : public EventWindow<> {
-    void OnOpen() override;
+    void OnOpen() override { Refresh(); }
+    void OnFirstFrame() override;
     int64_t TimeLeft() const override { return Owner<SummerWatermelonModel>().GetPackageLeftTime(); }
     void Refresh();
 };

@@ -78,6 +78,7 @@ void SummerWatermelonModel::OnRunBegins(Record& record) {
 }
 
 void SummerWatermelonModel::OnScheduled() {
+    farewell.Cancel();                            // a new run, or another player
     if (IsOpened()) Storage().isShowEnd = false;  // the run has been prolonged
 }
 

@@ -73,9 +73,11 @@ void UIPopupSummerWatermelonMainController::OnOpen() {
     BindClick(edition.giftButton, [this] { Model().OpenGiftPopup(); });
     ShowGiftButton();
     CheckCompost();
-    if (telling.IsRunning()) return;
-    Model().news.Add({this, &UIPopupSummerWatermelonMainController::Tell});
+}
 
+void UIPopupSummerWatermelonMainController::OnFirstFrame() {
+    Model().news.Add({this, &UIPopupSummerWatermelonMainController::Tell});
+    const MelonEdition& edition = Model().Edition();
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node *chain = &Child(Chain), *compost = &Child("Root/ButtonDelete");
     guide.RegisterTarget(edition.lessons.chain.target, chain);

@@ -12,6 +12,7 @@ namespace Game {
 class UIPopupSummerWatermelonMainController : public BoardWindow {
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnFirstFrame() override;
     void OnReloadWindow() override { ShowAlbumButton(); }  // the album has closed
 
     BoardPlace BoardInUse() const override;

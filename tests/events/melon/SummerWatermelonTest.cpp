@@ -6,6 +6,7 @@
 #include "game/merge/rules/Merging.h"
 #include "sdk/storage/records/Order.h"
 #include "store/model/StoreModel.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -127,6 +128,21 @@ TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     EXPECT_FALSE(Model().GetCurrentPackage()) << "one a day";
     Play("clock +86400");
     EXPECT_TRUE(Model().GetCurrentPackage());
+}
+
+TEST_F(SummerWatermelonTest, AFullBoardOffersToThrowAwayWhatIsSoonMadeAgain) {
+    constexpr int Cup = 400105;
+    constexpr const char* window = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
+    int cells = Merge().GetBoardCount(Model().BoardInUse());
+    for (int cell = 0; cell < cells; ++cell) Lay(cell, cell == 7 ? Ribbon : Cup);
+    Model().OpenMainPopup();
+    Play("run 1");
+    Tap(window, "Root/ButtonDelete");
+    Play("run 1");
+    Tap(UINameConst::UINotice, "Root/ButtonGroup/ButtonNew");
+    Play("run 1");
+    EXPECT_EQ(Merge().GetBoardItem(7, Model().BoardInUse())->id, -1);
+    EXPECT_FALSE(Find(window, "Root").Find("ButtonDelete")->IsActive());
 }
 
 TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {
