@@ -165,6 +165,13 @@ void FinishButton(ViewElement& element, Node& node) {
     FillText(element, Add<Text>(*label));
 }
 
+constexpr Word<Node::Edge> edgeWords[] = {
+    {"left", Node::Edge::Left},
+    {"right", Node::Edge::Right},
+    {"top", Node::Edge::Top},
+    {"bottom", Node::Edge::Bottom},
+};
+
 constexpr Word<Slider::Direction> directionWords[] = {
     {"right", Slider::Direction::Right},
     {"left", Slider::Direction::Left},
@@ -229,7 +236,7 @@ Vec2 MakeScroll(ViewElement& element, Node& node) {
 }
 
 // The first child is the content and its parent is the viewport. In a <list> the content's first child is the row
-// template.
+// template, and `starts` names the edge where the first row lies.
 template <class View>
 void FinishScroll(ViewElement& element, Node& node) {
     View& scroll = Add<View>(node);
@@ -237,6 +244,8 @@ void FinishScroll(ViewElement& element, Node& node) {
     scroll.settings.horizontal = across;
     scroll.settings.vertical = element.Flag("down", !across);
     scroll.settings.ends = Choose(element, "ends", endWords, ScrollView::Ends::Elastic);
+    if constexpr (std::is_same_v<View, ListView>)
+        scroll.start = Choose(element, "starts", edgeWords, across ? Node::Edge::Left : Node::Edge::Top);
     Node* content = node.ChildCount() ? node.Child(0) : nullptr;
     if (const std::string* path = element.Get("content")) content = node.Find(*path);
     if (!content) return element.Complain("a scroll view needs content");

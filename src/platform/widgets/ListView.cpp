@@ -1,6 +1,6 @@
 #include "platform/widgets/ListView.h"
 
-#include "platform/scene/Node.h"
+#include "platform/widgets/PinContent.h"
 
 namespace Platform {
 
@@ -14,38 +14,51 @@ void ListView::SetCount(int items) {
     if (!pattern) SetTemplate(Content()->Child(0));
     if (!pattern) return;
     count = std::max(items, 0);
-    pitch = pattern->Size().y;
+    pitch = Along(pattern->Size(), ScrollAxis());
     Resize();
     rows.ForEach([&](int index) { rows.Release(index); });
     Fill();
 }
 
-void ListView::SetTail(float height) {
-    tail = height;
+void ListView::SetTail(float length) {
+    tail = length;
     if (pattern) Resize();
 }
 
 void ListView::Resize() {
-    Content()->SetSize({Content()->Size().x, static_cast<float>(count) * pitch + tail});
+    PinContent(*Content(), ScrollAxis(), StartsAtUpperEnd() ? 1 : 0);
+    Vec2 size = Content()->Size();
+    Along(size, ScrollAxis()) = static_cast<float>(count) * pitch + tail;
+    Content()->SetSize(size);
 }
 
 Node* ListView::RowOf(int index) const {
     return rows.Find(index).Get();
 }
 
-float ListView::Above() const {
+float ListView::Passed() const {
     // It stays in local space, because a window that is just opening has the scale 0.
-    float windowTop = (Viewport()->LocalRect().Top() - Content()->LocalPosition().y) / Content()->LocalScale().y;
-    return Content()->LocalRect().Top() - windowTop;
+    auto edgeOf = [&](const Node& node) {
+        Rect rect = node.LocalRect();
+        Vec2 corner = StartsAtUpperEnd() ? Vec2{rect.Right(), rect.Top()} : Vec2{rect.x, rect.y};
+        return Along(corner, ScrollAxis());
+    };
+    Vec3 at = Content()->LocalPosition(), scale = Content()->LocalScale();
+    float windowEdge =
+        (edgeOf(*Viewport()) - Along({at.x, at.y}, ScrollAxis())) / Along({scale.x, scale.y}, ScrollAxis());
+    float distance = edgeOf(*Content()) - windowEdge;
+    return StartsAtUpperEnd() ? distance : -distance;
 }
 
 void ListView::ScrollTo(int index, float seconds, float offset) {
     if (!Viewport() || index < 0 || index >= count) return;
     scrolling.Kill();
     Stop();
-    float above = static_cast<float>(index) * pitch + offset, most = Content()->Size().y - Viewport()->Size().y;
-    if (settings.ends != Ends::Free) above = std::clamp(above, 0.f, std::max(most, 0.f));
-    Vec2 target = ContentPosition() + Vec2{0, above - Above()};
+    float before = static_cast<float>(index) * pitch + offset;
+    float most = Along(Content()->Size() - Viewport()->Size(), ScrollAxis());
+    if (settings.ends != Ends::Free) before = std::clamp(before, 0.f, std::max(most, 0.f));
+    Vec2 target = ContentPosition();
+    Along(target, ScrollAxis()) += StartsAtUpperEnd() ? before - Passed() : Passed() - before;
     if (seconds > 0) {
         scrolling = Tween::MoveAnchored(*Content(), target, seconds);
     } else {
@@ -80,9 +93,9 @@ void ListView::OnWheel(PointerEvent& event) {
 
 void ListView::Fill() {
     if (pitch <= 0 || !Viewport()) return;
-    float above = Above();
-    int first = std::max(static_cast<int>(std::floor(above / pitch)), 0);
-    int last = std::min(static_cast<int>(std::ceil((above + Viewport()->Size().y) / pitch)), count) - 1;
+    float passed = Passed(), seen = Along(Viewport()->Size(), ScrollAxis());
+    int first = std::max(static_cast<int>(std::floor(passed / pitch)), 0);
+    int last = std::min(static_cast<int>(std::ceil((passed + seen) / pitch)), count) - 1;
     rows.ForEachOutside(first, last, [&](int index) { rows.Release(index); });
     for (int index = first; index <= last; ++index)
         if (!RowOf(index)) Show(index);
@@ -94,7 +107,7 @@ void ListView::Show(int index) {
     // The oldest row is reused first, so that a rebound list keeps its rows in order.
     std::ranges::sort(rows.spare, {}, [](const Ref<Node>& row) { return row ? -row->Id() : 0; });
     Node& node = *rows.Take(index, [&] { return Node::Copy(*pattern, Content()); });
-    node.SetInset(Node::Edge::Top, static_cast<float>(index) * pitch, pitch);
+    node.SetInset(start, static_cast<float>(index) * pitch, pitch);
     node.SetActive(true);
     bind(index, node);
 }

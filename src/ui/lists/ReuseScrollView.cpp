@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "platform/core/Log.h"
-#include "ui/lists/PinContent.h"
+#include "platform/widgets/PinContent.h"
 #include "ui/lists/ReuseItemBase.h"
 
 namespace Game {

@@ -8,7 +8,7 @@
 #include "platform/core/Clock.h"
 #include "platform/scene/LayoutElement.h"
 #include "platform/scene/LayoutGroup.h"
-#include "ui/lists/PinContent.h"
+#include "platform/widgets/PinContent.h"
 
 namespace Game {
 

@@ -86,6 +86,30 @@ TEST_F(ListViewTest, ItScrollsToAnItemAsFarAsTheEndsAllow) {
     EXPECT_EQ(content->AnchoredPosition().y, caught) << "a finger holds it";
 }
 
+TEST_F(ListViewTest, ItMayBeginAtAnyEdge) {
+    struct Case {
+        Node::Edge start;
+        Vec2 scrolled;  // the content's position with the tenth item at the first edge
+    };
+    for (const Case& c : {Case{Node::Edge::Bottom, {0, -1000}},
+                          {Node::Edge::Left, {-2000, 0}},
+                          {Node::Edge::Right, {2000, 0}},
+                          {Node::Edge::Top, {0, 1000}}}) {
+        SCOPED_TRACE(static_cast<int>(c.start));
+        list->start = c.start;
+        list->SetCount(50);
+        list->ScrollTo(10);
+        EXPECT_EQ(content->AnchoredPosition(), c.scrolled);
+        Take();
+        Frame();
+        EXPECT_TRUE(list->RowOf(10));
+        EXPECT_FALSE(list->RowOf(9));
+        EXPECT_FALSE(list->RowOf(14));
+        list->ScrollTo(0);
+        EXPECT_TRUE(list->RowOf(0));
+    }
+}
+
 TEST_F(ListViewTest, BindingMayHideOrDestroyRows) {
     list->bind = Unowned([this](int index, Node& row) {
         bound.push_back(index);

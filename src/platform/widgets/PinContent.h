@@ -1,9 +1,8 @@
 #pragma once
-#include "framework/Game.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 
-namespace Game {
+namespace Platform {
 
 // Anchors a list's content at one edge of its viewport (0: left or bottom, 1: right or top), so that it grows away from
 // that edge and its anchored position is the scrolled distance. Content that is pinned there already does not move.
