@@ -5,16 +5,19 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/LadderRaces.h"
 #include "services/player/HeadIconUtils.h"
 
 namespace Game {
 
-void RobotRace::InitRacingPlayer(const RobotScoreGroups& groups, const std::function<RobotPlan(int)>& planOfSeat) {
+template <class RacerRecord>
+void RobotRaceOf<RacerRecord>::InitRacingPlayer(const RobotScoreGroups& groups,
+                                                const std::function<RobotPlan(int)>& planOfSeat) {
     playerList.Clear();
-    for (int seat = 0; seat <= RobotCount; ++seat) {
-        auto racer = std::make_shared<StorageCommonRacingPlayer>();
+    for (int seat = 0; seat <= rules.robots; ++seat) {
+        auto racer = std::make_shared<RacerRecord>();
         racer->seat = seat;
-        racer->lastShowRank = seat;
+        if constexpr (requires { racer->lastShowRank; }) racer->lastShowRank = seat;
         racer->isMe = seat == 0;
         if (racer->isMe) {
             AvatarViewState me = HeadIconUtils::GetMyViewState();
@@ -31,8 +34,9 @@ void RobotRace::InitRacingPlayer(const RobotScoreGroups& groups, const std::func
     isDone = false;
 }
 
-RaceChange RobotRace::CheckRobotScoreUpdate() {
-    RaceChange change;
+template <class RacerRecord>
+auto RobotRaceOf<RacerRecord>::CheckRobotScoreUpdate() -> Change {
+    Change change;
     uint64_t now = APIManager::Instance().GetServerTime();
     for (const Racer& racer : playerList) {
         if (isDone) break;
@@ -44,27 +48,31 @@ RaceChange RobotRace::CheckRobotScoreUpdate() {
     return change;
 }
 
-RaceChange RobotRace::AddMyScore(int score) {
+template <class RacerRecord>
+auto RobotRaceOf<RacerRecord>::AddMyScore(int score) -> Change {
     Racer me = Me();
     if (!me) return {};
     return SetScore(me, me->curScore, static_cast<int>(std::min<int64_t>(int64_t{score} + me->curScore, INT32_MAX)));
 }
 
-RaceChange RobotRace::SetRobotScore(const Racer& robot, int score) {
-    return robot && !robot->isMe ? SetScore(robot, score, score) : RaceChange{};
+template <class RacerRecord>
+auto RobotRaceOf<RacerRecord>::SetRobotScore(const Racer& robot, int score) -> Change {
+    return robot && !robot->isMe ? SetScore(robot, score, score) : Change{};
 }
 
-RaceChange RobotRace::SetScore(const Racer& racer, int lastScore, int score) {
+template <class RacerRecord>
+auto RobotRaceOf<RacerRecord>::SetScore(const Racer& racer, int lastScore, int score) -> Change {
     if (isDone) return {};
     racer->lastScore = lastScore;
     racer->curScore = score;
     racer->curRefreshTime = APIManager::Instance().GetServerTime();
-    RaceChange change{.racers = {racer}, .hasEnded = CalRacingEnd()};
+    Change change{.racers = {racer}, .hasEnded = CalRacingEnd()};
     SortRank();
     return change;
 }
 
-bool RobotRace::CalRacingEnd() {
+template <class RacerRecord>
+bool RobotRaceOf<RacerRecord>::CalRacingEnd() {
     if (isDone) return false;
     for (const Racer& racer : playerList) {
         if (racer->isDone || racer->curScore < rules.target || doneList.Contains(racer->seat)) continue;
@@ -79,7 +87,8 @@ bool RobotRace::CalRacingEnd() {
     return false;
 }
 
-void RobotRace::SortRank() {
+template <class RacerRecord>
+void RobotRaceOf<RacerRecord>::SortRank() {
     playerList.Sort([tie = rules.tie](const Racer& a, const Racer& b) {
         if (a->isDone != b->isDone) return a->isDone.Get();
         if (!a->isDone && a->curScore != b->curScore) return a->curScore > b->curScore;
@@ -89,19 +98,25 @@ void RobotRace::SortRank() {
     });
 }
 
-void RobotRace::DropTimelines() {
+template <class RacerRecord>
+void RobotRaceOf<RacerRecord>::DropTimelines() {
     for (const Racer& racer : playerList)
         if (!racer->addScoreList.IsEmpty()) racer->addScoreList.Clear();
 }
 
-Racer RobotRace::Me() const {
+template <class RacerRecord>
+auto RobotRaceOf<RacerRecord>::Me() const -> Racer {
     auto found = std::ranges::find_if(playerList, [](const Racer& racer) { return racer->isMe.Get(); });
     return found == playerList.end() ? nullptr : *found;
 }
 
-Racer RobotRace::InSeat(int seat) const {
+template <class RacerRecord>
+auto RobotRaceOf<RacerRecord>::InSeat(int seat) const -> Racer {
     auto found = std::ranges::find_if(playerList, [seat](const Racer& racer) { return racer->seat == seat; });
     return found == playerList.end() ? nullptr : *found;
 }
 
 }
+
+template class Game::RobotRaceOf<Sdk::StorageCommonRacingPlayer>;
+template class Game::RobotRaceOf<Sdk::StorageEnergyRacePlayer>;

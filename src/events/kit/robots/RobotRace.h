@@ -1,6 +1,6 @@
 #pragma once
-// The rules of a race of the player against four robots, on the saved record of any such race. A RobotRace holds no
-// state and sends no events: make one where you need it, and tell the game what its answer says.
+// The rules of a race of the player against robots, on the saved record of any such race. A RobotRace holds no state
+// and sends no events: make one where you need it, and tell the game what its answer says.
 //
 //   RobotRace Race() const { return {Storage(), {.target = CurRacing->Collect}}; }
 //
@@ -10,6 +10,8 @@
 //       if (change.hasEnded) ...
 //       if (!change.racers.empty()) ...
 //   });
+//
+// A race with racers of another record is a RobotRaceOf<StorageEnergyRacePlayer>.
 #include <functional>
 #include <memory>
 #include <vector>
@@ -17,10 +19,11 @@
 #include "events/kit/robots/RobotTimeline.h"
 #include "sdk/storage/records/Races.h"
 
-namespace Game {
+namespace Sdk {
+class StorageEnergyRacePlayer;
+}
 
-using Racer = std::shared_ptr<StorageCommonRacingPlayer>;
-using Racers = std::vector<Racer>;
+namespace Game {
 
 struct RaceRules {
     enum class Tie { EarlierFirst, BySeat };  // between running racers; at no score the seat always decides
@@ -28,34 +31,35 @@ struct RaceRules {
     int target = 0;
     int finishers = 1;  // The race ends with this many, or as soon as the player finishes.
     Tie tie = Tie::EarlierFirst;
+    int robots = 4;
 };
 
-struct RaceChange {
-    Racers racers;          // whose scores have changed
-    bool hasEnded = false;  // This very change has ended the race.
-};
-
-class RobotRace {
+template <class RacerRecord>
+class RobotRaceOf {
 public:
-    static constexpr int RobotCount = 4;
+    using Racer = std::shared_ptr<RacerRecord>;
+    struct Change {
+        std::vector<Racer> racers;  // whose scores have changed
+        bool hasEnded = false;      // This very change has ended the race.
+    };
     static constexpr double TickSeconds = 10;
 
     template <class Record>
-    RobotRace(Record& record, RaceRules rules)
+    RobotRaceOf(Record& record, RaceRules rules)
         : playerList(record.playerList),
           doneList(record.doneList),
           isDone(record.isDone),
           joinTime(record.joinTime),
           rules(rules) {}
 
-    // Begins a race at the record's joinTime: new racers with their timelines, and no finishers.
+    // Begins a race at the record's joinTime: new racers with their timelines, and no finishers. The player has seat 0.
     void InitRacingPlayer(const RobotScoreGroups& groups, const std::function<RobotPlan(int seat)>& planOfSeat);
 
     // These three change scores, look for finishers and sort the racers. They do nothing once the race has ended.
     // The end of a race also drops its timelines from the save.
-    RaceChange CheckRobotScoreUpdate();  // replays the timelines up to the server's time
-    RaceChange AddMyScore(int score);
-    RaceChange SetRobotScore(const Racer& robot, int score);  // for the debug options
+    Change CheckRobotScoreUpdate();  // replays the timelines up to the server's time
+    Change AddMyScore(int score);
+    Change SetRobotScore(const Racer& robot, int score);  // for the debug options
 
     bool CalRacingEnd();  // returns whether it has ended the race
     void SortRank();
@@ -67,13 +71,21 @@ public:
     int MyRank() const { return playerList.IndexOf(Me()); }
 
 private:
-    RaceChange SetScore(const Racer& racer, int lastScore, int score);
+    Change SetScore(const Racer& racer, int lastScore, int score);
 
-    StorageList<StorageCommonRacingPlayer>& playerList;
+    StorageList<RacerRecord>& playerList;
     StorageList<int>& doneList;
     Saved<bool>& isDone;
     const Saved<int64_t>& joinTime;
     RaceRules rules;
 };
 
+using RobotRace = RobotRaceOf<StorageCommonRacingPlayer>;
+using RaceChange = RobotRace::Change;
+using Racer = RobotRace::Racer;
+using Racers = std::vector<Racer>;
+
 }
+
+extern template class Game::RobotRaceOf<Sdk::StorageCommonRacingPlayer>;
+extern template class Game::RobotRaceOf<Sdk::StorageEnergyRacePlayer>;

@@ -3,6 +3,7 @@
 #include "ExpectError.h"
 #include "GameTest.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/LadderRaces.h"
 
 using namespace Game;
 
@@ -93,6 +94,19 @@ TEST_F(RobotRaceTest, APlayerWhoFinishesBeforeTheTickIsFirst) {
     EXPECT_TRUE(race.AddMyScore(12).hasEnded);
     EXPECT_TRUE(race.CheckRobotScoreUpdate().racers.empty());
     EXPECT_EQ(race.MyRank(), 0);
+}
+
+TEST_F(RobotRaceTest, ManyRivalsOfAnotherRecordRaceByTheSameRules) {
+    StartGame();
+    StorageEnergyRace ladder;
+    ladder.joinTime = APIManager::Instance().GetServerTime();
+    RobotRaceOf<StorageEnergyRacePlayer> race(ladder, {.target = 10, .finishers = 20, .robots = 29});
+    race.InitRacingPlayer(groups, [](int seat) { return RobotPlan{{seat < 20 ? 1 : 5}, {1}}; });
+    EXPECT_EQ(ladder.playerList.Count(), 30u);
+    Play("clock +101");  // All robots would be there now, but the race ends with the twentieth.
+    EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
+    EXPECT_EQ(ladder.doneList.Count(), 20u);
+    EXPECT_EQ(race.MyRank(), 20);
 }
 
 }
