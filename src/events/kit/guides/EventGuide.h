@@ -6,6 +6,7 @@
 //                          .isRunning = [] { return NewbieRoomModel::Instance().IsOpenedAndShown(); },
 //                          .entry = [] { return FindEntry("Dc_GameNewbieRoom"); }});
 #include <optional>
+#include <string_view>
 
 #include "framework/Game.h"
 #include "framework/Singleton.h"
@@ -38,6 +39,11 @@ struct EventGuide {
     Query<bool> hasLeaderBoard = {};  // CatSwimming, Detective: the server has filled this week's leader board
     Query<bool> hasStarted = {};      // SummerWatermelon
 };
+
+// Points at an event's entry icon, at home or on the board, and scrolls it into sight. It does nothing if the icon does
+// not show or the player has learned the step. Returns whether the step runs now. The target of the step has the same
+// name as its position; the icon finishes it when it is tapped.
+bool IntroduceEntry(std::string_view entryKey, GuideTriggerPosition step);
 
 // Runs the events' checks after those of the core game. A check does nothing until its event has added a row.
 class EventGuides : public Singleton<EventGuides> {

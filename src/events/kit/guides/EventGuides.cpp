@@ -1,10 +1,12 @@
 // The steps that introduce a running event on the merge screen. Each points at the event's entry or at its badge on an
 // order card, and scrolls the strip there.
 #include <algorithm>
-#include "framework/Registry.h"
 
+#include "common/view/ScrollTo.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "framework/Feature.h"
+#include "framework/Registry.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
@@ -14,6 +16,7 @@
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/orders/strip/OrderStripWidgets.h"
+#include "platform/widgets/ScrollView.h"
 #include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
@@ -55,13 +58,16 @@ struct Introduction {
     Node* scrollTo = nullptr;  // the target itself by default
 };
 
-// Returns whether the step runs now.
-bool Introduce(const Introduction& step) {
+// Both return whether the step runs now.
+bool PointAt(Node* target, GuideTriggerPosition position, bool isLifted = true) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (!step.target || guide.isFinished(step.position)) return false;
-    guide.RegisterTarget(static_cast<GuideTargetType>(step.position), step.target,
-                         {.topLayers = {step.isLifted ? step.target : nullptr}});
-    if (!guide.Trigger(step.position)) return false;
+    if (!target || guide.isFinished(position)) return false;
+    guide.RegisterTarget(static_cast<GuideTargetType>(position), target, {.topLayers = {isLifted ? target : nullptr}});
+    return guide.Trigger(position);
+}
+
+bool Introduce(const Introduction& step) {
+    if (!PointAt(step.target, step.position, step.isLifted)) return false;
     ScrollStripTo(step.scrollTo ? step.scrollTo : step.target, step.offset);
     return true;
 }
@@ -76,6 +82,15 @@ void IntroduceBadge(GuideTriggerPosition position, const BaseOrderArea& card, No
     Introduce({.position = position, .target = badge, .offset = BadgeOffset, .scrollTo = &card.GetNode()});
 }
 
+}
+
+bool IntroduceEntry(std::string_view entryKey, GuideTriggerPosition step) {
+    constexpr float atOnce = 0;
+    Node* icon = IfActive(ActivityDynamicEntryManager::Instance().FindCreatedEntry(entryKey));
+    if (!PointAt(icon, step)) return false;
+    if (auto* list = icon->Parent()->GetInParents<ScrollView>())
+        CommonUtils::ScrollViewMoveTarget(*list, *icon, *list->Viewport(), {}, atOnce);
+    return true;
 }
 
 void AddEventGuides(Feature&) {
