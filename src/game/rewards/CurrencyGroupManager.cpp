@@ -27,6 +27,12 @@ CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain)
             }};
 }
 
+std::vector<CurrencyGroupManager::Expected> CurrencyGroupManager::Expect(const ResList& gains) {
+    std::vector<Expected> all;
+    for (const ResData& gain : gains) all.push_back(Expect(gain));
+    return all;
+}
+
 void CurrencyGroupManager::Arrive(const ResData& gain) {
     expected[gain.id] -= gain.count;
     if (currencyController) currencyController->UpdateUI();

@@ -3,6 +3,7 @@
 // already the player's, but the counter waits for it.
 #include <map>
 #include <memory>
+#include <vector>
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
@@ -28,6 +29,7 @@ public:
     //   auto onItsWay = bar.Expect({UserData::Coin, 50});
     using Expected = std::shared_ptr<const ResData>;
     Expected Expect(const ResData& gain);
+    std::vector<Expected> Expect(const ResList& gains);
     int GetShown(int resId) const;  // owned, without what is expected
 
     // Counts from `resNum - count` to `resNum` on the given bar, or on the main bar.

@@ -4,12 +4,14 @@
 
 #include "config/merge/GameConfigManager.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeTypes.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlightTools.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/TokenIcon.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/core/Random.h"
 #include "platform/scene/Node.h"
@@ -17,39 +19,26 @@
 namespace Game {
 namespace {
 
-using namespace ActivityDynamicEntryConst;
-
-// The entry icon that collects an event's tokens. An empty key means that the event has none on that screen.
-struct TokenEntry {
-    int firstId, lastId;
-    std::string_view onBoard, atHome;
-    bool fallsBackToItemButton = false;
-};
-constexpr bool orItemButton = true;
-constexpr TokenEntry tokenEntries[] = {
-    {UserData::NewbieRoomExp, UserData::NewbieRoomKnife, Dc_GameNewbieRoom, Dc_HomeNewbieRoom},
-    {UserData::DayLoop, UserData::DayLoop, Dc_GameDayLoop, Dc_HomeDayLoop},
-    {UserData::BalloonRacing, UserData::BalloonRacing, Dc_GameBalloonRacing, Dc_HomeBalloonRacing},
-    {UserData::MoleRacing, UserData::MoleRacing, Dc_GameMoleBurrowiRacing, Dc_HomeMoleBurrowiRacing},
-    {UserData::RecoverCoinStar, UserData::RecoverCoinStar, Dc_GameRecoverCoin, {}},
-    {UserData::Brush, UserData::Brush, Dc_GameMomentsLight, Dc_HomeMomentsLight},
-    {UserData::CardPackageFreeLevel1, UserData::CardPackagePayLevel5, Dc_GameCardPackage, {}, orItemButton},
-    {UserData::CardPackageBang1, UserData::CardPackageBang5, Dc_GameCardPackage, {}, orItemButton},
-    {UserData::WildCard3, UserData::WildCard5, Dc_GameCardCollection, Dc_HomeCardCollection, orItemButton},
-    {UserData::GardenShovel, UserData::GardenBomb, Dc_GameGardenTreasure, {}, orItemButton},
-    {UserData::RaceWin, UserData::RaceWin, Dc_GameSpeedRaceWinning, Dc_HomeSpeedRaceWinning},
-    {UserData::MoleRaceWin, UserData::MoleRaceWin, Dc_GameMoleBurrowingWinning, Dc_HomeMoleBurrowingWinning},
-    {UserData::CatSwimming, UserData::CatSwimming, Dc_GameCatSwimming, Dc_HomeCatSwimming},
-};
-
-const TokenEntry* TokenEntryOf(int id) {
-    auto found = std::ranges::find_if(tokenEntries, [id](auto& row) { return row.firstId <= id && id <= row.lastId; });
-    return found == std::end(tokenEntries) ? nullptr : found;
+// Cards and garden tools lie in the reward queue while their event has no icon.
+bool GoesToItemButton(int id) {
+    return FlightTools::IsCard(id) || (id >= UserData::GardenShovel && id <= UserData::GardenBomb);
 }
 
-Node* ShownEntryIcon(std::string_view key) {
-    Node* icon = key.empty() ? nullptr : ActivityDynamicEntryManager::Instance().GetDynamicEntry(key);
-    return icon && icon->IsActive() ? icon : nullptr;
+bool IsOnMergeScreen(std::string_view entryKey) {
+    auto places = PlacedEntryKeys();
+    auto found = std::ranges::find(places, entryKey, &PlacedEntryKey::key);
+    return found != places.end() && found->place >= EntryPlace::OrderStrip;
+}
+
+// The home screen stays behind the board, so an icon there may be active without being seen.
+Node* TokenIconOf(int id) {
+    bool isOnBoard = SceneFsm::Current() == StatusType::Game;
+    for (const TokenIcon& row : Registry<TokenIcon>::All()) {
+        if (row.resource != id || IsOnMergeScreen(row.entryKey) != isOnBoard) continue;
+        Node* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntry(row.entryKey);
+        if (icon && icon->IsActive()) return icon;
+    }
+    return nullptr;
 }
 
 }
@@ -73,10 +62,8 @@ Node* FlyObjectManager::FindNamedTarget(int id) const {
         const Node* mustShow = found && id == anyItem ? found->Parent() : found;
         if (mustShow && mustShow->IsActive()) return found;
     }
-    const TokenEntry* entry = TokenEntryOf(id);
-    if (!entry) return nullptr;
-    Node* icon = ShownEntryIcon(SceneFsm::Current() == StatusType::Game ? entry->onBoard : entry->atHome);
-    return icon || !entry->fallsBackToItemButton ? icon : FindNamedTarget(anyItem);
+    Node* icon = TokenIconOf(id);
+    return icon || !GoesToItemButton(id) ? icon : FindNamedTarget(anyItem);
 }
 
 Node* FlyObjectManager::FindTarget(int id, const UICurrencyGroupController* resController) const {

@@ -6,6 +6,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/FlightTools.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/TokenIcon.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "game/rewards/tips/RewardTopTipController.h"
@@ -104,10 +105,12 @@ TEST_F(RewardsInPlayTest, TokensFlyToTheirEventsIconOnEitherScreen) {
     GoToBoard();
     auto& entries = ActivityDynamicEntryManager::Instance();
     for (auto [key, place] :
-         {std::pair(Dc_GameBalloonRacing, EntryPlace::OrderStrip), {Dc_HomeBalloonRacing, EntryPlace::LeftBar}})
+         {std::pair(Dc_GameBalloonRacing, EntryPlace::OrderStrip), {Dc_HomeBalloonRacing, EntryPlace::LeftBar}}) {
         entries.RegisterDynamicEntry(
             key,
             {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }), place});
+        Registry<TokenIcon>::Add({UserData::BalloonRacing, key});
+    }
 
     // The stars burst where a token has landed.
     FlyObjectManager& flights = FlyObjectManager::Instance();

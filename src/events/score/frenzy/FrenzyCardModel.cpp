@@ -5,7 +5,9 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/score/frenzy/FrenzyCardConfigManager.h"
 #include "game/economy/OrderValue.h"
+#include "game/economy/UserData.h"
 #include "game/orders/strip/OrderDelivery.h"
+#include "protocol/EventNames.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UINameConst.h"
 
@@ -30,8 +32,10 @@ int FrenzyCardModel::GetOrderRewardCardId(const StorageOrderItem& order) const {
 }
 
 void FrenzyCardModel::AddFrenzyCard(const ServedOrder& served) {
-    if (int cardId = GetOrderRewardCardId(*served.order))
-        OrderDelivery::FlyFrenzyCard(cardId, served.BadgePosition(OrderBadgeKind::FrenzyCard));
+    int cardId = GetOrderRewardCardId(*served.order);
+    if (cardId == 0) return;
+    UserData::Instance().AddRes(cardId, 1, {Protocol::ITEM_CHANGE_REASON_MOLE_FRENZYCARD_GET});
+    OrderDelivery::FlyFrenzyCard(cardId, served.BadgePosition(OrderBadgeKind::FrenzyCard));
 }
 
 bool FrenzyCardModel::CanShowJoin() {

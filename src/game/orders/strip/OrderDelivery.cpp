@@ -163,7 +163,6 @@ void FlyExp(int count, Vec3 from) {
 }
 
 void FlyFrenzyCard(int cardId, Vec3 from) {
-    UserData::Instance().AddRes(cardId, 1, {Protocol::ITEM_CHANGE_REASON_MOLE_FRENZYCARD_GET});
     Flights().FlyToItemTarget(cardId, from, {.delay = 0.1f, .time = 1, .showEffect = true});
 }
 

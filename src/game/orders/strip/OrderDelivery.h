@@ -23,8 +23,8 @@ void FlyRewardAnim(const ResData& reward, Vec3 from, Callback<> landed = {});
 void FlyDetective(int count, Vec3 from);
 void FlyDayLoop(int count, Vec3 from);
 void FlyFishCulture(int count, Vec3 from);
-void FlyExp(int count, Vec3 from);          // of the newbie room
-void FlyFrenzyCard(int cardId, Vec3 from);  // grants the card first
+void FlyExp(int count, Vec3 from);  // of the newbie room
+void FlyFrenzyCard(int cardId, Vec3 from);
 // Up to ten copies of the badge fly to the event's entry. Without any, `landed` is not called. Stage rewards fly alike.
 void FlyStarJourney(int count, Vec3 to, const Node& badge, float seconds, Callback<> landed = {});
 
