@@ -3,7 +3,7 @@
 
 #include "events/kit/EventTrial.h"
 #include "events/kit/views/EventViewCache.h"
-#include "events/kit/views/RewardTrackBar.h"
+#include "events/kit/views/PrizeList.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
@@ -21,7 +21,7 @@ const RegisteredEvent& RunningEventOfKey(const std::string& key) {
 }
 
 void AddEventKit(Feature& feature) {
-    RegisterComponents<RewardTrackBar>();
+    RegisterComponents<PrizeList, PrizeRow>();
     feature.OnInit([] { EventViewCache::Instance(); });
 
     feature.ScriptKey("owned", [](int resourceId) { return UserData::Instance().GetRes(resourceId); });

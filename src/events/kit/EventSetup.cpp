@@ -2,6 +2,8 @@
 
 #include "events/core/entries/ActivityDynamicEntryBase.h"
 #include "events/kit/EventFace.h"
+#include "events/kit/views/EventSkins.h"
+#include "game/rewards/TokenIcon.h"
 #include "platform/data/JsonValue.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 
@@ -19,6 +21,19 @@ void EventSetup::AddEntry(const ComponentType& type, EventEntry entry) {
     auto bind = [event, entry](Component& icon) { static_cast<EventIcon&>(icon).Bind(*event, entry); };
     feature.Add(DynamicEntry{entry.key, entry.view, &type, {event, isDue}, {event, bind}});
     feature.Add(EventFace{entry.key, model.Info().key});
+    for (int token : entry.tokens) feature.Add(TokenIcon{token, entry.key});
+}
+
+void EventSetup::AddWindow(std::string_view path) {
+    feature.Add(EventWindowRow{std::string(path), &model});
+    feature.OnInit({&model, [path = std::string(path)] {
+                        UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);
+                    }});
+}
+
+void EventSetup::AddSkinned(std::string_view path, Callback<std::string_view> add) {
+    add(EventSkins::PathOf(path, EventSkins::Default));
+    feature.Add(SkinnedWindowRow{std::string(path), &model, std::move(add)});
 }
 
 void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen) {

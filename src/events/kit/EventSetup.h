@@ -27,18 +27,28 @@ public:
         AddEntry(TypeOf<Icon>(), std::move(entry));
     }
 
-    // Registers a window of the event. Its sample opens in a trial run that the player has joined.
+    // Registers a window of the event, on the normal layer unless the window catalogue says otherwise. Its sample opens
+    // in a trial run that the player has joined.
     template <class T>
     void Window(std::string_view path, typename T::Args sample = {}) {
         Window<T>(path, [sample] { return sample; });
     }
     template <class T, std::invocable<> MakeSample>
     void Window(std::string_view path, MakeSample makeSample) {
-        feature.Add(EventWindowRow{std::string(path), &model});
+        AddWindow(path);
         feature.Window<T>(path, [event = &model, makeSample] {
             EventTrials::StartAndJoin(*event);
             return makeSample();
         });
+    }
+
+    // Registers a window that has a view for each skin of the event; see EventSkins.h. The path is the one without a
+    // skin.
+    template <class T>
+    void SkinnedWindow(std::string_view path, typename T::Args sample = {}) {
+        AddSkinned(path, Unowned([setup = *this, sample](std::string_view skinned) mutable {
+                       setup.template Window<T>(skinned, sample);
+                   }));
     }
 
     // Gives the pop-up queue its entry of that name; see PopUpOrder.cpp for the names and EventPopUps.h for the tests.
@@ -48,6 +58,8 @@ public:
 
 private:
     void AddEntry(const ComponentType& type, EventEntry entry);
+    void AddWindow(std::string_view path);
+    void AddSkinned(std::string_view path, Callback<std::string_view> add);
 
     Feature& feature;
     TimedEvent& model;

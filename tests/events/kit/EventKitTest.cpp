@@ -8,10 +8,11 @@
 #include "events/kit/EventSetup.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/views/EventNotice.h"
-#include "events/kit/views/RewardTrackBar.h"
+#include "events/kit/views/EventSkins.h"
+#include "events/kit/views/PrizeList.h"
 #include "game/economy/UserData.h"
-#include "platform/widgets/Image.h"
+#include "platform/widgets/ListView.h"
+#include "platform/widgets/Slider.h"
 #include "sdk/storage/records/Journeys.h"
 #include "sdk/storage/records/ScoreEvents.h"
 #include "ui/windows/UINameConst.h"
@@ -65,6 +66,8 @@ private:
     }
 };
 
+class TrackSample : public EventWindow<> {};
+
 class EventKitTest : public EventLife {
 protected:
     static OneRecordEvent& One() { return OneRecordEvent::Instance(); }
@@ -74,7 +77,8 @@ protected:
     void BeforeStart() override {
         Feature& feature = Feature::Create("SampleEvents");
         EventSetup one(feature, One(), {.earn = [] { return ReachNextPrize(One().Storage().totalScore); }});
-        one.Window<EventNotice>(TrackWindow);
+        one.Window<TrackSample>(TrackWindow);
+        one.SkinnedWindow<TrackSample>("Activity/Sample/UIMain");
         one.Entry({.key = TrackIcon,
                    .view = "Prefabs/Samples/EventBoardEntry",
                    .open = [] { UIManager::Instance().OpenWindow(TrackWindow); },
@@ -82,7 +86,6 @@ protected:
         EventSetup(feature, PerRun(), {.earn = [] { return ReachNextPrize(PerRun().Storage().stageStore); }});
     }
     void AfterStart() override {
-        UIManager::Instance()._WindowMetaPublic(TrackWindow, UIWindowLayer::Normal, /*addUIMask=*/false);
         for (const char* ownerOfRecord : {"OPS_EVENT_TYPE_DAY_LOOP", "OPS_EVENT_TYPE_BUTTERFLY_WORKSHOP"})
             if (ActivityEntityBase* model = ActivityManager::Instance().Find(ownerOfRecord)) model->Release();
     }
@@ -141,19 +144,61 @@ TEST_F(EventKitTest, TheIconOpensAWindowThatClosesWhenTheTimeIsUp) {
 
     Tap(UINameConst::MergeMain, Format("Root/TaskList/Viewport/Content/{0}", TrackIcon));
     Run(1);
-    auto& bar = *Find(TrackWindow, "Root/Track").Get<RewardTrackBar>();
-    bar.Show(ThreePrizes(), 0);
-    bar.MoveTo(70);
-    Run(1);
-    EXPECT_NEAR(bar.Child<Image>("Slider/Fill").FillAmount(), 2.5 / 3, 1e-5);
-    EXPECT_TRUE(bar.Prize(1).Child("Done").IsActive());
-    EXPECT_FALSE(bar.Prize(2).Child("Done").IsActive());
-
     Play("clock +200000", "run 1.5");
     EXPECT_FALSE(IsOpen(TrackWindow));
     EXPECT_FALSE(icon->IsActive());
     EventIcon::FlyTokens(TrackIcon, 10, {}, Unowned([&] { ++landings; }));
     EXPECT_EQ(landings, 2);
+}
+
+TEST_F(EventKitTest, ALongTrackHasOnlyTheRowsInSightAndPaysWhatIsTapped) {
+    Begin();
+    Play("option event-join one_record");
+    UIManager::Instance().OpenWindow(TrackWindow);
+    Run(1);
+    RewardTrack track;
+    for (int i = 1; i <= 30; ++i) track.Add({100 + i, i * 10, {{UserData::Coin, i}}});
+
+    auto& prizes = *Find(TrackWindow, "Root/Prizes").Get<PrizeList>();
+    Node& content = *prizes.GetNode().Get<ListView>()->Content();
+    std::vector<int> collected, reached;
+    prizes.isTaken = Unowned([&](int id) { return std::ranges::count(collected, id) > 0; });
+    prizes.collect = Unowned([&](int id) { collected.push_back(id), prizes.Refresh(); });
+    prizes.reached = Unowned([&](const RewardTrack::Step& step) { reached.push_back(step.id); });
+    auto shows = [&](int id, std::string_view state) { return prizes.RowOf(id)->Child(state).IsActive(); };
+
+    prizes.Show(track, 10);
+    prizes.MoveTo(35);
+    Run(2);
+    EXPECT_EQ(reached, (std::vector{102, 103}));
+    EXPECT_TRUE(shows(103, "Due"));
+    EXPECT_TRUE(shows(104, "Locked"));
+    EXPECT_FALSE(prizes.RowOf(130));
+    EXPECT_FLOAT_EQ(content.Child<Slider>("Bar").Value(), 140 * 3);  // between the third prize and the fourth
+
+    Tap(TrackWindow, "Root/Prizes/Viewport/Content/102/Due");
+    EXPECT_EQ(collected, std::vector{102});
+    EXPECT_TRUE(shows(102, "Taken"));
+    Tap(TrackWindow, "Root/Prizes/Viewport/Content/102");
+    EXPECT_EQ(collected, std::vector{102});
+
+    prizes.ScrollTo(130);
+    Run(0.1);
+    EXPECT_TRUE(shows(130, "Locked"));
+    EXPECT_LT(content.ChildCount(), 12);
+}
+
+TEST_F(EventKitTest, AWindowHasAViewForEverySkinThatARunNames) {
+    constexpr std::string_view path = "Activity/Sample/UIMain";
+    EXPECT_EQ(EventSkins::PathOf(path, "Autumn"), "Activity/SamplellllllAutumn/UIMain");
+    for (const char* skin : {"", "../Device", "a b"})
+        EXPECT_EQ(EventSkins::PathOf(path, skin), "Activity/SamplellllllDefault/UIMain") << skin;
+
+    Begin();
+    EventSkins::Use(One(), "Autumn");
+    EventSkins::Use(One(), "Autumn");
+    for (const char* skin : {"Default", "Autumn"})
+        EXPECT_TRUE(UIManager::Instance().FindWindowClass(EventSkins::PathOf(path, skin))) << skin;
 }
 
 TEST_F(EventKitTest, ADailyPopUpStaysDueUntilItHasOpened) {

@@ -84,12 +84,8 @@ void AddButterflyWorkShop(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIPopupButterflyWorkShopEnd);
     event.Window<EventNotice>(UINameConst::UIButterflyWorkShopHelp);
     event.Window<EventNotice>(UINameConst::UIPopupButterflyWorkTip);
-    // This one is not in the window catalogue. It gets a path so that `option open` can show it.
     using RewardWindow = UIPopupButterflyWorkShopRewardController;
     event.Window<RewardWindow>(RewardWindow::Path, {.itemId = Model::TopItem, .closed = {}});
-    feature.OnInit([] {
-        UIManager::Instance()._WindowMetaPublic(RewardWindow::Path, UIWindowLayer::Normal, /*addUIMask=*/false);
-    });
     event.PopUp("ButterflyWorkShopModel.CanShowUI", [] { return Butterflies().CanShowUI(); });
 
     auto waiting = [] { return Butterflies().UnSetItemsCount(); };

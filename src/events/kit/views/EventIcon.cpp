@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <memory>
+#include <string>
 
 #include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "ui/widgets/RedDot.h"
 
@@ -20,6 +23,10 @@ void EventIcon::Bind(TimedEvent& owner, EventEntry description) {
     entry = std::move(description);
     if (Node* time = FindPart("FreeTag/Text", "Root/TimeGroup/TimeText")) timeLabel = time->Get<Text>();
     if (Node* redPoint = FindPart("RedPoint", "Root/RedPoint")) dot = redPoint->Require<RedDot>();
+    if (Node* fill = entry.progress ? FindPart("Root/Slider", "Root/SliderGroup/Slider") : nullptr) {
+        bar = fill->Require<ProgressBar>();
+        bar->Show(entry.progress());
+    }
     OnBound();
     UpdateUI();
     Every(this, "UpdateUI", 1, 1, [this] {
@@ -34,7 +41,23 @@ void EventIcon::UpdateUI() {
     if (!isShown) return;
     if (timeLabel) timeLabel->SetText(entry.timeText ? entry.timeText() : event->PhaseTimeText());
     if (dot) dot->SetCount(entry.redDot());
+    if (flying == 0) ShowScore();
     OnRefresh();
+}
+
+void EventIcon::ShowScore() {
+    if (bar) bar->MoveTo(entry.progress());
+    if (entry.prize) {
+        Node& prize = Child("Root/Prize");
+        int id = entry.prize();
+        prize.SetActive(id != 0);
+        if (id != 0) prize.Get<Image>()->SetSprite(UserData::GetResourceIcon(id));
+    }
+    if (entry.rank) {
+        int rank = entry.rank();
+        Child("Root/RankGroup").SetActive(rank > 0);
+        Child<Text>("Root/RankGroup/RankText").SetText(std::to_string(rank));
+    }
 }
 
 void EventIcon::OnButtonClick() {
@@ -67,13 +90,19 @@ void EventIcon::FlyShares(std::string_view key, int count, Vec3 from, Callback<i
     FlyObjectManager& flights = FlyObjectManager::Instance();
     for (int i = 0; i < copies; ++i) {
         auto arrive = [icon = Ref<EventIcon>(icon), landed, amount = std::min(share, count - i * share)] {
-            if (icon) FlyObjectManager::Instance().PlayArrival(&icon->GetNode());
+            if (icon) icon->OnTokenLanded();
             landed(amount);
         };
+        ++icon->flying;
         flights.FlyObject(token, from, token->Position(),
                           {.showEffect = true, .time = seconds, .delayTime = gap * static_cast<float>(i)},
                           {&flights, arrive});
     }
+}
+
+void EventIcon::OnTokenLanded() {
+    FlyObjectManager::Instance().PlayArrival(&GetNode());
+    if (--flying == 0 && GetNode().IsActiveSelf()) ShowScore();
 }
 
 Node* EventIcon::FindPart(std::string_view atHome, std::string_view onBoard) const {

@@ -5,13 +5,21 @@
 //   event.Entry({.key = Dc_HomeCandy, .view = "Prefabs/Activity/Candy/DynamicHome_Candy", .open = OpenCandyMachine,
 //                .redDot = [] { return CandyModel::Instance().CanDraw(); }});
 //
-// One that shows more, such as a place or a bar, derives from EventIcon and is registered with Entry<ItsClass>.
+// On the board, an icon may have a bar with the next prize, and the player's place:
+//
+//   event.Entry({.key = Dc_GameCatSwimming, .view = "Prefabs/Activity/CatSwimming/DynamicGame_CatSwimming",
+//                .open = OpenMain, .tokens = {UserData::CatSwimming}, .progress = {cat, &CatModel::ToNextLevel},
+//                .prize = {cat, &CatModel::NextPrize}, .rank = {board, &CatBoard::MyRank}});
+//
+// One that shows more derives from EventIcon and is registered with Entry<ItsClass>.
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/core/slots/Aux_ItemBase.h"
 #include "events/kit/model/TimedEvent.h"
+#include "events/kit/views/ProgressBar.h"
 
 namespace Platform {
 class Text;
@@ -28,6 +36,10 @@ struct EventEntry {
     Query<bool> isShown = {};          // narrows IsAvailable
     Query<int> redDot = {};            // how many things wait; a bool will do
     Query<std::string> timeText = {};  // replaces the time left in the phase
+    std::vector<int> tokens = {};      // the resources that fly to this icon while it shows
+    Query<Progress> progress = {};     // fills the bar; it waits for tokens that are on their way
+    Query<int> prize = {};             // the resource or item at the bar's end, or 0
+    Query<int> rank = {};              // from 1, or 0 without one
 };
 
 class EventIcon : public Aux_ItemBase {
@@ -58,11 +70,15 @@ protected:
 
 private:
     Node* FindPart(std::string_view atHome, std::string_view onBoard) const;
+    void ShowScore();
+    void OnTokenLanded();
 
     Ref<TimedEvent> event;
     EventEntry entry;
     Ref<Text> timeLabel;
     Ref<RedDot> dot;
+    Ref<ProgressBar> bar;
+    int flying = 0;  // tokens
 };
 
 }

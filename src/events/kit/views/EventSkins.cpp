@@ -1,0 +1,29 @@
+#include "events/kit/views/EventSkins.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "framework/Registry.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game::EventSkins {
+
+std::string PathOf(std::string_view path, std::string_view skin) {
+    bool isName = !skin.empty() && std::ranges::all_of(skin, [](unsigned char c) { return std::isalnum(c) != 0; });
+    std::string skinned(path);
+    if (size_t end = path.rfind('/'); end != path.npos)
+        skinned.insert(end, "llllll" + std::string(isName ? skin : Default));
+    return skinned;
+}
+
+void Use(const TimedEvent& event, std::string_view skin) {
+    UIManager& windows = UIManager::Instance();
+    for (const SkinnedWindowRow& row : Registry<SkinnedWindowRow>::All()) {
+        std::string path = PathOf(row.path, skin);
+        if (row.event != &event || windows.FindWindowClass(path)) continue;
+        row.add(path);
+        windows._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);
+    }
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+// Some events change their look from run to run: each window has a view for every skin. EventSetup::SkinnedWindow
+// registers such a window. The model says which skin its run has, as soon as it knows:
+//
+//   void OnScheduled() override { EventSkins::Use(*this, Storage().skinName); }
+//
+//   UIManager::OpenAt<UIThemeDecorationShop>(EventSkins::PathOf(UINameConst::UIThemeDecorationShop, skin));
+#include <string>
+#include <string_view>
+
+#include "framework/Game.h"
+#include "platform/core/Callback.h"
+
+namespace Game {
+
+class TimedEvent;
+
+struct SkinnedWindowRow {
+    std::string path;  // without a skin
+    TimedEvent* event;
+    Callback<std::string_view /*path*/> add;  // registers the window at its path in one skin
+};
+
+namespace EventSkins {
+
+inline constexpr std::string_view Default = "Default";
+
+// "Activity/RecoverCoin/UIRecoverCoinMain" becomes "Activity/RecoverCoinllllllDefault/UIRecoverCoinMain". The skin is
+// named by the server: anything but letters and digits stands for the default one.
+std::string PathOf(std::string_view path, std::string_view skin);
+// Makes the event's windows known in that skin. A second call does nothing.
+void Use(const TimedEvent& event, std::string_view skin);
+
+}
+
+}

@@ -1,0 +1,45 @@
+#include "events/kit/views/ProgressBar.h"
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+void ProgressBar::Show(Progress progress) {
+    moving.Kill();
+    goal = progress;
+    Paint(progress);
+}
+
+void ProgressBar::MoveTo(Progress progress) {
+    if (progress == goal) return;
+    goal = progress;
+    if (progress.need == shown.need) return Count(progress);
+    Count({shown.need, shown.need}, {this, [this] {
+                                         Paint({0, goal.need});
+                                         Count(goal);
+                                     }});
+}
+
+void ProgressBar::Paint(Progress progress) {
+    shown = progress;
+    bool isOver = shown.need < 1;
+    float share = isOver ? 1 : static_cast<float>(shown.have) / static_cast<float>(shown.need);
+    GetNode().Get<Image>()->SetFillAmount(share);
+    Child<Text>("Text").SetText(isOver ? std::to_string(shown.have) : Format("{0}/{1}", shown.have, shown.need));
+}
+
+void ProgressBar::Count(Progress to, Callback<> done) {
+    constexpr float seconds = 0.3f;
+    moving.Kill();
+    auto step = [this, need = to.need](int64_t have) { Paint({static_cast<int>(have), need}); };
+    moving = Tween::Int(shown.have, to.have, seconds, {this, step}).SetTarget(this).OnEnd(std::move(done));
+}
+
+}
