@@ -39,10 +39,9 @@ public:
     }
 
     LeaderBoardRecord Newest() const {
-        LeaderBoardRecord newest;
-        for (const auto& [activityId, record] : ranks.GetStorage()) newest = record;
-        if (!newest) throw ScriptFailure("there is no board; say option ranks-start SECONDS");
-        return newest;
+        std::vector<LeaderBoardRecord> records = ranks.Records();
+        if (records.empty()) throw ScriptFailure("there is no board; say option ranks-start SECONDS");
+        return records.back();
     }
 
     JsonValue Standing() const {

@@ -46,7 +46,7 @@ ResList PrizeOfSpeedRace() {
     for (const SpeedRaceModel* race : AllSpeedRaces())
         if (race->IsWaitingForAward()) return race->PrizeOf(race->Race().MyRank());
     for (const SpeedRaceModel* race : AllSpeedRaces()) {
-        if (!race->IsShowReward()) continue;
+        if (!race->IsRunning() || !race->IsJoinRacing()) continue;
         auto isDone = [](const Racer& racer) { return racer->isDone.Get(); };
         return race->PrizeOf(static_cast<int>(std::ranges::count_if(race->Storage().playerList, isDone)));
     }

@@ -11,6 +11,7 @@
 
 #include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
+#include "platform/core/Math.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 
 namespace Game {
@@ -21,6 +22,8 @@ public:
 
     // Opens the reward window, with the callbacks of CommonRewardManager::PopCommonReward.
     void Show(Callback<> landed = {}, Callback<> collected = {}) const;
+    // Lets it fly to the bar and to the reward queue from a place in the world, without a window.
+    void FlyFrom(Vec3 place) const;
 
 private:
     using Withheld = std::vector<std::shared_ptr<const ResData>>;

@@ -22,6 +22,12 @@ namespace {
 
 constexpr float FinalRankingWaitSeconds = 5;
 
+// Returns the board that lies in an event's own record, or null before it has been set up.
+LeaderBoardRecord BoardIn(const std::shared_ptr<StorageCatSwimming>& week) {
+    if (!week || week->leaderBoardStorage->activityId.Get().empty()) return nullptr;
+    return {week, &*week->leaderBoardStorage};
+}
+
 }
 
 LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event)
@@ -54,20 +60,44 @@ CommonLeaderBoardModel* CommonLeaderBoardModel::GetInstance(std::string_view key
 
 // ---- Records
 
-LeaderBoardRecords& CommonLeaderBoardModel::GetStorage() const {
-    return StorageManager::GetStorage<StorageHome>().*kind.storage;
+std::vector<LeaderBoardRecord> CommonLeaderBoardModel::Records() const {
+    std::vector<LeaderBoardRecord> records;
+    const StorageHome& save = StorageManager::GetStorage<StorageHome>();
+    if (kind.storage)
+        for (const auto& [activityId, record] : save.*kind.storage)
+            if (record) records.push_back(record);
+    if (kind.weeks)
+        for (const auto& [activityId, week] : save.*kind.weeks)
+            if (LeaderBoardRecord record = BoardIn(week)) records.push_back(record);
+    return records;
+}
+
+LeaderBoardRecord CommonLeaderBoardModel::GetLeaderBoardStorage(const std::string& activityId) const {
+    const StorageHome& save = StorageManager::GetStorage<StorageHome>();
+    return kind.weeks ? BoardIn((save.*kind.weeks).Get(activityId)) : (save.*kind.storage).Get(activityId);
+}
+
+LeaderBoardRecord CommonLeaderBoardModel::AddRecord(const std::string& activityId) {
+    StorageHome& save = StorageManager::GetStorage<StorageHome>();
+    if (kind.storage) return (save.*kind.storage).GetOrAdd(activityId);
+    auto week = (save.*kind.weeks).GetOrAdd(activityId);
+    return {week, &*week->leaderBoardStorage};
+}
+
+void CommonLeaderBoardModel::ForgetRecords() {
+    if (kind.storage) (StorageManager::GetStorage<StorageHome>().*kind.storage).Clear();
 }
 
 LeaderBoardRecord CommonLeaderBoardModel::GetFirstWeekCanGetReward() const {
-    for (const auto& [activityId, record] : GetStorage())
-        if (record && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record)) return record;
+    for (const LeaderBoardRecord& record : Records())
+        if (CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record)) return record;
     return nullptr;
 }
 
 LeaderBoardRecord CommonLeaderBoardModel::GetActiveLeaderBoard() const {
     if (GetFirstWeekCanGetReward()) return nullptr;
-    for (const auto& [activityId, record] : GetStorage())
-        if (record && CommonLeaderBoardUtils::IsInitFromServer(record) && !record->isFinish &&
+    for (const LeaderBoardRecord& record : Records())
+        if (CommonLeaderBoardUtils::IsInitFromServer(record) && !record->isFinish &&
             CommonLeaderBoardUtils::IsActive(record))
             return record;
     return nullptr;
@@ -77,10 +107,9 @@ void CommonLeaderBoardModel::CreateStorage(const LeaderBoardSetup& setup) {
     LeaderBoardRecord record = GetLeaderBoardStorage(setup.activityId);
     if (!record) {
         // Boards that ended before the player joined would otherwise stay in the save for ever.
-        for (const auto& [activityId, old] : GetStorage().Copy())
-            if (old) TryRelease(old);
+        for (const LeaderBoardRecord& old : Records()) TryRelease(old);
 
-        record = GetStorage().GetOrAdd(setup.activityId);
+        record = AddRecord(setup.activityId);
         record->leaderBoardKeyWord = std::string(kind.keyWord);
         record->activityId = setup.activityId;
         record->isStart = true;
@@ -108,7 +137,7 @@ bool CommonLeaderBoardModel::TryRelease(LeaderBoardRecord record) {
         return false;
     const std::string& activityId = record->activityId;
     Log::Info("删除ActivityId = {0}排行榜数据", activityId);
-    GetStorage().Remove(activityId);
+    if (kind.storage) (StorageManager::GetStorage<StorageHome>().*kind.storage).Remove(activityId);
     LeaderBoardMemory::Instance().StorageWeekInitStateDictionary.erase(activityId);
     return true;
 }
@@ -116,7 +145,7 @@ bool CommonLeaderBoardModel::TryRelease(LeaderBoardRecord record) {
 void CommonLeaderBoardModel::InitFromServerData() {
     auto& states = LeaderBoardMemory::Instance().StorageWeekInitStateDictionary;
     states.clear();
-    for (const auto& [activityId, record] : GetStorage()) states[activityId] = false;
+    for (const LeaderBoardRecord& record : Records()) states[record->activityId] = false;
     After(this, 0, [this] {
         if (LeaderBoardRecord active = GetActiveLeaderBoard())
             CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(active);

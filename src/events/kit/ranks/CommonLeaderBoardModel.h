@@ -36,10 +36,12 @@ namespace Game {
 class ActivityEntityBase;
 
 using LeaderBoardRecords = StorageDictionary<std::string, StorageCommonLeaderBoard>;  // by activity id
+using RankedWeeks = StorageDictionary<std::string, StorageCatSwimming>;               // the same
 
 struct LeaderBoardKind {
-    std::string_view keyWord;  // the board's type on the server
-    LeaderBoardRecords StorageHome::*storage;
+    std::string_view keyWord;                            // the board's type on the server
+    LeaderBoardRecords StorageHome::*storage = nullptr;  // where its records lie,
+    RankedWeeks StorageHome::*weeks = nullptr;           // or the event's own records that hold them
     Protocol::ItemChangeReason reason;
     Protocol::GameEventType finishEvent;
 };
@@ -72,15 +74,15 @@ public:
 
     // --- Records. The searches return null if there is no such record.
 
-    LeaderBoardRecords& GetStorage() const;
-    LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const {
-        return GetStorage().Get(activityId);
-    }
+    std::vector<LeaderBoardRecord> Records() const;
+    LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const;
     LeaderBoardRecord GetFirstWeekCanGetReward() const;
     LeaderBoardRecord GetActiveLeaderBoard() const;  // joined and running, and no other waits for its collection
     // A record that exists only takes over the rewards, the times, the threshold and the icon.
     virtual void CreateStorage(const LeaderBoardSetup& setup);
-    bool TryRelease(LeaderBoardRecord record);  // deletes it if it has ended and owes nothing
+    // Deletes the record if it has ended and owes nothing. One that lies in an event's own record goes with that.
+    bool TryRelease(LeaderBoardRecord record);
+    void ForgetRecords();  // for the debug options
 
     // Marks all rankings as old, and fetches that of the active board in the next frame.
     void InitFromServerData();
@@ -100,6 +102,7 @@ public:
 
 private:
     void RegisterModel();
+    LeaderBoardRecord AddRecord(const std::string& activityId);
     void PullRes(const LeaderBoardRecord& record) const;
     void QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown);
     void Pay(const LeaderBoardRecord& record, const Callback<>& onShown);

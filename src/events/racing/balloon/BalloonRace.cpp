@@ -3,8 +3,6 @@
 #include "events/racing/balloon/UIBalloonRacingRewardController.h"
 #include "events/racing/balloon/UISpeedRaceMainController.h"
 #include "events/racing/rounds/SpeedRaceSetup.h"
-#include "events/racing/rounds/views/SpeedRaceBadge.h"
-#include "game/orders/strip/BaseOrderArea.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -39,9 +37,6 @@ void AddBalloonRace(Feature& feature) {
                         .guideSteps = {2201, 2202, 2203, 2204, 2205}});
     event.Window<UISpeedRaceMainController>(UINameConst::UIBalloonRacingMain);
     event.Window<UIBalloonRacingRewardController>(UINameConst::UIBalloonRacingReward, {.place = 2});
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::BalloonRacing, [](BaseOrderArea& card) {
-        card.AddBadge<SpeedRaceBadge<CarRacingModel>>(OrderBadgeKind::BalloonRacing, OrderValueBadge::View);
-    });
 }
 
 }

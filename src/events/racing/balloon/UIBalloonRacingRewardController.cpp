@@ -11,7 +11,8 @@ void UIBalloonRacingRewardController::PrivateAwake() {
 }
 
 void UIBalloonRacingRewardController::OnOpen() {
-    ShowSpeedRacePlace(*this, args.place, "Root/Box");
+    ShowLook(Child("Root/Box"), args.place);
+    ShowSpeedRacePlace(*this, args.place);
     AudioManager::PlaySound(SoundId::GrandPrize);
 }
 
@@ -26,8 +27,9 @@ void UIBalloonRacingRewardController::GoToChest() {
         race->Edition().events.award.Post();
         race->TryOpenMain();
     };
-    SpeedRaceBoxArgs box{
-        .rewards = args.rewards, .place = args.place, .grant = Grant::Now, .animEndCall = {race, goOn}};
+    race->GrantPrize(args.rewards);
+    PrizeBoxArgs box = PrizeBoxArgs::Paid(args.rewards, args.place);
+    box.collected = {race, goOn};
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(race->Edition().windows.main))
         main->AnimCloseWindow();
     AnimCloseWindow({race, [race, box] { UIManager::OpenAt<SpeedRaceOpenBox>(race->Edition().windows.openBox, box); }});

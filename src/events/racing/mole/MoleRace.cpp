@@ -2,8 +2,6 @@
 #include "events/racing/mole/MoleBurrowingRacingModel.h"
 #include "events/racing/mole/UIMoleBurrowingMainController.h"
 #include "events/racing/rounds/SpeedRaceSetup.h"
-#include "events/racing/rounds/views/SpeedRaceBadge.h"
-#include "game/orders/strip/BaseOrderArea.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -37,9 +35,6 @@ void AddMoleRace(Feature& feature) {
                                     .endTime = "SetMoleBurrowingEndTime"},
                         .guideSteps = {2501, 2502, 2503, 2504, 2505}});
     event.Window<UIMoleBurrowingMainController>(UINameConst::UIMoleBurrowingRacingMain);
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::MoleBurrowing, [](BaseOrderArea& card) {
-        card.AddBadge<SpeedRaceBadge<MoleBurrowingRacingModel>>(OrderBadgeKind::MoleBurrowing, OrderValueBadge::View);
-    });
 }
 
 }

@@ -4,7 +4,6 @@
 
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
-#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/core/Clock.h"
 #include "platform/time/Timers.h"
 #include "ui/windows/UIManager.h"
@@ -24,19 +23,13 @@ Wait PauseWhileOpen(std::string_view window, double seconds) {
     });
 }
 
-SpeedRaceBoxArgs BoxFor(const SpeedRaceModel::Result& result) {
-    SpeedRaceBoxArgs box{.rewards = result.prize, .place = result.rank + 1};
-    for (const ResData& reward : result.prize) box.expected.push_back(CurrencyGroupManager::Instance().Expect(reward));
-    return box;
-}
-
 }
 
 Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result result, double delay) {
     constexpr double afterLoss = 0.1;
     const SpeedRaceEdition::Pauses pauses = race->Edition().pauses;
     const SpeedRaceEdition::Windows windows = race->Edition().windows;
-    SpeedRaceBoxArgs box = BoxFor(result);
+    PrizeBoxArgs box = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
     co_await PauseWhileOpen(windows.main, delay);
 
     if (result.isWon) {

@@ -4,17 +4,13 @@
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/views/EventIcon.h"
 #include "events/racing/rounds/SpeedRaceEnding.h"
 #include "events/racing/rounds/views/SpeedRaceWindow.h"
 #include "events/racing/rounds/views/UIPopupSpeedRaceWinningController.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/economy/OrderValue.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -153,40 +149,14 @@ void SpeedRaceModel::ReportPrize(const ResList& prize) const {
 
 // --- Score
 
-void SpeedRaceModel::AddScore(int score, std::optional<Vec3> flyFrom) {
-    if (score < 1) return;
-    Storage().totalCollection += score;
+void SpeedRaceModel::AddScore(const ScoreGain& gain) {
+    Storage().totalCollection += gain.points;
     if (LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr)
-        CommonLeaderBoardUtils::CollectStar(board, score);
+        CommonLeaderBoardUtils::CollectStar(board, gain.points);
     if (!IsJoinRacing()) return;
-    Announce(Race().AddMyScore(score));
-    if (flyFrom)
-        FlyScore(score, *flyFrom);
-    else
-        edition.events.scoreArrived.Raise(score);
-}
-
-void SpeedRaceModel::FlyScore(int count, Vec3 from) {
-    EventIcon::FlyShares(EventIcon::KeyInSight(edition.entries.board, edition.entries.home), count, from,
-                         {this, [this](int share) { edition.events.scoreArrived.Raise(share); }});
-}
-
-void SpeedRaceModel::AddMergeScore(int mergeId, Vec3 from) {
-    if (const SpeedRaceItem* item = IsRunning() ? Sheets().ItemList.Find(mergeId) : nullptr)
-        AddScore(item->Price, from);
-}
-
-void SpeedRaceModel::AddRandomTaskScore(const StorageOrderItem& order, Vec3 from) {
-    if (IsShowReward()) AddScore(GetRandomTaskScore(order), from);
-}
-
-void SpeedRaceModel::AddNextScore(int score) {
-    if (IsRunning()) AddScore(score);
-}
-
-int SpeedRaceModel::GetRandomTaskScore(const StorageOrderItem& order) const {
-    const SpeedRaceOrder* row = IsRunning() ? Sheets().OrderList.Find(order.slot) : nullptr;
-    return row ? row->ScoreOf(CommonUtils::GetTaskValue(&order)) : 0;
+    Announce(Race().AddMyScore(gain.points));
+    FlyScore(gain, edition.entries.board, edition.entries.home,
+             {this, [this](int share) { edition.events.scoreArrived.Raise(share); }});
 }
 
 // --- Wins
@@ -195,10 +165,6 @@ void SpeedRaceModel::SetTotalWinCount(Record& record) const {
     ++record.totoalWinNum;
     ++record.totalWinRewardNum;
     edition.events.totalWinRefresh.Post();
-}
-
-std::string SpeedRaceModel::GetCurrentProgressString() const {
-    return Format("{0}/{1}", GetCollectNum(), WinsPerChest);
 }
 
 const SpeedRaceTotalWinReward* SpeedRaceModel::ChestOf(const Record& record) const {
@@ -271,7 +237,7 @@ bool SpeedRaceModel::BeginEnding(double delay) {
 
 void SpeedRaceModel::DebugReset() {
     ending.Stop();
-    leaderBoard.GetStorage().Clear();
+    leaderBoard.ForgetRecords();
     ForgetDailyPopUp(edition.coolTimeKey);
     RestartRun();
 }

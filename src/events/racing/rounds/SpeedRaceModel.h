@@ -5,14 +5,12 @@
 #include <optional>
 
 #include "events/kit/model/EventModel.h"
+#include "events/kit/score/ScoreSources.h"
+#include "events/kit/views/ProgressBar.h"
 #include "events/racing/rounds/SpeedRaceEdition.h"
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
 #include "platform/core/Math.h"
 #include "platform/time/Routine.h"
-
-namespace Sdk {
-class StorageOrderItem;
-}
 
 namespace Game {
 
@@ -52,19 +50,13 @@ public:
 
     // --- Score
 
-    void AddScore(int score, std::optional<Vec3> flyFrom = {});
-    void AddMergeScore(int mergeId, Vec3 from);
-    void AddRandomTaskScore(const StorageOrderItem& order, Vec3 from);
-    void AddNextScore(int score);  // for score that is granted as a resource
-    int GetRandomTaskScore(const StorageOrderItem& order) const;
-    bool IsShowReward() const { return IsRunning() && IsJoinRacing(); }  // whether orders bring score
+    void AddScore(const ScoreGain& gain);
 
     // --- Wins
 
     int GetCollectNum() const { return Storage().totalWinRewardNum; }
     bool CanShowTotalWinReward() const { return GetCollectNum() >= WinsPerChest; }
-    float GetCurrentProgress() const { return static_cast<float>(GetCollectNum()) / WinsPerChest; }
-    std::string GetCurrentProgressString() const;
+    Progress WinsToNextChest() const { return {GetCollectNum(), WinsPerChest}; }
     const SpeedRaceTotalWinReward* GetCurrentTotalWinConfig() const { return ChestOf(Storage()); }  // may be null
     // Spends three wins, grants the chest and shows it. It does nothing unless the chest is due.
     void ClaimTotalWinReward(Callback<> shown);
@@ -99,7 +91,6 @@ private:
     RobotRace RaceOf(Record& record) const;
     bool HasWon(Record& record) const;
     void Announce(const RaceChange& change);
-    void FlyScore(int count, Vec3 from);
     Result TakeResult(Record& record) const;
     void SetTotalWinCount(Record& record) const;
     const SpeedRaceTotalWinReward* ChestOf(const Record& record) const;

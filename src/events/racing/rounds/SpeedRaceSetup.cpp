@@ -9,10 +9,8 @@
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "events/racing/rounds/views/UIPopupSpeedRaceStartController.h"
 #include "events/racing/rounds/views/UIPopupSpeedRaceWinningController.h"
-#include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
-#include "sdk/storage/records/Order.h"
 
 namespace Game {
 
@@ -40,7 +38,8 @@ void AddSpeedRaceWindows(EventSetup& event, Feature& feature, SpeedRaceModel* ra
     event.Window<UIPopupSpeedRaceStartController>(windows.start);
     event.Window<EventNotice>(windows.fail);
     event.Window<UIPopupSpeedRaceWinningController>(windows.winning);
-    event.Window<SpeedRaceOpenBox>(windows.openBox, [race] { return SpeedRaceBoxArgs{.rewards = race->PrizeOf(0)}; });
+    event.Window<SpeedRaceOpenBox>(windows.openBox,
+                                   [race] { return PrizeBoxArgs{.rewards = race->PrizeOf(0), .look = 1}; });
     feature.Window<UICommonLeaderBoardMainController>(windows.leaderBoard,
                                                       [race] { return LeaderBoardArgs::Sample(race->LeaderBoard()); });
     feature.Add(EventViewRow{std::string(windows.leaderBoard), race});
@@ -51,27 +50,32 @@ void AddSpeedRaceEntries(EventSetup& event, SpeedRaceModel* race, const SpeedRac
     const SpeedRaceEdition::Entries& keys = race->Edition().entries;
     Callback<> openRace{race, &SpeedRaceModel::TryOpenMain}, openWins{race, &SpeedRaceModel::OpenSpeedRaceWinning};
     Query<int> raceWaits{race, &SpeedRaceModel::ShowRedPoint}, chestWaits{race, &SpeedRaceModel::CanShowTotalWinReward};
-    event.Entry<SpeedRaceHomeIcon>({.key = keys.home, .view = views.home, .open = openRace, .redDot = raceWaits});
-    event.Entry<SpeedRaceBoardIcon>({.key = keys.board, .view = views.board, .open = openRace, .redDot = raceWaits});
-    event.Entry({.key = keys.homeWins, .view = views.homeWins, .open = openWins, .redDot = chestWaits});
-    event.Entry<SpeedRaceWinsIcon>(
-        {.key = keys.boardWins, .view = views.boardWins, .open = openWins, .redDot = chestWaits});
+    const std::vector points{race->Edition().scoreResource}, wins{race->Edition().winResource};
+    event.Entry<SpeedRaceHomeIcon>(
+        {.key = keys.home, .view = views.home, .open = openRace, .redDot = raceWaits, .tokens = points});
+    event.Entry<SpeedRaceBoardIcon>(
+        {.key = keys.board, .view = views.board, .open = openRace, .redDot = raceWaits, .tokens = points});
+    event.Entry({.key = keys.homeWins, .view = views.homeWins, .open = openWins, .redDot = chestWaits, .tokens = wins});
+    event.Entry({.key = keys.boardWins,
+                 .view = views.boardWins,
+                 .open = openWins,
+                 .redDot = chestWaits,
+                 .tokens = wins,
+                 .progress = {race, &SpeedRaceModel::WinsToNextChest}});
 }
 
 void AddSpeedRaceScore(Feature& feature, SpeedRaceModel* race, const SpeedRaceJoints& joints) {
-    int resource = race->Edition().scoreResource;
-    auto onMerged = [race](int /*cell*/, int itemId, Vec3 position) { race->AddMergeScore(itemId, position); };
-    auto onServed = [race, badge = joints.badge](const ServedOrder& served) {
-        if (race->IsShowReward()) race->AddRandomTaskScore(*served.order, served.BadgePosition(badge));
-    };
-    auto onTip = [race, resource](const ServedOrder& served, ResList& tips) {
-        if (race->IsShowReward()) tips.push_back({resource, race->GetRandomTaskScore(*served.order)});
-    };
-    auto onGranted = [race](int /*id*/, int count, const ItemChangeReasonArgs&) { race->AddNextScore(count); };
-    BoardHooks::Instance().merged.Add(joints.merged, {race, onMerged});
-    OrderHooks::Instance().tokens.Add(joints.token, {race, onServed});
-    OrderHooks::Instance().tip.Add(joints.tip, {race, onTip});
-    feature.Add(ResourceOwner{.ids = {resource}, .add = {race, onGranted}});
+    auto ofItem = [race](int itemId) { return PointsOf(race->Sheets().ItemList, itemId); };
+    auto ofOrder = [race](const StorageOrderItem& order) { return PointsOf(race->Sheets().OrderList, order); };
+    AddScoreSources(feature, *race,
+                    {.add = {race, &SpeedRaceModel::AddScore},
+                     .token = race->Edition().scoreResource,
+                     .merges = {{.turn = joints.merged, .worth = {race, ofItem}}},
+                     .orders = {{.turn = joints.token,
+                                 .badge = joints.badge,
+                                 .worth = {race, ofOrder},
+                                 .tip = joints.tip,
+                                 .isOpen = {race, &SpeedRaceModel::IsJoinRacing}}}});
 }
 
 JsonValue DescribeSpeedRace(const SpeedRaceModel& race, const std::string& what) {
@@ -97,8 +101,9 @@ void AddSpeedRaceOptions(EventSetup& event, Feature& feature, SpeedRaceModel* ra
     feature.Option({names.reset, names.category, names.resetLabel}, [race] { race->DebugReset(); });
     event.ResetGuideOption({names.resetGuide, names.category, names.resetGuideLabel}, joints.guideSteps);
     auto score = addNumber(names.score, "需要增加的分数");
-    feature.Option({names.addScore, names.category, "需要增加的分数"},
-                   [race, score] { race->AddScore(*score, Vec3{}); });
+    feature.Option({names.addScore, names.category, "需要增加的分数"}, [race, score] {
+        race->AddScore({*score, Vec3{}});
+    });
     auto index = addNumber(names.robotIndex, "需要设置的机器人索引");
     auto robotScore = addNumber(names.robotScore, "需要设置的机器人分数");
     feature.Option({names.setRobot, names.category, "设置机器人"},

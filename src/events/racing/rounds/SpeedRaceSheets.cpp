@@ -22,12 +22,6 @@ RobotPlan SpeedRaceRobot::PlanOf(int seat) const {
     return {};
 }
 
-int SpeedRaceOrder::ScoreOf(int value) const {
-    if (Coefficient == 0) return 1;
-    double score = std::nearbyint(static_cast<float>(value) / static_cast<float>(Coefficient));  // halves go to even
-    return static_cast<int>(std::clamp<double>(score, 1, INT32_MAX));
-}
-
 SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
     : RewardList(keys.reward),
       OrderList(keys.order),
@@ -51,7 +45,7 @@ bool SpeedRaceSheets::IsSound() const {
 bool SpeedRaceSheets::IsSound(const SpeedRaceReward& race) const {
     const SpeedRaceRobot* robots = RobotList.Find(race.Id);
     if (!robots || race.Collect < 1 || race.RewardRank < 1 || !GetNextConfig(race)) return false;
-    for (int seat = 1; seat <= RobotRace::RobotCount; ++seat)
+    for (int seat = 1; seat <= RaceRules{}.robots; ++seat)
         if (!RobotTimeline::IsSound(robots->PlanOf(seat), ScoreList)) return false;
     return race.RewardType1.size() == race.RewardNumber1.size() &&
            race.RewardType2.size() == race.RewardNumber2.size() && race.RewardType3.size() == race.RewardNumber3.size();

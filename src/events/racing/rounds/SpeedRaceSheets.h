@@ -6,6 +6,7 @@
 #include "config/Table.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 #include "events/kit/robots/RobotTimeline.h"
+#include "events/kit/score/ScoreSheets.h"
 #include "game/economy/ResData.h"
 
 namespace Game {
@@ -34,18 +35,6 @@ struct SpeedRaceRobot {
     Field<Config::Ints> AddRange4{"AddRange4"}, TimeRange4{"TimeRange4"};
 
     RobotPlan PlanOf(int seat) const;
-};
-
-// The score for merging the item with that id.
-struct SpeedRaceItem {
-    Field<int> Id{"Id"}, Price{"Price"};
-};
-
-// The value of an order in the slot with that id is divided by the coefficient.
-struct SpeedRaceOrder {
-    Field<int> Id{"Id"}, Coefficient{"Coefficient"};
-
-    int ScoreOf(int value) const;  // at least 1
 };
 
 // No rule reads this sheet, but the server's text must have it.
@@ -86,8 +75,8 @@ public:
     };
 
     Config::Table<SpeedRaceReward> RewardList;
-    Config::Table<SpeedRaceOrder> OrderList;
-    Config::Table<SpeedRaceItem> ItemList;
+    Config::Table<OrderPoints> OrderList;
+    Config::Table<ItemPoints> ItemList;
     Config::Table<SpeedRaceRobot> RobotList;
     RobotScoreGroups ScoreList;
     Config::Table<SpeedRaceWinReward> WinRewardList;

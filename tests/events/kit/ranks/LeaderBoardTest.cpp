@@ -30,7 +30,7 @@ protected:
         Play("option guide-finish", "option frame-rate 20", "option ranks-start 3600", "run 0.2");
     }
     static CommonLeaderBoardModel& Model() { return *CommonLeaderBoardModel::GetInstance("SampleLeaderBoard"); }
-    static LeaderBoardRecord Record() { return Model().GetStorage().begin()->value; }
+    static LeaderBoardRecord Record() { return Model().Records().front(); }
     static Local::Services& Server() { return LocalServers::Get(); }
     static int Gems() { return Show("gems").As<int>(); }
     static std::string TextOf(const std::string& path) { return Find(BoardWindow, path).Get<Text>()->GetText(); }
@@ -110,7 +110,7 @@ TEST_F(LeaderBoardTest, OnlyTheLatestAnswerForTheRightBoardCounts) {
 TEST_F(LeaderBoardTest, ANewRunKeepsABoardThatOwesItsRewardAndWaitsForIt) {
     EndBoard();
     Play("option ranks-start 3600");
-    ASSERT_EQ(Model().GetStorage().Count(), 1u);  // The player never joined the first.
+    ASSERT_EQ(Model().Records().size(), 1u);  // The player never joined the first.
     Score(20);
     const LeaderBoardRecord owing = Record();
     LeaderBoardSetup again;
@@ -157,7 +157,7 @@ TEST_F(LeaderBoardTest, TheRewardIsPaidOnceAndInTheStepThatFinishesTheBoard) {
     EXPECT_EQ(Gems(), gems + 10);
     Run(3);
     EXPECT_EQ(Gems(), gems + 10);
-    EXPECT_TRUE(Model().GetStorage().IsEmpty());
+    EXPECT_TRUE(Model().Records().empty());
     EXPECT_FALSE(Model().CanShowUnCollectRewardsUI());
 }
 
@@ -175,7 +175,7 @@ TEST_F(LeaderBoardTest, AfterARestartNobodyCollectsTheFirstPrizeWithoutTheRankin
     Server().ClearFaults();
     Tap(BoardWindow, "Root/ReceiveButton");
     Run(1);
-    EXPECT_TRUE(Model().GetStorage().IsEmpty());
+    EXPECT_TRUE(Model().Records().empty());
     EXPECT_EQ(Gems(), gems);  // The last place wins nothing.
     EXPECT_FALSE(IsOpen(BoardWindow));
 }

@@ -37,7 +37,7 @@ protected:
         int target = Model().CurRacing()->Collect;
         for (int seat = 1; seat <= robots; ++seat)
             Model().SetRobotScore(Model().Storage().playerList.IndexOf(Model().Race().InSeat(seat)), target);
-        Model().AddScore(target);
+        Model().AddScore({target});
     }
     static void WinAndJoin() {
         FinishBehind(0);
@@ -85,7 +85,7 @@ TEST_F(BalloonRaceTest, TheLastPaidPlaceMovesOnAndTheNextOneRepeats) {
     Model().SetRobotScore(1, 100);
     Model().SetRobotScore(2, 100);
     Run(0.1);
-    Model().AddScore(100);
+    Model().AddScore({100});
     Model().JoinRacing();  // would skip the prize
     EXPECT_EQ(Model().AwardRace()->rank, 2);
     EXPECT_FALSE(Model().AwardRace());
@@ -149,7 +149,7 @@ TEST_F(BalloonRaceTest, MergesOrdersAndTipsScore) {
 
 TEST_F(BalloonRaceTest, AnOrderRoundsHalvesToEvenAndBringsAtLeastOne) {
     for (auto [value, coefficient, score] : {std::array{25, 10, 2}, {35, 10, 4}, {0, 10, 1}, {99, 0, 1}}) {
-        SpeedRaceOrder row;
+        OrderPoints row;
         row.Coefficient = coefficient;
         EXPECT_EQ(row.ScoreOf(value), score) << value << " / " << coefficient;
     }
@@ -161,7 +161,7 @@ TEST_F(BalloonRaceTest, ChestsFollowTheirChainAndTheRunsEndPaysThoseLeft) {
     int gems = Gems(), coins = Coins();
     Model().ClaimTotalWinReward({});
     EXPECT_EQ(Gems(), gems + 3);
-    EXPECT_EQ(Model().GetCurrentProgressString(), "7/3");
+    EXPECT_EQ(Model().WinsToNextChest(), (Progress{7, 3}));
     EXPECT_GT(SavedTimelineEntries(), 0u);
 
     Play("clock +172800");
@@ -173,13 +173,13 @@ TEST_F(BalloonRaceTest, ChestsFollowTheirChainAndTheRunsEndPaysThoseLeft) {
 
 TEST_F(BalloonRaceTest, TheWindowShowsWhatItShowedLastAndThenCatchesUp) {
     Join();
-    Model().AddScore(50);
+    Model().AddScore({50});
     Run(0.1);
     Model().TryOpenMain();
     Run(0.3);
     EXPECT_EQ(Words("Root/MiddleGruop/0/Player/TopBubble/NumText"), "0");
     Run(0.5);
-    Model().AddScore(25);  // while the balloon rises
+    Model().AddScore({25});  // while the balloon rises
     Run(2);
     Play("back", "run 0.5");
     Model().TryOpenMain();
@@ -215,7 +215,7 @@ TEST_F(BalloonRaceTest, TheShippedRobotsKeepTheirPace) {
     const SpeedRaceSheets& sheets = Model().Sheets();
     for (const SpeedRaceReward& race : sheets.RewardList) {
         std::vector<double> paces;
-        for (int seat = 1; seat <= RobotRace::RobotCount; ++seat) {
+        for (int seat = 1; seat <= RaceRules{}.robots; ++seat) {
             double days = 0;
             for (int draw = 0; draw < draws; ++draw) {
                 StorageCommonRacingPlayer robot;

@@ -55,7 +55,7 @@ TEST_F(MoleRaceTest, MolesAndBalloonsRaceSideBySide) {
     Balloons().DebugReset();
     EXPECT_EQ(ScoreIn(Moles()), 32);
     Balloons().RecordOpenJoinRacing();
-    Moles().AddScore(100);
+    Moles().AddScore({100});
     EXPECT_EQ(Moles().AwardRace()->prize.back().id, UserData::MoleRaceWin);
     EXPECT_EQ(Balloons().GetCollectNum(), 0);
     EXPECT_TRUE(Moles().CanShowJoinRacing());
@@ -64,7 +64,7 @@ TEST_F(MoleRaceTest, MolesAndBalloonsRaceSideBySide) {
 TEST_F(MoleRaceTest, NoTimelineOutlastsItsRace) {
     Join();
     EXPECT_GT(SavedTimelineEntries(), 0u);
-    Moles().AddScore(100);
+    Moles().AddScore({100});
     Moles().AwardRace();
     EXPECT_EQ(SavedTimelineEntries(), 0u);
 
@@ -94,7 +94,7 @@ TEST_F(MoleRaceTest, OnlyAFinisherBreaksThroughToThePantry) {
     Join();
     Moles().TryOpenMain();
     Run(0.4);
-    Moles().AddScore(99);
+    Moles().AddScore({99});
     Run(0.5);
     EXPECT_EQ(Digger().Child<SkeletonView>("PlayBG1").Current(0)->name, "work");
     EXPECT_TRUE(Digger().Child("FX_Broken_01").IsActive());
@@ -103,7 +103,7 @@ TEST_F(MoleRaceTest, OnlyAFinisherBreaksThroughToThePantry) {
     EXPECT_FALSE(Digger().Child("FX_Broken_01").IsActive());
     EXPECT_TRUE(Lane().Child("Rank/1").IsActive());
 
-    Moles().AddScore(50);
+    Moles().AddScore({50});
     Run(0.4);
     EXPECT_TRUE(Bar() > 0.84f && Bar() < 1) << Bar();  // The mole digs the last stretch and does not jump it.
     Run(0.9);

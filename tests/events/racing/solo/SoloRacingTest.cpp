@@ -137,7 +137,7 @@ TEST_F(SoloRacingTest, TheBuiltInRobotsLeaveAnOrdinaryPlayerTimeToWin) {
             for (const auto& [time, score] : racer->addScoreList) finish = time;
             if (!racer->isMe) sum += static_cast<double>(static_cast<int64_t>(finish) - Chase().Storage().joinTime);
         }
-        EXPECT_NEAR(sum / RobotRace::RobotCount / par, 1.8, 0.6) << "race " << round;
+        EXPECT_NEAR(sum / RaceRules{}.robots / par, 1.8, 0.6) << "race " << round;
         Chase().AddScoreDebug(target);
         Chase().TakeResult();
     }

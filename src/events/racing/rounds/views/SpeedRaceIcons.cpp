@@ -7,7 +7,6 @@
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
-#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 
 namespace Game {
@@ -86,18 +85,6 @@ void SpeedRaceBoardIcon::AnimationUpdate() {
     Child<Text>("Root/RankGroup/Mask/RankNewText").SetText(std::to_string(index + 1));
     _recordIndex = index;
     _recordScore = score;
-}
-
-// --- The wins
-
-void SpeedRaceWinsIcon::OnBound() {
-    Owner<SpeedRaceModel>().Edition().events.totalWinRefresh.Listen({this, &SpeedRaceWinsIcon::ScoreUpdate});
-}
-
-void SpeedRaceWinsIcon::ScoreUpdate() {
-    const SpeedRaceModel& race = Owner<SpeedRaceModel>();
-    Child<Image>("Root/SliderGroup/Slider").SetFillAmount(race.GetCurrentProgress());
-    Child<Text>("Root/SliderGroup/Slider/Text").SetText(race.GetCurrentProgressString());
 }
 
 }

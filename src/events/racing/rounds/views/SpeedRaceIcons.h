@@ -1,5 +1,5 @@
 #pragma once
-// The entry icons of a speed race. The home icon of the wins needs no class.
+// The entry icons of a speed race. The icons of the wins need no class.
 #include "events/kit/robots/RobotRace.h"
 #include "events/kit/views/EventIcon.h"
 
@@ -27,13 +27,6 @@ private:
 
     bool isBound = false, _lastShowState = false;
     int _recordIndex = -1, _recordScore = 0;  // at the last update; -1 outside a race
-};
-
-// Shows the wins towards the next chest.
-class SpeedRaceWinsIcon : public EventIcon {
-    void OnBound() override;
-    void OnRefresh() override { ScoreUpdate(); }
-    void ScoreUpdate();
 };
 
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/views/PrizeBox.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -110,7 +111,7 @@ void SpeedRaceRow::RankUpdate() {
 }
 
 void SpeedRaceRow::ShowOnlyPlace(Node& group) const {
-    for (int place : {1, 2, 3}) group.Child(std::to_string(place)).SetActive(place == _rank + 1);
+    ShowLook(group, _rank + 1);
 }
 
 void SpeedRaceRow::ShowMedal() {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string>
 
+#include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
-#include "events/racing/rounds/views/SpeedRaceRankButton.h"
 #include "events/racing/rounds/views/SpeedRaceRow.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
@@ -30,7 +30,7 @@ void SpeedRaceWindow::OnOpen() {
         InitPlayer();
         BindPrizes();
         race.Edition().events.scoreUpdate.Listen(Callback<const Racers&>{this, &SpeedRaceWindow::ScoreUpdate});
-        Child("Root/ButtonRank").Require<SpeedRaceRankButton>()->Init(race);
+        Child("Root/ButtonRank").Require<RankButton>()->Init(race.LeaderBoard().Current());
     }
     if (race.Storage().isDone)
         DoEndAnim();
@@ -40,7 +40,7 @@ void SpeedRaceWindow::OnOpen() {
 
 void SpeedRaceWindow::InitPlayer() {
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
-    for (int seat = 0; seat <= RobotRace::RobotCount; ++seat) {
+    for (int seat = 0; seat <= RaceRules{}.robots; ++seat) {
         Racer racer = race.Race().InSeat(seat);
         SpeedRaceRow* row = racer ? AttachRow(Child(Format("Root/MiddleGruop/{0}", seat))) : nullptr;
         if (row) row->Init(race, racer);

@@ -2,9 +2,9 @@
 
 #include <string>
 
+#include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
-#include "events/racing/rounds/views/SpeedRaceRankButton.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
@@ -16,7 +16,7 @@ void UIPopupSpeedRaceStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
     race.RecordOpenJoinRacing();
-    Child("Root/ButtonRank").Require<SpeedRaceRankButton>()->Init(race);
+    Child("Root/ButtonRank").Require<RankButton>()->Init(race.LeaderBoard().Current());
     if (const SpeedRaceReward* next = race.NextRacing()) {
         Child<Text>("Root/RoundsTextCount").SetText(std::to_string(race.NextRound()));
         Child<Text>("Root/Integral/Text").SetText(std::to_string(next->Collect));

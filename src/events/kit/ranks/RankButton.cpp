@@ -1,0 +1,53 @@
+#include "events/kit/ranks/RankButton.h"
+
+#include <string>
+
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+void RankButton::Init(const LeaderBoardRecord& record) {
+    if (board) return;
+    board = record;
+    if (!board) return GetNode().SetActive(false);
+    GetNode().Require<Button>()->clicked.Add({this, &RankButton::OnClick});
+    Child<Text>("Tip/Text")
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
+            "speed_race_rank_tip", std::to_string(board->leastStarCount.Get())));
+    RefreshView();
+    CommonLeaderBoardUtils::SortController(board).BindRankChangeAction(
+        {this, [this](const CommonLeaderBoardPlayer& player) {
+             if (player.IsMe()) RefreshView();
+         }});
+    EventCommonLeaderBoardScoreChange.Listen({this, [this](const LeaderBoardRecord& changed) {
+                                                  if (changed == board) RefreshView();
+                                              }});
+}
+
+void RankButton::RefreshView() {
+    using Board = CommonLeaderBoardUtils;
+    GetNode().SetActive(Board::IsActive(board));
+    bool isKnown = Board::IsStorageWeekInitFromServer(board);
+    Child<Text>("TextGroup/Text").SetText(std::to_string(board->starCount.Get()));
+    Child<Text>("RankText").SetText("No." + (isKnown ? std::to_string(Board::SortController(board).MyRank()) : "--"));
+}
+
+void RankButton::OnClick() {
+    constexpr double tipSeconds = 2;
+    if (CommonLeaderBoardUtils::IsInitFromServer(board)) {
+        if (CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(board))
+            model->OpenMainPopup(board);
+        return;
+    }
+    Child("Tip").SetActive(false);
+    Child("Tip").SetActive(true);
+    hideTip.Cancel();
+    hideTip = After(
+        this, tipSeconds, [this] { Child("Tip").SetActive(false); }, ClockKind::Real);
+}
+
+}
