@@ -8,9 +8,13 @@
 
 namespace Game {
 
-PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason) : rewards(std::move(won)) {
-    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
-    for (const ResData& reward : rewards) withheld->push_back(CurrencyGroupManager::Instance().Expect(reward));
+PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep)
+    : rewards(std::move(won)) {
+    for (const ResData& reward : rewards) {
+        if (keep && keep(reward)) continue;
+        UserData::Instance().AddRes(reward, reason, {.isEvent = false});
+        withheld->push_back(CurrencyGroupManager::Instance().Expect(reward));
+    }
 }
 
 void PaidPrize::FlyFrom(Vec3 place) const {

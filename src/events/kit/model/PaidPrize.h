@@ -18,7 +18,8 @@ namespace Game {
 
 class PaidPrize {
 public:
-    PaidPrize(ResList rewards, const ItemChangeReasonArgs& reason);
+    // `keep` puts a reward where the event keeps its own items and returns true; the player gets all others.
+    PaidPrize(ResList rewards, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep = {});
 
     // Opens the reward window, with the callbacks of CommonRewardManager::PopCommonReward.
     void Show(Callback<> landed = {}, Callback<> collected = {}) const;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "config/global/ShopTables.h"
-#include "game/economy/UserData.h"
+#include "events/kit/model/PaidPrize.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
@@ -69,13 +69,9 @@ void PackSeller::Give(const ResList& rewards, GiveOptions options) const {
     if (terms.mergeEvent) GameBIManager::Instance().SendMergeEvent(rewards, *terms.mergeEvent);
     ItemChangeReasonArgs reason{terms.reason};
     reason.data1 = std::move(options.data1);
-    Grant grant = Grant::Now;
-    if (options.keep) {
-        for (const ResData& reward : rewards)
-            if (!options.keep(reward)) UserData::Instance().AddRes(reward, reason);
-        grant = Grant::AlreadyDone;
-    }
-    CommonRewardManager::Instance().PopCommonReward(rewards, grant, reason, std::move(options.landed),
+    if (options.keep)
+        return PaidPrize(rewards, reason, options.keep).Show(std::move(options.landed), std::move(options.collected));
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(options.landed),
                                                     std::move(options.collected));
 }
 
