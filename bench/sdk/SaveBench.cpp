@@ -26,7 +26,9 @@ StorageManager& OldPlayer() {
         std::filesystem::create_directories(folder);
         StorageManager::Instance().Init(folder);
         auto& boards = StorageManager::GetStorage<StorageGame>().mergeBoards;
-        for (int board = 0; board < 17; ++board)
+        for (int board = 0; board < 17; ++board) {
+            boards.GetOrAdd(board)->width = 12;
+            boards.GetOrAdd(board)->height = 22;
             for (int cell = 0; cell < 264; ++cell) {
                 auto item = std::make_shared<StorageMergeItem>();
                 item->id = cell % 3 ? 100000 + cell : -1;
@@ -34,6 +36,7 @@ StorageManager& OldPlayer() {
                 if (cell % 5 == 0) item->dropIntervalDic.Set(cell, board);
                 boards.GetOrAdd(board)->items.Add(item);
             }
+        }
         return StorageManager::Instance();
     }();
     return storage;
