@@ -1,7 +1,6 @@
 #include "platform/assets/BundleFile.h"
 
 #include <fcntl.h>
-#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -10,6 +9,7 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/core/LargeVector.h"
 #include "platform/core/Log.h"
 
 namespace Platform {
@@ -17,18 +17,6 @@ namespace Platform {
 using namespace BundleFormat;
 
 constexpr uint64_t MostShrunk = 1100;  // the highest ratio that deflate can reach
-
-// Asks for huge pages before the memory is touched: page faults otherwise cost an atlas more than unpacking it.
-static void MakeRoom(std::vector<uint8_t>& content, size_t size) {
-    content.reserve(size);
-#ifdef MADV_HUGEPAGE
-    constexpr uintptr_t HugePage = 2 << 20;
-    auto begin = reinterpret_cast<uintptr_t>(content.data());
-    uintptr_t first = (begin + HugePage - 1) & ~(HugePage - 1), end = (begin + size) & ~(HugePage - 1);
-    if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
-#endif
-    content.resize(size);
-}
 
 std::shared_ptr<BundleFile> BundleFile::Open(const std::string& path, std::string key) {
     std::shared_ptr<BundleFile> file(new BundleFile(path, std::move(key)));
@@ -156,7 +144,7 @@ bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {
         content = std::move(stored);
         return true;
     }
-    MakeRoom(content, entry.size);
+    FillWithZeros(content, entry.size);
     uLongf size = entry.size;
     if (uncompress(content.data(), &size, stored.data(), stored.size()) == Z_OK && size == entry.size) return true;
     ReportDamage(entry);

@@ -13,7 +13,7 @@ public:
         TexturePtr page;
         int x = 0, y = 0;  // of the upper left corner
     };
-    static constexpr int Size = 1024;
+    static constexpr int Size = 512;
 
     Place Add(int width, int height, const uint8_t* pixels);  // a picture larger than a page gets a page of its own
     int Count() const { return static_cast<int>(pages.size()); }
