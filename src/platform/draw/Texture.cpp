@@ -3,11 +3,17 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/core/LargeVector.h"
+
 namespace Platform {
 
 Texture::Texture(std::string name, int width, int height, std::vector<uint8_t> pixels)
     : name(std::move(name)), width(std::max(width, 1)), height(std::max(height, 1)), pixels(std::move(pixels)) {
-    this->pixels.resize(size_t(4) * this->width * this->height);
+    const size_t size = size_t(4) * this->width * this->height;
+    if (this->pixels.empty())
+        FillWithZeros(this->pixels, size);
+    else
+        this->pixels.resize(size);
 }
 
 Texture::Texture(std::string name, int width, int height, Source source)
@@ -22,9 +28,17 @@ Texture::~Texture() = default;
 void Texture::MakePixels() const {
     std::lock_guard lock(making);
     if (hasPixels) return;
-    pixels = std::exchange(source, nullptr)();
+    pixels = source();
     pixels.resize(size_t(4) * width * height);
     hasPixels = true;
+}
+
+void Texture::DropPixels() const {
+    std::lock_guard lock(making);
+    if (!hasPixels || !source) return;
+    hasPixels = false;
+    pixels = {};
+    smaller.clear();
 }
 
 void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
@@ -32,6 +46,7 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* source) {
     if (part.IsEmpty()) return;
     recolored.reset();
     Pixels();
+    this->source = nullptr;
     for (int row = part.top; row < part.bottom; ++row)
         std::memcpy(&pixels[(size_t(row) * width + part.left) * 4], source + (size_t(row - y) * w + part.left - x) * 4,
                     size_t(part.right - part.left) * 4);
@@ -57,11 +72,19 @@ Texture::Level Texture::GetLevel(int number) const {
     for (int i = 0; i < number && (level.width > 1 || level.height > 1); ++i) {
         if (i == static_cast<int>(smaller.size())) {
             int w = (level.width + 1) / 2, h = (level.height + 1) / 2;
-            smaller.push_back({w, h, std::vector<uint8_t>(size_t(4) * w * h)});
+            smaller.push_back({w, h, {}});
+            FillWithZeros(smaller.back().pixels, size_t(4) * w * h);
             Shrink(i + 1, {0, 0, w, h});
         }
         level = {smaller[i].width, smaller[i].height, smaller[i].pixels.data()};
     }
+    return level;
+}
+
+Texture::Level Texture::SizeOfLevel(int number) const {
+    Level level{width, height, nullptr};
+    for (; number > 0 && (level.width > 1 || level.height > 1); --number)
+        level = {(level.width + 1) / 2, (level.height + 1) / 2, nullptr};
     return level;
 }
 

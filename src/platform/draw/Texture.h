@@ -28,6 +28,10 @@ public:
         if (!hasPixels) MakePixels();
         return pixels;
     }
+    bool HasPixels() const { return hasPixels; }
+    // Frees the pixels until somebody reads them again, if they have a source. A screen calls this when the graphics
+    // card has its copy. Nobody else may be reading.
+    void DropPixels() const;
     // Overwrites a region, measured from the top left corner. Only that region is uploaded again.
     void Write(int x, int y, int w, int h, const uint8_t* source);
 
@@ -37,6 +41,7 @@ public:
         const uint8_t* pixels = nullptr;
     };
     Level GetLevel(int number) const;
+    Level SizeOfLevel(int number) const;  // without pixels
 
     // The GPU copy, owned by the screen that uploaded it, and the regions that changed since.
     struct Box {
@@ -62,7 +67,7 @@ private:
     mutable std::vector<uint8_t> pixels;
     mutable std::atomic<bool> hasPixels = true;
     mutable std::mutex making;
-    mutable Source source;  // null once it has made the pixels
+    mutable Source source;  // null if the pixels must stay
     mutable std::vector<Smaller> smaller;
 };
 using TexturePtr = std::shared_ptr<Texture>;

@@ -5,15 +5,18 @@
 #include <atomic>
 #include <cstdlib>
 #include <cstring>
+#include <deque>
 #include <filesystem>
 #include <mutex>
 #include <utility>
 
 #include "platform/core/Log.h"
+#include "platform/core/Threads.h"
 #include "platform/draw/DrawList.h"
 #include "platform/draw/Scanline.h"
 #include "platform/draw/SoftwareScreen.h"
 #include "platform/scene/Screen.h"
+#include "platform/scene/Tree.h"
 
 namespace Platform {
 
@@ -37,6 +40,8 @@ struct Uploaded {
     std::weak_ptr<Given> given;
     int generation = 0;
     std::vector<SDL_Texture*> levels;
+    bool isReading = false;  // a worker reads the pixels again for a further level
+    bool Has(int number) const { return number < std::ssize(levels) && levels[number]; }
     ~Uploaded() {
         auto to = given.lock();
         if (!to) return;
@@ -110,6 +115,14 @@ struct WindowScreen::Gpu {
     uint32_t margins = 0;                      // their colour in the window
     int shownAt = 0;                           // the width of the left one
 
+    // Textures whose pixels the card has now, with the number of the picture that needed them.
+    struct Copied {
+        std::weak_ptr<const Texture> texture;
+        int picture;
+    };
+    std::deque<Copied> copied;
+    int pictures = 0, shownGeneration = 0;
+
     // One GPU submission: consecutive triangles with the same texture and mip level.
     std::vector<SDL_Vertex> vertices;
 
@@ -164,9 +177,33 @@ struct WindowScreen::Gpu {
         given->textures.clear();
     }
 
-    SDL_Texture* TextureFor(const Texture& texture, int number) {
+    // Returns the copies on this card, or null if it has none or has lost them.
+    std::shared_ptr<Uploaded> CopiesOf(const Texture& texture) const {
         auto uploaded = std::static_pointer_cast<Uploaded>(texture.uploaded);
-        if (!uploaded || uploaded->given.lock() != given || uploaded->generation != generation) {
+        return uploaded && uploaded->given.lock() == given && uploaded->generation == generation ? uploaded : nullptr;
+    }
+
+    // Without its pixels a texture is drawn from the nearest level that the card has, until a worker has read them
+    // again.
+    int AvailableLevel(const TexturePtr& texture, int needed) {
+        if (texture->HasPixels()) return needed;
+        const std::shared_ptr<Uploaded> uploaded = CopiesOf(*texture);
+        if (!uploaded || uploaded->Has(needed)) return needed;
+        if (!std::exchange(uploaded->isReading, true))
+            RunOnWorker([texture] {
+                texture->Pixels();
+                RunOnMain(Tree::MarkDirty);
+            });
+        int nearest = -1;
+        for (int i = 0; i < std::ssize(uploaded->levels); ++i)
+            if (uploaded->Has(i) && (nearest < 0 || std::abs(i - needed) < std::abs(nearest - needed))) nearest = i;
+        return nearest < 0 ? needed : nearest;
+    }
+
+    SDL_Texture* TextureFor(const TexturePtr& shared, int number) {
+        const Texture& texture = *shared;
+        std::shared_ptr<Uploaded> uploaded = CopiesOf(texture);
+        if (!uploaded) {
             uploaded = std::make_shared<Uploaded>();
             uploaded->given = given;
             uploaded->generation = generation;
@@ -192,13 +229,15 @@ struct WindowScreen::Gpu {
             }
             SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
             Upload(made, level, {0, 0, level.width, level.height});
+            copied.push_back({shared, pictures});
+            uploaded->isReading = false;
         }
         return made;
     }
 
     void Flush(const DrawCall& call, int level) {
         if (vertices.empty()) return;
-        SDL_Texture* texture = call.texture ? TextureFor(*call.texture, level) : nullptr;
+        SDL_Texture* texture = call.texture ? TextureFor(call.texture, level) : nullptr;
         SDL_BlendMode blend = call.blend == Blend::Add ? add : normal;
         if (texture)
             SDL_SetTextureBlendMode(texture, blend);
@@ -221,17 +260,23 @@ struct WindowScreen::Gpu {
             SDL_RenderSetClipRect(renderer, nullptr);
         }
 
-        int level = 0;
+        int level = 0, wanted = 0;
         Vec2 scale{1, 1};  // a smaller copy of odd size reaches a little further than the original
         for (uint32_t i = 0; i + 2 < call.indexCount; i += 3) {
             const uint32_t* index = list.Indices().data() + call.firstIndex + i;
             const DrawVertex* corners[] = {&list.Vertices()[index[0]], &list.Vertices()[index[1]],
                                            &list.Vertices()[index[2]]};
             int needed = call.texture ? LevelFor(*call.texture, *corners[0], *corners[1], *corners[2]) : 0;
+            if (needed != wanted || i == 0) {
+                wanted = needed;
+                if (call.texture) needed = AvailableLevel(call.texture, needed);
+            } else {
+                needed = level;
+            }
             if (needed != level) {
                 Flush(call, level);
                 level = needed;
-                Texture::Level size = call.texture->GetLevel(level);
+                Texture::Level size = call.texture->SizeOfLevel(level);
                 float share = 1.f / static_cast<float>(1 << level);
                 scale = {call.texture->Width() * share / size.width, call.texture->Height() * share / size.height};
             }
@@ -245,6 +290,21 @@ struct WindowScreen::Gpu {
         Flush(call, level);
     }
 
+    // A card that was lost has lost its copies too. Workers read the pixels again side by side.
+    void ReadLostTextures(const DrawList& list) {
+        if (std::exchange(shownGeneration, generation.load()) == generation) return;
+        for (const DrawCall& call : list.Calls())
+            if (call.texture && !call.texture->HasPixels())
+                RunOnWorker([texture = call.texture] { texture->Pixels(); });
+    }
+
+    // Most pictures of a texture soon need the same levels and colours, so its pixels stay a little longer.
+    void DropCopied() {
+        constexpr int Kept = 10;
+        for (++pictures; !copied.empty() && copied.front().picture + Kept < pictures; copied.pop_front())
+            if (auto texture = copied.front().texture.lock()) texture->DropPixels();
+    }
+
     void Show(const DrawList& list, Color background) {
         FreeGiven();
         uint32_t color = Pack(background);
@@ -253,8 +313,10 @@ struct WindowScreen::Gpu {
         SDL_SetRenderDrawColor(renderer, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16), 255);
         SDL_RenderClear(renderer);
         if (place.x > 0) SDL_RenderSetViewport(renderer, &place);
+        ReadLostTextures(list);
         for (const DrawCall& call : list.Calls()) Draw(list, call, place.h);
         SDL_RenderPresent(renderer);
+        DropCopied();
     }
 
     void ShowComputed(const DrawList& list, Color background) {

@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "platform/core/Threads.h"
 #include "platform/draw/Pictures.h"
 #include "platform/input/DesktopInput.h"
 #include "platform/input/Input.h"
@@ -72,6 +73,37 @@ TEST_P(WindowScreenTest, ShowsSpritesClipsAndChangedTextures) {
     std::vector<uint32_t> patch(16, White);
     for (int at : {0, 12, 28}) texture->Write(at, at, 4, 4, reinterpret_cast<uint8_t*>(patch.data()));
     ExpectSame(list);
+}
+
+TEST_P(WindowScreenTest, DropsPixelsThatTheCardHasAndReadsThemAgain) {
+    int made = 0;
+    auto texture = std::make_shared<Texture>("dropped", 32, 32, [&made] {
+        std::vector<uint8_t> pixels(4 * 32 * 32, 255);
+        for (size_t i = 0; i < pixels.size(); i += 4) pixels[i] = i / 512 % 2 ? 255 : 0;
+        ++made;
+        return pixels;
+    });
+    DrawList list, small;
+    list.AddSprite(MakeSprite(texture), {2, 2, 32, 32});
+    small.AddSprite(MakeSprite(texture), {2, 2, 8, 8});
+    ExpectSame(list);
+    for (int i = 0; i < 20; ++i) screen->Show(list);
+    if (!SDL_GetRenderer(screen->Window())) {
+        EXPECT_TRUE(texture->HasPixels()) << "there is no card that could keep them";
+        return;
+    }
+    EXPECT_FALSE(texture->HasPixels());
+    screen->Show(small);  // from the large copy, until a worker has read the pixels again
+    WaitForWorkers();
+    EXPECT_EQ(made, 2);
+    ExpectSame(small);
+
+    for (int i = 0; i < 20; ++i) screen->Show(list);
+    EXPECT_FALSE(texture->HasPixels());
+    SDL_Event lost{.type = SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&lost);
+    ExpectSame(list);
+    EXPECT_EQ(made, 3);
 }
 
 TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
