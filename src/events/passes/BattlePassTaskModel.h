@@ -1,0 +1,66 @@
+#pragma once
+// The tasks of one season. A draw brings daily tasks, two challenges that open one after the other once all daily tasks
+// are done, and one task that repeats. Finished tasks wait in `completeDatas` until the player has seen them; Collect
+// then turns them into points. A new day begins at midnight UTC, and the player meets its tasks at the next look.
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "events/passes/PassSheets.h"
+#include "game/economy/TaskProgress.h"
+#include "sdk/storage/records/BattlePass.h"
+
+namespace Game {
+
+class BattlePassModel;
+
+class BattlePassTaskModel : public Object {
+public:
+    explicit BattlePassTaskModel(BattlePassModel& season) : season(season) {}
+
+    StorageBattlePassTask& Storage() const;
+    const TableBattlePassTask* GetTaskConfig(int id) const;  // null if the sheet lacks it
+
+    // --- The day
+
+    bool IsRefreshDue() const;          // midnight has passed since the last draw
+    void Refresh();                     // draws the new day's tasks; what was finished still waits
+    std::string GetActiveTime() const;  // until the next midnight
+
+    // --- Finished tasks
+
+    int GetCompleteNum() const { return static_cast<int>(Storage().completeDatas.Count()); }  // different tasks
+    bool IsCompleteDailyTask(int taskId) const;
+    // Whether the tasks that wait were finished before the last draw.
+    bool AreFromEarlierDay() const { return Storage().refreshTime.Get() != Storage().getRewardTime.Get(); }
+    // Pays all that wait and returns the points that the season has gained, with the bonus of the bought tier. When the
+    // season is over it returns 0 and they go on waiting: the settlement pays them.
+    int Collect();
+
+    // --- Called by the model
+
+    void InitTask();  // draws the first tasks of a season
+    void FollowSheets();
+    void TaskRefresh(TaskKind kind, int id, int count);     // the player did something
+    int Waiting(const StorageBattlePassTask& tasks) const;  // points, without the bonus
+    static void MarkCollected(StorageBattlePassTask& tasks);
+
+    void AddCompleteData(int id);
+    void CompleteAll();  // for the debug options
+
+private:
+    using Info = StorageBattlePassTaskInfo;
+    enum class Notice { Show, Silent };
+
+    void Draw();
+    void Refresh_Daily();
+    void Refresh_Challenge();
+    void Refresh_Fixation();
+    bool TaskRefresh(Info& task, TaskKind kind, int id, int count, Notice notice);
+    bool Concerns(TaskKind kind, int id) const;
+
+    BattlePassModel& season;
+    std::vector<std::pair<TaskKind, int>> wanted;  // what the drawn tasks ask for; id 0 stands for any
+};
+
+}
