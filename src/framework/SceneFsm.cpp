@@ -22,7 +22,9 @@ bool SceneFsm::HasState(StatusType type) const {
 void SceneFsm::ChangeState(StatusType type, SceneArguments arguments) {
     for (const auto& state : states) {
         if (state->Type() != type) continue;
-        if (state.get() != currentState) Start(this, Change(state.get(), std::move(arguments)));
+        if (state.get() == currentState) return;
+        ++stays;
+        Start(this, Change(state.get(), std::move(arguments)));
         return;
     }
     Log::Error("there is no scene state {0}", static_cast<int>(type));

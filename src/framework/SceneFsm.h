@@ -50,6 +50,11 @@ public:
     // Returns null before start-up and after the end.
     static SceneFsm* Get() { return instance.Get(); }
     static StatusType Current() { return instance ? instance->GetCurrSceneType() : StatusType::Non; }
+    // The home screen stands still: after the login, or after the way back from the board.
+    static bool IsAtHome() { return Current() == StatusType::Home || Current() == StatusType::BackHome; }
+    // Numbers the stays in a scene. It changes at the moment when the player chooses to leave, so whatever began for
+    // one stay compares it before it opens a window.
+    static int Stay() { return instance ? instance->stays : 0; }
 
     void AddState(std::unique_ptr<IFsmState> state);
     bool HasState(StatusType type) const;
@@ -75,6 +80,7 @@ private:
     static inline Platform::Ref<SceneFsm> instance;
     std::vector<std::unique_ptr<IFsmState>> states;
     IFsmState* currentState = nullptr;
+    int stays = 0;
 };
 
 }

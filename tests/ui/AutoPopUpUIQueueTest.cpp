@@ -1,7 +1,9 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
+#include "framework/SceneFsm.h"
 #include "ui/WindowTest.h"
 #include "ui/popups/GuideState.h"
+#include "ui/windows/WindowTurn.h"
 
 using namespace Game;
 
@@ -83,14 +85,53 @@ TEST_F(AutoPopUpUIQueueTest, ATutorialEndsTheRun) {
     EXPECT_EQ(Open(), "");
 }
 
-TEST_F(AutoPopUpUIQueueTest, ANewRunTakesOverTheEnd) {
+TEST_F(AutoPopUpUIQueueTest, ANewRunWaitsForTheOpenWindowAndReplacesTheOldRun) {
     Begin("old");
-    due[0] = false;
     Begin("new");
-    EXPECT_EQ(Open(), "01");
-    for (int i : {0, 1, 2, 3}) Close(i);
-    Run(0.1);
+    EXPECT_EQ(Open(), "0");
+    for (int i : {0, 1, 2}) {
+        Close(i);
+        EXPECT_EQ(Open(), std::to_string(i + 1));
+    }
+    Close(3);
     EXPECT_THAT(ended, testing::ElementsAre("new"));
+}
+
+struct PlainState : IFsmState {
+    explicit PlainState(StatusType type) : type(type) {}
+    StatusType Type() const override { return type; }
+    void Enter(const SceneArguments&) override {}
+    StatusType type;
+};
+
+TEST_F(AutoPopUpUIQueueTest, ARunEndsWithItsScene) {
+    auto& scenes = *Node::Create("Start", &root)->Attach<SceneFsm>();
+    for (StatusType type : {StatusType::Home, StatusType::Game}) scenes.AddState(std::make_unique<PlainState>(type));
+    scenes.ChangeState(StatusType::Home);
+    Frame();
+    Begin("home");
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }), {std::string(windows[3])});
+    scenes.ChangeState(StatusType::Game);  // as the button of a pop-up does that leads to the board
+    Close(0);
+    EXPECT_EQ(Open(), "");
+
+    Begin("board");
+    EXPECT_EQ(Open(), "3");
+    Close(3);
+    EXPECT_EQ(Open(), "1");
+    EXPECT_THAT(ended, testing::IsEmpty());
+}
+
+TEST_F(AutoPopUpUIQueueTest, NothingOpensBetweenTheWindowsOfAnEnding) {
+    auto ending = std::make_unique<WindowTurn>();
+    Begin();
+    Run(1);
+    EXPECT_EQ(Open(), "");
+    ending.reset();
+    Run(0.1);
+    EXPECT_EQ(Open(), "0");
+    Close(0);
+    EXPECT_EQ(Open(), "1");
 }
 
 TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {

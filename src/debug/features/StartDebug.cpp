@@ -43,10 +43,8 @@ bool ClosePopUps() {
 }
 
 bool LeaveHome() {
-    StatusType state = SceneFsm::Current();
-    if ((state == StatusType::Home || state == StatusType::BackHome) && !Input::IsLocked())
-        SceneFsm::Get()->TransitionGame(/*isMain=*/true);
-    return state == StatusType::Game;
+    if (SceneFsm::IsAtHome() && !Input::IsLocked()) SceneFsm::Get()->TransitionGame(/*isMain=*/true);
+    return SceneFsm::Current() == StatusType::Game;
 }
 
 }

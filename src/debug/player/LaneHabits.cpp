@@ -5,12 +5,12 @@
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "decoration/world/model/DaysManager.h"
-#include "decoration/world/ui/AtHome.h"
 #include "decoration/world/ui/DecoSelectUI.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "decoration/world/views/DecoAreaGraphic.h"
 #include "framework/Feature.h"
+#include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Screen.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -80,7 +80,7 @@ void WaitOnLane(SimplePlayer& player, const std::string& problem, const std::fun
 
 bool OpenPlace(SimplePlayer& player) {
     DecoNode* node = AffordablePlace();
-    if (!node || !IsAtHome() || !player.CanPress(HomeWindow, DecorateButton)) return false;
+    if (!node || !SceneFsm::IsAtHome() || !player.CanPress(HomeWindow, DecorateButton)) return false;
     player.Press("looked for the next place", HomeWindow, DecorateButton, {});
     player.Wait(2);                                                  // the camera's longest way
     if (!player.CanPress(HomeWindow, DecorateButton)) return false;  // a pop-up came between
@@ -112,7 +112,7 @@ bool BuyPlace(SimplePlayer& player) {
 }
 
 bool LeaveForBoard(SimplePlayer& player) {
-    if (AffordablePlace() || !IsAtHome() || !player.CanPress(HomeWindow, PlayButton)) return false;
+    if (AffordablePlace() || !SceneFsm::IsAtHome() || !player.CanPress(HomeWindow, PlayButton)) return false;
     return player.Press("went to the board", HomeWindow, PlayButton, {});
 }
 

@@ -13,7 +13,6 @@
 #include "debug/player/Belongings.h"
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptWorld.h"
-#include "decoration/world/ui/AtHome.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
@@ -29,6 +28,7 @@
 #include "events/offers/week/WeekRewardModel.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
+#include "framework/SceneFsm.h"
 #include "framework/Singleton.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
@@ -247,7 +247,7 @@ bool IsKnownOffer(std::string_view event) {
 }
 
 bool TapOfferIcon(SimplePlayer& player) {
-    if (!Wallet::Instance().isPayer || !IsAtHome()) return false;
+    if (!Wallet::Instance().isPayer || !SceneFsm::IsAtHome()) return false;
     std::vector<Node*> icons;
     for (const EventFace& face : Registry<EventFace>::All())
         if (Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(face.name);

@@ -12,8 +12,8 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/Main_DecorationController.h"
 #include "decoration/room/ui/RoomTimeLineManager.h"
-#include "decoration/world/ui/AtHome.h"
 #include "framework/Feature.h"
+#include "framework/SceneFsm.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
@@ -55,7 +55,7 @@ Booking& AddToBooks(Booking& booking, const ResList& rewards) {
 }
 
 bool OpenRoomNode(SimplePlayer& player) {
-    if (!RoomSubView() || !IsAtHome() || RoomManager::Instance().GetCanDecorationNodeNum() < 1) return false;
+    if (!RoomSubView() || !SceneFsm::IsAtHome() || RoomManager::Instance().GetCanDecorationNodeNum() < 1) return false;
     Ref<UIBubble> chosen;
     for (const auto& [nodeId, bubble] : RoomSubView()->Bubbles()) {
         if (IsAffordableNode(bubble->NodeConfig())) chosen = bubble;
@@ -149,8 +149,8 @@ bool UnlockNextRoom(SimplePlayer& player) {
 // The map offers a room again whose announcement was closed.
 bool OpenMap(SimplePlayer& player) {
     constexpr auto button = "Root/BottomGroup/Middle/Decration";
-    if (Config::isNewWorld() || !IsAtHome() || IsFurnishing() || RoomManager::Instance().CanUnLockNewRoom() < 1 ||
-        !player.CanPress(UINameConst::UIMainHome, button))
+    if (Config::isNewWorld() || !SceneFsm::IsAtHome() || IsFurnishing() ||
+        RoomManager::Instance().CanUnLockNewRoom() < 1 || !player.CanPress(UINameConst::UIMainHome, button))
         return false;
     return player.Press("opened the map", UINameConst::UIMainHome, button, {});
 }

@@ -11,7 +11,7 @@ namespace Game {
 // --- The merge board
 
 void SceneFsmGame::Enter(const SceneArguments&) {
-    StartShared(EnterGameLogic());
+    entry = StartShared(EnterGameLogic());
     Input::SetMultiTouch(false);
 }
 
@@ -20,14 +20,14 @@ Routine SceneFsmGame::EnterGameLogic() {
     Task<> popUps = AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::EnterGame);
     co_await popUps;
     co_await Seconds(checkSeconds);
-    if (SceneFsm::Current() == Type() && !timerControl.IsRunning())
-        timerControl = Every(this, "pop-up check", checkSeconds, checkSeconds,
-                             [] { AutoPopUpUIQueue::Instance().GameTimeCheckPopUIView(); });
+    timerControl = Every(this, "pop-up check", checkSeconds, checkSeconds,
+                         [] { AutoPopUpUIQueue::Instance().GameTimeCheckPopUIView(); });
     SceneHooks::Instance().boardSettled.Raise();
 }
 
 void SceneFsmGame::Exit() {
     Tween::KillAll(/*complete=*/true);
+    entry.Stop();
     timerControl.Cancel();
 }
 

@@ -2,6 +2,7 @@
 // The states in which the player plays: the merge board and the cleaning game.
 #include "framework/Game.h"
 #include "framework/SceneFsm.h"
+#include "platform/time/Routine.h"
 #include "platform/time/Timers.h"
 
 namespace Game {
@@ -16,6 +17,7 @@ public:
 private:
     Routine EnterGameLogic();
 
+    RoutineHandle entry;
     TimerHandle timerControl;
 };
 

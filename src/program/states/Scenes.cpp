@@ -41,12 +41,10 @@ bool CloseChoiceBar() {
 }
 
 void OnUnhandledBackKey() {
-    StatusType state = SceneFsm::Current();
-    bool isAtHome = state == StatusType::Home || state == StatusType::BackHome;
-    if (isAtHome && CloseChoiceBar()) return;
-    if (state == StatusType::Game && MergeMainController::Get())
+    if (SceneFsm::IsAtHome() && CloseChoiceBar()) return;
+    if (SceneFsm::Current() == StatusType::Game && MergeMainController::Get())
         MergeMainController::Get()->GoHome();
-    else if (isAtHome || UIManager::Opened<UILoginController>())
+    else if (SceneFsm::IsAtHome() || UIManager::Opened<UILoginController>())
         BackHomeControl::BackButtonQuickApp();
 }
 

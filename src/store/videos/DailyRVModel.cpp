@@ -220,7 +220,7 @@ void DailyRVModel::PurchaseSuccess(const Config::TableShop& row) {
 }
 
 bool DailyRVModel::Time2PopUpRVShop() {
-    if (SceneFsm::Current() != StatusType::Home && SceneFsm::Current() != StatusType::BackHome) return false;
+    if (!SceneFsm::IsAtHome()) return false;
     if (!FunctionUnlock::IsOpen(FuncUnlockType::DailyRv) || !IsRVShopOpen()) return false;
     const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
     if (!segment || CoolingTimeManager::IsCooling(popUpPause, ADConstDefine::RV_TV_REWARD)) return false;

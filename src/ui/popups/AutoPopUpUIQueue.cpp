@@ -13,6 +13,7 @@
 #include "ui/popups/PopUpOrder.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIWindow.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -54,26 +55,35 @@ std::vector<std::string> AutoPopUpUIQueue::UnbuiltNames() {
 
 Task<> AutoPopUpUIQueue::AutoPopUILogic(AutoType type, Callback<> action) {
     TaskSource<> end;
-    Start(this, AutoPopUIs(type, std::move(action), end));
+    Start(this, AutoPopUIs(&PopUpOrder(type), autoPopNum[static_cast<int>(type)], std::move(action), end));
     return end.GetTask();
 }
 
-Routine AutoPopUpUIQueue::AutoPopUIs(AutoType type, Callback<> action, TaskSource<> end) {
-    int run = ++runs;
+bool AutoPopUpUIQueue::IsCurrent(Run run) const {
+    return run.number == runs && run.stay == SceneFsm::Stay();
+}
+
+bool AutoPopUpUIQueue::MayGoOn(Run run) const {
+    return IsCurrent(run) && !GuideState::Get().IsShowingGuide();
+}
+
+Routine AutoPopUpUIQueue::AutoPopUIs(const std::vector<std::string_view>* names, int limit, Callback<> action,
+                                     TaskSource<> end) {
+    Run run{++runs, SceneFsm::Stay()};
     isRunning = true;
-    co_await Walk(type);
-    if (run == runs) {
-        isRunning = false;
-        if (action) action();
-    }
+    co_await Walk(run, names, limit);
+    if (run.number == runs) isRunning = false;
+    if (IsCurrent(run) && action) action();
     end.Complete();
 }
 
-Routine AutoPopUpUIQueue::Walk(AutoType type) {
+Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* names, int limit) {
     int shown = 0;
-    for (std::string_view name : PopUpOrder(type)) {
-        if (!_customPopUis.empty()) co_await AutoPopCustomUILogic();
-        if (GuideState::Get().IsShowingGuide()) co_return;
+    if (std::ranges::any_of(waitingFor, IsOpen)) co_await CheckUINamesDisable(run);  // an earlier run has left it open
+    for (std::string_view name : *names) {
+        if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
+        while (WindowTurn::IsTaken() && MayGoOn(run)) co_await EndOfFrame();
+        if (!MayGoOn(run)) co_return;
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp) continue;
         bool hasOpened = false;
@@ -86,47 +96,48 @@ Routine AutoPopUpUIQueue::Walk(AutoType type) {
         opened.Raise(name);
         uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
         std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
-        co_await CheckUINamesDisable(uiNames);
-        if (++shown == autoPopNum[static_cast<int>(type)]) co_return;
+        waitingFor = std::move(uiNames);
+        co_await CheckUINamesDisable(run);
+        if (++shown == limit) co_return;
     }
-    if (!_customPopUis.empty()) co_await AutoPopCustomUILogic();
+    co_await AutoPopCustomUILogic(run);
 }
 
-Routine AutoPopUpUIQueue::CheckUINamesDisable(UINames uiNames) {
-    bool isWaiting = !uiNames.empty();
-    while (isWaiting) {
-        if (GuideState::Get().IsShowingGuide()) co_return;
-        isWaiting = std::ranges::any_of(uiNames, IsOpen);
+Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
+    WindowTurn turn;
+    for (bool isWaiting = !waitingFor.empty(); isWaiting && MayGoOn(run);) {
+        isWaiting = std::ranges::any_of(waitingFor, IsOpen);
         co_await EndOfFrame();
     }
 }
 
-Routine AutoPopUpUIQueue::AutoPopCustomUILogic() {
-    while (!_customPopUis.empty()) {
-        if (GuideState::Get().IsShowingGuide()) co_return;  // the next run serves the others
-        CustomPopUI next = std::move(_customPopUis.front());
-        _customPopUis.pop_front();
+Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
+    while (!_customPopUis->empty()) {
+        while (WindowTurn::IsTaken() && MayGoOn(run)) co_await EndOfFrame();
+        if (!MayGoOn(run)) co_return;  // the next run serves the others
+        CustomPopUI next = std::move(_customPopUis->front());
+        _customPopUis->pop_front();
+        waitingFor = next._uiNames;
         Guarded("a queued pop-up", next._popAction);
-        co_await CheckUINamesDisable(next._uiNames);
+        co_await CheckUINamesDisable(run);
     }
-    servesCustom = false;
 }
 
 void AutoPopUpUIQueue::PopCustomUI(Callback<> action, UINames uiNames) {
-    _customPopUis.push_back({std::move(action), std::move(uiNames)});
-    if (isRunning || servesCustom) return;
-    servesCustom = true;
-    Start(this, AutoPopCustomUILogic());
+    static const std::vector<std::string_view> none;
+    _customPopUis->push_back({std::move(action), std::move(uiNames)});
+    if (!isRunning) Start(this, AutoPopUIs(&none, 0, {}, {}));
 }
 
 void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
-    After(this, 2, [this, animEnd = std::move(animEnd)] {
-        if (UIManager::Instance().CanShowOtherWindows()) AutoPopUILogic(AutoType::TaskFinish, animEnd);
+    After(Presence::Owner(), 2, [this, animEnd = std::move(animEnd)] {
+        bool isStillThere = SceneFsm::Current() == StatusType::Game;
+        if (isStillThere && UIManager::Instance().CanShowOtherWindows()) AutoPopUILogic(AutoType::TaskFinish, animEnd);
     });
 }
 
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
-    bool isBusy = UIManager::Instance().GetWindowsCount() > 3 || SceneFsm::Current() != StatusType::Game;
+    bool isBusy = SceneFsm::Current() != StatusType::Game || !UIManager::Instance().CanShowOtherWindows();
     if (!isBusy && !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory())
         AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
 }

@@ -1,7 +1,9 @@
 #pragma once
 // Opens the windows that appear by themselves at certain moments of play: offers, events that begin, unclaimed rewards.
-// They come one at a time, in the order of PopUpOrder.cpp, and only a few per moment. A feature registers its pop-up
-// under the name that it has in that list, and the queue waits for the windows that PopUpWindows.cpp names for it:
+// They come one at a time, in the order of PopUpOrder.cpp, and only a few per moment. A moment ends when the next one
+// begins, when a tutorial step shows, and with the scene for which it began; what it has not shown comes at a later
+// one. A feature registers its pop-up under the name that it has in that list, and the queue waits for the windows that
+// PopUpWindows.cpp names for it:
 //
 //   feature.Add(AutoPopUp{.name = "UIPopupRateUsController.CanShowUI",
 //                         .popAction = UIPopupRateUsController::CanShowUI});
@@ -12,6 +14,7 @@
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 #include "platform/core/Callback.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Task.h"
@@ -36,7 +39,7 @@ public:
     static void CheckNames();                        // logs an error for each registered pop-up that no moment lists
     static std::vector<std::string> UnbuiltNames();  // returns the listed pop-ups that nobody has registered
 
-    // Runs the queue for one moment. `action` is called at the end, unless another run has started meanwhile.
+    // Runs the queue for one moment. `action` is called at the end, unless another moment or scene has begun meanwhile.
     Task<> AutoPopUILogic(AutoType type, Callback<> action = {});
     void TaskFinishPopUIViewLogic(Callback<> animEnd = {});  // call it when an order was served
     void GameTimeCheckPopUIView(Callback<> animEnd = {});    // call it every few seconds on the board
@@ -47,18 +50,24 @@ public:
     CallbackList<std::string_view /*name*/> opened;  // tells of each listed pop-up that opens
 
 private:
-    Routine AutoPopUIs(AutoType type, Callback<> action, TaskSource<> end);
-    Routine Walk(AutoType type);
-    Routine AutoPopCustomUILogic();
-    Routine CheckUINamesDisable(UINames uiNames);
+    struct Run {
+        int number, stay;
+    };
+    Routine AutoPopUIs(const std::vector<std::string_view>* names, int limit, Callback<> action, TaskSource<> end);
+    Routine Walk(Run run, const std::vector<std::string_view>* names, int limit);
+    Routine AutoPopCustomUILogic(Run run);
+    Routine CheckUINamesDisable(Run run);
+    bool IsCurrent(Run run) const;
+    bool MayGoOn(Run run) const;
 
     struct CustomPopUI {
         Callback<> _popAction;
         UINames _uiNames;
     };
-    std::deque<CustomPopUI> _customPopUis;
-    int runs = 0;  // counts the runs that have started
-    bool isRunning = false, servesCustom = false;
+    OfPlayer<std::deque<CustomPopUI>> _customPopUis;
+    UINames waitingFor;  // the windows of the latest pop-up, which may still be open
+    int runs = 0;        // counts the runs that have started
+    bool isRunning = false;
 };
 
 }

@@ -22,6 +22,7 @@
 #include "ui/windows/UIRoot.h"
 #include "ui/windows/UIWindow.h"
 #include "ui/windows/WindowCatalogue.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -261,9 +262,9 @@ int UIManager::GetWindowsCount() const {
 }
 
 bool UIManager::CanShowOtherWindows() const {
+    if (WindowTurn::IsTaken()) return false;
     int count = GetWindowsCount();
-    StatusType scene = SceneFsm::Current();
-    return (scene == StatusType::Game && count <= 3) || (scene == StatusType::Home && count <= 2);
+    return (SceneFsm::Current() == StatusType::Game && count <= 3) || (SceneFsm::IsAtHome() && count <= 2);
 }
 
 std::vector<UIWindow*> UIManager::ShownWindows() const {

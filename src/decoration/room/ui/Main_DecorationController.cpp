@@ -11,7 +11,7 @@
 #include "decoration/room/ui/UIProgress.h"
 #include "decoration/room/ui/bubbles/BubbleData.h"
 #include "decoration/world/model/DecoManager.h"
-#include "decoration/world/ui/AtHome.h"
+#include "framework/SceneFsm.h"
 #include "platform/core/Random.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
@@ -185,7 +185,7 @@ void Main_DecorationController::ChoiceBubble(int roomNodeId) {
 
 void Main_DecorationController::OnBubbleClick(UIBubble&, const Config::TableRoomNode& row) {
     Room* room = RoomManager::Instance().CurrentInRoom();
-    if (!room || isGetingBox || IsBarOpen() || !IsAtHome()) return;
+    if (!room || isGetingBox || IsBarOpen() || !SceneFsm::IsAtHome()) return;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!guide.IsShowingGuide()) GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_58);
     guide.FinishCurrent(GuideTargetType::ClickDecoNode);
@@ -219,7 +219,8 @@ void Main_DecorationController::OnPointerUp(PointerEvent& event) {
     RoomManager& rooms = RoomManager::Instance();
     Room* room = rooms.CurrentInRoom();
     bool isTap = !event.dragging && !Input::IsLocked() && event.pressed.Get() == &Child("RoomTouch");
-    if (!isTap || !room || isGetingBox || IsBarOpen() || !IsAtHome() || GuideSubSystem::Instance().IsShowingGuide())
+    if (!isTap || !room || isGetingBox || IsBarOpen() || !SceneFsm::IsAtHome() ||
+        GuideSubSystem::Instance().IsShowingGuide())
         return;
     RoomNode* node = room->TapNode(event.position);
     if (!node || node->Config().nodeBehaviour > 0) return;

@@ -149,9 +149,8 @@ void PinchMapComponent::CheckScaleRebound() {
 // --- The player's hand
 
 bool PinchMapComponent::TakesInput() const {
-    StatusType scene = SceneFsm::Current();
-    return (scene == StatusType::Home || scene == StatusType::BackHome) && DecoManager::Instance().EnableUpdate &&
-           !Input::IsLocked() && !GuideSubSystem::Instance().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
+    return SceneFsm::IsAtHome() && DecoManager::Instance().EnableUpdate && !Input::IsLocked() &&
+           !GuideSubSystem::Instance().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
            (holdsGround || !Input::IsOverWidget());
 }
 

@@ -3,11 +3,11 @@
 #include "common/events/EventEnum.h"
 #include "decoration/world/camera/LongPressArrowComponent.h"
 #include "decoration/world/model/DecoManager.h"
-#include "decoration/world/ui/AtHome.h"
 #include "decoration/world/ui/DecoProgressUI.h"
 #include "decoration/world/ui/DecoSelectUI.h"
 #include "decoration/world/ui/StoryDayCard.h"
 #include "decoration/world/views/DecoSceneRoot.h"
+#include "framework/SceneFsm.h"
 #include "platform/widgets/Button.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/home/window/UIHomeMainController.h"
@@ -95,7 +95,7 @@ void Main_WorldDecorationController::OnSelectNode(int /*itemId*/, bool fromFirst
 
 void Main_WorldDecorationController::OpenPanel(DecoNode& node, bool fromFirstBuy) {
     // The player may have pressed Play while the camera was on its way to the node.
-    if (!IsAtHome() || decoSelectUI->IsBusy()) return;
+    if (!SceneFsm::IsAtHome() || decoSelectUI->IsBusy()) return;
     if (longPressArrow) longPressArrow->Hide();
     fullClose->SetActive(true);
     decoProgressUI->ShowSlider(node);
@@ -116,7 +116,7 @@ void Main_WorldDecorationController::OnHideNodeBuy() {
     fullClose->SetActive(false);
     decoProgressUI->SetRewardShow(false);
     AnimShowUIs(false);
-    if (!IsAtHome()) return;  // the way back from the board brings the buttons and the bubbles back
+    if (!SceneFsm::IsAtHome()) return;  // the way back from the board brings the buttons and the bubbles back
     UIHomeMainController::ShowUI(HomeMotion::Animated,
                                  [] { EventEnum::SHOW_BUILD_BUBBLE.Raise(/*shown=*/true, /*forceRefresh=*/true); });
 }

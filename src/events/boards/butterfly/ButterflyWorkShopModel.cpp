@@ -72,8 +72,7 @@ bool ButterflyWorkShopModel::CanShowUI() {
     if (!IsRunning()) return false;
     Storage().isStart = true;
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    bool isAtHome = SceneFsm::Current() == StatusType::Home || SceneFsm::Current() == StatusType::BackHome;
-    if (isAtHome && !guide.IsShowingGuide() && guide.Trigger(GuideTriggerPosition::ButterFlyWorkShopStart))
+    if (SceneFsm::IsAtHome() && !guide.IsShowingGuide() && guide.Trigger(GuideTriggerPosition::ButterFlyWorkShopStart))
         return false;
     return PopUpDaily(coolTimeKey, UINameConst::UIButterflyWorkShopMain);
 }

@@ -4,9 +4,10 @@
 
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
-#include "platform/time/Timers.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -23,10 +24,21 @@ Wait PauseWhileOpen(std::string_view window, double seconds) {
     });
 }
 
+// The race offers nothing while its ending runs, so this comes after it.
+Routine OfferNextRace(Ref<SpeedRaceModel> race) {
+    WindowTurn turn;
+    int stay = SceneFsm::Stay();
+    co_await Seconds(race->Edition().pauses.beforeNextStart);
+    if (!race || stay != SceneFsm::Stay()) co_return;
+    race->TryOpenMain();
+    co_await UntilClosed(race->Edition().windows.start);
+}
+
 }
 
 Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result result, double delay) {
     constexpr double afterLoss = 0.1;
+    WindowTurn turn;
     const SpeedRaceEdition::Pauses pauses = race->Edition().pauses;
     const SpeedRaceEdition::Windows windows = race->Edition().windows;
     PrizeBoxArgs box = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
@@ -46,7 +58,7 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result res
     if (race) race->Edition().events.award.Post();
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
     co_await UntilClosed(windows.main);
-    if (race) After(race.Get(), pauses.beforeNextStart, [race] { race->TryOpenMain(); });
+    if (race) StartShared(OfferNextRace(race));
 }
 
 }

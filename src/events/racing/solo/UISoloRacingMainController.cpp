@@ -14,6 +14,7 @@
 #include "platform/animation/SkeletonView.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Completing.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
@@ -23,6 +24,7 @@
 #include "services/view/PlayAnimation.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIRoot.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -162,6 +164,7 @@ void UISoloRacingMainController::ShowOutcome(bool hasWon) {
 }
 
 Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> window, SoloRaceResult result) {
+    WindowTurn turn;
     co_await Seconds(1);
     if (window) window->ShowOutcome(result.prize.has_value());
     co_await Seconds(3);
@@ -172,14 +175,17 @@ Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> wind
         auto close = [window] {
             if (window) window->AnimCloseWindow();
         };
-        result.prize->Show([] { OfferNextRace(); }, {&SoloRacingModel::Instance(), close});
-        co_return;
+        Task<> landed;
+        result.prize->Show(Completing(landed), {&SoloRacingModel::Instance(), close});
+        co_await landed;
+    } else {
+        Ref<UIWindow> consolation = UIManager::Open<UIPopupSoloRacingFailController>();
+        while (consolation) co_await NextFrame();
+        co_await Seconds(0.1);
     }
-    Ref<UIWindow> consolation = UIManager::Open<UIPopupSoloRacingFailController>();
-    while (consolation) co_await NextFrame();
-    co_await Seconds(0.1);
     OfferNextRace();
     if (window) window->CloseNow();
+    co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UISoloRacingStart); });
 }
 
 }

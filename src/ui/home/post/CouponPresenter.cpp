@@ -12,8 +12,7 @@
 namespace Game {
 
 bool CouponPresenter::IsPlaying() {
-    StatusType state = SceneFsm::Current();
-    return state == StatusType::Home || state == StatusType::BackHome || state == StatusType::Game;
+    return SceneFsm::IsAtHome() || SceneFsm::Current() == StatusType::Game;
 }
 
 void CouponPresenter::ShowWhenFree() {

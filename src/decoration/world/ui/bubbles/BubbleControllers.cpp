@@ -2,9 +2,9 @@
 #include "decoration/room/windows/UIPopupDescriptionController.h"
 
 #include "decoration/world/model/DecoManager.h"
-#include "decoration/world/ui/AtHome.h"
 #include "decoration/world/ui/UIPopupMaskController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
@@ -78,7 +78,7 @@ void SuggestBubbleController::UpdateStatus() {
 }
 
 void SuggestBubbleController::OnTap() {
-    if (!IsAtHome()) return;
+    if (!SceneFsm::IsAtHome()) return;
     if (boundNode->BindRoomConfig() && boundNode->IsOwned())
         EnterRoomsOf(*boundNode);
     else
@@ -97,11 +97,11 @@ void LockBubbleController::HideNodeBuyUI() {
 }
 
 void LockBubbleController::OnTap() {
-    if (IsAtHome()) DecoManager::Instance().SelectNode(*boundNode);
+    if (SceneFsm::IsAtHome()) DecoManager::Instance().SelectNode(*boundNode);
 }
 
 void PlayBubbleController::OnTap() {
-    if (!IsAtHome()) return;
+    if (!SceneFsm::IsAtHome()) return;
     NodeBubbleManager& manager = NodeBubbleManager::Instance();
     manager.UnLoadBubble(NodeBubbleManager::BubbleType::Play, *boundNode);
     manager.playTapped.Raise(*boundNode);
