@@ -1,12 +1,12 @@
 #pragma once
-#include "events/kit/views/EventWindow.h"
 #include "events/offers/daily/DailyGiftModel.h"
+#include "events/offers/kit/OfferWindow.h"
 
 namespace Game {
 
 // The window of Elevenses: the pack on offer, beside a cake stand that is emptied from the top as the day's packs are
 // bought. It closes when they are sold out.
-class UIPopupDailyGiftPackController : public EventWindow<> {
+class UIPopupDailyGiftPackController : public OfferWindow<> {
 public:
     void PrivateAwake() override;
     void SetReward();

@@ -57,7 +57,7 @@ void UIGiftBagLinkController::BindChain() {
 
 void UIGiftBagLinkController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     isClosing = true;
-    EventWindow::AnimCloseWindow(std::move(closeCall), mode);
+    OfferWindow::AnimCloseWindow(std::move(closeCall), mode);
 }
 
 void UIGiftBagLinkController::OnCloseWindow(bool) {

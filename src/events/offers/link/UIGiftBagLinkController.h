@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "events/kit/views/EventWindow.h"
+#include "events/offers/kit/OfferWindow.h"
 #include "platform/core/Math.h"
 #include "platform/time/Routine.h"
 
@@ -12,7 +12,7 @@ class UIGiftBagLinkItem;
 
 // The window of either pack chain. It shows the current step and the six after it. When the player has collected a
 // step, its card leaves, the others move up one place, and it comes back as the last.
-class UIGiftBagLinkController : public EventWindow<> {
+class UIGiftBagLinkController : public OfferWindow<> {
 public:
     // Returns null while the chain has nothing on offer.
     static UIGiftBagLinkController* Open(const GiftBagLinkChain& chain);

@@ -70,7 +70,7 @@ void UIPopupOneAndOneController::PurchseRefresh() {
 
 void UIPopupOneAndOneController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     isClose = true;
-    EventWindow::AnimCloseWindow(std::move(closeCall), mode);
+    OfferWindow::AnimCloseWindow(std::move(closeCall), mode);
 }
 
 OneAndNModel& UIPopupOneAndOneController::Chain() const {

@@ -3,13 +3,13 @@
 // step's "Rewards", its "Buy" button, and a "Figure" that rocks while it is that step's turn.
 #include <vector>
 
-#include "events/kit/views/EventWindow.h"
+#include "events/offers/kit/OfferWindow.h"
 
 namespace Game {
 
 class OneAndNModel;
 
-class UIPopupOneAndOneController : public EventWindow<> {
+class UIPopupOneAndOneController : public OfferWindow<> {
 public:
     void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
 

@@ -8,7 +8,7 @@ namespace Game {
 class UIPopupPigBoxController : public EventWindow<> {
     void PrivateAwake() override;
     void ClickUIMask() override;
-    void OnTimeUp() override {}
+    void OnTimeUp() override { UpdateView(); }
 
     void UpdateView();
     void UpdateBuyButton(bool canBuy);

@@ -71,16 +71,10 @@ void UIPopupGiftBagProgressTaskController::PrivateAwake() {
 }
 
 void UIPopupGiftBagProgressTaskController::OnOpen() {
-    runId = ShownGift().ActivityId;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_PROGRESS_TAP_INTO,
                                             std::to_string(static_cast<int>(args)), ShownGift().IsBought() ? "1" : "0");
     RefreshUI();
     UpdateCanvasSortOrder();
-}
-
-// The rows belong to one run, so the window closes when another takes its place.
-int64_t UIPopupGiftBagProgressTaskController::TimeLeft() const {
-    return runId == ShownGift().ActivityId ? EventWindow::TimeLeft() : 0;
 }
 
 // Rewards fly to the currency bar, which therefore lies above the dim.

@@ -1,6 +1,5 @@
 #pragma once
 // The window of the Growing Gift: the plant, its tasks and the button that buys it.
-#include <string>
 #include <vector>
 
 #include "events/kit/views/EventWindow.h"
@@ -23,7 +22,6 @@ public:
 
 private:
     void OnOpen() override;
-    int64_t TimeLeft() const override;
 
     void RefreshUI();
     void SetBtn();
@@ -37,7 +35,6 @@ private:
     void OnTaskChanged();
     void ShowLockTip();
 
-    std::string runId;
     std::vector<GiftBagProgressTaskItem*> rows;  // in the order of the sheet; only CreateRows destroys them
     RoutineHandle unlocking;
     TimerHandle hidingLockTip;

@@ -40,7 +40,7 @@ void UIPopupChristmasGiftPackController::OnOpen() {
 }
 
 int64_t UIPopupChristmasGiftPackController::TimeLeft() const {
-    return ChristmasGiftModel::Instance().IsOnOffer() ? EventWindow::TimeLeft() : 0;
+    return ChristmasGiftModel::Instance().IsOnOffer() ? OfferWindow::TimeLeft() : 0;
 }
 
 void UIPopupChristmasGiftPackController::OnClickBtn() {

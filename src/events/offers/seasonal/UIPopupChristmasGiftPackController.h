@@ -1,12 +1,12 @@
 #pragma once
 #include <cstdint>
 
-#include "events/kit/views/EventWindow.h"
+#include "events/offers/kit/OfferWindow.h"
 
 namespace Game {
 
 // Shows the seasonal pack with its price and discount. It closes when the pack has been bought or its time is up.
-class UIPopupChristmasGiftPackController : public EventWindow<> {
+class UIPopupChristmasGiftPackController : public OfferWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
     int64_t TimeLeft() const override;

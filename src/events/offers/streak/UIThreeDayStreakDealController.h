@@ -1,10 +1,10 @@
 #pragma once
-#include "events/kit/views/EventWindow.h"
+#include "events/offers/kit/OfferWindow.h"
 
 namespace Game {
 
 // The window of Three Mornings: a tray for each day pack, and a bar beside them that shows how far the player has come.
-class UIThreeDayStreakDealController : public EventWindow<> {
+class UIThreeDayStreakDealController : public OfferWindow<> {
 public:
     static UIThreeDayStreakDealController* Open();  // returns null while nothing is on offer
     void PrivateAwake() override;
