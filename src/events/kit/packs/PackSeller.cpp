@@ -47,6 +47,11 @@ void PackSeller::NotePurchaseStarted(const Config::TableShop& row) {
     Preferences::Flush();
 }
 
+std::string PackSeller::PromisedRound(int shopId) {
+    std::optional<PromisedPack> pack = PromisedPack::Of(shopId);
+    return pack ? std::string(pack->round) : std::string();
+}
+
 bool PackSeller::CanDeliver(const Config::TableShop& row) {
     return PrepareDelivery() && (FindPack(row.id) || PromisedPack::Of(row.id));
 }

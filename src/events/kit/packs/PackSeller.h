@@ -63,6 +63,8 @@ protected:
     // Names the run or the day of the sale. A pack that was paid for in another one, and whose contents have changed
     // since, goes to GrantPack without PurchaseSuccess being asked.
     virtual std::string CurrentRound() const { return {}; }
+    // Returns the round in which the player last went to pay for that row, or nothing if this device does not know.
+    static std::string PromisedRound(int shopId);
     // Loads the sheets if need be. Returns false while the seller cannot know its state; a payment then waits.
     virtual bool PrepareDelivery() { return true; }
 
