@@ -104,6 +104,7 @@ void AddFeatures() {
     FEATURE(AddMysteryGift);
     FEATURE(AddMelonBoards);
     FEATURE(AddMelons);
+    FEATURE(AddPasses);
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);
 

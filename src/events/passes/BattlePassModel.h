@@ -15,6 +15,7 @@
 #include "events/kit/packs/EventPacks.h"
 #include "events/passes/BattlePassTaskModel.h"
 #include "events/passes/PassEdition.h"
+#include "framework/Presence.h"
 #include "sdk/storage/records/BattlePass.h"
 
 namespace Game {
@@ -39,18 +40,18 @@ public:
     // --- Points and levels. IsRunning() tells whether the season is open, GetActivityLeftTimeString() for how long.
 
     int CurScoreRatio() const { return Storage().activityScore; }
-    int TotalScoreRatio() const;
+    int TotalScoreRatio() const { return track.empty() ? 0 : int{track.back()->exchangeItemNum}; }
     void AddScore(int score);            // while the season is open
     int MultipleScore(int score) const;  // with the bonus of the bought tier
     int GetActivityLevel() const { return GetActivityLevel(Storage()); }
-    static int GetActivityLevel(const Record& season);  // the levels that it has reached
+    static int GetActivityLevel(const Record& season);  // how many levels it has reached
 
     // The track: the levels of the season for a player of the level at which it began.
     const std::vector<const Level*>& BattlePassRewardConfig() const { return track; }
     const Level* GetRewardConfig(int score) const;  // the level that is being worked on; null beyond the last
     const Level* GetNowRewardConfig() const;        // the same for the player's points, or the last level
     int GetFrontScore(int score) const;             // where that level begins; 0 for the first and beyond the last
-    bool IsMaxLevel() const;
+    bool IsMaxLevel() const { return !track.empty() && CurScoreRatio() >= TotalScoreRatio(); }
 
     // --- Prizes
 
@@ -65,61 +66,108 @@ public:
     // --- Boxes beyond the last level, for a bought pass
 
     bool LoopRewardIsOpened() const { return IsPurchase(); }
-    int GetFrontLoopRewardScore() const;  // where the way to the next box began
-    int GetNextLoopRewardScore() const;   // where it is due
-    ResList GetCurLoopRewards() const;    // what the next box holds
-    bool CollectLoopReward();             // opens one box
+    int GetFrontLoopRewardScore() const;                                        // where the way to the next box began
+    int GetNextLoopRewardScore() const;                                         // where it is due
+    ResList GetCurLoopRewards() const { return GetCurLoopRewards(Storage()); }  // what the next box holds
+    bool CollectLoopReward();                                                   // opens one box
 
-    // --- Sales. StoreModel::Purchase sells the shop rows; BuyBack sells the golden side of an ended season.
+    // --- Sales (PassSales.cpp). StoreModel::Purchase sells the shop rows; BuyBack sells the golden side of an ended
+    // season.
 
     bool IsPurchase() const { return Storage().isPurchase; }
     bool IsOldUser() const;                    // the second season has a third tier for them
     int GetShopId(BuyType tier) const;         // -1 if the tier is not sold
-    ResList GetTierGoods(BuyType tier) const;  // with Points and Bonus, in the sheet's order
+    ResList GetTierGoods(BuyType tier) const;  // with Points and Bonus, in the order of the sheet
+    ResList GetUpgradeGoods() const;           // empty if it skips levels
     int GetUpgradeShopId() const { return BattlePassActiveConfig().ultimateShopId; }
-    ResList GetUpgradeGoods() const;       // empty if it skips levels
     bool CanShowUltimatePurchase() const;  // the upgrade is on offer
-    bool IsLocalPurchasing() const;        // a season that was bought still runs: there is room for more energy
+    bool IsLocalPurchasing() const;        // a season that was bought still runs, so there is room for more energy
     int GetBuyBackShopId() const;
     void BuyBack(const Season& season);
-
-    std::optional<ResList> FindPack(int shopId) const override;
 
     // --- Pop-ups around a season
 
     bool IsStartDue() const { return IsRunning() && !Storage().isShowStart; }
     void RecordShowStart() { Storage().isShowStart = true; }
 
-    // The first ended season whose end the player has not been told, or null.
-    Season GetRewardData() const;
+    // Returns the first ended season whose end the player has not been told, or null.
+    Season GetRewardData();
     enum class AfterEnd { Nothing, ShowPrizes, OfferGoldenSide };
-    AfterEnd ConfirmEnd(const Season& season);  // the player has closed the end window
-    // What the end has paid and the player has not seen yet.
-    ResList GetSettledPrizes(const Season& season) const;
-    // The same with the golden prizes of the levels that were reached, and without what a buy-back adds to them.
-    ResList GetBuyBackPrizes(const Season& season) const;
-    void ShowSettledPrizes(const Season& season);  // opens the reward window; nothing if there are none
-    void DeclineBuyBack(const Season& season);
+    AfterEnd ConfirmEnd(const Season& season);             // the player has closed the end window
+    void DeclineBuyBack(const Season& season);             // and the offer
+    ResList GetSettledPrizes(const Season& season) const;  // what the end has paid and the player has not seen yet
+    void ShowSettledPrizes(const Season& season);          // opens the reward window for them, if there are any
+    static ResList GetGoldenPrizes(const Season& season);  // what a buy-back brings of the levels that were reached
 
-    // Opens the end window when a season has just been settled. Without it, the game's own window shows what was paid.
+    // Opens the end window when a season has just been settled, and returns whether it did. If not, the game's own
+    // window shows what was paid.
     Query<bool> showEnd;
+
+    // --- For the store, the tests and the debug options
+
+    std::optional<ResList> FindPack(int shopId) const override;
+    const StorageDictionary<std::string, Record>& Seasons() const;
+    static ResList GetTakenPrizes(const Record& season);
+    void ClearActivityData();
 
 protected:
     explicit BattlePassModel(const PassEdition& edition);
 
 private:
+    struct Settled {
+        Season season;
+        ResList prizes;
+    };
+
     void OnRunBegins(Record& record) override;
     void OnSheets() override;
     void OnScheduled() override;
+    void OnPhaseBegins(EventPhase phase) override;
+    std::vector<const Level*> LevelsFor(int playerLevel) const;
+
+    static bool IsSeen(const Record& season);
+    static bool IsLocalActivityEnd(const Record& season);
+    static int WithBonus(const Record& season, int score);
+    static ResList GetCurLoopRewards(const Record& season);
+    static int CountLoopRewards(const Record& season);
+    static ResList TakeLoopReward(Record& season);
+    static ResList TakeAll(Record& season);
+
     ResList Settle(Record& record) override;
     bool IsStillNeeded(const Record& record) const override;
     void ShowSettled(const ResList& rewards) override;
+
+    // What one group of players can buy, in the order of the sheet.
+    struct Tiers {
+        const Ints& shopIds;
+        std::vector<ResList> goods;
+        BuyType first;
+
+        size_t PlaceOf(int shopId) const;  // behind the last if it is none of them
+        const ResList& GoodsAt(size_t place) const { return goods[place < goods.size() ? place : 0]; }
+    };
+    Tiers TiersFor(bool isOldUser) const;
+    struct Offer {
+        BuyType type;
+        ResList goods;
+    };
+    std::optional<Offer> FindOffer(int shopId) const;
+    bool IsUpgrade(int shopId) const;
+    std::string CurrentRound() const override { return offered.empty() ? StorageKey() : offered; }
     bool PrepareDelivery() override;
+    bool IsPaymentDue() const;
+    Season FindSoldSeason(int shopId) const;
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    void GrantBuyBack(const Season& season, ResList rewards);
+    static void SkipLevels(Record& season, int levels);
+    void Announce(const Event<int>& notice) const { notice.Raise(edition.number); }
+    void AnnounceCollected() const;
 
     const PassEdition edition;
     BattlePassTaskModel tasks{*this};
     std::vector<const Level*> track;
+    OfPlayer<std::vector<Settled>> settled;  // is paid, but has not been shown yet
+    std::string offered;                     // the season whose golden side the player is just going to pay for
 };
 
 // The seasons.

@@ -46,21 +46,22 @@ public:
     static void MarkCollected(StorageBattlePassTask& tasks);
 
     void AddCompleteData(int id);
-    void CompleteAll();  // for the debug options
+    const TableBattlePassTask* NextTask() const;  // the first that is open; null if the sheet has none
+    void CompleteAll();                           // for the debug options
 
 private:
     using Info = StorageBattlePassTaskInfo;
     enum class Notice { Show, Silent };
 
-    void Draw();
+    void DrawAll();
     void Refresh_Daily();
     void Refresh_Challenge();
     void Refresh_Fixation();
-    bool TaskRefresh(Info& task, TaskKind kind, int id, int count, Notice notice);
+    bool Advance(Info& task, TaskKind kind, int id, int count, Notice notice);
     bool Concerns(TaskKind kind, int id) const;
 
     BattlePassModel& season;
-    std::vector<std::pair<TaskKind, int>> wanted;  // what the drawn tasks ask for; id 0 stands for any
+    std::vector<std::pair<TaskKind, int>> wanted;  // what the drawn tasks ask for
 };
 
 }

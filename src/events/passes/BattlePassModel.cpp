@@ -1,0 +1,361 @@
+#include "events/passes/BattlePassModel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/core/Log.h"
+#include "platform/data/Json.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int levelOfBuyBack = 6;  // below it, the golden side of an ended season is not worth its price
+
+using SavedLevel = StorageBattlePassRewardConfig;
+
+ResList PrizesOf(const SavedLevel& level, PassSide side) {
+    return side == PassSide::Normal
+               ? ResData::FromLists(level.normalRewardIds.Copy(), level.normalRewardCounts.Copy())
+               : ResData::FromLists(level.purchaseRewardIds.Copy(), level.purchaseRewardCounts.Copy());
+}
+
+auto& IsTaken(auto& level, PassSide side) {
+    return side == PassSide::Normal ? level.isNormalGet : level.isPurchaseGet;
+}
+
+bool CanTake(const StorageBattlePass& season, const SavedLevel& level, PassSide side) {
+    return season.activityScore >= level.unlockScore && !IsTaken(level, side) &&
+           (side == PassSide::Normal || season.isPurchase);
+}
+
+std::shared_ptr<SavedLevel> Find(const StorageBattlePass& season, int levelId) {
+    for (const auto& level : season.reward)
+        if (level->id == levelId) return level;
+    return nullptr;
+}
+
+void Append(ResList& list, const ResList& more) {
+    list.insert(list.end(), more.begin(), more.end());
+}
+
+void Report(Protocol::GameEventType event, const std::string& data1, const std::string& data2 = "") {
+    GameBIManager::Instance().SendGameEvent(event, data1, data2);
+}
+
+}
+
+BattlePassModel::BattlePassModel(const PassEdition& edition)
+    : EventModel(edition.event, edition.records),
+      EventPacks(*this, {.product = edition.product, .reason = edition.reason}),
+      edition(edition) {}
+
+const TableBattlePassConfig& BattlePassModel::BattlePassActiveConfig() const {
+    static const TableBattlePassConfig none;
+    const TableBattlePassConfig* row = Sheets().Configs.First();
+    return row ? *row : none;
+}
+
+const StorageDictionary<std::string, StorageBattlePass>& BattlePassModel::Seasons() const {
+    return StorageManager::GetStorage<StorageHome>().*edition.records;
+}
+
+// --- The season
+
+std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerLevel) const {
+    return Sheets().Levels.Where([playerLevel](const Level& level) {
+        const Ints& range = level.levelRange;
+        return range.size() < 2 || (range[0] <= playerLevel && playerLevel <= range[1]);
+    });
+}
+
+void BattlePassModel::OnRunBegins(Record& record) {
+    const Level* first = Sheets().Levels.First();
+    if (first && !first->levelRange.empty()) record.startLevel = ExperenceModel::Instance().GetLevel();
+}
+
+void BattlePassModel::OnSheets() {
+    track = LevelsFor(Storage().startLevel);
+    tasks.FollowSheets();
+}
+
+// The season keeps the levels and boxes with which it began. So it can still be settled when the next one has brought
+// sheets of its own.
+void BattlePassModel::OnScheduled() {
+    Record& record = Storage();
+    const TableBattlePassConfig& config = BattlePassActiveConfig();
+    if (record.reward.IsEmpty())
+        for (const Level* level : track) {
+            auto saved = std::make_shared<SavedLevel>();
+            saved->id = level->id;
+            saved->unlockScore = level->exchangeItemNum;
+            saved->normalRewardIds.AddRange(level->normalRewardId);
+            saved->normalRewardCounts.AddRange(level->normalRewardNum);
+            saved->purchaseRewardIds.AddRange(level->keyRewardId);
+            saved->purchaseRewardCounts.AddRange(level->keyRewardNum);
+            record.reward.Add(std::move(saved));
+        }
+    if (record.loopRewardConfigToJson.empty()) {
+        const auto& boxes = Sheets().LoopRewards;
+        record.loopRewardConfigToJson =
+            WriteJson(std::vector<TableBattlePassLoopRewardConfig>(boxes.begin(), boxes.end()));
+    }
+    if (record.loopRewardScore == 0) record.loopRewardScore = config.loopRewardScore;
+    if (record.loopRewardList.IsEmpty()) record.loopRewardList.AddRange(config.loopRewardList);
+    if (!edition.hasFace) record.shopId = config.shopItemId;
+    record.manualEnd = ManualEnd;
+    if (!IsLocalActivityEnd(record)) record.isShowEnd = record.isGetAllReward = false;  // it may have been prolonged
+    tasks.InitTask();
+}
+
+void BattlePassModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Closed) UpdateActivityState();
+}
+
+// --- Points and levels
+
+void BattlePassModel::AddScore(int score) {
+    if (IsRunning()) Storage().activityScore += score;
+}
+
+int BattlePassModel::WithBonus(const Record& season, int score) {
+    return score + static_cast<int>(static_cast<float>(season.scoreMultiple) / 100 * static_cast<float>(score));
+}
+
+int BattlePassModel::MultipleScore(int score) const {
+    return IsRunning() ? WithBonus(Storage(), score) : score;
+}
+
+int BattlePassModel::GetActivityLevel(const Record& season) {
+    int reached = 0;
+    for (const auto& level : season.reward) {
+        if (season.activityScore < level->unlockScore) break;
+        ++reached;
+    }
+    return reached;
+}
+
+const TableBattlePassReward* BattlePassModel::GetRewardConfig(int score) const {
+    auto level = std::ranges::find_if(track, [score](const Level* row) { return row->exchangeItemNum > score; });
+    return level == track.end() ? nullptr : *level;
+}
+
+const TableBattlePassReward* BattlePassModel::GetNowRewardConfig() const {
+    const Level* level = GetRewardConfig(CurScoreRatio());
+    return level || track.empty() ? level : track.back();
+}
+
+int BattlePassModel::GetFrontScore(int score) const {
+    auto level = std::ranges::find(track, GetRewardConfig(score));
+    return level == track.end() || level == track.begin() ? 0 : int{(*std::prev(level))->exchangeItemNum};
+}
+
+// --- Prizes
+
+bool BattlePassModel::IsReached(int levelId) const {
+    auto level = Find(Storage(), levelId);
+    return level && Storage().activityScore >= level->unlockScore;
+}
+
+bool BattlePassModel::IsGetReward(int levelId, PassSide side) const {
+    auto level = Find(Storage(), levelId);
+    return level && IsTaken(*level, side);
+}
+
+bool BattlePassModel::CanGetReward(int levelId, PassSide side) const {
+    auto level = Find(Storage(), levelId);
+    return level && CanTake(Storage(), *level, side);
+}
+
+bool BattlePassModel::GetReward(int levelId, PassSide side, Callback<> landed) {
+    if (!CanGetReward(levelId, side)) return false;
+    const SavedLevel& level = *Find(Storage(), levelId);
+    const bool isFree = side == PassSide::Normal;
+    const ResList rewards = PrizesOf(level, side);
+    IsTaken(*Find(Storage(), levelId), side) = true;
+    Report(Protocol::GAME_EVENT_BP_REWARD, isFree ? "1" : "2", std::to_string(levelId));
+    GameBIManager::Instance().SendMergeEvent(
+        rewards, isFree ? Protocol::MERGE_CHANGE_REASON_BP1 : Protocol::MERGE_CHANGE_REASON_BP2);
+    ItemChangeReasonArgs reason{isFree ? Protocol::ITEM_CHANGE_REASON_BP1 : Protocol::ITEM_CHANGE_REASON_BP2};
+    reason.data1 = std::to_string(levelId);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(landed));
+    return true;
+}
+
+int BattlePassModel::CanGetRewardCount() const {
+    const Record& season = Storage();
+    int waiting = CountLoopRewards(season);
+    for (const auto& level : season.reward)
+        waiting += CanTake(season, *level, PassSide::Normal) + CanTake(season, *level, PassSide::Golden);
+    return waiting;
+}
+
+ResList BattlePassModel::GetTakenPrizes(const Record& season) {
+    ResList taken;
+    for (const auto& level : season.reward)
+        for (PassSide side : {PassSide::Normal, PassSide::Golden})
+            if (IsTaken(*level, side)) Append(taken, PrizesOf(*level, side));
+    return taken;
+}
+
+// --- Boxes beyond the last level
+
+namespace {
+
+int ScoreOfLoop(const StorageBattlePass& season, int boxes) {
+    if (season.reward.IsEmpty()) return 0;
+    return season.reward[season.reward.Count() - 1]->unlockScore + boxes * season.loopRewardScore;
+}
+
+}
+
+int BattlePassModel::GetFrontLoopRewardScore() const {
+    return ScoreOfLoop(Storage(), Storage().loopRewardCollectTimes);
+}
+
+int BattlePassModel::GetNextLoopRewardScore() const {
+    return ScoreOfLoop(Storage(), Storage().loopRewardCollectTimes + 1);
+}
+
+// How many wait. A season whose sheets give the boxes no price or no contents has none.
+int BattlePassModel::CountLoopRewards(const Record& season) {
+    if (!season.isPurchase || season.loopRewardScore < 1 || GetCurLoopRewards(season).empty()) return 0;
+    return std::max(season.activityScore - ScoreOfLoop(season, season.loopRewardCollectTimes), 0) /
+           season.loopRewardScore;
+}
+
+ResList BattlePassModel::GetCurLoopRewards(const Record& season) {
+    std::vector<TableBattlePassLoopRewardConfig> boxes;
+    if (season.reward.IsEmpty() || season.loopRewardList.IsEmpty()) return {};
+    if (!ReadJson(season.loopRewardConfigToJson, boxes)) return {};
+    const int next =
+        season.loopRewardList[static_cast<size_t>(season.loopRewardCollectTimes) % season.loopRewardList.Count()];
+    auto box = std::ranges::find_if(boxes, [next](const auto& row) { return row.id == next; });
+    return box == boxes.end() ? ResList() : ResData::FromLists(box->rewardId, box->rewardNum);
+}
+
+ResList BattlePassModel::TakeLoopReward(Record& season) {
+    ResList rewards = GetCurLoopRewards(season);
+    ++season.loopRewardCollectTimes;
+    return rewards;
+}
+
+bool BattlePassModel::CollectLoopReward() {
+    Record& season = Storage();
+    if (CountLoopRewards(season) == 0) return false;
+    const ResList rewards = TakeLoopReward(season);
+    GameBIManager::Instance().SendMergeEvent(rewards, edition.mergeEvent);
+    Report(Protocol::GAME_EVENT_BP_REWARD_FINAL_BOX, std::to_string(season.loopRewardCollectTimes));
+    ItemChangeReasonArgs reason{edition.reason};
+    reason.data1 = "BP循环奖励";
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason);
+    edition.bus.collectLoop.Post(edition.number);
+    return true;
+}
+
+// --- The end
+
+bool BattlePassModel::IsLocalActivityEnd(const Record& season) {
+    return season.manualEnd || Now() >= season.endTime;
+}
+
+// A season that the player has never met ends without a word. It has nothing to pay, either.
+bool BattlePassModel::IsSeen(const Record& season) {
+    return season.isShowStart || season.isPurchase || season.activityScore > 0;
+}
+
+// Takes every prize that is open to the player, and every box.
+ResList BattlePassModel::TakeAll(Record& season) {
+    ResList rewards;
+    for (const auto& level : season.reward)
+        for (PassSide side : {PassSide::Normal, PassSide::Golden}) {
+            if (!CanTake(season, *level, side)) continue;
+            IsTaken(*level, side) = true;
+            Append(rewards, PrizesOf(*level, side));
+        }
+    for (int boxes = CountLoopRewards(season); boxes > 0; --boxes) Append(rewards, TakeLoopReward(season));
+    return rewards;
+}
+
+ResList BattlePassModel::Settle(Record& record) {
+    if (!IsSeen(record)) {
+        record.isGetAllReward = true;
+        return {};
+    }
+    StorageBattlePassTask& waiting = *record.battlePassTask;
+    if (!waiting.completeDatas.IsEmpty()) {
+        record.activityScore += WithBonus(record, tasks.Waiting(waiting));
+        BattlePassTaskModel::MarkCollected(waiting);
+    }
+    if (!edition.hasFace) record.isGetAllReward = true;
+    ResList rewards = TakeAll(record);
+    if (rewards.empty()) return {};
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
+    for (const auto& [key, season] : Seasons())
+        if (season.get() == &record) settled->push_back({season, rewards});
+    return rewards;
+}
+
+bool BattlePassModel::IsStillNeeded(const Record& record) const {
+    return !record.isGetAllReward || (!record.isPurchase && IsPaymentDue());
+}
+
+void BattlePassModel::ShowSettled(const ResList&) {
+    if (settled->empty() || showEnd()) return;
+    ResList rewards;
+    for (const Settled& each : *settled) Append(rewards, each.prizes);
+    settled->clear();
+    TimedEvent::ShowSettled(rewards);
+}
+
+BattlePassModel::Season BattlePassModel::GetRewardData() {
+    if (!edition.hasFace) return nullptr;
+    UpdateActivityState();
+    for (const auto& [key, season] : Seasons())
+        if (!season->isGetAllReward && IsLocalActivityEnd(*season) && IsSeen(*season)) return season;
+    return nullptr;
+}
+
+BattlePassModel::AfterEnd BattlePassModel::ConfirmEnd(const Season& season) {
+    Report(Protocol::GAME_EVENT_BP_END, std::to_string(season->activityScore));
+    season->isShowEnd = true;
+    if (!season->isPurchase && GetActivityLevel(*season) >= levelOfBuyBack) return AfterEnd::OfferGoldenSide;
+    season->isGetAllReward = true;
+    return GetSettledPrizes(season).empty() ? AfterEnd::Nothing : AfterEnd::ShowPrizes;
+}
+
+void BattlePassModel::DeclineBuyBack(const Season& season) {
+    season->isGetAllReward = true;
+}
+
+ResList BattlePassModel::GetSettledPrizes(const Season& season) const {
+    ResList prizes;
+    for (const Settled& each : *settled)
+        if (each.season == season) Append(prizes, each.prizes);
+    return prizes;
+}
+
+void BattlePassModel::ShowSettledPrizes(const Season& season) {
+    ResList prizes = GetSettledPrizes(season);
+    std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
+    if (!prizes.empty()) CommonRewardManager::Instance().PopCommonReward(prizes, Grant::AlreadyDone, {});
+}
+
+ResList BattlePassModel::GetGoldenPrizes(const Season& season) {
+    ResList prizes;
+    for (const auto& level : season->reward)
+        if (season->activityScore >= level->unlockScore && !level->isPurchaseGet)
+            Append(prizes, PrizesOf(*level, PassSide::Golden));
+    return prizes;
+}
+
+void BattlePassModel::ClearActivityData() {
+    settled->clear();
+    (StorageManager::GetStorage<StorageHome>().*edition.records).Clear();
+}
+
+}

@@ -1,0 +1,241 @@
+#include "events/passes/BattlePassTaskModel.h"
+
+#include <algorithm>
+
+#include "common/random/Shuffles.h"
+#include "common/time/Calendar.h"
+#include "common/time/TimeTexts.h"
+#include "events/passes/BattlePassModel.h"
+#include "platform/core/Random.h"
+#include "sdk/api/APIManager.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int hardestDaily = 3, hardestServe = 6, challenge = 9, repeated = 100;  // difficulties
+constexpr int challenges = 2;
+
+using Row = TableBattlePassTask;
+using Rows = std::vector<const Row*>;
+
+// Takes a row out of the list. Returns null if it is empty.
+const Row* Draw(Rows& rows) {
+    if (rows.empty()) return nullptr;
+    auto place = static_cast<size_t>(Random::Shared().Int(0, static_cast<int>(rows.size())));
+    const Row* row = rows[place];
+    rows.erase(rows.begin() + static_cast<std::ptrdiff_t>(place));
+    return row;
+}
+
+void Add(StorageBattlePassTaskData& tasks, const Row* row) {
+    if (!row) return;
+    auto task = std::make_shared<StorageBattlePassTaskInfo>();
+    task->id = row->id;
+    tasks.taskInfos.Add(std::move(task));
+}
+
+void Report(Protocol::GameEventType event, int data1, const std::string& data2 = "") {
+    GameBIManager::Instance().SendGameEvent(event, std::to_string(data1), data2);
+}
+
+int64_t NextMidnight() {
+    return CommonUtils::GetTomorrowTimestamp(APIManager::Now());
+}
+
+}
+
+StorageBattlePassTask& BattlePassTaskModel::Storage() const {
+    return *season.Storage().battlePassTask;
+}
+
+const TableBattlePassTask* BattlePassTaskModel::GetTaskConfig(int id) const {
+    return season.Sheets().Tasks.Find(id);
+}
+
+// --- The day
+
+void BattlePassTaskModel::InitTask() {
+    if (Storage().refreshTime.Get() > 0) return;
+    Storage().refreshTime = NextMidnight();
+    Storage().getRewardTime = Storage().refreshTime;
+    DrawAll();
+}
+
+bool BattlePassTaskModel::IsRefreshDue() const {
+    return season.IsRunning() && Storage().refreshTime.Get() != NextMidnight();
+}
+
+void BattlePassTaskModel::Refresh() {
+    if (!season.IsRunning()) return;
+    Storage().refreshTime = NextMidnight();
+    if (Storage().completeDatas.IsEmpty()) Storage().getRewardTime = Storage().refreshTime;
+    DrawAll();
+    season.Edition().bus.refresh.Post(season.Edition().number);
+}
+
+std::string BattlePassTaskModel::GetActiveTime() const {
+    int64_t left = Storage().refreshTime * 1000 - APIManager::Now();
+    return season.IsRunning() && left >= 0 ? CommonUtils::FormatLongToTimeStr(left) : "00:00";
+}
+
+void BattlePassTaskModel::DrawAll() {
+    Refresh_Daily();
+    Refresh_Challenge();
+    Refresh_Fixation();
+    FollowSheets();
+}
+
+// One task for each type and difficulty that the sheet has. All tasks of spending ask for the same resource.
+void BattlePassTaskModel::Refresh_Daily() {
+    const Config::Table<Row>& all = season.Sheets().Tasks;
+    StorageBattlePassTaskData& daily = *Storage().dailyTask;
+    daily.taskInfos.Clear();
+    std::vector<int> types;  // in the order of the sheet
+    for (const Row& row : all)
+        if (row.difficulty <= hardestServe && !std::ranges::count(types, int{row.type})) types.push_back(row.type);
+    int resource = 0;
+    for (int type : types) {
+        const int hardest = TaskKind(type) == TaskKind::ServeOrder ? hardestServe : hardestDaily;
+        for (int difficulty = 1; difficulty <= hardest; ++difficulty) {
+            Rows rows = all.Where([&](const Row& row) { return row.type == type && row.difficulty == difficulty; });
+            if (TaskKind(type) == TaskKind::Spend && !rows.empty()) {
+                if (resource == 0) resource = IListExtensions::RandomElement(rows)->mergeid;
+                std::erase_if(rows, [&](const Row* row) { return row->mergeid != resource; });
+            }
+            Add(daily, Draw(rows));
+        }
+    }
+}
+
+void BattlePassTaskModel::Refresh_Challenge() {
+    Rows rows = season.Sheets().Tasks.Where([](const Row& row) { return row.difficulty == challenge; });
+    Storage().challengeTask->taskInfos.Clear();
+    for (int i = 0; i < challenges; ++i) Add(*Storage().challengeTask, Draw(rows));
+}
+
+void BattlePassTaskModel::Refresh_Fixation() {
+    Rows rows = season.Sheets().Tasks.Where([](const Row& row) { return row.difficulty == repeated; });
+    Storage().fixationTask->taskInfos.Clear();
+    if (!rows.empty()) Add(*Storage().fixationTask, rows.front());
+}
+
+// --- Progress
+
+// The game tells of every cell that changes, and most of that concerns no task.
+void BattlePassTaskModel::FollowSheets() {
+    wanted.clear();
+    const StorageBattlePassTask& tasks = Storage();
+    for (const StorageBattlePassTaskData* list : {&*tasks.dailyTask, &*tasks.challengeTask, &*tasks.fixationTask})
+        for (const auto& task : list->taskInfos)
+            if (const Row* row = GetTaskConfig(task->id)) wanted.emplace_back(TaskKind(int{row->type}), row->mergeid);
+}
+
+bool BattlePassTaskModel::Concerns(TaskKind kind, int id) const {
+    bool isAny = kind == TaskKind::ServeOrder || kind == TaskKind::Merge;
+    return std::ranges::any_of(wanted,
+                               [&](const auto& task) { return task.first == kind && (isAny || task.second == id); });
+}
+
+void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
+    if (!Concerns(kind, id) || !season.IsRunning()) return;
+    const StorageBattlePassTask& tasks = Storage();
+    for (const auto& task : tasks.fixationTask->taskInfos) Advance(*task, kind, id, count, Notice::Show);
+
+    Notice notice = Notice::Show;  // only the first open task tells of its progress
+    const auto& daily = tasks.dailyTask->taskInfos;
+    for (const auto& task : daily) {
+        if (task->isComplete) continue;
+        bool isDone = Advance(*task, kind, id, count, notice);
+        notice = Notice::Silent;
+        if (isDone && task == daily[daily.Count() - 1] && !tasks.challengeTask->taskInfos.IsEmpty())
+            Report(Protocol::GAME_EVENT_BP_HARDTASK_POP, tasks.challengeTask->taskInfos[0]->id);
+    }
+    if (notice == Notice::Silent) return;  // the challenges open with the next deed
+    for (const auto& task : tasks.challengeTask->taskInfos) {
+        if (task->isComplete) continue;
+        Advance(*task, kind, id, count, Notice::Show);
+        break;
+    }
+}
+
+// Returns whether this finished the task.
+bool BattlePassTaskModel::Advance(Info& task, TaskKind kind, int id, int count, Notice notice) {
+    const Row* row = GetTaskConfig(task.id);
+    if (!row || TaskKind(int{row->type}) != kind) return false;
+    bool isAny = kind == TaskKind::ServeOrder || kind == TaskKind::Merge;
+    if (!isAny && row->mergeid != id) return false;
+    task.totalNum += isAny || kind == TaskKind::GetItem ? 1 : count;
+    task.isComplete = task.totalNum >= row->number;
+    if (notice == Notice::Show)
+        season.Edition().bus.taskComplete.Post(row->id, task.totalNum, row->number, count, season.Edition().number);
+    if (!task.isComplete) return false;
+
+    if (row->difficulty == repeated) task.totalNum -= int{row->number};  // the surplus counts for the next time
+    ++task.completeNum;
+    AddCompleteData(row->id);
+    Report(Protocol::GAME_EVENT_BP_TASK_FINISH, row->id, std::to_string(task.totalNum));
+    return true;
+}
+
+// --- Finished tasks
+
+void BattlePassTaskModel::AddCompleteData(int id) {
+    Storage().completeDatas.Set(id, Storage().completeDatas.Get(id) + 1);
+}
+
+bool BattlePassTaskModel::IsCompleteDailyTask(int taskId) const {
+    return std::ranges::any_of(Storage().dailyTask->taskInfos,
+                               [&](const auto& task) { return task->id == taskId && task->isComplete; });
+}
+
+int BattlePassTaskModel::Waiting(const StorageBattlePassTask& tasks) const {
+    int points = 0;
+    for (const auto& [id, times] : tasks.completeDatas)
+        if (const Row* row = GetTaskConfig(id)) points += row->reward * times;
+    return points;
+}
+
+int BattlePassTaskModel::Collect() {
+    if (!season.IsRunning() || Storage().completeDatas.IsEmpty()) return 0;
+    int points = season.MultipleScore(Waiting(Storage()));
+    season.AddScore(points);
+    MarkCollected(Storage());
+    return points;
+}
+
+void BattlePassTaskModel::MarkCollected(StorageBattlePassTask& tasks) {
+    tasks.getRewardTime = tasks.refreshTime;
+    tasks.completeDatas.Clear();
+    for (const auto& task : tasks.fixationTask->taskInfos) {
+        task->isComplete = task->isShow = false;
+        task->completeNum = 0;
+    }
+    for (const StorageBattlePassTaskData* list : {&*tasks.dailyTask, &*tasks.challengeTask})
+        for (const auto& task : list->taskInfos)
+            if (task->isComplete) task->isShow = true;
+}
+
+const TableBattlePassTask* BattlePassTaskModel::NextTask() const {
+    const StorageBattlePassTask& tasks = Storage();
+    for (const StorageBattlePassTaskData* list : {&*tasks.dailyTask, &*tasks.challengeTask, &*tasks.fixationTask})
+        for (const auto& task : list->taskInfos)
+            if (!task->isComplete || list == &*tasks.fixationTask) return GetTaskConfig(task->id);
+    return nullptr;
+}
+
+// --- For the debug options
+
+void BattlePassTaskModel::CompleteAll() {
+    constexpr int plenty = 1000;
+    const StorageBattlePassTask& tasks = Storage();
+    for (const StorageBattlePassTaskData* list : {&*tasks.challengeTask, &*tasks.fixationTask, &*tasks.dailyTask})
+        for (const auto& task : list->taskInfos) {
+            AddCompleteData(task->id);
+            task->isComplete = true;
+            task->totalNum = plenty;
+        }
+}
+
+}

@@ -1,0 +1,153 @@
+// The debug options of the seasons.
+#include <array>
+
+#include "events/kit/EventSetup.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/passes/BattlePassModel.h"
+#include "framework/DebugPanel.h"
+#include "framework/Registry.h"
+
+namespace Game {
+
+namespace {
+
+struct OptionNames {
+    const char *category, *reset, *end;
+    std::array<const char*, 2> guides;  // two do the same in the first season's category
+    const char *completeTask, *completeAll, *addScore;
+    const char *taskType, *mergeId, *taskNum, *score, *refreshTime;
+};
+
+constexpr OptionNames namesOf[] = {
+    {"战令一期",
+     "RestBattlePass",
+     "BattlePassSetEnd",
+     {"RestBattlePass1Guide", "RestBattlePass3Guide"},
+     "CompleteTask",
+     "CompleteAllBPTask",
+     "AddBattlePassStore",
+     "TaskType",
+     "MergeId",
+     "TaskNum",
+     "AddStore",
+     "TrefreshTime1"},
+    {"战令2期",
+     "RestBattlePass2",
+     nullptr,
+     {},
+     "CompleteTask2",
+     "CompleteAllBPTask2",
+     "AddBattlePassStore2",
+     "TaskType2",
+     "MergeId2",
+     "TaskNum2",
+     "AddStore2",
+     "TrefreshTime"},
+    {"战令三期",
+     "RestBattlePass3",
+     "BattlePass3SetEnd",
+     {},
+     "CompleteTask3",
+     "CompleteAllBP3Task",
+     "AddBattlePass3Store",
+     "TaskType3",
+     "MergeId3",
+     "TaskNum3",
+     "AddStore3",
+     "TrefreshTime3"},
+    {"战令四期",
+     "RestBattlePass4",
+     "BattlePass4SetEnd",
+     {"RestBattlePass4Guide"},
+     "CompleteTask4",
+     "CompleteAllBP4Task",
+     "AddBattlePass4Store",
+     "TaskType4",
+     "MergeId4",
+     "TaskNum4",
+     "AddStore4",
+     "TrefreshTime4"},
+    {"战令五期",
+     "RestBattlePass5",
+     "BattlePass5SetEnd",
+     {"RestBattlePass5Guide"},
+     "CompleteTask5",
+     "CompleteAllBP5Task",
+     "AddBattlePass5Store",
+     "TaskType5",
+     "MergeId5",
+     "TaskNum5",
+     "AddStore5",
+     "TrefreshTime5"},
+};
+
+struct Typed {
+    int taskType = static_cast<int>(TaskKind::ServeOrder), mergeId = 0, taskNum = 0, score = 0, refreshTime = 0;
+};
+
+// Seasons that share their notices hear of the same deeds.
+void CountDeed(const BattlePassModel& model, const Typed& typed) {
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
+        auto* other = dynamic_cast<BattlePassModel*>(event.model);
+        if (other && &other->Edition().bus == &model.Edition().bus)
+            other->Tasks().TaskRefresh(TaskKind(typed.taskType), typed.mergeId, typed.taskNum);
+    }
+}
+
+void Reset(BattlePassModel& model) {
+    if (model.Seasons().IsEmpty()) return;
+    model.ClearActivityData();
+    model.InitServerDataFinish();
+    ForgetDailyPopUp(model.Edition().upgradeCoolTime);
+}
+
+}
+
+void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model) {
+    const OptionNames& names = namesOf[model.Edition().number - 1];
+    auto typed = std::make_shared<Typed>();
+    auto value = [&](const char* name, const char* label, int Typed::*member) {
+        feature.Option(
+            {name, names.category, label}, [typed, member](int number) { (*typed).*member = number; },
+            [typed, member] { return (*typed).*member; });
+    };
+    feature.Option({names.reset, names.category, "重置战令"}, [&model] { Reset(model); });
+    if (names.end)
+        feature.Option({names.end, names.category, "活动倒计时10秒"}, [&model] {
+            DebugPanel::Get().Hide();
+            model.SetTempEndTime(10);
+        });
+    for (const char* guide : names.guides)
+        if (guide) event.ResetGuideOption({guide, names.category, "重置战令引导"}, {450, 451, 452});
+
+    value(names.taskType, "任务类型", &Typed::taskType);
+    value(names.mergeId, "MergeID", &Typed::mergeId);
+    value(names.taskNum, "任务数量", &Typed::taskNum);
+    feature.Option({names.completeTask, names.category, "完成任务"}, [&model, typed] { CountDeed(model, *typed); });
+    feature.Option({names.completeAll, names.category, "完成所有任务"}, [&model] { model.Tasks().CompleteAll(); });
+    value(names.score, "增加分数", &Typed::score);
+    feature.Option({names.addScore, names.category, "增加分数"}, [&model, typed] {
+        model.AddScore(typed->score);
+        model.Edition().bus.storeRefresh.Raise(typed->score, model.Edition().number);
+    });
+    feature.Option(
+        {names.refreshTime, names.category, "任务更新时间"},
+        [&model, typed](int seconds) {
+            typed->refreshTime = seconds;
+            if (!model.Seasons().IsEmpty()) model.Tasks().Storage().refreshTime = seconds;
+        },
+        [typed] { return typed->refreshTime; });
+    if (model.Edition().number == 2)
+        feature.Option(
+            {"IsBattleOldUser", names.category, "新老用户"},
+            [](bool isSet) {
+                auto& groups = StorageManager::GetStorage<StorageHome>().abTestConfig;
+                if (isSet)
+                    groups.Set("BattlePass", "BattlePass");
+                else
+                    groups.Remove("BattlePass");
+            },
+            [] { return StorageManager::GetStorage<StorageHome>().abTestConfig.ContainsKey("BattlePass"); });
+}
+
+}

@@ -1,0 +1,202 @@
+// What a season sells: its tiers, the upgrade, and the golden side of one that has ended.
+#include <algorithm>
+
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
+#include "events/passes/BattlePassModel.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
+#include "store/purchases/IAPManager.h"
+
+namespace Game {
+
+using Config::GlobalConfigManager;
+
+// --- What is on sale
+
+size_t BattlePassModel::Tiers::PlaceOf(int shopId) const {
+    return static_cast<size_t>(std::ranges::find(shopIds, shopId) - shopIds.begin());
+}
+
+BattlePassModel::Tiers BattlePassModel::TiersFor(bool isOldUser) const {
+    const TableBattlePassConfig& row = BattlePassActiveConfig();
+    if (row.oldUserShopIds.empty())
+        return {row.userShopIds,
+                {ResData::FromLists(row.rewardType_1, row.rewardNum_1),
+                 ResData::FromLists(row.rewardType_2, row.rewardNum_2),
+                 ResData::FromLists(row.rewardType_3, row.rewardNum_3)},
+                BuyType::Golden};
+    if (isOldUser)
+        return {row.oldUserShopIds,
+                {ResData::FromLists(row.oldRewardType_1, row.oldRewardNum_1),
+                 ResData::FromLists(row.oldRewardType_2, row.oldRewardNum_2),
+                 ResData::FromLists(row.oldRewardType_3, row.oldRewardNum_3)},
+                BuyType::Copper};
+    return {row.newUserShopIds,
+            {ResData::FromLists(row.newRewardType_1, row.newRewardNum_1),
+             ResData::FromLists(row.newRewardType_2, row.newRewardNum_2)},
+            BuyType::Golden};
+}
+
+bool BattlePassModel::IsOldUser() const {
+    return !BattlePassActiveConfig().oldUserShopIds.empty() &&
+           !StorageManager::GetStorage<StorageHome>().abTestConfig.ContainsKey("BattlePass");
+}
+
+bool BattlePassModel::IsUpgrade(int shopId) const {
+    const TableBattlePassConfig& row = BattlePassActiveConfig();
+    return shopId > 0 && (shopId == row.ultimateShopId || shopId == row.ultimateShopId2);
+}
+
+// Looks at the tiers of the player's own group first. The upgrade stands behind the last tier, unless it is one.
+std::optional<BattlePassModel::Offer> BattlePassModel::FindOffer(int shopId) const {
+    for (bool isOldUser : {IsOldUser(), !IsOldUser()}) {
+        const Tiers tiers = TiersFor(isOldUser);
+        size_t place = tiers.PlaceOf(shopId);
+        if (place == tiers.shopIds.size()) continue;
+        auto type = static_cast<BuyType>(static_cast<int>(tiers.first) + static_cast<int>(place));
+        return Offer{IsUpgrade(shopId) ? BuyType::Ultimate : type, tiers.GoodsAt(place)};
+    }
+    if (!IsUpgrade(shopId)) return {};
+    if (edition.upgrade == PassEdition::Upgrade::SkipsLevels) return Offer{BuyType::Ultimate, {}};
+    const Tiers tiers = TiersFor(IsOldUser());
+    return Offer{BuyType::Ultimate, tiers.GoodsAt(tiers.shopIds.size())};
+}
+
+int BattlePassModel::GetShopId(BuyType tier) const {
+    const Tiers tiers = TiersFor(IsOldUser());
+    auto place = static_cast<size_t>(static_cast<int>(tier) - static_cast<int>(tiers.first));
+    return place < tiers.shopIds.size() ? tiers.shopIds[place] : -1;
+}
+
+ResList BattlePassModel::GetTierGoods(BuyType tier) const {
+    std::optional<Offer> offer = FindOffer(GetShopId(tier));
+    return offer ? offer->goods : ResList();
+}
+
+ResList BattlePassModel::GetUpgradeGoods() const {
+    std::optional<Offer> offer = FindOffer(GetUpgradeShopId());
+    return offer ? offer->goods : ResList();
+}
+
+bool BattlePassModel::CanShowUltimatePurchase() const {
+    const Record& season = Storage();
+    const int64_t minutes = (Now() - season.startTime) / 60'000;
+    return IsRunning() && season.isPurchase && !season.isUltimatePurchase && GetUpgradeShopId() > 0 &&
+           minutes >= BattlePassActiveConfig().ultimateShowHour;
+}
+
+bool BattlePassModel::IsLocalPurchasing() const {
+    return std::ranges::any_of(
+        Seasons(), [](const auto& entry) { return entry.value->isPurchase && !IsLocalActivityEnd(*entry.value); });
+}
+
+int BattlePassModel::GetBuyBackShopId() const {
+    return GlobalConfigManager::GetNumValue(edition.buyBackKey);
+}
+
+void BattlePassModel::BuyBack(const Season& season) {
+    for (const auto& [key, each] : Seasons())
+        if (each == season) offered = key;
+    StoreModel::Instance().Purchase(GetBuyBackShopId(), "battlePass");
+    offered.clear();
+}
+
+std::optional<ResList> BattlePassModel::FindPack(int shopId) const {
+    constexpr int energyOfBuyBack = 150;
+    if (shopId == GetBuyBackShopId()) return ResList{{UserData::Energy, energyOfBuyBack}};
+    std::optional<Offer> offer = FindOffer(shopId);
+    return offer ? std::optional(offer->goods) : std::nullopt;
+}
+
+// --- What was paid for
+
+// A payment can be quicker than the schedule. It waits until there is a season for it.
+bool BattlePassModel::PrepareDelivery() {
+    return EventPacks::PrepareDelivery() && !Seasons().IsEmpty();
+}
+
+bool BattlePassModel::IsPaymentDue() const {
+    return std::ranges::any_of(GlobalConfigManager::GetTableShopByType(int(edition.product)), [](const auto* row) {
+        return IAPManager::Instance().IsProductAlreadyOwned(row->product_id);
+    });
+}
+
+// Returns the season in which the player went to pay, or else the one that runs.
+BattlePassModel::Season BattlePassModel::FindSoldSeason(int shopId) const {
+    if (auto season = Seasons().Get(PromisedRound(shopId))) return season;
+    if (shopId == GetBuyBackShopId())
+        for (const auto& [key, season] : Seasons())
+            if (!season->isPurchase && IsLocalActivityEnd(*season) && IsSeen(*season)) return season;
+    auto running = Seasons().Get(StorageKey());
+    return running ? running : (*std::prev(Seasons().end())).value;
+}
+
+void BattlePassModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    const Season season = FindSoldSeason(row.id);
+    if (row.id == GetBuyBackShopId()) return GrantBuyBack(season, contents);
+    if (!season->isPurchase) season->purchaseTime = Now();
+    season->isPurchase = true;
+    season->isGetAllReward = false;  // if it has ended, there are golden prizes to tell of
+    if (std::optional<Offer> offer = FindOffer(row.id)) season->buyType = offer->type;
+    if (IsUpgrade(row.id)) {
+        season->isUltimatePurchase = true;
+        season->scoreMultiple = BattlePassActiveConfig().ultimateScoreMultiple;
+        if (row.id == GetUpgradeShopId()) SkipLevels(*season, BattlePassActiveConfig().ultimateSkipStep);
+    }
+    ResList goods;
+    for (const ResData& reward : contents) {
+        if (reward.id == Bonus) season->scoreMultiple = reward.count;
+        if (reward.id == Points) season->activityScore += reward.count;
+        if (reward.id == Points) season->isGoldPurchase = true;
+        if (reward.id != Bonus && reward.id != Points) goods.push_back(reward);
+    }
+    if (goods.empty()) {
+        AnnounceCollected();
+        Announce(edition.bus.purchase);
+    } else {
+        Give(goods, {.landed = {this, [this] { Announce(edition.bus.purchase); }},
+                     .collected = {this, &BattlePassModel::AnnounceCollected}});
+    }
+    UpdateActivityState();  // the season may have ended meanwhile
+}
+
+// The second season's windows close with the purchase itself.
+void BattlePassModel::AnnounceCollected() const {
+    if (edition.number != 2) Announce(edition.bus.shopPanelClose);
+}
+
+// Pays what the golden side would have brought, after the energy that comes with it. What the end had paid before, but
+// the player has not seen, is shown with it.
+void BattlePassModel::GrantBuyBack(const Season& season, ResList rewards) {
+    season->isPurchase = season->isGetAllReward = true;
+    const ResList golden = TakeAll(*season), known = GetSettledPrizes(season);
+    rewards.insert(rewards.end(), golden.begin(), golden.end());
+    UserData::Instance().AddRes(rewards, edition.event.endReason);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
+    std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
+    rewards.insert(rewards.end(), known.begin(), known.end());
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
+    Announce(edition.bus.purchase);
+}
+
+// Goes up so many levels; each one that is left beyond the last is worth a box.
+void BattlePassModel::SkipLevels(Record& season, int levels) {
+    const auto& track = season.reward;
+    if (levels < 1 || track.IsEmpty()) return;
+    const int last = static_cast<int>(track.Count()) - 1, score = season.activityScore;
+    int next = 0;
+    while (next <= last && track[static_cast<size_t>(next)]->unlockScore < score) ++next;
+    if (next > last) {
+        season.activityScore += levels * season.loopRewardScore;
+        return;
+    }
+    // The way to the next level is a level itself, unless the player stands exactly on it.
+    const int steps = track[static_cast<size_t>(next)]->unlockScore == score ? levels : levels - 1;
+    const int up = std::min(steps, last - next);
+    season.activityScore = track[static_cast<size_t>(next + up)]->unlockScore + (steps - up) * season.loopRewardScore;
+}
+
+}
