@@ -6,6 +6,7 @@
 #include "events/passes/BattlePassModel.h"
 #include "framework/DebugPanel.h"
 #include "framework/Registry.h"
+#include "platform/data/JsonValue.h"
 
 namespace Game {
 

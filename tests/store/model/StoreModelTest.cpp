@@ -50,7 +50,8 @@ TEST_F(StoreModelTest, EveryShippedRowHasItsOwnProductAndBrokenOnesAreLeftOut) {
         bool isOnlyShown =
             row.product_id.starts_with("three_tins_") || row.product_id.starts_with("growing_gift_worth_");
         bool isToCome = !ProductKind::Of(row);  // some events are data only as yet
-        EXPECT_NE(Store().IsOnSale(row), isOnlyShown || isToCome) << row.id;
+        bool needsSeason = row.product_id.starts_with("pass");
+        EXPECT_NE(Store().IsOnSale(row), isOnlyShown || isToCome || needsSeason) << row.id;
         EXPECT_EQ(Config::GlobalConfigManager::GetTableShopByPruchaseId(row.product_id), &row) << row.id;
     }
     std::vector<Config::TableShop> broken(5, RowLike(SmallPack));

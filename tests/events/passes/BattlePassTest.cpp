@@ -1,0 +1,338 @@
+#include "GameTest.h"
+#include "debug/player/Belongings.h"
+#include "debug/servers/LocalServers.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/passes/BattlePassModel.h"
+#include "game/economy/EnergyModel.h"
+#include "game/economy/UserData.h"
+#include "local/Services.h"
+#include "protocol/activity.pb.h"
+#include "sdk/api/APIManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr int RunSeconds = 7200;
+constexpr int NoLevel = 0, FirstFive = 250, FirstTen = 550, AllAndThreeBoxes = 1450 + 3 * 60 + 7;
+
+class BattlePassTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        StartGame(Network::LocalServers);
+        GoToBoard();
+        AwaitStore();
+        Play("option level 16", "option energy 1000");  // so much that none comes back by itself
+        UIManager::Instance().CloseAllWindows();
+    }
+    void AwaitStore() {
+        while (LocalServers::Get().CountRequests("/api/payment/unfulfilled") == 0) Run(0.1);
+        Play("option frame-rate 10", "server billing accept");
+    }
+    void Restart() {
+        KillGame();
+        RestartKilledGame();
+        AwaitStore();
+    }
+
+    static BattlePassModel& Pass() { return BattlePassSeason<3>::Instance(); }
+    static Amounts Count() { return CountBelongings(); }
+
+    // --- A season
+
+    static void Begin(const std::string& id, bool isSeen, int score) {
+        EventTrials::Schedule(Pass(), {.id = id, .end = RunSeconds});
+        if (isSeen) Pass().RecordShowStart();
+        Pass().AddScore(score);
+        StorageManager::Instance().SaveAndWait();
+    }
+    void End() {
+        Play("clock +" + std::to_string(RunSeconds), "run 2");
+        ActivityManager::Instance().ParseActivityServerData({});
+    }
+    void Buy(int shopId) {
+        StoreModel::Instance().Purchase(shopId);
+        Play("until paying = false 60");
+    }
+    static void VerifyNothing() {
+        LocalServers::Get().Add({.path = "/api/payment/verify", .times = -1, .status = 503});
+    }
+    void VerifyAgain() {
+        LocalServers::Get().ClearFaults();
+        Play("until unconfirmed = 0 600");
+    }
+    // Answers what comes after the end, and buys the golden side where `isWanted` says so.
+    void HearOfTheEnd(const std::function<bool(const BattlePassModel::Season&)>& isWanted) {
+        while (auto season = Pass().GetRewardData()) {
+            if (Pass().ConfirmEnd(season) != BattlePassModel::AfterEnd::OfferGoldenSide) continue;
+            if (isWanted(season)) {
+                Pass().BuyBack(season);
+                Play("until paying = false 60");
+            }
+            if (!season->isPurchase) Pass().DeclineBuyBack(season);
+        }
+    }
+
+    // --- What the sheets promise
+
+    static Amounts PrizesUpTo(int score, PassSide side) {
+        Amounts prizes;
+        for (const TableBattlePassReward* level : Pass().BattlePassRewardConfig()) {
+            if (level->exchangeItemNum > score) break;
+            prizes = Sum(prizes, CountRewards(side == PassSide::Normal
+                                                  ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
+                                                  : ResData::FromLists(level->keyRewardId, level->keyRewardNum)));
+        }
+        return prizes;
+    }
+    static Amounts Boxes(int count) {
+        Amounts prizes;
+        const auto& boxes = Pass().Sheets().LoopRewards;
+        for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
+            const TableBattlePassLoopRewardConfig& box = boxes[i % boxes.Count()];
+            prizes = Sum(prizes, CountRewards(ResData::FromLists(box.rewardId, box.rewardNum)));
+        }
+        return prizes;
+    }
+};
+
+// --- What was paid for and earned arrives exactly once
+
+enum class Buys { Nothing, Golden, GoldenLate, GoldenVeryLate, GoldenSide, GoldenSideLate };
+
+struct SeasonCase {
+    const char* name;
+    bool isSeen;
+    int score;
+    Buys buys;
+    int boxes = 0;
+
+    friend void PrintTo(const SeasonCase& it, std::ostream* out) { *out << it.name; }
+};
+
+const SeasonCase SeasonCases[] = {
+    {"Unseen", false, NoLevel, Buys::Nothing},
+    {"SeenWithoutALevel", true, NoLevel, Buys::Nothing},
+    {"MetThroughItsIcon", false, FirstFive, Buys::Nothing},
+    {"Free", true, AllAndThreeBoxes, Buys::Nothing},
+    {"Bought", true, FirstFive, Buys::Golden},
+    {"BoughtWithBoxes", true, AllAndThreeBoxes, Buys::Golden, 4},  // the pass brings 60 points
+    {"BoughtUnseen", false, NoLevel, Buys::Golden},
+    {"VerifiedAfterTheEnd", true, FirstFive, Buys::GoldenLate},
+    {"VerifiedWhenTheEndWasTold", true, FirstTen, Buys::GoldenVeryLate},
+    {"BoughtBack", true, FirstTen, Buys::GoldenSide},
+    {"BoughtBackWithBoxes", true, AllAndThreeBoxes, Buys::GoldenSide, 3},
+    {"BoughtBackAndVerifiedLate", true, FirstTen, Buys::GoldenSideLate},
+};
+
+class SeasonEnds : public BattlePassTest, public testing::WithParamInterface<SeasonCase> {
+protected:
+    static constexpr int steps = 5, NoKill = -1;
+
+    // Kills the game after one of the steps.
+    void Live(const SeasonCase& it, int killedAfter) {
+        SCOPED_TRACE(testing::Message() << "killed after step " << killedAfter);
+        const std::string id = "run" + std::to_string(killedAfter);
+        const bool isTier = it.buys == Buys::Golden || it.buys == Buys::GoldenLate || it.buys == Buys::GoldenVeryLate;
+        const bool isBuyBack = it.buys == Buys::GoldenSide || it.buys == Buys::GoldenSideLate;
+        Begin(id, it.isSeen, it.score);
+        const std::string season = Pass().StorageKey();
+        int score = it.score + (isTier ? 60 : 0);
+        Amounts due = PrizesUpTo(score, PassSide::Normal);
+        if (isTier || isBuyBack) due = Sum(due, Sum(PrizesUpTo(score, PassSide::Golden), Boxes(it.boxes)));
+        if (isTier) due[UserData::Diamond] += 25;
+        if (isBuyBack) due[UserData::Energy] += 150;
+        const Amounts before = Count();
+
+        const std::function<void()> step[steps] = {
+            [&] {
+                if (it.buys == Buys::GoldenLate || it.buys == Buys::GoldenVeryLate) VerifyNothing();
+                if (isTier) Buy(Pass().GetShopId(BuyType::Golden));
+            },
+            [&] { End(); },
+            [&] {
+                if (it.buys == Buys::GoldenLate) VerifyAgain();
+            },
+            [&] {
+                if (it.buys == Buys::GoldenSideLate) VerifyNothing();
+                HearOfTheEnd([&](const auto&) { return isBuyBack; });
+            },
+            [&] { VerifyAgain(); },
+        };
+        for (int i = 0; i < steps; ++i) {
+            step[i]();
+            if (i != killedAfter) continue;
+            Restart();
+            if (i == 0) EventTrials::Schedule(Pass(), {.id = id, .end = RunSeconds});
+        }
+        HearOfTheEnd([&](const auto&) { return isBuyBack; });
+        EXPECT_EQ(Sum(Count(), before, -1), due);
+
+        ActivityManager::Instance().ParseActivityServerData({});
+        HearOfTheEnd([](const auto&) { return false; });
+        EXPECT_EQ(Sum(Count(), before, -1), due) << "at the next look";
+        UIManager::Instance().CloseAllWindows();
+        Play("run 10");  // until the store has heard of the last payment
+    }
+};
+
+TEST_P(SeasonEnds, WhatWasPaidForAndEarnedArrivesOnce) {
+    for (int killedAfter = NoKill; killedAfter < steps && !HasFailure(); ++killedAfter) Live(GetParam(), killedAfter);
+}
+
+INSTANTIATE_TEST_SUITE_P(, SeasonEnds, testing::ValuesIn(SeasonCases),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+// --- Several seasons
+
+TEST_F(BattlePassTest, ABuyBackPaysTheSeasonThatWasShown) {
+    Begin("first", true, FirstFive + 60);
+    End();
+    Begin("second", true, FirstTen);
+    End();
+    Amounts before = Count();
+    HearOfTheEnd([](const auto& season) { return season->activityScore == FirstFive + 60; });
+    Amounts due = PrizesUpTo(FirstFive + 60, PassSide::Golden);
+    due[UserData::Energy] += 150;
+    EXPECT_EQ(Sum(Count(), before, -1), due);
+}
+
+TEST_F(BattlePassTest, ACancelledBuyBackLeavesTheNextPassAlone) {
+    Begin("first", true, FirstTen);
+    End();
+    Play("server billing cancel");
+    HearOfTheEnd([](const auto&) { return true; });
+    Play("server billing accept");
+    Begin("second", true, NoLevel);
+    Buy(Pass().GetShopId(BuyType::Golden));
+    EXPECT_TRUE(Pass().IsPurchase());
+    EXPECT_EQ(Pass().Storage().buyType, int(BuyType::Golden));
+    EXPECT_EQ(Pass().CurScoreRatio(), 60);
+}
+
+TEST_F(BattlePassTest, APaymentWaitsForItsSeason) {
+    Begin("only", true, NoLevel);
+    VerifyNothing();
+    Buy(Pass().GetShopId(BuyType::Golden));
+    Pass().ClearActivityData();  // another device has no record of it
+    LocalServers::Get().ClearFaults();
+    Play("run 130");
+    EXPECT_EQ(Show("unconfirmed").As<int>(), 1);
+    Begin("next", false, NoLevel);
+    Play("until unconfirmed = 0 600");
+    EXPECT_TRUE(Pass().IsPurchase());
+}
+
+// Nobody sees the second season, so it must not speak or pay at its end.
+TEST_F(BattlePassTest, TheUnseenSeasonEndsQuietly) {
+    BattlePassModel& quiet = BattlePassSeason<2>::Instance();
+    EventTrials::Schedule(quiet, {.end = RunSeconds});
+    quiet.Tasks().CompleteAll();
+    Amounts before = Count();
+    size_t windows = UIManager::Instance().ShownWindows().size();
+    End();
+    Play("run 5");
+    EXPECT_EQ(Count(), before);
+    EXPECT_EQ(UIManager::Instance().ShownWindows().size(), windows);
+    EventTrials::Schedule(quiet, {.id = "next"});
+    EXPECT_EQ(quiet.Seasons().Count(), 1u);
+    EXPECT_EQ(quiet.CurScoreRatio(), 0);
+}
+
+// --- A season under way
+
+TEST_F(BattlePassTest, EachPurchaseBringsItsTierItsPointsAndItsBonus) {
+    struct Sale {
+        BattlePassModel& pass;
+        int shopId;
+        BuyType type;
+        int score, bonus;
+        bool isUpgraded;
+    };
+    auto golden = [](BattlePassModel& pass) { return pass.GetShopId(BuyType::Golden); };
+    BattlePassModel &first = BattlePassSeason<1>::Instance(), &second = BattlePassSeason<2>::Instance();
+    for (BattlePassModel* pass : {&first, &second, &Pass()}) EventTrials::Schedule(*pass, {});
+    for (const Sale& sale : {
+             Sale{first, golden(first), BuyType::Golden, 60, 20, false},
+             Sale{first, first.GetUpgradeShopId(), BuyType::Ultimate, 310, 100, true},  // five levels on from 60
+             Sale{second, 2100, BuyType::Copper, 0, 0, false},
+             Sale{second, second.GetShopId(BuyType::Ultimate), BuyType::Ultimate, 300, 50, false},
+             Sale{Pass(), golden(Pass()), BuyType::Golden, 60, 20, false},
+             Sale{Pass(), Pass().GetUpgradeShopId(), BuyType::Ultimate, 360, 50, true},
+             Sale{Pass(), 2202, BuyType::Ultimate, 660, 50, true},
+         }) {
+        SCOPED_TRACE(sale.shopId);
+        sale.pass.Deliver(*StoreModel::GetShopConfigById(sale.shopId));
+        const StorageBattlePass& season = sale.pass.Storage();
+        EXPECT_TRUE(season.isPurchase);
+        EXPECT_EQ(season.buyType, int(sale.type));
+        EXPECT_EQ(season.activityScore, sale.score);
+        EXPECT_EQ(season.scoreMultiple, sale.bonus);
+        EXPECT_EQ(season.isUltimatePurchase, sale.isUpgraded);
+    }
+    EXPECT_FALSE(StoreModel::Instance().IsOnSale(*StoreModel::GetShopConfigById(2204))) << "nothing delivers more days";
+}
+
+TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
+    Begin("tasks", true, NoLevel);
+    BattlePassTaskModel& tasks = Pass().Tasks();
+    StorageBattlePassTask& record = tasks.Storage();
+    EXPECT_EQ(record.dailyTask->taskInfos.Count(), 15u);
+
+    // 250 energy at once finish the task that repeats, and the rest stays with it.
+    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 250);
+    const auto& repeated = *record.fixationTask->taskInfos[0];
+    EXPECT_EQ(repeated.totalNum, 150);
+    EXPECT_EQ(record.completeDatas.Get(repeated.id), 1);
+    EXPECT_EQ(Pass().CurScoreRatio(), 0) << "not before the player has seen it";
+
+    while (!tasks.IsCompleteDailyTask(record.dailyTask->taskInfos[14]->id) ||
+           std::ranges::any_of(record.dailyTask->taskInfos, [](const auto& task) { return !task->isComplete; })) {
+        EXPECT_EQ(record.challengeTask->taskInfos[0]->totalNum, 0) << "opens after the daily tasks";
+        const TableBattlePassTask* task = tasks.NextTask();
+        taskProgress.Raise(TaskKind(int{task->type}), task->mergeid, task->number);
+    }
+    Pass().Storage().scoreMultiple = 50;
+    int waiting = tasks.Waiting(record);
+    EXPECT_EQ(tasks.Collect(), waiting + waiting / 2);
+    EXPECT_EQ(tasks.Collect(), 0);
+    EXPECT_EQ(Pass().CurScoreRatio(), waiting + waiting / 2);
+
+    // The next day begins at midnight UTC. What was finished before it still waits.
+    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 1);
+    EXPECT_FALSE(tasks.IsRefreshDue());
+    EventTrials::Schedule(Pass(), {.id = "tasks", .end = 48 * 3600});
+    Play("clock +50400", "run 100");
+    ASSERT_TRUE(tasks.IsRefreshDue());
+    tasks.Refresh();
+    EXPECT_FALSE(tasks.IsRefreshDue());
+    EXPECT_TRUE(tasks.AreFromEarlierDay());
+    EXPECT_EQ(record.dailyTask->taskInfos[0]->totalNum, 0);
+    EXPECT_GT(tasks.Collect(), 0);
+}
+
+TEST_F(BattlePassTest, EachPrizeIsTakenOnce) {
+    Begin("prizes", true, AllAndThreeBoxes);
+    Amounts before = Count();
+    EXPECT_EQ(Pass().CanGetRewardCount(), 25);
+    EXPECT_FALSE(Pass().GetReward(1, PassSide::Golden)) << "it is not bought";
+    EXPECT_FALSE(Pass().CollectLoopReward());
+    Pass().Storage().isPurchase = true;
+    EXPECT_EQ(Pass().CanGetRewardCount(), 25 + 25 + 3);
+    for (int round = 0; round < 2; ++round)
+        for (const auto* level : Pass().BattlePassRewardConfig())
+            for (PassSide side : {PassSide::Normal, PassSide::Golden})
+                EXPECT_EQ(Pass().GetReward(level->id, side), round == 0);
+    while (Pass().CollectLoopReward()) {
+    }
+    EXPECT_EQ(Pass().CanGetRewardCount(), 0);
+    Amounts due = Sum(PrizesUpTo(AllAndThreeBoxes, PassSide::Normal), PrizesUpTo(AllAndThreeBoxes, PassSide::Golden));
+    EXPECT_EQ(Sum(Count(), before, -1), Sum(due, Boxes(3)));
+    EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 150);
+}
+
+}
