@@ -43,6 +43,7 @@ void CommonUtils::ScrollViewMoveTarget(ScrollView& scroll, const Node& target, c
 }
 
 void CommonUtils::HorizontallyAlign(ScrollView& scroll, const Node& target, float alignment) {
+    if (!scroll.Content()) return;
     RebuildNow(*scroll.Content());  // windows call this right after filling the list
     scroll.SetHorizontalPosition(CalculateHorizontalNormalizedPosition(scroll, target, alignment));
 }

@@ -8,7 +8,7 @@ namespace Game {
 
 void RewardedVideos::MakeButton(Node& button, Offer offer) {
     if (offer.style == ButtonStyle::Hide) button.SetActive(false);
-    if (offer.style == ButtonStyle::Disable) button.Get<Button>()->SetInteractable(false);
+    if (offer.style == ButtonStyle::Disable) button.Child<Button>("").SetInteractable(false);
 }
 
 std::string RewardedVideos::GetRvText(std::string_view) const {

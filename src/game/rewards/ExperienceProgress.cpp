@@ -18,7 +18,7 @@ namespace Game {
 void ExperienceProgress::OnCreate() {
     slider = &Child<Slider>("StarNode");
     countText = &Child<Text>("Text");
-    GetNode().Get<Button>()->clicked.Add({this, &ExperienceProgress::OnExpBtnClick});
+    Child<Button>("").clicked.Add({this, &ExperienceProgress::OnExpBtnClick});
     MergeEvent::DO_REFRESH_EXPERENCE.Listen({this, &ExperienceProgress::OnRefreshExp});
     Refresh();
 }

@@ -171,7 +171,7 @@ Node* FlyObjectManager::PlayNumEffect(Vec3 localPosition, int num, Node* parent)
     Node* number = SpawnPooledObject(parent ? *parent : EffectRoot(), CommonNum);
     if (!number) return nullptr;
     if (Node* label = number->Find("Root/UIAdd"); label && label->Get<Text>()) {
-        label->Get<Text>()->SetText(std::to_string(num));
+        label->Child<Text>("").SetText(std::to_string(num));
         number->SetLocalPosition(localPosition);
     }
     ReturnToPoolAfter(showTime, CommonNum, number);

@@ -30,15 +30,15 @@ void ShowPrize(const Node& slot, const ResData& res) {
     const Node* inner = slot.Find("Prize");
     const Node& block = inner ? *inner : slot;
     std::string text = CountText(res);
-    if (Node* count = block.Find("Count")) count->Get<Text>()->SetText(text);
+    if (Node* count = block.Find("Count")) count->Child<Text>("").SetText(text);
     if (Node* icon = block.Find("Icon")) {
         constexpr float aboveNumber = 11;
-        icon->Get<Image>()->SetSprite(UserData::GetResourceIcon(res.id));
+        icon->Child<Image>("").SetSprite(UserData::GetResourceIcon(res.id));
         icon->SetAnchoredPosition({icon->AnchoredPosition().x, text.empty() ? 0 : aboveNumber});
     }
     if (Node* info = block.Find("TipsBtn")) {
         info->SetActive(!UserData::IsResource(res.id));
-        auto& clicked = info->Get<Button>()->clicked;
+        auto& clicked = info->Child<Button>("").clicked;
         clicked.RemoveAll();
         clicked.Add(
             {info, [id = res.id] { MergeInfoView::Instance().OpenMergeInfo(id, {.isShowProbability = true}); }});

@@ -60,7 +60,7 @@ void UIPopupRewardController::OnOpen() {
     }
     ShowBox();
     AudioManager::PlaySound(SoundId::RewardWindow);
-    GetNode().Get<Animator>()->Play(OpeningState(args.type));
+    Child<Animator>("").Play(OpeningState(args.type));
 
     size_t count = std::min(args.rewards.size(), mostRewards);
     showRewardDatas.clear();
@@ -112,7 +112,7 @@ bool UIPopupRewardController::OnBack() {
 void UIPopupRewardController::Collect() {
     if (!std::exchange(animFinished, false)) return;
     Child(CollectButton).SetActive(false);
-    GetNode().Get<Animator>()->Play(UIAnimationConst::DisAppear);
+    Child<Animator>("").Play(UIAnimationConst::DisAppear);
     std::exchange(args.clickGetCall, {})();
     auto close = [this] {
         if (!IsWindowOpened()) return;

@@ -7,7 +7,7 @@ namespace Platform {
 
 Node& StandInNode() {
     static Ref<Node> made;
-    if (!made) made = Node::Create("missing");
+    if (!made) made = Node::Create("missing", Node::Create("missing parent"));  // many ask a node for its parent's size
     return *made;
 }
 

@@ -42,7 +42,7 @@ void UIDailyRVController::OnOpen() {
     ShopAdHooks::Get().OnOfferOpened();
     if (rvShopResources.empty()) return CloseNow();
     List().SetCount(static_cast<int>(rvShopResources.size()));
-    List().SetTail(List().Viewport()->Size().y);  // the last row can reach the top too
+    if (const Node* viewport = List().Viewport()) List().SetTail(viewport->Size().y);  // the last row can reach the top
     List().ScrollTo(DailyRVModel::Instance().CurRvShopElementIdx());
     LiftCurrencyBar();
 }

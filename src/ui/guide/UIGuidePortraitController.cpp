@@ -233,7 +233,7 @@ void UIGuidePortraitController::SetAside(bool aside) {
     CanvasGroup& group = *GetNode().Require<CanvasGroup>();
     group.SetAlpha(aside ? 0 : 1);
     group.SetCatchesTouches(!aside);
-    GetNode().Get<HoleMask>()->SetEnabled(shown->rayCast && !aside);
+    Child<HoleMask>("").SetEnabled(shown->rayCast && !aside);
     LowerTopLayers();
     if (!aside) LiftTopLayers();
 }

@@ -37,7 +37,7 @@ void UIWindow::ShowUI() {
     mIsOpen = true;
     if (closing.IsRunning()) {  // opened again during the closing animation
         closing.Stop();
-        GetNode().Get<Animator>()->Play(UIAnimationConst::Appear);
+        Child<Animator>("").Play(UIAnimationConst::Appear);
     }
     GetNode().SetActive(true);
 }
@@ -117,7 +117,7 @@ Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Nod
             node->Attach<Button>();
             if (!node->Get<Drawable>()) node->Attach<Image>()->drawsNothing = true;
         }
-        node->Get<Button>()->clicked.RemoveAll();
+        node->Child<Button>("").clicked.RemoveAll();
     }
     return BindEvent(target, par, std::move(action), sound);
 }

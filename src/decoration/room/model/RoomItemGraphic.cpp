@@ -95,7 +95,7 @@ bool RoomItemGraphic::TouchMe(Vec2 screenPoint) const {
 void RoomItemGraphic::SetLastRender(const std::vector<SpritePtr>& lastSprites) {
     for (int i = 0; transform && i < std::min<int>(transform->ChildCount(), std::ssize(lastSprites)); ++i)
         if (Node* last = transform->Child(i)->Find("last"); last && last->Get<WorldSprite>())
-            last->Get<WorldSprite>()->SetSprite(lastSprites[i]);
+            last->Child<WorldSprite>("").SetSprite(lastSprites[i]);
 }
 
 // --- The anchor

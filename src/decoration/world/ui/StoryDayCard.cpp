@@ -28,7 +28,7 @@ void StoryDayCard::OnCreate() {
 void StoryDayCard::OnFrame() {
     const DaysManager& days = DaysManager::Instance();
     bool belongs = AnimControlManager::Instance().IsShow(AnimKey::Main_Group) && days.GetDayConfig();
-    if (belongs != std::exchange(isShown, belongs)) GetNode().Get<Animator>()->Play(belongs ? "appear" : "disappear");
+    if (belongs != std::exchange(isShown, belongs)) Child<Animator>("").Play(belongs ? "appear" : "disappear");
     if (belongs && (days.DayNum() != shownDay || days.DayStep() != shownStep)) Refresh();
 }
 

@@ -9,6 +9,7 @@
 #include "game/merge/rules/Hints.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/animation/Animator.h"
+#include "platform/core/Log.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
@@ -39,7 +40,9 @@ void BoardWindow::PrivateAwake() {
                                              }});
     FlyObjectManager::Instance().AddTarget(
         {this, [this](int id) -> Node* { return IsOwnItem(id) ? &Child(BasketNode) : nullptr; }});
-    GuideSubSystem::Instance().checksDue.Add({this, [this] { CheckLessons(); }});
+    GuideSubSystem::Instance().checksDue.Add({this, [this] {
+                                                  if (board) CheckLessons();
+                                              }});
     Every(this, "Basket", BasketEvery, BasketEvery, [this] {
         if (!IsBusy()) RefreshBasket();
     });
@@ -49,7 +52,9 @@ void BoardWindow::OnOpen() {
     ShowBoard();
     shownCount = -1;  // shows the buttons without a motion
     RefreshBasket();
-    After(this, LessonsAfter, [this] { CheckLessons(); });
+    After(this, LessonsAfter, [this] {
+        if (board) CheckLessons();
+    });
 }
 
 void BoardWindow::ShowBoard() {
@@ -59,10 +64,11 @@ void BoardWindow::ShowBoard() {
         board->StopAllTweenAnim();
         board->GetNode().SetActive(false);
     }
-    Node& node = Child(place.node);
-    node.SetActive(true);
-    board = node.Get<MergeBoard>();
-    if (!board) board = node.Attach<View>();
+    Node* node = FindObj(place.node);
+    if (!node) return Log::Error("{0} has no {1} for its board", WindowName(), place.node);
+    node->SetActive(true);
+    board = node->Get<MergeBoard>();
+    if (!board) board = node->Attach<View>();
     SetBusy(IsBusy());
 }
 

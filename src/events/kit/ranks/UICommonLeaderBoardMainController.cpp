@@ -163,7 +163,7 @@ void UICommonLeaderBoardMainController::RefreshLockView() {
     if (Node* lockView = FindObj("Root/Locked"))
         lockView->SetActive(!CommonLeaderBoardUtils::IsInitFromServer(_storageWeek));
     if (Node* lockText = FindObj("Root/Locked/Image (1)/Text"))
-        lockText->Get<Text>()->SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
+        lockText->Child<Text>("").SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
             "ranks_locked", std::to_string(_storageWeek->leastStarCount)));
 }
 

@@ -51,7 +51,7 @@ void EventIcon::ShowScore() {
         Node& prize = Child("Root/Prize");
         int id = entry.prize();
         prize.SetActive(id != 0);
-        if (id != 0) prize.Get<Image>()->SetSprite(UserData::GetResourceIcon(id));
+        if (id != 0) prize.Child<Image>("").SetSprite(UserData::GetResourceIcon(id));
     }
     if (entry.rank) {
         int rank = entry.rank();

@@ -45,7 +45,7 @@ void PrizeBox::OnPress() {
 
 void PrizeBox::OpenBox() {
     constexpr float lidFlies = 0.44f, opening = 1;
-    GetNode().Get<Animator>()->Play("OpenBox");
+    Child<Animator>("").Play("OpenBox");
     AudioManager::PlaySound(SoundId::SurpriseWindow);
     Child("Root/Hint").SetActive(false);
     Child("Root/Reward").SetActive(true);
@@ -60,7 +60,7 @@ void PrizeBox::OpenBox() {
 }
 
 void PrizeBox::Collect() {
-    GetNode().Get<Animator>()->Play(UIAnimationConst::DisAppear);
+    Child<Animator>("").Play(UIAnimationConst::DisAppear);
     OnCollect();
     auto landed = [this] {
         Callback<> collected = args.collected;

@@ -31,7 +31,7 @@ void ProgressBar::Paint(Progress progress) {
     shown = progress;
     bool isOver = shown.need < 1;
     float share = isOver ? 1 : static_cast<float>(shown.have) / static_cast<float>(shown.need);
-    GetNode().Get<Image>()->SetFillAmount(share);
+    Child<Image>("").SetFillAmount(share);
     Child<Text>("Text").SetText(isOver ? std::to_string(shown.have) : Format("{0}/{1}", shown.have, shown.need));
 }
 

@@ -42,7 +42,7 @@ void UIPopupDailyGiftPackController::ShowCakes(int packsLeft) {
     for (int tier = 0; tier < tiers; ++tier) {
         Node& cakes = Child(Format("Root/Stand/Tier{0}", tier + 1));
         cakes.SetActive(tier >= eaten);
-        if (tier >= eaten) cakes.Get<Animator>()->Play(tier == eaten ? "next" : "waiting");
+        if (tier >= eaten) cakes.Child<Animator>("").Play(tier == eaten ? "next" : "waiting");
     }
 }
 

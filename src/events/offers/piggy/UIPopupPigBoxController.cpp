@@ -63,8 +63,8 @@ void UIPopupPigBoxController::UpdateView() {
 
 void UIPopupPigBoxController::UpdateBuyButton(bool canBuy) {
     Node& button = Child("Root/ButtonBuy");
-    button.Get<Button>()->SetInteractable(canBuy);
-    button.Get<Image>()->SetSprite(Assets::FindSprite(canBuy ? "button-green" : "button-grey"));
+    button.Child<Button>("").SetInteractable(canBuy);
+    button.Child<Image>("").SetSprite(Assets::FindSprite(canBuy ? "button-green" : "button-grey"));
     button.Child("Text").SetActive(canBuy);
     button.Child("TextGray").SetActive(!canBuy);
     if (!StoreModel::GetShopConfigById(shownShopId)) return;

@@ -19,7 +19,7 @@ namespace Game {
 
 void MergeBoardItem::PlayAnimator(std::string_view name, Callback<> then) {
     // The web falls off in peace.
-    if (name == "click" && acting.IsRunning() && GetNode().Get<Animator>()->CurrentState() == "Lock_Open") return;
+    if (name == "click" && acting.IsRunning() && Child<Animator>("").CurrentState() == "Lock_Open") return;
     std::string state(name == "click" && isProductItem && _state == MergeItemStatus::open ? "produce" : name);
     EndActing();
     if (!tableMergeItem) return;  // that took the item away

@@ -104,7 +104,7 @@ void CellParts::SetCover(Node& view, const BoardKind* kind) {
     Show(cover.Get(), isCovered);
     for (CoverPart part : {CoverPart::Box, CoverPart::Lock})
         if (Node* node = coverNodes[static_cast<size_t>(part)].Get(); node && isCovered)
-            node->Get<Image>()->SetColor(Color::Hex(kind->coverColor));
+            node->Child<Image>("").SetColor(Color::Hex(kind->coverColor));
 }
 
 }

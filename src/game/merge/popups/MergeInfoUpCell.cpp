@@ -64,8 +64,8 @@ void MergeInfoUpCell::RefreshBuyInfo() {
     cell.Child("ButtonRv/Grey").SetActive(forVideos && !RewardedVideos::Get().CanPlayRV(offer->placement));
     cell.Child("Button").SetActive(offer && !forVideos);
     if (forVideos)
-        cell.FindDeep("Count")->Get<Text>()->SetText(offer->price > 1 ? Format("{0}/{1}", offer->watched, offer->price)
-                                                                      : "");
+        cell.FindDeep("Count")->Child<Text>("").SetText(
+            offer->price > 1 ? Format("{0}/{1}", offer->watched, offer->price) : "");
     else if (offer)
         cell.Child<PriceButton>("Button").SetPrice({UserData::Diamond, offer->price});
 }

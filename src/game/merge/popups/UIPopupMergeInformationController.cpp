@@ -98,7 +98,7 @@ void UIPopupMergeInformationController::InitItems() {
     std::erase_if(ids, [](int id) { return !RowOf(id); });
     chain.SetActive(ids.size() > 1);
     if (line && !line->customSort) std::ranges::sort(ids);
-    size_t inRow = static_cast<size_t>(chain.Get<LayoutGroup>()->GetRules().columns);
+    size_t inRow = static_cast<size_t>(std::max(chain.Child<GridLayout>("").GetRules().columns, 1));
     for (size_t i = 0; i < ids.size(); ++i) {
         bool isLast = i + 1 == ids.size() || (i + 1) % inRow == 0;
         Views::Create("Merge/MergeInformationCell1", &chain)

@@ -22,7 +22,7 @@ void UIPopupOneOutOfThreeController::PrivateAwake() {
 void UIPopupOneOutOfThreeController::OnOpen() {
     const TableMergeItem* row = RowOf(args.itemId);
     const auto* contents = row ? Config::GameConfigManager::GetChoiceChest(row->id) : nullptr;
-    if (!contents) return;
+    if (!contents || slots.empty()) return;
     box = MergeManager::Instance().GetBoardItem(args.cell, args.board);
     choices = contents->item;
     Child<Text>("Root/Frame/Title").SetText(Localized(row->name_key));
@@ -41,8 +41,8 @@ void UIPopupOneOutOfThreeController::OnOpen() {
         slots[i]->SetActive(isUsed);
         if (!isUsed) continue;
         ShowPrize(*slots[i], {choices[i], 1});
-        slots[i]->Get<Button>()->SetInteractable(box != nullptr);
-        slots[i]->Get<Button>()->clicked.Add({this, [this, i] { Choose(i); }});
+        slots[i]->Child<Button>("").SetInteractable(box != nullptr);
+        slots[i]->Child<Button>("").clicked.Add({this, [this, i] { Choose(i); }});
     }
 }
 

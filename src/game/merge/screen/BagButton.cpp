@@ -32,7 +32,7 @@ bool IsThere() {
 void BagButton::Bind(MergeBoard& view) {
     board = &view;
     view.AddEventObject(&GetNode());
-    GetNode().Get<Button>()->clicked.Add(
+    Child<Button>("").clicked.Add(
         {this, [] {
              for (auto target : {GuideTargetType::MergeBoardFullGuideBag, GuideTargetType::MergeBoardGuideBag})
                  GuideSubSystem::Instance().FinishCurrent(target);

@@ -248,11 +248,11 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
         if (!wanted) continue;
         cell->Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
         cell->Child("Finish").SetActive(MergeManager::IsBuildEat(item, wanted->id));
-        cell->Get<Button>()->clicked.RemoveAll();
-        cell->Get<Button>()->clicked.Add({this, [id = int(wanted->id)] {
-                                              MergeInfoView::Instance().OpenMergeInfo(
-                                                  id, {.isShowGetResource = true, .isShowProbability = true});
-                                          }});
+        cell->Child<Button>("").clicked.RemoveAll();
+        cell->Child<Button>("").clicked.Add({this, [id = int(wanted->id)] {
+                                                 MergeInfoView::Instance().OpenMergeInfo(
+                                                     id, {.isShowGetResource = true, .isShowProbability = true});
+                                             }});
     }
 }
 

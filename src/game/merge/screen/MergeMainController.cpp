@@ -109,7 +109,7 @@ void MergeMainController::OnActivateWindow() {
     MergeManager::Instance().RefreshBubbleInfo();
     if (!board) return;
     board->RefreshBaseOrder();
-    BagButtonNode().Get<BagButton>()->Refresh();  // a hidden button hears of no showing
+    BagButtonNode().Child<BagButton>("").Refresh();  // a hidden button hears of no showing
     Child<RewardQueueButton>(RewardButton).Refresh();
     UpdateBgGroup();
     BoardHooks::Instance().screenShown.Raise(*this);

@@ -36,7 +36,7 @@ bool IsHeldBack(int id) {
 void RewardQueueButton::Bind(MergeBoard& view) {
     board = &view;
     CommonUtils::SetShieldButUnEnable(&GetNode());  // fast fingers are welcome
-    GetNode().Get<Button>()->clicked.Add({this, &RewardQueueButton::OnClickRewardBtn});
+    Child<Button>("").clicked.Add({this, &RewardQueueButton::OnClickRewardBtn});
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::GetReward, &GetNode());
     MergeEvent::MERGE_REWARD_REFRESH.Listen({this, [this] {
                                                  Refresh();

@@ -32,7 +32,7 @@ void UIPopupMergeToolController::OnOpen() {
     if (!args.text.empty()) Child<Text>("Root/ContentGroup/Text").SetText(args.text);
     const TableMergeItem* tool = RowOf(args.toolId);
     Node* icon = GetNode().FindDeep("Props");
-    if (tool && icon) icon->Get<Image>()->SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
+    if (tool && icon) icon->Child<Image>("").SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
 }
 
 void UIPopupMergeToolController::ClickUIMask() {

@@ -2,13 +2,15 @@
 
 #include "game/economy/UserData.h"
 #include "game/orders/strip/BaseOrderArea.h"
+#include "platform/scene/StandIn.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 
 namespace Game {
 
 BaseOrderArea& OrderBadge::Card() const {
-    return *GetNode().GetInParents<BaseOrderArea>();
+    auto* card = GetNode().GetInParents<BaseOrderArea>();
+    return card ? *card : StandIn<BaseOrderArea>();
 }
 
 void OrderBadge::InitAgain() {

@@ -11,11 +11,11 @@ namespace Game {
 void RewardItem::SetData(const ResData& resData) {
     if (Node* count = GetNode().Find("Root/TextBackground/Text")) {
         count->SetActive(resData.id != UserData::NoAds);
-        count->Get<Text>()->SetText(PlainCountText(resData));
+        count->Child<Text>("").SetText(PlainCountText(resData));
     }
     if (Node* icon = GetNode().Find("Root/Image")) {
         icon->SetActive(true);
-        icon->Get<Image>()->SetSprite(UserData::GetResourceIcon(resData.id));
+        icon->Child<Image>("").SetSprite(UserData::GetResourceIcon(resData.id));
     }
 }
 

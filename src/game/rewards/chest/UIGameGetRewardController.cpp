@@ -41,7 +41,7 @@ void UIGameGetRewardController::OnOpen() {
 }
 
 Routine UIGameGetRewardController::OpenChest(size_t count) {
-    Animator* animator = GetNode().Get<Animator>();
+    Animator* animator = &Child<Animator>("");
     animator->Play(args.type == ChestType::Level ? "UIGameGetReward_OpenBox1" : "UIGameGetReward_OpenBox2");
     co_await Seconds(animator->CurrentLength());
     AudioManager::PlaySound(SoundId::RewardsReveal);

@@ -36,10 +36,10 @@ void RewardTipController::OnOpen() {
     const ResList& rewards = args.rewards;
     Node& root = Child("Root");
     Child<RewardRow>("Root").Show(rewards);
-    auto* grid = root.Get<GridLayout>();
-    auto rules = grid->GetRules();
+    auto& grid = root.Child<GridLayout>("");
+    auto rules = grid.GetRules();
     rules.columns = std::clamp(static_cast<int>(rewards.size()), 1, mostColumns);
-    grid->SetRules(rules);
+    grid.SetRules(rules);
 
     root.SetLocalScale(1);
     FitIntoScreen();

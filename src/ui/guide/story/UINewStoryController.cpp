@@ -50,7 +50,7 @@ void UINewStoryController::PrivateAwake() {
         SkipStory, [this] { Skip(); }, nullptr, ClickSound::Silent);
     BindClick(
         "", [this] { TryNext(); }, nullptr, ClickSound::Silent);
-    GetNode().Get<Button>()->showsPress = false;
+    Child<Button>("").showsPress = false;
     CommonUtils::SetShieldButUnEnable(&GetNode());
     ScreenShape::NotchAdapte(&Child("Dialog/TopGroup"));
     After(this, 2, [] { UIRoot::Instance().RemoveTouchBlock(); });
@@ -174,7 +174,7 @@ Routine UINewStoryController::Disappear() {
     for (Node* line : Child(Lines).Children())
         if (auto* animator = line->Get<Animator>()) animator->Play("disappear");
     co_await Seconds(0.33);
-    GetNode().Get<Animator>()->Play("UIStory_disappear");
+    Child<Animator>("").Play("UIStory_disappear");
     co_await Seconds(0.2);
     Callback<> onExit = std::exchange(onClosed, {});
     hasEnded = true;

@@ -37,8 +37,7 @@ MainAux_RightController::MainAux_RightController()
 void SideBar::OnCreate() {
     groupTransform = &Child(description.content);
     // Only a drag on an entry scrolls the bar. Below the entries, the finger reaches the lane.
-    if (auto* scroll = groupTransform->GetInParents<ScrollView>())
-        scroll->GetNode().Get<Image>()->catchesTouches = false;
+    if (auto* scroll = groupTransform->GetInParents<ScrollView>()) scroll->Child<Image>("").catchesTouches = false;
     Every(this, "RefreshUI", 0, 2, [this] { RefreshUI(); });
 }
 
