@@ -209,6 +209,12 @@ void Builder::PlanTables() {
         group += (group.empty() ? "{\"" : ",\"") + Platform::ToLower(name) + "\":" + json;
     });
     for (auto& [path, json] : groups) Add(path, AssetKind::Text, path + ".sheets", json + "}");
+    // What is nested, such as a recorded path, fits into no sheet.
+    ForFiles(source, "configs/", ".json", [&](const std::string& file, const std::string& content) {
+        JsonValue value;
+        if (!Platform::ReadJson(content, value, {.source = file})) source.problems.Add(file, 1, "is no proper JSON");
+        Add(file.substr(0, file.size() - std::string_view(".json").size()), AssetKind::Text, file, content);
+    });
     texts.ForEachFile(
         [&](const std::string& path, std::string json) { Add(path, AssetKind::Text, "texts", std::move(json)); });
 }

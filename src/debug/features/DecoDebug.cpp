@@ -8,6 +8,10 @@
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
+#include "ui/guide/story/StorySubSystem.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {
@@ -63,6 +67,9 @@ void MendPlaces(int count) {
         node->UnlockNextAfterFirstBuy();
         DecoManager::Instance().bubblesExpired.Raise(*node);
     }
+    StorySubSystem& story = StorySubSystem::Instance();
+    for (int told : StorageManager::GetStorage<StorageHome>().storyData->owedDialog.Copy())
+        story.MarkStoryAsFinished(told);
     for (DecoArea& area : world.AreaDict()) {
         area.RemoveMask();
         if (area.IsUnlock()) DecoViews::Get().HideFog(area.Id(), 0);

@@ -11,7 +11,12 @@
 namespace Platform {
 
 Animator::Animator(const Animator& other)
-    : Component(other), speed(other.speed), clock(other.clock), controller(other.controller), player(other.player) {}
+    : Component(other),
+      speed(other.speed),
+      resumes(other.resumes),
+      clock(other.clock),
+      controller(other.controller),
+      player(other.player) {}
 
 void Animator::SetController(AnimationControllerPtr value) {
     if (controller == value) return;
@@ -58,8 +63,8 @@ float Animator::ClipLength(std::string_view name) const {
 
 void Animator::OnShow() {
     isShown = true;
-    if (!std::exchange(wasAsked, false) && controller && !controller->states.empty())
-        Begin(&controller->states.front(), 0, 0);
+    bool goesOn = std::exchange(wasAsked, false) || (resumes && clip);
+    if (!goesOn && controller && !controller->states.empty()) Begin(&controller->states.front(), 0, 0);
 }
 
 void Animator::OnHide() {

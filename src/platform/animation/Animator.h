@@ -18,8 +18,9 @@ protected:
     ~AnimationCallReceiver() = default;
 };
 
-// Plays a controller's states on its node and descendants, restarting the first state each time it is shown. There is
-// no callback for the end of a state: query its length or put an event in the clip.
+// Plays a controller's states on its node and descendants. Each time it is shown it begins the first state, as a window
+// needs it, or goes on where it was if it `resumes`. There is no callback for the end of a state: query its length or
+// put an event in the clip.
 class Animator : public Component {
 public:
     Animator() = default;
@@ -39,6 +40,7 @@ public:
     float ClipLength(std::string_view name) const;  // 1 when unknown
 
     float speed = 1;
+    bool resumes = false;
     ClockKind clock = ClockKind::Game;
 
     void OnShow() override;

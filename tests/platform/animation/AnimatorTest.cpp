@@ -119,6 +119,18 @@ TEST_F(AnimatorTest, ShowingIsReplay) {
     EXPECT_EQ(other->CurrentState(), "idle");
 }
 
+TEST_F(AnimatorTest, OneThatResumesGoesOnWhereItWas) {
+    Animator& animator = Animate(popup);
+    animator.resumes = true;
+    Frame(1);
+    EXPECT_EQ(animator.CurrentState(), "idle");
+    node->SetActive(false);
+    Frame();
+    node->SetActive(true);
+    Frame();
+    EXPECT_EQ(animator.CurrentState(), "idle");
+}
+
 TEST_F(AnimatorTest, AnswersAboutStates) {
     Animator& animator = Animate(popup);
     Frame();

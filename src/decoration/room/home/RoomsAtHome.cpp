@@ -1,5 +1,6 @@
 // Connects the rooms with the start, the scene states, the home screen and the world.
 #include "config/NewWorld.h"
+#include "config/decoration/DecorationConfigManager.h"
 #include "decoration/room/home/HomeMode.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
@@ -95,6 +96,12 @@ class RoomsForScenes : public RoomScene {
 
 class RoomsForHome : public HomeRooms {
     bool IsActivityRoom() const override { return Rooms().IsActivityRoom(); }
+    bool HasSisterRooms() const override {
+        int index = DecoManager::Instance().IsInWorld ? -1 : Rooms().GetIndexByRoomId(Rooms().CurRoomId());
+        const auto* place =
+            index < 0 ? nullptr : ::Decoration::DecorationConfigManager::GetNodeBindRoomConfigByRoomId(index);
+        return place && place->roomIndex.size() > 1;
+    }
     int CurrentRoomId() const override { return Rooms().CurRoomId(); }
     int GetLastRoomId() const override { return Rooms().GetLastRoomId(); }
     void EnterRoom(int roomId, Callback<bool> done) override { Rooms().EnterRoom(roomId, std::move(done)); }

@@ -80,7 +80,7 @@ void Room::UpdateNodeStorage() {
     for (const Config::TableRoomNode* row : Config::TableConfigManage::GetTableRoomNode(Id())) {
         Status status = data.GetNodeStatus(row->id);
         if (status == Status::UnLock) data.SetSelectId(row->id, "");
-        if (status != Status::Received && status != Status::ReceivedAll) continue;
+        if (status < Status::Received) continue;
         for (int next : row->nextNode) {
             if (!data.IsGetNode(next) || data.GetNodeStatus(next) != Status::Lock) continue;
             data.SetNodeStatus(next, Status::UnLock);

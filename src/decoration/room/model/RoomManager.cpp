@@ -230,6 +230,7 @@ bool RoomManager::CanEnter(int roomId) {
 
 void RoomManager::EnterRoom(int roomId, EnterCall enterCall, Room::Furniture furniture) {
     if (!CanEnter(roomId)) return enterCall(false);
+    if (Config::isNewWorld()) SaveUnLockStorageRoom(roomId);  // the place that led here is the only key
     DecoManager::Instance().TransToRoom();
     if (roomId == GetRoomId()) {
         IsRoomReady = true;
@@ -397,11 +398,11 @@ int RoomManager::GetCanDecorationNodeNum() {
     auto coins = UserData::Instance().GetRes(UserData::Coin);
     if (!saved || coins < 1) return 0;
     int count = 0;
-    for (const auto& [id, node] : saved->roomNodes) {
+    for (const Config::TableRoomNode* row : TableConfigManage::GetTableRoomNode(GetLastRoomId())) {
+        auto node = saved->roomNodes.Get(row->id);
         if (!node || node->status != static_cast<int>(RoomItem::Status::UnLock)) continue;
         // The nodes that open and close the close-up stay open for good, and are not for sale.
-        const Config::TableRoomNode* row = currentInRoom->Data().GetRoomNode(id);
-        count += row && !row->isRvGet && row->nodeBehaviour <= 0 && row->unLockPrice <= coins;
+        count += !row->isRvGet && row->nodeBehaviour <= 0 && row->unLockPrice <= coins;
     }
     return count;
 }

@@ -5,6 +5,7 @@
 
 #include "ads/groups/ADConstDefine.h"
 #include "ads/rules/AdSubSystem.h"
+#include "common/events/EventEnum.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/Main_DecorationController.h"
@@ -62,6 +63,9 @@ void UIItemGroup::OnCreate() {
                                                   CanPlayRoomVideo() ? InitDecorationText() : OnVideoClick();
                                               }});
     RewardedVideos::Get().BindMonitor(Child(VideoButton), ADConstDefine::RV_DECORATION);
+    EventEnum::UserDataUpdate.Listen({this, [this](int) {
+                                          if (IsChoosing()) InitDecorationText();
+                                      }});
     Child(VideoButton).SetActive(false);
     Child(NoVideoButton).SetActive(false);
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::BuyNode, &Child(ConfirmButton),
@@ -236,7 +240,8 @@ void UIItemGroup::onSelectionConfirmClick() {
     RoomItem::Status status = room.Data().GetNodeStatus(nodeCfg.id);
     if (status == RoomItem::Status::Lock) return;
     bool isForSale = status == RoomItem::Status::UnLock || room.Data().isRVGetAttachedNode(nodeCfg.id);
-    if (isForSale && nodeCfg.asmrLevel > 0) return StartCleaningGame();
+    // A style for a video needs no cleaning game: the video has been watched.
+    if (isForSale && nodeCfg.asmrLevel > 0 && !RoomPurchase::CostsVideo(room, nodeCfg)) return StartCleaningGame();
     if (isForSale && (selectItem || nodeCfg.isClear)) return OnNodeBuy();
     selectItem ? Restyle() : onEvent(Event::SelectionCancel, HomeUI::Show);
 }

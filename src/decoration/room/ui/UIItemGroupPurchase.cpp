@@ -28,6 +28,15 @@
 
 namespace Game {
 
+namespace {
+
+// As the story's table names it.
+std::string ProgressOf(int roomId) {
+    return Format("{0}_{1}", roomId, RoomManager::Instance().GetRoomProgress(roomId).decNum);
+}
+
+}
+
 // --- What the player owns changes here
 
 void UIItemGroup::OnNodeBuy() {
@@ -53,6 +62,8 @@ void UIItemGroup::Buy(RoomPurchase::Payment payment, double barStays) {
     if (!rewards) return OnSelectionCancelClick();
     if (!Config::isNewWorld()) view.Progress().UpdateSlider(nodeCfg);
     view.UpdateBubble();
+    if (!RoomMapScreens::Get().IsOldUserLimit(nodeCfg.roomId))
+        StorySubSystem::Instance().Owe(StoryTrigger::RoomProgress, ProgressOf(nodeCfg.roomId));
 
     Change change{.isBuy = true, .barStays = barStays, .rewards = *rewards};
     CurrencyGroupManager& counters = CurrencyGroupManager::Instance();
@@ -119,9 +130,7 @@ Routine UIItemGroup::ReplaceNodeEndCall(SequenceLock* lock) {
     int roomId = nodeCfg.roomId;
     Task<> told;
     if (!RoomMapScreens::Get().IsOldUserLimit(roomId))
-        StorySubSystem::Instance().Trigger(StoryTrigger::RoomProgress,
-                                           Format("{0}_{1}", roomId, rooms.GetRoomProgress(roomId).decNum),
-                                           Completing<bool>(told));
+        StorySubSystem::Instance().Trigger(StoryTrigger::RoomProgress, ProgressOf(roomId), Completing<bool>(told));
     co_await lock->WaitFor(told);
     UIHomeMainController::ShowUI(HomeMotion::Animated);
     if (Room* room = rooms.CurrentInRoom()) room->FocusOff();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/core/Log.h"
 #include "platform/effects/Particles.h"
 #include "platform/scene/Node.h"
 
@@ -129,6 +130,11 @@ void ForEachSetting(Emitter& emitter, Visit visit) {
     visit("TextureSheetAnimation.enabled", emitter.playsSprites);
 }
 
+// Flat particles could follow these, but an emitter has nothing like them.
+constexpr std::string_view Unsupported[] = {
+    "VelocityOverLifetime.", "SizeBySpeed.", "Main.simulationSpeed", "Main.maxParticles", "Shape.position",
+    "Shape.angle",           "Shape.arc"};
+
 constexpr std::string_view SimulationSpace = "Main.simulationSpace", GravityModifier = "Main.gravityModifier";
 constexpr int LocalSpace = 0, WorldSpace = 1;
 constexpr float Gravity = 981;  // layout units per second squared
@@ -168,7 +174,10 @@ JsonValue ParticleSystem::Module::Get(const VariantMember& member) const {
 bool ParticleSystem::Module::Set(const VariantMember& member) {
     std::optional<JsonValue> value = VariantUtils::Convert(member.kind, member.value);
     if (!value) return false;
-    system.settings[prefix + std::string(member.name)] = std::move(*value);
+    std::string key = prefix + std::string(member.name);
+    bool hasEffect = std::ranges::none_of(Unsupported, [&](std::string_view name) { return key.starts_with(name); });
+    if (!hasEffect && !system.settings.contains(key)) Log::Warning("the particle setting {0} has no effect", key);
+    system.settings[key] = std::move(*value);
     system.Rebuild();
     return true;
 }

@@ -3,6 +3,7 @@
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
+#include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
@@ -126,7 +127,7 @@ void UIAreaLoadingComponent::OnDownloadEnded(bool success) {
     Callback<bool> callback = success ? std::exchange(downloadCompleteCallback, nullptr) : downloadCompleteCallback;
     if (success) {
         DecoViews::Get().ForceLoadCurrentChunk();
-        EventEnum::SHOW_BUILD_BUBBLE.Raise(/*shown=*/true, /*forceRefresh=*/true);
+        NodeBubbleManager::Instance().LoadSuggested();
     }
     callback(success);
 }
@@ -134,7 +135,7 @@ void UIAreaLoadingComponent::OnDownloadEnded(bool success) {
 // --- UIAreaLockComponent
 
 void UIAreaLockComponent::OnDownloadEnded(bool success) {
-    if (success) EventEnum::SHOW_BUILD_BUBBLE.Post(/*shown=*/true, /*forceRefresh=*/false);
+    if (success) NodeBubbleManager::Instance().LoadSuggested();
 }
 
 }

@@ -14,7 +14,10 @@ void FigureGraphic::OnLoad() {
     if (!view) return;
     view->EnsureCreated();
     isometricMoving = view->Require<IsometricMoving>();
-    if (auto animators = view->GetInChildren<Animator>(); !animators.empty()) animator = animators.front();
+    if (auto animators = view->GetInChildren<Animator>(); !animators.empty()) {
+        animator = animators.front();
+        animator->resumes = true;
+    }
     // A fast swipe covers about this much between two tests of the visibility.
     graphicWidth = graphicHeight = float(Screen::Height());
 }
@@ -24,13 +27,9 @@ void FigureGraphic::SetHidden(bool hidden) {
     ShowGraphic(isVisible && !isHidden);
 }
 
-// An animator that is switched on starts over with its first state.
 void FigureGraphic::OnShowGraphic(bool show) {
     SetHidden(isHidden);
-    if (!animator) return;
-    std::string state = animator->CurrentState();
-    animator->SetEnabled(show);
-    if (show) animator->Play(state);
+    if (animator) animator->SetEnabled(show);
 }
 
 void FigureGraphic::Turn(Vec3 angles, float seconds) {

@@ -2,6 +2,7 @@
 
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DecoManager.h"
+#include "ui/guide/story/StorySubSystem.h"
 
 namespace Game {
 
@@ -64,7 +65,10 @@ bool DecoArea::TryFinish() {
 
 void DecoArea::UnlockNextArea() {
     if (config.nextAreaId < 1) return;
-    if (DecoArea* next = world.AreaDict().Find(config.nextAreaId)) next->Unlock();
+    DecoArea* next = world.AreaDict().Find(config.nextAreaId);
+    if (!next || next->IsUnlock()) return;
+    next->Unlock();
+    StorySubSystem::Instance().Owe(StoryTrigger::AreaUnlock, std::to_string(next->Id()));
 }
 
 void DecoArea::UpdateSuggestNode() {

@@ -43,10 +43,13 @@ void DecoExtendAreaManager::UpdateAreaShow(int slot, int areaId) {
 bool DecoExtendAreaManager::ReceiveExtendArea(const DecoNode& node) {
     const DecoArea& area = node.Area();
     if (CanShowArea(area.Id())) return false;
-    const DecoArea* old = DecoWorld::AreaLib.Get(GetCurrentExtendArea(area.Id()));
+    DecoArea* old = DecoWorld::AreaLib.Get(GetCurrentExtendArea(area.Id()));
     if (old && old->ViewNode()) old->ViewNode()->SetActive(false);
     if (area.ViewNode()) area.ViewNode()->SetActive(true);
     UpdateAreaShow(area.Config().showArea, area.Id());
+    area.World().UpdateSuggestNode();
+    if (old)
+        for (DecoNode* hidden : old->Nodes()) DecoManager::Instance().bubblesExpired.Raise(*hidden);
     return true;
 }
 

@@ -8,8 +8,11 @@
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Camera.h"
+#include "platform/scene/Node.h"
 #include "protocol/EventNames.h"
 #include "services/audio/AudioManager.h"
+#include "ui/guide/story/StorySubSystem.h"
 
 namespace Game {
 
@@ -107,6 +110,8 @@ std::optional<NodePurchase> DecoManager::BuyNode(DecoNode& node, int itemId) {
     purchase.dayRewards = days.GetDayStepReward(node, DaysManager::Grant::Yes);
     purchase.isNewDay = days.NewDay();
     purchase.areaRewards = ClaimAreaRewards(node.Area().Id());
+    for (StoryTrigger moment : {StoryTrigger::DecoItemSuccess, StoryTrigger::AfterDecoItem})
+        StorySubSystem::Instance().Owe(moment, std::to_string(node.Id()));
 
     storageChanges.syncForce = true;
     return purchase;
@@ -140,6 +145,14 @@ void DecoManager::InstallItem(ItemIds itemIds, Callback<> action) {
         if (DecoExtendAreaManager::Instance().ReceiveExtendArea(*node)) DecoViews::Get().ForceLoadCurrentChunk();
     }
     if (!target) return;
+
+    // While the scene is hidden the camera stands still, and nobody sees the looks being built.
+    if (const Camera* camera = DecoViews::Get().SceneCamera(); camera && !camera->GetNode().IsActive()) {
+        for (int itemId : itemIds)
+            if (DecoNode* node = FindNodeByItem(itemId); node && TakesInstalledLook(*node))
+                Run(node->ReplaceItem(itemId, {}, nullptr));
+        return action();
+    }
 
     auto onArrival = [=, this, lock = InputLock(target, "the camera moves to new looks")]() mutable {
         Run(InstallItemAsync(itemIds, action));

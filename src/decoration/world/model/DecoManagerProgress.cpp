@@ -216,6 +216,7 @@ bool DecoManager::TriggerAreaUnlock(int nextAreaId, Callback<> onFinish) {
     isUnlockingArea = true;
     Callback<> end(next, [this, next, onFinish] {
         next->RemoveMask();
+        next->World().RefreshAreaStatus();  // the area behind it now offers its download
         isUnlockingArea = false;
         onFinish();
     });

@@ -2,6 +2,8 @@
 
 #include "common/events/EventEnum.h"
 #include "config/decoration/DecorationConfigManager.h"
+#include "decoration/world/model/DaysManager.h"
+#include "decoration/world/model/DecoExtendAreaManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRooms.h"
 #include "game/economy/UserData.h"
@@ -80,7 +82,12 @@ void DecoNode::MendSavedLook() {
 void DecoNode::Unlock() {
     if (!Locked()) return;
     storage->status = Status::Unlock;
-    if (IsFree()) Buy();
+    if (!IsFree()) return;
+    Buy();
+    DaysManager& days = DaysManager::Instance();
+    if (!days.CompleteFixData) return;  // the world is being built, and its places are counted afterwards
+    days.OwnNode(*this);
+    days.GetDayStepReward(*this, DaysManager::Grant::Yes);
 }
 
 void DecoNode::Buy() {
@@ -100,7 +107,7 @@ void DecoNode::NoDependenceTest() {
     if (!config.defaultOwned || wasOwned) return;
     Unlock();
     MarkNodeFinish();
-    if (!config.itemList.empty()) ChangeItemSilence(config.itemList.front());
+    if (!config.itemList.empty()) SwapItem(config.itemList.front());
 }
 
 bool DecoNode::DependenceTest() {
@@ -115,7 +122,8 @@ bool DecoNode::DependenceTest() {
 }
 
 bool DecoNode::SuggestTest() const {
-    return !World().IsLocked() && !Locked() && !DirtyTest();
+    return !World().IsLocked() && !Locked() && !DirtyTest() &&
+           DecoExtendAreaManager::Instance().CanShowArea(Area().Id());
 }
 
 void DecoNode::UpdateSuggestNode() {
@@ -140,6 +148,21 @@ int DecoNode::SelectItemIndex(int itemId) const {
 void DecoNode::ChangeItemSilence(int itemId) {
     storage->currentItemId = itemId;
     shownItemId = itemId;
+}
+
+void DecoNode::SwapItem(int itemId) {
+    Node* place = graphic ? ViewNode() : nullptr;  // none while the node is being built
+    if (DecoItem* old = place ? CurrentItem() : nullptr) {
+        old->ShowSelectStatus(false);
+        old->Hide(Animate::No);
+    }
+    ChangeItemSilence(itemId);
+    DecoItem* next = place ? CurrentItem() : nullptr;
+    if (!next) return;
+    next->LoadGraphic(place);
+    next->ShowSelectStatus(false);
+    next->Show();
+    graphic->Show(/*playNormalAnim=*/true);
 }
 
 Routine DecoNode::BuyFirstItem(int itemId, Callback<> onFinished) {
@@ -223,6 +246,7 @@ void DecoNode::EndPreview(Animate animate) {
     }
     SetNodeDependsActive(true);
     RestoreNodeNeeded();
+    ViewDependenceTest();
 }
 
 // --- Links to other nodes
@@ -238,9 +262,8 @@ void DecoNode::HideNodeNeeded(bool isPreview) {
 }
 
 void DecoNode::RestoreNodeNeeded() {
-    if (IsOwned()) return;
     for (int id : config.hideNodes)
-        if (DecoNode* covered = NodeById(id)) covered->SetViewActive(true);
+        if (DecoNode* covered = NodeById(id)) covered->ViewDependenceTest();
 }
 
 DecoNode* DecoNode::PairedNode() const {
@@ -250,7 +273,9 @@ DecoNode* DecoNode::PairedNode() const {
 }
 
 void DecoNode::SetNodeDependsActive(bool active) {
-    if (DecoNode* paired = PairedNode()) paired->SetViewActive(active);
+    DecoNode* paired = PairedNode();
+    if (!paired) return;
+    active ? paired->ViewDependenceTest() : paired->SetViewActive(false);
 }
 
 // The paired node takes the look at the same place of its own list.
@@ -263,22 +288,16 @@ void DecoNode::UpdateNodeDepends() {
     const DecoItem* look = DecoWorld::ItemLib.Get(itemId);
     if (paired->storage->currentItemId == itemId || !look || !(BelongsToAnArea(*look) || look->IsOwned())) return;
 
-    if (DecoItem* old = paired->CurrentItem()) {
-        old->ShowSelectStatus(false);
-        old->Hide(Animate::No);
-    }
-    paired->ChangeItemSilence(itemId);
-    if (DecoItem* next = paired->CurrentItem()) {
-        next->ShowSelectStatus(false);
-        next->Show();
-        next->LoadGraphic(paired->ViewNode());
-    }
+    paired->SwapItem(itemId);
 }
 
+// It shows unless a mended node covers it, or one that it waits for is still to be mended.
 void DecoNode::ViewDependenceTest() {
-    // Most nodes wait for nobody; those must stay hidden when another node covers them.
-    if (config.viewDependNodes.empty()) return;
-    SetViewActive(std::ranges::all_of(config.viewDependNodes, [](int id) {
+    bool isCovered = std::ranges::any_of(DecorationConfigManager::nodeConfigs, [&](const DecoTables::TableNodes& row) {
+        const DecoNode* above = std::ranges::count(row.hideNodes, Id()) ? NodeById(row.id) : nullptr;
+        return above && above->IsOwned();
+    });
+    SetViewActive(!isCovered && std::ranges::all_of(config.viewDependNodes, [](int id) {
         const DecoNode* needed = NodeById(id);
         return needed && needed->IsFinish();
     }));

@@ -43,7 +43,8 @@ public:
     DecoItem* DefaultItem() const { return items.Find(config.defaultItem); }
     DecoItem* CurrentItem() const { return items.Find(shownItemId); }  // follows the save once its animation has ended
     int SelectItemIndex(int itemId) const;                             // the place in the row's list, or -1
-    void ChangeItemSilence(int itemId);
+    void ChangeItemSilence(int itemId);                                // changes no view
+    void SwapItem(int itemId);                                         // without an animation
     Routine BuyFirstItem(int itemId, Callback<> onFinished);
     Routine ChangeItem(int itemId, SwapAnimations animations, Callback<> onFinished);
     Routine ReplaceItem(int itemId, SwapAnimations animations, Callback<> onFinished);

@@ -34,11 +34,12 @@ void DecoStage::Unlock() {
 }
 
 bool DecoStage::TryFinish() {
-    if (IsFinish()) return true;
-    if (!nodes.All([](const DecoNode& node) { return node.IsFinish() || node.CanPassTest(); })) return false;
+    bool isDone = IsFinish() || nodes.All([](const DecoNode& node) { return node.IsFinish() || node.CanPassTest(); });
+    if (!isDone) return false;
     storage->state = Status::Finished;
-    if (DecoStage* next = config.nextStageId > 0 ? DecoWorld::StageLib.Get(config.nextStageId) : nullptr)
-        next->Unlock();
+    // Also for a stage that was finished long ago: an update may have put the next one behind it.
+    DecoStage* next = config.nextStageId > 0 ? DecoWorld::StageLib.Get(config.nextStageId) : nullptr;
+    if (next && next->Locked()) next->Unlock();
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "common/view/ScreenShape.h"
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DaysManager.h"
+#include "decoration/world/model/DecoExtendAreaManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
@@ -107,7 +108,8 @@ int DecoWorld::GetCurrentStageId() const {
 OrderedMap<int, std::vector<DecoNode*>> DecoWorld::GetUnlockAndNotOwnedNodes() const {
     OrderedMap<int, std::vector<DecoNode*>> open;
     for (const DecoArea& area : areas) {
-        if (!area.IsUnlock() || area.Config().hideAreaInDeco) continue;
+        bool isShown = DecoExtendAreaManager::Instance().CanShowArea(area.Id());
+        if (!area.IsUnlock() || area.Config().hideAreaInDeco || !isShown) continue;
         std::vector<DecoNode*>& nodes = open[area.Id()];
         for (const auto& [stageId, stage] : area.Storage().stagesData)
             for (const auto& [nodeId, record] : stage->nodesData) {

@@ -33,7 +33,9 @@ void InteractLogicManager::LoadElement(int worldId) {
             continue;
         }
         states.TryAdd(row.id, row.defaultAnim);
-        if (animator) animator->Play(states.Get(row.id));
+        if (!animator) continue;
+        animator->resumes = true;
+        animator->Play(states.Get(row.id));
     }
 }
 

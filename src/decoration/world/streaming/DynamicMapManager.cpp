@@ -111,8 +111,9 @@ void DynamicMapManager::LoadBlock(const Block& block, bool isForce) {
 void DynamicMapManager::OnItemLoaded(DecoItem& item) {
     loadingItems.erase(item.Id());
     const DecoNode& node = item.GetNode();
-    // The player may have chosen another look while this one was on its way.
-    if (&item == (node.IsPreview() ? node.GetPreviewItem() : node.CurrentItem()))
+    // The player may have chosen another look while this one was on its way. The save names it before it stands.
+    bool isCurrent = &item == node.CurrentItem() && node.Storage().currentItemId == item.Id();
+    if (node.IsPreview() ? &item == node.GetPreviewItem() : isCurrent)
         item.Show();
     else if (item.ViewNode())
         item.ViewNode()->SetActive(false);

@@ -9,7 +9,6 @@
 namespace Game {
 
 void ChoseNodeItem::UpdateData(DecoItem& item, bool loadSprite) {
-    if (!item.IsNormalItem() && !item.IsOwned()) itemObj->SetActive(false);
     if (decoItem.Get() == &item) return;
     decoItem = &item;
     if (loadSprite)

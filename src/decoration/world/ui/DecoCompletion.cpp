@@ -8,6 +8,7 @@
 #include "decoration/world/ui/UIPopupBuildingFinishController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "decoration/world/views/DecoWorldGraphic.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -18,6 +19,7 @@
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/guide/story/StorySubSystem.h"
 #include "ui/home/window/UIHomeMainController.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -93,10 +95,10 @@ Routine DecoSelectUI::ApplySelect(Celebration* run) {
 
     const DecoArea* nextArea = node.World().AreaDict().Find(node.Area().Config().nextAreaId);
     run->purchase.wasNextAreaUnlocked = !nextArea || nextArea->IsUnlock();
-    NodeDepends();
     Task<> placed;
     DecoManager::Instance().ChangeItemAsync(node, selectDecItem.Get(),
                                             fromFirstBuy ? Placement::First : Placement::Replace, Completing(placed));
+    NodeDepends();
     co_await run->lock.WaitFor(placed);
     AudioManager::PlaySound(SoundId::BuildingDone);
     if (isFirstLook) {
@@ -107,13 +109,13 @@ Routine DecoSelectUI::ApplySelect(Celebration* run) {
     }
 }
 
-// The node that this one follows takes the look at the same place of its own list.
+// The node that this one follows takes the look at the same place of its own list, if it is mended.
 void DecoSelectUI::NodeDepends() {
     if (!selectDecItem || decoNode->Config().nodeDepends < 1 || decoNode->Storage().currentItemId < 1) return;
     int index = std::max(decoNode->SelectItemIndex(selectDecItem->Id()), 0);
     DecoNode* leader = DecoManager::Instance().FindNode(decoNode->Config().nodeDepends);
     if (leader && index < std::ssize(leader->Config().itemList))
-        leader->Storage().currentItemId = leader->Config().itemList[index];
+        DecoManager::Instance().ApplyItem({leader->Config().itemList[index]});
 }
 
 Routine DecoSelectUI::FinishLookChange(Celebration* run) {
@@ -200,15 +202,13 @@ Routine DecoSelectUI::OpenNextArea(Celebration* run) {
     co_await run->lock.WaitFor(lifted);
     co_await run->lock.WaitFor(Tell(StoryTrigger::AfterDecoItem, run->node.Id()));
 
+    // After a download the player may be elsewhere. The story then follows when they are back.
     Callback<bool> welcome(&deco, [nextAreaId](bool isPresent) {
-        if (isPresent) AreaUnlockStory(nextAreaId);
+        if (isPresent && SceneFsm::IsAtHome() && UIManager::Instance().CanShowOtherWindows())
+            Tell(StoryTrigger::AreaUnlock, nextAreaId);
     });
     AssetCheckManager::Instance().CheckAreaResourcesAfterUnlock(nextAreaId, welcome);
     Close();
-}
-
-void DecoSelectUI::AreaUnlockStory(int areaId) {
-    Tell(StoryTrigger::AreaUnlock, areaId);
 }
 
 Routine DecoSelectUI::LeadToNextNode(Celebration* run) {

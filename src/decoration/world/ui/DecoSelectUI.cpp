@@ -32,6 +32,9 @@ void DecoSelectUI::OnCreate() {
     Child(SureButton).Require<Button>()->clicked.Add({this, &DecoSelectUI::OnBuyNode});
     Child<Button>(CancelButton).clicked.Add({this, &DecoSelectUI::OnCancel});
     Child(FurnitureItem).SetActive(false);
+    EventEnum::UserDataUpdate.Listen({this, [this](int) {
+                                          if (decoNode && !IsBusy()) InitDecorationReward();
+                                      }});
     // The whole panel stays above the tutorial's mask, because the step invites the player to try the looks.
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::BuyWorldNode, &Child(SureButton),
                                               {.topLayers = {&GetNode()}});

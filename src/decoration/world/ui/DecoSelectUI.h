@@ -60,7 +60,6 @@ private:
     Routine CheckAndShowAreaReward(Celebration* run);
     Routine OpenNextArea(Celebration* run);
     Routine LeadToNextNode(Celebration* run);
-    static void AreaUnlockStory(int areaId);
     void Close();
 
     std::vector<ChoseNodeItem> choseNodeItems;

@@ -1,16 +1,24 @@
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 
 #include "common/events/EventEnum.h"
+#include "config/global/StoryTables.h"
+#include "decoration/room/ui/Main_DecorationController.h"
 #include "decoration/world/camera/LongPressArrowComponent.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/DecoProgressUI.h"
 #include "decoration/world/ui/DecoSelectUI.h"
 #include "decoration/world/ui/StoryDayCard.h"
+#include "decoration/world/views/DecoAreaGraphic.h"
 #include "decoration/world/views/DecoSceneRoot.h"
 #include "framework/SceneFsm.h"
+#include "platform/core/Number.h"
+#include "platform/input/Input.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/guide/story/StorySubSystem.h"
 #include "ui/home/window/UIHomeMainController.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -24,7 +32,7 @@ DecoNode* SelectedNode() {
 std::vector<Ref<DecoItem>> OfferedLooks(const DecoNode& node) {
     std::vector<Ref<DecoItem>> looks;
     for (DecoItem& item : node.ItemDic())
-        if (&item != node.DefaultItem()) looks.emplace_back(&item);
+        if (&item != node.DefaultItem() && (item.IsNormalItem() || item.IsOwned())) looks.emplace_back(&item);
     return looks;
 }
 
@@ -49,6 +57,8 @@ void Main_WorldDecorationController::OnCreate() {
     EventEnum::HIDE_NODE_BUY.Listen({this, &Main_WorldDecorationController::OnHideNodeBuy});
     EventEnum::FocusOnSuggestNode.Listen({this, &Main_WorldDecorationController::OnFocusOnSuggestNode});
     EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW.Listen({this, &Main_WorldDecorationController::OnLongPressArrow});
+
+    Every(this, "TellOwedStory", 1, 1, [this] { TellOwedStory(); });
 
     DecoManager& deco = DecoManager::Instance();
     deco.modeChanged.Add({this, [this](bool isWorld) { GetNode().SetActive(isWorld); }});
@@ -80,7 +90,7 @@ void Main_WorldDecorationController::OnShowNodeBuy() {
 
 void Main_WorldDecorationController::OnSelectNode(int /*itemId*/, bool fromFirstBuy) {
     DecoNode* node = SelectedNode();
-    if (!node || !node->IsOwned() || decoSelectUI->IsBusy()) return;
+    if (!node || !node->IsOwned() || decoSelectUI->IsBusy() || !SceneFsm::IsAtHome()) return;
     if (node->IsFinish()) {
         // A long press lets the player choose another look.
         if (!fromFirstBuy && OfferedLooks(*node).size() > 1) OpenPanel(*node, /*fromFirstBuy=*/false);
@@ -130,6 +140,22 @@ void Main_WorldDecorationController::OnFullClose() {
 }
 
 // --- The world
+
+// Tells what a purchase has earned, if the game ended before its dialogue or the next area had to be downloaded first.
+void Main_WorldDecorationController::TellOwedStory() {
+    const auto& room = Main_DecorationController::mainController;
+    bool isChoosing = Status == DecoUIStatus::Decoration || decoSelectUI->IsBusy() || (room && room->IsBarOpen());
+    if (!SceneFsm::IsAtHome() || isChoosing || Input::IsLocked() || GuideSubSystem::Instance().IsShowingGuide() ||
+        !UIManager::Instance().CanShowOtherWindows())
+        return;
+    auto isReady = [](const Config::TableStory& row) {
+        bool welcomes = row.triggerPosition == static_cast<int>(StoryTrigger::AreaUnlock);
+        int areaId = welcomes ? ParseNumber<int>(std::string(row.triggerParam)).value_or(0) : 0;
+        return !welcomes || AreaDownloads::Get().CountMissingBundles(areaId) < 1;
+    };
+    if (StorySubSystem::Instance().TellOwed(isReady, [](bool) { UIHomeMainController::ShowUI(HomeMotion::Animated); }))
+        UIHomeMainController::HideUI(HomeMotion::Animated);
+}
 
 void Main_WorldDecorationController::OnFocusOnSuggestNode(DecoNode* decorated) {
     constexpr float sameZoom = 0;

@@ -31,6 +31,7 @@ private:
     void OnSelectNode(int itemId, bool fromFirstBuy);
     void OpenPanel(DecoNode& node, bool fromFirstBuy);
     void OnHideNodeBuy();
+    void TellOwedStory();
     void OnFocusOnSuggestNode(DecoNode* decorated);
     void OnLongPressArrow(bool shown, Vec2 screenPos);
 

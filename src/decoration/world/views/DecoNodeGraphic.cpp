@@ -24,17 +24,7 @@ void DecoNodeGraphic::Show(bool playNormalAnim) {
     bool isMended = item && !item->IsDefault();
     ShowDressing(Weeds, !isMended, Animate::No);
     ShowDressing(Company, isMended, Animate::No);
-    Show();
     node.ViewDependenceTest();
-    node.HideNodeNeeded(/*isPreview=*/false);
-}
-
-void DecoNodeGraphic::Show() {
-    if (view) view->SetActive(true);
-}
-
-void DecoNodeGraphic::Hide() {
-    if (view) view->SetActive(false);
 }
 
 // The dressing lies beside the node's view, so that it stays still when the place is tapped.

@@ -10,8 +10,6 @@ public:
     explicit DecoNodeGraphic(DecoNode& node) : node(node) {}
 
     void Show(bool playNormalAnim) override;
-    void Show();
-    void Hide();
     Routine ChangeItem(int itemId, SwapAnimations animations) override;
     Routine ReplaceItem(int itemId, SwapAnimations animations) override;
     void PlayAction(DecoNodeAction action) override;

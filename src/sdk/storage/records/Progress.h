@@ -31,6 +31,7 @@ public:
 class StorageStory : public StorageBase {
 public:
     StorageList<int> finishedDialog{"finishedDialog"};  // in order
+    StorageList<int> owedDialog{"owedDialog"};          // the player has earned these, but has not seen them yet
     // by first step: 0, or the last digit of the step at which the player skipped
     StorageDictionary<int, int> skipInfoDic{"skipInfoDic"};
     Saved<int> oldUserRoomID{"oldUserRoomID"};  // where an older player's story limit applies; -1 for new players

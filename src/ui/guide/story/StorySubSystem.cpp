@@ -37,6 +37,26 @@ bool StorySubSystem::Trigger(StoryTrigger position, std::string_view param, Call
     return false;
 }
 
+void StorySubSystem::Owe(StoryTrigger position, std::string_view param) {
+    const Config::TableStory* row = Config::GlobalConfigManager::GetTableStory(static_cast<int>(position), param);
+    auto& owed = StorageManager::GetStorage<StorageHome>().storyData->owedDialog;
+    if (row && !IsStoryFinished(row->id) && !owed.Contains(row->id)) owed.Add(row->id);
+}
+
+bool StorySubSystem::TellOwed(const std::function<bool(const Config::TableStory&)>& mayTell,
+                              Callback<bool> onStoryFinish) {
+    auto& owed = StorageManager::GetStorage<StorageHome>().storyData->owedDialog;
+    for (int id : owed.Copy()) {
+        const Config::TableStory* row = Config::GlobalConfigManager::GetTableStory(id);
+        if (!row)
+            owed.Remove(id);  // the tables have changed
+        else if (mayTell(*row))
+            return Trigger(StoryTrigger(int{row->triggerPosition}), std::string(row->triggerParam),
+                           std::move(onStoryFinish));
+    }
+    return false;
+}
+
 bool StorySubSystem::StartDialog(const Config::TableStory* row, Callback<> onExit, Callback<bool> onGuide) {
     if (!row) {
         Log::Error("Cannot start dialog with null config");
@@ -82,7 +102,9 @@ bool StorySubSystem::IsStoryFinished(int id) const {
 }
 
 void StorySubSystem::MarkStoryAsFinished(int id) {
-    if (!IsStoryFinished(id)) StorageManager::GetStorage<StorageHome>().storyData->finishedDialog.Add(id);
+    StorageStory& story = *StorageManager::GetStorage<StorageHome>().storyData;
+    story.owedDialog.Remove(id);
+    if (!IsStoryFinished(id)) story.finishedDialog.Add(id);
 }
 
 }

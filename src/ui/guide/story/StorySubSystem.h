@@ -4,6 +4,7 @@
 //   StorySubSystem::Instance().Trigger(StoryTrigger::DecoItemSuccess, "101101", {this, [this](bool) { GoOn(); }});
 //
 // The callback always runs exactly once: with true when the dialogue has ended, or at once with false if none is due.
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -36,6 +37,10 @@ public:
                  Callback<bool> onGuideTriggered = {});
     // Shows the dialogue that begins with `row`, finished or not. Fails while another one is showing.
     bool StartDialog(const Config::TableStory* row, Callback<> onDialogExit = {}, Callback<bool> onGuideTriggered = {});
+    // Notes a dialogue when play earns it, until Trigger tells it. TellOwed catches up on those that the player has not
+    // seen, because the game ended before or something was in the way. It returns whether one has started.
+    void Owe(StoryTrigger position, std::string_view param);
+    bool TellOwed(const std::function<bool(const Config::TableStory&)>& mayTell, Callback<bool> onStoryFinish);
     void ExitStory();  // the dialogue windows call this when they end
     bool IsShowing() const { return isShowing; }
     void SendBI() const;  // sends the event that the first line of the latest dialogue names

@@ -28,6 +28,7 @@ public:
 class HomeRooms : public Replaceable<HomeRooms> {
 public:
     virtual bool IsActivityRoom() const { return false; }  // of the current room
+    virtual bool HasSisterRooms() const { return false; }  // the place of the current room leads into several
     virtual int CurrentRoomId() const { return 0; }
     virtual int GetLastRoomId() const { return 0; }
     virtual void EnterRoom(int /*roomId*/, Callback<bool /*entered*/> done) { done(false); }  // as on a first entry

@@ -222,6 +222,7 @@ void UIHomeMainController::OnButtonMainRoom() {
 
 void UIHomeMainController::RefreshBackBtn() {
     Child(ReturnButton).SetActive(HomeRooms::Get().IsActivityRoom());
+    ShowOrHideChangeHouseBtn(HomeRooms::Get().HasSisterRooms());
 }
 
 void UIHomeMainController::ShowOrHideChangeHouseBtn(bool isShow) {

@@ -160,6 +160,34 @@ TEST_F(NodeLinksTest, AViewWaitsForAllItsNodes) {
     EXPECT_TRUE(IsVisible(4));
 }
 
+TEST_F(NodeLinksTest, APlaceLooksTheSameAfterAPreviewAndWhenItIsShownAgain) {
+    Choose(4, 41);
+    EXPECT_TRUE(IsVisible(4));
+    EventEnum::UNSELECT_NODE.Raise();
+    EXPECT_FALSE(IsVisible(4)) << "it still waits for two others";
+
+    Mend(Place(1));
+    Place(5).ViewNode()->SetActive(true);
+    Place(5).ViewDependenceTest();
+    EXPECT_FALSE(IsVisible(5)) << "a mended place covers it";
+}
+
+TEST_F(NodeLinksTest, TheHiddenVersionOfAnAreaSellsNothing) {
+    Area(22).Unlock();
+    EXPECT_TRUE(Place(8).SuggestTest());
+    Deco().InstallItem({72});
+    EXPECT_FALSE(Place(8).SuggestTest());
+}
+
+TEST_F(NodeLinksTest, AStageThatAnUpdatePutsBehindAFinishedOneOpens) {
+    Area(10).Storage().stagesData.Get(100)->state = DecoStage::Status::Finished;
+    DecoConfig::WorldConfigs.Read(R"([{"id": 1, "areaIds": [10]}])");
+    DecoConfig::AreaConfigList.Read(R"([{"id": 10, "stages": [100, 101], "isDefaultUnlock": 1}])");
+    DecoConfig::StageList.Read(R"([{"id": 100, "nodes": [1], "nextStageId": 101}, {"id": 101, "nodes": [8]}])");
+    Enter();
+    EXPECT_TRUE(Place(8).UnLocked());
+}
+
 TEST_F(NodeLinksTest, SelectingOpensThePanelOnlyWhenTheCameraHasArrived) {
     Hear(EventEnum::SHOW_NODE_BUY);
     Hear(EventEnum::SELECT_NODE);

@@ -182,10 +182,30 @@ TEST_F(NodePanelTest, ALogoutInTheMiddleLeavesNoLockAndNoHiddenBubble) {
     Arrive(0, 50);
     OpenNext();
     TapOn(Buy);
-    Play("run 1.6", "option logout", "run 1", "option home", "run 1", "expect bubbles = [101102,101103]",
-         "expect coins = 30");
+    Play("run 1.6", "option logout", "run 1", "option home", "until story = true 10", "expect coins = 30");
+    UINewStoryController::ExitStory([] { StorySubSystem::Instance().ExitStory(); });
+    Play("run 2", "expect bubbles = [101102,101103]");
     EXPECT_FALSE(Input::IsLocked());
     OpenNext();
+}
+
+TEST_F(NodePanelTest, AStoryThatWasCutOffComesLater) {
+    Arrive(0, 50);
+    OpenNext();
+    TapOn(Buy);
+    Play("run 1", "expect story = false");
+    RestartGame();
+    Play("until story = true 20");
+}
+
+TEST_F(NodePanelTest, LooksThatAreGivenOnTheBoardStandAtOnce) {
+    Arrive(1, 0);
+    GoToBoard();
+    bool isPlaced = false;
+    Deco().InstallItem({EnamelSign}, {&Deco(), [&] { isPlaced = true; }});
+    EXPECT_TRUE(isPlaced);
+    EXPECT_FALSE(Input::IsLocked());
+    Play("expect look 101101 = 1011012");
 }
 
 TEST_F(NodePanelTest, TheTutorialLeadsFromTheBubbleToThePlayButton) {

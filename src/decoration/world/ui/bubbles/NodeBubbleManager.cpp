@@ -112,6 +112,10 @@ void NodeBubbleManager::OnLoadBubble(DecoNode& node) {
     for (BubbleType type : AllTypes) OnLoadBubble(type, node);
 }
 
+void NodeBubbleManager::LoadSuggested() {
+    for (DecoNode* node : DecoWorld::SuggestNode) OnLoadBubble(*node);
+}
+
 FollowTargetBase* NodeBubbleManager::OnLoadBubble(BubbleType type, DecoNode& node) {
     bool isGift = type == BubbleType::Get && node.Config().costId == GiftCostId;
     if (type == BubbleType::Play || (node.Area().Config().hideAreaInDeco && !isGift)) return nullptr;
@@ -200,7 +204,7 @@ void NodeBubbleManager::SetBubbleActive(BubbleType type, const DecoNode& node) {
 void NodeBubbleManager::OnShowBubble(bool shown, bool forceRefresh) {
     if (shown) {
         bubbleActives.clear();
-        for (DecoNode* node : DecoWorld::SuggestNode) OnLoadBubble(*node);
+        LoadSuggested();
     }
     if (forceRefresh) isActive = !shown;
     SetBubbleActive(shown);

@@ -18,7 +18,8 @@ public:
 
     void Init();
 
-    void OnLoadBubble(DecoNode& node);                                // every kind that the node qualifies for
+    void LoadSuggested();               // for the nodes that wait for the player; hidden bubbles stay hidden
+    void OnLoadBubble(DecoNode& node);  // every kind that the node qualifies for
     FollowTargetBase* OnLoadBubble(BubbleType type, DecoNode& node);  // null if it does not qualify
     FollowTargetBase* CreateBubble(BubbleType type, DecoNode& node);  // does not ask whether it qualifies
     void UnLoadBubble();
