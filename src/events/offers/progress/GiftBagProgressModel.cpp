@@ -95,8 +95,8 @@ const GiftBagProgressModel::Pack* GiftBagProgressModel::GlobalConfig() const {
 bool GiftBagProgressModel::IsFinish() const {
     if (!IsInitFromServer()) return true;
     return IsBought() && std::ranges::all_of(tasks, [this](const Task* task) {
-               bool mustBeClaimed = !task->IsTimed() || Storage().limitOrderPushed.Contains(task->Id);
-               return mustBeClaimed ? IsClaimed(*task) : TimeToDeadline(*task) < 0;
+               bool isLost = task->IsTimed() && TimeToDeadline(*task) < 0 && !IsClaimable(*task);
+               return isLost || IsClaimed(*task);
            });
 }
 
