@@ -61,7 +61,9 @@ void PackSeller::Deliver(const Config::TableShop& row) {
     std::optional<ResList> listed = FindPack(row.id);
     std::optional<PromisedPack> promised = PromisedPack::Of(row.id);
     const ResList contents = promised ? promised->Contents() : listed.value_or(ResList());
-    bool isOutdated = promised && !contents.empty() && promised->round != CurrentRound() && listed != contents;
+    std::string round = CurrentRound();
+    bool isOfOtherRound = promised && !contents.empty() && promised->round != round;
+    bool isOutdated = isOfOtherRound && (listed != contents || (!round.empty() && !FindsItsRound()));
     if (isOutdated || !PurchaseSuccess(row)) GrantPack(row, contents);
 }
 

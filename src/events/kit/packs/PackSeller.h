@@ -60,11 +60,13 @@ protected:
     // Makes all rewards the player's at once, reports them, and shows them in pages of eight. Free steps use it too.
     void Give(const ResList& rewards, GiveOptions options = {}) const;
 
-    // Names the run or the day of the sale. A pack that was paid for in another one, and whose contents have changed
-    // since, goes to GrantPack without PurchaseSuccess being asked.
+    // Names the run or the day of the sale. A pack that was paid for in another one goes to GrantPack without
+    // PurchaseSuccess being asked, so that it does not use up what is on sale now.
     virtual std::string CurrentRound() const { return {}; }
     // Returns the round in which the player last went to pay for that row, or nothing if this device does not know.
     static std::string PromisedRound(int shopId);
+    // Return true if PurchaseSuccess itself finds the round in which an unchanged pack was paid for.
+    virtual bool FindsItsRound() const { return false; }
     // Loads the sheets if need be. Returns false while the seller cannot know its state; a payment then waits.
     virtual bool PrepareDelivery() { return true; }
 

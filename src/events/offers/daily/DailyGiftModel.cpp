@@ -7,6 +7,8 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -79,6 +81,11 @@ std::optional<ResList> DailyGiftModel::FindPack(int shopId) const {
     const Pack* pack = PackSoldAs(shopId);
     if (!pack) return {};
     return ResData::FromLists(pack->RewardId, pack->Amount);
+}
+
+std::string DailyGiftModel::CurrentRound() const {
+    const LocalDate today = Clock::ToLocal(CommonUtils::GetTimeStamp());
+    return Format("{0} {1}-{2}-{3}", ActivityId, today.year, today.month, today.day);
 }
 
 bool DailyGiftModel::PurchaseSuccess(const Config::TableShop& row) {

@@ -41,6 +41,7 @@ public:
 private:
     void OnRunBegins(StorageDailyGift& record) override;
     bool PurchaseSuccess(const Config::TableShop& row) override;
+    std::string CurrentRound() const override;
     void RollOverDay() const;
     const Pack* PackSoldAs(int shopId) const;
 

@@ -71,6 +71,7 @@ private:
     bool PrepareDelivery() override { return true; }  // a payment goes by the save and need not wait for the schedule
     std::string CurrentRound() const override;
     bool PurchaseSuccess(const Config::TableShop& row) override;
+    bool FindsItsRound() const override { return true; }
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
     static std::optional<Sale> FindSale(int shopId);
     static void AddCurIndex(const std::string& key);

@@ -78,6 +78,7 @@ public:
 
 protected:
     bool PurchaseSuccess(const Config::TableShop& row) override;
+    bool FindsItsRound() const override { return true; }
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
     void OnRunBegins(StorageGiftBagProgress& record) override;
     void OnSheets() override;

@@ -88,6 +88,7 @@ public:
 
 private:
     bool PurchaseSuccess(const Config::TableShop& row) override;
+    bool FindsItsRound() const override { return true; }
     void ClearForNewRun(StorageWeekReward& record) override;
     int64_t Deadline() const override { return 0; }  // a week that was bought outlasts the run, and can be renewed
     void OnScheduled() override;
