@@ -9,6 +9,7 @@
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/LeaderBoardModel.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
@@ -23,6 +24,7 @@ using BoardRequest = LeaderBoardModel::RequestType;
 constexpr uint64_t updateInterval = 10'000;  // milliseconds
 constexpr int EnterAttempts = 10;
 constexpr float EnterWaitSeconds = 5, QuitWaitSeconds = 30;
+constexpr double PauseAfterFailure = 30;  // seconds
 
 int64_t TimeUntil(int64_t time) {
     return std::max<int64_t>(time - APIManager::Now(), 0);
@@ -75,6 +77,7 @@ void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attem
         }
         Log::Info("新周期创建循环退出");
         memory.InEnterLeaderBoardLoop = false;
+        if (!hasEntered) memory.enterAgainAt = Clock::GameTime() + PauseAfterFailure;
         Global::HideUIWaiting();
         if (hasEntered) callback();
     };
@@ -181,6 +184,8 @@ OrderedMap<std::string, std::string> CommonLeaderBoardUtils::GetUniqueArgs(Recor
 }
 
 void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callback) {
+    // Each score asks for this, and the waiting window would cover the board every time.
+    if (Clock::GameTime() < LeaderBoardMemory::Instance().enterAgainAt) return;
     if (std::exchange(LeaderBoardMemory::Instance().InEnterLeaderBoardLoop, true)) return;
     Log::Info("新周期创建并与后端通信");
     WaitingManager::OpenWindow(EnterWaitSeconds);

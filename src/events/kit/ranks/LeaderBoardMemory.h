@@ -20,6 +20,7 @@ struct LeaderBoardMemory : Singleton<LeaderBoardMemory> {
     std::set<LeaderBoardRecord> finalRankings;  // the records whose ranking was fetched after their end
     uint64_t _lastUpdateWeekValueTime = 0;
     bool InEnterLeaderBoardLoop = false;
+    double enterAgainAt = 0;  // game time; all attempts have failed before it
 };
 
 }

@@ -6,6 +6,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconNode.h"
 
@@ -35,7 +36,8 @@ void RankNode::BindPlayer(const CommonLeaderBoardPlayer& shown) {
 std::string RankNode::PlayerName() const {
     std::string name = player->GetAvatarViewState().UserName;
     if (!name.empty()) return name;
-    return player->IsMe() ? Localized("ranks_you") : Format("Player {0}", player->GetValue().PlayerId);
+    return player->IsMe() ? Localized("ranks_you")
+                          : "Player " + Sdk::Utils::PlayerIdToString(player->GetValue().PlayerId);
 }
 
 void RankNode::UpdateHeadIcon() {
@@ -86,7 +88,7 @@ void NormalRankNode::UpdateRewards(Node& rewardGroup) const {
         Node& slot = rewardGroup.Child(std::to_string(i + 1));
         slot.SetActive(i < rewards.size());
         if (i >= rewards.size()) continue;
-        slot.Get<Image>()->SetSprite(UserData::GetResourceIcon(rewards[i].id));
+        slot.Child<Image>("").SetSprite(UserData::GetResourceIcon(rewards[i].id));
         slot.Child("Text").SetActive(rewards[i].count > 1);
         slot.Child<Text>("Text").SetText(std::to_string(rewards[i].count));
     }

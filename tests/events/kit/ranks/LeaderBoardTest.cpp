@@ -81,6 +81,9 @@ TEST_F(LeaderBoardTest, JoiningGivesUpAfterTenAttemptsAndCanBeTriedAgain) {
     EXPECT_FALSE(WaitingManager::IsOpen() || Ranks::IsInitFromServer(Record()));
     Server().ClearFaults();
     Score(1);
+    EXPECT_FALSE(Ranks::IsInitFromServer(Record())) << "not at every score, behind the waiting window";
+    Run(30);
+    Score(1);
     EXPECT_TRUE(Ranks::IsInitFromServer(Record()));
 }
 
