@@ -2,6 +2,7 @@
 #include "config/global/GuideTables.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Hints.h"
 #include "ui/guide/GuideSubSystem.h"
 
@@ -14,6 +15,12 @@ constexpr float LessonHintDelay = 2.5f;
 bool HoldsTaughtItem(const MergeBoard& board, int cell) {
     const MergeBoard::Grid* grid = board.GetGridByIndex(cell);
     return grid && GuideSubSystem::Instance().IsActionParams(std::to_string(grid->id));
+}
+
+// A quick player may have merged the pair before the step about it began.
+bool IsTaughtAlready(const MergeBoard& board) {
+    const TableMergeItem* taught = RowOf(GuideSubSystem::Instance().GetIntActionParams());
+    return taught && !board.GetGridsById(taught->next_level).empty();
 }
 
 void EnsureMergeTipList(MergeBoard& board) {
@@ -59,6 +66,8 @@ void MergeGuideLogic::CheckMergeFinish() {
     if (!ValidateMergeGuideTarget()) return guide.ClearTarget(GuideTargetType::MergeItem);
 
     std::optional<CellPair> pair = TryGetCorrectTips(*board);
+    if (!pair && IsTaughtAlready(*board))
+        return guide.FinishCurrent(GuideTargetType::MergeItem, guide.GetActionParams());
     if (!pair) {
         UpdateConfigIndices(0, 0);  // cells chosen earlier would keep the board from accepting any other drop
         return guide.ClearTarget(GuideTargetType::MergeItem);
