@@ -122,7 +122,9 @@ CellOffer FindOffer(MergeBoardEnum board, int cell) {
             return offer;
         case MergeItemStatus::bubble:
             offer.fullGems = row->unlcok_cost_bubble;
-            offer.gems = item->bubbleDiscount > 0 ? offer.fullGems * item->bubbleDiscount / 100 : offer.fullGems;
+            offer.gems = offer.fullGems;
+            if (item->bubbleDiscount > 0 && offer.fullGems > 0)
+                offer.gems = std::max(offer.fullGems * item->bubbleDiscount / 100, 1);
             offer.seconds = Model().GetBubbleLeftCdTime(cell, board);
             offer.forVideo = item->bubbleType == 1;
             if (offer.gems > 0 || offer.forVideo) offer.kind = CellOffer::OpenBubble;
