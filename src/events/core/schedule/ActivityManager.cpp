@@ -57,8 +57,9 @@ std::tuple<int, uint64_t, bool> RankOfRun(const Protocol::ResActivity& run, uint
 const char* FailedCondition(int kind, int parameter) {
     const int level = std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1);
     // The difference is unsigned: a device clock behind the installation counts as a very long time.
-    const auto age = static_cast<int64_t>(
-        (static_cast<uint64_t>(Clock::DeviceMs()) - StorageManager::GetStorage<StorageCommon>().installedAt) / 1000);
+    const uint64_t now = static_cast<uint64_t>(Clock::DeviceMs()),
+                   installedAt = StorageManager::GetStorage<StorageCommon>().installedAt;
+    const auto age = installedAt ? static_cast<int64_t>((now - installedAt) / 1000) : 0;  // 0: never online yet
     switch (kind) {
         case ActivityManager::MinLevel: return level >= parameter ? nullptr : "不满足开启条件: 未满足最大关卡";
         case ActivityManager::MinInstallSeconds:

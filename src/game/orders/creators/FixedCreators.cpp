@@ -17,6 +17,12 @@ namespace {
 
 constexpr const char* freeOrderKey = "Key_CreatorFree";
 
+// Until the first login succeeds, the first start on this device counts.
+int64_t InstalledAt() {
+    auto firstLogin = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt.Get());
+    return firstLogin > 0 ? firstLogin : StorageManager::GetStorage<StorageHome>().localFirstRunTimeStamp.Get();
+}
+
 bool AsksForRealItems(int rowId, const std::vector<int>& items) {
     bool isSound = std::ranges::any_of(items, [](int id) { return id > 0; }) &&
                    std::ranges::all_of(items, [](int id) { return id < 1 || RowOf(id); });
@@ -57,8 +63,7 @@ OrderPtr CreatorFix::TryCreateOrder(SlotType slot, const OrderPtr&) {
 bool CreatorFree::CanCreate(SlotType slot) {
     constexpr int64_t firstDayMs = 86'400'000, waitSeconds = 28'800;
     if (slot < SlotType::Slot1 || slot > SlotType::Slot3) return false;
-    auto installedAt = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt.Get());
-    if (NowMs() - installedAt < firstDayMs) return false;
+    if (NowMs() - InstalledAt() < firstDayMs) return false;
 
     auto& timers = BaseOrderManager::Storage().orderRefreshTime;
     int64_t since = timers.Get(freeOrderKey);
