@@ -1,5 +1,7 @@
 #include "platform/widgets/InputField.h"
 
+#include <utility>
+
 #include "platform/core/Utf8.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
@@ -19,6 +21,12 @@ std::string_view Shortened(std::string_view text, int limit) {
         end = next;
     }
     return text;
+}
+
+int Length(std::string_view text) {
+    int units = 0;
+    for (size_t at = 0; at < text.size();) units += NextCodePoint(text, at) > 0xFFFF ? 2 : 1;
+    return units;
 }
 
 void DropLast(std::string& text) {
@@ -43,6 +51,12 @@ void InputField::Select() {
     Input::Select(this);
 }
 
+void InputField::SelectAll() {
+    Select();
+    isAllSelected = isSelected && !value.empty();
+    Show();
+}
+
 void InputField::SetText(Text* shows) {
     text = shows;
     Show();
@@ -61,6 +75,7 @@ void InputField::OnCopied(const CopyMap& map) {
 
 void InputField::OnSelected(bool selected) {
     isSelected = selected && CanBeUsed();
+    isAllSelected = false;
     Show();
 }
 
@@ -71,19 +86,21 @@ void InputField::OnTyped(const std::string& utf8) {
     for (size_t at = 0; at < utf8.size() && !ends;) {
         size_t from = at;
         char32_t sign = NextCodePoint(utf8, at);
-        if (sign == '\b')
-            DropLast(typed);
-        else if (sign == '\n')
-            ends = true;
-        else if (sign >= ' ' && (!accepts || accepts(sign)))
-            typed.append(utf8, from, at - from);
+        std::string_view added = std::string_view(utf8).substr(from, at - from);
+        bool isTaken = sign >= ' ' && (!accepts || accepts(sign));
+        if (isAllSelected && (isTaken || sign == '\b')) typed.clear();
+        if (sign == '\b' && !isAllSelected) DropLast(typed);
+        ends = sign == '\n';
+        if (isTaken && (limit == 0 || Length(typed) + Length(added) <= limit)) typed += added;
+        isAllSelected = isAllSelected && !isTaken && sign != '\b';
     }
-    SetValue(typed);
+    if (std::exchange(value, typed) != typed) changed.Raise(value);
+    Show();
     if (ends) Input::Select(nullptr);
 }
 
 void InputField::Show() {
-    if (text) text->SetText(isSelected ? value + "|" : value);
+    if (text) text->SetText(isAllSelected ? "|" + value + "|" : isSelected ? value + "|" : value);
     if (placeholder) placeholder->SetActive(value.empty());
 }
 

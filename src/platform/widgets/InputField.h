@@ -18,10 +18,11 @@ public:
     void SetValue(std::string_view text);
     void SetValueSilently(std::string_view text);
     void Select();
+    void SelectAll();                 // what is typed next replaces the value
     void SetText(Text* shows);        // the label that shows the value
     void SetPlaceholder(Node* node);  // shown while there is no value
 
-    int limit = 0;                          // maximum length in UTF-16 units; 0 means no limit
+    int limit = 0;                          // in UTF-16 units, for what is typed or set; 0 means no limit
     std::function<bool(char32_t)> accepts;  // filters typed characters; empty accepts all
     CallbackList<const std::string&> changed;
 
@@ -36,7 +37,7 @@ private:
     std::string value;
     Ref<Text> text;
     Ref<Node> placeholder;
-    bool isSelected = false;
+    bool isSelected = false, isAllSelected = false;
 };
 
 }

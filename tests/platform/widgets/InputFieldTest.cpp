@@ -54,3 +54,17 @@ TEST_F(InputFieldTest, TypingObeysLimitFilterAndBackspace) {
     Frame();
     EXPECT_EQ(field->Value(), "A");
 }
+
+TEST_F(InputFieldTest, TheFirstLetterReplacesASelectedValueAndNoneCutsOneThatIsTooLong) {
+    auto* field = Add("field", canvas, {0, 0, 200, 50})->Attach<InputField>();
+    field->SetValueSilently("Player 2b7e15");
+    field->limit = 6;
+    field->Select();
+    Input::FeedText("x");
+    Frame();
+    EXPECT_EQ(field->Value(), "Player 2b7e15");
+    field->SelectAll();
+    Input::FeedText("Bob");
+    Frame();
+    EXPECT_EQ(field->Value(), "Bob");
+}

@@ -55,7 +55,7 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
         Reopen();
     }
     TapSetting("PlayerGroup/Name/Button");
-    Play("type _of_Quiet_Orchard_Lane");
+    Play("type Juniper_of_Quiet_Orchard_Lane");  // in place of the old name
     RestartGame();
     EXPECT_EQ(SavedName(), "Juniper_of_Quiet_Orc");
 }

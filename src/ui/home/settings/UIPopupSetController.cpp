@@ -105,7 +105,7 @@ void UIPopupSetController::BindPlayer() {
     };
     auto chooseHead = [this] { AnimCloseWindow([] { UIManager::Open<UIPopupSetHeadController>(); }); };
     BindClick(
-        "Name/Button", [&name] { name.Select(); }, &group, ClickSound::Silent);
+        "Name/Button", [&name] { name.SelectAll(); }, &group, ClickSound::Silent);
     BindClick("ID/Button", copyId, &group, ClickSound::Silent);
     BindClick("HeadGroup", chooseHead, &group, ClickSound::Silent);
     group.Child("HeadGroup/RedPoint").Attach<UIPopupSetHeadRedPoint>()->Init();
