@@ -207,8 +207,7 @@ void LoadingController::OnVersionCheckOver(AppUpdateResult result) {
     bool isOptional = result == AppUpdateResult::Suggested;
     auto update = [=, this] {
         Global::OpenAppStore();
-        goOnLoading = isOptional;
-        After(this, 1, [=, this] { OnVersionCheckOver(result); });
+        After(this, 1, [=, this] { OnVersionCheckOver(result); });  // loading goes on when that one is closed
     };
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_update_app_desc_text"),
                                           .OKCallback = {this, update},
