@@ -231,7 +231,7 @@ void VersionManager::AskForAppVersion(Platform::Callback<AppUpdateResult> onResu
 // {"google": 121, "force": {"google": true}}; "force" may stand in quotes.
 void VersionManager::OnAppVersion(const std::string& json, std::optional<double> nextWaitTimeWhenForce) {
     Platform::JsonValue newest, force;
-    if (!Platform::ReadJson(json, newest, {.source = "minSupportAppVer"})) newest = {};
+    if (!json.empty() && !Platform::ReadJson(json, newest, {.source = "minSupportAppVer"})) newest = {};
     force = newest["force"];
     if (auto text = force.As<std::string>();
         !text.empty() && !Platform::ReadJson(text, force, {.source = "minSupportAppVer"}))

@@ -14,11 +14,11 @@ void UIPopupDiamondRewardController::PrivateAwake() {
     AdConfigHandle& ads = AdConfigHandle::Instance();
     auto& icon = Child<Image>("Root/MidGroup/RewardGroup/Icon");
     auto& amount = Child<Text>("Root/MidGroup/RewardGroup/Text");
-    if (auto bonus = ads.GetBonus(constPlaceId); !bonus.empty()) {
-        icon.SetSprite(UserData::GetResourceIcon(bonus[0].id));
-        amount.SetText(std::to_string(bonus[0].count));
-    }
-    icon.GetNode().SetActive(icon.GetSprite() != nullptr);
+    auto gift = ads.GetBonus(constPlaceId);
+    icon.GetNode().SetActive(!gift.empty());
+    if (gift.empty()) return Child("Root/PlayButton").SetActive(false);  // nobody watches a video for nothing
+    icon.SetSprite(UserData::GetResourceIcon(gift[0].id));
+    amount.SetText(std::to_string(gift[0].count));
 
     auto onVideoEnd = [this](bool watched) {
         if (watched) CloseNow();
