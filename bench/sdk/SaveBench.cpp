@@ -55,6 +55,13 @@ void SaveOnMainThread(benchmark::State& state) {
 }
 BENCHMARK(SaveOnMainThread)->UseManualTime()->Unit(benchmark::kMillisecond);
 
+// The whole save, until it is on disk: the CPU time of all threads.
+void SaveToDisk(benchmark::State& state) {
+    StorageManager& storage = OldPlayer();
+    for (auto _ : state) storage.SaveAndWait();
+}
+BENCHMARK(SaveToDisk)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+
 void LoadSave(benchmark::State& state) {
     StorageManager& storage = OldPlayer();
     for (auto _ : state) {
