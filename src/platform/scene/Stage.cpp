@@ -42,6 +42,12 @@ struct Around {
     bool masked = false, squeezed = false, inWorld = true, catchesTouches = true;
 };
 
+// A node's WorldZ and the scale of z below it, counted on the way down: asking each node would climb the tree again.
+struct Depth {
+    float z = 0, scale = 1;
+    Depth Below(const Node& child) const { return {z + scale * child.LocalPosition().z, scale * child.LocalScale().z}; }
+};
+
 class Walk {
 public:
     std::vector<DrawItem> shown;
@@ -74,7 +80,7 @@ private:
         Around around;
         around.view = hasWorld ? &worldView : nullptr;
         around.clip = {0, 0, size.x, size.y};
-        Show(Node::Root(), around);
+        Show(Node::Root(), around, Depth().Below(Node::Root()));
 
         auto before = [](const Placed& a, const Placed& b) {
             return a.layer != b.layer ? a.layer < b.layer : a.order != b.order ? a.order < b.order : a.z > b.z;
@@ -87,15 +93,15 @@ private:
             shown.insert(shown.end(), interface.begin() + run.first, interface.begin() + run.last);
     }
 
-    void Visit(const Node& node, const Around& above) {
+    void Visit(const Node& node, const Around& above, Depth depth) {
         constexpr uint8_t frames =
             ComponentType::Canvas | ComponentType::Group | ComponentType::Mask | ComponentType::Squeeze;
         if (node.HadKind(frames)) {
             Around around = above;
             Enter(node, around);
-            if (around.clip.width > 0 && around.clip.height > 0) Show(node, around);
+            if (around.clip.width > 0 && around.clip.height > 0) Show(node, around, depth);
         } else {
-            Show(node, above);
+            Show(node, above, depth);
         }
     }
 
@@ -124,23 +130,23 @@ private:
         }
     }
 
-    void Show(const Node& node, const Around& around) {
+    void Show(const Node& node, const Around& around, Depth depth) {
         if (around.view && node.HadKind(ComponentType::Drawable))
             for (Component* c : node.Components())
                 if (c->GetType().kind == ComponentType::Drawable && c->IsShown())
-                    Add(static_cast<Drawable&>(*c), node, around);
+                    Add(static_cast<Drawable&>(*c), node, around, depth.z);
         for (const Node* child : node.Children())
-            if (child->IsActive()) Visit(*child, around);
+            if (child->IsActive()) Visit(*child, around, around.inWorld ? depth.Below(*child) : depth);
     }
 
-    void Add(Drawable& drawable, const Node& node, const Around& around) {
+    void Add(Drawable& drawable, const Node& node, const Around& around, float z) {
         auto& list = around.inWorld ? world : interface;
         auto at = static_cast<uint32_t>(list.size());
         Affine place = *around.view * node.WorldAffine();
         list.push_back({&drawable, place, around.squeezed ? around.squeeze * place : place, around.clip, around.opacity,
                         around.light, around.masked, around.inWorld, around.catchesTouches});
         if (around.inWorld) {
-            places.push_back({drawable.WorldLayer(), drawable.WorldOrder(), node.WorldZ(), at});
+            places.push_back({drawable.WorldLayer(), drawable.WorldOrder(), z, at});
             return;
         }
         int order = around.order + drawable.WorldOrder();
