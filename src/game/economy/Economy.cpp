@@ -7,7 +7,6 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/LevelWindows.h"
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -55,7 +54,6 @@ void AddEconomy(Feature& feature) {
                           .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); }});
 
     feature.SubSystem<UserData>(SubSystemOrder::UserData);
-    feature.OnPlayerChanged([] { CommonRewardManager::Instance().ForgetCachedReward(); });
 }
 
 void RunOnce() {

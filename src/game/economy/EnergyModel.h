@@ -4,6 +4,7 @@
 // nothing.
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 #include "platform/core/Callback.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 
@@ -60,7 +61,7 @@ private:
     static StorageHome& Home();
     void AutoAddEnergy();
 
-    int maxEnergyNum = -1;  // nobody has asked yet
+    OfPlayer<int> maxEnergyNum;  // 0: nobody has asked yet
     int64_t unlimitedDelayShowTime = 0;
     bool isEnergyUnlimitedState = false;  // as last announced
 };

@@ -13,10 +13,10 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& rewards, 
                                                         const ItemChangeReasonArgs& bi, Callback<> animEndCall,
                                                         Callback<> clickGetCall) {
     if (grant == Grant::Now) UserData::Instance().AddRes(rewards, bi, {.isEvent = false});
-    bool isNext = cacheRewardDatas.empty();
+    bool isNext = cacheRewardDatas->empty();
     size_t shown = 0;
     do {
-        Page& page = cacheRewardDatas.emplace_back();
+        Page& page = cacheRewardDatas->emplace_back();
         page.type = type;
         for (; shown < rewards.size() && page.rewards.size() < UIPopupRewardController::mostRewards; ++shown) {
             page.rewards.push_back(rewards[shown]);
@@ -24,7 +24,7 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& rewards, 
         }
         page.clickGetCall = std::exchange(clickGetCall, {});
     } while (shown < rewards.size());
-    cacheRewardDatas.back().animEndCall = std::move(animEndCall);
+    cacheRewardDatas->back().animEndCall = std::move(animEndCall);
     UIPopupRewardController* window = PopupCacheReward();
     return isNext ? window : nullptr;
 }
@@ -52,9 +52,9 @@ UIPopupRewardController* CommonRewardManager::PopNewbieBoxReward(const ResList& 
 }
 
 UIPopupRewardController* CommonRewardManager::PopupCacheReward() {
-    if (cacheRewardDatas.empty() || UIManager::Opened<UIPopupRewardController>()) return nullptr;
-    Page page = std::move(cacheRewardDatas.front());
-    cacheRewardDatas.pop_front();
+    if (cacheRewardDatas->empty() || UIManager::Opened<UIPopupRewardController>()) return nullptr;
+    Page page = std::move(cacheRewardDatas->front());
+    cacheRewardDatas->pop_front();
     if (auto* window = UIManager::Open<UIPopupRewardController>(page)) return window;
     // The caller must be able to go on even if nothing can be shown.
     page.clickGetCall();
@@ -66,18 +66,12 @@ UIPopupRewardController* CommonRewardManager::PopupCacheReward() {
 void CommonRewardManager::FinishClosedPage(Page page) {
     bool wasCutShort = !page.expected.empty();
     page.expected.clear();
-    After(this, 0, [this, page, wasCutShort, player = playerChanges] {
-        if (player != playerChanges) return;
+    After(Presence::Owner(), 0, [this, page, wasCutShort] {
         if (wasCutShort) MergeEvent::MERGE_REWARD_REFRESH.Raise();
         page.clickGetCall();
         page.animEndCall();
         PopupCacheReward();
     });
-}
-
-void CommonRewardManager::ForgetCachedReward() {
-    cacheRewardDatas.clear();
-    ++playerChanges;
 }
 
 UIPopupActivityUnCollectRewardController* CommonRewardManager::PopActivityUnCollectReward(

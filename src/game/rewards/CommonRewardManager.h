@@ -8,7 +8,7 @@
 // are only for the view: they are dropped if their owner has closed meanwhile.
 #include <deque>
 
-#include "framework/Singleton.h"
+#include "framework/Presence.h"
 #include "game/economy/ResData.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/core/Callback.h"
@@ -51,7 +51,6 @@ public:
     UIPopupRewardController* PopNewbieBoxReward(const ResList& rewards, ShowRewardType type,
                                                 Callback<> animEndCall = {}, Callback<> clickGetCall = {});
     UIPopupRewardController* PopupCacheReward();  // opens the next one that waits, unless one is open
-    void ForgetCachedReward();                    // another progress begins
     // The window hands its page back when it closes. Callbacks that have not run yet follow in the next timer step.
     void FinishClosedPage(Page page);
 
@@ -67,8 +66,7 @@ public:
     void ShowRandomBoxReward(Vec3 position, const ResList& rewards, TipDirection direction);
 
 private:
-    std::deque<Page> cacheRewardDatas;
-    int playerChanges = 0;
+    OfPlayer<std::deque<Page>> cacheRewardDatas;
 };
 
 }

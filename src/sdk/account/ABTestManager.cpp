@@ -15,26 +15,28 @@ namespace Sdk {
 constexpr auto prefix = "ABTEST_";
 
 void ABTestManager::Init() {
-    isWaiting = true;
+    *isWaiting = true;
+    const Platform::Object* player = Framework::Presence::Owner();  // the groups are no one else's
     APIManager::Instance().Send<Protocol::CGetABTestConfig, Protocol::SGetABTestConfig>(
         {},
-        [](const Protocol::SGetABTestConfig& response) {
-            auto& groups = StorageManager::GetStorage<StorageCommon>().abtests;
-            for (const auto& [test, data] : response.abtest_config()) {
-                groups.Set(test, data.group());
-                if (data.payload().empty())
-                    Platform::Preferences::Delete(prefix + test);
-                else
-                    Utils::SaveToLocal(prefix + test, data.payload());
-            }
-            Instance().isWaiting = false;
-            EventManager::Trigger(ABTestRequestFinishEvent{.success = true});
-        },
-        [](Protocol::ErrorCode, const std::string& message, const auto*) {
-            Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
-            Instance().isWaiting = false;
-            EventManager::Trigger(ABTestRequestFinishEvent{.success = false});
-        });
+        {player,
+         [this](const Protocol::SGetABTestConfig& response) {
+             auto& groups = StorageManager::GetStorage<StorageCommon>().abtests;
+             for (const auto& [test, data] : response.abtest_config()) {
+                 groups.Set(test, data.group());
+                 if (data.payload().empty())
+                     Platform::Preferences::Delete(prefix + test);
+                 else
+                     Utils::SaveToLocal(prefix + test, data.payload());
+             }
+             *isWaiting = false;
+             EventManager::Trigger(ABTestRequestFinishEvent{.success = true});
+         }},
+        {player, [this](Protocol::ErrorCode, const std::string& message, const auto*) {
+             Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
+             *isWaiting = false;
+             EventManager::Trigger(ABTestRequestFinishEvent{.success = false});
+         }});
 }
 
 std::string ABTestManager::GetConfig(const std::string& key) const {

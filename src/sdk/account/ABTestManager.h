@@ -2,6 +2,7 @@
 #include <string>
 
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 
 namespace Sdk {
 
@@ -10,12 +11,12 @@ namespace Sdk {
 class ABTestManager : public Framework::Manager<ABTestManager> {
 public:
     void Init();
-    bool IsWaitingForAnswer() const { return isWaiting; }
+    bool IsWaitingForAnswer() const { return *isWaiting; }
     std::string GetConfig(
         const std::string& key) const;  // the settings of the player's group, often JSON; empty when unknown
 
 private:
-    bool isWaiting = false;
+    Framework::OfPlayer<bool> isWaiting;
 };
 
 }

@@ -131,7 +131,6 @@ void TimedEvent::RequireSheets() {
 void TimedEvent::ForgetPlayer() {
     isPrepared = false;
     watchedRun.clear();
-    unseen.clear();
     waitingToShow.Cancel();
 }
 
@@ -139,9 +138,9 @@ void TimedEvent::PaySettled(const ResList& rewards) {
     if (rewards.empty()) return;
     UserData::Instance().AddRes(rewards, info.endReason);
     for (const ResData& reward : rewards) {
-        auto same = std::ranges::find(unseen, reward.id, &ResData::id);
-        if (same == unseen.end())
-            unseen.push_back(reward);
+        auto same = std::ranges::find(*unseen, reward.id, &ResData::id);
+        if (same == unseen->end())
+            unseen->push_back(reward);
         else
             same->count += reward.count;
     }
@@ -156,8 +155,8 @@ void TimedEvent::TryShowSettled() {
 
 bool TimedEvent::ShowSettledNow() {
     waitingToShow.Cancel();
-    if (unseen.empty()) return false;
-    ShowSettled(std::exchange(unseen, {}));
+    if (unseen->empty()) return false;
+    ShowSettled(std::exchange(*unseen, {}));
     return true;
 }
 

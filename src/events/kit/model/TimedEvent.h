@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "events/core/schedule/ActivityEntityBase.h"
+#include "framework/Presence.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/ResData.h"
 #include "platform/time/Timers.h"
@@ -127,7 +128,7 @@ private:
     TimerHandle phaseWatch;
     EventPhase watchedPhase = EventPhase::Closed;
     std::string watchedRun;
-    ResList unseen;  // is paid, but has not been shown yet
+    OfPlayer<ResList> unseen;  // is paid, but has not been shown yet
     TimerHandle waitingToShow;
 };
 
