@@ -2,8 +2,8 @@
 #include "framework/Feature.h"
 #include "framework/Presence.h"
 #include "framework/SceneFsm.h"
-#include "game/progress/ProgressWindows.h"
 #include "platform/core/Log.h"
+#include "platform/time/Timers.h"
 #include "plugins/SDKManagerPack.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
@@ -41,14 +41,20 @@ void OnProfileReplaced(const ProfileReplacedEvent& event) {
     Start(&fsm, ChangePlayer(wasPlaying && !event.clear));
 }
 
+void AskToSignInAgain() {
+    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_errmsg_duplicate_login_native"),
+                                          .OKCallback = [] { SceneFsm::Get()->BackToLogin(); },
+                                          .HasCloseButton = false});
+}
+
+// Whoever stands at the login window signs in again anyway. In the game another notice may take the place of this one,
+// so it comes again until the player has answered.
 void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
-    auto logOut = [] {
-        SceneFsm::Get()->BackToLogin();
-        UIPopupChooseProgressController::IsOpenWindow = false;
-    };
-    UIPopupChooseProgressController::IsOpenWindow = true;
-    CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = Localized("UI_errmsg_duplicate_login_native"), .OKCallback = logOut, .HasCloseButton = false});
+    constexpr auto name = "sign in again";
+    if (!Presence::IsThere()) return;
+    CancelEvery(Presence::Owner(), name);
+    Every(Presence::Owner(), name, 0, 1, &AskToSignInAgain);
 }
 
 void OnDiskFull(const DiskFullEvent&) {
@@ -67,7 +73,6 @@ void OnConfirmWindow(const ConfirmWindowEvent& event) {
 }
 
 void AddSDKEventsHandler(Feature&) {
-    UIPopupChooseProgressController::IsOpenWindow = false;  // an earlier run of this process may have left it set
     EventManager::Subscribe<ProfileReplacedEvent>(&OnProfileReplaced);
     EventManager::Subscribe<AccountLoginOtherDeviceEvent>(&OnLoginOnOtherDevice);
     EventManager::Subscribe<DownloadFileEvent>(&OnDownloadStage);

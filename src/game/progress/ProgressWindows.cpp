@@ -6,6 +6,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -35,10 +36,15 @@ void UIPopupChooseProgressController::Open(const ServerProfile& profile) {
     UIManager::Open<UIPopupChooseProgressController>({profile});
 }
 
+bool UIPopupChooseProgressController::IsOpenWindow() {
+    UIManager& windows = UIManager::Instance();
+    return windows.GetOpenedWindowByPath(UINameConst::UIPopupChooseProgress) ||
+           windows.GetOpenedWindowByPath(UINameConst::UINotice);
+}
+
 void UIPopupChooseProgressController::PrivateAwake() {
     ProgressWindow::PrivateAwake();
     isPlayDefaultAudio = false;
-    IsOpenWindow = true;
 }
 
 void UIPopupChooseProgressController::Pick(bool isServer) {

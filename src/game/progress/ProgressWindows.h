@@ -23,11 +23,11 @@ protected:
 // Asks the player who has gone on in two places which progress to keep. Nobody leaves without picking one.
 class UIPopupChooseProgressController : public ProgressWindow {
 public:
-    static inline bool IsOpenWindow = false;  // the back key then does not offer to quit
+    // It, or a notice, wants an answer first, so the back key does not offer to quit.
+    static bool IsOpenWindow();
     static void Open(const ServerProfile& profile);
 
     void PrivateAwake() override;
-    void OnCloseWindow(bool) override { IsOpenWindow = false; }
     bool OnBack() override { return true; }
 
 private:

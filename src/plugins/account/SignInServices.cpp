@@ -33,6 +33,7 @@ class AdaptedSignIn : public Service {
         if (adapter.IsLoggedIn()) return onEnd(AnswerOf(adapter.GetUserInfo(), {}));
         adapter.Login(Answering(onEnd));
     }
+    bool IsSignedIn() const override { return Adapter::Instance().IsLoggedIn(); }
     void LogOut(Callback<bool> onEnd) override {
         Adapter::Instance().LogOut(Unowned([onEnd](const std::string&, const Bridgekit::UserInfo*,
                                                    const Bridgekit::SDKError& error) { onEnd(error.IsSuccess()); }));

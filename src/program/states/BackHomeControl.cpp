@@ -98,7 +98,7 @@ Routine BackHomeControl::LevelUpPopUIViewLogic(Callback<> action) {
 }
 
 void BackHomeControl::BackButtonQuickApp() {
-    if (UIPopupChooseProgressController::IsOpenWindow) return;
+    if (UIPopupChooseProgressController::IsOpenWindow()) return;
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_quit_game_tips_text"),
                                           .OKCallback = [] { App::RequestQuit(); },
                                           .OKButtonText = Localized("UI_button_ok"),

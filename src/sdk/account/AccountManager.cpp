@@ -8,6 +8,7 @@
 #include "platform/data/Digest.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
+#include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "protocol/Names.h"
 #include "protocol/account.pb.h"
@@ -24,6 +25,7 @@
 #include "sdk/core/SdkEvents.h"
 #include "sdk/core/SystemInfomation.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
@@ -33,12 +35,14 @@ namespace Log = Platform::Log;
 using namespace Protocol;
 using Platform::Clock;
 using Platform::Preferences;
+using Platform::Routine;
 
 namespace {
 
 constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
 constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
 constexpr uint64_t renewalLeadMs = 60'000;  // so that a token does not expire while a request is on its way
+constexpr int profileAttempts = 5;
 constexpr auto reauthKey = "FBAccessTokenReauth";
 
 uint64_t Now() {
@@ -116,6 +120,7 @@ void AccountManager::InitImmediately() {
     else if (!refreshToken.empty())
         loginStatus = LoginStatus::TokenExpired;
     StorageManager::Instance().SetProfileServer(std::make_unique<GameProfileServer>());
+    EventManager::Subscribe<ProfileReplacedEvent>({this, [this](const ProfileReplacedEvent&) { OnProfileReplaced(); }});
 }
 
 void AccountManager::Clear() {
@@ -155,7 +160,7 @@ void AccountManager::OnFrame() {
     // An expired token without one to renew it needs a new login, like being logged out.
     bool loggedOut =
         loginStatus == LoginStatus::Logout || (loginStatus == LoginStatus::TokenExpired && refreshToken.empty());
-    if (loginCalled && loggedOut && (autoLoginTimer += passed) > autoLoginInterval &&
+    if (loginCalled && loggedOut && CanLoginByItself() && (autoLoginTimer += passed) > autoLoginInterval &&
         APIManager::Instance().HasNetwork()) {
         autoLoginTimer = 0;
         Login([](bool success) { Log::Info("AutoLogin result = {0}", success); });
@@ -166,6 +171,13 @@ void AccountManager::OnFrame() {
         activeTimer = 0;
         RefreshActiveDays();
     }
+}
+
+// A bound player without a session of their network has to sign in there, and that waits for their tap.
+bool AccountManager::CanLoginByItself() const {
+    if (!refreshToken.empty()) return true;
+    if (HasBindFacebook()) return FacebookSignIn::Find() && FacebookSignIn::Find()->IsSignedIn();
+    return !HasBindApple() || AppleSignIn::Find()->IsSignedIn();
 }
 
 // Days are counted in UTC.
@@ -190,7 +202,7 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
         if (Preferences::GetInt(reauthKey) == 1)
             ReauthFacebookToken(withTests);
         else
-            withTests(true);
+            Start(this, ResumeLogin(withTests));
         return loggedIn.Raise();
     }
     if (!refreshToken.empty()) return Relogin(result);
@@ -201,6 +213,47 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
         return SignIn<Apple>(withTests, cancelled,
                              [=, this](const auto& answer) { LoginWith<Apple>(answer, withTests); });
     LoginWithDeviceId(withTests);
+}
+
+// After a login the save of the former player may still lie here, so a lost answer is asked for again.
+void AccountManager::CheckProfile(int attempts, Result result) {
+    constexpr double pause = 1;  // seconds
+    StorageManager::Instance().GetOrCreateProfile([=, this, self = Platform::Ref(this)](bool success) {
+        if (!self) return;
+        if (success || attempts <= 1 || !HasLogin()) return result(success);
+        Platform::After(
+            this, pause, [=, this] { CheckProfile(attempts - 1, result); }, Platform::ClockKind::Real);
+    });
+}
+
+// For a login of an earlier run. Without an answer the game begins all the same; StorageManager goes on asking.
+Routine AccountManager::ResumeLogin(Result result) {
+    constexpr double patience = 3;  // seconds
+    const double begin = Clock::RealTime();
+    StorageManager& storage = StorageManager::Instance();
+    auto isAnswered = std::make_shared<bool>(false);
+    storage.GetOrCreateProfile([isAnswered](bool) { *isAnswered = true; });
+    while (!*isAnswered && (storage.IsInConflict() || Clock::RealTime() - begin < patience))
+        co_await Platform::NextFrame();
+
+    // The account may have been used on another device since. Then the token is refused, and a new login is due.
+    while (loginStatus == LoginStatus::LoginLocking ||
+           (loginStatus == LoginStatus::TokenExpired && !refreshToken.empty()))
+        co_await Platform::NextFrame();
+    const bool wasRefused = !HasLogin() && refreshToken.empty();
+    wasRefused&& CanLoginByItself() ? Login(result) : result(true);
+}
+
+// The save goes to the server once more, so that whoever comes back to this account misses nothing.
+Routine AccountManager::LeaveAccount(std::function<void()> next) {
+    constexpr double patience = 3;  // seconds
+    const uint64_t version = StorageManager::LocalVersion();
+    storageChanges.syncForceRemote = true;
+    for (double begin = Clock::RealTime(); StorageManager::Instance().RemoteVersionACK() < version &&
+                                           SaveComparison::IsDone() && Clock::RealTime() - begin < patience;)
+        co_await Platform::NextFrame();
+    Clear();
+    next();
 }
 
 void AccountManager::LoginWithDeviceId(Result result) {
@@ -284,7 +337,7 @@ void AccountManager::RequestLogin(CLogin& request, Result result) {
              }
              SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
              OnLoginSuccess(response);
-             StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
+             CheckProfile(profileAttempts, result);
          }},
         {this, [=, this](ErrorCode error, const std::string& message, const SLogin*) {
              OnLoginFailure(error, message);
@@ -312,7 +365,21 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
     loginResult = std::make_shared<SLogin>(response);
 
     StorageCommon& common = Common();
-    if (common.playerId != response.player_id()) common.extensions.Clear();
+    if (common.playerId != response.player_id()) {
+        common.extensions.Clear();
+        auto forget = [](auto&... fields) { ((fields = ""), ...); };
+        forget(common.facebookId, common.facebookName, common.facebookEmail, common.email, common.appleAccountId);
+    }
+    UpdateStorageAfterLogin(response);
+
+    EventManager::Trigger(LoginEvent{});
+    APIManager::Instance().HeartBeat();
+    ChangeableConfig::Instance().SetGroupId(response.group_id());
+    loggedIn.Raise();
+}
+
+void AccountManager::UpdateStorageAfterLogin(const SLogin& response) {
+    StorageCommon& common = Common();
     common.playerId = response.player_id();
     Replace(common.facebookId, response.facebook_id());
     Replace(common.facebookName, response.facebook_name());
@@ -324,11 +391,15 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
     Fill(common.region, response.region().region_code());
     Fill(common.timeZone, response.region().time_zone());
     Fill(common.appleAccountId, response.apple_account_id());
+}
 
-    EventManager::Trigger(LoginEvent{});
-    APIManager::Instance().HeartBeat();
-    ChangeableConfig::Instance().SetGroupId(response.group_id());
-    loggedIn.Raise();
+// The server's copy may be older than what was bound to the account since.
+void AccountManager::OnProfileReplaced() {
+    if (!HasLogin()) return;
+    if (loginResult)
+        UpdateStorageAfterLogin(*loginResult);
+    else
+        OnTokenExpire();  // the new login brings it
 }
 
 // Outside accounts.
@@ -365,8 +436,7 @@ void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
             {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
                  Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
                  if (error != Social::ownedByOther) return result(false);
-                 Clear();
-                 LoginWith<Social>(answer, result);
+                 Start(this, LeaveAccount([=, this] { LoginWith<Social>(answer, result); }));
              }});
     });
 }

@@ -10,6 +10,7 @@
 
 #include "framework/Manager.h"
 #include "platform/core/Callback.h"
+#include "platform/time/Routine.h"
 #include "sdk/core/OutsideServices.h"
 
 namespace Protocol {
@@ -72,12 +73,18 @@ public:
     void OnFrame() override;
 
 private:
+    bool CanLoginByItself() const;
+    void CheckProfile(int attempts, Result result);
+    Platform::Routine ResumeLogin(Result result);
+    Platform::Routine LeaveAccount(std::function<void()> next);
     void LoginWithDeviceId(Result result);
     void Relogin(Result result);
     void ReauthFacebookToken(Result result);
     void RequestLogin(Protocol::CLogin& request, Result result);
     void OnLoginFailure(Protocol::ErrorCode error, const std::string& message);
     void OnLoginSuccess(const Protocol::SLogin& response);
+    void UpdateStorageAfterLogin(const Protocol::SLogin& response);
+    void OnProfileReplaced();
     // The same for both kinds of outside accounts; see the .cpp.
     template <class Social>
     void SignIn(Result result, Platform::Callback<> cancelled, std::function<void(const SignInService::Answer&)> next);

@@ -57,6 +57,7 @@ public:
     };
     virtual ~SignInService() = default;
     virtual void Login(Platform::Callback<const Answer&> onEnd) = 0;  // answers at once for who is signed in already
+    virtual bool IsSignedIn() const { return false; }
     virtual void LogOut(Platform::Callback<bool> onEnd) = 0;
 };
 

@@ -107,6 +107,10 @@ bool SaveFile::Wait() {
     return isOnDisk;
 }
 
+void SaveFile::RemoveEarlierSaves(const std::string& folder) {
+    for (const char* end : {".old", ".damaged", ".old.damaged"}) Files::Delete(folder + name + end);
+}
+
 std::string SaveFile::TakeBuffer() {
     std::lock_guard lock(mutex);
     return std::exchange(buffer, {});

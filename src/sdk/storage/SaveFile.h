@@ -24,7 +24,10 @@ public:
     enum class Found { Save, Nothing, Unreadable };
     using OnWritten = std::function<void(bool isOnDisk)>;
 
-    explicit SaveFile(std::string folder) : path(std::move(folder) + "/player.save") {}
+    // For a deleted account: the save before the newest one, and damaged ones that were kept aside.
+    static void RemoveEarlierSaves(const std::string& folder);
+
+    explicit SaveFile(std::string folder) : path(std::move(folder) + name) {}
     ~SaveFile() { Wait(); }
 
     // Hands the saves that can be read to `use`, the newest first, until it takes one. A damaged save is logged and
@@ -40,6 +43,7 @@ public:
     std::string TakeBuffer();
 
 private:
+    static constexpr auto name = "/player.save";
     void WriteWaiting();
     std::string ToText(State state) const;
     std::optional<State> FromText(std::string_view text) const;

@@ -12,6 +12,7 @@
 #include "protocol/EventNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/StorageDocument.h"
 #include "sdk/storage/StorageManager.h"
 
@@ -41,14 +42,21 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
     if (profileOwner != 0 && profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
     profileOwner = player;
     inConflict = nullptr;  // decided anew
+    SaveComparison::Instance().wasAsked = true;
+    SaveComparison::Instance().passed = 0;
 
     syncLock = true;
     Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_START);
-    server->Get(remoteVersionAck, [self = Platform::Ref(this), done](const ProfileServer::Answer& answer) {
+    server->Get(remoteVersionAck, [self = Platform::Ref(this), done, player](const ProfileServer::Answer& answer) {
         if (!self) return;
+        if (self->document->common->playerId != player) {  // Another account has logged in meanwhile.
+            self->EndRequest();
+            return done(false);
+        }
         if (answer.result == Result::Success) {
             self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
             self->EndRequest();
+            SaveComparison::Instance().Finish();
             done(true);
             EventManager::Trigger(ProfileFetchedEvent());
             return;
@@ -77,6 +85,7 @@ void StorageManager::CreateProfile(std::function<void(bool)> done) {
                 Log::Error("create profile failed errno = {0} errmsg = {1}", answer.error, answer.message);
             }
             self->EndRequest();
+            if (created) SaveComparison::Instance().Finish();
             done(created);
             if (created) EventManager::Trigger(ProfileCreatedEvent());
         });
@@ -86,6 +95,12 @@ void StorageManager::CreateProfile(std::function<void(bool)> done) {
 
 void StorageManager::StepUpload(double seconds) {
     remoteTickTime += seconds;
+    if (SaveComparison& comparison = SaveComparison::Instance(); comparison.wasAsked && !comparison.IsDone()) {
+        // An answer that got lost must not leave one player's save under the login of another.
+        if (!comparison.IsDueAgain(seconds) || syncLock || inConflict) return;
+        if (server && server->HasNetwork()) GetOrCreateProfile([](bool) {});
+        return;
+    }
     if (remoteTickTime <= remoteInterval && !storageChanges.syncForceRemote) return;
     if (syncLock || inConflict || remoteVersionAck >= LocalVersion()) return;
     if (!server || !server->HasNetwork() || !server->HasLogin()) return;
@@ -96,8 +111,10 @@ void StorageManager::StepUpload(double seconds) {
 
 void StorageManager::UploadProfile() {
     syncLock = true;
-    auto onAnswer = [self = Platform::Ref(this)](const ProfileServer::Answer& answer) {
+    uint64_t player = document->common->playerId;
+    auto onAnswer = [self = Platform::Ref(this), player](const ProfileServer::Answer& answer) {
         if (!self) return;
+        if (self->document->common->playerId != player) return self->EndRequest();
         if (answer.result == Result::Success) {
             Log::Info("upload profile successs, version  = {0}", answer.profile.version);
             if (self->remoteVersionAck < answer.profile.version)
@@ -119,7 +136,8 @@ void StorageManager::UploadProfile() {
 }
 
 // Saves the state with the note that it is sent, and sends it once both are on the disk. So whatever answer gets lost,
-// the server's copy is recognised after a restart. If the save fails, the request ends and `done` hears false.
+// the server's copy is recognised after a restart. On a full disk the server's copy is all that the player will have;
+// at worst the next login asks which progress to keep.
 void StorageManager::SendWhenNoted(std::function<void(const ServerProfile&)> send, std::function<void(bool)> done) {
     if (!inited) return EndRequest();
     constexpr size_t longestNote = 2000;  // about a hundred uploads
@@ -132,7 +150,8 @@ void StorageManager::SendWhenNoted(std::function<void(const ServerProfile&)> sen
     uint64_t player = document->common->playerId;
     SaveToLocal(&profile->json, [this, profile, player, send, done](bool isOnDisk) {
         // Another account may have logged in during the write. Its copy must not be replaced by this state.
-        if (isOnDisk && document->common->playerId == player) return send(*profile);
+        bool isSound = isOnDisk || problem != Problem::Unreadable;
+        if (isSound && document->common->playerId == player) return send(*profile);
         EndRequest();
         if (done) done(false);
     });
@@ -227,6 +246,7 @@ void StorageManager::Report(Protocol::CommonGameEventType event, std::vector<std
 }
 
 void StorageManager::EndConflict(bool success) {
+    if (success) SaveComparison::Instance().Finish();
     if (auto done = std::exchange(conflictResolved, nullptr)) done(success);
 }
 

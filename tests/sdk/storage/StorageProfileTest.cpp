@@ -176,7 +176,7 @@ TEST_F(StorageProfileTest, LostAnswersAreUnderstoodAfterARestart) {
     }
 }
 
-TEST_F(StorageProfileTest, AnUploadLeavesOnlyWhenItsNoteIsOnTheDisk) {
+TEST_F(StorageProfileTest, AnUploadFollowsItsNoteToTheDiskAndGoesOnWithoutADisk) {
     ExpectError("player.save");
     StartOnline();
     Login();
@@ -186,12 +186,15 @@ TEST_F(StorageProfileTest, AnUploadLeavesOnlyWhenItsNoteIsOnTheDisk) {
         EXPECT_EQ(noted, sent.version);
     };
     Level() = 2;
-    std::filesystem::create_directory(folder + "/player.save.new");  // Every write fails.
-    Upload();
-    EXPECT_EQ(world.updates, 0);
-    std::filesystem::remove(folder + "/player.save.new");
     Upload();
     EXPECT_EQ(world.updates, 1);
+
+    world.onUpdateSent = [](const ServerProfile&) {};
+    std::filesystem::create_directory(folder + "/player.save.new");  // Every write fails.
+    Level() = 3;
+    Upload();
+    EXPECT_EQ(world.updates, 2);
+    std::filesystem::remove(folder + "/player.save.new");
 }
 
 TEST_F(StorageProfileTest, AnyOfSeveralUnansweredUploadsIsRecognised) {
