@@ -48,7 +48,8 @@ bool IsGenuine(const std::string& receipt, const std::string& product, const std
     return !transaction.empty() && receipt == ::Platform::DesktopBilling::ReceiptOf(product, transaction);
 }
 
-// One transaction pays for one payment. A client that lost its record may move it to a new one until it is fulfilled.
+// One transaction pays for one payment. A client that lost its record may move it to a new one until it is fulfilled,
+// and so may another player who has logged in on the device that paid.
 ErrorCode Verify(Game& game, const CVerifyPayment& request, SVerifyPayment& response) {
     Payment payment;
     if (!FindPayment(game, request.payment_id(), payment)) return PAYMENT_NOT_EXISTS_ERROR;
@@ -57,10 +58,9 @@ ErrorCode Verify(Game& game, const CVerifyPayment& request, SVerifyPayment& resp
     if (payment.status() != Payment::PREPARED && payment.transaction_id() != transaction)
         return PAYMENT_NOT_EXISTS_ERROR;
 
-    auto earlier = game.database.Run("SELECT id, player, status FROM payments WHERE transaction_id = ?", {transaction});
+    auto earlier = game.database.Run("SELECT status FROM payments WHERE transaction_id = ?", {transaction});
     if (!earlier.empty()) {
-        if (earlier[0].Int(2) == Payment::FULFILLED) return PAYMENT_ALREADY_FULFILLED_ERROR;
-        if (earlier[0].Int(1) != game.Player()) return PAYMENT_VERIFY_ERROR;
+        if (earlier[0].Int(0) == Payment::FULFILLED) return PAYMENT_ALREADY_FULFILLED_ERROR;
         game.database.Run("DELETE FROM payments WHERE transaction_id = ? AND id != ?",
                           {transaction, payment.payment_id()});
     }

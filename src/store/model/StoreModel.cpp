@@ -11,6 +11,7 @@
 #include "platform/data/Preferences.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -36,6 +37,7 @@ IAPManager& Purchases() {
 }
 
 void TellPlayer(std::string_view key) {
+    if (!Presence::IsThere()) return;
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(key)});
 }
 
@@ -84,11 +86,18 @@ void AddLast(std::vector<StoreModel::RewardCallback>& listeners, StoreModel::Rew
 
 void StoreModel::InitImmediately() {
     EventManager::Subscribe<UnfulfilledPaymentPending>({this, &StoreModel::OnPaymentPending});
-    // Goods wait while the player chooses between two saves: they could land in the one that is thrown away.
+    // Goods wait for a player, and until the server has said that this save is the right one. Else they could land in
+    // one that is thrown away.
     Purchases().canGrant = [](const std::string& productId) {
         const TableShop* row = RowOfPayment(productId);
-        return row && CanGrant(*row) && !StorageManager::Instance().IsInConflict();
+        return row && CanGrant(*row) && Presence::IsThere() && SaveComparison::IsDone();
     };
+    SaveComparison::Instance().done.Add({this, [this] {
+                                             if (*hasCheckedPayments) RequestUnfulfilledPaymentsAndTryVerify({});
+                                         }});
+    Presence::Instance().ended.Add({this, [this] {
+                                        if (!awaitedProduct.empty()) SetAwaitedProduct({});
+                                    }});
 }
 
 // ---- Rows and prices
@@ -250,7 +259,7 @@ void StoreModel::InvokeIPARewardCallback(bool success, int productType, const Ta
 
 void StoreModel::CheckVerifyUnfulfilledPayments() {
     Log::Info("--------------CheckVerifyUnfulfilledPayments----------------------");
-    hasCheckedPayments = true;
+    *hasCheckedPayments = true;
     RequestUnfulfilledPaymentsAndTryVerify({});
 }
 
@@ -258,10 +267,9 @@ void StoreModel::RequestUnfulfilledPaymentsAndTryVerify(const std::string& check
     Purchases().RequestUnfulfilledPaymentsAndTryVerify({this, &StoreModel::OnPurchased}, checkProductId);
 }
 
-// Before the first check it is not known whether the server's save will replace this one.
 void StoreModel::OnPaymentPending(const UnfulfilledPaymentPending& event) {
     Log::Info("SDK 补单通知======>UnfulfilledPaymentPending evt {0}", event.data.ProductId);
-    if (hasCheckedPayments && AccountManager::Instance().HasLogin())
+    if (*hasCheckedPayments && AccountManager::Instance().HasLogin())
         RequestUnfulfilledPaymentsAndTryVerify(event.data.ProductId);
 }
 

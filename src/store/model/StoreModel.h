@@ -11,6 +11,7 @@
 #include <string>
 
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 #include "platform/core/Math.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/device/Billing.h"
@@ -75,7 +76,7 @@ private:
     std::string awaitedProduct;  // the player has pressed its button and waits for a word
     std::string openSrc;
     int packId = 0;
-    bool hasCheckedPayments = false;
+    OfPlayer<bool> hasCheckedPayments;
     Listeners onGetIPAReward, onIPARewardFailed;
     PurchaseReports reports;
     std::set<int> rowsLoggedAsLeftOut;

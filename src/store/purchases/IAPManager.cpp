@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
+#include "framework/Presence.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
@@ -73,7 +75,7 @@ void ReportToOutsideServices(const StoreProduct& product, const Protocol::Paymen
     if (!payment.is_test())
         SocialPurchaseLog::Get().LogPurchase(product.localizedPrice, product.isoCurrencyCode,
                                              {{"transactionId", payment.transaction_id()}, {"productId", product.id}});
-    BIManager::Instance().ThirdPartyTrack(product.id);
+    BIManager::Instance().onThirdPartyTracking(product.id);
 }
 
 }
@@ -192,7 +194,8 @@ void IAPManager::PurchaseProduct(const std::string& productId, PurchaseResultCal
 
     purchase = Purchase{.productId = productId, .callback = std::move(cb)};
     if (!newAttribution.empty()) attribution = newAttribution;
-    auto begin = [this, productId, userData](const std::string& paymentId) {
+    auto begin = [this, productId, userData, buyer = LifeRef(Presence::Owner())](const std::string& paymentId) {
+        if (!buyer.IsAlive()) return Abort(StoreFailureReason::Unknown);  // the sheet would lie over the login
         UnfulfilledPayment& record = Record() = {};
         record.PaymentId = paymentId;
         record.ProductId = productId;
@@ -214,9 +217,11 @@ void IAPManager::PreparePayment(std::function<void(const std::string&)> onPrepar
     APIManager::Instance().Send<Protocol::CPreparePayment, Protocol::SPreparePayment>(
         request,
         {this,
-         [this, onPrepared](const Protocol::SPreparePayment& answer) {
+         [this, onPrepared, player = Player()](const Protocol::SPreparePayment& answer) {
              const std::string& id = answer.payment().payment_id();
              ReportStep(Detail::IAP_STEP_PREPARE, {.product = purchase->productId, .payment = id, .data = "success"});
+             owners[purchase->productId] = {};
+             owners[purchase->productId].player = player;
              onPrepared(id);
          }},
         {this, [this, reasonOnError](Protocol::ErrorCode, const std::string& message, const auto*) {
@@ -255,7 +260,7 @@ void IAPManager::TakeReport(const StoreProduct& product) {
         return Log::Error("IAPManager: the store reported {0} without a receipt", product.id);
 
     bool isAwaited = purchase && purchase->waitsForStore && purchase->productId == product.id;
-    if (isAwaited && !PurchaseLedger::HasReached(product.transactionId, Stage::Granted)) {
+    if (isAwaited && !WasGranted(product.transactionId)) {
         purchase->waitsForStore = false;
         Record().TransactionId = product.transactionId;
         Record().Receipt = product.receipt;
@@ -293,12 +298,17 @@ void IAPManager::TakeFailure(const StoreProduct& product, StoreFailureReason rea
     // The store still holds an earlier purchase of this consumable. If its goods are due, it takes this one's place.
     if (reason == StoreFailureReason::DuplicateTransaction && product.kind == BillingKind::Consumable &&
         product.HasReceipt()) {
-        if (!PurchaseLedger::HasReached(product.transactionId, Stage::Granted)) return TakeReport(product);
+        if (!WasGranted(product.transactionId)) return TakeReport(product);
         if (ConfirmToStore(product.id, product.transactionId))
             ReportStep(Detail::IAP_STEP_FAILURE,
                        {.product = product.id, .data = "duplicate_transaction_not_owned_confirm"});
     }
     Abort(reason);
+}
+
+void IAPManager::OnDeferred(const StoreProduct& product) {
+    Log::Info("Purchase deferred: {0}", product.id);
+    BIManager::Instance().SendException(std::runtime_error("iOS延时处理，暂未实现"));
 }
 
 // ---- Verifying
@@ -311,6 +321,8 @@ void IAPManager::VerifyPayment(int leftRetryCount) {
         record.pending = false;
         return Abort(StoreFailureReason::ProductUnavailable);
     }
+    // The server verifies only the player's own payments. The receipt is good for a new one.
+    if (IsOfAnotherPlayer(record.ProductId)) record.PaymentId.clear();
     if (record.PaymentId.empty()) {
         auto verify = [this, leftRetryCount](const std::string& paymentId) {
             if (paymentId.empty()) return Abort(StoreFailureReason::Unknown);
@@ -386,12 +398,15 @@ void IAPManager::OnVerifyError(Protocol::ErrorCode error, int leftRetryCount) {
 void IAPManager::DoConfirmPendingPurchaseByID(const std::string& productId) {
     const std::string transactionId = Record().TransactionId;
     Record().pending = true;  // whatever stops it from here on, the periodic check takes it up again
-    if (!PurchaseLedger::HasReached(transactionId, Stage::Granted)) {
+    if (!WasGranted(transactionId)) {
         if (!purchase->callback || (canGrant && !canGrant(productId))) {
             Log::Warning("IAPManager: {0} is paid and waits until its goods can be handed out", productId);
             return Abort(StoreFailureReason::ExistingPurchasePending);
         }
         PurchaseLedger::Advance(transactionId, Stage::Granted);
+        owners[productId].player = Player();
+        owners[productId].isGranted = true;
+        SaveUnfulfilledPayments();
         TellResult(true);
         stepFinished.Raise(Step::Granted);
     }

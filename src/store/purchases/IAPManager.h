@@ -59,7 +59,7 @@ public:
 
     // ---- Interrupted purchases (IAPRecovery.cpp)
 
-    static constexpr std::string_view UNFULFILLED_PAYMENTS_KEY = "unfulfilled_payments";
+    static constexpr std::string_view UNFULFILLED_PAYMENTS_KEY = "unfulfilled_payments", OWNERS_KEY = "payment_owners";
     void LoadUnfulfilledPayments();
     void SaveUnfulfilledPayments() const;
     void SetUnfulfilledPaymentId(const std::string& productId, const std::string& paymentId);
@@ -93,6 +93,7 @@ public:
     PurchaseProcessingResult ProcessPurchase(const StoreProduct& product) override;
     void OnPurchaseFailed(const StoreProduct& product, StoreFailureReason reason) override;
     void OnInitialized() override;
+    void OnDeferred(const StoreProduct& product);  // a purchase waits for approval; no store reports that yet
 
     void InitImmediately() override;
     void OnFrame() override;
@@ -133,6 +134,9 @@ private:
     void EndPurchase();
 
     UnfulfilledPayment& Record() { return unfulfilledPayments[purchase->productId]; }
+    static uint64_t Player();
+    bool IsOfAnotherPlayer(const std::string& productId) const;
+    bool WasGranted(const std::string& transactionId) const;
     void RemoveRecord();
     bool CanResume(const UnfulfilledPayment& record) const;
     void AdoptReports();
@@ -145,6 +149,7 @@ private:
     std::optional<Purchase> purchase;
     std::string attribution;
     OrderedMap<std::string, UnfulfilledPayment> unfulfilledPayments;  // by product id
+    OrderedMap<std::string, PaymentOwner> owners;                     // the same
     std::vector<StoreProduct> reports;                                // paid purchases that have no record yet
     double checkPendingPurchaseClock = 0;
 

@@ -8,16 +8,14 @@
 #include "protocol/payment.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "store/purchases/IAPManager.h"
 #include "store/purchases/PurchaseLedger.h"
 
 namespace Game {
 
 namespace {
-
-bool WasGranted(const std::string& transactionId) {
-    return PurchaseLedger::HasReached(transactionId, PurchaseLedger::Stage::Granted);
-}
 
 bool IsPaid(const UnfulfilledPayment& record) {
     return !record.Receipt.empty() && record.Status != PaymentStatus::VERIFYFAILED;
@@ -31,6 +29,7 @@ void IAPManager::LoadUnfulfilledPayments() {
     std::string text = Utils::ReadFromLocal(UNFULFILLED_PAYMENTS_KEY);
     if (!text.empty() && !ReadJson(text, unfulfilledPayments, {.append = true, .source = UNFULFILLED_PAYMENTS_KEY}))
         Log::Warning("IAPManager: some purchase records are lost; the store will report what is still due");
+    if (text = Utils::ReadFromLocal(OWNERS_KEY); !text.empty()) (void)ReadJson(text, owners, {.source = OWNERS_KEY});
     // Nobody waits for a purchase of an earlier run. The store no longer reports one that was confirmed, and its record
     // would hold up the product's next payment.
     for (auto& [productId, record] : unfulfilledPayments)
@@ -39,12 +38,33 @@ void IAPManager::LoadUnfulfilledPayments() {
 
 void IAPManager::SaveUnfulfilledPayments() const {
     Utils::SaveToLocal(UNFULFILLED_PAYMENTS_KEY, WriteJson(unfulfilledPayments));
+    Utils::SaveToLocal(OWNERS_KEY, WriteJson(owners));
     Preferences::Flush();
 }
 
 void IAPManager::RemoveRecord() {
     unfulfilledPayments.Remove(purchase->productId);
+    owners.Remove(purchase->productId);
     SaveUnfulfilledPayments();
+}
+
+uint64_t IAPManager::Player() {
+    return StorageManager::GetStorage<StorageCommon>().playerId;
+}
+
+bool IAPManager::IsOfAnotherPlayer(const std::string& productId) const {
+    const PaymentOwner* owner = owners.Find(productId);
+    return owner && owner->player != Player();
+}
+
+// The save of another player than the buyer knows nothing of the purchase. The buyer's own save has the last word: if
+// an older copy took its place, the goods are due again.
+bool IAPManager::WasGranted(const std::string& transactionId) const {
+    if (PurchaseLedger::HasReached(transactionId, PurchaseLedger::Stage::Granted)) return true;
+    return std::ranges::any_of(unfulfilledPayments, [&](const auto& entry) {
+        return entry.value.TransactionId == transactionId && IsOfAnotherPlayer(entry.key) &&
+               owners.Find(entry.key)->isGranted;
+    });
 }
 
 void IAPManager::SetUnfulfilledPaymentId(const std::string& productId, const std::string& paymentId) {
@@ -131,6 +151,7 @@ void IAPManager::RequestUnfulfilledPaymentsAndTryVerify(PurchaseResultCallback c
 void IAPManager::ReconcileWithServer(const Protocol::SListUnfulfilledPayments& list) {
     for (const Protocol::Payment& payment : list.payments()) {
         if (purchase && purchase->productId == payment.product_id()) continue;
+        if (IsOfAnotherPlayer(payment.product_id())) continue;
         const UnfulfilledPayment record = unfulfilledPayments.Get(payment.product_id());
         const std::string& transactionId = payment.transaction_id();
         if (transactionId.empty()) {
@@ -159,7 +180,8 @@ void IAPManager::VerifyUnfulfilledPayment(PurchaseResultCallback cb, const std::
     if (found == unfulfilledPayments.end()) return cb(false, productId, nullptr, StoreFailureReason::Unknown);
 
     purchase = Purchase{.productId = found->key, .callback = std::move(cb)};
-    if (found->value.Status == PaymentStatus::VERIFIED || WasGranted(found->value.TransactionId))
+    bool isVerified = found->value.Status == PaymentStatus::VERIFIED && !IsOfAnotherPlayer(found->key);
+    if (isVerified || WasGranted(found->value.TransactionId))
         addTask([this, id = found->key] { DoConfirmPendingPurchaseByID(id); });
     else
         VerifyPayment(verifyRetries);

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 
 #include "framework/Game.h"
@@ -18,6 +19,12 @@ struct UnfulfilledPayment {
     Field<std::string> Receipt{"Receipt"};    // empty until the store has charged
     Field<std::string> UserData{"UserData"};  // the shop row's id
     Field<bool> pending{"pending"};           // nobody waits for it, so the periodic check takes it up
+};
+
+// Whose purchase a record is. The records stay on the device when another player signs in.
+struct PaymentOwner {
+    Field<uint64_t> player{"player"};    // for whom the payment was prepared
+    Field<bool> isGranted{"isGranted"};  // its goods are in that player's save
 };
 
 // Raised through EventManager.
