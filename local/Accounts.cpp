@@ -62,9 +62,14 @@ void BindApple(Game& game, int64_t player, const std::string& id) {
     game.database.Run("UPDATE players SET apple_id = ? WHERE id = ?", {id, player});
 }
 
+// A code holds for an hour, also once it was used: the answer may have got lost.
+constexpr int64_t codeLifetime = 3600 * 1000;
+
 bool CodeFits(Game& game, const std::string& email, const std::string& code) {
-    return !code.empty() &&
-           !game.database.Run("SELECT 1 FROM codes WHERE email = ? AND code = ?", {email, code}).empty();
+    return !code.empty() && !game.database
+                                 .Run("SELECT 1 FROM codes WHERE email = ? AND code = ? AND sent >= ?",
+                                      {email, code, game.Now() - codeLifetime})
+                                 .empty();
 }
 
 // The player whom the credentials of a login name, made anew where a first login may do that; 0 and an error else.
@@ -155,8 +160,8 @@ ErrorCode SendCode(Game& game, const CSendEmailVerify& request, SSendEmailVerify
     int64_t owner = PlayerOfEmail(game, email);
     if (owner && owner != game.Player()) return EMAIL_ALREADY_BINDED_ERROR;
 
-    constexpr int64_t codesAnHour = 5, hour = 3600 * 1000;
-    game.database.Run("DELETE FROM codes WHERE sent < ?", {game.Now() - hour});
+    constexpr int64_t codesAnHour = 5;
+    game.database.Run("DELETE FROM codes WHERE sent < ?", {game.Now() - codeLifetime});
     if (game.database.Run("SELECT COUNT(*) FROM codes WHERE email = ?", {email})[0].Int(0) >= codesAnHour)
         return EMAIL_COUNT_ERROR;
     std::string code = RandomText(6, "0123456789");
@@ -170,7 +175,6 @@ ErrorCode BindEmail(Game& game, const CBindEmailVerify& request, SBindEmailVerif
     int64_t owner = PlayerOfEmail(game, request.email());
     if (owner && owner != game.Player()) return EMAIL_ALREADY_BINDED_ERROR;
     game.database.Run("UPDATE players SET email = ? WHERE id = ?", {request.email(), game.Player()});
-    game.database.Run("DELETE FROM codes WHERE email = ?", {request.email()});
     response.set_email(request.email());
     return SUCCESS;
 }

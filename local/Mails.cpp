@@ -30,6 +30,10 @@ ErrorCode Claim(Game& game, const CClaimMail& request, SClaimMail& response) {
     return SUCCESS;
 }
 
+bool IsClaimed(Game& game, const std::string& mail) {
+    return !game.database.Run("SELECT 1 FROM claims WHERE mail = ? AND player = ?", {mail, game.Player()}).empty();
+}
+
 void KeepLetter(Game& game, UserComplainMessage message) {
     message.set_player_id(static_cast<uint64_t>(game.Player()));
     message.set_created_at(static_cast<uint64_t>(game.Now()));
@@ -70,6 +74,18 @@ void AddMailHandlers(Game& game) {
 
     game.On<CListMail, SListMail>("GET", "/api/mail", List);
     game.On<CClaimMail, SClaimMail>("POST", "/api/mail/claim", Claim);
+    game.On<CCheckClaimMail, SCheckClaimMail>("POST", "/api/mail/check_claim",
+                                              [](Game& game, auto& request, auto& response) {
+                                                  response.set_mail_id(request.mail_id());
+                                                  response.set_is_claimed(IsClaimed(game, request.mail_id()));
+                                                  return SUCCESS;
+                                              });
+    game.On<CCheckClaimMails, SCheckClaimMails>(
+        "POST", "/api/mail/mul_check_claim", [](Game& game, auto& request, auto& response) {
+            for (const std::string& mail : request.mail_ids())
+                (*response.mutable_check_result())[mail] = IsClaimed(game, mail);
+            return SUCCESS;
+        });
     game.On<CSendUserComplainMessage, SSendUserComplainMessage>("POST", "/api/user_complain", Complain);
     game.On<CListUserComplainMessage, SListUserComplainMessage>("GET", "/api/user_complain", ListComplaints);
     game.On<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage>("POST", "/api/user_complain/auto",

@@ -7,6 +7,7 @@
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/data/Preferences.h"
+#include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "protocol/coupon.pb.h"
 #include "protocol/error_code.pb.h"
@@ -14,10 +15,24 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/PluginEvents.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
+
+namespace {
+
+constexpr double retrySeconds = 30;
+// In the save, followed by the code: a claim that has no answer yet, and a coupon that was paid.
+const std::string CouponClaim = "couponClaim:", CouponPaid = "couponPaid:";
+
+auto& CouponNotes() {
+    return StorageManager::GetStorage<StorageCommon>().extensions;
+}
+
+}
 
 ResList CouponData::Rewards() const {
     ResList rewards;
@@ -32,30 +47,46 @@ void DeepLinkModel::OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent) {
     Preferences::Flush();
 }
 
-std::string DeepLinkModel::WaitingCode() {
-    if (Preferences::Has(CodeKey)) return Preferences::GetText(CodeKey);
-    std::string query = Preferences::GetText(QueryKey);
-    return Sdk::Utils::ParseQueryString(query.find('?') == query.npos ? "?" + query : query).Get("couponId");
+// From here on the code is this player's.
+void DeepLinkModel::TakeWaitingCode() {
+    std::string code = Preferences::GetText(CodeKey), query = Preferences::GetText(QueryKey);
+    if (code.empty())
+        code = Sdk::Utils::ParseQueryString(query.find('?') == query.npos ? "?" + query : query).Get("couponId");
+    if (code.empty()) return;
+    CouponNotes().Set(CouponClaim + code, "");
+    if (!StorageManager::Instance().SaveAndWait()) return;
+    Preferences::Delete(CodeKey);
+    Preferences::Delete(QueryKey);
+    Preferences::Flush();
 }
 
 void DeepLinkModel::TryClaimCoupon() {
-    const std::string couponId = WaitingCode();
-    if (couponId.empty() || couponId == codeInFlight || !AccountManager::Instance().HasLogin()) return;
+    if (!Presence::IsThere() || !SaveComparison::IsDone() || !AccountManager::Instance().HasLogin()) return;
+    TakeWaitingCode();
+    std::vector<std::string> codes;
+    for (const auto& [key, value] : CouponNotes())
+        if (key.starts_with(CouponClaim)) codes.push_back(key.substr(CouponClaim.size()));
+    for (const std::string& code : codes)
+        if (codesInFlight->insert(code).second) Claim(code);
+}
 
+void DeepLinkModel::Claim(const std::string& code) {
     Protocol::CClaimCoupon request;
-    request.set_coupon_id(codeInFlight = couponId);
+    request.set_coupon_id(code);
     APIManager::Instance().Send<Protocol::CClaimCoupon, Protocol::SClaimCoupon>(
         request,
-        {this,
-         [this, code = couponId](const Protocol::SClaimCoupon& response) {
-             codeInFlight.clear();
+        {Presence::Owner(),
+         [this, code](const Protocol::SClaimCoupon& response) {
+             codesInFlight->erase(code);
              Pay(code, response.coupon());
          }},
-        {this, [this, code = couponId](Protocol::ErrorCode error, const std::string&, const auto*) {
-             codeInFlight.clear();
+        {Presence::Owner(), [this, code](Protocol::ErrorCode error, const std::string&, const auto*) {
+             codesInFlight->erase(code);
              if (error == Protocol::COUPON_NOT_EXISTS_ERROR || error == Protocol::COUPON_ALREADY_CLAIMED_ERROR ||
                  error == Protocol::COUPON_EXPIRE_ERROR)
-                 Forget(code);
+                 CouponNotes().Remove(CouponClaim + code);
+             else
+                 After(Presence::Owner(), retrySeconds, [this] { TryClaimCoupon(); });
          }});
 }
 
@@ -67,32 +98,24 @@ void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon)
             Log::Warning("A coupon has the unknown reward \"{0}\"", reward.reward_type());
             continue;
         }
-        int& count = data.Items[*id];
-        count = static_cast<int>(std::min<int64_t>(int64_t{count} + reward.reward_value(), INT_MAX));
+        data.Items[*id] = static_cast<int>(std::min<uint32_t>(reward.reward_value(), INT_MAX));
     }
-    if (data.Items.IsEmpty()) return;
+    CouponNotes().Remove(CouponClaim + code);
+    // The server answers a repeated claim like the first.
+    if (data.Items.IsEmpty() || !CouponNotes().TryAdd(CouponPaid + code, "")) return;
 
-    // The server will not give this coupon a second time, so it goes to disk at once.
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = code;
     GameBIManager::Instance().SendMergeEvent(data.Rewards(), Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     UserData::Instance().AddRes(data.Rewards(), reason);
     StorageManager::Instance().SaveAndWait();
-    Forget(code);
-    CouponList.push_back(std::move(data));
+    CouponList->push_back(std::move(data));
     couponClaimed.Raise();
 }
 
-void DeepLinkModel::Forget(const std::string& code) {
-    if (code != WaitingCode()) return;  // a newer link has arrived meanwhile
-    Preferences::Delete(CodeKey);
-    Preferences::Delete(QueryKey);
-    Preferences::Flush();
-}
-
 bool DeepLinkModel::GiveCoupon() {
-    if (CouponList.empty()) return false;
-    CouponList.pop_front();
+    if (CouponList->empty()) return false;
+    CouponList->pop_front();
     return true;
 }
 

@@ -1,12 +1,14 @@
 #pragma once
 // Redeems the coupons that links bring: orchard://open?route=coupon&couponId=HARVEST. The code waits in the preferences
-// until the server has accepted it or refused it for good. The rewards are paid as the answer arrives; CouponList holds
+// for a player in the game, and then in their save until the server has accepted it or refused it for good. So a claim
+// whose answer was lost is repeated, for the same player. The rewards are paid as the answer arrives; CouponList holds
 // what the player has not been shown yet.
 #include <deque>
+#include <set>
 #include <string>
 
 #include "framework/Game.h"
-#include "framework/Singleton.h"
+#include "framework/Presence.h"
 #include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 #include "platform/data/OrderedMap.h"
@@ -33,18 +35,18 @@ public:
     static constexpr const char *QueryKey = "DeepLinkRawQueryString", *CodeKey = "DeepLinkCouponId";
 
     void OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent);
-    void TryClaimCoupon();  // does nothing without a code or without a login
+    void TryClaimCoupon();  // does nothing without a code or a player whose save may be paid into
     bool GiveCoupon();      // takes the first coupon off the list; returns false if there is none
 
-    std::deque<CouponData> CouponList;
+    OfPlayer<std::deque<CouponData>> CouponList;
     CallbackList<> couponClaimed;
 
 private:
-    static std::string WaitingCode();
+    static void TakeWaitingCode();
+    void Claim(const std::string& code);
     void Pay(const std::string& code, const Protocol::Coupon& coupon);
-    void Forget(const std::string& code);
 
-    std::string codeInFlight;
+    OfPlayer<std::set<std::string>> codesInFlight;
 };
 
 }

@@ -13,6 +13,7 @@
 #include "protocol/error_code.pb.h"
 #include "protocol/mail.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
@@ -65,44 +66,37 @@ ResList SystemMail::Rewards() const {
 void MailDataModel::RequestMailList() {
     Log::Info("Start RequestMailList ");
     APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
-        {}, {session.get(), [this](const Protocol::SListMail& response) { OnResponseMailList(response); }},
+        {}, {Presence::Owner(), [this](const Protocol::SListMail& response) { OnResponseMailList(response); }},
         [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListMail* response) {
             LogMailError("CListMail", error, text, response);
         });
     nextRequest.Cancel();
     nextRequest = After(
-        this, REQUEST_MAIL_CD, [this] { RequestMailList(); }, ClockKind::Real);
+        Presence::Owner(), REQUEST_MAIL_CD, [this] { RequestMailList(); }, ClockKind::Real);
 }
 
 void MailDataModel::OnResponseMailList(const Protocol::SListMail& response) {
-    m_MailDict.Clear();
+    box->mails.Clear();
     int order = 0;
     for (const Protocol::Mail& mail : response.mails()) {
-        if (!claimed.contains(mail.mail_id()))
-            m_MailDict.Add(mail.mail_id(), {std::make_shared<Protocol::Mail>(mail), order});
+        if (!box->claimed.contains(mail.mail_id()))
+            box->mails.Add(mail.mail_id(), {std::make_shared<Protocol::Mail>(mail), order});
         ++order;
     }
-    Log::Info("OnResponseMailList success , mails count : {0}", m_MailDict.Count());
+    Log::Info("OnResponseMailList success , mails count : {0}", box->mails.Count());
     EventEnum::GLOBAL_MAIL_UPDATED.Post();
     RepeatUnansweredClaims();
-}
-
-void MailDataModel::Reset() {
-    session = std::make_unique<Object>();
-    m_MailDict.Clear();
-    claimed.clear();
-    while (!claimsInFlight.IsEmpty()) EndClaim(std::string(claimsInFlight.At(0).key));
-    EventEnum::GLOBAL_MAIL_UPDATED.Post();
 }
 
 // ---- Claiming
 
 void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
-    bool isInFlight = claimsInFlight.Has(mailId);
-    claimsInFlight[mailId].push_back(std::move(callback));
+    if (!SaveComparison::IsDone()) return callback();
+    bool isInFlight = box->claimsInFlight.Has(mailId);
+    box->claimsInFlight[mailId].push_back(std::move(callback));
     if (isInFlight) return;
 
-    if (const SystemMail* mail = m_MailDict.Find(mailId); mail && mail->Mail->rewards_size() > 0) {
+    if (const SystemMail* mail = box->mails.Find(mailId); mail && mail->Mail->rewards_size() > 0) {
         ClaimNotes().Set(ClaimPrefix + mailId, GiftText(mail->Rewards()));
         StorageManager::Instance().SaveAndWait();
     }
@@ -110,18 +104,36 @@ void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
     request.set_mail_id(mailId);
     APIManager::Instance().Send<Protocol::CClaimMail, Protocol::SClaimMail>(
         request,
-        {session.get(),
+        {Presence::Owner(),
          [this, mailId](const Protocol::SClaimMail& response) {
              OnClaimed(response.mail_id());
              EndClaim(mailId);
              EventEnum::GLOBAL_MAIL_UPDATED.Post();
          }},
-        {session.get(), [this, mailId](Protocol::ErrorCode error, const std::string& text, const auto* response) {
-             if (error == Protocol::HOME_NO_MAIL_ERROR) ClaimNotes().Remove(ClaimPrefix + mailId);
-             EndClaim(mailId);
+        {Presence::Owner(), [this, mailId](Protocol::ErrorCode error, const std::string& text, const auto* response) {
              LogMailError("OnClaimError", error, text, response);
+             if (error == Protocol::HOME_NO_MAIL_ERROR) return OnRefused(mailId);
+             EndClaim(mailId);
          }});
     Log::Info("Claim mail Id : {0}", mailId);
+}
+
+// The mail is gone from the server. If that is so because an earlier claim has reached it, its gift is still due.
+void MailDataModel::OnRefused(const std::string& mailId) {
+    Protocol::CCheckClaimMail request;
+    request.set_mail_id(mailId);
+    APIManager::Instance().Send<Protocol::CCheckClaimMail, Protocol::SCheckClaimMail>(
+        request,
+        {Presence::Owner(),
+         [this, mailId](const Protocol::SCheckClaimMail& response) {
+             if (response.is_claimed()) OnClaimed(mailId);
+             ClaimNotes().Remove(ClaimPrefix + mailId);
+             EndClaim(mailId);
+             EventEnum::GLOBAL_MAIL_UPDATED.Post();
+         }},
+        {Presence::Owner(), [this, mailId](Protocol::ErrorCode, const std::string&, const auto*) {
+             EndClaim(mailId);  // the note stays, and the claim is repeated
+         }});
 }
 
 // A noted claim whose mail has left the list has reached the server. One that is still listed waits for the player.
@@ -130,12 +142,12 @@ void MailDataModel::RepeatUnansweredClaims() {
     for (const auto& [key, gift] : ClaimNotes())
         if (key.starts_with(ClaimPrefix)) mailIds.push_back(key.substr(ClaimPrefix.size()));
     for (const std::string& mailId : mailIds)
-        if (!m_MailDict.Has(mailId)) ClaimMail(mailId);
+        if (!box->mails.Has(mailId)) ClaimMail(mailId);
 }
 
 void MailDataModel::OnClaimed(const std::string& mailId) {
-    m_MailDict.Remove(mailId);
-    claimed.insert(mailId);
+    box->mails.Remove(mailId);
+    box->claimed.insert(mailId);
     ResList rewards = ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId));
     if (rewards.empty()) return;
 
@@ -147,8 +159,8 @@ void MailDataModel::OnClaimed(const std::string& mailId) {
 }
 
 void MailDataModel::EndClaim(const std::string& mailId) {
-    auto callbacks = claimsInFlight.Get(mailId);
-    claimsInFlight.Remove(mailId);
+    auto callbacks = box->claimsInFlight.Get(mailId);
+    box->claimsInFlight.Remove(mailId);
     for (const Callback<>& callback : callbacks) callback();
 }
 
@@ -166,7 +178,7 @@ void MailDataModel::ReadMail(const std::string& id, bool value) {
 }
 
 const SystemMail* MailDataModel::GetAnyNoReadMail() {
-    for (const auto& [id, mail] : m_MailDict)
+    for (const auto& [id, mail] : box->mails)
         if (!IsMailReaded(id)) return &mail;
     return nullptr;
 }

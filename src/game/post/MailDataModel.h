@@ -2,14 +2,15 @@
 // The player's mail box: the mails that the server has listed last, and the claiming of their gifts.
 //
 // A gift is paid exactly once. A claim is noted in the save before it is sent, and the note is removed in the step that
-// pays. If the answer is lost or the game is killed, the claim is repeated after the next list has arrived.
+// pays. If the answer is lost, or the player is logged out or killed before it, the claim is repeated after the next
+// list has arrived.
 #include <memory>
 #include <optional>
 #include <set>
 #include <string>
 
 #include "framework/Game.h"
-#include "framework/Singleton.h"
+#include "framework/Presence.h"
 #include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 #include "platform/data/OrderedMap.h"
@@ -37,11 +38,10 @@ public:
 
     // Asks for the list now, and again every minute.
     void RequestMailList();
-    // Drops the mails and all answers that are still on their way, because another player's save is in use.
-    void Reset();
-    const OrderedMap<std::string, SystemMail>& Mails() const { return m_MailDict; }
+    const OrderedMap<std::string, SystemMail>& Mails() const { return box->mails; }
 
-    // `callback` runs when the server has answered, after a failure too.
+    // `callback` runs when the server has answered, after a failure too. Nothing is claimed while another save may
+    // still take the place of this one.
     void ClaimMail(const std::string& mailId, Callback<> callback = {});
 
     // The read flags are kept in the preferences.
@@ -60,13 +60,16 @@ private:
     void OnResponseMailList(const Protocol::SListMail& response);
     void RepeatUnansweredClaims();
     void OnClaimed(const std::string& mailId);
+    void OnRefused(const std::string& mailId);
     void EndClaim(const std::string& mailId);
 
-    OrderedMap<std::string, SystemMail> m_MailDict;
+    struct Box {
+        OrderedMap<std::string, SystemMail> mails;
+        OrderedMap<std::string, std::vector<Callback<>>> claimsInFlight;
+        std::set<std::string> claimed;  // a list that was already on its way must not bring these back
+    };
+    OfPlayer<Box> box;
     std::optional<OrderedMap<std::string, bool>> m_MailStateDict;
-    OrderedMap<std::string, std::vector<Callback<>>> claimsInFlight;
-    std::set<std::string> claimed;  // a list that was already on its way must not bring these back
-    std::unique_ptr<Object> session = std::make_unique<Object>();  // owns the requests of the current player
     TimerHandle nextRequest;
 };
 

@@ -17,14 +17,14 @@ bool CouponPresenter::IsPlaying() {
 
 void CouponPresenter::ShowWhenFree() {
     DeepLinkModel& model = DeepLinkModel::Instance();
-    if (model.CouponList.empty()) return;
+    if (model.CouponList->empty()) return;
     nextTry.Cancel();
     nextTry = After(this, 1, [this] { ShowWhenFree(); });
     if (!IsPlaying() || GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
     for (std::string_view window : {UINameConst::UINotice, UINameConst::UIPopupReward})
         if (UIManager::Instance().GetOpenedWindowByPath(window)) return;
 
-    const CouponData coupon = model.CouponList.front();
+    const CouponData coupon = model.CouponList->front();
     model.GiveCoupon();
     Callback<> showRewards{this, [rewards = coupon.Rewards()] {
                                CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});

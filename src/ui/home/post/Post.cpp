@@ -1,15 +1,18 @@
 // What the server has to tell the player: mails, announcements and coupons.
 #include "events/core/slots/HomeSlots.h"
 #include "framework/Feature.h"
+#include "framework/Presence.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/UserData.h"
 #include "game/post/DeepLinkModel.h"
 #include "game/post/MailDataModel.h"
 #include "game/post/NewEventModel.h"
 #include "platform/data/JsonValue.h"
+#include "platform/time/Timers.h"
 #include "protocol/mail.pb.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
+#include "sdk/storage/SaveComparison.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/home/post/CouponPresenter.h"
 #include "ui/home/post/MailWindows.h"
@@ -49,7 +52,8 @@ SystemMail SampleMail() {
 void OnDeepLink(const Sdk::DeepLinkEvent& link) {
     Log::Info("DeepLinkEvent : path = {0} title = {1} content = {2}", link.route, link.title, link.content);
     DeepLinkModel::Instance().OnWorking(link);
-    if (CouponPresenter::IsPlaying()) DeepLinkModel::Instance().TryClaimCoupon();
+    // Afterwards the link's raw text is saved too, and has to go with the code.
+    if (CouponPresenter::IsPlaying()) After(Presence::Owner(), 0, [] { DeepLinkModel::Instance().TryClaimCoupon(); });
 }
 
 void FetchPost() {
@@ -69,9 +73,11 @@ void AddPost(Feature& feature) {
 
     feature.OnLoad(LoadStep::UpdateInfo, [] { NewEventModel::Instance().GetUpdateInfo(); });
     feature.OnLoad(LoadStep::Coupon, [] { DeepLinkModel::Instance().TryClaimCoupon(); });
-    feature.OnPlayerChanged([] { MailDataModel::Instance().Reset(); });
     SceneHooks::Instance().homeEntered.Add(HomeStep::Mail, FetchPost);
     SceneHooks::Instance().homeReturned.Add(HomeStep::Mail, FetchPost);
+    SaveComparison::Instance().done.Add([] {
+        if (Presence::IsThere()) FetchPost();
+    });
     Sdk::EventManager::Subscribe<Sdk::DeepLinkEvent>(OnDeepLink);
     DeepLinkModel::Instance().couponClaimed.Add([] { CouponPresenter::Instance().ShowWhenFree(); });
 

@@ -58,6 +58,15 @@ TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
     }
 }
 
+TEST_F(PostTest, AGiftArrivesThoughTheServerNoLongerHasItsMail) {
+    const int before = Gems();
+    Server().Add({.path = "/api/mail/claim", .loseAnswer = true});
+    Server().Add({.path = "/api/mail/claim", .times = -1, .error = Protocol::HOME_NO_MAIL_ERROR});
+    MailBox().ClaimMail("welcome");
+    Play("run 130");  // the list comes every minute
+    EXPECT_EQ(Gems(), before + WelcomeGems);
+}
+
 TEST_F(PostTestLong, ARefusedClaimLeavesTheMailAndPaysNothing) {
     const int before = Gems();
     Server().Add({.path = "/api/mail/claim", .status = 500});
@@ -110,6 +119,15 @@ TEST_F(PostTest, ACouponPaysOnceAndIsShown) {
     EXPECT_FALSE(Preferences::Has(DeepLinkModel::QueryKey));
 }
 
+TEST_F(PostTest, ACouponWhoseAnswerWasLostArrivesOnce) {
+    const int before = Gems();
+    Server().Add({.path = "/api/coupon", .loseAnswer = true});
+    Play("option coupon HARVEST", "run 60");
+    EXPECT_EQ(Gems(), before + CouponGems);
+    Play("run 60");
+    EXPECT_EQ(Gems(), before + CouponGems);
+}
+
 TEST_F(PostTestLong, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
     const int before = Gems();
     Server().Add({.path = "/api/coupon", .error = Protocol::COUPON_NO_MORE_ERROR});
@@ -121,11 +139,11 @@ TEST_F(PostTestLong, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
     EXPECT_EQ(Gems(), before + CouponGems);
 }
 
-TEST_F(PostTestLong, ACouponAddsUpItsRewardsAndSkipsUnreadableOnes) {
+TEST_F(PostTestLong, TheLaterOfTwoEqualRewardsOfACouponCounts) {
     const int before = Gems();
     Server().SetDocument("coupons", R"({"ODD": {"rewards": {"101": 50, "gems": 1, "0101": 80}}})");
     Play("option coupon ODD", "run 1");
-    EXPECT_EQ(Gems(), before + 130);
+    EXPECT_EQ(Gems(), before + 80);
 }
 
 TEST_F(PostTestLong, TheAnnouncementSparesNewcomersAndThenGreetsTheLogin) {
