@@ -3,19 +3,21 @@
 #include <gtest/gtest.h>
 
 #include "platform/core/Clock.h"
-#include "platform/data/Preferences.h"
 
-TEST(GiftTimerTest, AClockThatIsSetBackAddsNoTime) {
+TEST(GiftTimerTest, AWrongClockNeitherAddsNorTakesTime) {
     using Platform::Clock;
     constexpr int64_t minute = 60'000;
     Clock::UseManual(1'767'261'600'000);
     Game::GiftTimer timer("gift");
     int64_t end = Clock::DeviceMs() + 10 * minute;
-    auto left = [&] {
-        end = timer.CorrectEnd(end, Clock::DeviceMs());
-        return end == 0 ? 0 : end - Clock::DeviceMs();
-    };
+    auto left = [&] { return timer.TimeLeft(end, Clock::DeviceMs()); };
     EXPECT_EQ(left(), 10 * minute);
+    for (int64_t jump : {120 * minute, -120 * minute}) {
+        Clock::Shift(jump);
+        EXPECT_EQ(left(), jump > 0 ? 0 : 10 * minute);
+        Clock::Shift(-jump);
+        EXPECT_EQ(left(), 10 * minute);
+    }
     Clock::PassPaused(60);
     Clock::Shift(-120 * minute);
     EXPECT_EQ(left(), 9 * minute) << "set back while the game was paused";
@@ -23,13 +25,14 @@ TEST(GiftTimerTest, AClockThatIsSetBackAddsNoTime) {
     timer = Game::GiftTimer("gift");
     Clock::Shift(-120 * minute);
     EXPECT_EQ(left(), 9 * minute) << "set back between two runs";
-    end += 5 * minute;
+    end = Clock::DeviceMs() + 14 * minute;
     EXPECT_EQ(left(), 14 * minute) << "a second gift";
 
-    Clock::Shift(15 * minute);
+    Clock::PassPaused(15 * 60);
     EXPECT_EQ(left(), 0);
     Clock::Shift(-120 * minute);
     EXPECT_EQ(left(), 0);
-    EXPECT_FALSE(Platform::Preferences::Has("gift"));
+    timer = Game::GiftTimer("gift");
+    EXPECT_EQ(left(), 0) << "a gift that is over stays so";
     Clock::UseSystem();
 }

@@ -1,6 +1,7 @@
 #pragma once
-// Keeps a gift that lasts until a saved time, such as unlimited energy, from growing when the clock is set back. It
-// remembers the least time that the gift had left, also between runs, and moves the end when there seems to be more.
+// Tells how long a gift that lasts until a saved time, such as unlimited energy, still has. The end stays as it was
+// saved, so a clock that is wrong for a moment takes nothing away. Setting the clock back adds nothing either: the gift
+// never has more left than it had before, less the real time since. That is remembered between runs.
 // Its owner asks it regularly, and whenever the time left is read.
 #include <cstdint>
 #include <string>
@@ -12,15 +13,14 @@ class GiftTimer {
 public:
     explicit GiftTimer(std::string preferenceKey) : key(std::move(preferenceKey)) {}
 
-    // Returns the end to keep, in milliseconds like both arguments: `end`, or whole seconds less. An end that it has
-    // not seen before counts as a new gift. One that has passed becomes 0, so that no clock revives it.
-    int64_t CorrectEnd(int64_t end, int64_t now);
+    // In milliseconds, like both arguments. An end that it has not seen before counts as a new gift.
+    int64_t TimeLeft(int64_t end, int64_t now);
 
 private:
     std::string key;
     int64_t knownEnd = 0;
-    int64_t realEnd = 0;       // the same moment in real time, which nobody can set
-    int64_t notedSeconds = 0;  // the time left that the preference holds
+    int64_t realEnd = 0;        // at the latest, in real time, which nobody can set
+    int64_t notedSeconds = -1;  // the time left that the preference holds
 };
 
 }

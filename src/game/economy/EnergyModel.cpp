@@ -42,14 +42,14 @@ StorageHome& EnergyModel::Home() {
 }
 
 int EnergyModel::MaxEnergyNum() {
-    if (maxEnergyNum < 1) {
-        maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
-        if (maxEnergyNum < 1) maxEnergyNum = usualCap;
+    if (*maxEnergyNum < 1) {
+        *maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
+        if (*maxEnergyNum < 1) *maxEnergyNum = usualCap;
     }
     if (std::ranges::any_of(Registry<BattlePassState>::All(),
                             [](const BattlePassState& pass) { return pass.isBought(); }))
-        maxEnergyNum = battlePassCap;
-    return maxEnergyNum;
+        *maxEnergyNum = battlePassCap;
+    return *maxEnergyNum;
 }
 
 int EnergyModel::EnergyNumber() const {
@@ -108,11 +108,8 @@ int64_t EnergyModel::MilisecondsBeforeEnergyFull() {
 }
 
 int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
-    auto& savedEnd = Home().unlimitEnergyEndUTCTimeInSeconds;
-    const int64_t now = Clock::DeviceMs(),
-                  end = UnlimitedEnergyTimer::Instance().timer.CorrectEnd(savedEnd * 1000, now);
-    if (savedEnd != end / 1000) savedEnd = end / 1000;
-    return std::max<int64_t>(0, end - now);
+    return UnlimitedEnergyTimer::Instance().timer.TimeLeft(Home().unlimitEnergyEndUTCTimeInSeconds * 1000,
+                                                           Clock::DeviceMs());
 }
 
 int EnergyModel::GerRvEnergy() {
@@ -138,7 +135,7 @@ void EnergyModel::SetEnergyUnlimitedTimeDirectly(int64_t milliseconds) {
 }
 
 void EnergyModel::OnFrame() {
-    if (maxEnergyNum < 1) return;  // the tables may not be there yet
+    if (*maxEnergyNum < 1) return;  // the tables may not be there yet
     AutoAddEnergy();
     if (IsEnergyUnlimited() == isEnergyUnlimitedState) return;
     isEnergyUnlimitedState = !isEnergyUnlimitedState;

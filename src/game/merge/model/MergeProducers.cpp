@@ -260,11 +260,7 @@ void MergeManager::AddUnlimitedProductTime(int64_t ms, MergeBoardEnum boardId) {
 
 int64_t MergeManager::UnlimitedProductLeftTime(MergeBoardEnum boardId) const {
     StorageMergeBoard* board = GetStorageBoard(boardId);
-    if (!board || board->unlimtProductEndTime == 0) return 0;
-    const int64_t now = NowMs();
-    const int64_t end = UnlimitedProductTimers::Instance().Of(boardId).CorrectEnd(board->unlimtProductEndTime, now);
-    if (board->unlimtProductEndTime != end) board->unlimtProductEndTime = end;
-    return std::max<int64_t>(end - now, 0);
+    return board ? UnlimitedProductTimers::Instance().Of(boardId).TimeLeft(board->unlimtProductEndTime, NowMs()) : 0;
 }
 
 std::string MergeManager::GetUnlimitedProductTimeStr(MergeBoardEnum boardId) const {
