@@ -74,7 +74,9 @@ void EnergyTorrentModel::SetCloseStateX8() {
     Set(1);
 }
 
+// Whoever plays with another factor, or with none, keeps it.
 void EnergyTorrentModel::ReSeStateX8() {
+    if (GetMultiply() != 8) return;
     Saved().isOpened = false;
     Set(4);
 }
