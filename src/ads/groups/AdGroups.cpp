@@ -43,6 +43,7 @@ void AddGroupLoadSteps(Feature& feature) {
     feature.OnLoad(LoadStep::AdExtendTables, [] { AdConfigExtendConfigManager::Instance().InitConfig(); });
     feature.OnLoad(LoadStep::NewPlayer, [] { AssignFirstGroup(); });
 
+    feature.OnPlayerChanged([] { ConfigHubManager::Instance().ForgetGroups(); });
     feature.OnInitManager(ManagerStep::UserGroups, [](bool isLogin) {
         UserGroupManager::Instance().Init();
         if (isLogin) AdLocalConfigHandle::Instance().TryInitLastLoginTime();

@@ -69,10 +69,12 @@ void PayLevelModel::OnPaySuccess(const Config::TableShop& shopCfg) {
 void PayLevelModel::UpdateState() {
     StoragePayLevel& record = Storage();
     if (record.dayId == 0) {
+        StartAtGroupLevel();
+        if (AdConfigManager::Instance().IsRemote) return;
         // The server may yet put the player into a segment with another start level.
-        if (!AdConfigManager::Instance().IsRemote)
-            EventManager::Subscribe<ConfigHubUpdatedEvent>({this, &PayLevelModel::OnConfigHubUpdated});
-        return StartAtGroupLevel();
+        *unconfirmedStart = {record.dayId, record.payLevel};
+        EventManager::Subscribe<ConfigHubUpdatedEvent>({this, &PayLevelModel::OnConfigHubUpdated});
+        return;
     }
     const int today = CurDayId();
     if (today > record.dayId) JudgeRecordedDay(today);
@@ -87,8 +89,14 @@ void PayLevelModel::StartAtGroupLevel() {
 
 void PayLevelModel::OnConfigHubUpdated(const ConfigHubUpdatedEvent&) {
     EventManager::Unsubscribe<ConfigHubUpdatedEvent>({this, &PayLevelModel::OnConfigHubUpdated});
-    Storage().groupId = SegmentPayGroup();
+    // The answer may come days later, or for another player.
+    StoragePayLevel& record = Storage();
+    const FirstLevel start = std::exchange(*unconfirmedStart, {});
+    if (start.day != CurDayId() || start.day != record.dayId || start.level != record.payLevel) return;
+    const float paidToday = record.curDayPayValue;
+    record.groupId = SegmentPayGroup();
     StartAtGroupLevel();
+    record.curDayPayValue = paidToday;
 }
 
 // However many days have passed, a streak that can change the level moves by one.

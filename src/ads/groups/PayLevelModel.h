@@ -3,7 +3,7 @@
 // the server's calendar whenever a purchase is reported. Offers go by the largest recent payment instead, through
 // GetCurPayLevelConfig.
 #include "framework/Game.h"
-#include "framework/Singleton.h"
+#include "framework/Presence.h"
 
 namespace Config {
 template <class Row>
@@ -41,6 +41,11 @@ private:
     void StartAtGroupLevel();
     void OnConfigHubUpdated(const ConfigHubUpdatedEvent&);
     void JudgeRecordedDay(int today);
+
+    struct FirstLevel {
+        int day = 0, level = 0;
+    };
+    OfPlayer<FirstLevel> unconfirmedStart;  // made before the server had named the player's segment
 };
 
 }

@@ -49,11 +49,14 @@ void CrashlyticsInit::OnDependenciesChecked(AppServices::Status status) {
 }
 
 void CrashlyticsInit::OnFrame() {
-    if (!userIdSet && FirebaseState::Instance().Initialized && KnownPlayerId() != 0) {
-        const std::string id = std::to_string(KnownPlayerId());
+    const uint64_t player = KnownPlayerId();
+    if (FirebaseState::Instance().Initialized && player != 0 && player != toldPlayerId) {
+        const std::string id = std::to_string(player);
         AppServices::Get().SetAnalyticsUserId(id);
         AppServices::Get().SetCrashReportUserId(id);
-        userIdSet = true;
+        // Messages to this player have to reach this phone from now on.
+        if (toldPlayerId != 0 && !CommonRecord().firebaseInstanceId.empty()) tokenUpdated = true;
+        toldPlayerId = player;
     }
     if (tokenUpdated && Sdk::AccountManager::Instance().HasLogin() && Sdk::APIManager::Instance().HasNetwork())
         SendToken();

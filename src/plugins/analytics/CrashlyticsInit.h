@@ -21,7 +21,7 @@ private:
     void OnDynamicLink(const std::string& url);
     void SendToken();
 
-    bool userIdSet = false;
+    uint64_t toldPlayerId = 0;  // the player whose id the services have
     bool tokenUpdated = false;  // the game server has yet to hear of the token
 };
 

@@ -94,6 +94,10 @@ void AddClamped(int& counter, int64_t amount) {
     counter = ToWhole(static_cast<double>(counter) + static_cast<double>(amount));
 }
 
+uint64_t CurrentPlayer() {
+    return StorageManager::GetStorage<StorageCommon>().playerId;
+}
+
 std::string UtcNow() {
     namespace chrono = std::chrono;
     chrono::sys_time<chrono::milliseconds> now{chrono::milliseconds(Clock::DeviceMs())};
@@ -131,8 +135,14 @@ void CReportManager::InitImmediately() {
     analytics.gameEventSent.Add({this, &CReportManager::ReportGameEvent});
 }
 
+// Runs again when another save has taken the place of this one. The counters lie outside the save.
 void CReportManager::InitStats() {
-    LoadStatsFromLocal();
+    const uint64_t player = CurrentPlayer();
+    if (countedPlayer == 0 || countedPlayer == player)
+        LoadStatsFromLocal();
+    else
+        stats.Reset();
+    countedPlayer = player;
     statsDirty = false;
     CancelAllEvery(this);
     Every(this, "save", saveInterval, saveInterval, [this] {
@@ -194,7 +204,7 @@ std::string CReportManager::ExportStatsJson() {
         return currency ? currency->GetValue() : 0;
     };
     auto mainBoard = StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);
-    stats.player_id = Format("{0}", StorageManager::GetStorage<StorageCommon>().playerId);
+    stats.player_id = std::to_string(CurrentPlayer());
     stats.time = UtcNow();
     stats.level = std::max(home.level.Get(), 1);
     stats.total_merge = mainBoard ? mainBoard->mergeCount.Get() : 0;
@@ -255,6 +265,7 @@ void CReportManager::GetPredictionResult(const std::string& predictionType) {
 // --- Keeping the counters over a restart
 
 void CReportManager::SaveStatsToLocal() {
+    stats.player_id = std::to_string(CurrentPlayer());
     Preferences::SetText(statsKey, WriteJson(stats));
     Preferences::Flush();
     statsDirty = false;
@@ -264,6 +275,9 @@ void CReportManager::LoadStatsFromLocal() {
     if (!Preferences::Has(statsKey)) return;
     stats.Reset();
     if (!ReadJson(Preferences::GetText(statsKey), stats, {.source = statsKey})) stats.Reset();
+    // A new player has no id before the first login.
+    const std::string& player = stats.player_id;
+    if (!player.empty() && player != "0" && player != std::to_string(CurrentPlayer())) stats.Reset();
 }
 
 void CReportManager::ClearStatsLocal() {

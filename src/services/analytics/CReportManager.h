@@ -38,6 +38,7 @@ private:
     void OnReportEnded();
 
     CReportStats stats;
+    uint64_t countedPlayer = 0;
     bool statsDirty = false;
     bool isReporting = false, isReportDue = false;  // one report is under way at a time, so nothing is sent twice
 };

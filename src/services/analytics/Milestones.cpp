@@ -69,7 +69,7 @@ void GameBIManager::RegisterTrackingRows() {
 void GameBIManager::SendThirdPartyEvent(const std::string& name) {
     Log::Info("Try send ThirdParty {0}", name);
     if (auto* social = FacebookAppEvents::Find()) social->LogAppEvent(name, {});
-    BIManager::Instance().ThirdPartyTrack(name);
+    BIManager::Instance().onThirdPartyTracking(name);
 }
 
 void GameBIManager::SendRoomCompleteThirdBI(int roomIdx) {

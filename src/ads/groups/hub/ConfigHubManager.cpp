@@ -90,6 +90,10 @@ void ConfigHubManager::OnLoginSuccess() {
     if (AutoSync) RequestAll();
 }
 
+void ConfigHubManager::ForgetGroups() {
+    for (const std::string& guid : Guids()) cache.Clear(guid, "another player");
+}
+
 void ConfigHubManager::Apply(const Answer* answer, ConfigHubCache::Origin origin) {
     if (!answer) return;
     for (const auto& [module, group] : GroupsOf(*answer))

@@ -31,6 +31,7 @@ public:
     void CheckRemoteConfig();                       // fetches pinned groups that this device lacks
     void UpdateRemoteConfig(bool onlyGroupConfig);  // hands the answer straight to the modules, past both caches
     void OnLoginSuccess();
+    void ForgetGroups();    // they were another player's; the answer to the next login brings new ones
     bool AutoSync = false;  // a login asks for all modules again
 
     std::map<std::string, std::string> GetStatusInfo() const;  // the group of each module, for analytics
