@@ -140,7 +140,7 @@ void BIManager::SendEvent(const Message& event) {
     if (!inner || !event.GetReflection()->HasField(event, inner)) return;
     const Message& gameEvent = event.GetReflection()->GetMessage(event, inner);
     if (const auto* type = gameEvent.GetDescriptor()->FindFieldByName("game_event_type"))
-        ThirdPartyTrack(gameEvent.GetReflection()->GetEnum(gameEvent, type)->name());
+        onThirdPartyTracking(gameEvent.GetReflection()->GetEnum(gameEvent, type)->name());
 }
 
 void BIManager::SendCommonEvent(const BiEventCommon& event) {
@@ -285,8 +285,11 @@ BIManager::Batch BIManager::TakeBatch() {
     auto batch = std::make_shared<Protocol::CSendEvents>();
     Protocol::BiEvent::Common description;
     Describe(description);
-    for (auto& [group, value] : BIExtras::Get().UserGroups()) (*description.mutable_user_groups())[group] = value;
-    for (auto& [name, value] : BIExtras::Get().CommonExtras()) (*description.mutable_common_extras())[name] = value;
+    for (auto& [group, value] : userGroupDic ? *userGroupDic : BIExtras::Get().UserGroups())
+        (*description.mutable_user_groups())[group] = value;
+    Texts extras;
+    extraCommonFiller(extras);
+    for (auto& [name, value] : extras) (*description.mutable_common_extras())[name] = value;
 
     size_t count = std::min(queue.size(), mostInBatch);
     for (size_t i = 0; i < count; i++) {

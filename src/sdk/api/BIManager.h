@@ -8,12 +8,15 @@
 #include <exception>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "framework/Manager.h"
 #include "framework/Replaceable.h"
+#include "platform/core/Callback.h"
 #include "platform/data/Field.h"
 #include "sdk/core/OutsideServices.h"
 
@@ -42,11 +45,10 @@ struct ThirdPartyTrackingConfig {
     std::string adjustEventToken;  // The attribution service hears only of events that have one.
 };
 
-// What higher storeys add to every event when its batch is sent.
+// The player's groups, which every event names unless somebody has set others.
 class BIExtras : public Framework::Replaceable<BIExtras> {
 public:
     virtual std::map<std::string, std::string> UserGroups() const { return {}; }
-    virtual std::map<std::string, std::string> CommonExtras() const { return {}; }
 };
 
 class BIManager : public Framework::Manager<BIManager> {
@@ -79,10 +81,17 @@ public:
 
     void AddThirdPartyTrackingConfig(ThirdPartyTrackingConfig config);
     const ThirdPartyTrackingConfig* GetThirdPartyTrackingConfig(std::string_view eventName) const;  // or null
-    void ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters = {});
+    void ThirdPartyTrack(const std::string& eventName, const TrackingParameters& parameters);
+    void onThirdPartyTracking(const std::string& eventName) { ThirdPartyTrack(eventName, {}); }
     // The player's spending grew by `revenue` cents: told to the outside services while the install is younger than
     // `days`, from `threshold` cents in total on.
     void TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days);
+
+    // What is said of the player with every event, from the next batch on.
+    void SetUserGroupDic(Texts groups) { userGroupDic = std::move(groups); }
+    void SetCommonExtraFiller(Platform::Callback<Texts&> filler) {
+        if (filler) extraCommonFiller = std::move(filler);
+    }
 
     void LocalBackupImmediately();
 
@@ -110,6 +119,8 @@ private:
     std::deque<Event> queue;
     SessionState session;
     std::map<std::string, ThirdPartyTrackingConfig> trackingConfigs;
+    std::optional<Texts> userGroupDic;
+    Platform::Callback<Texts&> extraCommonFiller;
     bool queueDirty = false;
     double sessionTimer = 0, backupTimer = 0, sendTimer = 0;
     uint64_t sequence = 0, errorWindow = 0, errorsInWindow = 0;
