@@ -67,7 +67,7 @@ void MaxPlugin::Initialize() {
     m_PluginDefine = {config->SDKKey, Constants::MAX, "1.0"};
 
     SetupAdUnitIds(*config);
-    SetupHeaderBidding();
+    Guarded("header bidding", [this] { SetupHeaderBidding(); });  // the ads go on without bids
     Log::Debug("MaxPlugin : Initialize MAX SDK");
     Service().SetSdkKey(config->SDKKey);
     Service().Initialize();
@@ -104,11 +104,11 @@ void MaxPlugin::SetupHeaderBidding() {
     Log::Debug("MaxPlugin : Initialize aps");
     auto config = plugins.GetPluginConfig<APSConfigInfo>(Constants::APS);
     if (!config) return;
+    HeaderBidding::Get().Initialize(
+        {.appId = config->GetAppId(), .mediationNetwork = Constants::MAX, .testing = false, .logging = false});
     interstitial.bidSlot = config->GetInterstitialSlotId();
     rewarded.bidSlot = config->GetRewardedSlotId();
     banner.bidSlot = config->GetBannerSlotId();
-    HeaderBidding::Get().Initialize(
-        {.appId = config->GetAppId(), .mediationNetwork = Constants::MAX, .testing = false, .logging = false});
     Log::Debug("MAX APS Initialize TestMode : {0}.", HeaderBidding::Get().IsTestMode());
     Log::Debug("MAX Use APS.");
 }
@@ -119,14 +119,14 @@ void MaxPlugin::OnSdkInitialized() {
     Service().SetVerboseLogging(false);
     Service().onReport.Add({this, &MaxPlugin::OnReport});
     for (Unit* unit : {&rewarded, &banner, &mrec}) RequestLoad(*unit);
-    userIdWatch = Every(this, "Update", 0, 0, [this] { Update(); });
+    Every(this, "Update", 0, 0, [this] { Update(); });
     MaxInfoReportCallback::Setup(*this);
 }
 
 void MaxPlugin::Update() {
-    if (KnownPlayerId() == 0) return;
-    Service().SetUserId(std::to_string(KnownPlayerId()));
-    userIdWatch.Cancel();
+    if (KnownPlayerId() == 0 || KnownPlayerId() == toldPlayerId) return;
+    toldPlayerId = KnownPlayerId();
+    Service().SetUserId(std::to_string(toldPlayerId));
 }
 
 void MaxPlugin::SetTestDeviceAdvertisingIdentifiers(const std::string& adid) {

@@ -90,7 +90,7 @@ private:
     Unit mrec{AD_Type::Mrec, Platform::AdFormat::Mrec, "mrec"};
     std::map<std::string, std::string> adInstanceIds;
     bool receiveReward = false;  // the video that is showing has granted its reward
-    Platform::TimerHandle userIdWatch;
+    uint64_t toldPlayerId = 0;   // whose id the service has
 };
 
 }
