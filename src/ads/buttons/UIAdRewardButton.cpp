@@ -92,8 +92,11 @@ void UIAdRewardButton::OnCheck() {
 }
 
 void UIAdRewardButton::SetGreyed(bool greyed) {
-    if (!button || std::exchange(isGreyed, greyed) == greyed) return;
-    button->SetInteractable(!greyed);
+    if (!button) return;
+    // The shield against double taps may have given the button back meanwhile, or may still hold it.
+    if (greyed) button->SetInteractable(false);
+    if (std::exchange(isGreyed, greyed) == greyed) return;
+    if (!greyed) button->SetInteractable(true);
     Image* face = GetNode().Get<Image>();
     if (!face) return;
     if (greyed) ownFace = face->GetSprite();

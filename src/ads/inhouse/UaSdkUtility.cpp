@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "platform/App.h"
+#include "platform/core/Threads.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 
@@ -46,6 +47,7 @@ void UaSdkUtility::Release() {
 }
 
 void UaSdkUtility::EnqueueMainThreadTask(Callback<> task) {
+    if (!IsMainThread()) return RunOnMain([task = std::move(task)] { EnqueueMainThreadTask(task); });
     if (MainRunner* runner = Runner()) runner->AddMainThreadTask(std::move(task));
 }
 

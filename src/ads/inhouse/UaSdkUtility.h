@@ -12,7 +12,7 @@ public:
     static void EnsureCreated();
     static void Release();
 
-    static void EnqueueMainThreadTask(Platform::Callback<> task);
+    static void EnqueueMainThreadTask(Platform::Callback<> task);  // from any thread
     static void DelayCall(Platform::Callback<> action, double gameSeconds);
     static void AddLooseUpdateListener(Platform::Callback<> action, double realSeconds);
     static void AddApplicationPauseCallback(Platform::Callback<bool> callback);
