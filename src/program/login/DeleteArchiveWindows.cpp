@@ -1,8 +1,10 @@
 #include "program/login/DeleteArchiveWindows.h"
 
+#include "ads/groups/hub/ConfigHubManager.h"
 #include "framework/Presence.h"
 #include "platform/App.h"
 #include "platform/core/Random.h"
+#include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
@@ -12,6 +14,7 @@
 #include "protocol/account.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -36,6 +39,8 @@ void ShowConfirmButton(Node& button, const std::string& locked, bool isUnlocked,
 void ForgetAccountAndQuit(const Protocol::SDeleteAccount&) {
     Presence::Instance().End();
     StorageManager::Instance().Clear();
+    if (StorageManager::Instance().SaveAndWait()) SaveFile::RemoveEarlierSaves(Files::DataFolder());
+    ConfigHubManager::Instance().ForgetGroups();
     Preferences::Delete("RunOnce");
     AccountManager::Instance().Clear();
     App::RequestQuit();
