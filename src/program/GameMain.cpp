@@ -28,7 +28,8 @@ void TellNativeSide(const char* step, void (*call)()) {
 
 // Reminders need the texts, the tables and the player's models, which do not exist while the game is loading.
 void ScheduleReminders() {
-    if (SceneFsm::Get() && SceneFsm::Get()->ClientLogin) NotificationManager::RegistLocalNotifications();
+    const StatusType scene = SceneFsm::Current();
+    if (scene != StatusType::Non && scene != StatusType::Loading) NotificationManager::RegistLocalNotifications();
 }
 
 }
