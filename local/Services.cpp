@@ -292,6 +292,19 @@ void Services::Replace(uint64_t player, const Protocol::Profile& profile) {
                  {id, profile.json(), version, int64_t{profile.force()}});
 }
 
+uint64_t Services::AddPlayer(const std::string& facebookId, uint64_t like) {
+    std::lock_guard lock(parts->game.mutex);
+    Database& database = parts->game.database;
+    database.Run("INSERT INTO players (id, created, facebook_id) SELECT MAX(id) + 1, MAX(created), ? FROM players",
+                 {facebookId});
+    int64_t player = database.Run("SELECT MAX(id) FROM players")[0].Int(0);
+    database.Run(
+        "INSERT INTO profiles (player, json, version, force) SELECT ?, json, version, 0 FROM profiles "
+        "WHERE player = ?",
+        {player, static_cast<int64_t>(like)});
+    return static_cast<uint64_t>(player);
+}
+
 bool Services::Find(uint64_t player, Protocol::Profile& profile) const {
     std::lock_guard lock(parts->game.mutex);
     auto found =

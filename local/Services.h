@@ -86,6 +86,9 @@ public:
     void SetCalendar(bool isOn);                            // either way, the runs started by hand end
     void Send(uint64_t player, const Protocol::Mail& mail);
     void Replace(uint64_t player, const Protocol::Profile& profile);  // `force` makes the client take it unasked
+    // Makes another player, who owns that social account and has got as far as `like` has by their last upload. Returns
+    // the new player's id.
+    uint64_t AddPlayer(const std::string& facebookId, uint64_t like);
 
     // What arrived.
     bool Find(uint64_t player, Protocol::Profile& profile) const;

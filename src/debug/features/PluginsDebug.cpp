@@ -18,6 +18,8 @@
 #include "plugins/ads/AdsManager.h"
 #include "plugins/config/PluginsInfoManager.h"
 #include "plugins/util/Extensions.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 
 namespace Game {
 
@@ -99,6 +101,12 @@ void AddServiceSwitches(Feature& feature) {
         SignInSheet::Get().outcome = Chosen<SignInSheet::Outcome>(outcome, "ask accept cancel fail");
     });
     feature.ServerSwitch("sign-in-user", [](const std::string& user) { SignInSheet::Get().user = user; });
+    // The next sign-in leads to another player, who has got as far as this one has by the last upload.
+    feature.ServerSwitch("account", [](const std::string& user) {
+        SignInSheet::Get().user = user;
+        LocalServers::Get().AddPlayer(SignInSheet::Get().UserId(),
+                                      StorageManager::GetStorage<StorageCommon>().playerId);
+    });
     feature.ServerSwitch("deep-link", [](const std::string& link) { DeepLinks::Get().PretendOpened(link); });
     feature.ServerSwitch("dynamic-link", [](const std::string& link) { AppServices::Get().onDynamicLink.Raise(link); });
     feature.ServerSwitch("push", [](const std::string& pair) {

@@ -1,0 +1,188 @@
+// Two players on one phone, in one run. Whatever was on its way for the first arrives once, with the player who got it,
+// and the second is shown nothing of it.
+#include <map>
+
+#include "ExpectError.h"
+#include "GameTest.h"
+#include "debug/servers/LocalServers.h"
+#include "game/post/MailDataModel.h"
+#include "local/Services.h"
+#include "platform/core/Random.h"
+#include "platform/data/Json.h"
+#include "protocol/EventNames.h"
+#include "protocol/mail.pb.h"
+#include "protocol/profile.pb.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+using namespace Game::UINameConst;
+
+namespace {
+
+class SecondPlayerTest : public GameTest {
+protected:
+    // A guest on the board, and another account, Anna's, with the same save of no gems.
+    void SetUp() override {
+        GameTest::SetUp();
+        ExpectError("bind facebook");  // whose account it is, is found out that way
+        StartGame(Network::LocalServers);
+        Play("option board", "option level 20", "option gems 0", "run 95", "server account anna",
+             "server sign-in accept", "server billing accept");
+        guest = Player();
+    }
+    static Local::Services& Server() { return LocalServers::Get(); }
+    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
+    static int Gems() { return Show("gems").As<int>(); }
+    static void ExpectOnlyTheLogin() { EXPECT_EQ(WriteJson(Show("windows")), R"(["Home/UILogin"])"); }
+
+    // The usual way to an account that exists: "Save progress" in the settings.
+    void SignInAsAnna() {
+        Play("option open Home/UIPopupSet", "run 1",
+             "tap Home/UIPopupSet Root/BGGroup/BG/MiddleButtonGroup/FacebookButton");
+        TakeProgressOfTheServer();
+        EXPECT_NE(Player(), guest);
+    }
+    void SignInAtTheLogin() {
+        Play("run 4", "tap Home/UILogin FacebookButton");
+        TakeProgressOfTheServer();
+        EXPECT_NE(Player(), guest);
+    }
+    void TakeProgressOfTheServer() {
+        Play("run 5");
+        if (IsOpen(UIPopupChooseProgress))
+            Play("tap Common/UIPopupChooseProgress ChooseProgress/Progress1/Button", "run 0.7",
+                 "tap Common/UIPopupConfirmProgress ChooseProgress/Progress1/Button", "run 2");
+        if (IsOpen(UINotice)) Play("tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 1");
+        Play("option home", "run 3");
+    }
+
+    // By support: the game takes the copy that the server has, whatever it has done since.
+    void ReplaceSave() {
+        Play("run 95");  // what was granted has reached the server
+        Protocol::Profile copy;
+        ASSERT_TRUE(Server().Find(guest, copy));
+        copy.set_force(true);
+        Server().Replace(guest, copy);
+    }
+
+    uint64_t guest = 0;
+    std::map<std::pair<uint64_t, std::string>, int> gifts;  // by the player and the letter or coupon
+    int64_t boughtGems = 0;
+};
+
+using SecondPlayerTestLong = SecondPlayerTest;
+
+}
+
+TEST_F(SecondPlayerTest, APaymentOfTheFirstPlayerIsDeliveredOnce) {
+    Play("server lose /api/payment/fulfill", "option buy 101", "until gems = 80 10");
+    SignInAsAnna();
+    Play("until unconfirmed = 0 70", "run 70");
+    EXPECT_EQ(Gems(), 0) << "the guest has the goods";
+}
+
+TEST_F(SecondPlayerTest, APaymentThatBroughtNothingYetComesToWhoIsThere) {
+    for (int i = 0; i < 4; ++i) Play("server lose /api/payment/verify");
+    Play("option buy 101", "until paying = false 90", "run 1", "expect gems = 0",
+         "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 1");
+    SignInAsAnna();
+    Play("until unconfirmed = 0 130");
+    EXPECT_EQ(Gems(), 80);
+}
+
+TEST_F(SecondPlayerTest, NothingIsPaidAtTheLoginWindow) {
+    Play("option buy 101", "run 0.1", "server offline on", "run 40", "option logout", "run 2", "server offline off",
+         "run 70", "expect gems = 0");
+    ExpectOnlyTheLogin();
+    SignInAtTheLogin();
+    Play("until unconfirmed = 0 130");
+    EXPECT_EQ(Gems(), 80);
+}
+
+TEST_F(SecondPlayerTest, PromisesOfTheFirstPlayerAreNotShownToTheSecond) {
+    Play("server event growing_gift", "option event-join growing_gift", "option event-earn growing_gift",
+         "server delay 2", "option coupon HARVEST", "run 0.5", "option logout", "server event-end growing_gift",
+         "run 40");
+    ExpectOnlyTheLogin();
+    SignInAtTheLogin();
+    for (int i = 0; i < 30; ++i) {
+        Play("run 1");
+        const std::string texts = WriteJson(Show("texts"));
+        for (const char* word : {"redeemed", "Still Yours"}) ASSERT_EQ(texts.find(word), std::string::npos) << texts;
+    }
+    EXPECT_EQ(Gems(), 0);
+}
+
+TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPlayer) {
+    auto note = [&](int, int64_t amount, int64_t, const ItemChangeReasonArgs& why) {
+        if (why.reason == Protocol::ITEM_CHANGE_REASON_EMAIL_READ) ++gifts[{Player(), why.data1}];
+        if (why.reason == Protocol::ITEM_CHANGE_REASON_IAP) boughtGems += amount;
+    };
+    GameBIManager::Instance().itemChangeSent.Add(Unowned(note));
+    std::string coupons = "{";
+    constexpr int rounds = 12;
+    for (int i = 0; i < rounds; ++i)
+        coupons += Format(R"({0}"CODE{1}": {{"title": {{"en": "T"}}, "rewards": {{"101": 1}}}})", i ? ", " : "", i);
+    Server().SetDocument("coupons", coupons + "}");
+
+    Platform::Random random(1);
+    for (int round = 0; round < rounds; ++round) {
+        SCOPED_TRACE(round);
+        // In a random order and at random moments: a payment, a letter, a coupon, an event's prize.
+        Play(Format("server account friend{0}", round), "option board", "server event growing_gift",
+             "option event-join growing_gift");
+        Protocol::Mail letter;
+        letter.set_mail_id(Format("letter{0}", round));
+        letter.mutable_mail_info()->set_title("A gift");
+        auto& gift = *letter.add_rewards();
+        gift.set_reward_id(101);
+        gift.set_reward_value(1);
+        Server().Send(guest, letter);
+        Play("option fetch-mail", "run 0.5");
+        if (random.Int(0, 2) == 0) Play("server lose /api/payment/fulfill");
+        if (random.Int(0, 2) == 0) Play("server lose /api/coupon/claim");
+        if (random.Int(0, 2) == 0) Play("server delay 2");
+        std::vector<std::string> steps = {"option buy 101", Format("option coupon CODE{0}", round), "claim",
+                                          "option event-earn growing_gift", "option play 5"};
+        for (size_t i = steps.size(); i > 1; --i) std::swap(steps[i - 1], steps[size_t(random.Int(0, int(i)))]);
+        for (const std::string& step : steps) {
+            if (step == "claim")
+                MailDataModel::Instance().ClaimMail(letter.mail_id());
+            else
+                Play(step);
+            Play(Format("run {0}", random.Int(0, 20) / 10.0));
+        }
+
+        if (round % 3 == 0) Play("option logout");
+        if (round % 3 == 1) Play("server error 17");  // another device has logged in
+        if (round % 3 == 2) ReplaceSave();
+        for (int i = 0; i < 120 && SceneFsm::Current() != StatusType::BackLogin; ++i) {
+            Play("run 1");
+            if (IsOpen(UINotice)) Play("tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew");
+        }
+        Play("server well", "run 2");
+        if (IsOpen(UINotice)) Play("tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 1");
+        ExpectOnlyTheLogin();
+        Play("server event-end growing_gift", "run 60");
+        ExpectOnlyTheLogin();
+
+        // Somebody else plays for a while, and the guest comes back.
+        SignInAtTheLogin();
+        Play("run 70");
+        AccountManager::Instance().LogoutWithFacebook(nullptr);
+        Play("run 1");
+        AccountManager::Instance().Clear();
+        Play("option logout", "run 4", "tap Home/UILogin PlayButton");
+        TakeProgressOfTheServer();
+        ASSERT_EQ(Player(), guest);
+        Play("option fetch-mail", "run 70", "until unconfirmed = 0 130");
+    }
+    for (const auto& [key, count] : gifts) EXPECT_EQ(count, 1) << key.first << " " << key.second;
+    for (int i = 0; i < rounds; ++i)
+        for (const char* gift : {"CODE{0}", "letter{0}"}) EXPECT_EQ((gifts[{guest, Format(gift, i)}]), 1) << gift << i;
+    EXPECT_EQ(boughtGems, Show("charges").Count() * 80);
+}

@@ -1,0 +1,38 @@
+#include <array>
+
+#include "GameTest.h"
+#include "game/economy/EnergyModel.h"
+#include "game/economy/EnergyTorrentModel.h"
+#include "game/merge/model/MergeManager.h"
+#include "platform/core/Clock.h"
+#include "sdk/api/APIManager.h"
+
+using namespace Game;
+
+// Some phones start with a wrong clock, and the network corrects it.
+TEST_F(GameTest, AClockThatIsTwoHoursOffForAWhileTakesNothingFromTimedGifts) {
+    constexpr int64_t hour = 3'600'000;
+    StartGame(Network::LocalServers);
+    Play("option board", "option level 20", "run 2");
+    EnergyModel::Instance().AddEnergyUnlimitedTime(hour, {});
+    MergeManager::Instance().AddUnlimitedProductTime(hour, MergeBoardEnum::Main);
+    EnergyTorrentModel::Instance().SetX8EndTime(int64_t(APIManager::Instance().GetServerTime()) + hour);
+    auto left = [] {
+        return std::array{EnergyModel::Instance().EnergyUnlimitedLeftTime(),
+                          MergeManager::Instance().UnlimitedProductLeftTime(MergeBoardEnum::Main),
+                          EnergyTorrentModel::Instance().GetLeftTime()};
+    };
+    for (int sign : {1, -1}) {
+        SCOPED_TRACE(sign);
+        const auto before = left();
+        auto jump = [this](int hours) {
+            Clock::Shift(hours * hour);
+            Play(Format("server clock {0}", -3600 * hours));  // the server's own clock is right
+        };
+        jump(2 * sign);
+        Run(70);
+        Clock::Shift(-2 * sign * hour);
+        Play("server clock 0", "run 70");
+        for (size_t i = 0; i < before.size(); ++i) EXPECT_NEAR(before[i] - left()[i], 140'000, 5000) << i;
+    }
+}
