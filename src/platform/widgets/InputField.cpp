@@ -5,6 +5,7 @@
 #include "platform/core/Utf8.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 
 namespace Platform {
@@ -70,6 +71,7 @@ void InputField::SetPlaceholder(Node* node) {
 void InputField::OnCopied(const CopyMap& map) {
     map.Follow(text);
     map.Follow(placeholder);
+    map.Follow(marker);
     isSelected = false;
 }
 
@@ -100,8 +102,24 @@ void InputField::OnTyped(const std::string& utf8) {
 }
 
 void InputField::Show() {
-    if (text) text->SetText(isAllSelected ? "|" + value + "|" : isSelected ? value + "|" : value);
+    if (text) text->SetText(isSelected && !isAllSelected ? value + "|" : value);
     if (placeholder) placeholder->SetActive(value.empty());
+    MarkSelection();
+}
+
+void InputField::MarkSelection() {
+    if (marker) marker->SetActive(isAllSelected);
+    if (!isAllSelected || !text) return;
+    if (!marker) {
+        constexpr Color blue{0.2f, 0.5f, 1, 0.35f};
+        marker = Node::Create("Selection", &text->GetNode());
+        marker->Attach<Image>()->SetColor(blue);
+        marker->Get<Image>()->catchesTouches = false;
+    }
+    const Rect letters = text->Fit().bounds;
+    const float margin = text->Style().size * 0.3f;
+    marker->SetSize({letters.width + margin, letters.height + 2 * margin});
+    marker->SetLocalPosition({letters.Center().x, letters.Center().y, 0});
 }
 
 }

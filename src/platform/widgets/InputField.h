@@ -33,10 +33,11 @@ public:
 
 private:
     void Show();
+    void MarkSelection();
 
     std::string value;
     Ref<Text> text;
-    Ref<Node> placeholder;
+    Ref<Node> placeholder, marker;
     bool isSelected = false, isAllSelected = false;
 };
 
