@@ -16,6 +16,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/audio/Audio.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Format.h"
 #include "platform/core/Lockstep.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
@@ -23,6 +24,7 @@
 #include "platform/data/FolderLock.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
+#include "platform/device/Notifications.h"
 #include "platform/draw/DrawList.h"
 #include "platform/draw/PicturePace.h"
 #include "platform/draw/WindowScreen.h"
@@ -94,6 +96,7 @@ public:
             TakeEvents(true);
             Uint64 before = std::exchange(frameBegan, SDL_GetPerformanceCounter());
             if (away) {
+                ShowReminder();
                 SDL_Delay(50);
                 continue;
             }
@@ -133,10 +136,22 @@ private:
     }
 
     void TakeWindowEvent(uint8_t event) {
+        if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+            Notifications::OpenDisplayed();
+            SDL_SetWindowTitle(screen->Window(), Name);
+        }
         if (event == SDL_WINDOWEVENT_MINIMIZED) App::Pause(away = true);
         if (event == SDL_WINDOWEVENT_RESTORED && away) App::Pause(away = false);
         if (event == SDL_WINDOWEVENT_FOCUS_GAINED) App::Focus(true);
         if (event == SDL_WINDOWEVENT_FOCUS_LOST) App::Focus(false);
+    }
+
+    // In place of a phone's list of notifications, the game's entry in the task bar tells what is new, and blinks.
+    void ShowReminder() {
+        const Notification* due = Notifications::DisplayDue();
+        if (!due) return;
+        SDL_SetWindowTitle(screen->Window(), Format("{0} - {1}", due->text, Name).c_str());
+        SDL_FlashWindow(screen->Window(), SDL_FLASH_UNTIL_FOCUSED);
     }
 
     // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the

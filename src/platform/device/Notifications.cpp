@@ -1,5 +1,6 @@
 #include "platform/device/Notifications.h"
 
+#include <algorithm>
 #include <map>
 #include <utility>
 
@@ -11,7 +12,7 @@ namespace Platform {
 namespace {
 
 std::vector<Notification> scheduled;
-std::optional<Notification> openedBy;
+std::optional<Notification> displayed, openedBy;
 std::map<std::string, NotificationChannel> notificationChannels;
 bool areNotificationsAvailable = true;
 int64_t permissionAskedInFrame = -1;
@@ -62,7 +63,27 @@ void Notifications::Cancel(int id) {
 void Notifications::CancelScheduled() {
     scheduled.clear();
 }
-void Notifications::CancelDisplayed() {}  // the desktop displays none
+void Notifications::CancelDisplayed() {
+    displayed.reset();
+}
+const Notification* Notifications::DisplayDue() {
+    const int64_t now = Clock::DeviceMs();
+    std::vector<Notification> due;
+    for (const Notification& notification : scheduled)
+        if (notification.time <= now) due.push_back(notification);
+    if (due.empty()) return nullptr;
+    std::erase_if(scheduled, [now](Notification& notification) {
+        if (notification.time > now) return false;
+        notification.time = now + notification.repeatMs;
+        return notification.repeatMs <= 0;
+    });
+    displayed = *std::ranges::max_element(due, {}, &Notification::time);
+    for (const Notification& notification : due) Received().Raise(notification);
+    return displayed ? &*displayed : nullptr;
+}
+void Notifications::OpenDisplayed() {
+    if (displayed) openedBy = std::exchange(displayed, std::nullopt);
+}
 const std::vector<Notification>& Notifications::Scheduled() {
     return scheduled;
 }

@@ -1,5 +1,6 @@
 #pragma once
-// Local notifications, shown while the game is in the background. The desktop version only keeps the list.
+// Local notifications, shown while the game is in the background. On the desktop the task bar shows them, until the
+// program ends.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -47,6 +48,11 @@ public:
     static void CancelDisplayed();
     static const std::vector<Notification>& Scheduled();
     static CallbackList<const Notification&>& Received();  // one came due while the game was running
+
+    // For the program's window: displays those that have come due, and returns the latest of them or null. The player
+    // who then comes back has opened the game by it.
+    static const Notification* DisplayDue();
+    static void OpenDisplayed();
 
     // Returns the notification that the player tapped to open the game.
     static const std::optional<Notification>& OpenedBy();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "ExpectError.h"
+#include "platform/core/Clock.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/device/Notifications.h"
 
@@ -24,4 +25,20 @@ TEST(Device, ANotificationReplacesTheOneWithItsId) {
     EXPECT_EQ(Notifications::Scheduled().back().text, "other");
     Notifications::CancelScheduled();
     EXPECT_TRUE(Notifications::Scheduled().empty());
+}
+
+TEST(Device, AReminderThatIsDueOpensTheGame) {
+    const int64_t now = Clock::DeviceMs(), later = now + 3'600'000;
+    for (auto [id, time] : {std::pair(1, now - 2), {2, now - 1}, {3, later}})
+        Notifications::Schedule({.id = id, .time = time});
+    const Notification* shown = Notifications::DisplayDue();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->id, 2);
+    EXPECT_EQ(Notifications::DisplayDue(), nullptr);
+    EXPECT_EQ(Notifications::Scheduled().size(), 1u);
+    Notifications::OpenDisplayed();
+    ASSERT_TRUE(Notifications::OpenedBy());
+    EXPECT_EQ(Notifications::OpenedBy()->id, 2);
+    Notifications::PretendOpenedBy({});
+    Notifications::CancelScheduled();
 }
