@@ -159,9 +159,9 @@ ResList GoodsOf(const Config::TableShop& row) {
                                                                              &NewbieGiftkModel::Instance()})
         if (std::optional<PackTerms> terms = pack->Terms(); terms && terms->shopId == row.id) return terms->contents;
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
-        if (auto* offer = dynamic_cast<ScheduledOffer*>(event.model);
-            offer && static_cast<int>(offer->Product()) == row.productType)
-            if (std::optional<ResList> goods = offer->FindPack(row.id)) return *goods;
+        if (auto* seller = dynamic_cast<PackSeller*>(event.model);
+            seller && static_cast<int>(seller->Product()) == row.productType)
+            if (std::optional<ResList> goods = seller->FindPack(row.id)) return *goods;
     return NewDailyPackModel::Instance().FindPack(row.id).value_or(ResList());
 }
 
