@@ -223,31 +223,26 @@ int BattlePassModel::GetNextLoopRewardScore() const {
 
 // How many wait. A season whose sheets give the boxes no price or no contents has none.
 int BattlePassModel::CountLoopRewards(const Record& season) {
-    if (!season.isPurchase || season.loopRewardScore < 1 || GetCurLoopRewards(season).empty()) return 0;
+    if (!season.isPurchase || season.loopRewardScore < 1 || LoopRewardAt(season, 0).empty()) return 0;
     return std::max(season.activityScore - ScoreOfLoop(season, season.loopRewardCollectTimes), 0) /
            season.loopRewardScore;
 }
 
-ResList BattlePassModel::GetCurLoopRewards(const Record& season) {
+// What the boxes hold repeats itself.
+ResList BattlePassModel::LoopRewardAt(const Record& season, int number) {
     std::vector<TableBattlePassLoopRewardConfig> boxes;
     if (season.reward.IsEmpty() || season.loopRewardList.IsEmpty()) return {};
     if (!ReadJson(season.loopRewardConfigToJson, boxes)) return {};
-    const int next =
-        season.loopRewardList[static_cast<size_t>(season.loopRewardCollectTimes) % season.loopRewardList.Count()];
-    auto box = std::ranges::find_if(boxes, [next](const auto& row) { return row.id == next; });
+    const int id = season.loopRewardList[static_cast<size_t>(number) % season.loopRewardList.Count()];
+    auto box = std::ranges::find_if(boxes, [id](const auto& row) { return row.id == id; });
     return box == boxes.end() ? ResList() : ResData::FromLists(box->rewardId, box->rewardNum);
-}
-
-ResList BattlePassModel::TakeLoopReward(Record& season) {
-    ResList rewards = GetCurLoopRewards(season);
-    ++season.loopRewardCollectTimes;
-    return rewards;
 }
 
 bool BattlePassModel::CollectLoopReward() {
     Record& season = Storage();
     if (CountLoopRewards(season) == 0) return false;
-    const ResList rewards = TakeLoopReward(season);
+    const ResList rewards = GetCurLoopRewards();
+    ++season.loopRewardCollectTimes;
     GameBIManager::Instance().SendMergeEvent(rewards, edition.mergeEvent);
     Report(Protocol::GAME_EVENT_BP_REWARD_FINAL_BOX, std::to_string(season.loopRewardCollectTimes));
     ItemChangeReasonArgs reason{edition.reason};
@@ -268,17 +263,24 @@ bool BattlePassModel::IsSeen(const Record& season) {
     return season.isShowStart || season.isPurchase || season.activityScore > 0;
 }
 
-// Takes every prize that is open to the player, and every box.
-ResList BattlePassModel::TakeAll(Record& season) {
-    ResList rewards;
+// Every prize that is open to the player, and every box.
+ResList BattlePassModel::GetDuePrizes(const Record& season) {
+    ResList prizes;
     for (const auto& level : season.reward)
-        for (PassSide side : {PassSide::Normal, PassSide::Golden}) {
-            if (!CanTake(season, *level, side)) continue;
-            IsTaken(*level, side) = true;
-            Append(rewards, PrizesOf(*level, side));
-        }
-    for (int boxes = CountLoopRewards(season); boxes > 0; --boxes) Append(rewards, TakeLoopReward(season));
-    return rewards;
+        for (PassSide side : {PassSide::Normal, PassSide::Golden})
+            if (CanTake(season, *level, side)) Append(prizes, PrizesOf(*level, side));
+    for (int box = 0; box < CountLoopRewards(season); ++box)
+        Append(prizes, LoopRewardAt(season, season.loopRewardCollectTimes + box));
+    return prizes;
+}
+
+ResList BattlePassModel::TakeAll(Record& season) {
+    ResList prizes = GetDuePrizes(season);
+    season.loopRewardCollectTimes += CountLoopRewards(season);
+    for (const auto& level : season.reward)
+        for (PassSide side : {PassSide::Normal, PassSide::Golden})
+            if (CanTake(season, *level, side)) IsTaken(*level, side) = true;
+    return prizes;
 }
 
 ResList BattlePassModel::Settle(Record& record) {
@@ -300,8 +302,13 @@ ResList BattlePassModel::Settle(Record& record) {
     return rewards;
 }
 
+// It is asked when the season is about to leave the save.
 bool BattlePassModel::IsStillNeeded(const Record& record) const {
-    return !record.isGetAllReward || (!record.isPurchase && IsPaymentDue());
+    if (!record.isGetAllReward || (!record.isPurchase && IsPaymentDue())) return true;
+    for (const auto& [key, season] : Seasons())
+        if (season.get() == &record)
+            Log::Info("-----------{0} 活动到期且领取所有奖励 删除 {1}", edition.number == 2 ? "bp2" : "bp1", key);
+    return false;
 }
 
 void BattlePassModel::ShowSettled(const ResList&) {

@@ -66,10 +66,11 @@ public:
     // --- Boxes beyond the last level, for a bought pass
 
     bool LoopRewardIsOpened() const { return IsPurchase(); }
-    int GetFrontLoopRewardScore() const;                                        // where the way to the next box began
-    int GetNextLoopRewardScore() const;                                         // where it is due
-    ResList GetCurLoopRewards() const { return GetCurLoopRewards(Storage()); }  // what the next box holds
-    bool CollectLoopReward();                                                   // opens one box
+    int GetFrontLoopRewardScore() const;  // where the way to the next box began
+    int GetNextLoopRewardScore() const;   // where it is due
+    // What the next box holds.
+    ResList GetCurLoopRewards() const { return LoopRewardAt(Storage(), Storage().loopRewardCollectTimes); }
+    bool CollectLoopReward();  // opens it
 
     // --- Sales (PassSales.cpp). StoreModel::Purchase sells the shop rows; BuyBack sells the golden side of an ended
     // season.
@@ -108,6 +109,7 @@ public:
     std::optional<ResList> FindPack(int shopId) const override;
     const StorageDictionary<std::string, Record>& Seasons() const;
     static ResList GetTakenPrizes(const Record& season);
+    static ResList GetDuePrizes(const Record& season);  // what it would pay if it ended now
     void ClearActivityData();
 
 protected:
@@ -128,9 +130,8 @@ private:
     static bool IsSeen(const Record& season);
     static bool IsLocalActivityEnd(const Record& season);
     static int WithBonus(const Record& season, int score);
-    static ResList GetCurLoopRewards(const Record& season);
+    static ResList LoopRewardAt(const Record& season, int number);
     static int CountLoopRewards(const Record& season);
-    static ResList TakeLoopReward(Record& season);
     static ResList TakeAll(Record& season);
 
     ResList Settle(Record& record) override;

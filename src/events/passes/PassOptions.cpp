@@ -104,6 +104,30 @@ void Reset(BattlePassModel& model) {
 
 }
 
+void AddSeasonKeys(Feature& feature) {
+    auto passOf = [](const std::string& key) -> BattlePassModel& {
+        return dynamic_cast<BattlePassModel&>(*EventTrials::Find(key).model);
+    };
+    feature.ScriptKey("season", [passOf](const std::string& key) {
+        BattlePassModel& pass = passOf(key);
+        JsonValue state(JsonValue::Kind::Object);
+        state.Set("score", pass.CurScoreRatio());
+        state.Set("level", pass.GetActivityLevel());
+        state.Set("waiting", pass.CanGetRewardCount());
+        state.Set("finished", pass.Tasks().GetCompleteNum());
+        state.Set("isBought", pass.IsPurchase());
+        return state;
+    });
+    feature.Option({.name = "season-collect", .label = "Collect all points and prizes of a season (KEY)"},
+                   [passOf](const std::string& key) {
+                       BattlePassModel& pass = passOf(key);
+                       pass.Tasks().Collect();
+                       if (pass.Tasks().IsRefreshDue()) pass.Tasks().Refresh();
+                       for (const auto* level : pass.BattlePassRewardConfig())
+                           for (PassSide side : {PassSide::Normal, PassSide::Golden}) pass.GetReward(level->id, side);
+                   });
+}
+
 void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model) {
     const OptionNames& names = namesOf[model.Edition().number - 1];
     auto typed = std::make_shared<Typed>();

@@ -8,6 +8,7 @@
 namespace Game {
 
 void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model);
+void AddSeasonKeys(Feature& feature);
 
 namespace {
 
@@ -75,6 +76,7 @@ void AddPasses(Feature& feature) {
     AddSeason<3>(feature);
     AddSeason<4>(feature);
     AddSeason<5>(feature);
+    AddSeasonKeys(feature);
 }
 
 }
