@@ -61,6 +61,7 @@ void AddDebugFeatures() {
     FEATURE(AddLaneHabits);
     FEATURE(AddLuckyDipHabits);
     FEATURE(AddOfferHabits);
+    FEATURE(AddRankedHabits);
     FEATURE(AddSoloRaceHabits);
     FEATURE(AddSpeedRaceHabits);
 }

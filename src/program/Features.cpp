@@ -91,6 +91,7 @@ void AddFeatures() {
     FEATURE(AddMatreshkas);
     FEATURE(AddGiftBagProgress);
     FEATURE(AddBalloonRace);
+    FEATURE(AddCatSwimming);
     FEATURE(AddCleaningGame);
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddMoleRace);

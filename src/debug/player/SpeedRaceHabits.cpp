@@ -1,5 +1,4 @@
-// Teaches the simple player the speed races: it joins every race that is offered, opens its prizes, and collects the
-// reward of the leader board.
+// Teaches the simple player the speed races: it joins every race that is offered, and opens its prizes.
 #include <algorithm>
 #include <functional>
 #include <string>
@@ -8,7 +7,6 @@
 
 #include "debug/player/Belongings.h"
 #include "debug/player/SimplePlayer.h"
-#include "debug/script/ScriptWorld.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "framework/Feature.h"
@@ -87,21 +85,6 @@ bool OpenSpeedRaceBox(SimplePlayer& player, SpeedRaceModel& race) {
     return true;
 }
 
-bool CollectRankReward(SimplePlayer& player, SpeedRaceModel& race) {
-    const std::string window(race.Edition().windows.leaderBoard), button = "Root/ReceiveButton";
-    const LeaderBoardRecord board = race.LeaderBoard().GetFirstWeekCanGetReward();
-    if (!board || !IsRaceWindowInFront(window)) return false;
-    player.Wait(SimplePlayer::Patience);
-    if (!player.CanPress(window, button)) return false;
-    const ResList rewards = CommonLeaderBoardUtils::SortController(board).Me().Rewards();
-    player.Do("collected the reward of a rank", {.change = CountRewards(rewards)}, [&] {
-        player.hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(window, button)));
-        player.Wait(1);  // for the server
-    });
-    if (!board->isFinish) player.Fail("the leader board is not finished");
-    return true;
-}
-
 template <bool (*follow)(SimplePlayer&, SpeedRaceModel&)>
 PlayerDuty InAnySpeedRace(const char* name) {
     return {name, [](SimplePlayer& player) {
@@ -119,7 +102,6 @@ void AddSpeedRaceHabits(Feature& feature) {
     feature.Add(InAnySpeedRace<JoinSpeedRace>("speed races joined"));
     feature.Add(InAnySpeedRace<WatchSpeedRaceResult>("speed results watched"));
     feature.Add(InAnySpeedRace<OpenSpeedRaceBox>("speed prizes opened"));
-    feature.Add(InAnySpeedRace<CollectRankReward>("rank rewards collected"));
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "config/global/ProfileTables.h"
 #include "events/kit/ranks/CommonLeaderBoardUtils.h"
+#include "platform/core/Utf8.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "protocol/leaderboard_common.pb.h"
@@ -10,6 +11,19 @@
 
 namespace Game {
 namespace {
+
+// Other players' clients write the cards, so a name may be anything. It is cut to what the settings allow.
+std::string ReadName(const JsonValue& json) {
+    constexpr int mostLetters = 20;
+    const std::string text = json.As<std::string>();
+    std::string name;
+    size_t at = 0;
+    for (int letters = 0; letters < mostLetters && at < text.size(); ++letters) {
+        const size_t start = at;
+        if (NextCodePoint(text, at) >= U' ') name.append(text, start, at - start);
+    }
+    return name;
+}
 
 uint64_t LocalPlayerId() {
     return StorageManager::GetStorage<StorageCommon>().playerId;
@@ -48,7 +62,7 @@ CommonLeaderBoardPlayer::Card CommonLeaderBoardPlayerServerStruct::HandleServerR
         card.StarCount = json["StarCount"].As<int>();
         card.StarUpdateTime = json["StarUpdateTime"].As<uint64_t>();
         card.PlayerId = json["PlayerId"].As<uint64_t>();
-        card.PlayerName = json["PlayerName"].As<std::string>();
+        card.PlayerName = ReadName(json["PlayerName"]);
         card.AvatarIconId = json["AvatarIconId"].As<int>();
         card.AvatarIconFrameId = json["AvatarIconFrameId"].As<int>();
     }
@@ -56,8 +70,8 @@ CommonLeaderBoardPlayer::Card CommonLeaderBoardPlayerServerStruct::HandleServerR
     // Every client posts its own view with IsMe set, so the id decides.
     const bool isMe = card.PlayerId == LocalPlayerId();
     if (const JsonValue& view = json["ViewState"]; view.IsObject())
-        card.ViewState = {view["HeadIconId"].As<int>(), view["HeadIconFrameId"].As<int>(),
-                          view["UserName"].As<std::string>(), isMe};
+        card.ViewState = {view["HeadIconId"].As<int>(), view["HeadIconFrameId"].As<int>(), ReadName(view["UserName"]),
+                          isMe};
     else
         card.ViewState = {card.AvatarIconId, card.AvatarIconFrameId, card.PlayerName, isMe};
     return card;

@@ -56,7 +56,9 @@ LeaderBoardPost PostOf(Boards::Record record) {
 bool TakeOverBoard(Boards::Record record, const LeaderBoardPost& post, const Protocol::LeaderboardListItem* item) {
     if (!item || !item->has_info() || !item->has_me()) return false;
     if (item->info().extra() != post.gloablData) {
-        LeaderBoardModel::Request(BoardRequest::Logout, post);  // The player is still on the board of an earlier run.
+        // The player is still on the board of an earlier run. A request to leave names only the type of board, so an
+        // ended one that owes its reward never sends it: it might be the board that the server then gives up.
+        if (!Boards::IsTimeOut(record)) LeaderBoardModel::Request(BoardRequest::Logout, post);
         return false;
     }
     if (StringExtension::IsEmptyString(item->me().leaderboard_id())) return false;

@@ -32,6 +32,7 @@ public:
     static UICommonLeaderBoardMainController* Open(const LeaderBoardRecord& record);
 
     bool IsInBind() const { return _storageWeek != nullptr; }
+    const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
     void OnFrame() override;
 
 protected:

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 
+#include "events/kit/views/ProgressBar.h"
 #include "platform/core/Math.h"
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
@@ -19,7 +20,7 @@ void PrizeList::Show(RewardTrack shown, int score) {
     List().bind = {this, [this](int index, Node& row) { FillRow(static_cast<size_t>(index), row); }};
     List().SetCount(RowCount());
     PlaceLastRow();
-    if (auto* bar = List().Content()->Find("Bar")) {
+    if (Node* bar = InContent("Bar")) {
         float length = DistanceTo(track.Steps().size());
         bar->SetInset(List().start, 0, length);
         bar->Require<Slider>()->SetRange(0, length);
@@ -54,6 +55,7 @@ Node* PrizeList::RowOf(int id) const {
 }
 
 void PrizeList::ScrollTo(int id, float seconds) {
+    if (!List().Viewport()) return;
     auto step = std::ranges::find(track.Steps(), id, &RewardTrack::Step::id);
     int index = std::min(static_cast<int>(step - track.Steps().begin()), RowCount() - 1);
     float seen = Along(List().Viewport()->Size(), List().ScrollAxis());
@@ -71,8 +73,13 @@ ListView& PrizeList::List() const {
     return *GetNode().Require<ListView>();
 }
 
+Node* PrizeList::InContent(std::string_view name) const {
+    Node* content = List().Content();  // null if the view is broken
+    return content ? content->Find(name) : nullptr;
+}
+
 Node* PrizeList::LastRow() const {
-    Node* inContent = List().Content()->Find("Last");
+    Node* inContent = InContent("Last");
     return inContent ? inContent : GetNode().Find("Last");
 }
 
@@ -105,14 +112,14 @@ void PrizeList::FillRow(size_t index, Node& row) {
 void PrizeList::ShowScore(int score) {
     int before = track.Reached(shownScore), now = track.Reached(score);
     shownScore = score;
-    if (Node* bar = List().Content()->Find("Bar")) {
+    if (Node* bar = InContent("Bar")) {
         float prizes = track.ShareOfTrack(score) * static_cast<float>(track.Steps().size()), whole = std::floor(prizes);
         auto passed = static_cast<size_t>(whole);
         float from = DistanceTo(passed), to = DistanceTo(std::min(passed + 1, track.Steps().size()));
         auto* slider = bar->Require<Slider>();
         slider->SetValue(Lerp(from, to, prizes - whole));
         if (Node* text = slider->Handle() ? slider->Handle()->Find("Text") : nullptr)
-            text->Require<Text>()->SetText(std::to_string(score));
+            text->Require<Text>()->SetText(ProgressOn(track, score).Text());
     }
     if (before == now) return;
     constexpr float scrollSeconds = 0.5f;

@@ -12,8 +12,8 @@
 //
 // A row bears the id of its step as its name. It is a PrizeRow and may have the texts "Number" and "Score". Two
 // children of the list's content are optional. "Bar" is a slider: it is laid along the rows, from the list's beginning
-// to the last prize, and the "Text" on its handle tells the score. "Last" shows the last prize in place of an ordinary
-// row, behind the others; as a child of the list itself, beside the viewport, it stays in sight.
+// to the last prize, and the "Text" on its handle tells how far the next prize is. "Last" shows the last prize in place
+// of an ordinary row, behind the others; as a child of the list itself, beside the viewport, it stays in sight.
 #include <string_view>
 
 #include "events/kit/model/RewardTrack.h"
@@ -44,6 +44,7 @@ public:
 
 private:
     ListView& List() const;
+    Node* InContent(std::string_view name) const;
     Node* LastRow() const;
     int RowCount() const;  // without the last row
     void PlaceLastRow();

@@ -11,6 +11,17 @@
 
 namespace Game {
 
+std::string Progress::Text() const {
+    return need < 1 ? std::to_string(have) : Format("{0}/{1}", have, need);
+}
+
+Progress ProgressOn(const RewardTrack& track, int score) {
+    const RewardTrack::Step* next = track.Next(score);
+    if (!next) return {.have = score};
+    int base = next == track.Steps().data() ? 0 : (next - 1)->score;
+    return {.have = score - base, .need = next->score - base};
+}
+
 void ProgressBar::Show(Progress progress) {
     moving.Kill();
     goal = progress;
@@ -29,10 +40,9 @@ void ProgressBar::MoveTo(Progress progress) {
 
 void ProgressBar::Paint(Progress progress) {
     shown = progress;
-    bool isOver = shown.need < 1;
-    float share = isOver ? 1 : static_cast<float>(shown.have) / static_cast<float>(shown.need);
+    float share = shown.need < 1 ? 1 : static_cast<float>(shown.have) / static_cast<float>(shown.need);
     Child<Image>("").SetFillAmount(share);
-    Child<Text>("Text").SetText(isOver ? std::to_string(shown.have) : Format("{0}/{1}", shown.have, shown.need));
+    Child<Text>("Text").SetText(shown.Text());
 }
 
 void ProgressBar::Count(Progress to, Callback<> done) {

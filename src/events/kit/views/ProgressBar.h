@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+
+#include "events/kit/model/RewardTrack.h"
 #include "framework/Game.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Tween.h"
@@ -10,7 +13,11 @@ struct Progress {
     int need = 0;  // 0 when nothing is left to reach: the bar is full then, and shows `have` alone
 
     bool operator==(const Progress&) const = default;
+    std::string Text() const;
 };
+
+// How far the score is on its way to the track's next prize.
+Progress ProgressOn(const RewardTrack& track, int score);
 
 // A bar with the text "35/60". It sits on the filled image, whose child "Text" has the numbers.
 class ProgressBar : public Component {

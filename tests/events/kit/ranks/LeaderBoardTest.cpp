@@ -183,6 +183,21 @@ TEST_F(LeaderBoardTest, AfterARestartNobodyCollectsTheFirstPrizeWithoutTheRankin
     EXPECT_FALSE(IsOpen(BoardWindow));
 }
 
+TEST_F(LeaderBoardTest, AnotherBoardInTheAnswerNeverCostsAnUncollectedReward) {
+    Score(20);
+    EndBoard();
+    Server().SetDocument(
+        "leaderboards_answer",
+        R"({"leaderboards": {"SampleLeaderBoard": {"info": {"extra": "next"}, "me": {"leaderboard_id": "9"}}}})");
+    ASSERT_TRUE(Model().CanShowUnCollectRewardsUI());
+    Run(1);
+    EXPECT_EQ(Server().CountRequests(QuitRoute), 0);
+    Server().SetDocument("leaderboards_answer", "");
+    EXPECT_TRUE(Model().CanShowUnCollectRewardsUI());
+    Run(1);
+    EXPECT_TRUE(IsOpen(BoardWindow));
+}
+
 TEST_F(LeaderBoardTest, OnlyChangedPlayersAreAnnouncedAndRobotsGetTheirNames) {
     auto& ranking = Ranks::SortController(Record());
     std::string announced;
@@ -207,6 +222,8 @@ TEST_F(LeaderBoardTest, OnlyChangedPlayersAreAnnouncedAndRobotsGetTheirNames) {
                              R"("ViewState":{"HeadIconId":4,"HeadIconFrameId":6,"UserName":"N","IsMe":true}})");
     robot.set_extra(card.ToJson());
     EXPECT_FALSE(CommonLeaderBoardPlayer::Card::HandleServerRobotData(robot).ViewState->IsMe);
+    robot.set_extra(R"({"PlayerName":"\n","ViewState":{"UserName":"ÄÖÜ\u0007 and more letters than a name has"}})");
+    EXPECT_EQ(CommonLeaderBoardPlayer::Card::HandleServerRobotData(robot).ViewState->UserName, "ÄÖÜ and more letter");
 }
 
 TEST_F(LeaderBoardTest, TheWindowKeepsItsRowsInOrderAndIsReusedForTheNextBoard) {

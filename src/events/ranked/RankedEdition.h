@@ -1,0 +1,31 @@
+#pragma once
+// All that tells one ranked event from another, such as the cat from the detective. CatSwimmingModel.cpp fills one in.
+#include <string_view>
+
+#include "events/kit/model/TimedEvent.h"
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/ranked/RankedSheets.h"
+#include "game/merge/model/MergeTypes.h"
+
+namespace Game {
+
+struct RankedEdition {
+    EventInfo info;  // its endReason also stands for the levels
+    const RankedSheets& (*sheets)();
+    LeaderBoardKind leaderBoard;  // lies in the event's own records
+    int (*playerGroup)();         // chooses the ladder
+    int token;                    // the resource or item that stands for a point
+    MergeItemType boardItem;      // leaves the board when the event is over
+
+    struct Windows {
+        std::string_view start, main, help, leaderBoard;
+    } windows;
+    struct Entries {
+        std::string_view home, board;
+    } entries;
+    struct Analytics {
+        Protocol::GameEventType start, level;
+    } analytics;
+};
+
+}

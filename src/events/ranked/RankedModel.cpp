@@ -1,0 +1,133 @@
+#include "events/ranked/RankedModel.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PaidPrize.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/kit/views/EventNotice.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/MergeManager.h"
+#include "platform/data/Json.h"
+#include "platform/scene/Node.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+RankedModel::RankedModel(const RankedEdition& edition)
+    : EventModel(edition.info, edition.leaderBoard.weeks), edition(edition), leaderBoard(edition.leaderBoard) {}
+
+// --- The run
+
+void RankedModel::OnScheduled() {
+    const RankedSheets& sheets = edition.sheets();
+    const auto& rewards = sheets.LeaderBoardRewardList;
+    LeaderBoardSetup setup(*this);
+    setup.jsonRewardConfig = WriteJson(std::vector<LeaderBoardRewardRow>(rewards.begin(), rewards.end()));
+    setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
+    setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
+    setup.mainPopupAssetPath = edition.windows.leaderBoard;
+    setup.initStartCount = Storage().totalScore;
+    setup.rankArgs.Add("Version", "1");
+    leaderBoard.InitFromServerData();
+    leaderBoard.CreateStorage(setup);
+}
+
+ResList RankedModel::Settle(Record& record) {
+    if (!IsRunning()) MergeManager::Instance().RemoveAllItemByType(edition.boardItem, MergeBoardEnum::Main);
+    return TakeUncollected(record);
+}
+
+bool RankedModel::IsStillNeeded(const Record& record) const {
+    LeaderBoardRecord board = leaderBoard.GetLeaderBoardStorage(record.activityId);
+    return board && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(board);
+}
+
+// --- The ladder
+
+void RankedModel::AddScore(const ScoreGain& gain) {
+    Record& record = Storage();
+    const RewardTrack levels = Levels();
+    int before = levels.Reached(record.totalScore);
+    record.totalScore = static_cast<int>(std::min<int64_t>(int64_t{record.totalScore} + gain.points, INT32_MAX));
+    for (int i = before; i < levels.Reached(record.totalScore); ++i) {
+        const RewardTrack::Step& level = levels.Steps()[static_cast<size_t>(i)];
+        record.unCollectLevels.Add(level.id);
+        for (const ResData& reward : level.rewards)
+            record.unCollectRewards.Set(reward.id, record.unCollectRewards.Get(reward.id) + reward.count);
+    }
+    if (LeaderBoardRecord board = Board()) CommonLeaderBoardUtils::CollectStar(board, gain.points);
+
+    ShowGain(gain);
+}
+
+// The tokens fly to the icon, and what the levels pay flies on from there.
+void RankedModel::ShowGain(const ScoreGain& gain) {
+    Ref<Node> icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(edition.entries.board);
+    if (!icon || !icon->IsActive()) return FlyScore(gain, edition.entries.board, edition.entries.home);
+    auto showPrize = [icon, prize = PaidPrize(Collect(), edition.info.endReason)] {
+        if (icon) prize.FlyFrom(icon->Position());
+    };
+    if (gain.from)
+        EventIcon::FlyTokens(edition.entries.board, gain.points, *gain.from, {this, showPrize});
+    else
+        showPrize();
+}
+
+ResList RankedModel::Collect() {
+    ResList prize = TakeUncollected(Storage());
+    Storage().isManualActivity = Levels().Next(Storage().totalScore) == nullptr;
+    return prize;
+}
+
+ResList RankedModel::TakeUncollected(Record& record) const {
+    ResList prize;
+    for (int level : record.unCollectLevels)
+        GameBIManager::Instance().SendGameEvent(edition.analytics.level, std::to_string(level));
+    for (const auto& [id, count] : record.unCollectRewards)
+        if (count > 0) prize.push_back({id, count});
+    GameBIManager::Instance().SendMergeEvent(prize, Protocol::MERGE_EVENT_MERGE);
+    record.curIndex += static_cast<int>(record.unCollectLevels.Count());
+    record.lastScore = record.totalScore;
+    record.unCollectLevels.Clear();
+    record.unCollectRewards.Clear();
+    return prize;
+}
+
+// --- For the icons
+
+int RankedModel::NextPrize() const {
+    return edition.sheets().ShownPrizeOf(Storage().groupId, Levels().Reached(Storage().totalScore) + 1);
+}
+
+int RankedModel::MyRank() const {
+    LeaderBoardRecord board = Board();
+    bool hasRank = board && CommonLeaderBoardUtils::IsInitFromServer(board);
+    return hasRank ? CommonLeaderBoardUtils::SortController(board).MyRank() : 0;
+}
+
+// --- Windows
+
+bool RankedModel::CanShowStart() {
+    if (!IsRunning() || SceneFsm::Current() == StatusType::Game) return false;
+    auto begin = [this] {
+        GameBIManager::Instance().SendGameEvent(edition.analytics.start);
+        OpenMain();
+    };
+    return PopUpOnce(Storage().isPreOpen, [&] {
+        return UIManager::OpenAt<EventNotice>(edition.windows.start, {.then = {this, begin}}) != nullptr;
+    });
+}
+
+void RankedModel::OpenMain() {
+    if (IsRunning()) UIManager::Instance().OpenHomeWindow(edition.windows.main);
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+// A ranked event: for some days, score climbs a ladder whose levels pay prizes, and a leader board on the server ranks
+// the player by the same score.
+//
+// A level that has been reached is noted as uncollected. It is paid when the player sees that: at once if the event's
+// icon is on the board, else when they open the main window, and at the latest when the run is over.
+#include "events/kit/model/EventModel.h"
+#include "events/kit/score/ScoreSources.h"
+#include "events/kit/views/ProgressBar.h"
+#include "events/ranked/RankedEdition.h"
+#include "sdk/storage/records/LeaderBoards.h"
+
+namespace Game {
+
+class RankedModel : public EventModel<StorageCatSwimming> {
+public:
+    const RankedEdition& Edition() const { return edition; }
+    CommonLeaderBoardModel& LeaderBoard() { return leaderBoard; }
+    LeaderBoardRecord Board() const { return leaderBoard.GetLeaderBoardStorage(ActivityId); }  // null without a run
+
+    // --- The ladder
+
+    RewardTrack Levels() const { return edition.sheets().LevelsOf(Storage().groupId); }
+    void AddScore(const ScoreGain& gain);
+    int UncollectedLevels() const { return static_cast<int>(Storage().unCollectLevels.Count()); }
+    // Marks the levels that have been reached as paid, and returns their prizes. Grant them in the same step.
+    ResList Collect();
+
+    // --- For the icons
+
+    bool HasBegun() const { return IsRunning() && Storage().isShowStartView; }  // The player has seen the main window.
+    Progress ToNextLevel() const { return ProgressOn(Levels(), Storage().totalScore); }
+    int NextPrize() const;
+    int MyRank() const;  // 0 until the player is on the leader board
+
+    // --- Windows
+
+    bool CanShowStart();  // once in a run
+    using EventModel::ShowSettledNow;
+    void OpenMain();
+
+protected:
+    explicit RankedModel(const RankedEdition& edition);
+
+private:
+    using Record = StorageCatSwimming;
+
+    std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
+    void OnRunBegins(Record& record) override { record.groupId = edition.playerGroup(); }
+    void OnScheduled() override;
+    ResList Settle(Record& record) override;
+    bool IsStillNeeded(const Record& record) const override;
+
+    void ShowGain(const ScoreGain& gain);
+    ResList TakeUncollected(Record& record) const;
+
+    const RankedEdition edition;
+    CommonLeaderBoardModel leaderBoard;
+};
+
+}

@@ -1,0 +1,74 @@
+#include "events/ranked/RankedSetup.h"
+
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/kit/views/EventViewCache.h"
+#include "game/economy/UserData.h"
+#include "platform/data/JsonValue.h"
+
+namespace Game {
+
+namespace {
+
+// Gathers what the next level takes, and returns its prize.
+ResList ReachNextLevel(RankedModel& event) {
+    const RewardTrack levels = event.Levels();
+    const RewardTrack::Step* next = levels.Next(event.Storage().totalScore);
+    if (!next) return {};
+    event.AddScore({next->score - event.Storage().totalScore});
+    return next->rewards;
+}
+
+JsonValue Describe(const RankedModel& event, const std::string& what) {
+    if (what == "score") return event.Storage().totalScore.Get();
+    if (what == "levels") return event.Levels().Reached(event.Storage().totalScore);
+    if (what == "waiting") return event.UncollectedLevels();
+    if (what == "rank") return event.MyRank();
+    throw ScriptFailure("ask for score, levels, waiting or rank");
+}
+
+}
+
+EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints& joints) {
+    RankedModel* event = &model;
+    CommonLeaderBoardModel* ranks = &model.LeaderBoard();
+    const RankedEdition& edition = model.Edition();
+    EventSetup setup(feature, model,
+                     {.join = {event, [event] { event->Storage().isShowStartView = true; }},
+                      .earn = {event, [event] { return ReachNextLevel(*event); }}});
+
+    setup.Window<EventNotice>(edition.windows.start);
+    setup.Window<EventNotice>(edition.windows.help);
+    feature.Window<UICommonLeaderBoardMainController>(edition.windows.leaderBoard,
+                                                      [ranks] { return LeaderBoardArgs::Sample(*ranks); });
+    feature.Add(EventViewRow{std::string(edition.windows.leaderBoard), event});
+    feature.Add(EventViewRow{"Common/HeadIconNode", event});
+
+    setup.Entry({.key = edition.entries.home,
+                 .view = joints.homeIcon,
+                 .open = {event, &RankedModel::OpenMain},
+                 .redDot = {event, &RankedModel::UncollectedLevels}});
+    setup.Entry({.key = edition.entries.board,
+                 .view = joints.boardIcon,
+                 .open = {event, &RankedModel::OpenMain},
+                 .isShown = {event, &RankedModel::HasBegun},
+                 .tokens = {edition.token},
+                 .progress = {event, &RankedModel::ToNextLevel},
+                 .prize = {event, &RankedModel::NextPrize},
+                 .rank = {event, &RankedModel::MyRank}});
+    setup.PopUp(joints.startPopUp, {event, &RankedModel::CanShowStart});
+    setup.PopUp(joints.endPopUp, {event, &RankedModel::ShowSettledNow});
+    setup.PopUp(joints.ranksPopUp, {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
+    feature.Add(EventGuide{.event = joints.guide,
+                           .isRunning = {event, &RankedModel::HasBegun},
+                           .entry = {event,
+                                     [key = edition.entries.board] {
+                                         return ActivityDynamicEntryManager::Instance().FindCreatedEntry(key);
+                                     }},
+                           .hasLeaderBoard = {event, [event] { return event->MyRank() > 0; }}});
+    feature.ScriptKey(joints.scriptKey, [event](const std::string& what) { return Describe(*event, what); });
+    return setup;
+}
+
+}

@@ -1,0 +1,34 @@
+#include "events/ranked/RankedSheets.h"
+
+#include <algorithm>
+
+namespace Game {
+
+RankedSheets::RankedSheets(const Keys& keys)
+    : LevelList(keys.levels), GlobalList(keys.global), LeaderBoardRewardList(keys.leaderBoardReward) {}
+
+bool RankedSheets::IsSound() const {
+    return !GlobalList.IsEmpty() && !LevelList.IsEmpty() && std::ranges::all_of(LevelList, [](const RankedLevel& row) {
+        return row.Score > 0 && row.RewardId.size() == row.RewardNum.size();
+    });
+}
+
+std::vector<const RankedLevel*> RankedSheets::RowsOf(int group) const {
+    auto rows = LevelList.Where([group](const RankedLevel& row) { return row.Group == 0 || row.Group == group; });
+    std::ranges::stable_sort(rows, {}, [](const RankedLevel* row) -> int { return row->Score; });
+    return rows;
+}
+
+RewardTrack RankedSheets::LevelsOf(int group) const {
+    RewardTrack levels;
+    for (int number = 0; const RankedLevel* row : RowsOf(group))
+        levels.Add({++number, row->Score, ResData::FromLists(row->RewardId, row->RewardNum)});
+    return levels;
+}
+
+int RankedSheets::ShownPrizeOf(int group, int level) const {
+    auto rows = RowsOf(group);
+    return level >= 1 && level <= std::ssize(rows) ? int(rows[static_cast<size_t>(level - 1)]->RewardShowIndex) : 0;
+}
+
+}

@@ -1,0 +1,46 @@
+#include "events/ranked/RankedWindow.h"
+
+#include "events/kit/model/PaidPrize.h"
+#include "events/kit/ranks/RankButton.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/ranked/RankedModel.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+void RankedWindow::PrivateAwake() {
+    BindClick("Root/Button", [this] { AnimCloseWindow(&EventNotice::GoToBoard); });
+    BindClick("Root/HelpButton",
+              [this] { UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help); });
+}
+
+void RankedWindow::OnOpen() {
+    RankedModel& event = Owner<RankedModel>();
+    int from = event.Storage().lastScore;
+    Child("Root/ButtonRank").Require<RankButton>()->Init(event.Board());
+
+    // The figure begins on a level of its own, which pays nothing.
+    RewardTrack levels = event.Levels();
+    levels.Add({.id = 0, .score = 0});
+    Prizes().dress = {this, [this](const RewardTrack::Step& level, Node& row) { DressLevel(level, row); }};
+    Prizes().reached = {this, [this](const RewardTrack::Step& level) { Climb(level.id); }};
+    Prizes().Show(levels, from);
+    PlaceFigure(event.Levels().Reached(from));
+    ShowClimb(from);
+}
+
+// The levels are paid before the figure sets out, so that nothing depends on its arrival.
+void RankedWindow::ShowClimb(int from) {
+    RankedModel& event = Owner<RankedModel>();
+    event.Storage().isShowStartView = true;
+    int total = event.Storage().totalScore;
+    if (total == from) return;
+    SetBusy(true);
+    auto arrive = [this, prize = PaidPrize(event.Collect(), event.Info().endReason)] {
+        prize.FlyFrom(Figure().Position());
+        SetBusy(false);
+    };
+    Prizes().MoveTo(total, {this, arrive});
+}
+
+}

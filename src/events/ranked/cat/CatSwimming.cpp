@@ -1,0 +1,58 @@
+// Joins The Cat Swims to the game.
+#include "events/ranked/RankedSetup.h"
+#include "events/ranked/cat/CatSwimmingConfigManager.h"
+#include "events/ranked/cat/CatSwimmingModel.h"
+#include "events/ranked/cat/UICatSwimmingMainController.h"
+#include "game/economy/UserData.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::CatSwimmingConfigManager& Sheets() {
+    return Config::CatSwimmingConfigManager::Instance();
+}
+
+}
+
+void AddCatSwimming(Feature& feature) {
+    CatSwimmingModel* cat = &CatSwimmingModel::Instance();
+    EventSetup event = SetUpRanked(feature, *cat,
+                                   {.homeIcon = "Prefabs/Activity/CatSwimming/DynamicHome_CatSwimming",
+                                    .boardIcon = "Prefabs/Activity/CatSwimming/DynamicGame_CatSwimming",
+                                    .startPopUp = "UICatSwimmingStartController.CanShowUI",
+                                    .endPopUp = "UIPopupCatSwimmingEndController.CanShowUI",
+                                    .ranksPopUp = "CatSwimmingLeaderBoardModel.CanShowUnCollectRewardsUI",
+                                    .guide = GuidedEvent::CatSwimming,
+                                    .scriptKey = "cat-swim"});
+    event.Window<UICatSwimmingMainController>(UINameConst::UICatSwimmingMain);
+    AddScoreSources(
+        feature, *cat,
+        {.add = {cat, &CatSwimmingModel::AddScore},
+         .token = UserData::CatSwimming,
+         .merges = {{.turn = MergedOrder::CatSwimming,
+                     .worth = [](int item) { return PointsOf(Sheets().ItemList, item); }}},
+         .orders = {{.turn = OrderToken::CatSwimming,
+                     .badge = OrderBadgeKind::CatSwimming,
+                     .worth = [](const StorageOrderItem& order) { return PointsOf(Sheets().OrderList, order); },
+                     .tip = OrderTip::CatSwimming}}});
+
+    constexpr const char* category = "小猫";
+    constexpr int lastSeconds = 10;
+    feature.Option({"ResetCatSwimming", category, "重置猴子爬树"}, [cat] { cat->RestartRun(); });
+    event.ResetGuideOption({"ResetCatSwimmingGuide", category, "重置猴子爬树引导"}, {734});
+    feature.Option({"CatSwimmingSetEnd", category, "活动倒计时10秒"}, [cat] { cat->SetTempEndTime(lastSeconds); });
+    feature.Option({"ShowCatSwimming", category, "显示猴子爬树"}, [cat] { cat->OpenMain(); });
+    feature.Option(
+        {"AddCatSwimmingValue", category, "猴子爬树改分"},
+        [cat](int total) { cat->AddScore({total - cat->Storage().totalScore}); },
+        [cat] { return cat->Storage().totalScore.Get(); });
+    feature.Option(
+        {"SetCatSwimmingLeaderBoardCurWorldEndTime", category, "设置结束时间"},
+        [cat](int seconds) { cat->SetTempEndTime(seconds); },
+        [cat] { return static_cast<int>(cat->GetActivityLeftTime() / 1000); });
+}
+
+}

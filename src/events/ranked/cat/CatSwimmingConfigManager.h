@@ -1,0 +1,27 @@
+#pragma once
+#include "config/FeatureConfig.h"
+#include "events/ranked/RankedSheets.h"
+
+namespace Config {
+
+// No rule reads this sheet, but the server's text must have it.
+struct CatSwimmingProductConfig {
+    Field<int> Id{"Id"}, ItemId{"ItemId"}, MaxWeight{"MaxWeight"};
+    Field<Ints> OutPut{"OutPut"}, Weight{"Weight"};
+};
+
+class CatSwimmingConfigManager : public FeatureConfig<CatSwimmingConfigManager>, public Game::RankedSheets {
+public:
+    static constexpr const char* path = "Configs/CatSwimming/catswimming";
+
+    CatSwimmingConfigManager()
+        : RankedSheets({.levels = "catswimmingconfig",
+                        .global = "catswimmingglobalconfig",
+                        .leaderBoardReward = "catswimmingleaderboardrewardconfig"}) {}
+
+    Table<Game::ItemPoints> ItemList{"catswimmingitem"};
+    Table<Game::OrderPoints> OrderList{"catswimmingorder"};
+    Table<CatSwimmingProductConfig> ProductList{"catswimmingproductconfig"};
+};
+
+}

@@ -1,0 +1,55 @@
+#include "events/ranked/cat/UICatSwimmingMainController.h"
+
+#include <string>
+
+#include "platform/animation/SkeletonView.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+namespace {
+
+bool IsOnTheRight(int level) {
+    return level % 2 != 0;
+}
+
+// The cat scrolls along with the rows, so a pad has its place even while its row does not exist.
+Vec2 PadOf(int level) {
+    constexpr float pitch = 300, height = 150, left = -130, right = 150;
+    return {IsOnTheRight(level) ? right : left, height + pitch * static_cast<float>(level)};
+}
+
+}
+
+Node& UICatSwimmingMainController::Figure() const {
+    return Child("Root/Prizes/Viewport/Content/Monkey");
+}
+
+void UICatSwimmingMainController::DressLevel(const RewardTrack::Step& level, Node& row) {
+    for (bool right : {false, true}) row.Child(right ? "Right" : "Left").SetActive(right == IsOnTheRight(level.id));
+    Node& side = row.Child(IsOnTheRight(level.id) ? "Right" : "Left");
+    side.Child<PrizeRow>("").Show(level.rewards, Prizes().StateOf(level));
+    side.Child("Rewards").SetActive(Prizes().StateOf(level) != PrizeState::Taken);
+    side.Child("Raft").SetActive(!level.rewards.empty());
+    side.Child<Text>("Locked/Number").SetText(std::to_string(level.id));
+    // The cat and the rope lie in front of rows that have just been made.
+    Figure().SetLastSibling();
+    Prizes().Child("Viewport/Content/Bar").SetLastSibling();
+}
+
+void UICatSwimmingMainController::PlaceFigure(int level) {
+    Figure().SetAnchoredPosition(PadOf(level));
+}
+
+void UICatSwimmingMainController::Climb(int level) {
+    constexpr float seconds = 0.5f;
+    Tween::MoveAnchored(Figure(), PadOf(level), seconds);
+    auto& figure = Figure().Child<SkeletonView>("");
+    figure.Set(0, "up", /*loop=*/false)->completed.Add({&figure, [&figure](SkeletonEntry&) {
+                                                            figure.Set(0, "idle", /*loop=*/true);
+                                                        }});
+}
+
+}

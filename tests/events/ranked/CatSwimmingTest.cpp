@@ -1,0 +1,75 @@
+#include "GameTest.h"
+#include "events/kit/ranks/CommonLeaderBoardUtils.h"
+#include "events/ranked/cat/CatSwimmingModel.h"
+#include "game/economy/UserData.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+// The first levels take 50, 140 and 240 sardines, and pay 10 energy, 60 coins and 11 energy.
+class CatSwimmingTest : public GameTest {
+protected:
+    static constexpr auto Main = UINameConst::UICatSwimmingMain;
+
+    void Begin() {
+        GoToBoard();
+        GuideSubSystem::Instance().IsTriggerGuide = false;
+        Play("option event-join cat_swim", "run 1.1");
+    }
+    static CatSwimmingModel& Cat() { return CatSwimmingModel::Instance(); }
+    static int Coins() { return UserData::Instance().GetRes(UserData::Coin); }
+    static void Grant(int sardines) { UserData::Instance().AddRes(UserData::CatSwimming, sardines, {}); }
+    static size_t SavedWeeks() { return StorageManager::GetStorage<StorageHome>().catSwimming.Count(); }
+};
+
+TEST_F(CatSwimmingTest, ALevelIsPaidWhereThePlayerSeesIt) {
+    Begin();
+    int coins = Coins();
+    Grant(140);
+    EXPECT_EQ(Coins(), coins + 60) << "The icon is on the board.";
+    EXPECT_EQ(Cat().UncollectedLevels(), 0);
+    EXPECT_EQ(Cat().ToNextLevel(), (Progress{0, 100}));
+
+    Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2");
+    Grant(640);
+    EXPECT_EQ(Cat().UncollectedLevels(), 6);
+    EXPECT_EQ(Coins(), coins + 60);
+    Cat().OpenMain();
+    EXPECT_EQ(Cat().UncollectedLevels(), 0) << "It is paid before the cat sets out.";
+    Play("back", Format("until node {0} Root/CloseButton", Main), "run 5", "back", "run 1");
+    EXPECT_FALSE(IsOpen(Main));
+    Cat().OpenMain();
+    EXPECT_EQ(Coins(), coins + 60);
+}
+
+TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event cat_swim");
+    Begin();
+    Grant(150);
+    Run(1);
+    EXPECT_GT(Cat().MyRank(), 0);
+    LeaderBoardRecord board = Cat().Board();
+
+    Play("server event-end cat_swim", "server event cat_swim", "run 1");
+    EXPECT_EQ(SavedWeeks(), 2u);
+    EXPECT_EQ(Cat().Storage().totalScore, 0);
+    EXPECT_EQ(Cat().LeaderBoard().GetFirstWeekCanGetReward(), board);
+    Grant(200);  // joins the next board only after the old one has paid
+    EXPECT_EQ(Cat().MyRank(), 0);
+
+    ASSERT_TRUE(Cat().LeaderBoard().CanShowUnCollectRewardsUI());
+    Run(1);
+    Tap(UINameConst::UICatSwimmingLeaderBoardMain, "Root/ReceiveButton");
+    Run(2);
+    EXPECT_TRUE(board->isFinish);
+    Play("server schedule", "run 1");
+    EXPECT_EQ(SavedWeeks(), 1u);
+}
+
+}
