@@ -10,9 +10,14 @@
 #include "Allocations.h"
 #include "GameOnBoard.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/views/PrizeList.h"
 #include "framework/Registry.h"
+#include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/ScrollView.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIRoot.h"
 #include "ui/windows/UIWindow.h"
 
 namespace Game {
@@ -107,6 +112,35 @@ void EventsWindowOpening(benchmark::State& state) {
     state.SetLabel(slowest);
 }
 BENCHMARK(EventsWindowOpening)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// One frame while a finger scrolls a track of thirty prizes, fast enough to show a new row in every third frame. A
+// phone has some four times this time left for it.
+void EventsPrizeListScroll(benchmark::State& state) {
+    GameOnBoard game;
+    constexpr int prizes = 30;
+    constexpr float step = 50;
+    RewardTrack track;
+    for (int i = 1; i <= prizes; ++i)
+        track.Add({i, 10 * i, {{UserData::Coin, i}, {UserData::Energy, i}, {UserData::Diamond, i}}});
+    Node* view = Views::Create("Samples/EventTrack", &UIRoot::Instance().GetNode());
+    PrizeList& list = view->Child<PrizeList>("Root/Prizes");
+    list.Show(track, 150);
+    game.Do("run 1");
+
+    ScrollView& scroll = *list.GetNode().Get<ScrollView>();
+    const float room = scroll.Content()->Size().y - scroll.Viewport()->Size().y;
+    std::vector<double> frames;
+    for (float at = 0; auto _ : state) {
+        const double start = ThreadMilliseconds();
+        at = at + step < room ? at + step : 0;
+        scroll.SetContentPosition({0, at});
+        App::Frame(1.0 / 60);
+        frames.push_back(ThreadMilliseconds() - start);
+    }
+    std::ranges::sort(frames);
+    state.counters["99th_percentile_ms"] = frames[frames.size() * 99 / 100];
+}
+BENCHMARK(EventsPrizeListScroll)->Iterations(3000)->Unit(benchmark::kMicrosecond);
 
 }
 
