@@ -33,6 +33,7 @@ struct EventBoardPlay {
     std::string_view window, icon;
     TimedEvent* event;
     std::function<int()> waiting;                              // in the basket
+    std::function<Booking()> take;                             // what the next of them may bring on the board
     std::function<Booking(int madeId)> merge;                  // what making such an item brings at once
     std::function<std::optional<Booking>(int itemId)> useful;  // what a tap on it brings; nothing if it should stay
 };
@@ -95,7 +96,7 @@ bool TendBoard(SimplePlayer& player) {
                   [&] { player.hands.drag(place(pair->first), place(pair->second)); });
         player.Count("merges in " + key);
     } else if (play->waiting() > 0 && !Merge().MergeBoardIsFull(id)) {
-        player.Press("took from the basket", play->window, "Root/NewItem", {});
+        player.Press("took from the basket", play->window, "Root/NewItem", play->take());
         player.Wait(SimplePlayer::Patience);
     } else {
         return false;
@@ -149,11 +150,20 @@ std::optional<Booking> BookTreasure(int itemId) {
     return {};
 }
 
+// A pack may hold a melon that the player has not grown yet.
+Booking BookBasket(const SummerWatermelonModel& model) {
+    Booking booking;
+    for (int id : model.Storage().unSetItems)
+        if (Booking first = BookMelon(model, id); !first.change.empty()) booking.perhaps.push_back(first.change);
+    return booking;
+}
+
 void AddMelonPlay(Feature& feature, SummerWatermelonModel& model) {
     feature.Add(EventBoardPlay{.window = model.Edition().windows.main,
                                .icon = model.Edition().board.key,
                                .event = &model,
                                .waiting = [&model] { return model.IsStart() ? model.UnSetItemsCount() : 0; },
+                               .take = [&model] { return BookBasket(model); },
                                .merge = [&model](int madeId) { return BookMelon(model, madeId); },
                                .useful = BookTreasure});
 }
@@ -166,6 +176,7 @@ void AddEventBoardHabits(Feature& feature) {
                                .icon = ActivityDynamicEntryConst::Dc_GameButterflyWorkShop,
                                .event = &butterflies,
                                .waiting = [&] { return butterflies.IsStart() ? butterflies.UnSetItemsCount() : 0; },
+                               .take = [] { return Booking(); },
                                .merge = [](int) { return Booking(); },
                                .useful = BookButterfly});
     AddMelonPlay(feature, SummerWatermelonTwoModel::Instance());

@@ -146,8 +146,16 @@ struct Wallet : Singleton<Wallet> {
     Ref<UIWindow> inFront;   // at the last look
     bool isTempted = false;  // by that window
     int shopId = 0;          // of the last payment
-    Amounts due;             // for it
+    Amounts due, elsewhere;  // for it; the event may keep the latter for a board of its own
 };
+
+const PackSeller* SellerOf(const Config::TableShop& row) {
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
+        if (auto* seller = dynamic_cast<PackSeller*>(event.model);
+            seller && static_cast<int>(seller->Product()) == row.productType && seller->FindPack(row.id))
+            return seller;
+    return nullptr;
+}
 
 ResList GoodsOf(const Config::TableShop& row) {
     if (row.productType == static_cast<int>(eProductType::WeekReward)) {
@@ -158,17 +166,20 @@ ResList GoodsOf(const Config::TableShop& row) {
                                                                              &IcebreakingPackRemoveAdsModel::Instance(),
                                                                              &NewbieGiftkModel::Instance()})
         if (std::optional<PackTerms> terms = pack->Terms(); terms && terms->shopId == row.id) return terms->contents;
-    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
-        if (auto* seller = dynamic_cast<PackSeller*>(event.model);
-            seller && static_cast<int>(seller->Product()) == row.productType)
-            if (std::optional<ResList> goods = seller->FindPack(row.id)) return *goods;
+    if (const PackSeller* seller = SellerOf(row)) return *seller->FindPack(row.id);
     return NewDailyPackModel::Instance().FindPack(row.id).value_or(ResList());
 }
 
 void NotePayment(const Config::TableShop& row, const std::string&) {
     Wallet& wallet = Wallet::Instance();
     wallet.shopId = row.id;
-    if (wallet.isPayer) wallet.due = CountRewards(GoodsOf(row));
+    if (!wallet.isPayer) return;
+    wallet.due = CountRewards(GoodsOf(row));
+    wallet.elsewhere.clear();
+    const PackSeller* seller = SellerOf(row);
+    if (!seller || dynamic_cast<const ScheduledOffer*>(seller)) return;
+    for (auto [id, count] : wallet.due)
+        if (!UserData::IsResource(id)) wallet.elsewhere[id] = count;
 }
 
 // Returns the buy button of an offer that has one of its own make, or null.
@@ -214,7 +225,8 @@ void PayAtSheet(SimplePlayer& player) {
     for (double since = Clock::GameTime(); !wallet.shopId || StoreModel::Instance().IsPaying(); player.hands.watch())
         if (Clock::GameTime() - since > patience) player.Fail("the payment does not end");
     player.Wait(SimplePlayer::Patience);
-    booking.change = wallet.due;
+    booking.change = Sum(wallet.due, wallet.elsewhere, -1);
+    if (!wallet.elsewhere.empty()) booking.perhaps.push_back(wallet.elsewhere);
     if (const Amounts gain = Sum(CountBelongings(), before, -1); !booking.Explains(gain))
         player.Fail(Format("shop row {0} holds {1}, but brought {2}", wallet.shopId, ToText(wallet.due), ToText(gain)));
 }
