@@ -13,7 +13,6 @@ struct RankedEdition {
     EventInfo info;  // its endReason also stands for the levels
     const RankedSheets& (*sheets)();
     LeaderBoardKind leaderBoard;  // lies in the event's own records
-    int (*playerGroup)();         // chooses the ladder
     int token;                    // the resource or item that stands for a point
     MergeItemType boardItem;      // leaves the board when the event is over
 

@@ -26,6 +26,11 @@ RankedModel::RankedModel(const RankedEdition& edition)
 
 // --- The run
 
+void RankedModel::OnRunBegins(Record& record) {
+    int group = PlayerGroup(/*withoutSegment=*/0);
+    record.groupId = group > 0 ? group : RankedSheets::CommonGroup;
+}
+
 void RankedModel::OnScheduled() {
     const RankedSheets& sheets = edition.sheets();
     const auto& rewards = sheets.LeaderBoardRewardList;

@@ -46,7 +46,7 @@ private:
     using Record = StorageCatSwimming;
 
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
-    void OnRunBegins(Record& record) override { record.groupId = edition.playerGroup(); }
+    void OnRunBegins(Record& record) override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
     bool IsStillNeeded(const Record& record) const override;

@@ -15,6 +15,7 @@ bool RankedSheets::IsSound() const {
 
 std::vector<const RankedLevel*> RankedSheets::RowsOf(int group) const {
     auto rows = LevelList.Where([group](const RankedLevel& row) { return row.Group == 0 || row.Group == group; });
+    if (rows.empty() && group != CommonGroup) return RowsOf(CommonGroup);  // new sheets may lack the player's group
     std::ranges::stable_sort(rows, {}, [](const RankedLevel* row) -> int { return row->Score; });
     return rows;
 }

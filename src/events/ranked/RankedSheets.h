@@ -28,6 +28,8 @@ public:
 
     bool IsSound() const;
 
+    static constexpr int CommonGroup = 101;  // of players without one
+
     RewardTrack LevelsOf(int group) const;         // The levels are numbered from 1.
     int ShownPrizeOf(int group, int level) const;  // 0 beyond the last level
 

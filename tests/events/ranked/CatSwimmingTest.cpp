@@ -1,7 +1,9 @@
 #include "GameTest.h"
+#include "debug/servers/LocalServers.h"
 #include "events/kit/ranks/CommonLeaderBoardUtils.h"
 #include "events/ranked/cat/CatSwimmingModel.h"
 #include "game/economy/UserData.h"
+#include "local/Services.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -70,6 +72,25 @@ TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {
     EXPECT_TRUE(board->isFinish);
     Play("server schedule", "run 1");
     EXPECT_EQ(SavedWeeks(), 1u);
+}
+
+TEST_F(CatSwimmingTest, ASilentServerCostsNoPrize) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event cat_swim");
+    Begin();
+    LocalServers::Get().Add({.path = "GET /api/leaderboard/mul", .times = -1, .status = 500});
+    Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2");
+    int coins = Coins();
+    Grant(150);
+    Run(2);
+    EXPECT_EQ(Cat().UncollectedLevels(), 2);
+    EXPECT_EQ(Cat().MyRank(), 0);
+
+    Play("server event-end cat_swim", "run 1");
+    EXPECT_EQ(Coins(), coins + 60);
+    Play("server event cat_swim", "run 1");
+    EXPECT_EQ(Coins(), coins + 60);
+    EXPECT_EQ(SavedWeeks(), 1u) << "Nobody waits for a board that was never joined.";
 }
 
 }

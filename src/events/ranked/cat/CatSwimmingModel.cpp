@@ -1,6 +1,5 @@
 #include "events/ranked/cat/CatSwimmingModel.h"
 
-#include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/ranked/cat/CatSwimmingConfigManager.h"
@@ -12,25 +11,19 @@ namespace Game {
 
 namespace {
 
-int CatSwimmingGroup() {
-    constexpr int ofPlayersWithoutGroup = 101;
-    const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-    return segment && segment->CatswimmingGroup > 0 ? int(segment->CatswimmingGroup) : ofPlayersWithoutGroup;
-}
-
 RankedEdition CatEdition() {
     using Sheets = Config::CatSwimmingConfigManager;
     return {.info = {.key = "cat_swim",
                      .type = "OPS_EVENT_TYPE_CAT_SWIMMING",
                      .unlock = FuncUnlockType::CatSwimming,
                      .loadSheets = LoadSheets<Sheets>,
-                     .endReason = Protocol::ITEM_CHANGE_REASON_MONKEY_REWARD},
+                     .endReason = Protocol::ITEM_CHANGE_REASON_MONKEY_REWARD,
+                     .group = &Ad::Common::CatswimmingGroup},
             .sheets = []() -> const RankedSheets& { return Sheets::Instance(); },
             .leaderBoard = {.keyWord = "CatSwimmingLeaderBoard",
                             .weeks = &StorageHome::catSwimming,
                             .reason = Protocol::ITEM_CHANGE_REASON_CLIMB_TREE_LEADER_BOARD_GET,
                             .finishEvent = Protocol::GAME_EVENT_CAT_SWIMMING_LEADER_BOARD},
-            .playerGroup = CatSwimmingGroup,
             .token = UserData::CatSwimming,
             .boardItem = MergeItemType::CatSwimming,
             .windows = {.start = UINameConst::UICatSwimmingStart,
