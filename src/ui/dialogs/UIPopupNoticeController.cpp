@@ -45,7 +45,9 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
     isAnswered = false;
     Child<Text>("Root/MiddleGroup/TextHint").SetText(args.DescString);
     ShowPictures();
-    if (!args.TitleString.empty()) Child<Text>("Root/BgPopupBoand/TextTitle").SetText(args.TitleString);
+    // The window may still show the title of the question before.
+    Child<Text>("Root/BgPopupBoand/TextTitle")
+        .SetText(args.TitleString.empty() ? Localized("UI_POPUP_MESSAGE_Title") : args.TitleString);
     Child(NoticeClose).SetActive(args.HasCloseButton);
     Child(NoticeCancel).SetActive(args.HasCancelButton);
     FillButton(Child(NoticeOK), args.OKButtonText, "UI_button_ok", args.OkButtonSprite);
