@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "config/decoration/DecorationTables.h"
-#include "framework/Singleton.h"
+#include "framework/Presence.h"
 #include "game/economy/ResData.h"
 
 namespace Game {
@@ -33,8 +33,8 @@ public:
     std::optional<ResList> HaveRetrieveReward();
     bool CanShowRetrieveReward() { return HaveRetrieveReward().has_value(); }
 
-    bool CompleteFixData = false;   // false while a world builds its areas
-    ResList unshownRetrieveReward;  // granted, and waiting for its pop-up
+    bool CompleteFixData = false;             // false while a world builds its areas
+    OfPlayer<ResList> unshownRetrieveReward;  // granted, and waiting for its pop-up
 
 private:
     void FixDays();

@@ -6,10 +6,7 @@ namespace Game {
 
 void AddDecoWorld(Feature& feature) {
     feature.SubSystem<DecoManager>(SubSystemOrder::DecoManager);
-    feature.OnPlayerChanged([] {
-        DecoManager::Instance().CleanAll();
-        DaysManager::Instance().unshownRetrieveReward.clear();
-    });
+    feature.OnPlayerChanged([] { DecoManager::Instance().CleanAll(); });
 }
 
 }

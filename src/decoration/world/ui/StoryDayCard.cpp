@@ -69,9 +69,9 @@ void StoryDayCard::ShowNextReward() {
 }
 
 void StoryDayCard::ShowRetrieveReward() {
-    if (DaysManager::Instance().unshownRetrieveReward.empty()) return;
+    if (DaysManager::Instance().unshownRetrieveReward->empty()) return;
     auto show = [] {
-        ResList rewards = std::exchange(DaysManager::Instance().unshownRetrieveReward, {});
+        ResList rewards = std::exchange(*DaysManager::Instance().unshownRetrieveReward, {});
         if (rewards.empty()) return;
         CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
                                                         {Protocol::ITEM_CHANGE_REASON_DEBUG});

@@ -165,13 +165,13 @@ TEST_F(LaneTest, ASaveWithoutDaysIsPlacedAndCaughtUpOnce) {
         MendNext(expected.nodes - Deco().GetOwnedNodeNum());
         EXPECT_EQ(Days().DayStep(), expected.step) << "counted purchase by purchase";
         StorageBase::Clear(*DecoManager::GetStorage().days);
-        Days().unshownRetrieveReward.clear();
+        Days().unshownRetrieveReward->clear();
         SetCoins(0);
         Enter();
         Enter();
         EXPECT_EQ(Days().DayNum(), expected.day);
         EXPECT_EQ(Days().DayStep(), expected.step);
-        EXPECT_EQ(Days().unshownRetrieveReward, expected.reward);
+        EXPECT_EQ(*Days().unshownRetrieveReward, expected.reward);
         EXPECT_EQ(Coins(), expected.reward.size() > 1 ? 10 : 0);
     }
 }
