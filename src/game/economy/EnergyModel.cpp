@@ -5,6 +5,7 @@
 #include "common/events/EventEnum.h"
 #include "common/time/GiftTimer.h"
 #include "config/global/GlobalConfigManager.h"
+#include "framework/Registry.h"
 #include "framework/Singleton.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Clock.h"
