@@ -30,6 +30,11 @@ std::set<std::string_view> ListedPopUps() {
 // Limits the pop-ups of one run, by AutoType. The timed check has a short list and shows all that are due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 
+// An ending is being told, or a dialogue.
+bool IsScreenTaken() {
+    return WindowTurn::IsTaken() || StoryState::Get().IsShowingStory();
+}
+
 bool IsOpen(const std::string& uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
     return window && window->IsActiveAndEnabled();
@@ -82,7 +87,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
     if (std::ranges::any_of(waitingFor, IsOpen)) co_await CheckUINamesDisable(run);  // an earlier run has left it open
     for (std::string_view name : *names) {
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
-        while (WindowTurn::IsTaken() && MayGoOn(run)) co_await EndOfFrame();
+        while (IsScreenTaken() && MayGoOn(run)) co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp) continue;
@@ -113,7 +118,7 @@ Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
 
 Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
     while (!_customPopUis->empty()) {
-        while (WindowTurn::IsTaken() && MayGoOn(run)) co_await EndOfFrame();
+        while (IsScreenTaken() && MayGoOn(run)) co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;  // the next run serves the others
         CustomPopUI next = std::move(_customPopUis->front());
         _customPopUis->pop_front();

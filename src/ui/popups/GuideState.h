@@ -10,7 +10,7 @@ public:
     virtual bool IsShowingGuide() const { return false; }
 };
 
-// The story answers this. While a dialogue is shown, the pop-up checks on the board do not start.
+// The story answers this. While a dialogue is shown, the pop-ups wait.
 class StoryState : public Replaceable<StoryState> {
 public:
     virtual bool IsShowingStory() const { return false; }
