@@ -1,5 +1,7 @@
 #include "sdk/storage/SaveComparison.h"
 
+#include <algorithm>
+
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
@@ -19,12 +21,15 @@ bool SaveComparison::IsDone() {
 
 void SaveComparison::Finish() {
     comparedPlayer = Player();
+    interval = firstInterval;
     done.Raise();
 }
 
 bool SaveComparison::IsDueAgain(double seconds) {
-    constexpr double interval = 5;
-    return (passed += seconds) >= interval;
+    if ((passed += seconds) < interval) return false;
+    passed = 0;
+    interval = std::min(2 * interval, longestInterval);
+    return true;
 }
 
 }

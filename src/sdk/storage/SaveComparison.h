@@ -16,6 +16,7 @@ public:
     Platform::CallbackList<> done;  // it has just said so
 
 private:
+    static constexpr double firstInterval = 5, longestInterval = 60;  // seconds between two questions
     friend class StorageManager;
     void Finish();
     // For the frame step: whether a question without an answer is due again.
@@ -24,6 +25,7 @@ private:
     std::optional<uint64_t> comparedPlayer;
     bool wasAsked = false;  // by the first login of this run
     double passed = 0;      // since the last question
+    double interval = firstInterval;
 };
 
 }

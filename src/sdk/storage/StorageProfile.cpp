@@ -97,7 +97,7 @@ void StorageManager::StepUpload(double seconds) {
     remoteTickTime += seconds;
     if (SaveComparison& comparison = SaveComparison::Instance(); comparison.wasAsked && !comparison.IsDone()) {
         // An answer that got lost must not leave one player's save under the login of another.
-        if (!comparison.IsDueAgain(seconds) || syncLock || inConflict) return;
+        if (syncLock || inConflict || !comparison.IsDueAgain(seconds)) return;
         if (server && server->HasNetwork()) GetOrCreateProfile([](bool) {});
         return;
     }
