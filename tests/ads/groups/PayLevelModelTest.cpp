@@ -48,4 +48,22 @@ TEST_F(AdGroupsTest, OnlyTheFirstHubAnswerChoosesThePayGroupAgain) {
     EXPECT_EQ(PayLevelModel::Instance().PlayLevel(), 3);
 }
 
+// The hub may answer a day later, or when somebody else is there.
+TEST_F(AdGroupsTest, ALateHubAnswerLeavesTheSpendTierAlone) {
+    StartGame();
+    PayLevelModel& tier = PayLevelModel::Instance();
+    tier.OnPaySuccess(Priced(6));
+    Clock::Shift(Day);
+    tier.OnPaySuccess(Priced(1));
+    EventManager::Trigger(ConfigHubUpdatedEvent{});
+    EXPECT_EQ(tier.PlayLevel(), 2);
+
+    PayLevelModel::Storage().dayId = 0;
+    tier.OnPaySuccess(Priced(1));
+    Presence::Instance().End();
+    PayLevelModel::Storage().payLevel = 2;
+    EventManager::Trigger(ConfigHubUpdatedEvent{});
+    EXPECT_EQ(tier.PlayLevel(), 2);
+}
+
 }

@@ -74,6 +74,11 @@ TEST_F(LevelsTest, TheMultiplierGoesRoundAndUnlocksByLevelOrPayment) {
         torrent.SetMultiply();
     }
     EXPECT_THAT(steps, ElementsAre(1, 2, 4, 1));
+    torrent.ReSeStateX8();
+    EXPECT_EQ(torrent.GetMultiply(), 2) << "the end of the eightfold time concerns nobody else";
+    torrent.SetMultiplyX8();
+    torrent.ReSeStateX8();
+    EXPECT_EQ(torrent.GetMultiply(), 4);
     torrent.SetMultiplyX8();
     torrent.SetMultiply();
     EXPECT_FALSE(torrent.IsOpen());
