@@ -191,6 +191,10 @@ void IAPManager::PurchaseProduct(const std::string& productId, PurchaseResultCal
     // A new record would replace the only note of a payment.
     if (IsProductAlreadyOwned(productId))
         return cb(false, productId, nullptr, StoreFailureReason::ExistingPurchasePending);
+    // Another player has the goods of the last one. Without its record the store's next report would bring them again.
+    const std::string last = GetTransactionId(productId);
+    if (IsOfAnotherPlayer(productId) && WasGranted(last) && !ConfirmToStore(productId, last))
+        return cb(false, productId, nullptr, StoreFailureReason::ExistingPurchasePending);
 
     purchase = Purchase{.productId = productId, .callback = std::move(cb)};
     if (!newAttribution.empty()) attribution = newAttribution;
