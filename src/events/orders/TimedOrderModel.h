@@ -4,10 +4,12 @@
 #include <algorithm>
 #include <cstdint>
 #include <string>
+#include <utility>
 
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/EventModel.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "sdk/storage/records/Order.h"
 
 namespace Game {
 
@@ -63,10 +65,26 @@ protected:
     virtual void ForgetFinishedOrders() = 0;
 
 private:
-    static void RemoveOrder(Record& record) {
+    struct RemovedOrder {
+        std::string run;
+        int id = 0;
+        OrderList orders;
+    };
+
+    void RemoveOrder(Record& record) {
         if (!record.isJoin || record.orderId == 0) return;
-        BaseOrderManager::Instance().TryRemoveOrder(record.orderId.Get());
+        BaseOrderManager& orders = BaseOrderManager::Instance();
+        *removed = {record.activityId, record.orderId, orders.GetOrdersByType(orderType)};
+        orders.TryRemoveOrder(record.orderId.Get());
         record.orderId = 0;
+    }
+    // The deadline may have passed only because the clock was wrong for a moment. The order then comes back.
+    void OnPhaseBegins(EventPhase phase) override {
+        if (phase != EventPhase::Running || removed->run != this->ActivityId || !IsJoin() || IsTimeEnd()) return;
+        RemovedOrder back = std::exchange(*removed, {});
+        Storage().orderId = back.id;
+        for (const OrderPtr& order : back.orders) BaseOrderManager::Storage().orders.Add(order);
+        BaseOrderManager::AnnounceOrders(back.orders);
     }
 
     // The strip leaves the order out if it was filled before the schedule came.
@@ -81,6 +99,7 @@ private:
     }
 
     const OrderType orderType;
+    OfPlayer<RemovedOrder> removed;
 };
 
 }
