@@ -20,7 +20,9 @@ const RegisteredEvent& Find(std::string_view key) {
     throw ScriptFailure("no event has the key " + std::string(key));
 }
 
-void Schedule(const TimedEvent& event, const TrialRun& run) {
+void Schedule(TimedEvent& event, const TrialRun& run) {
+    event.RequireSheets();
+    int64_t start = run.hasPreview ? run.start : run.start - event.PreviewTime() / 1000;
     auto fromNow = [](int64_t seconds) {
         return static_cast<uint64_t>(static_cast<int64_t>(APIManager::Instance().GetServerTime()) + seconds * 1000);
     };
@@ -28,7 +30,7 @@ void Schedule(const TimedEvent& event, const TrialRun& run) {
     Protocol::ResActivity& row = *schedule.add_activities();
     row.set_activity_id(std::string(event.Info().key) + "-" + run.id);
     row.set_activity_type(std::string(event.Guid()));
-    row.set_start_time(fromNow(run.start));
+    row.set_start_time(fromNow(start));
     row.set_end_time(fromNow(run.end));
     row.set_reward_end_time(fromNow(run.end));
     row.set_manual_end(run.isEndedByHand);
@@ -49,6 +51,7 @@ void RaiseLevelFor(const TimedEvent& event) {
 void StartAndJoin(TimedEvent& event) {
     RaiseLevelFor(event);
     if (!event.IsActivityOpened()) Schedule(event, {});
+    if (event.Phase() == EventPhase::Preview) event.SetPreviewLeft(0);
     Find(event.Info().key).trial.join();
 }
 

@@ -12,7 +12,8 @@ namespace Game {
 
 // Both steps run on the merge board, while the event is running.
 struct EventTrial {
-    // Makes the player take part, as the start window would. It may be called when they have joined already.
+    // Makes the player take part, as the start window would. It may be called when they have joined already, and never
+    // during a preview.
     Callback<> join;
     // Plays on until the next reward is earned, through the calls that real play makes, and returns that reward as the
     // sheets state it. It need not collect it: the player must own it exactly once when the run is over. An event that
@@ -29,6 +30,7 @@ struct RegisteredEvent {
 struct TrialRun {
     std::string id = "trial";
     int64_t start = -1, end = 47 * 3600;
+    bool hasPreview = false;  // otherwise the run has begun so early that its preview is over
     bool isEndedByHand = false;
     std::string config = {};
     std::vector<std::string> files = {};
@@ -37,9 +39,9 @@ struct TrialRun {
 namespace EventTrials {
 
 const RegisteredEvent& Find(std::string_view key);  // throws ScriptFailure if there is none
-void Schedule(const TimedEvent& event, const TrialRun& run);
+void Schedule(TimedEvent& event, const TrialRun& run);
 void RaiseLevelFor(const TimedEvent& event);
-void StartAndJoin(TimedEvent& event);  // keeps a run that is open
+void StartAndJoin(TimedEvent& event);  // keeps a run that is open, and ends its preview
 void ForgetGuideSteps(const std::vector<int>& steps);
 
 }

@@ -45,10 +45,16 @@ EventInfo SampleInfo(std::string_view key) {
 class OneRecordEvent : public EventModel<StorageDayLoop>, public OneActivity<OneRecordEvent> {
 public:
     OneRecordEvent() : EventModel(SampleInfo("one_record"), &StorageHome::dayLoop) {}
+    using EventModel::StartDeadline;
     bool isFaulty = false;
     int runsBegun = 0;
+    int64_t preview = 0, farewell = 0;
+    std::vector<EventPhase> phases;
 
 private:
+    int64_t PreviewLength() const override { return preview; }
+    int64_t FarewellLength() const override { return farewell; }
+    void OnPhaseBegins(EventPhase phase) override { phases.push_back(phase); }
     void OnRunBegins(StorageDayLoop&) override { ++runsBegun; }
     ResList Settle(StorageDayLoop& record) override {
         if (isFaulty) throw std::runtime_error("a faulty event");
@@ -127,6 +133,48 @@ TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEv
     Play("expect coins = 30", Format("until window {0} 3", UINameConst::UIPopupActivityUnCollectReward));
     Dismiss();
     Play("expect coins = 30");
+}
+
+TEST_F(EventKitTest, AWindowClosesWithItsPhaseOrRunAndAPlayersDeadlineSettlesTheEvent) {
+    using enum EventPhase;
+    constexpr int64_t hour = 3'600'000;
+    Begin();
+    One().preview = 2 * hour;
+    One().farewell = 3 * hour;
+    EventTrials::RaiseLevelFor(One());
+    EventTrials::Schedule(One(), {.id = "phased", .end = 10 * 3600, .hasPreview = true});
+    One().phases.clear();
+    const struct {
+        const char* wait;
+        EventPhase phase;
+        const char* timeLeft;
+    } steps[] = {{"run 2", Preview, "01:59:57"},
+                 {"clock +7200", Running, "04:59:55"},
+                 {"clock +18000", Farewell, "02:59:53"},
+                 {"clock +10800", Closed, "00:00:00"}};
+    for (const auto& step : steps) {
+        Play(step.wait);
+        EXPECT_EQ(One().Phase(), step.phase) << step.wait;
+        EXPECT_EQ(One().IsRunning(), step.phase == Running);
+        EXPECT_EQ(One().PhaseTimeText(), step.timeLeft);
+        Run(1);
+        EXPECT_FALSE(IsOpen(TrackWindow)) << "since " << step.wait;
+        if (step.phase != Closed) UIManager::Instance().OpenWindow(TrackWindow);
+        Run(1);
+    }
+    EXPECT_EQ(One().phases, (std::vector{Preview, Running, Farewell, Closed}));
+
+    EventTrials::Schedule(One(), {.id = "next"});
+    UIManager::Instance().OpenWindow(TrackWindow);
+    Run(0.5);
+    EventTrials::Schedule(One(), {.id = "after it"});
+    Run(1);
+    EXPECT_FALSE(IsOpen(TrackWindow)) << "the run was replaced";
+
+    One().StartDeadline(30);
+    Play("option coins 0", "option event-earn one_record", "run 1", "clock +1800", "run 1", "expect coins = 30");
+    EXPECT_EQ(One().Phase(), Over);
+    EXPECT_FALSE(One().IsAvailable());
 }
 
 TEST_F(EventKitTest, TheIconOpensAWindowThatClosesWhenTheTimeIsUp) {

@@ -7,14 +7,18 @@
 #include "events/kit/views/EventWindow.h"
 #include "framework/Registry.h"
 #include "game/economy/UserData.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "protocol/activity.pb.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
+#include "sdk/storage/StorageManager.h"
 
 using namespace Game;
 
 namespace {
 
-constexpr int64_t RunSeconds = 47 * 3600;
+constexpr int64_t RunSeconds = 80 * 3600;  // longer than any player's own deadline
 
 Amounts CountEverything() {
     constexpr int lastResource = 999;
@@ -42,9 +46,12 @@ void EventLife::Live(const std::string& eventKey) {
     due.clear();
     const std::pair<const char*, void (EventLife::*)()> stages[] = {
         {"before its start, and locked by level", &EventLife::WaitForTheStart},
+        {"in its preview", &EventLife::SeeThePreview},
         {"killed in the middle of a reward, then missing from an answer", &EventLife::JoinAndGetKilled},
+        {"another player signs in during a reward", &EventLife::LetAnotherPlayerIn},
         {"ended with something uncollected", &EventLife::EndWhilePlaying},
-        {"a new run, replaced by one with a broken sheet", &EventLife::ReplaceByRunWithBrokenSheet},
+        {"a new run, under a clock that is wrong for a moment", &EventLife::MisreadTheClock},
+        {"replaced under its open window by a run with a broken sheet", &EventLife::ReplaceByRunWithBrokenSheet},
         {"ended while the game was closed", &EventLife::EndWhileTheGameIsClosed},
         {"ended by hand", &EventLife::EndByHand},
         {"a bundle that does not come", &EventLife::LoseABundle},
@@ -60,7 +67,7 @@ void EventLife::Live(const std::string& eventKey) {
 
 void EventLife::WaitForTheStart() {
     EventTrials::RaiseLevelFor(Model());
-    Schedule({.id = "first", .start = 600});
+    Schedule({.id = "first", .start = 600, .hasPreview = true});
     ExpectNothingShown();
 
     int level = Show("level").As<int>();
@@ -69,6 +76,23 @@ void EventLife::WaitForTheStart() {
     Play("clock +601");
     if (unlockLevel > 1) ExpectNothingShown();
     Play(Format("option level {0}", level));
+    EXPECT_TRUE(Model().IsAvailable());
+}
+
+// Icons and windows are there, but what would earn a reward earns nothing, then or later.
+void EventLife::SeeThePreview() {
+    if (Model().Phase() == EventPhase::Preview) {
+        OpenIcons();
+        Amounts before = CountEverything();
+        ResList unearned = EventTrials::Find(key).trial.earn();
+        Dismiss();
+        Amounts now = CountEverything();
+        for (const ResData& reward : unearned) EXPECT_EQ(now[reward.id], before[reward.id]) << reward.id;
+        OpenWindowOfIcon();
+        Play(Format("clock +{0}", Model().PhaseTimeLeft() / 1000 + 1));
+        Run(1.5);
+        Dismiss();
+    }
     EXPECT_TRUE(Model().IsRunning());
 }
 
@@ -89,8 +113,51 @@ void EventLife::JoinAndGetKilled() {
     EXPECT_TRUE(Model().IsRunning());
 }
 
+// It shows a time after the end, at which the game looks at the schedule, and is then put right.
+void EventLife::MisreadTheClock() {
+    constexpr int64_t hour = 3'600'000;
+    Schedule({.id = "second"});
+    Join();
+    Schedule({.id = "second", .end = 3600});
+    Clock::Shift(2 * hour);
+    Run(1.5);
+    AnswerWithoutEvents();
+    Dismiss();
+    Clock::Shift(-2 * hour);
+    AnswerWithoutEvents();
+    Dismiss();
+    EXPECT_TRUE(Model().IsRunning());
+    EXPECT_EQ(Earn(), pays) << "a new run must start afresh, and go on";
+}
+
+void EventLife::LetAnotherPlayerIn() {
+    Earn();
+    Run(0.3);
+    StorageManager& save = StorageManager::Instance();
+    const std::string mine = save.ToJson();
+    auto signIn = [&](const std::string& player) {
+        save.Clear();
+        if (!player.empty()) save.FromJson(player);
+        EventManager::Trigger(ProfileReplacedEvent{.clear = true});
+        Play("run 1", "option home");
+        if (player.empty()) Play("option energy 1000");
+        EventTrials::RaiseLevelFor(Model());
+        Schedule({.id = "first"});
+        Board();
+    };
+    signIn("");
+    Amounts theirThings = CountEverything();
+    AnswerWithoutEvents();
+    OpenIcons();
+    EXPECT_EQ(CountEverything(), theirThings) << "what the other player has won";
+
+    signIn(mine);
+    EXPECT_TRUE(Model().IsRunning());
+}
+
 void EventLife::EndWhilePlaying() {
     Earn();
+    OpenWindowOfIcon();
     Play(Format("clock +{0}", RunSeconds));
     Run(1);
     AnswerWithoutEvents();
@@ -99,9 +166,7 @@ void EventLife::EndWhilePlaying() {
 }
 
 void EventLife::ReplaceByRunWithBrokenSheet() {
-    Schedule({.id = "second"});
-    Join();
-    EXPECT_EQ(Earn(), pays) << "a new run must start afresh";
+    OpenWindowOfIcon();
     Schedule({.id = "third", .config = R"({"sheets": [{"Id": )"});
     for (const Log::Entry& error : Log::Entries(Log::Level::Error))  // an event without sheets has none
         if (error.text.starts_with("[json] the server's")) ExpectError(error.text);
@@ -191,6 +256,11 @@ void EventLife::Dismiss() {
 
 // --- The event
 
+void EventLife::Schedule(TrialRun run) {
+    if (run.end == TrialRun().end) run.end = RunSeconds;
+    EventTrials::Schedule(Model(), run);
+}
+
 void EventLife::Join() {
     ASSERT_TRUE(Model().IsRunning());
     EventTrials::Find(key).trial.join();
@@ -209,6 +279,15 @@ void EventLife::OpenIcons() {
         if (!icon || !icon->GetNode().IsActive()) continue;
         icon->OnButtonClick();
         Dismiss();
+    }
+}
+
+void EventLife::OpenWindowOfIcon() {
+    Dismiss();
+    for (Ref<EventIcon> icon : ShownEventIcons()) {
+        if (!icon || !icon->GetNode().IsActive()) continue;
+        icon->OnButtonClick();
+        return Run(1);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // Takes an event through everything that can happen to it, using only its EventTrial. The rows of the schedule are
-// handed to the game directly, so no server is involved.
+// handed to the game directly, so no server is involved. EveryProduct does the same for what an event sells.
 #include <set>
 #include <string>
 
@@ -22,7 +22,10 @@ protected:
 
 private:
     void WaitForTheStart();
+    void SeeThePreview();
     void JoinAndGetKilled();
+    void MisreadTheClock();
+    void LetAnotherPlayerIn();
     void EndWhilePlaying();
     void ReplaceByRunWithBrokenSheet();
     void EndWhileTheGameIsClosed();
@@ -33,10 +36,11 @@ private:
     void Start();
     void Restart();
     void Board();
-    void Schedule(const Game::TrialRun& run) { Game::EventTrials::Schedule(Model(), run); }
+    void Schedule(Game::TrialRun run);
     void Join();
     bool Earn();  // returns whether there was a reward
     void OpenIcons();
+    void OpenWindowOfIcon();  // leaves it open
     void ExpectNothingShown();
     void ExpectEverythingPaidOnce();
 
