@@ -14,6 +14,7 @@
 #include "sdk/api/BIManager.h"
 #include "sdk/core/OutsideServices.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
 #include "services/analytics/CReportManager.h"
@@ -69,7 +70,23 @@ TEST_F(ServicesTest, RemindersExistOnlyWhileTheGameIsAway) {
     EXPECT_EQ(ReminderIn(10), -1);
     EXPECT_GT(ReminderIn(11), 0);
     EXPECT_EQ(ReminderIn(5), -1);
+    Play("resume", "option logout", "run 2", "pause");
+    EXPECT_EQ(ReminderIn(1), 28'800) << "who leaves at the login window is reminded too";
     Play("resume");
+}
+
+TEST_F(ServicesTest, ChurnCountersBeginAnewWithAnotherPlayer) {
+    StartGame();
+    GameBIManager::Instance().SendItemChangeEvent(102, -50, 0, {Protocol::ITEM_CHANGE_REASON_DECORATE});
+    CReportManager::Instance().SaveStatsToLocal();
+    CReportManager::Instance().InitStats();
+    EXPECT_EQ(Stats().total_coin_used, 50);
+    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
+    for (uint64_t id : {7, 8}) {
+        player = id;
+        CReportManager::Instance().InitStats();
+    }
+    EXPECT_EQ(Stats().total_coin_used, 0);
 }
 
 TEST_F(ServicesTest, ADeviceWithoutNotificationsGetsNone) {
