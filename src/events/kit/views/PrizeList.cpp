@@ -101,7 +101,7 @@ void PrizeList::PlaceLastRow() {
 
 void PrizeList::FillRow(size_t index, Node& row) {
     const RewardTrack::Step& step = track.Steps()[index];
-    row.SetName(std::to_string(step.id));
+    if (&row != LastRow()) row.SetName(std::to_string(step.id));
     if (Node* number = row.Find("Number")) number->Require<Text>()->SetText(std::to_string(index + 1));
     if (Node* score = row.Find("Score")) score->Require<Text>()->SetText(std::to_string(step.score));
     if (auto* prize = row.Get<PrizeRow>())
