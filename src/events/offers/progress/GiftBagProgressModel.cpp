@@ -6,6 +6,7 @@
 #include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/Uncollected.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/progress/GiftBagProgressEvents.h"
 #include "events/offers/progress/GiftBagProgressUtils.h"
@@ -72,13 +73,10 @@ void GiftBagProgressModel::OnScheduled() {
 
 // A buyer gets what they have not picked. Anybody else loses it with the record.
 ResList GiftBagProgressModel::Settle(StorageGiftBagProgress& record) {
-    if (!record.buyState || record.unCollectRewards.IsEmpty()) return {};
-    ResList rewards;
-    for (const auto& [id, count] : record.unCollectRewards) rewards.push_back({id, count});
-    record.unCollectRewards.Clear();
+    if (!record.buyState) return {};
     record.alreadyCollectLevels.AddRange(record.canCollectLevels);
     record.canCollectLevels.Clear();
-    return rewards;
+    return Uncollected::TakeAll(record.unCollectRewards);
 }
 
 // A payment that was made in time may be verified days after the end, and must then find what had grown.
@@ -149,7 +147,7 @@ bool GiftBagProgressModel::CollectTaskReward(const Task& task) {
     const ResList rewards = RewardsOf(task);
     record.canCollectLevels.Remove(task.Id);
     record.alreadyCollectLevels.Add(task.Id);
-    GiftBagProgressUtils::ReduceUnCollectRewards(record, rewards);
+    Uncollected::Remove(record.unCollectRewards, rewards);
     UserData::Instance().AddRes(rewards, {growingReason}, {.isEvent = false});
     EventGiftBagProgressCollectTask.Raise(task.Id);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GROGRESSPACK_REWARD, std::to_string(task.Id),
@@ -209,7 +207,7 @@ void GiftBagProgressModel::PurchaseCheckLimitTaskComplete() {
 void GiftBagProgressModel::CompletedDailyTask(const Task& task) {
     if (std::erase(CollectTypeTaskList[task.CollectType], &task) == 0) return;
     Storage().canCollectLevels.Add(task.Id);
-    GiftBagProgressUtils::AddUnCollectRewards(Storage(), RewardsOf(task));
+    Uncollected::Add(Storage().unCollectRewards, RewardsOf(task));
     PushCompletedTask(task);
     EventGiftBagProgressCompleteTask.Raise(task.Id);
 }

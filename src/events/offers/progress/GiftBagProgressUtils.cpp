@@ -42,21 +42,6 @@ bool IsActive(const StorageGiftBagProgress& storage) {
     return GetStartTime(storage) == 0 && !IsTimeOut(storage);
 }
 
-void AddUnCollectRewards(StorageGiftBagProgress& storage, const ResList& rewards) {
-    for (const ResData& reward : rewards)
-        storage.unCollectRewards.Set(reward.id, storage.unCollectRewards.Get(reward.id) + reward.count);
-}
-
-void ReduceUnCollectRewards(StorageGiftBagProgress& storage, const ResList& rewards) {
-    for (const ResData& reward : rewards) {
-        int left = storage.unCollectRewards.Get(reward.id) - reward.count;
-        if (left > 0)
-            storage.unCollectRewards.Set(reward.id, left);
-        else
-            storage.unCollectRewards.Remove(reward.id);
-    }
-}
-
 EventIcon* GetAuxItem() {
     return FindEntry<EventIcon>(ActivityDynamicEntryConst::Dc_HomeGiftBagProgress);
 }

@@ -21,10 +21,6 @@ std::string GetLeftTimeText(const StorageGiftBagProgress& storage);
 bool IsTimeOut(const StorageGiftBagProgress& storage);
 bool IsActive(const StorageGiftBagProgress& storage);
 
-// The record keeps the sum of what waits, so that it can be paid when the run's sheets are gone.
-void AddUnCollectRewards(StorageGiftBagProgress& storage, const ResList& rewards);
-void ReduceUnCollectRewards(StorageGiftBagProgress& storage, const ResList& rewards);
-
 // These return null while there is no such icon.
 EventIcon* GetAuxItem();
 Game_GiftBagProgress* GetTaskEntrance();

@@ -1,0 +1,15 @@
+#pragma once
+// The sum of what a player has earned in a run but not collected yet, as its record keeps it: counts by id. It can thus
+// be paid when the sheets of the run are gone.
+#include "game/economy/ResData.h"
+#include "sdk/storage/Record.h"
+
+namespace Game::Uncollected {
+
+using Rewards = StorageDictionary<int, int>;
+
+void Add(Rewards& waiting, const ResList& earned);
+void Remove(Rewards& waiting, const ResList& collected);
+ResList TakeAll(Rewards& waiting);  // for Settle
+
+}
