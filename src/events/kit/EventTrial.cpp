@@ -41,7 +41,7 @@ void Schedule(TimedEvent& event, const TrialRun& run) {
 
 void RaiseLevelFor(const TimedEvent& event) {
     constexpr int levelOfAllEvents = 20;  // for events whose level stands in their own sheet
-    int level = event.Info().unlock ? FunctionUnlock::GetUnlockValue(*event.Info().unlock) : levelOfAllEvents;
+    int level = event.Info().unlock ? event.UnlockLevel() : levelOfAllEvents;
     if (ExperenceModel::Instance().GetLevel() >= level) return;
     StorageManager::GetStorage<StorageHome>().level = level;
     ExperenceModel::Instance().levelRaised.Raise(level);

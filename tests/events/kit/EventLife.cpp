@@ -71,7 +71,7 @@ void EventLife::WaitForTheStart() {
     ExpectNothingShown();
 
     int level = Show("level").As<int>();
-    int unlockLevel = Model().Info().unlock ? FunctionUnlock::GetUnlockValue(*Model().Info().unlock) : 0;
+    int unlockLevel = Model().UnlockLevel();
     if (unlockLevel > 1) Play(Format("option level {0}", unlockLevel - 1));
     Play("clock +601");
     if (unlockLevel > 1) ExpectNothingShown();

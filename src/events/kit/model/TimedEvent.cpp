@@ -16,8 +16,15 @@
 
 namespace Game {
 
+int TimedEvent::UnlockLevel() const {
+    constexpr int levelsEarly = 2;
+    if (!info.unlock) return 0;
+    return FunctionUnlock::GetUnlockValue(*info.unlock) - (info.opensEarly ? levelsEarly : 0);
+}
+
 bool TimedEvent::IsUnlocked() const {
-    return !info.unlock || FunctionUnlock::IsOpen(*info.unlock);
+    if (!info.unlock) return true;
+    return info.opensEarly ? FunctionUnlock::IsUnlockSoon(*info.unlock) : FunctionUnlock::IsOpen(*info.unlock);
 }
 
 int TimedEvent::PlayerGroup(int withoutSegment) const {

@@ -31,6 +31,7 @@ struct EventInfo {
     void (*loadSheets)(std::string_view json);          // LoadSheets<TheConfigManager>
     ItemChangeReasonArgs endReason = {};                // for what is paid after the end
     Platform::Field<int> Ad::Common::*group = nullptr;  // the column with the player's group; needs AdTables.h
+    bool opensEarly = false;                            // two levels before its unlock level
 };
 
 // Where the player stands in a run. Things count only while it is running.
@@ -49,6 +50,7 @@ public:
     // events note it in OnRunBegins.
     int PlayerGroup(int withoutSegment = 1) const;
 
+    int UnlockLevel() const;  // 0 for an event that is there at every level
     bool IsUnlocked() const final;
     EventPhase Phase() const;
     // Every rule begins with this test: the run is open, its files are here, the player's level is high enough, and it
