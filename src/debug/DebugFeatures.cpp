@@ -55,6 +55,7 @@ void AddDebugFeatures() {
     FEATURE(AddAssetCheck);
 
     // debug/player
+    FEATURE(AddBellFundHabits);
     FEATURE(AddBoardHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);

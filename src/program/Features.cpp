@@ -96,6 +96,7 @@ void AddFeatures() {
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddMoleRace);
     FEATURE(AddFrenzyCard);
+    FEATURE(AddBellFund);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);
     FEATURE(AddWeekReward);

@@ -5,6 +5,7 @@
 #include "debug/servers/LocalServers.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/core/schedule/ActivityManager.h"
+#include "events/kit/model/TimedEvent.h"
 #include "framework/Feature.h"
 #include "local/Services.h"
 #include "platform/data/JsonValue.h"
@@ -57,6 +58,8 @@ const char* EventState(const std::string& event) {
         manager.Find(LocalServers::IsRunning() ? LocalServers::Get().EventType(event) : event);
     if (!model) throw ScriptFailure("no model has the type of the event " + event);
     if (!model->IsInitFromServer()) return "unknown";
+    if (auto* timed = dynamic_cast<const TimedEvent*>(model); timed && timed->Phase() == EventPhase::Preview)
+        return "preview";
     if (model->IsActivityOpened()) return model->IsOpened() && model->IsUnlocked() ? "open" : "locked";
     if (model->IsActivityInReward()) return "reward";
     if (model->ManualEnd || model->GetActivityLeftTime() == 0) return "over";

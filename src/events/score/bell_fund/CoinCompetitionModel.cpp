@@ -1,0 +1,135 @@
+#include "events/score/bell_fund/CoinCompetitionModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/Uncollected.h"
+#include "events/score/bell_fund/CoinCompetitionConfigManager.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::CoinCompetitionConfigManager& Sheets() {
+    return Config::CoinCompetitionConfigManager::Instance();
+}
+
+}
+
+CoinCompetitionModel::CoinCompetitionModel()
+    : EventModel({.key = "bell_fund",
+                  .type = "OPS_EVENT_TYPE_COIN_COMPETITION",
+                  .unlock = FuncUnlockType::CoinCompetition,
+                  .loadSheets = LoadSheets<Config::CoinCompetitionConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL},
+                  .opensEarly = true},
+                 &StorageHome::coinCompetition) {}
+
+int64_t CoinCompetitionModel::PreviewLength() const {
+    constexpr int64_t hour = 3'600'000;
+    const Config::CoinCompetitionConfig* rules = Sheets().CoinCompetitionConfigList.First();
+    return rules ? rules->PreheatTime * hour : 0;
+}
+
+void CoinCompetitionModel::OnSheets() {
+    track = {};
+    for (const Config::CoinCompetitionReward& prize : Sheets().CoinCompetitionRewardList)
+        track.Add({prize.Id, prize.Score, ResData::FromLists(prize.RewardId, prize.RewardNum)});
+}
+
+// --- The prizes
+
+const RewardTrack::Step* CoinCompetitionModel::GetCurrentReward() const {
+    auto open = std::ranges::find_if(track.Steps(), [this](const auto& prize) { return !IsClaimed(prize.id); });
+    return open == track.Steps().end() ? nullptr : &*open;
+}
+
+Progress CoinCompetitionModel::ToNextPrize() const {
+    const RewardTrack::Step* next = GetCurrentReward();
+    if (!next) return {.have = GetScore()};
+    int before = next == track.Steps().data() ? 0 : (next - 1)->score;
+    return {.have = GetScore() - before, .need = next->score - before};
+}
+
+int CoinCompetitionModel::ShownPrize() const {
+    const RewardTrack::Step* next = GetCurrentReward();
+    const auto* row = next ? Sheets().CoinCompetitionRewardList.Find(next->id) : nullptr;
+    return row ? int{row->RewardShowIndex} : 0;
+}
+
+bool CoinCompetitionModel::IsCanClaim() const {
+    const RewardTrack::Step* prize = GetCurrentReward();
+    return IsRunning() && prize && prize->score <= GetScore();
+}
+
+// --- Playing
+
+void CoinCompetitionModel::AddScore(int score) {
+    if (!IsRunning()) return;
+    StorageCoinCompetition& record = Storage();
+    record.totalScore += score;
+    for (const RewardTrack::Step& prize : track.Steps()) {
+        if (prize.score > record.totalScore || record.collectRewardsLevelList.ContainsKey(prize.id)) continue;
+        record.collectRewardsLevelList.Add(prize.id, true);
+        Uncollected::Add(record.unCollectRewards, prize.rewards);
+    }
+}
+
+void CoinCompetitionModel::Claim(Callback<> shown) {
+    if (!IsCanClaim()) return;
+    const RewardTrack::Step prize = *GetCurrentReward();
+    StorageCoinCompetition& record = Storage();
+    record.curIndex = prize.id;
+    record.reward.Add(prize.id, true);
+    Uncollected::Remove(record.unCollectRewards, prize.rewards);
+
+    bool isExtra = IsExtra(prize);
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.SendGameEvent(
+        isExtra ? Protocol::GAME_EVENT_GOLDCWARS_MISSION_CHALLENGE : Protocol::GAME_EVENT_GOLDCWARS_MISSION_NORMAL,
+        std::to_string(prize.id));
+    analytics.SendMergeEvent(prize.rewards, isExtra ? Protocol::MERGE_CHANGE_REASON_MISSION_CHALLENGE
+                                                    : Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL);
+    CommonRewardManager::Instance().PopCommonReward(
+        prize.rewards, Grant::Now,
+        {isExtra ? Protocol::ITEM_CHANGE_REASON_MISSION_CHALLENGE : Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL},
+        std::move(shown));
+}
+
+ResList CoinCompetitionModel::Settle(StorageCoinCompetition& record) {
+    for (const auto& [id, isReached] : record.collectRewardsLevelList) record.reward.Set(id, true);
+    return Uncollected::TakeAll(record.unCollectRewards);
+}
+
+// --- Windows
+
+bool CoinCompetitionModel::HasNews() const {
+    return Phase() == EventPhase::Preview ? !Storage().isShowPreheat : IsCanClaim();
+}
+
+void CoinCompetitionModel::Open() {
+    bool hasStarted = Storage().isShowStartView;
+    UIManager::Instance().OpenHomeWindow(hasStarted ? UINameConst::UICoinCompetitionMain
+                                                    : UINameConst::UICoinCompetitionStart);
+}
+
+bool CoinCompetitionModel::CanShowUI() {
+    if (Phase() == EventPhase::Preview) return PopUpDaily(Preheating, UINameConst::UICoinCompetitionStart);
+    if (!IsRunning() || Storage().isShowEndView) return false;
+    return PopUpDaily(coolTimeKey, Storage().isShowStartView ? UINameConst::UICoinCompetitionMain
+                                                             : UINameConst::UICoinCompetitionStart);
+}
+
+void CoinCompetitionModel::Clear() {
+    RestartRun();
+    ForgetDailyPopUp(Preheating);
+    ForgetDailyPopUp(coolTimeKey);
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+// The Bell Fund: every coin that the player earns pulls the bell up. Prizes hang on its rope, and the player claims
+// them one after another. The run opens with a preview, in which nothing counts.
+#include <string_view>
+
+#include "events/kit/model/EventModel.h"
+#include "events/kit/model/RewardTrack.h"
+#include "events/kit/views/ProgressBar.h"
+#include "sdk/storage/records/CoinEvents.h"
+
+namespace Game {
+
+class CoinCompetitionModel : public EventModel<StorageCoinCompetition>, public OneActivity<CoinCompetitionModel> {
+public:
+    CoinCompetitionModel();
+
+    // --- The prizes, in the order of the sheet
+
+    const RewardTrack& Track() const { return track; }
+    const RewardTrack::Step* GetCurrentReward() const;  // the first that is not claimed; null after the last
+    Progress ToNextPrize() const;                       // from the prize before it; what is over counts already
+    int ShownPrize() const;                             // the reward that stands for it on the board
+    int GetScore() const { return Storage().totalScore; }
+    static bool IsExtra(const RewardTrack::Step& prize) { return prize.id > 10; }  // it hangs apart from the others
+    bool IsClaimed(int id) const { return Storage().reward.ContainsKey(id); }
+    bool IsCanClaim() const;
+    bool IsExchangeAll() const { return !track.Steps().empty() && !GetCurrentReward(); }
+
+    // --- Playing
+
+    void AddScore(int score);
+    void Claim(Callback<> shown = {});  // pays the current prize if it is reached; `shown` runs when it has landed
+
+    // --- Windows and icons
+
+    bool HasNews() const;  // a prize to claim, or a preview that the player has not seen
+
+    void Open();       // the main window, or the start window until the player has started
+    bool CanShowUI();  // opens it once a day in the preview, and once a day afterwards
+    void StartActivity() { Storage().isShowStartView = true; }
+
+    void Clear();  // for the debug options
+
+private:
+    int64_t PreviewLength() const override;
+    void OnSheets() override;
+    ResList Settle(StorageCoinCompetition& record) override;
+
+    static constexpr std::string_view Preheating = "CoinCompetitionPreheating", coolTimeKey = "CoinCOmpetition";
+    RewardTrack track;
+};
+
+}

@@ -1,0 +1,32 @@
+#include "events/score/bell_fund/UICoinCompetitionStartController.h"
+
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/kit/guides/EventGuide.h"
+#include "events/score/bell_fund/CoinCompetitionModel.h"
+
+namespace Game {
+
+void UICoinCompetitionStartController::OnOpen() {
+    EventStart::OnOpen();
+    if (!Owner().IsRunning()) Owner<CoinCompetitionModel>().Storage().isShowPreheat = true;
+}
+
+Callback<> UICoinCompetitionStartController::Starter() const {
+    return [] {
+        CoinCompetitionModel::Instance().StartActivity();
+        if (!IntroduceEntry(ActivityDynamicEntryConst::Dc_HomeCoinCompetition,
+                            GuideTriggerPosition::CoinCompetitionStart))
+            CoinCompetitionModel::Instance().Open();
+    };
+}
+
+void UICoinCompetitionStartController::ClickUIMask() {
+    if (canClickMask) OnButton();
+}
+
+bool UICoinCompetitionStartController::OnBack() {
+    OnButton();
+    return true;
+}
+
+}
