@@ -9,6 +9,7 @@
 #include "ads/groups/AdTables.h"
 #include "ads/rules/AdLogicManager.h"
 #include "ads/rules/AdSubSystem.h"
+#include "platform/core/LoggedErrors.h"
 #include "platform/net/Http.h"
 #include "platform/widgets/Button.h"
 #include "ui/windows/UIRoot.h"
@@ -37,6 +38,7 @@ void AdButtonsForSixtyFrames(benchmark::State& state) {
         for (UIAdRewardButton* button : buttons) button->OnCheck();
     };
     runOneSecond();
+    Log::TakeErrors();  // The game expects no more than 15 buttons at once, and says so.
 
     int64_t allocated = 0;
     for (auto _ : state) {
