@@ -20,8 +20,15 @@ constexpr std::array<uint8_t, 256> values = [] {
 }
 
 std::string ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4, '=');
-    char* out = text.data();
+    std::string text;
+    AppendBase64(text, bytes);
+    return text;
+}
+
+void AppendBase64(std::string& text, std::string_view bytes) {
+    const size_t begin = text.size();
+    text.resize(begin + (bytes.size() + 2) / 3 * 4, '=');
+    char* out = text.data() + begin;
     auto byte = [&](size_t i) { return static_cast<uint32_t>(static_cast<unsigned char>(bytes[i])); };
     size_t i = 0;
     for (; i + 3 <= bytes.size(); i += 3) {
@@ -32,12 +39,11 @@ std::string ToBase64(std::string_view bytes) {
         *out++ = letters[three & 63];
     }
     size_t rest = bytes.size() - i;
-    if (rest == 0) return text;
+    if (rest == 0) return;
     uint32_t last = byte(i) << 16 | (rest == 2 ? byte(i + 1) << 8 : 0);
     *out++ = letters[last >> 18];
     *out++ = letters[last >> 12 & 63];
     if (rest == 2) *out++ = letters[last >> 6 & 63];
-    return text;
 }
 
 std::optional<std::string> FromBase64(std::string_view text) {

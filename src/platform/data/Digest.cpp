@@ -10,6 +10,8 @@ namespace Platform {
 
 namespace {
 
+using Context = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
+
 std::string Digest(const EVP_MD* kind, std::string_view bytes) {
     std::string digest(static_cast<size_t>(EVP_MD_get_size(kind)), '\0');
     EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<unsigned char*>(digest.data()), nullptr, kind, nullptr);
@@ -25,9 +27,18 @@ std::string Sha1(std::string_view bytes) {
     return Digest(EVP_sha1(), bytes);
 }
 
+std::string Sha1(std::initializer_list<std::string_view> parts) {
+    Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    EVP_DigestInit_ex(context.get(), EVP_sha1(), nullptr);
+    for (std::string_view part : parts) EVP_DigestUpdate(context.get(), part.data(), part.size());
+    std::string digest(20, '\0');
+    EVP_DigestFinal_ex(context.get(), reinterpret_cast<unsigned char*>(digest.data()), nullptr);
+    return digest;
+}
+
 std::optional<std::string> Md5OfFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
-    std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     EVP_DigestInit_ex(context.get(), EVP_md5(), nullptr);
     std::array<char, 65536> piece;
     while (file.read(piece.data(), piece.size()) || file.gcount())

@@ -7,6 +7,7 @@
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/core/Threads.h"
+#include "platform/data/Base64.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Field.h"
 #include "platform/data/Files.h"
@@ -27,9 +28,9 @@ struct Content {
     Platform::Field<std::string> document{"StorageData"};
     Platform::Field<std::string> digest{"Digest"};
 
-    std::string Digest() const {
-        return Platform::Hex(Platform::Sha1(localVersion + ' ' + remoteVersionAck + ' ' + remoteVersionSyn + ' ' +
-                                            unconfirmed + ' ' + document));
+    std::string DigestWith(std::string_view storedDocument) const {
+        return Platform::Hex(Platform::Sha1(
+            {localVersion, " ", remoteVersionAck, " ", remoteVersionSyn, " ", unconfirmed, " ", storedDocument}));
     }
 };
 
@@ -84,16 +85,16 @@ void SaveFile::WriteWaiting() {
         State state = *std::exchange(waiting, std::nullopt);
         std::vector<OnWritten> toTell = std::exchange(listeners, {});
         lock.unlock();
-        std::string text = ToText(std::move(state));
+        ToText(state, text);
         // Should the end come in between, the old one is the newest and the next save will leave it alone.
         if (!isProtected && Files::Size(path)) Files::Move(path, path + ".old");
         bool success = !isProtected && Files::Write(path, text) == Files::Result::Done;
-        text.clear();
         Platform::RunOnMain([toTell = std::move(toTell), success] {
             for (const OnWritten& tell : toTell) tell(success);
         });
         lock.lock();
-        buffer = std::move(text);
+        buffer = std::move(state.document);
+        buffer.clear();
         isOnDisk = success;
     }
     isWriting = false;
@@ -116,21 +117,30 @@ std::string SaveFile::TakeBuffer() {
     return std::exchange(buffer, {});
 }
 
-std::string SaveFile::ToText(State state) const {
+void SaveFile::ToText(State& state, std::string& text) const {
     Content content;
     content.localVersion = cipher.Encrypt(std::to_string(state.localVersion));
     content.remoteVersionAck = cipher.Encrypt(std::to_string(state.remoteVersionAck));
     content.remoteVersionSyn = cipher.Encrypt(std::to_string(state.remoteVersionSyn));
     content.unconfirmed = cipher.Encrypt(std::move(state.unconfirmed));
-    content.document = cipher.Encrypt(std::move(state.document));
-    content.digest = content.Digest();
-    return Platform::WriteJson(content);
+
+    // The document can be megabytes long. It is ciphered where it lies and goes straight into its place in the text,
+    // because new memory would cost more than all the rest. Base64 needs no escapes.
+    state.document = cipher.EncryptStringToBytes(std::move(state.document)).value_or("");
+    constexpr std::string_view afterDocument = R"(","Digest":")", end = R"("})";
+    text.clear();
+    Platform::AppendJson(text, content);
+    text.resize(text.size() - afterDocument.size() - end.size());
+    const size_t begin = text.size();
+    Platform::AppendBase64(text, state.document);
+    const std::string digest = content.DigestWith(std::string_view(text).substr(begin));
+    ((text += afterDocument) += digest) += end;
 }
 
 std::optional<SaveFile::State> SaveFile::FromText(std::string_view text) const {
     Content content;
     if (!Platform::ReadJson(text, content, {.source = path})) return std::nullopt;
-    if (!content.digest.empty() && content.digest != content.Digest()) return std::nullopt;
+    if (!content.digest.empty() && content.digest != content.DigestWith(content.document)) return std::nullopt;
     auto document = cipher.Decrypt(content.document);
     if (!document) return std::nullopt;
     auto number = [this](std::string_view text) {

@@ -45,7 +45,8 @@ public:
 private:
     static constexpr auto name = "/player.save";
     void WriteWaiting();
-    std::string ToText(State state) const;
+    // Replaces `text` by what is to stand in the file. The document is left with its memory, but no sense.
+    void ToText(State& state, std::string& text) const;
     std::optional<State> FromText(std::string_view text) const;
 
     const std::string path;
@@ -53,7 +54,7 @@ private:
     std::mutex mutex;
     std::condition_variable idle;
     std::optional<State> waiting;
-    std::string buffer;
+    std::string buffer, text;          // Only their memory is used again. `text` belongs to the worker.
     std::vector<OnWritten> listeners;  // of `waiting`
     bool isWriting = false, isOnDisk = true, isProtected = false;
 };
