@@ -1,5 +1,6 @@
 #include "platform/scene/LayoutGroup.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/scene/LayoutElement.h"
@@ -126,6 +127,54 @@ void LineLayout::Place(Axis axis) {
         float size = sizeOf(sizes[i], axis == line ? fitted : fit(sizes[i]));
         Put(*members[i], axis, axis == line ? at : Start(axis, size), size);
         at += size + Along(rules.spacing, line);
+    }
+}
+
+// Stacking rows.
+
+std::vector<std::vector<Node*>> StackingRow::Columns() const {
+    std::vector<Node*> members = Members();
+    auto isSmall = [this](const Node* child) { return child->Size().y <= stacksUpTo; };
+    auto levels = static_cast<size_t>(std::max(1.f, (GetNode().Size().y - PaddingAlong(Axis::Y)) / stacksUpTo));
+    std::vector<std::vector<Node*>> columns;
+    for (auto from = members.begin(); from != members.end();) {
+        auto end = isSmall(*from) ? std::find_if_not(from, members.end(), isSmall) : from + 1;
+        for (auto left = static_cast<size_t>(end - from); left > 0; left = static_cast<size_t>(end - from)) {
+            size_t columnsLeft = (left + levels - 1) / levels, height = (left + columnsLeft - 1) / columnsLeft;
+            columns.emplace_back(from, from + static_cast<std::ptrdiff_t>(height));
+            from += static_cast<std::ptrdiff_t>(height);
+        }
+    }
+    return columns;
+}
+
+float StackingRow::WidthOf(const std::vector<Node*>& column) const {
+    float width = 0;
+    for (const LayoutSize& size : Sizes(column, Axis::X)) width = std::max(width, size.preferred);
+    return width;
+}
+
+LayoutSize StackingRow::Measure(Axis axis) const {
+    if (axis == Axis::Y) return HorizontalLayout::Measure(axis);
+    auto columns = Columns();
+    float width = columns.empty() ? 0 : rules.spacing.x * static_cast<float>(columns.size() - 1);
+    for (const auto& column : columns) width += WidthOf(column);
+    width += PaddingAlong(axis);
+    return {width, width, 0};
+}
+
+void StackingRow::Place(Axis axis) {
+    float left = Start(Axis::X, Measure(Axis::X).preferred - PaddingAlong(Axis::X));
+    for (const auto& column : Columns()) {
+        float width = WidthOf(column), height = 0;
+        auto sizes = Sizes(column, axis);
+        for (const Node* child : column) height += child->Size().y;
+        float top = Start(Axis::Y, height);
+        for (size_t i = 0; i < column.size(); ++i) {
+            Put(*column[i], axis, axis == Axis::X ? left : top, sizes[i].preferred);
+            top += sizes[i].preferred;
+        }
+        left += width + rules.spacing.x;
     }
 }
 

@@ -54,9 +54,9 @@ public:
 
 protected:
     explicit LineLayout(Axis line) : line(line) {}
+    std::vector<LayoutSize> Sizes(const std::vector<Node*>& members, Axis axis) const;
 
 private:
-    std::vector<LayoutSize> Sizes(const std::vector<Node*>& members, Axis axis) const;
     LayoutSize Together(const std::vector<LayoutSize>& sizes, Axis axis) const;  // without padding
     Axis line;
 };
@@ -64,6 +64,19 @@ private:
 class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::X) {}
+};
+
+// A row in which small neighbours stand on one another. They share as few columns as the row's height allows, evenly
+// filled, the first on top. Nothing lies between the children of a column.
+class StackingRow : public HorizontalLayout {
+public:
+    float stacksUpTo = 0;  // the height of a child that may share a column
+    LayoutSize Measure(Axis axis) const override;
+    void Place(Axis axis) override;
+
+private:
+    std::vector<std::vector<Node*>> Columns() const;
+    float WidthOf(const std::vector<Node*>& column) const;
 };
 
 class VerticalLayout : public LineLayout {

@@ -281,7 +281,13 @@ Vec2 FillGroup(ViewElement& element, LayoutGroup& group) {
     return {100, 100};
 }
 
+// With `stacks-up-to`, neighbours no higher than that share columns.
 Vec2 MakeRow(ViewElement& element, Node& node) {
+    if (element.Has("stacks-up-to")) {
+        auto& row = Add<StackingRow>(node);
+        row.stacksUpTo = element.Number("stacks-up-to");
+        return FillGroup(element, row);
+    }
     return FillGroup(element, Add<HorizontalLayout>(node));
 }
 Vec2 MakeColumn(ViewElement& element, Node& node) {

@@ -111,30 +111,30 @@ TEST_F(StripTest, LeavingInMidFlightLosesNothingAndFreesTheStrip) {
 
 TEST_F(StripTest, CardsSortAndAReadyOneScrollsIntoView) {
     Begin();
-    Order({11007}), Order({11008}), Order({11006, 11009}), Order({Peach});
+    Order({11007}), Order({11008}), Order({11006, 11009}), Order({Peach}), Order({11203}), Order({11204});
     Order({11205}, OrderType::LimitTime), Order({11206}, OrderType::CrazeOrder);
     auto& scroll = Strip().Child<ScrollView>("");
     scroll.SetHorizontalPosition(1);
     Place(11006);
     int peach = Place(Peach);
     Run(1);
-    EXPECT_EQ(Wishes(), (std::vector{11206, 11205, Peach, 11006, Apple, 11007, 11008}));
+    EXPECT_EQ(Wishes(), (std::vector{11206, 11205, Peach, 11006, Apple, 11007, 11008, 11203, 11204}));
     EXPECT_LT(scroll.HorizontalPosition(), 0.1f);
     EXPECT_TRUE(BaseOrderManager::Instance().IsFinishAndOrderRequirement(Peach));
 
     MergeManager::Instance().RemoveBoardItem(peach, MergeBoardEnum::Main);
     BaseOrderManager::Instance().TryRemoveOrder(OrderType::CrazeOrder);
     Run(1);
-    EXPECT_EQ(Wishes(), (std::vector{11205, 11006, Peach, Apple, 11007, 11008}));
+    EXPECT_EQ(Wishes(), (std::vector{11205, 11006, Peach, Apple, 11007, 11008, 11203, 11204}));
 }
 
 TEST_F(StripTest, ACardThatIsHalfHiddenScrollsAndIsServedItself) {
     Begin();
     Order({11205}, OrderType::LimitTime);
-    for (int item : {11005, 11006, 11007, 11008}) Order({item});
+    for (int item : {11005, 11006, 11007, 11008, 11203, 11204}) Order({item});
     Play("option allow-orders", "run 1");
-    OrderPtr last = Card(5).Order();
-    Card(5).OnSpecialComplete(false);
+    OrderPtr last = Card(7).Order();
+    Card(7).OnSpecialComplete(false);
     EXPECT_TRUE(Strip().IsMoving());
     Strip().ScrollToOrder();
     Run(0.5);

@@ -117,6 +117,33 @@ TEST_F(LayoutTest, GridsFindTheirColumns) {
     EXPECT_EQ(box->Size(), (Vec2{390, 175}));
 }
 
+TEST_F(LayoutTest, SmallNeighboursShareColumns) {
+    std::vector<Node*> tiles;
+    for (int i = 0; i < 5; ++i) tiles.push_back(Add(box, {60, 50}));
+    Node *card = Add(box, {100, 150}), *last = Add(box, {70, 50});
+    auto* row = box->Attach<StackingRow>();
+    row->stacksUpTo = 50;
+    auto rules = Spaced(10, {5, 5, 20, 0});  // room for three of them
+    rules.align = {0, 0};
+    row->SetRules(rules);
+    box->Attach<FitContent>()->SetFit(true, false);
+    Frame();
+    EXPECT_EQ(PlaceOf(*tiles[0]), (Rect{5, 50, 60, 50}));
+    EXPECT_EQ(PlaceOf(*tiles[2]), (Rect{5, 150, 60, 50}));
+    EXPECT_EQ(PlaceOf(*tiles[3]), (Rect{75, 100, 60, 50}));
+    EXPECT_EQ(PlaceOf(*card), (Rect{145, 50, 100, 150}));
+    EXPECT_EQ(PlaceOf(*last), (Rect{255, 150, 70, 50}));
+    EXPECT_EQ(box->Size().x, 330);
+
+    tiles[0]->SetActive(false);  // four make two and two
+    Frame();
+    EXPECT_EQ(PlaceOf(*tiles[1]), (Rect{5, 100, 60, 50}));
+    EXPECT_EQ(PlaceOf(*tiles[3]), (Rect{75, 100, 60, 50}));
+    tiles[1]->SetActive(false);
+    Frame();
+    EXPECT_EQ(PlaceOf(*card).x, 75);
+}
+
 TEST_F(LayoutTest, RebuildNowSettlesInnerGroupsInTheSameCall) {
     box->Attach<VerticalLayout>()->SetRules(Spaced(10));
     box->Attach<FitContent>();

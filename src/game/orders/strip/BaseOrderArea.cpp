@@ -267,7 +267,7 @@ void BaseOrderArea::RefreshRepeating() {
 
 // The card is as wide as its items, its rewards, or the customer with the badges need.
 void BaseOrderArea::FitWidth() {
-    constexpr float widths[] = {142, 142, 190, 276}, portraitWidth = 96;
+    constexpr float widths[] = {106, 106, 146, 214}, portraitWidth = 86;
     constexpr int badgesInColumn = 3;
     shownBadges = static_cast<int>(std::ranges::count_if(badgeGrid->Children(), &Node::IsActiveSelf));
     auto& grid = badgeGrid->Child<GridLayout>("");

@@ -102,8 +102,6 @@ void OrderStripWidgets::EnergyTorrentRefresh() {
     const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     Node& button = Child(energyButton);
     button.SetActive(energy.IsUnlock());
-    float covered = button.IsActiveSelf() ? -button.OffsetMin().x : 0;  // it stands at the right edge
-    Child("Viewport").SetOffsets({}, {-covered, 0});
     for (int multiply : {1, 2, 4, 8})
         button.Child(std::to_string(multiply)).SetActive(multiply == energy.GetMultiply());
 }
