@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "common/view/ScrollTo.h"
-#include "events/score/bell_fund/CoinCompetitionModel.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/ScrollView.h"
 

@@ -121,9 +121,15 @@ void CoinCompetitionModel::Open() {
 
 bool CoinCompetitionModel::CanShowUI() {
     if (Phase() == EventPhase::Preview) return PopUpDaily(Preheating, UINameConst::UICoinCompetitionStart);
-    if (!IsRunning() || Storage().isShowEndView) return false;
+    if (!IsRunning() || IsExchangeAll()) return false;
     return PopUpDaily(coolTimeKey, Storage().isShowStartView ? UINameConst::UICoinCompetitionMain
                                                              : UINameConst::UICoinCompetitionStart);
+}
+
+void CoinCompetitionModel::SayGoodbye() {
+    const StorageCoinCompetition& record = Storage();
+    if (!HasEnded() || !record.isShowStartView || record.isShowEndView) return;
+    if (MayOpenUnasked(UINameConst::UICoinCompetitionMain)) Open();
 }
 
 void CoinCompetitionModel::Clear() {

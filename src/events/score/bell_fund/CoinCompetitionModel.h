@@ -35,8 +35,9 @@ public:
 
     bool HasNews() const;  // a prize to claim, or a preview that the player has not seen
 
-    void Open();       // the main window, or the start window until the player has started
-    bool CanShowUI();  // opens it once a day in the preview, and once a day afterwards
+    void Open();        // the main window, or the start window until the player has started
+    bool CanShowUI();   // opens it once a day in the preview, and once a day afterwards
+    void SayGoodbye();  // opens the main window once after the end, for whoever had started
     void StartActivity() { Storage().isShowStartView = true; }
 
     void Clear();  // for the debug options
