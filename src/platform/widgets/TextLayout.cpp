@@ -33,12 +33,22 @@ constexpr Range RightToLeft[] = {{0x0590, 0x08FF}, {0xFB1D, 0xFDFF}, {0xFE70, 0x
 constexpr Range Digits[] = {{'0', '9'}, {0x0660, 0x0669}, {0x06F0, 0x06F9}};
 // Written without blanks; a line may end between any two.
 constexpr Range EastAsian[] = {{0x2E80, 0xA4CF}, {0xF900, 0xFAFF}, {0xFF00, 0xFFEF}, {0x20000, 0x3FFFF}};
+constexpr Range Hiragana[] = {{0x3041, 0x309F}};
+constexpr Range Katakana[] = {{0x30A1, 0x30FF}};
+constexpr Range Kanji[] = {{0x3005, 0x3005}, {0x3400, 0x9FFF}, {0xF900, 0xFAFF}, {0x20000, 0x3FFFF}};
+constexpr Range Hangul[] = {{0xAC00, 0xD7A3}};
 constexpr Range Flags[] = {{0x1F1E6, 0x1F1FF}};
 constexpr char32_t Joiner = 0x200D;
 
 constexpr std::u32string_view NeverFirst =
     U"、。，．！？：；）」』】〉》”’…・ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々％";
 constexpr std::u32string_view NeverLast = U"（「『【〈《“‘";
+// Where a Japanese phrase ends. Particles and verb endings end it before a kanji, some also behind a noun.
+constexpr std::u32string_view EndsSentence = U"、。，．！？…：；）」』】〉》”’",
+                              Particles = U"はがをにでともへのやかねよてただなるら", NounParticles = U"にのへ",
+                              Honorifics = U"おご";
+// Korean nouns that belong to the word before them, though a blank parts them, and what may follow such a noun.
+constexpr std::u32string_view BoundNouns = U"수것거줄때적", AfterBoundNoun = U"가는도를은을이만에의로야예입까문";
 constexpr std::string_view Mirrored = "()[]{}<>";
 
 char32_t FirstOf(std::string_view text) {
@@ -92,6 +102,38 @@ void TextLayout::Read(std::string_view text, bool readsTags, std::span<const Spr
         const Glyph *glyph = items[i].mark.glyph, *next = items[i + 1].mark.glyph;
         if (glyph && next) items[i].advance += Font::Kerning(*glyph, *next);
     }
+    FindBreaks();
+}
+
+void TextLayout::FindBreaks() {
+    bool isJapanese = std::ranges::any_of(
+        items, [](const Item& item) { return IsIn(Hiragana, item.code) || IsIn(Katakana, item.code); });
+    for (size_t i = 1; i < items.size(); ++i) {
+        Item& item = items[i];
+        const Item& before = items[i - 1];
+        if (item.isBlank || !item.code) continue;
+        item.splitsBefore = (IsIn(EastAsian, item.code) || IsIn(EastAsian, before.code)) &&
+                            NeverFirst.find(item.code) == NeverFirst.npos &&
+                            NeverLast.find(before.code) == NeverLast.npos;
+        item.breaksBefore = (before.isBlank && !BeginsBoundNoun(i)) || before.code == '-' ||
+                            (item.splitsBefore && (!isJapanese || EndsJapanesePhrase(i)));
+    }
+}
+
+bool TextLayout::EndsJapanesePhrase(size_t next) const {
+    char32_t last = items[next - 1].code, code = items[next].code, earlier = next > 1 ? items[next - 2].code : 0;
+    auto isOneOf = [last](std::u32string_view signs) { return signs.find(last) != signs.npos; };
+    if (isOneOf(EndsSentence) || last == U'を') return true;
+    if (!IsIn(Hiragana, last) || isOneOf(Honorifics)) return false;
+    if (isOneOf(NounParticles) && (IsIn(Kanji, earlier) || IsIn(Katakana, earlier))) return true;
+    if (IsIn(Kanji, code)) return isOneOf(Particles);
+    return !IsIn(Hiragana, code);  // a foreign word, a number or a bracket begins
+}
+
+bool TextLayout::BeginsBoundNoun(size_t next) const {
+    if (BoundNouns.find(items[next].code) == BoundNouns.npos) return false;
+    char32_t after = next + 1 < items.size() ? items[next + 1].code : 0;
+    return !IsIn(Hangul, after) || AfterBoundNoun.find(after) != AfterBoundNoun.npos;
 }
 
 // Returns false for an unknown tag, which is then shown literally.
@@ -149,13 +191,6 @@ void TextLayout::AddSign(std::string_view sign, const Tags& tags) {
     item.isBlank = item.code == ' ' || item.code == '\t' || item.code == 0x3000 || item.code == 0x200B;
     item.direction = DirectionOf(item.code);
     hasRightToLeft |= item.direction == Direction::Leftwards;
-    if (!items.empty() && !item.isBlank) {
-        const Item& before = items.back();
-        bool betweenSigns = (IsIn(EastAsian, item.code) || IsIn(EastAsian, before.code)) &&
-                            NeverFirst.find(item.code) == NeverFirst.npos &&
-                            NeverLast.find(before.code) == NeverLast.npos;
-        item.breaksBefore = before.isBlank || before.code == '-' || betweenSigns;
-    }
     if (!item.isNewLine) {
         const Glyph& glyph = font.Find(item.code == '\t' ? " " : sign);
         item.mark.glyph = &glyph;
@@ -175,15 +210,16 @@ void TextLayout::AddSign(std::string_view sign, const Tags& tags) {
 
 // Lines.
 
-std::vector<TextLayout::Line> TextLayout::Break(float room, bool* cutsWord) const {
+std::vector<TextLayout::Line> TextLayout::Break(float room, Cut* cut) const {
     std::vector<Line> lines;
-    if (cutsWord) *cutsWord = false;
+    Cut worst = Cut::None;
     for (size_t first = 0;;) {
         // `seen` leaves out blanks at the end of the line.
-        float width = 0, seen = 0, seenAtBreak = 0;
-        size_t i = first, chance = first;
+        float width = 0, seen = 0, seenAtBreak = 0, seenAtSplit = 0;
+        size_t i = first, chance = first, split = first;
         for (; i < items.size() && !items[i].isNewLine; ++i) {
             if (i > first && items[i].breaksBefore) chance = i, seenAtBreak = seen;
+            if (i > first && items[i].splitsBefore) split = i, seenAtSplit = seen;
             width += items[i].advance;
             if (items[i].isBlank) continue;
             if (room > 0 && width > room + 1e-4f && i > first) break;
@@ -192,10 +228,15 @@ std::vector<TextLayout::Line> TextLayout::Break(float room, bool* cutsWord) cons
         bool isFull = i < items.size() && !items[i].isNewLine;
         if (isFull && chance > first)
             i = chance, seen = seenAtBreak;
-        else if (isFull && cutsWord)
-            *cutsWord = true;
+        else if (isFull && split > first)
+            i = split, seen = seenAtSplit, worst = std::max(worst, Cut::Phrase);
+        else if (isFull)
+            worst = Cut::Word;
         lines.push_back({first, i, seen, !isFull});
-        if (i >= items.size()) return lines;
+        if (i >= items.size()) {
+            if (cut) *cut = worst;
+            return lines;
+        }
         first = isFull ? i : i + 1;
     }
 }
@@ -280,18 +321,26 @@ void TextLayout::Fit(const Rect& room) {
 
     float full = std::max(style.size, 1.f), least = std::clamp(style.shrinkTo, 0.1f, 1.f);
     size = full;
-    bool cutsWord = false;
-    std::vector<Line> lines = Break(style.wraps ? room.width / size : 0, &cutsWord);
-    bool wraps = style.wraps;
-    if (!wraps && least < 1 && room.width > 0) {
+    Cut cut = Cut::None;
+    std::vector<Line> lines;
+    if (style.wraps) {
+        auto shrinkUntil = [&](Cut allowed) {
+            for (size = full;; size = std::max(size - full * 0.05f, full * least)) {
+                lines = Break(room.width / size, &cut);
+                bool fits = cut <= allowed && (lines.size() == 1 || Height(lines) * size <= room.height);
+                if (fits || size <= full * least) return;
+            }
+        };
+        shrinkUntil(Cut::None);
+        if (cut == Cut::Phrase) shrinkUntil(Cut::Phrase);  // large letters are better than a whole phrase then
+    } else {
+        lines = Break(0);
         float width = 0;
         for (const Line& line : lines) width = std::max(width, line.width);
-        if (width * full > room.width) size = std::max(room.width / width, full * least);
-        if (width * size > room.width * 1.001f) lines = Break(room.width / size, &cutsWord);
-    }
-    while (wraps && size > full * least && (cutsWord || (lines.size() > 1 && Height(lines) * size > room.height))) {
-        size = std::max(size - full * 0.05f, full * least);
-        lines = Break(room.width / size, &cutsWord);
+        if (least < 1 && room.width > 0) {
+            if (width * full > room.width) size = std::max(room.width / width, full * least);
+            if (width * size > room.width * 1.001f) lines = Break(room.width / size, &cut);
+        }
     }
 
     // A last line that is only a stub takes words from those above. Texts that grow from the top, as typed ones do,
@@ -300,10 +349,10 @@ void TextLayout::Fit(const Rect& room) {
     auto endsInStub = [&] {
         return lines.size() > 1 && !lines.end()[-2].endsParagraph && lines.back().width < stub * lines.end()[-2].width;
     };
-    for (float width = room.width / size; style.alignV == AlignV::Middle && !cutsWord && endsInStub();) {
-        bool wouldCut = false;
-        std::vector<Line> balanced = Break(width *= narrower, &wouldCut);
-        if (wouldCut || balanced.size() != lines.size() || width < 1) break;
+    for (float width = room.width / size; style.alignV == AlignV::Middle && cut != Cut::Word && endsInStub();) {
+        Cut narrowCut = Cut::None;
+        std::vector<Line> balanced = Break(width *= narrower, &narrowCut);
+        if (narrowCut > cut || balanced.size() != lines.size() || width < 1) break;
         lines = std::move(balanced);
     }
 
@@ -312,7 +361,7 @@ void TextLayout::Fit(const Rect& room) {
                 : style.alignV == AlignV::Bottom ? room.y + margin + height
                                                  : room.Center().y + height / 2;
     float y = top - Capitals * size;
-    result = {{room.Center().x, top - height, 0, height}, cutsWord};
+    result = {{room.Center().x, top - height, 0, height}, cut == Cut::Word};
     for (const Line& line : lines) {
         float free = room.width - line.width * size;
         float x = room.x + (style.align == Align::Left ? 0 : style.align == Align::Center ? free / 2 : free);

@@ -40,8 +40,11 @@ private:
         float advance = 0;  // as a fraction of the font size, like all measures here
         char32_t code = 0;
         Direction direction = Direction::None;
-        bool isBlank = false, isNewLine = false, breaksBefore = false;
+        bool isBlank = false, isNewLine = false;
+        bool breaksBefore = false;  // a line may end here
+        bool splitsBefore = false;  // or here, if it must: inside a phrase of a script without blanks
     };
+    enum class Cut : uint8_t { None, Phrase, Word };  // the worst place in which a line had to end
     struct Line {
         size_t first, last;
         float width;
@@ -57,8 +60,11 @@ private:
     void Read(std::string_view text, bool readsTags, std::span<const SpritePtr> sprites);
     bool ReadTag(std::string_view text, size_t& at, Tags& tags, std::span<const SpritePtr> sprites);
     void AddSign(std::string_view sign, const Tags& tags);
-    // Breaks at spaces and between East Asian characters, and inside a word only if it is longer than a line.
-    std::vector<Line> Break(float room, bool* cutsWord = nullptr) const;
+    void FindBreaks();
+    bool EndsJapanesePhrase(size_t next) const;
+    bool BeginsBoundNoun(size_t next) const;
+    // Breaks at spaces and between East Asian phrases, and inside a phrase or word only if it is longer than a line.
+    std::vector<Line> Break(float room, Cut* cut = nullptr) const;
     std::vector<VisualItem> Order(const Line& line) const;  // from left to right
     float Drop(const Line& line) const;                     // from this base line to the next
     float Height(std::span<const Line> lines) const;        // from the top of the first capitals to the last base line

@@ -130,7 +130,9 @@ TEST_F(TextTest, LinesEndWhereTheLanguageAllowsIt) {
     style.align = Align::Left;
     // Room for four wide signs; `|` marks the line ends.
     for (std::string_view expected :
-         {"日本語の|文章です", "日本語|「はい」", "あああ|あ。", "가가가가|가가", "일 이 |삼사 오", "一 |\n二"}) {
+         {"日本語の|文章です", "日本語|「はい」", "あああ|あ。", "가가가가|가가", "일 이 |삼사 오", "一 |\n二",
+          "这里有新|礼物", "これは|ギフト", "今日の|お茶だ", "りんごを|食べる", "キノコの|はなし", "村祭り大|会開催中",
+          "가 |나다 수", "가 나다 |수박"}) {
         std::string text;
         std::vector<std::string> lines(1);
         for (char c : expected)
