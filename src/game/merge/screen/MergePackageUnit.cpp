@@ -36,7 +36,7 @@ enum UnitPart : unsigned {
 unsigned PartsOf(MergePackageUnitType type) {
     using enum MergePackageUnitType;
     switch (type) {
-        case bag: return UnitIcon | UnitLevel | UnitTips | UnitTap;
+        case bag: return UnitIcon | UnitLevel | UnitName | UnitTips | UnitTap;
         case baglock: return UnitLock | UnitPrice | UnitTap;
         case bagMax: return UnitLock;
         case buildBag: return PartsOf(bag) | UnitBuilding;

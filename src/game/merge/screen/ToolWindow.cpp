@@ -24,7 +24,7 @@ void UIPopupMergeToolController::OnOpen() {
     const char* cells[] = {"Root/ContentGroup/MergePackageUnit1", "Root/ContentGroup/MergePackageUnit2"};
     for (size_t i = 0; i < 2; ++i)
         if (Node* cell = FindObj(cells[i]))
-            cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), MergePackageUnitType::increasItem);
+            cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), args.cell);
     if (Node* result = FindObj(cells[1])) {
         result->Child("TagGroup").SetActive(args.resultCount > 1);
         result->Child<Text>("TagGroup/Text").SetText(Format("×{0}", args.resultCount));
@@ -76,7 +76,11 @@ void AskAboutItem(std::string_view window, int itemId, Callback<bool /*yes*/> an
     if (row && window == UINameConst::UIPopupMergeWarning)
         text = row->sold_gold > 0 ? Format(Localized("UI_sell_price_text"), int(row->sold_gold))
                                   : Localized("UI_bin_text");
-    OpenQuestion(window, {.itemId = itemId, .text = std::move(text), .answer = std::move(answer)});
+    using enum MergePackageUnitType;
+    OpenQuestion(window, {.itemId = itemId,
+                          .cell = window == UINameConst::UIPopupMergeWarning ? warning : increasItem,
+                          .text = std::move(text),
+                          .answer = std::move(answer)});
 }
 
 }
