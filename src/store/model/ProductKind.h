@@ -9,6 +9,7 @@
 #include <string>
 
 #include "framework/Game.h"
+#include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 
 namespace Config {
@@ -77,6 +78,8 @@ struct ProductKind {
     Query<bool, const Config::TableShop&> canGrant = {};
     // Runs just before the player is asked to pay for the row. Optional.
     Callback<const Config::TableShop&> started = {};
+    // Returns what the payment brings, for the payment sheet. Optional.
+    Query<ResList, const Config::TableShop&> goods = {};
 
     static const ProductKind* Of(const Config::TableShop& row);  // null when nobody registered it
 };

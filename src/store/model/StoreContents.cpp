@@ -118,6 +118,23 @@ void GrantNewbieGift(const TableShop& row) {
 
 // ---- For the purchase test
 
+// ---- What the rows hold, if the sheets list it
+
+ResList BundleGoods(const TableShop& row) {
+    if (!HasBundle(row)) return {};
+    const auto* bundle = GlobalConfigManager::GetTableBundleByShopID(row.id);
+    return ResData::FromLists(bundle->bundleItemList, bundle->bundleItemCountList);
+}
+
+ResList IceBreakPackGoods(const TableShop& row) {
+    const Ad::IceBreakPack* pack = IceBreakPackOf(row);
+    return pack ? ResData::FromLists(pack->Content, pack->Count) : ResList();
+}
+
+ResList NewbieGiftGoods(const TableShop& row) {
+    return HasNewbieGift(row) ? ResData::FromLists(NewbieGiftOf(row)->content, NewbieGiftOf(row)->count) : ResList();
+}
+
 void AddStoreTrials(Feature& feature) {
     using Goods = ResList (*)(const TableShop&);
     auto add = [&](eProductType type, Goods goods, ContentColumns columns = {}, Query<int> extras = {}) {
@@ -127,16 +144,6 @@ void AddStoreTrials(Feature& feature) {
         };
         feature.Add(PurchaseTrial{type, Unowned(offer), columns, std::move(extras)});
     };
-    Goods bundle = [](const TableShop& row) {
-        const auto* found = GlobalConfigManager::GetTableBundleByShopID(row.id);
-        return ResData::FromLists(found->bundleItemList, found->bundleItemCountList);
-    };
-    Goods iceBreakPack = [](const TableShop& row) {
-        return ResData::FromLists(IceBreakPackOf(row)->Content, IceBreakPackOf(row)->Count);
-    };
-    Goods newbieGift = [](const TableShop& row) {
-        return ResData::FromLists(NewbieGiftOf(row)->content, NewbieGiftOf(row)->count);
-    };
     Goods diamonds = [](const TableShop& row) { return ResList{{UserData::Diamond, row.amount}}; };
     Goods nothing = [](const TableShop&) { return ResList(); };
     auto hasNoAds = [] { return int(Shop::Home().shopData->gotNoAds.Get()); };
@@ -145,11 +152,11 @@ void AddStoreTrials(Feature& feature) {
 
     add(eProductType::Diamond, diamonds);
     add(eProductType::RemoveAds, nothing, {}, hasNoAds);
-    add(eProductType::Bundle, bundle, ofBundles);
-    add(eProductType::FishPondCleanBundle, bundle, ofBundles);
-    add(eProductType::IceBreakPack, iceBreakPack, ofIceBreakPacks);
-    add(eProductType::IceBreakPackRemoveAds, iceBreakPack, ofIceBreakPacks, hasNoAds);
-    add(eProductType::NewbieGift, newbieGift, {"configs/global/newbiegift", "content", "count"});
+    add(eProductType::Bundle, BundleGoods, ofBundles);
+    add(eProductType::FishPondCleanBundle, BundleGoods, ofBundles);
+    add(eProductType::IceBreakPack, IceBreakPackGoods, ofIceBreakPacks);
+    add(eProductType::IceBreakPackRemoveAds, IceBreakPackGoods, ofIceBreakPacks, hasNoAds);
+    add(eProductType::NewbieGift, NewbieGiftGoods, {"configs/global/newbiegift", "content", "count"});
 }
 
 }
@@ -158,11 +165,12 @@ void StoreContents::AddKinds(Feature& feature) {
     AddStoreTrials(feature);
     feature.Add(ProductKind{eProductType::Diamond, GrantDiamonds, HasDiamonds});
     feature.Add(ProductKind{eProductType::RemoveAds, GrantAdRemoval});
-    feature.Add(ProductKind{eProductType::Bundle, GrantBundle, HasBundle});
-    feature.Add(ProductKind{eProductType::FishPondCleanBundle, GrantBundle, HasBundle});
-    feature.Add(ProductKind{eProductType::IceBreakPack, GrantIceBreakPack, HasIceBreakPack});
-    feature.Add(ProductKind{eProductType::IceBreakPackRemoveAds, GrantIceBreakPack, HasIceBreakPack});
-    feature.Add(ProductKind{eProductType::NewbieGift, GrantNewbieGift, HasNewbieGift});
+    feature.Add(ProductKind{eProductType::Bundle, GrantBundle, HasBundle, {}, BundleGoods});
+    feature.Add(ProductKind{eProductType::FishPondCleanBundle, GrantBundle, HasBundle, {}, BundleGoods});
+    feature.Add(ProductKind{eProductType::IceBreakPack, GrantIceBreakPack, HasIceBreakPack, {}, IceBreakPackGoods});
+    feature.Add(
+        ProductKind{eProductType::IceBreakPackRemoveAds, GrantIceBreakPack, HasIceBreakPack, {}, IceBreakPackGoods});
+    feature.Add(ProductKind{eProductType::NewbieGift, GrantNewbieGift, HasNewbieGift, {}, NewbieGiftGoods});
 }
 
 bool StoreContents::RemovesAds(const TableShop& row) {

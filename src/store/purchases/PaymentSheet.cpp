@@ -2,12 +2,14 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "framework/Feature.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Number.h"
 #include "platform/device/DesktopBilling.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "store/model/ProductKind.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/Window.h"
 
@@ -36,6 +38,10 @@ class PaymentSheet : public Window<PaymentSheetArgs> {
         Child<Text>("Root/Product/Name").SetText(Localized(row->name));
         Child<Text>("Root/Product/Amount").SetText(row->amount > 0 ? Format("{0:N0}", row->amount) : "");
         Child<Image>("Root/Product/Icon").SetSprite(Assets::FindSprite(row->image));
+        const ProductKind* kind = ProductKind::Of(*row);
+        ResList goods = kind && kind->goods ? kind->goods(*row) : ResList();
+        Child("Root/Product/Goods").SetActive(!goods.empty());
+        Child<RewardRow>("Root/Product/Goods").Show(goods);
     }
 
     bool OnBack() override {

@@ -27,10 +27,12 @@ bool EventPacks::PrepareDelivery() {
 
 void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial) {
     using Row = Config::TableShop;
-    feature.Add(ProductKind{.type = seller.Product(),
-                            .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
-                            .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
-                            .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); })});
+    feature.Add(ProductKind{
+        .type = seller.Product(),
+        .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
+        .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
+        .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); }),
+        .goods = Unowned([&seller](const Row& row) { return seller.FindPack(row.id).value_or(ResList()); })});
     trial.type = seller.Product();
     feature.Add(std::move(trial));
 }
