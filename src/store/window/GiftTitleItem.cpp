@@ -1,7 +1,6 @@
 #include "store/window/GiftTitleItem.h"
 
 #include "common/events/EventEnum.h"
-#include "common/time/TimeTexts.h"
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
@@ -12,6 +11,7 @@
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/localization/TimeWords.h"
 #include "store/model/StoreModel.h"
 #include "store/window/ShopCounter.h"
 #include "ui/widgets/Countdown.h"
@@ -32,7 +32,7 @@ void GiftTitleItem::Init(ShowArea area) {
     Child(RefreshButtons).SetActive(area == ShowArea::Flash);
 
     auto& countdown = Child<Countdown>("UIShopRefresh/Text");
-    countdown.format = [](int64_t left) { return TimeUtils::GetTimeString(int(left / 1000), /*shortStr=*/false); };
+    countdown.format = [](int64_t left) { return TimeUtils::GetTimeString(int(left / 1000)); };
     countdown.Run([] { return ShopCounter::MillisecondsToMidnight(); });
     midnight = ShopCounter::NextMidnight();
     Every(this, "Countdown", 0, 1, [this] { OnSecond(); });
