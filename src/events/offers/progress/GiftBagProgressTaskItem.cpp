@@ -64,6 +64,7 @@ void GiftBagProgressTaskItem::RefreshView() {
     Child("Finish").SetActive(isClaimed);
     ShowProgress(static_cast<float>(model.GetTaskCollectCount(*task)));
     PlayLocks(model.IsBought() ? "UnlockNormal" : "Normal");
+    Child("Receive/ReceiveButton/Locked").SetActive(!model.IsBought());
     RefreshTimeGroupShow();
 }
 
