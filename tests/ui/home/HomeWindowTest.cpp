@@ -132,6 +132,9 @@ TEST_F(HomeWindowTest, AFullSideBarScrollsAndAnEmptyOneLetsTheLaneMove) {
 
 TEST_F(HomeWindowTest, HiddenSideBarsComeBackByThemselvesOrWithANewLevel) {
     GoHome();
+    EXPECT_FALSE(HomeNode(Group + "TopGroup/Layout/ButtonHide").IsActive());  // there is nothing to hide yet
+    HomeNode(RightBar + "ButtonRemoveAds").SetActive(true);
+    Run(1.1);
     Vec3 place = HomeNode(Group + "RightGroup").Position();
     auto hide = [this] {
         Tap(HomePath, Group + "TopGroup/Layout/ButtonHide");

@@ -1,5 +1,8 @@
 #include "ui/home/entries/Aux_SetEntrance.h"
 
+#include <algorithm>
+#include <array>
+
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -19,6 +22,13 @@ void Aux_SetEntrance::OnCreate() {
     Child("IconPutaway").SetActive(false);
     comeBackSeconds = Config::GlobalConfigManager::GetNumValue("home_show_time");
     EventEnum::GAME_LEVEL_UP.Listen({this, &Aux_SetEntrance::UpdateUI});
+    Every(this, "ShowWhileUseful", 0, 1, [this] { GetNode().SetActive(HasIcons()); });
+}
+
+bool Aux_SetEntrance::HasIcons() const {
+    return std::ranges::any_of(
+        std::array{"LeftGroup/Viewport/Content", "RightGroup/Viewport/Content"},
+        [this](const char* bar) { return std::ranges::any_of(mainGroup->Child(bar).Children(), &Node::IsActiveSelf); });
 }
 
 void Aux_SetEntrance::UpdateUI() {

@@ -13,6 +13,7 @@ public:
     void OnButtonClick() override;
 
 private:
+    bool HasIcons() const;  // without any there is nothing to put away, and the button stays hidden
     void ApplyState();
     void SlideIn();
     void SlideOut();
