@@ -13,6 +13,8 @@
 #include "game/merge/rules/Collecting.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/scene/Layout.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
@@ -62,6 +64,16 @@ void RewardQueueButton::Refresh() {
     if (GetNode().IsActive()) MergeGuideLogic::Instance().CheckGetReward();
 }
 
+void RewardQueueButton::GuardPlace(Vec3 place) {
+    constexpr double seconds = 1.5;
+    Node* strip = GetNode().Parent()->Parent()->Parent();
+    Node* guard = strip ? strip->Find("AfterReward") : nullptr;
+    if (!guard) return;
+    guard->SetPosition(place);
+    guard->SetActive(true);
+    After(guard, seconds, [guard] { guard->SetActive(false); });
+}
+
 void RewardQueueButton::OnClickRewardBtn() {
     constexpr float promptScale = 1.5f;
     MergeItemPtr item = Model().GetRewardItem(0, Board);
@@ -86,6 +98,7 @@ void RewardQueueButton::OnClickRewardBtn() {
                                                                        MergeResourceManager::Search::SourcesAndItem);
              }});
     Refresh();
+    if (!GetNode().IsActiveSelf() && !GuideSubSystem::Instance().IsShowingGuide()) GuardPlace(from);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
     MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Reward);
 }
