@@ -240,7 +240,6 @@ int main(int count, char** words) {
     if (isScript) return PlayScript(options, &window);
     Game::AddDebugFeatures();
     Game::LocalServers::Instance().RunCalendar();
-    Game::DebugConsole::ShowTrigger();
 #endif
     CutNotch(options.notch);
     Random::Shared().Seed(options.seed.value_or(std::random_device()()));
