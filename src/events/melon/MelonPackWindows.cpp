@@ -24,7 +24,7 @@ void UIPopupSummerWatermelonGiftController::OnOpen() {
     const MelonPackageConfig* package = model.GetCurrentPackage();
     if (!package) return;
     const MelonPackStep step = model.Sheets().StepsOf(*package).front();
-    Child<RewardRow>("Root/Rewards").Show(step.rewards);
+    Child<RewardRow>("Root/Rewards").Show(step.rewards, {.info = PrizeInfo::Source, .alwaysCounts = true});
     Child<Text>("Root/TagGroup/Text").SetText(ValueText(*package));
     Child<PriceButton>("Root/BuyButton").SetText(StoreModel::Instance().GetPrice(step.shopId));
     BindClick("Root/BuyButton", [&model] { model.GiftBagSendOneGetReward(0); });
@@ -49,7 +49,7 @@ void UIPopupSummerWatermelonOneAndOneController::Refresh() {
         Node* gift = FindObj(Format("Root/Gift{0}", i + 1));
         if (!gift) break;
         int index = static_cast<int>(i);
-        gift->Child<RewardRow>("Rewards").Show(steps[i].rewards);
+        gift->Child<RewardRow>("Rewards").Show(steps[i].rewards, {.info = PrizeInfo::Source, .alwaysCounts = true});
         auto& button = gift->Child<OfferButton>("Buy");
         button.Show(OfferButton::StateOfStep(index, model.GetCurIndex()),
                     steps[i].shopId > 0 ? steps[i].shopId : OfferButton::Free);

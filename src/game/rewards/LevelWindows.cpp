@@ -55,7 +55,7 @@ void UIPopupMergeLevelTipsController::OnOpen() {
         .SetText(isLast ? Format("{0}/{1}", levels.GetExp(), "Max")
                         : Format("{0}/{1}", levels.GetExp(), levels.GetCurrentLevelTotalExp()));
     Child<Text>("Root/ContentGroup/NextText").SetText(Localized(isLast ? "ui_level_max" : "ui_level_next"));
-    Child<RewardRow>(Rewards).Show(isLast ? ResList() : RewardsOf(levels.GetLevel()));
+    Child<RewardRow>(Rewards).Show(isLast ? ResList() : RewardsOf(levels.GetLevel()), {.info = PrizeInfo::Source});
     PopInPrizes(Child<RewardRow>(Rewards));
 }
 

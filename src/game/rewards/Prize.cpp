@@ -12,11 +12,11 @@
 namespace Game {
 namespace {
 
-std::string CountText(const ResData& res) {
+std::string CountText(const ResData& res, bool alwaysCounts) {
     if (res.id == UserData::NoAds || res.id == UserData::Infinity_Energy) return PlainCountText(res);
     if (res.countMax != 0) return res.CountShow();
     if (UserData::IsResource(res.id)) return ResData::GetValueTextFormat(res);
-    return res.count > 1 ? Format("x{0}", res.count) : "";
+    return res.count > 1 || alwaysCounts ? Format("x{0}", res.count) : "";
 }
 
 }
@@ -26,10 +26,10 @@ std::string PlainCountText(const ResData& res) {
     return res.id == UserData::Infinity_Energy ? TimeUtils::GetTimeString(res.count, true) : std::to_string(res.count);
 }
 
-void ShowPrize(const Node& slot, const ResData& res) {
+void ShowPrize(const Node& slot, const ResData& res, PrizeLook look) {
     const Node* inner = slot.Find("Prize");
     const Node& block = inner ? *inner : slot;
-    std::string text = CountText(res);
+    std::string text = CountText(res, look.alwaysCounts);
     if (Node* count = block.Find("Count")) count->Child<Text>("").SetText(text);
     if (Node* icon = block.Find("Icon")) {
         constexpr float aboveNumber = 11;
@@ -40,8 +40,11 @@ void ShowPrize(const Node& slot, const ResData& res) {
         info->SetActive(!UserData::IsResource(res.id));
         auto& clicked = info->Child<Button>("").clicked;
         clicked.RemoveAll();
-        clicked.Add(
-            {info, [id = res.id] { MergeInfoView::Instance().OpenMergeInfo(id, {.isShowProbability = true}); }});
+        clicked.Add({info, [id = res.id, about = look.info] {
+                         MergeInfoView::Instance().OpenMergeInfo(id,
+                                                                 {.isShowGetResource = about == PrizeInfo::Source,
+                                                                  .isShowProbability = about == PrizeInfo::Chances});
+                     }});
     }
 }
 

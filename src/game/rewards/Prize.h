@@ -11,9 +11,22 @@ namespace Game {
 
 struct ResData;
 
+// What the "i" on an item tells besides the item itself.
+enum class PrizeInfo {
+    Chances,  // of what is in a box
+    Source,   // where the player can get it
+    Nothing,
+};
+
+struct PrizeLook {
+    PrizeInfo info = PrizeInfo::Chances;
+    bool alwaysCounts = false;  // also a single item
+};
+
 // Fills the "Icon" and "Count" of a <Goods> slot, or of the <Prize> inside a slot. Unlimited energy shows its duration,
-// and a single item shows no number. A "TipsBtn" opens the information about an item. See RewardRow for a list.
-void ShowPrize(const Node& slot, const ResData& res);
+// and a single item shows no number unless the look asks for it. A "TipsBtn" opens the information about an item. See
+// RewardRow for a list.
+void ShowPrize(const Node& slot, const ResData& res, PrizeLook look = {});
 
 // Returns the count as a number, but a duration for unlimited energy and nothing for the end of adverts.
 std::string PlainCountText(const ResData& res);

@@ -18,7 +18,7 @@ std::string SlotName(size_t index) {
 
 }
 
-void RewardRow::Show(const ResList& rewards) {
+void RewardRow::Show(const ResList& rewards, PrizeLook look) {
     Node* first = &Slot(0);
     if (first->Parent() != &GetNode()) return;
     shown = rewards;
@@ -32,7 +32,7 @@ void RewardRow::Show(const ResList& rewards) {
         Tween::KillOf(slot);
         slot->SetLocalScale(1);
         RewardData::FromSlot(*slot).SetActive(i < shown.size());  // a flight may have hidden its parts
-        if (i < shown.size()) ShowPrize(*slot, shown[i]);
+        if (i < shown.size()) ShowPrize(*slot, shown[i], look);
     }
     Arrange();
 }

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "game/economy/ResData.h"
+#include "game/rewards/Prize.h"
 #include "game/rewards/RewardData.h"
 #include "platform/scene/Component.h"
 
@@ -16,7 +17,7 @@ namespace Game {
 // the node is a row, column or grid, that layout places them instead.
 class RewardRow : public Component {
 public:
-    void Show(const ResList& rewards);
+    void Show(const ResList& rewards, PrizeLook look = {});
     // Lets the slots that Show has filled pop up one after another. Returns the seconds until the last one stands.
     float PopIn(float firstDelay = 0.2f, float between = 0.1f);
 

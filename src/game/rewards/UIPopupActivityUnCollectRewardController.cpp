@@ -16,7 +16,7 @@ void UIPopupActivityUnCollectRewardController::OnOpen() {
     Child("Root/Button").SetActive(true);
     ResList all;
     for (const UncollectedRewards& debt : debts) all.insert(all.end(), debt.rewards.begin(), debt.rewards.end());
-    Child<RewardRow>("Root/Scroll View/Content").Show(all);
+    Child<RewardRow>("Root/Scroll View/Content").Show(all, {.info = PrizeInfo::Source});
 }
 
 bool UIPopupActivityUnCollectRewardController::OnBack() {

@@ -45,6 +45,16 @@ TEST_F(RewardsInPlayTest, APressClosesATipUnlessItHitsARegisteredButton) {
     }
 }
 
+TEST_F(RewardsInPlayTest, APrizeLeadsToItsSourceFromATipAndATapAnywhereOnALevelsPrize) {
+    GoToBoard();
+    Play("option cell 23=100004", "run 1", "option open Common/RewardTip", "run 1",
+         "tap Common/RewardTip Root/Item5/TipsBtn", "run 1");
+    EXPECT_TRUE(Find(UINameConst::UIPopupMergeInformation, "Root/Panel/GetButton").IsActive());
+    Play("back", "run 1", "option level 3", "option open Merge/UIPopupMergeLevelTips", "run 2",
+         "tap Merge/UIPopupMergeLevelTips Root/ContentGroup/UnitList/Item1", "run 1");
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupMergeInformation));
+}
+
 TEST_F(RewardsInPlayTest, TheSurpriseBoxTipListsRangesAndKeepsItsArrowOnTheBubble) {
     struct Contents : SurpriseBoxContents {
         ResList GetShowSurpriseBoxReward(int boxId) const override { return ResList(size_t(boxId), {11003, 1, 3}); }

@@ -31,7 +31,7 @@ void UIPopupDailyGiftPackController::SetReward() {
     Child<Text>("Root/RewardItem/TagGroup/Text").SetText(shownPack->Discount);
     Child<OfferButton>("Root/RewardItem/BuyButton").Show(OfferButton::State::Open, shownPack->ShopId);
     auto& rewards = Child<RewardRow>("Root/RewardItem/RewardGroup");
-    rewards.Show(ResData::FromLists(shownPack->RewardId, shownPack->Amount));
+    rewards.Show(ResData::FromLists(shownPack->RewardId, shownPack->Amount), {.info = PrizeInfo::Source});
     rewards.PopIn();
 }
 

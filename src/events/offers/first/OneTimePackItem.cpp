@@ -28,7 +28,7 @@ void OneTimePackItem::Init(OneTimePack& offered, const PackTerms& terms) {
     ResList shown = terms.contents;
     shown.resize(std::min(shown.size(), slots));
     auto& goods = Child<RewardRow>("RewardGroup");
-    goods.Show(shown);
+    goods.Show(shown, {.info = PrizeInfo::Source});
     goods.PopIn();
 
     Child<OfferButton>("BuyButton").clicked = {this, &OneTimePackItem::Buy};

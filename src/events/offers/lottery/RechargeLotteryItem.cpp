@@ -10,7 +10,8 @@
 namespace Game {
 
 void RechargeLotteryItem::Init(const Config::RechargeLotteryReward& slot) {
-    Child<RewardRow>("RewardGroup").Show(ResData::FromLists(slot.RewardId, slot.RewardNum));
+    Child<RewardRow>("RewardGroup")
+        .Show(ResData::FromLists(slot.RewardId, slot.RewardNum), {.info = PrizeInfo::Source, .alwaysCounts = true});
     ResetLight(0);
     SetFinish(RechargeLotteryModel::Instance().IsWon(slot));
 }

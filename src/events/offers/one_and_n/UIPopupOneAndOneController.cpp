@@ -17,7 +17,7 @@ namespace {
 
 void ShowStep(Node& group, const OneAndOneReward& step, OfferButton::State state) {
     constexpr float paleWhenTaken = 0.4f, rockDegrees = 2.5f, rockSeconds = 0.9f;
-    group.Child<RewardRow>("Rewards").Show(step.Rewards());
+    group.Child<RewardRow>("Rewards").Show(step.Rewards(), {.info = PrizeInfo::Source});
     Tween::Fade(group.Child("Rewards"), state == OfferButton::State::Taken ? paleWhenTaken : 1, 0);
     group.Child<OfferButton>("Buy").Show(state, step.IsPaid() ? int(step.ConsumeAmount) : OfferButton::Free);
 

@@ -28,7 +28,7 @@ void ThreeDayStreakDealItem::Init(const ContinueRechargeModel::Pack& pack, int p
     Child<Text>("TagGroup/Text")
         .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("three_mornings_more",
                                                                                Format("{0}%", int(pack.Discount))));
-    Child<RewardRow>("Rewards").Show(ResData::FromLists(pack.RewardId, pack.RewardNum));
+    Child<RewardRow>("Rewards").Show(ResData::FromLists(pack.RewardId, pack.RewardNum), {.info = PrizeInfo::Source});
     auto& button = Child<OfferButton>("Button");
     button.clicked = {this, [this] { ContinueRechargeModel::Instance().ContinueRechargeGetReward(index); }};
     button.clickedLocked = {this, &ThreeDayStreakDealItem::ShowLockedTip};

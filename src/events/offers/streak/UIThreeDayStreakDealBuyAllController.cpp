@@ -27,8 +27,8 @@ void UIThreeDayStreakDealBuyAllController::OnOpen() {
     constexpr ptrdiff_t normalRewardCountMax = 3;
     ResList rewards = model.BuyAllRewards();
     auto extra = rewards.begin() + std::min(std::ssize(rewards), normalRewardCountMax);
-    Child<RewardRow>("Root/MiddleGroup/Item2/Rewards").Show({rewards.begin(), extra});
-    Child<RewardRow>("Root/MiddleGroup/Item1/Rewards").Show({extra, rewards.end()});
+    Child<RewardRow>("Root/MiddleGroup/Item2/Rewards").Show({rewards.begin(), extra}, {.info = PrizeInfo::Source});
+    Child<RewardRow>("Root/MiddleGroup/Item1/Rewards").Show({extra, rewards.end()}, {.info = PrizeInfo::Source});
     Child("Root/MiddleGroup/Item1").SetActive(extra != rewards.end());
 }
 

@@ -21,7 +21,8 @@ void WeekRewardItem::InitData(const Config::WeekRewardRewardConfig* day, int num
     config = day;
     Child<Text>("Label/Text")
         .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("bread_week_day", number));
-    Child<RewardRow>("RewardGroup").Show(day ? ResData::FromLists(day->RewardId, day->RewardNum) : ResList());
+    Child<RewardRow>("RewardGroup")
+        .Show(day ? ResData::FromLists(day->RewardId, day->RewardNum) : ResList(), {.info = PrizeInfo::Source});
 }
 
 void WeekRewardItem::UpdateState(GetRewardStateEnum next, Shows shows) {

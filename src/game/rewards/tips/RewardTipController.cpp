@@ -35,7 +35,7 @@ void RewardTipController::UnRegisterTips(const Node& rect) {
 void RewardTipController::OnOpen() {
     const ResList& rewards = args.rewards;
     Node& root = Child("Root");
-    Child<RewardRow>("Root").Show(rewards);
+    Child<RewardRow>("Root").Show(rewards, {.info = PrizeInfo::Source, .alwaysCounts = true});
     auto& grid = root.Child<GridLayout>("");
     auto rules = grid.GetRules();
     rules.columns = std::clamp(static_cast<int>(rewards.size()), 1, mostColumns);

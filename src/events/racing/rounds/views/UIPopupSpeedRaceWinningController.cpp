@@ -16,7 +16,7 @@ void UIPopupSpeedRaceWinningController::PrivateAwake() {
 void UIPopupSpeedRaceWinningController::OnOpen() {
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
     const SpeedRaceTotalWinReward* chest = race.GetCurrentTotalWinConfig();
-    Child<RewardRow>("Root/Rewards").Show(chest ? chest->Rewards() : ResList{});
+    Child<RewardRow>("Root/Rewards").Show(chest ? chest->Rewards() : ResList{}, {.info = PrizeInfo::Source});
     for (int win = 1; win <= SpeedRaceModel::WinsPerChest; ++win)
         Child(Format("Root/Collection/Item{0}/Icon", win)).SetActive(win <= race.GetCollectNum());
     race.ClaimTotalWinReward({this, [this] { AnimCloseWindow(); }});
