@@ -97,6 +97,7 @@ void AddFeatures() {
     FEATURE(AddMoleRace);
     FEATURE(AddFrenzyCard);
     FEATURE(AddBellFund);
+    FEATURE(AddCardAlbum);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);
     FEATURE(AddWeekReward);

@@ -1,6 +1,7 @@
 #include "events/kit/EventLife.h"
 
 #include "ExpectError.h"
+#include "events/album/model/CardCollectionModel.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/views/EventIcon.h"
@@ -269,7 +270,7 @@ void EventLife::Join() {
 
 bool EventLife::Earn() {
     ResList rewards = EventTrials::Find(key).trial.earn();
-    for (const ResData& reward : rewards) due[reward.id] += reward.count;
+    for (const ResData& reward : CardCollectionModel::WhatArrives(rewards)) due[reward.id] += reward.count;
     return !rewards.empty();
 }
 

@@ -11,6 +11,7 @@
 #include "config/global/ShopTables.h"
 #include "debug/player/Belongings.h"
 #include "debug/servers/LocalServers.h"
+#include "events/album/model/CardCollectionModel.h"
 #include "events/kit/EventTrial.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
@@ -144,7 +145,7 @@ protected:
     }
     Amounts Due(eProductType kind, const TrialSale& sale) {
         Amounts due;
-        for (const ResData& reward : sale.goods) due[reward.id] += reward.count;
+        for (const ResData& reward : CardCollectionModel::WhatArrives(sale.goods)) due[reward.id] += reward.count;
         if (TrialOf(kind).extras) {
             watched.insert(kind);
             due[-static_cast<int>(kind)] = 1;

@@ -1,0 +1,99 @@
+#include "events/album/model/CardCollectionActivityModel.h"
+
+#include "events/album/model/CardAlbum.h"
+#include "events/album/model/CardArt.h"
+#include "events/album/model/CardCollectionModel.h"
+#include "protocol/EventNames.h"
+
+namespace Game {
+
+using namespace CardAlbum;
+
+namespace {
+
+const Config::CardCollectionThemeConfig* ChosenTheme() {
+    return Config::CardCollectActivityConfigManager::Instance().CardCollectionThemeConfigList.First();
+}
+
+}
+
+CardCollectionActivityModel::CardCollectionActivityModel()
+    : EventModel({.key = "album",
+                  .type = "OPS_EVENT_TYPE_CARD_COLLECTION",
+                  .unlock = FuncUnlockType::CardCollection,
+                  .loadSheets = LoadSheets<Config::CardCollectActivityConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_GET_GALLERY}},
+                 &StorageHome::cardCollectionActivity) {}
+
+bool CardCollectionActivityModel::IsOpened(bool hasLog) const {
+    return ActivityEntityBase::IsOpened(hasLog) && CardArt::Instance().IsResReady(Storage().themeId);
+}
+
+std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeOnOpened() const {
+    return IsRunning() ? CardCollectionModel::GetCardThemeState(Storage().themeId) : std::nullopt;
+}
+
+// --- The run
+
+// The next run brings a first pack of its own.
+void CardCollectionActivityModel::OnRunBegins(StorageCardCollectionActivity&) {
+    Album().unOpenPackageList.RemoveAll(
+        [](const auto& package) { return package->id == Config::CardCollectionCardPackage::Tutorial; });
+}
+
+void CardCollectionActivityModel::OnSheets() {
+    constexpr int64_t hour = 3'600'000;
+    const Config::CardCollectionThemeConfig* chosen = ChosenTheme();
+    if (!chosen || ActivityId.empty()) return;
+    Storage().themeId = chosen->ThemeId;
+    Storage().freeWeightTime1 = static_cast<int64_t>(StartTime) + chosen->WeightTime1 * hour;
+}
+
+void CardCollectionActivityModel::OnScheduled() {
+    const int theme = Storage().themeId;
+    if (!Album().openThemeList.Contains(theme)) Album().openThemeList.Add(theme);
+    if (!Album().isInit) TrimOtherThemes();
+    FetchArt();
+}
+
+// Once in a save: of each card of the other albums one copy stays.
+void CardCollectionActivityModel::TrimOtherThemes() {
+    Album().isInit = true;
+    for (const auto& row : Sheets().CardTheme) {
+        if (row.Id == Storage().themeId) continue;
+        for (const CardCollectionCardItemState& card : CardCollectionCardThemeState(row).Cards())
+            if (card.SpareCount() > 0) card.ConsumeCard(card.SpareCount());
+    }
+}
+
+// A download that fails is tried again for as long as the run lasts.
+void CardCollectionActivityModel::FetchArt() {
+    constexpr double secondsToNextTry = 60;
+    if (isFetching || HasEnded() || CardArt::Instance().IsResReady(Storage().themeId)) return;
+    isFetching = true;
+    auto end = [this](bool isReady) {
+        isFetching = false;
+        if (!isReady) After(this, secondsToNextTry, [this] { FetchArt(); });
+    };
+    CardArt::Instance().TryDownloadRes(Storage().themeId, {}, {this, end});
+}
+
+void CardCollectionActivityModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running) CardCollectionModel::UnpackBag();
+}
+
+// Pays what became full in the last moments.
+ResList CardCollectionActivityModel::Settle(StorageCardCollectionActivity& record) {
+    ResList due;
+    auto theme = CardCollectionModel::GetCardThemeState(record.themeId);
+    while (auto completed = theme ? CardCollectionModel::CompleteNext(*theme) : std::nullopt)
+        due.insert(due.end(), completed->rewards.begin(), completed->rewards.end());
+    return due;
+}
+
+void CardCollectionActivityModel::DebugReset() {
+    StorageBase::Clear(Album());
+    RestartRun();
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+// A Year in the Lane: the run that puts an album into use. The album itself outlasts it. Its cards, stars, wild cards
+// and closed packs go on into the next run.
+#include <optional>
+#include <string>
+
+#include "events/album/model/CardStates.h"
+#include "events/kit/model/EventModel.h"
+#include "sdk/storage/records/Cards.h"
+
+namespace Game {
+
+class CardCollectionActivityModel : public EventModel<StorageCardCollectionActivity>,
+                                    public OneActivity<CardCollectionActivityModel> {
+public:
+    CardCollectionActivityModel();
+
+    // The run counts as closed while the pictures of its album are not on the device.
+    bool IsOpened(bool hasLog = false) const override;
+    std::optional<CardCollectionCardThemeState> GetThemeOnOpened() const;  // nothing unless the album is in use
+
+    void DebugReset();  // forgets the whole album and begins the run anew
+
+private:
+    std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
+    void OnRunBegins(StorageCardCollectionActivity& record) override;
+    void OnSheets() override;
+    void OnScheduled() override;
+    void OnPhaseBegins(EventPhase phase) override;
+    ResList Settle(StorageCardCollectionActivity& record) override;
+
+    void TrimOtherThemes();
+    void FetchArt();
+
+    bool isFetching = false;
+};
+
+}
