@@ -21,7 +21,7 @@ struct PassNames {
     std::string refreshDuePopUp, endPopUp, refreshPopUp, startPopUp;              // in the pop-up queue, in its order
     std::string homeKey, homeView, boardKey, boardView;                           // icons
     std::string taskStrip;  // the node of the merge window for the steps of tasks
-    std::string folder;     // of other views: "Prefabs/Activity/BattlePassThree/"
+    std::string folder;     // of other views: "Activity/BattlePassThree/"
     std::string atlas, tile;
 };
 

@@ -22,14 +22,14 @@ PassNames::PassNames(int number, std::string_view word) {
     refreshPopUp = popUp("UIPopupBattlePassRefreshController.CanShow");
     startPopUp = popUp("BattlePassModel.CanShow");
 
-    folder = Format("Prefabs/Activity/BattlePass{0}/", word);
+    folder = Format("Activity/BattlePass{0}/", word);
     homeKey = Format("Dc_HomeBattlePass_{0}", number);
-    homeView = folder + "DynamicHome_BattlePass";
+    homeView = "Prefabs/" + folder + "DynamicHome_BattlePass";
     boardKey = Format("Dc_GameBattlePass_{0}", number);
-    boardView = folder + "DynamicGame_BattlePass";
+    boardView = "Prefabs/" + folder + "DynamicGame_BattlePass";
     taskStrip = number == 1 ? "Root/TaskList/BattlePass" : Format("Root/TaskList/BattlePass_{0}", number);
     atlas = Format("BattlePass{0}Atlas", word);
-    tile = number == 1 ? "Prefabs/Shop/ShopItemBattlePass" : Format("Prefabs/Shop/ShopItemBattlePass{0}", word);
+    tile = number == 1 ? "Shop/ShopItemBattlePass" : Format("Shop/ShopItemBattlePass{0}", word);
 }
 
 namespace {

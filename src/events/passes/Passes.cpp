@@ -3,6 +3,7 @@
 
 #include "events/kit/EventSetup.h"
 #include "events/passes/BattlePassModel.h"
+#include "events/passes/windows/PassWindows.h"
 #include "game/economy/EnergyModel.h"
 
 namespace Game {
@@ -64,6 +65,7 @@ void AddSeason(Feature& feature) {
         trial = {.offer = {&model, [&model] { return Sell(model, BuyType::Copper); }},
                  .contents = {BattlePassConfigManager<number>::path, "oldRewardType_1", "oldRewardNum_1"}};
     AddPacks(feature, model, std::move(trial));
+    AddPassWindows(feature, event, model);
     AddPassOptions(feature, event, model);
     if (model.Edition().hasFace) feature.Add(BattlePassState{{&model, &BattlePassModel::IsLocalPurchasing}});
 }

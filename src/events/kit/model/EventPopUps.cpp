@@ -14,15 +14,14 @@ namespace {
 
 constexpr auto untilMidnight = CoolingTimeManager::CDType::OtherDay;
 
-// A save from another device may ask for the end window of a run whose files have never come to this one.
-bool IsOnDevice(std::string_view window) {
-    return Assets::Load<ViewTemplate>("Prefabs/" + std::string(window)) || Assets::Load<ViewTemplate>(window);
-}
-
 std::function<bool()> Opener(std::string_view window) {
     return [window] { return IsOnDevice(window) && UIManager::Instance().OpenHomeWindow(window) != nullptr; };
 }
 
+}
+
+bool IsOnDevice(std::string_view window) {
+    return Assets::Load<ViewTemplate>("Prefabs/" + std::string(window)) || Assets::Load<ViewTemplate>(window);
 }
 
 bool PopUpOnce(Saved<bool>& seen, std::string_view window) {

@@ -22,6 +22,9 @@ bool PopUpDaily(std::string_view coolTimeKey, const std::function<bool()>& open)
 void NoteDailyPopUp(std::string_view coolTimeKey);    // the player has opened it by hand today
 void ForgetDailyPopUp(std::string_view coolTimeKey);  // for the debug options
 
+// Whether the view is here. An end window may be due for a run whose files have never come to this device.
+bool IsOnDevice(std::string_view window);
+
 // Whether an event may open this window by itself now: it is closed, and no other window or lesson is in the way.
 bool MayOpenUnasked(std::string_view window);
 

@@ -1,0 +1,116 @@
+#include "events/passes/windows/BattlePassItem.h"
+
+#include <string>
+#include <vector>
+
+#include "game/economy/UserData.h"
+#include "game/merge/popups/MergeInfoView.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* tips[] = {"UnlockedTips", "ReceiveTips", "NotBuyTips"};
+
+void ShowPrize(Node& cell, const ResData& prize) {
+    cell.SetActive(true);
+    cell.EnsureCreated();
+    cell.Child<Image>("").SetSprite(UserData::GetResourceIcon(prize.id));
+    cell.Child<Text>("Text").SetText("x" + std::to_string(prize.count));
+    const bool isItem = !UserData::IsResource(prize.id);
+    Node& info = cell.Child("TipsBtn");
+    info.SetActive(isItem);
+    auto& clicked = info.Child<Button>("").clicked;
+    clicked.RemoveAll();
+    if (isItem)
+        clicked.Add(
+            {&cell, [id = prize.id] { MergeInfoView::Instance().OpenMergeInfo(id, {.isShowProbability = true}); }});
+}
+
+}
+
+void BattlePassItem::InitData(BattlePassModel& owner, const TableBattlePassReward& shown, int place) {
+    if (!season) {
+        season = &owner;
+        Bind();
+    }
+    level = &shown;
+    index = place;
+    HideTips();
+    for (const char* badge : {"LV/Text", "LV_Finish/Text"}) Child<Text>(badge).SetText(std::to_string(level->Number()));
+    ShowPrizes(PassSide::Normal);
+    ShowPrizes(PassSide::Golden);
+    UpdateUI();
+}
+
+void BattlePassItem::Bind() {
+    for (PassSide side : {PassSide::Normal, PassSide::Golden}) {
+        Side(side).Child<Button>("").clicked.Add({this, [this, side] { ShowTips(side); }});
+        Side(side).Child<Button>("Button").clicked.Add({this, [this, side] { Claim(side); }});
+    }
+    season->Edition().bus.purchase.Listen({this, [this] { UpdateUI(); }});
+}
+
+void BattlePassItem::ShowPrizes(PassSide side) {
+    const ResList prizes = side == PassSide::Normal ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
+                                                    : ResData::FromLists(level->keyRewardId, level->keyRewardNum);
+    Node &few = Side(side).Child("IconGroup"), &many = Side(side).Child("Item3");
+    const bool areMany = prizes.size() > 2;
+    few.SetActive(!areMany);
+    many.SetActive(areMany);
+    if (!areMany)
+        for (const Node* first = few.Find("Icon"); first && few.ChildCount() < std::ssize(prizes);)
+            Node::Copy(*first)->SetParent(&few);
+    const std::vector<Node*> cells = (areMany ? many : few).Children();
+    for (size_t i = 0; i < cells.size(); ++i) {
+        cells[i]->SetActive(i < prizes.size());
+        if (i < prizes.size()) ShowPrize(*cells[i], prizes[i]);
+    }
+}
+
+void BattlePassItem::UpdateUI(Motion motion) {
+    if (!season || !level) return;
+    const bool isReached = season->IsReached(level->id), isBought = season->IsPurchase();
+    Child("LV_Finish").SetActive(isReached);
+    Child("LV_Finish/VFX_hint_1").SetActive(isReached && motion == Motion::Reached);
+    for (PassSide side : {PassSide::Normal, PassSide::Golden}) {
+        Side(side).Child("Finish").SetActive(season->IsGetReward(level->id, side));
+        Side(side).Child("Button").SetActive(season->CanGetReward(level->id, side));
+    }
+    Child("Vip/Lock").SetActive(!isBought);
+    if (season->Edition().number > 2)
+        Child("Vip/ClaimVFX").SetActive(season->CanGetReward(level->id, PassSide::Golden));
+}
+
+void BattlePassItem::Claim(PassSide side) {
+    if (side == PassSide::Golden) GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
+    if (season && level && season->GetReward(level->id, side)) UpdateUI();
+}
+
+// --- Why a prize cannot be taken
+
+void BattlePassItem::ShowTips(PassSide side) {
+    constexpr float seconds = 0.8f;
+    if (!season || !level || tip.IsRunning() || season->CanGetReward(level->id, side)) return;
+    const char* words = side == PassSide::Golden && !season->IsPurchase() ? "NotBuyTips"
+                        : season->IsGetReward(level->id, side)            ? "ReceiveTips"
+                                                                          : "UnlockedTips";
+    AudioManager::PlaySound("sfx_button_m");
+    Side(side).Child(words).SetActive(true);
+    tip = After(this, seconds, [this] { HideTips(); });
+}
+
+void BattlePassItem::HideTips() {
+    tip.Cancel();
+    for (PassSide side : {PassSide::Normal, PassSide::Golden})
+        for (const char* words : tips)
+            if (Node* bubble = Side(side).Find(words)) bubble->SetActive(false);
+}
+
+}

@@ -1,0 +1,63 @@
+#include "events/passes/windows/BattlePassTaskView.h"
+
+#include <string>
+
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "platform/assets/Assets.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+namespace {
+
+bool IsItemTask(const TableBattlePassTask& task) {
+    return TaskKind(int{task.type}) == TaskKind::GetItem;
+}
+
+std::string WordsOf(const TableBattlePassTask& task) {
+    const TableMergeItem* item = IsItemTask(task) ? RowOf(task.mergeid) : nullptr;
+    return LocalizationManager::Instance().GetLocalizedStringWithFormats(task.contentKey, int{task.number},
+                                                                         item ? Localized(item->name_key) : "");
+}
+
+}
+
+SpritePtr BattlePassTaskView::IconOf(const BattlePassModel& season, const TableBattlePassTask& task) {
+    return IsItemTask(task) ? UserData::GetResourceIcon(task.mergeid)
+                            : Assets::FindSprite(season.Edition().names.atlas, task.image);
+}
+
+void BattlePassTaskView::UpdateView(const TableBattlePassTask* task, int progress) {
+    if (!row || !season) return;
+    if (!task) return Show(Face::Hidden);
+    Show(Face::Normal);
+    Node& normal = row->Child("Normal");
+    normal.Child<Text>("Slider/Text").SetText(std::to_string(progress) + "/" + std::to_string(task->number));
+    normal.Child<Slider>("Slider").SetValue(static_cast<float>(progress) / static_cast<float>(task->number));
+    normal.Child<Text>("Num").SetText(std::to_string(task->reward));
+    normal.Child<Text>("Text").SetText(WordsOf(*task));
+    normal.Child("Finish").SetActive(progress >= task->number);
+    const char* icon = season->Edition().number <= 2 ? "Icon" : "IconGroup/Icon";
+    normal.Child<Image>(icon).SetSprite(IconOf(*season, *task));
+    UpdateActivityTime();
+}
+
+void BattlePassTaskView::Show(Face face) const {
+    if (!row) return;
+    row->SetActive(face != Face::Hidden);
+    row->Child("Normal").SetActive(face == Face::Normal);
+    row->Child("Lock").SetActive(face == Face::Locked);
+}
+
+void BattlePassTaskView::UpdateActivityTime() const {
+    if (!row || !season) return;
+    const std::string time = season->Tasks().GetActiveTime();
+    for (const char* label : {"Normal/TimeGroup/TimeText", "Lock/TimeGroup/TimeText"})
+        row->Child<Text>(label).SetText(time);
+}
+
+}

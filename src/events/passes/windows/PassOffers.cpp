@@ -1,0 +1,144 @@
+#include "events/passes/windows/PassOffers.h"
+
+#include <vector>
+
+#include "events/kit/model/EventPopUps.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/ScrollView.h"
+#include "platform/widgets/Text.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+std::string BonusText(int percent) {
+    const int tenths = percent / 10;
+    return Format("x{0}.{1}", 1 + tenths / 10, tenths % 10);
+}
+
+namespace {
+
+void FillGood(Node& slot, const ResData& good) {
+    slot.SetActive(true);
+    if (good.id == BattlePassModel::Points || good.id == BattlePassModel::Bonus) {
+        slot.Child<Text>("Text").SetText(good.id == BattlePassModel::Bonus ? BonusText(good.count)
+                                                                           : std::to_string(good.count));
+        return;
+    }
+    slot.Child<Image>("Image").SetSprite(UserData::GetResourceIcon(good.id));
+    slot.Child<Text>("Text").SetText(std::to_string(good.count));
+}
+
+}
+
+template <class Arguments>
+void PassOfferWindow<Arguments>::FollowSale(BattlePassModel& season) {
+    season.Edition().bus.shopPanelClose.Listen({this, [this, &season](int number) {
+                                                    if (number == season.Edition().number) this->AnimCloseWindow();
+                                                }});
+    Every(this, "FollowSeason", 1, 1, [this, &season] {
+        if (!season.IsRunning()) this->AnimCloseWindow();
+    });
+}
+
+// --- The tiers
+
+bool UIPopupBattlePassBuyNew::CanShowUIWithOpenWindow(const BattlePassModel& season) {
+    return CanShowUIWithOutOpenWindow(season) &&
+           UIManager::OpenAt<UIPopupBattlePassBuyNew>(season.Edition().names.buy) != nullptr;
+}
+
+void UIPopupBattlePassBuyNew::PrivateAwake() {
+    BindClick("Root/ButtonClose", [this] { OnCloseClicked(); });
+}
+
+void UIPopupBattlePassBuyNew::OnOpen() {
+    auto& season = Owner<BattlePassModel>();
+    FollowSale(season);
+    ShowCard("CopperPass", BuyType::Copper, {"Reward"});
+    ShowCard("GoldenPass", BuyType::Golden, {"Reward1", "RewardGroup/Reward2", "RewardGroup/Reward3"});
+    ShowCard("UltimateGoldenPass", BuyType::Ultimate,
+             {"RewardGroup/Reward1", "RewardGroup/Reward2", "Reward3", "Reward4"});
+    GameBIManager& reports = GameBIManager::Instance();
+    reports.SendGameEvent(Protocol::GAME_EVENT_BP_BUY_BUY, std::to_string(season.Storage().purchasePopCount));
+    reports.SendGameEvent(Protocol::GAME_EVENT_BP_BUY_POP, std::to_string(args.source));
+    ++season.Storage().purchasePopCount;
+    if (season.GetShopId(BuyType::Copper) > 0) Start(this, ScrollViewAnim());
+}
+
+// On the best card, points and bonus stand in the lower row, behind the things.
+void UIPopupBattlePassBuyNew::ShowCard(const char* name, BuyType tier, std::initializer_list<const char*> slots) {
+    const BattlePassModel& season = Owner<BattlePassModel>();
+    Node& card = Child("Root/BuyGroup/Content").Child(name);
+    const int shopId = season.GetShopId(tier);
+    card.SetActive(shopId > 0);
+    if (shopId < 1) return;
+    for (const char* slot : slots) card.Child(slot).SetActive(false);
+    const ResList goods = season.GetTierGoods(tier);
+    size_t shift = 0;
+    for (size_t i = 0; i < goods.size(); ++i) {
+        bool isSpecial = goods[i].id == BattlePassModel::Points || goods[i].id == BattlePassModel::Bonus;
+        if (tier == BuyType::Ultimate && i < 2 && isSpecial) shift = 1;
+        if (i + shift < slots.size()) FillGood(card.Child(slots.begin()[i + shift]), goods[i]);
+    }
+    card.Child<Text>("BuyButton/Text1").SetText(StoreModel::Instance().GetPrice(shopId));
+    BindClick(
+        "BuyButton", [shopId] { StoreModel::Instance().Purchase(shopId, "battlePass"); }, &card);
+}
+
+// Shows that there are more cards than fit.
+Routine UIPopupBattlePassBuyNew::ScrollViewAnim() {
+    constexpr float seconds = 0.5f;
+    co_await Seconds(seconds);
+    Tween::Scroll(Child<ScrollView>("Root/BuyGroup"), {1, 0}, seconds);
+}
+
+// --- The upgrade
+
+bool UIPopupBattlePassBuyNewUltimate::CanShow(const BattlePassModel& season) {
+    return season.CanShowUltimatePurchase() &&
+           PopUpDaily(season.Edition().upgradeCoolTime, season.Edition().names.upgrade);
+}
+
+void UIPopupBattlePassBuyNewUltimate::PrivateAwake() {
+    BindClick("Root/ButtonClose", [this] { OnCloseClicked(); });
+}
+
+void UIPopupBattlePassBuyNewUltimate::OnOpen() {
+    auto& season = Owner<BattlePassModel>();
+    FollowSale(season);
+    const TableBattlePassConfig& config = season.BattlePassActiveConfig();
+    const int shopId = season.GetUpgradeShopId();
+    Child<Text>("Root/Button/Text").SetText(StoreModel::Instance().GetPrice(shopId));
+    BindClick("Root/Button", [shopId] { StoreModel::Instance().Purchase(shopId, "ultimatebattlePass"); });
+    if (season.Edition().upgrade == PassEdition::Upgrade::SkipsLevels) {
+        Child<Text>("Root/ItemGroup/Reward1/Text").SetText("+" + std::to_string(config.ultimateSkipStep));
+        Child<Text>("Root/ItemGroup/Reward2/Text").SetText(BonusText(config.ultimateScoreMultiple));
+        return;
+    }
+    for (const ResData& good : season.GetUpgradeGoods()) {
+        const char* slot = good.id == BattlePassModel::Points  ? "Reward1"
+                           : good.id == BattlePassModel::Bonus ? "Reward2"
+                                                               : "Reward3";
+        FillGood(Child("Root/ItemGroup").Child(slot), good);
+    }
+}
+
+// --- More days
+
+void UIPopupBattlePassAddDayController::PrivateAwake() {
+    for (const char* button : {"Root/ButtonClose", "Root/NoButton"}) BindClick(button, [this] { OnCloseClicked(); });
+}
+
+void UIPopupBattlePassAddDayController::OnOpen() {
+    const int shopId = Owner<BattlePassModel>().BattlePassActiveConfig().shopItemId;
+    Child<Text>("Root/BuyButton/Text1").SetText(StoreModel::Instance().GetPrice(shopId));
+    BindClick("Root/BuyButton", [shopId] { StoreModel::Instance().Purchase(shopId, "battlePass"); });
+}
+
+}

@@ -1,0 +1,237 @@
+#include "events/passes/windows/PassPopUps.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "events/passes/windows/BattlePassTaskView.h"
+#include "events/passes/windows/PassWindows.h"
+#include "events/passes/windows/UIBattlePassMainController.h"
+#include "game/widgets/CommonRewardItem.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizeText.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+namespace {
+
+void Report(Protocol::GameEventType event, const std::string& data1 = "", const std::string& data2 = "",
+            const std::string& data3 = "") {
+    GameBIManager::Instance().SendGameEvent(event, data1, data2, data3);
+}
+
+}
+
+// --- The start
+
+void UIPopupBattlePassStartController::PrivateAwake() {
+    BindClick("Root/ButtonClose", [this] { OnCloseClicked(); });
+    BindClick("Root/Button", [this] { OnGo(); });
+}
+
+void UIPopupBattlePassStartController::OnOpen() {
+    Report(Protocol::GAME_EVENT_BP_START);
+}
+
+void UIPopupBattlePassStartController::OnCloseClicked() {
+    Owner<BattlePassModel>().RecordShowStart();
+    EventWindow::OnCloseClicked();
+}
+
+bool UIPopupBattlePassStartController::OnBack() {
+    Owner<BattlePassModel>().RecordShowStart();
+    return EventWindow::OnBack();
+}
+
+void UIPopupBattlePassStartController::OnGo() {
+    BattlePassModel& season = Owner<BattlePassModel>();
+    season.RecordShowStart();
+    AnimCloseWindow({&season, [&season] { PassWindows::OpenMain(season); }});
+}
+
+// --- The day's tasks
+
+void UIPopupBattlePassRefreshController::PrivateAwake() {
+    for (const char* button : {"Root/ButtonClose", "Root/Button"}) BindClick(button, [this] { OnDone(); });
+}
+
+void UIPopupBattlePassRefreshController::OnOpen() {
+    BattlePassTaskModel& tasks = Owner<BattlePassModel>().Tasks();
+    const bool isNew = args.shows == PassTaskList::NewTask;
+    Child("Root/refresh").SetActive(isNew);
+    Child("Root/complete").SetActive(!isNew);
+    for (const char* sample : {"DailyTask", "ChallengeTask", "FixedTask"})
+        Child("Root/Scroll View/Viewport/Content").Child(sample).SetActive(false);
+
+    if (isNew) {
+        std::vector<std::string> ids(3);
+        const auto& daily = tasks.Storage().dailyTask->taskInfos;
+        for (const auto& task : daily) AddRow(tasks.GetTaskConfig(task->id), task->totalNum);
+        for (size_t i = 0; i < ids.size() && i < daily.Count(); ++i) ids[i] = std::to_string(daily[i]->id);
+        if (daily.Count() >= ids.size()) Report(Protocol::GAME_EVENT_BP_TASK_REFRASH, ids[0], ids[1], ids[2]);
+        return;
+    }
+    std::vector<const TableBattlePassTask*> done;
+    for (const auto& [id, times] : tasks.Storage().completeDatas)
+        if (const TableBattlePassTask* task = tasks.GetTaskConfig(id)) done.insert(done.end(), size_t(times), task);
+    std::ranges::stable_sort(done, {}, [](const TableBattlePassTask* task) { return int{task->difficulty}; });
+    for (const TableBattlePassTask* task : done) AddRow(task, task->number);
+}
+
+void UIPopupBattlePassRefreshController::AddRow(const TableBattlePassTask* task, int progress) {
+    constexpr int hardestDaily = 3, hardestChallenge = 9;
+    if (!task) return;
+    Node& list = Child("Root/Scroll View/Viewport/Content");
+    const char* sample = task->difficulty <= hardestDaily       ? "DailyTask"
+                         : task->difficulty <= hardestChallenge ? "ChallengeTask"
+                                                                : "FixedTask";
+    if (!list.Find(sample)) return;
+    Node* row = Node::Copy(list.Child(sample));
+    row->SetParent(&list);
+    row->SetActive(true);
+    BattlePassTaskView(*row, Owner<BattlePassModel>()).UpdateView(task, progress);
+}
+
+bool UIPopupBattlePassRefreshController::OnBack() {
+    OnDone();
+    return true;
+}
+
+void UIPopupBattlePassRefreshController::OnDone() {
+    if (!canClickMask) return;
+    canClickMask = false;
+    BattlePassModel& season = Owner<BattlePassModel>();
+    const bool isNewDay = args.isNewDay;
+    const int points = args.shows == PassTaskList::Complete ? season.Tasks().Collect() : 0;
+    CloseNow();
+    if (points > 0)
+        UIManager::OpenAt<UIBattlePassRewardController>(season.Edition().names.reward,
+                                                        {.points = points, .isNewDay = isNewDay});
+}
+
+// --- What they brought
+
+void UIBattlePassRewardController::PrivateAwake() {
+    BindClick("Root/ButtonClose", [this] { OnDone(); });
+}
+
+void UIBattlePassRewardController::OnOpen() {
+    Child<Text>("Root/Reward/Text").SetText(std::to_string(args.points));
+    Report(Protocol::GAME_EVENT_BP_SCORE_POP, std::to_string(args.points));
+}
+
+bool UIBattlePassRewardController::OnBack() {
+    OnDone();
+    return true;
+}
+
+void UIBattlePassRewardController::OnDone() {
+    if (!canClickMask) return;
+    canClickMask = false;
+    BattlePassModel& season = Owner<BattlePassModel>();
+    const PassGainArgs gain = args;
+    CloseNow();
+    auto* main = UIManager::Instance().GetOpenedWindowByPath<UIBattlePassMainController>(season.Edition().names.main);
+    if (main)
+        main->UpdateTaskUI();
+    else if (gain.isNewDay && season.IsRunning())
+        UIManager::OpenAt<UIPopupBattlePassRefreshController>(season.Edition().names.refresh,
+                                                              {.shows = PassTaskList::NewTask});
+    season.Edition().bus.storeRefresh.Raise(gain.points, season.Edition().number);
+}
+
+// --- The end
+
+void UIPopupBattlePassEndController::PrivateAwake() {
+    for (const char* button : {"Root/ButtonClose", "Root/Button"}) BindClick(button, [this] { OnButton(); });
+}
+
+bool UIPopupBattlePassEndController::OnBack() {
+    OnButton();
+    return true;
+}
+
+void UIPopupBattlePassEndController::OnButton() {
+    BattlePassModel& model = Owner<BattlePassModel>();
+    auto goOn = [&model, season = args.season] {
+        if (!season) return;
+        using enum BattlePassModel::AfterEnd;
+        const auto next = model.ConfirmEnd(season);
+        if (next == OfferGoldenSide)
+            UIManager::OpenAt<UIPopupBattlePassEndBuyController>(
+                model.Edition().names.endBuy, {.season = season, .mode = PassEndBuyArgs::Mode::EndBuy});
+        if (next == ShowPrizes && season->isPurchase)
+            UIManager::OpenAt<UIPopupBattlePassEndBuyController>(
+                model.Edition().names.endBuy, {.season = season, .mode = PassEndBuyArgs::Mode::Receive});
+        if (next == ShowPrizes && !season->isPurchase) model.ShowSettledPrizes(season);
+    };
+    AnimCloseWindow({&model, goOn});
+}
+
+// --- The golden side after the end
+
+void UIPopupBattlePassEndBuyController::PrivateAwake() {
+    BindClick("Root/ButtonClose", [this] { OnClose(); });
+    BindClick("Root/ReceiveButton", [this] { OnClose(); });
+    BindClick("Root/BuyButton", [this] { Owner<BattlePassModel>().BuyBack(args.season); });
+}
+
+void UIPopupBattlePassEndBuyController::OnOpen() {
+    const BattlePassModel& model = Owner<BattlePassModel>();
+    const bool isOffer = args.mode == PassEndBuyArgs::Mode::EndBuy;
+    model.Edition().bus.purchase.Listen({this, &UIPopupBattlePassEndBuyController::OnPurchase});
+    Report(Protocol::GAME_EVENT_BP_END_BUY_POP);
+    Child("Root/BuyButton").SetActive(isOffer);
+    Child("Root/ReceiveButton").SetActive(!isOffer);
+    Child<Text>("Root/BuyButton/Text1").SetText(StoreModel::Instance().GetPrice(model.GetBuyBackShopId()));
+    Child("Root/Text")
+        .Require<LocalizeText>()
+        ->SetTerm(isOffer ? "ui_battlepass_end_desc" : "ui_battlepass_end_reward");
+    Node& sample = Child("Root/Scroll View/Viewport/Content/Item");
+    sample.SetActive(false);
+    if (!args.season || !sample.Find("Icon")) return;
+    ResList prizes = model.GetSettledPrizes(args.season);
+    if (isOffer)
+        for (const ResData& prize : BattlePassModel::GetGoldenPrizes(args.season)) prizes.push_back(prize);
+    for (const ResData& prize : prizes) {
+        Node* row = Node::Copy(sample);
+        row->SetParent(sample.Parent());
+        row->SetActive(true);
+        row->Require<CommonRewardItem>()->Init(prize);
+        row->Child<Text>("Num").SetText("x" + std::to_string(prize.count));
+    }
+}
+
+bool UIPopupBattlePassEndBuyController::OnBack() {
+    OnClose();
+    return true;
+}
+
+// Declining the offer leads on to what the season has paid anyway.
+void UIPopupBattlePassEndBuyController::OnClose() {
+    BattlePassModel& model = Owner<BattlePassModel>();
+    const PassEndBuyArgs::Mode mode = args.mode;
+    auto goOn = [&model, mode, season = args.season] {
+        if (!season) return;
+        if (mode == PassEndBuyArgs::Mode::Receive) return model.ShowSettledPrizes(season);
+        if (season->isPurchase) return;  // the payment came while the window was closing
+        model.DeclineBuyBack(season);
+        if (!model.GetSettledPrizes(season).empty())
+            UIManager::OpenAt<UIPopupBattlePassEndBuyController>(
+                model.Edition().names.endBuy, {.season = season, .mode = PassEndBuyArgs::Mode::Receive});
+    };
+    AnimCloseWindow({&model, goOn});
+}
+
+// Another season's purchase is none of its business.
+void UIPopupBattlePassEndBuyController::OnPurchase(int season) {
+    if (season != Owner<BattlePassModel>().Edition().number || !args.season || !args.season->isPurchase) return;
+    if (args.mode != PassEndBuyArgs::Mode::EndBuy) return;
+    Report(Protocol::GAME_EVENT_BP_END_BUY_BUY_SUCCESS);
+    AnimCloseWindow();
+}
+
+}

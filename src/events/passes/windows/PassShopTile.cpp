@@ -1,0 +1,60 @@
+#include "events/passes/windows/PassShopTile.h"
+
+#include <string>
+
+#include "events/passes/windows/PassOffers.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+// The first season's tile sells no upgrade.
+bool UIStoreItemBattlePass::IsDue(const BattlePassModel& season) {
+    if (!season.IsRunning()) return false;
+    return !season.IsPurchase() || (season.Edition().number > 1 && season.CanShowUltimatePurchase());
+}
+
+void UIStoreItemBattlePass::Bind(BattlePassModel& owner) {
+    season = &owner;
+    if (owner.Edition().number > 1) {
+        ShowPack("SvipGroup", owner.GetShopId(BuyType::Golden), owner.GetTierGoods(BuyType::Golden));
+        ShowPack("DeluxeGroup", owner.GetUpgradeShopId(), owner.GetUpgradeGoods());
+    }
+    Child<Button>("Button").clicked.Add({this, &UIStoreItemBattlePass::OnBtnBuy});
+    RefreshTime();
+    Every(this, "RefreshTime", 1, 1, [this] { RefreshTime(); });
+}
+
+void UIStoreItemBattlePass::ShowPack(const char* name, int shopId, const ResList& goods) {
+    Node& pack = Child(name);
+    pack.Child<Text>("PriceGroup/Text").SetText(StoreModel::Instance().GetPrice(shopId));
+    for (const ResData& good : goods) {
+        const bool isBonus = good.id == BattlePassModel::Bonus;
+        const char* slot = good.id == BattlePassModel::Points ? "Item1/Text" : isBonus ? "Item2/Text" : "Item3/Text";
+        pack.Child<Text>(slot).SetText(isBonus ? BonusText(good.count) : std::to_string(good.count));
+    }
+}
+
+void UIStoreItemBattlePass::RefreshTime() {
+    GetNode().SetActive(season && IsDue(*season));
+    if (!GetNode().IsActiveSelf()) return;
+    Child<Text>("TimeGroup/TimeText").SetText(season->PhaseTimeText());
+    if (season->Edition().number == 1) return;
+    Child("SvipGroup").SetActive(!season->IsPurchase());
+    Child("DeluxeGroup").SetActive(season->IsPurchase());
+}
+
+void UIStoreItemBattlePass::OnBtnBuy() {
+    constexpr int fromShop = 2;
+    if (!season || !IsDue(*season)) return;
+    if (season->IsPurchase())
+        UIManager::OpenAt<UIPopupBattlePassBuyNewUltimate>(season->Edition().names.upgrade);
+    else
+        UIManager::OpenAt<UIPopupBattlePassBuyNew>(season->Edition().names.buy, {.source = fromShop});
+}
+
+}

@@ -1,0 +1,357 @@
+#include "events/passes/windows/UIBattlePassMainController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/view/ScreenShape.h"
+#include "events/passes/windows/BattlePassItem.h"
+#include "events/passes/windows/PassOffers.h"
+#include "events/passes/windows/PassWindows.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/ListView.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizeText.h"
+#include "services/settings/SettingManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/Countdown.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* trackPath = "Root/MiddleGroup/Scroll View";
+constexpr const char* barPath = "Root/BottomGroup/Slider";
+constexpr const char* tasksPath = "Root/BottomGroup/Scroll View/Viewport/Content";
+constexpr float barSeconds = 1;
+
+void ReportPass(Protocol::GameEventType event) {
+    GameBIManager::Instance().SendGameEvent(event);
+}
+
+}
+
+// The first two seasons have their title elsewhere.
+std::string UIBattlePassMainController::InTitle(std::string_view path) const {
+    return (Season().Edition().number <= 2 ? "Root/TitleGroup/" : "Root/TopGroup/TitleGroup/") + std::string(path);
+}
+
+std::string UIBattlePassMainController::InButtons(std::string_view path) const {
+    return InTitle((Season().Edition().number <= 2 ? "ButtonGroup/" : "TypeGroup/Vip/ButtonGroup/") +
+                   std::string(path));
+}
+
+void UIBattlePassMainController::PrivateAwake() {
+    ScreenShape::NotchAdapte(&Child("Root"));
+}
+
+void UIBattlePassMainController::OnOpen() {
+    BattlePassModel& season = Season();
+    const int number = season.Edition().number;
+    auto ifOurs = [this, number](auto act) {
+        return Callback<int>{this, [number, act](int ofSeason) {
+                                 if (ofSeason == number) act();
+                             }};
+    };
+    const PassBus& bus = season.Edition().bus;
+    bus.purchase.Listen(ifOurs([this] { UpdateUI(); }));
+    bus.collectLoop.Listen(ifOurs([this] { UpdateUI(); }));
+    bus.refresh.Listen(ifOurs([this] { UpdateTaskUI(); }));
+    bus.storeRefresh.Listen({this, [this, number](int gained, int ofSeason) {
+                                 if (ofSeason == number) Start(this, UpdateStore(gained));
+                             }});
+
+    BindClick(InTitle("ButtonClose"), [this] { OnCloseClicked(); });
+    Node* buy = BindClick(InButtons("ButtonVip"), [this] { OnPurchase(); });
+    BindClick(InButtons("ButtonVVip"),
+              [&season] { UIManager::OpenAt<UIPopupBattlePassBuyNewUltimate>(season.Edition().names.upgrade); });
+    Child(InTitle("TimeGroup")).Require<Countdown>()->Run({&season, &TimedEvent::PhaseTimeLeft}, {this, [this] {
+                                                                                                      AnimCloseWindow();
+                                                                                                  }});
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.RegisterTarget(GuideTargetType::Bp_PayButton, buy, {.topLayers = {buy}});
+    guide.RegisterTarget(GuideTargetType::Bp_Pay, buy, {.topLayers = {buy}});
+    guide.RegisterTarget(GuideTargetType::Bp_Task, &Child(tasksPath), {.topLayers = {&Child(tasksPath)}});
+
+    InitItems();
+    InitLoopRewardBox();
+    UpdateUI();
+    UpdateTaskUI();
+    Every(this, "UpdateTaskActivityTime", 1, 1, [this] {
+        for (const BattlePassTaskView& task : tasks) task.UpdateActivityTime();
+    });
+    PassWindows::ShowFinishedTasks(season);
+    Start(this, GuideLogic());
+}
+
+void UIBattlePassMainController::OnCloseClicked() {
+    if (!IsBusy()) ReportPass(Protocol::GAME_EVENT_BP_MAIN_CLOSE);
+    EventWindow::OnCloseClicked();
+}
+
+// --- The title
+
+void UIBattlePassMainController::UpdateUI() {
+    const BattlePassModel& season = Season();
+    const StorageBattlePass& record = season.Storage();
+    const TableBattlePassConfig& config = season.BattlePassActiveConfig();
+    const bool isOffered = season.CanShowUltimatePurchase(), isEarly = season.Edition().number <= 2;
+    const auto tier = static_cast<BuyType>(int{record.buyType});
+    const bool isUpgraded = record.isUltimatePurchase || (isEarly && isOffered);
+    const bool isBest = tier == BuyType::Ultimate || isUpgraded;
+
+    Child(InTitle("VipIcon/Vip")).SetActive(false);
+    Child(InTitle("VipIcon/SVip")).SetActive(!isBest);
+    Child(InTitle("VipIcon/VVip")).SetActive(isBest);
+    Child(InTitle("Attribute/LvUp")).SetActive(isBest);
+    Child<Text>(InTitle("Attribute/LvUp/UpgradeText"))
+        .SetText(BonusText(isUpgraded ? config.ultimateScoreMultiple : config.goldScoreMultiple));
+    if (!isEarly) {
+        Child(InTitle("TypeGroup/Vip/SvipGroup")).SetActive(tier != BuyType::Ultimate);
+        Child(InTitle("TypeGroup/Vip/DeluxeGroup")).SetActive(tier == BuyType::Ultimate);
+    }
+    Child(InButtons("ButtonVip")).SetActive(!season.IsPurchase());
+    Child(InButtons("ButtonVVip")).SetActive(isOffered);
+
+    ContentSnap(0);
+    ShowBar(BarAt(season.CurScoreRatio()));
+    UpdateLoopRewardBox();
+}
+
+void UIBattlePassMainController::OnPurchase() {
+    ReportPass(Protocol::GAME_EVENT_BP_MAIN_BUY);
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::Bp_PayButton);
+    UIManager::OpenAt<UIPopupBattlePassBuyNew>(Season().Edition().names.buy);
+}
+
+// The lessons wait for the windows that open over this one. The upgrade is offered after them.
+Routine UIBattlePassMainController::GuideLogic() {
+    constexpr float pause = 0.5f;
+    const PassNames& names = Season().Edition().names;
+    co_await EndOfFrame();
+    co_await Until([&names] {
+        const UIManager& windows = UIManager::Instance();
+        return !windows.GetOpenedWindowByPath(names.refresh) && !windows.GetOpenedWindowByPath(names.reward);
+    });
+    for (auto position : {GuideTriggerPosition::Bp_Reward, GuideTriggerPosition::Bp_Task, GuideTriggerPosition::Bp_Pay,
+                          GuideTriggerPosition::Bp_PayButton})
+        GuideSubSystem::Instance().Trigger(position);
+    co_await Seconds(pause);
+    if (!GuideSubSystem::Instance().IsShowingGuide()) UIPopupBattlePassBuyNewUltimate::CanShow(Season());
+}
+
+// --- The track
+
+void UIBattlePassMainController::InitItems() {
+    constexpr float roomForBox = 350;
+    auto& list = Child<ListView>(trackPath);
+    list.bind = {this, &UIBattlePassMainController::OnItemRender};
+    list.SetCount(static_cast<int>(Season().BattlePassRewardConfig().size()));
+    list.SetTail(roomForBox);
+    list.ScrollTo(0);
+}
+
+void UIBattlePassMainController::OnItemRender(int index, Node& node) {
+    auto* row = node.Require<BattlePassItem>();
+    row->InitData(Season(), *Season().BattlePassRewardConfig()[static_cast<size_t>(index)], index);
+    if (index == 1)
+        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward, &node, {.topLayers = {&node}});
+    if (std::ranges::none_of(rows, [row](const auto& known) { return known == row; })) rows.emplace_back(row);
+    // Later levels lie above earlier ones, and all above the thread.
+    std::erase(rows, nullptr);
+    std::ranges::sort(rows, {}, [](const Ref<BattlePassItem>& each) { return each->Index(); });
+    for (const Ref<BattlePassItem>& each : rows) each->GetNode().SetLastSibling();
+}
+
+int UIBattlePassMainController::CompletedLevels(int score) const {
+    const auto& track = Season().BattlePassRewardConfig();
+    return static_cast<int>(
+        std::ranges::count_if(track, [score](const auto* level) { return level->exchangeItemNum <= score; }));
+}
+
+// Brings the player's level into sight, and the thread to it. With a gain it goes there level by level.
+void UIBattlePassMainController::ContentSnap(int gained) {
+    constexpr float secondsForLevel = 0.5f, roomBelowBox = 420;
+    const BattlePassModel& season = Season();
+    const int count = static_cast<int>(season.BattlePassRewardConfig().size());
+    const int reached = CompletedLevels(season.CurScoreRatio()),
+              before = CompletedLevels(season.CurScoreRatio() - gained);
+    const bool isBeyond = reached == count;
+    const int first = isBeyond && ScreenShape::IsLE_16_10() ? count - 1 : std::max(0, reached - 2);
+    const float offset = isBeyond && season.Edition().number > 2 ? roomBelowBox : 0;
+    auto& list = Child<ListView>(trackPath);
+    auto& thread = Child<Slider>(std::string(trackPath) + "/Viewport/Content/Slider");
+    thread.SetRange(1, static_cast<float>(std::max(count, 2)));
+    if (gained == 0) {
+        if (first >= 2) list.ScrollTo(first, 0, offset);
+        thread.SetValue(static_cast<float>(reached));
+        return;
+    }
+    if (before == count) return;
+    const float seconds = static_cast<float>(reached - before) * secondsForLevel;
+    auto lightUp = [this, shown = before](float value) mutable {
+        for (const int now = static_cast<int>(value); shown < now; ++shown)
+            for (const Ref<BattlePassItem>& row : rows)
+                if (row && row->Index() == shown) row->UpdateUI(BattlePassItem::Motion::Reached);
+    };
+    thread.changed.RemoveAll();
+    thread.changed.Add({this, lightUp});
+    Tween::Value(thread, static_cast<float>(reached), seconds);
+    list.ScrollTo(first, seconds + secondsForLevel, offset);
+}
+
+// --- The box below the last level
+
+void UIBattlePassMainController::InitLoopRewardBox() {
+    const BattlePassModel& season = Season();
+    Node& box = Child(trackPath).Child("Viewport/Content/Box");
+    const float length =
+        Child<ListView>(trackPath).Pitch() * static_cast<float>(season.BattlePassRewardConfig().size());
+    constexpr float belowLast[] = {-380, 0, -200, -200, -200};
+    const int number = season.Edition().number;
+    if (number == 2)
+        box.SetLastSibling();
+    else
+        box.SetAnchoredPosition({box.AnchoredPosition().x, belowLast[number - 1] - length});
+    BindClick(
+        "Button",
+        [this] {
+            if (Season().CollectLoopReward()) UpdateLoopRewardBox();
+        },
+        &box);
+}
+
+void UIBattlePassMainController::UpdateLoopRewardBox() {
+    const BattlePassModel& season = Season();
+    Node& box = Child(trackPath).Child("Viewport/Content/Box");
+    const bool isOpen = season.LoopRewardIsOpened();
+    box.Child("Button").SetActive(isOpen && season.CurScoreRatio() >= season.GetNextLoopRewardScore());
+    box.Child("Lock").SetActive(!isOpen || !season.IsMaxLevel());
+}
+
+// --- The way to the next level
+
+UIBattlePassMainController::Bar UIBattlePassMainController::BarAt(int score) const {
+    const BattlePassModel& season = Season();
+    const TableBattlePassReward* last = season.GetNowRewardConfig();
+    const int level = last ? last->Number() : 0;
+    if (const TableBattlePassReward* next = season.GetRewardConfig(score)) {
+        const int front = season.GetFrontScore(score);
+        return {Bar::Goal::Level, score - front, next->exchangeItemNum - front, next->Number()};
+    }
+    if (!season.LoopRewardIsOpened()) return {Bar::Goal::None, 1, 1, level};
+    const int front = season.GetFrontLoopRewardScore();
+    return {Bar::Goal::Box, score - front, season.GetNextLoopRewardScore() - front, level};
+}
+
+void UIBattlePassMainController::ShowBar(const Bar& bar) {
+    Node& foot = Child(barPath);
+    const bool isBox = bar.goal == Bar::Goal::Box;
+    foot.Child("Box").SetActive(isBox);
+    foot.Child("Lv").SetActive(!isBox);
+    foot.Child("Image2").SetActive(!isBox);
+    foot.Child<Text>("Lv").SetText(std::to_string(bar.level));
+    foot.Child<Slider>("").SetValue(static_cast<float>(bar.have) / static_cast<float>(std::max(bar.need, 1)));
+    if (bar.goal == Bar::Goal::None)
+        foot.Child("Text").Require<LocalizeText>()->SetTerm("UI_max");
+    else
+        foot.Child<Text>("Text").SetText(std::to_string(bar.have) + "/" + std::to_string(bar.need));
+}
+
+void UIBattlePassMainController::FillBar(Bar bar, int from) {
+    Node& foot = Child(barPath);
+    auto& numbers = foot.Child<Text>("Text");
+    Tween::Value(foot.Child<Slider>(""), static_cast<float>(bar.have) / static_cast<float>(std::max(bar.need, 1)),
+                 barSeconds);
+    Tween::Int(from, bar.have, barSeconds, {&numbers, [&numbers, need = bar.need](int64_t have) {
+                                                numbers.SetText(std::to_string(have) + "/" + std::to_string(need));
+                                            }});
+}
+
+// Points fly to the bar, it fills, and the track follows. However many levels they bring, the bar shows one change.
+Routine UIBattlePassMainController::UpdateStore(int gained) {
+    constexpr int mostCopies = 10;
+    constexpr float gap = 0.1f, flight = 0.6f, pause = 0.5f;
+    if (gained < 1) co_return;
+    SetBusy(true);
+    Node& icon = Child(barPath).Child("Image1");
+    const int copies = std::min(gained, mostCopies);
+    for (int i = 0; i < copies; ++i) {
+        auto land = [at = icon.Position()] {
+            FlyObjectManager::Instance().PlayHintStarsEffect(at);
+            ShakeManager::ShakeLight();
+        };
+        FlyObjectManager::Instance().FlyObject(
+            &icon, {}, icon.Position(), {.showEffect = true, .time = 0.3f, .delayTime = gap * static_cast<float>(i)},
+            {this, land});
+    }
+    co_await Seconds(flight + gap * static_cast<float>(copies));
+
+    const int score = Season().CurScoreRatio();
+    const Bar before = BarAt(score - gained), now = BarAt(score);
+    Node& glow = *Child<Slider>(barPath).Fill();
+    glow.Child("VFX_Slider").SetActive(false);
+    glow.Child("VFX_Slider").SetActive(true);
+    const bool isSameGoal = before.goal == now.goal && before.level == now.level;
+    if (!isSameGoal) {
+        Bar full = before;
+        full.have = full.need;
+        FillBar(full, before.have);
+        co_await Seconds(barSeconds);
+        Bar empty = now;
+        if (now.goal != Bar::Goal::None) empty.have = 0;
+        ShowBar(empty);
+        if (now.goal != Bar::Goal::None) co_await Seconds(pause);
+    }
+    if (now.goal != Bar::Goal::None) {
+        FillBar(now, isSameGoal ? before.have : 0);
+        co_await Seconds(barSeconds);
+        if (auto* shine = glow.Child("VFX_Slider").Get<Animator>()) shine->Play("disappear");
+    }
+    ShowBar(BarAt(Season().CurScoreRatio()));
+    ContentSnap(gained);
+    UpdateLoopRewardBox();
+    SetBusy(false);
+}
+
+// --- The tasks
+
+// Done and seen tasks go away. The challenges open when all others have gone.
+void UIBattlePassMainController::UpdateTaskUI() {
+    BattlePassModel& season = Season();
+    const StorageBattlePassTask& today = season.Tasks().Storage();
+    const StorageBattlePassTaskInfo* challenge = nullptr;
+    auto isGone = [](const auto& task) { return task->isComplete && task->isShow; };
+    const bool areOpen = std::ranges::all_of(today.dailyTask->taskInfos, isGone);
+    tasks.clear();
+    auto show = [&](Node& row, const StorageBattlePassTaskInfo* task) -> BattlePassTaskView& {
+        BattlePassTaskView& view = tasks.emplace_back(row, season);
+        view.UpdateView(task ? season.Tasks().GetTaskConfig(task->id) : nullptr, task ? int{task->totalNum} : 0);
+        return view;
+    };
+
+    for (const auto& task : today.challengeTask->taskInfos)
+        if (!challenge && !isGone(task)) challenge = task.get();
+    for (Node* row : Child(tasksPath).Children()) {
+        const std::string& name = row->Name();
+        const size_t line = name.find('_');
+        const size_t place = line == std::string::npos ? 0 : static_cast<size_t>(std::stoi(name.substr(line + 1))) - 1;
+        if (name.starts_with("DailyTask")) {
+            const auto& daily = today.dailyTask->taskInfos;
+            show(*row, place < daily.Count() && !isGone(daily[place]) ? daily[place].get() : nullptr);
+        } else if (name.starts_with("ChallengeTask")) {
+            BattlePassTaskView& view = show(*row, place == 0 ? challenge : nullptr);
+            if (place == 0 && challenge && !areOpen) view.Show(BattlePassTaskView::Face::Locked);
+        } else if (name == "FixedTask") {
+            const auto& repeated = today.fixationTask->taskInfos;
+            show(*row, repeated.IsEmpty() ? nullptr : repeated[0].get());
+        }
+    }
+}
+
+}
