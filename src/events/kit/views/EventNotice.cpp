@@ -11,7 +11,7 @@ void EventNotice::PrivateAwake() {
 }
 
 void EventNotice::OnOpen() {
-    if (!args.rewards.empty()) Child<RewardRow>("Root/Rewards").Show(args.rewards);
+    if (!args.rewards.empty()) Child<RewardRow>("Root/Rewards").Show(args.rewards, {.info = PrizeInfo::Source});
 }
 
 void EventNotice::GoToBoard() {
