@@ -13,9 +13,11 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/widgets/AnimControlManager.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -63,9 +65,15 @@ void StoryDayCard::ShowNextReward() {
     const DaysManager& days = DaysManager::Instance();
     const DaysManager::TableDays* day = days.GetDayConfig();
     for (int step = days.DayStep() + 1; day && step < day->nodeNumber; ++step)
-        if (ResList rewards = DaysManager::GetDayStepRewardByIndex(day, step); !rewards.empty())
-            return CommonRewardManager::Instance().ShowNormalBoxReward(Child("Card/Gift").Position(), rewards,
-                                                                       TipDirection::Bottom);
+        if (ResList rewards = DaysManager::GetDayStepRewardByIndex(day, step); !rewards.empty()) {
+            UIManager::Open<RewardTipController>(
+                {.position = Child("Card/Gift").Position(),
+                 .rewards = rewards,
+                 .direction = TipDirection::Bottom,
+                 .caption = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_world_day_gift",
+                                                                                          step - days.DayStep())});
+            return;
+        }
 }
 
 void StoryDayCard::ShowRetrieveReward() {

@@ -8,6 +8,7 @@
 #include "game/rewards/tips/TipAnchors.h"
 #include "platform/core/Log.h"
 #include "platform/scene/LayoutGroup.h"
+#include "platform/widgets/Text.h"
 
 namespace Game {
 namespace {
@@ -40,6 +41,7 @@ void RewardTipController::OnOpen() {
     auto rules = grid.GetRules();
     rules.columns = std::clamp(static_cast<int>(rewards.size()), 1, mostColumns);
     grid.SetRules(rules);
+    ShowCaption();
 
     root.SetLocalScale(1);
     FitIntoScreen();
@@ -50,6 +52,25 @@ void RewardTipController::OnOpen() {
         AnimCloseWindow();
     });
     EventEnum::REWARD_POPUP.Raise();
+}
+
+// The bubble grows around it.
+void RewardTipController::ShowCaption() {
+    constexpr int side = 18, below = 22, lineHeight = 36;
+    Node* caption = Child("Root").Find("Caption");
+    if (!caption) return;
+    bool isShown = !args.caption.empty();
+    caption->SetActive(isShown);
+    auto& label = caption->Child<Text>("");
+    label.SetText(args.caption);
+
+    auto& grid = Child<GridLayout>("Root");
+    auto rules = grid.GetRules();
+    float rewards = static_cast<float>(rules.columns) * (rules.cellSize.x + rules.spacing.x) - rules.spacing.x;
+    float missing = isShown ? std::max(label.PreferredSize().x - rewards, 0.f) : 0;
+    rules.padding.left = rules.padding.right = side + static_cast<int>(missing / 2);
+    rules.padding.bottom = below + (isShown ? lineHeight : 0);
+    grid.SetRules(rules);
 }
 
 void RewardTipController::SetLocalScale(float localScale) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/economy/ResData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/time/Timers.h"
@@ -10,6 +12,7 @@ struct RewardTipArgs {
     Vec3 position;  // in the world
     ResList rewards;
     TipDirection direction = TipDirection::Top;
+    std::string caption = {};  // one line below the rewards
 };
 
 // A bubble that lists what something holds. It points at that thing, stays on the screen, and closes after three
@@ -27,6 +30,7 @@ public:
 
 private:
     void OnOpen() override;
+    void ShowCaption();
     void FitIntoScreen();
 
     TimerHandle closing;
