@@ -65,6 +65,7 @@ void AddDebugFeatures() {
     FEATURE(AddRankedHabits);
     FEATURE(AddSoloRaceHabits);
     FEATURE(AddSpeedRaceHabits);
+    FEATURE(AddPassHabits);
 }
 
 }

@@ -28,8 +28,8 @@ auto& IsTaken(auto& level, PassSide side) {
     return side == PassSide::Normal ? level.isNormalGet : level.isPurchaseGet;
 }
 
-bool CanTake(const StorageBattlePass& season, const SavedLevel& level, PassSide side) {
-    return season.activityScore >= level.unlockScore && !IsTaken(level, side) &&
+bool CanTake(const StorageBattlePass& season, const SavedLevel& level, PassSide side, int morePoints = 0) {
+    return season.activityScore + morePoints >= level.unlockScore && !IsTaken(level, side) &&
            (side == PassSide::Normal || season.isPurchase);
 }
 
@@ -222,10 +222,10 @@ int BattlePassModel::GetNextLoopRewardScore() const {
 }
 
 // How many wait. A season whose sheets give the boxes no price or no contents has none.
-int BattlePassModel::CountLoopRewards(const Record& season) {
+int BattlePassModel::CountLoopRewards(const Record& season, int morePoints) {
     if (!season.isPurchase || season.loopRewardScore < 1 || LoopRewardAt(season, 0).empty()) return 0;
-    return std::max(season.activityScore - ScoreOfLoop(season, season.loopRewardCollectTimes), 0) /
-           season.loopRewardScore;
+    const int beyond = season.activityScore + morePoints - ScoreOfLoop(season, season.loopRewardCollectTimes);
+    return std::max(beyond, 0) / season.loopRewardScore;
 }
 
 // What the boxes hold repeats itself.
@@ -264,14 +264,19 @@ bool BattlePassModel::IsSeen(const Record& season) {
 }
 
 // Every prize that is open to the player, and every box.
-ResList BattlePassModel::GetDuePrizes(const Record& season) {
+ResList BattlePassModel::GetDuePrizes(const Record& season, int morePoints) {
     ResList prizes;
     for (const auto& level : season.reward)
         for (PassSide side : {PassSide::Normal, PassSide::Golden})
-            if (CanTake(season, *level, side)) Append(prizes, PrizesOf(*level, side));
-    for (int box = 0; box < CountLoopRewards(season); ++box)
+            if (CanTake(season, *level, side, morePoints)) Append(prizes, PrizesOf(*level, side));
+    for (int box = 0; box < CountLoopRewards(season, morePoints); ++box)
         Append(prizes, LoopRewardAt(season, season.loopRewardCollectTimes + box));
     return prizes;
+}
+
+ResList BattlePassModel::GetPrizesAtEnd() const {
+    const Record& season = Storage();
+    return IsSeen(season) ? GetDuePrizes(season, WithBonus(season, tasks.Waiting(*season.battlePassTask))) : ResList();
 }
 
 ResList BattlePassModel::TakeAll(Record& season) {

@@ -109,7 +109,7 @@ public:
     std::optional<ResList> FindPack(int shopId) const override;
     const StorageDictionary<std::string, Record>& Seasons() const;
     static ResList GetTakenPrizes(const Record& season);
-    static ResList GetDuePrizes(const Record& season);  // what it would pay if it ended now
+    ResList GetPrizesAtEnd() const;  // what the season would pay if it ended now
     void ClearActivityData();
 
 protected:
@@ -131,7 +131,8 @@ private:
     static bool IsLocalActivityEnd(const Record& season);
     static int WithBonus(const Record& season, int score);
     static ResList LoopRewardAt(const Record& season, int number);
-    static int CountLoopRewards(const Record& season);
+    static int CountLoopRewards(const Record& season, int morePoints = 0);
+    static ResList GetDuePrizes(const Record& season, int morePoints = 0);
     static ResList TakeAll(Record& season);
 
     ResList Settle(Record& record) override;

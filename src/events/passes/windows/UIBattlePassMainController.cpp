@@ -75,8 +75,10 @@ void UIBattlePassMainController::OnOpen() {
                                                                                                   }});
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::Bp_PayButton, buy, {.topLayers = {buy}});
-    guide.RegisterTarget(GuideTargetType::Bp_Pay, buy, {.topLayers = {buy}});
-    guide.RegisterTarget(GuideTargetType::Bp_Task, &Child(tasksPath), {.topLayers = {&Child(tasksPath)}});
+    // The lessons only show: a tap anywhere goes on, so nothing may lie above them.
+    guide.RegisterTarget(GuideTargetType::Bp_Pay, buy);
+    Node& strip = Child("Root/BottomGroup/Scroll View");  // its content is wider than the screen
+    guide.RegisterTarget(GuideTargetType::Bp_Task, &strip);
 
     InitItems();
     InitLoopRewardBox();
@@ -159,8 +161,7 @@ void UIBattlePassMainController::InitItems() {
 void UIBattlePassMainController::OnItemRender(int index, Node& node) {
     auto* row = node.Require<BattlePassItem>();
     row->InitData(Season(), *Season().BattlePassRewardConfig()[static_cast<size_t>(index)], index);
-    if (index == 1)
-        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward, &node, {.topLayers = {&node}});
+    if (index == 1) GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward, &node);
     if (std::ranges::none_of(rows, [row](const auto& known) { return known == row; })) rows.emplace_back(row);
     // Later levels lie above earlier ones, and all above the thread.
     std::erase(rows, nullptr);
