@@ -9,7 +9,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/views/EventIcon.h"
-#include "events/kit/views/EventNotice.h"
+#include "events/ranked/RankedStart.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
@@ -122,12 +122,9 @@ int RankedModel::MyRank() const {
 
 bool RankedModel::CanShowStart() {
     if (!IsRunning() || SceneFsm::Current() == StatusType::Game) return false;
-    auto begin = [this] {
-        GameBIManager::Instance().SendGameEvent(edition.analytics.start);
-        OpenMain();
-    };
-    return PopUpOnce(Storage().isPreOpen, [&] {
-        return UIManager::OpenAt<EventNotice>(edition.windows.start, {.then = {this, begin}}) != nullptr;
+    return PopUpOnce(Storage().isPreOpen, [this] {
+        return UIManager::OpenAt<RankedStart>(edition.windows.start, {.then = {this, &RankedModel::OpenMain}}) !=
+               nullptr;
     });
 }
 

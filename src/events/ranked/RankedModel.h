@@ -23,6 +23,7 @@ public:
     RewardTrack Levels() const { return edition.sheets().LevelsOf(Storage().groupId); }
     void AddScore(const ScoreGain& gain);
     int UncollectedLevels() const { return static_cast<int>(Storage().unCollectLevels.Count()); }
+    int UncollectedPrizes() const { return static_cast<int>(Storage().unCollectRewards.Count()); }  // kinds of them
     // Marks the levels that have been reached as paid, and returns their prizes. Grant them in the same step.
     ResList Collect();
 

@@ -4,7 +4,7 @@
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/EventViewCache.h"
-#include "game/economy/UserData.h"
+#include "events/ranked/RankedStart.h"
 #include "platform/data/JsonValue.h"
 
 namespace Game {
@@ -38,7 +38,7 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
                      {.join = {event, [event] { event->Storage().isShowStartView = true; }},
                       .earn = {event, [event] { return ReachNextLevel(*event); }}});
 
-    setup.Window<EventNotice>(edition.windows.start);
+    setup.Window<RankedStart>(edition.windows.start);
     setup.Window<EventNotice>(edition.windows.help);
     feature.Window<UICommonLeaderBoardMainController>(edition.windows.leaderBoard,
                                                       [ranks] { return LeaderBoardArgs::Sample(*ranks); });
@@ -48,7 +48,7 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
     setup.Entry({.key = edition.entries.home,
                  .view = joints.homeIcon,
                  .open = {event, &RankedModel::OpenMain},
-                 .redDot = {event, &RankedModel::UncollectedLevels}});
+                 .redDot = {event, &RankedModel::UncollectedPrizes}});
     setup.Entry({.key = edition.entries.board,
                  .view = joints.boardIcon,
                  .open = {event, &RankedModel::OpenMain},
