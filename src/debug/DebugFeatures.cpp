@@ -57,6 +57,7 @@ void AddDebugFeatures() {
     // debug/player
     FEATURE(AddBellFundHabits);
     FEATURE(AddBoardHabits);
+    FEATURE(AddDetectiveHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

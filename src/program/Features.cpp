@@ -94,6 +94,7 @@ void AddFeatures() {
     FEATURE(AddCatSwimming);
     FEATURE(AddCleaningGame);
     FEATURE(AddButterflyWorkShop);
+    FEATURE(AddDetective);
     FEATURE(AddMoleRace);
     FEATURE(AddFrenzyCard);
     FEATURE(AddBellFund);

@@ -8,6 +8,7 @@
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Feature.h"
+#include "framework/Registry.h"
 #include "game/economy/OrderValue.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardTools.h"
@@ -91,6 +92,8 @@ Booking BookServing(const StorageOrderItem& order) {
          {std::pair(&order.rewardIds, &order.rewardNums), {&order.extraRewardIds, &order.extraRewardNums}})
         for (const ResData& reward : ResData::FromLists(ids->Copy(), counts->Copy())) change[reward.id] += reward.count;
     for (const ResData& reward : PrizeOfChainEndedBy(order)) change[reward.id] += reward.count;
+    for (const OrderPay& event : Registry<OrderPay>::All())
+        for (const ResData& reward : event.rewards(order)) change[reward.id] += reward.count;
     return {.change = Sum(change, {})};
 }
 

@@ -7,6 +7,10 @@
 
 #include "game/economy/ResData.h"
 
+namespace Sdk {
+class StorageOrderItem;
+}
+
 namespace Game {
 
 using Amounts = std::map<int, int>;
@@ -30,6 +34,11 @@ struct Booking {
 
 // What may happen at any moment by itself: energy comes back, bubbles burst, hives give something, the level rises.
 std::vector<Amounts> OfItself();
+
+// A registry row for what an event pays with each order.
+struct OrderPay {
+    ResList (*rewards)(const StorageOrderItem& order);
+};
 
 // A registry row for an event's prize that may be paid at any moment, such as that of a race under way.
 struct PossiblePrize {

@@ -38,7 +38,7 @@ public:
 
     bool CanShowStart();  // once in a run
     using EventModel::ShowSettledNow;
-    void OpenMain();
+    virtual void OpenMain();
 
 protected:
     explicit RankedModel(const RankedEdition& edition);

@@ -5,6 +5,7 @@
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/EventViewCache.h"
 #include "events/ranked/RankedStart.h"
+#include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
 
 namespace Game {
@@ -39,12 +40,14 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
                       .earn = {event, [event] { return ReachNextLevel(*event); }}});
 
     setup.Window<RankedStart>(edition.windows.start);
-    setup.Window<EventNotice>(edition.windows.help);
+    if (!edition.windows.help.empty()) setup.Window<EventNotice>(edition.windows.help);
     feature.Window<UICommonLeaderBoardMainController>(edition.windows.leaderBoard,
                                                       [ranks] { return LeaderBoardArgs::Sample(*ranks); });
     feature.Add(EventViewRow{std::string(edition.windows.leaderBoard), event});
     feature.Add(EventViewRow{"Common/HeadIconNode", event});
 
+    std::vector<int> tokens;
+    if (UserData::IsResource(edition.token)) tokens.push_back(edition.token);  // items fly to the reward queue
     setup.Entry({.key = edition.entries.home,
                  .view = joints.homeIcon,
                  .open = {event, &RankedModel::OpenMain},
@@ -53,12 +56,12 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
                  .view = joints.boardIcon,
                  .open = {event, &RankedModel::OpenMain},
                  .isShown = {event, &RankedModel::HasBegun},
-                 .tokens = {edition.token},
+                 .tokens = tokens,
                  .progress = {event, &RankedModel::ToNextLevel},
                  .prize = {event, &RankedModel::NextPrize},
                  .rank = {event, &RankedModel::MyRank}});
-    setup.PopUp(joints.startPopUp, {event, &RankedModel::CanShowStart});
-    setup.PopUp(joints.endPopUp, {event, &RankedModel::ShowSettledNow});
+    if (!joints.startPopUp.empty()) setup.PopUp(joints.startPopUp, {event, &RankedModel::CanShowStart});
+    if (!joints.endPopUp.empty()) setup.PopUp(joints.endPopUp, {event, &RankedModel::ShowSettledNow});
     setup.PopUp(joints.ranksPopUp, {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
     feature.Add(EventGuide{.event = joints.guide,
                            .isRunning = {event, &RankedModel::HasBegun},

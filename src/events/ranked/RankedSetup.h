@@ -11,8 +11,8 @@
 namespace Game {
 
 struct RankedJoints {
-    std::string homeIcon, boardIcon;                    // views
-    std::string_view startPopUp, endPopUp, ranksPopUp;  // names in the pop-up queue
+    std::string homeIcon, boardIcon;                                   // views
+    std::string_view startPopUp = {}, endPopUp = {}, ranksPopUp = {};  // names in the pop-up queue
     GuidedEvent guide;
     const char* scriptKey;  // shows score, levels, waiting and rank
 };

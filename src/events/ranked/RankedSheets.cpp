@@ -29,7 +29,10 @@ RewardTrack RankedSheets::LevelsOf(int group) const {
 
 int RankedSheets::ShownPrizeOf(int group, int level) const {
     auto rows = RowsOf(group);
-    return level >= 1 && level <= std::ssize(rows) ? int(rows[static_cast<size_t>(level - 1)]->RewardShowIndex) : 0;
+    if (level < 1 || level > std::ssize(rows)) return 0;
+    const RankedLevel& row = *rows[static_cast<size_t>(level - 1)];
+    const Config::Ints& rewards = row.RewardId;
+    return row.RewardShowIndex != 0 || rewards.empty() ? int(row.RewardShowIndex) : rewards.front();
 }
 
 }

@@ -13,7 +13,7 @@ struct RankedLevel {
     Field<int> Group{"Group"};  // of players; 0 if all climb the same ladder
     Field<int> Score{"Score"};  // the total that reaches it
     Field<Config::Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
-    Field<int> RewardShowIndex{"RewardShowIndex"};  // the reward that the entry icon shows
+    Field<int> RewardShowIndex{"RewardShowIndex"};  // the reward that the entry icon shows; 0 for the first
 };
 
 class RankedSheets {

@@ -10,8 +10,9 @@ namespace Game {
 
 void RankedWindow::PrivateAwake() {
     BindClick("Root/Button", [this] { AnimCloseWindow(&EventNotice::GoToBoard); });
-    BindClick("Root/HelpButton",
-              [this] { UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help); });
+    if (FindObj("Root/HelpButton"))
+        BindClick("Root/HelpButton",
+                  [this] { UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help); });
 }
 
 void RankedWindow::OnOpen() {
@@ -19,14 +20,15 @@ void RankedWindow::OnOpen() {
     int from = event.Storage().lastScore;
     Child("Root/ButtonRank").Require<RankButton>()->Init(event.Board());
 
-    // The figure begins on a level of its own, which pays nothing.
-    RewardTrack levels = event.Levels();
-    levels.Add({.id = 0, .score = 0});
     Prizes().dress = {this, [this](const RewardTrack::Step& level, Node& row) { DressLevel(level, row); }};
     Prizes().reached = {this, [this](const RewardTrack::Step& level) { Climb(level.id); }};
-    Prizes().Show(levels, from);
+    Prizes().Show(Track(), from);
     PlaceFigure(event.Levels().Reached(from));
     ShowClimb(from);
+}
+
+RewardTrack RankedWindow::Track() const {
+    return Owner<RankedModel>().Levels();
 }
 
 // The levels are paid before the figure sets out, so that nothing depends on its arrival.

@@ -16,7 +16,9 @@ protected:
     PrizeList& Prizes() const { return Child<PrizeList>("Root/Prizes"); }
 
     virtual Node& Figure() const = 0;
-    virtual void DressLevel(const RewardTrack::Step& level, Node& row) = 0;
+    // What the list shows; the cat's begins with a row that pays nothing.
+    virtual RewardTrack Track() const;
+    virtual void DressLevel(const RewardTrack::Step& /*level*/, Node& /*row*/) {}
     virtual void PlaceFigure(int level) = 0;  // at once, where the last visit has left it
     virtual void Climb(int level) = 0;        // the figure goes on to that level
 

@@ -234,6 +234,12 @@ TEST_F(EventKitTest, ALongTrackHasOnlyTheRowsInSightAndPaysWhatIsTapped) {
     Run(0.1);
     EXPECT_TRUE(shows(130, "Locked"));
     EXPECT_LT(content.ChildCount(), 12);
+
+    Node::Copy(*prizes.RowOf(130), &content)->SetName("Last");
+    prizes.Show(track, 300);
+    EXPECT_EQ(prizes.RowOf(130)->Name(), "Last");
+    EXPECT_TRUE(shows(130, "Due"));
+    EXPECT_TRUE(prizes.RowOf(130)->IsActive());
 }
 
 TEST_F(EventKitTest, AWindowHasAViewForEverySkinThatARunNames) {

@@ -50,7 +50,7 @@ void AddScoreSources(Feature& feature, TimedEvent& model, const ScoreSources& so
     auto give = [event, add = sources.add](int points, std::optional<Vec3> from) {
         if (points > 0) add({points, from});
     };
-    if (sources.token > 0)
+    if (UserData::IsResource(sources.token))
         feature.Add(ResourceOwner{.ids = {sources.token},
                                   .add = {event, [event, give](int /*id*/, int count, const ItemChangeReasonArgs&) {
                                               if (event->IsRunning()) give(count, std::nullopt);

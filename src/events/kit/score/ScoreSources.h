@@ -56,7 +56,8 @@ struct ScoreSources {
     };
 
     Callback<const ScoreGain&> add;  // its gains have at least one point
-    int token = 0;                   // The resource that stands for a point. Granting it adds points.
+    int token = 0;  // The resource that stands for a point. Granting it adds points. (Or an item, which only shows on
+                    // the badges.)
     std::optional<Merges> merges = {};
     std::optional<Orders> orders = {};
     std::optional<Coins> coins = {};

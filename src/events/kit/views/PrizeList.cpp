@@ -17,7 +17,10 @@ void PrizeList::Show(RewardTrack shown, int score) {
     moving.Kill();
     track = std::move(shown);
     shownScore = score;
-    List().bind = {this, [this](int index, Node& row) { FillRow(static_cast<size_t>(index), row); }};
+    List().bind = {this, [this](int index, Node& row) {
+                       row.SetName(std::to_string(track.Steps()[static_cast<size_t>(index)].id));
+                       FillRow(static_cast<size_t>(index), row);
+                   }};
     List().SetCount(RowCount());
     PlaceLastRow();
     if (Node* bar = InContent("Bar")) {
@@ -55,11 +58,14 @@ Node* PrizeList::RowOf(int id) const {
 }
 
 void PrizeList::ScrollTo(int id, float seconds) {
-    if (!List().Viewport()) return;
+    if (!List().Viewport() || track.Steps().empty()) return;
     auto step = std::ranges::find(track.Steps(), id, &RewardTrack::Step::id);
-    int index = std::min(static_cast<int>(step - track.Steps().begin()), RowCount() - 1);
+    int index = static_cast<int>(step - track.Steps().begin());
     float seen = Along(List().Viewport()->Size(), List().ScrollAxis());
-    List().ScrollTo(index, seconds, (List().Pitch() - seen) / 2);  // to the middle
+    if (index < RowCount())
+        List().ScrollTo(index, seconds, (List().Pitch() - seen) / 2);  // to the middle
+    else
+        List().ScrollTo(RowCount() - 1, seconds, seen);  // the last row has its own size: to the end
 }
 
 void PrizeList::ScrollToNext(float seconds) {
@@ -101,7 +107,6 @@ void PrizeList::PlaceLastRow() {
 
 void PrizeList::FillRow(size_t index, Node& row) {
     const RewardTrack::Step& step = track.Steps()[index];
-    if (&row != LastRow()) row.SetName(std::to_string(step.id));
     if (Node* number = row.Find("Number")) number->Require<Text>()->SetText(std::to_string(index + 1));
     if (Node* score = row.Find("Score")) score->Require<Text>()->SetText(std::to_string(step.score));
     if (auto* prize = row.Get<PrizeRow>())

@@ -27,6 +27,13 @@ Node& UICatSwimmingMainController::Figure() const {
     return Child("Root/Prizes/Viewport/Content/Monkey");
 }
 
+// The cat begins on a pad that pays nothing.
+RewardTrack UICatSwimmingMainController::Track() const {
+    RewardTrack levels = RankedWindow::Track();
+    levels.Add({.id = 0, .score = 0});
+    return levels;
+}
+
 void UICatSwimmingMainController::DressLevel(const RewardTrack::Step& level, Node& row) {
     for (bool right : {false, true}) row.Child(right ? "Right" : "Left").SetActive(right == IsOnTheRight(level.id));
     Node& side = row.Child(IsOnTheRight(level.id) ? "Right" : "Left");

@@ -1,0 +1,59 @@
+// Joins Button Investigates to the game.
+#include "config/merge/MergeTables.h"
+#include "events/ranked/RankedSetup.h"
+#include "events/ranked/detective/DetectiveModel.h"
+#include "events/ranked/detective/UIDetectiveMainController.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "game/orders/strip/OrderDelivery.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+bool GiveToDog(const TableMergeItem& row, MergeBoardEnum /*board*/, int /*cell*/, Vec3 position) {
+    return DetectiveModel::Instance().UseBiscuit(row.value, position);
+}
+
+}
+
+void AddDetective(Feature& feature) {
+    DetectiveModel* dog = &DetectiveModel::Instance();
+    EventSetup event = SetUpRanked(feature, *dog,
+                                   {.homeIcon = "Prefabs/Activity/Detective/DynamicHome_Detective",
+                                    .boardIcon = "Prefabs/Activity/Detective/DynamicGame_Detective",
+                                    .ranksPopUp = "DetectiveLeaderBoardModel.CanShowUnCollectRewardsUI",
+                                    .guide = GuidedEvent::Detective,
+                                    .scriptKey = "detective"});
+    event.Window<UIDetectiveMainController>(UINameConst::UIDetectiveMain);
+    event.PopUp("UIDetectiveMainController.CanShowUI", {dog, &DetectiveModel::CanShowUI});
+
+    AddScoreSources(feature, *dog,
+                    {.add = {dog, &DetectiveModel::PayBiscuits},
+                     .token = DetectiveModel::Biscuit,
+                     .orders = {{.turn = OrderToken::Detective,
+                                 .badge = OrderBadgeKind::Detective,
+                                 .worth = &BaseOrderManager::GetDetectiveCoin}}});
+    OrderHooks::Instance().flights.Add(
+        OrderFlight::Detective, {dog, [dog](const ServedOrder& served) {
+                                     if (dog->IsRunning())
+                                         OrderDelivery::FlyDetective(BaseOrderManager::GetDetectiveCoin(*served.order),
+                                                                     served.BadgePosition(OrderBadgeKind::Detective));
+                                 }});
+    feature.Add(ItemUse{MergeItemType::dogCookies, GiveToDog});
+
+    constexpr const char* category = "侦探";
+    feature.Option({"ResetDetective", category, "重置小狗"}, [dog] { dog->RestartRun(); });
+    event.ResetGuideOption({"ResetDetectiveGuide", category, "重置小狗引导"}, {731});
+    feature.Option({"ShowDetective", category, "显示小狗"}, [dog] { dog->OpenMain(); });
+    feature.Option(
+        {"AddDogValue", category, "Detective"}, [dog](int score) { dog->AddScore({score}); },
+        [dog] { return dog->Storage().totalScore.Get(); });
+    feature.Option(
+        {"SetDetectiveLeaderBoardCurWorldEndTime", category, "设置结束时间"},
+        [dog](int seconds) { dog->SetTempEndTime(seconds); },
+        [dog] { return static_cast<int>(dog->GetActivityLeftTime() / 1000); });
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "events/ranked/RankedModel.h"
+
+namespace Game {
+
+// Button Investigates: orders pay dog biscuits, and each one that the player taps on the board helps a dog on the trail
+// of a pie. A biscuit is a board item, worth more after merges.
+class DetectiveModel : public RankedModel, public OneActivity<DetectiveModel> {
+public:
+    static constexpr int Biscuit = 20101;
+
+    DetectiveModel();
+
+    void PayBiscuits(const ScoreGain& gain);  // as items; they score when they are used
+    bool UseBiscuit(int worth, Vec3 place);   // returns whether the dog took it
+
+    bool CanShowUI();  // the announcement once, and then the main window once a day
+    void OpenMain() override;
+};
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "events/ranked/RankedWindow.h"
+
+namespace Game {
+
+// The dog on the trail. Below him lie the clues, and how far the next one is.
+class UIDetectiveMainController : public RankedWindow {
+    Node& Figure() const override { return Child("Root/Detective"); }
+    void PlaceFigure(int level) override;
+    void Climb(int level) override;
+};
+
+}
