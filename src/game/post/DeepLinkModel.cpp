@@ -85,9 +85,15 @@ void DeepLinkModel::Claim(const std::string& code) {
              if (error == Protocol::COUPON_NOT_EXISTS_ERROR || error == Protocol::COUPON_ALREADY_CLAIMED_ERROR ||
                  error == Protocol::COUPON_EXPIRE_ERROR)
                  CouponNotes().Remove(CouponClaim + code);
-             else
-                 After(Presence::Owner(), retrySeconds, [this] { TryClaimCoupon(); });
+             else if (error != Protocol::COUPON_NO_MORE_ERROR)  // it may be given out again another day
+                 TryAgainLater();
          }});
+}
+
+// One timer for all codes: each try claims them all, so a timer for each would multiply.
+void DeepLinkModel::TryAgainLater() {
+    nextTry.Cancel();
+    nextTry = After(Presence::Owner(), retrySeconds, [this] { TryClaimCoupon(); });
 }
 
 void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon) {

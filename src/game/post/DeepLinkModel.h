@@ -12,6 +12,7 @@
 #include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/time/Timers.h"
 
 namespace Protocol {
 class Coupon;
@@ -44,9 +45,11 @@ public:
 private:
     static void TakeWaitingCode();
     void Claim(const std::string& code);
+    void TryAgainLater();
     void Pay(const std::string& code, const Protocol::Coupon& coupon);
 
     OfPlayer<std::set<std::string>> codesInFlight;
+    TimerHandle nextTry;
 };
 
 }

@@ -128,6 +128,12 @@ TEST_F(PostTest, ACouponWhoseAnswerWasLostArrivesOnce) {
     EXPECT_EQ(Gems(), before + CouponGems);
 }
 
+TEST_F(PostTest, SeveralCouponsThatWaitAreNotAskedForMoreAndMoreOften) {
+    Server().Add({.path = "/api/coupon", .times = -1, .status = 500});
+    Play("option coupon HARVEST", "run 7", "option coupon ORCHARD", "run 300");
+    EXPECT_LE(Server().CountRequests("/api/coupon"), 2 * 12);
+}
+
 TEST_F(PostTestLong, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
     const int before = Gems();
     Server().Add({.path = "/api/coupon", .error = Protocol::COUPON_NO_MORE_ERROR});
