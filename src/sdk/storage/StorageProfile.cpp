@@ -97,8 +97,9 @@ void StorageManager::StepUpload(double seconds) {
     remoteTickTime += seconds;
     if (SaveComparison& comparison = SaveComparison::Instance(); comparison.wasAsked && !comparison.IsDone()) {
         // An answer that got lost must not leave one player's save under the login of another.
-        if (syncLock || inConflict || !comparison.IsDueAgain(seconds)) return;
-        if (server && server->HasNetwork()) GetOrCreateProfile([](bool) {});
+        // Only a silent server is asked less often. Once there is a network again, a payment may wait for it.
+        if (syncLock || inConflict || !server || !server->HasNetwork()) return;
+        if (comparison.IsDueAgain(seconds)) GetOrCreateProfile([](bool) {});
         return;
     }
     if (remoteTickTime <= remoteInterval && !storageChanges.syncForceRemote) return;

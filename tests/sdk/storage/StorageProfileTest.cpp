@@ -5,6 +5,7 @@
 #include "protocol/EventNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
+#include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageTest.h"
 #include "sdk/storage/records/Common.h"
@@ -18,7 +19,7 @@ namespace {
 // What the server keeps, and how the connection to it is. Answers wait until the test lets them come.
 struct World {
     std::optional<ServerProfile> copy;
-    bool login = true, loseAnswer = false, fail = false;
+    bool network = true, login = true, loseAnswer = false, fail = false;
     int updates = 0;
     std::function<void(const ServerProfile&)> onUpdateSent = [](const ServerProfile&) {};
     std::deque<std::function<void()>> answers;
@@ -40,7 +41,7 @@ struct World {
 class FakeServer : public ProfileServer {
 public:
     explicit FakeServer(World& world) : world(world) {}
-    bool HasNetwork() const override { return true; }
+    bool HasNetwork() const override { return world.network; }
     bool HasLogin() const override { return world.login; }
     void Get(uint64_t oldVersion, OnAnswer onAnswer) override {
         Send([this, oldVersion] { return Compare(oldVersion); }, onAnswer);
@@ -149,6 +150,22 @@ TEST_F(StorageProfileTest, ANewPlayerGetsACopyThatFollowsEveryNinetySeconds) {
     world.Answer();
     EXPECT_EQ(world.updates, 3);
     EXPECT_EQ(conflicts, 0);
+}
+
+// Payments wait for it.
+TEST_F(StorageProfileTest, TheSaveIsComparedAsSoonAsThereIsANetworkAgain) {
+    StartOnline();
+    world.fail = true;
+    EXPECT_EQ(Login(), false);
+    world.network = false;
+    for (int second = 0; second < 600; ++second) Frame(1);
+    EXPECT_TRUE(world.answers.empty());
+
+    world.network = true;
+    world.fail = false;
+    for (int second = 0; second < 6; ++second) Frame(1);
+    world.Answer();
+    EXPECT_TRUE(SaveComparison::IsDone());
 }
 
 TEST_F(StorageProfileTest, LostAnswersAreUnderstoodAfterARestart) {
