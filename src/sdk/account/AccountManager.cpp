@@ -43,7 +43,7 @@ constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
 constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
 constexpr uint64_t renewalLeadMs = 60'000;  // so that a token does not expire while a request is on its way
 constexpr int profileAttempts = 5;
-constexpr auto reauthKey = "FBAccessTokenReauth";
+constexpr auto reauthKey = "FBAccessTokenReauth", wasSilentKey = "ProfileServerWasSilent";
 
 uint64_t Now() {
     return static_cast<uint64_t>(Clock::DeviceMs());
@@ -226,15 +226,20 @@ void AccountManager::CheckProfile(int attempts, Result result) {
     });
 }
 
-// For a login of an earlier run. Without an answer the game begins all the same; StorageManager goes on asking.
+// For a login of an earlier run. Without an answer the game begins all the same; StorageManager goes on asking. Whoever
+// plays where the server cannot be reached waits for it at the first start only.
 Routine AccountManager::ResumeLogin(Result result) {
-    constexpr double patience = 3;  // seconds
+    const double patience = Preferences::GetInt(wasSilentKey) ? 0.3 : 3;  // seconds
     const double begin = Clock::RealTime();
     StorageManager& storage = StorageManager::Instance();
     auto isAnswered = std::make_shared<bool>(false);
-    storage.GetOrCreateProfile([isAnswered](bool) { *isAnswered = true; });
+    storage.GetOrCreateProfile([isAnswered](bool success) {
+        *isAnswered = true;
+        if (success) Preferences::Delete(wasSilentKey);
+    });
     while (!*isAnswered && (storage.IsInConflict() || Clock::RealTime() - begin < patience))
         co_await Platform::NextFrame();
+    if (!*isAnswered) Preferences::SetInt(wasSilentKey, 1);
 
     // The account may have been used on another device since. Then the token is refused, and a new login is due.
     while (loginStatus == LoginStatus::LoginLocking ||

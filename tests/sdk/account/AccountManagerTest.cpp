@@ -70,6 +70,25 @@ TEST_F(AccountManagerTest, WithoutANetworkTheGameLogsInLater) {
     EXPECT_GT(waited, 29);
 }
 
+TEST_F(AccountManagerTest, ASilentServerHoldsUpTheFirstStartOnly) {
+    ASSERT_EQ(Login(), 1);
+    auto secondsOfStart = [this] {
+        Start("phone");
+        const double begin = Platform::Clock::RealTime();
+        EXPECT_EQ(Login(), 1);
+        return Platform::Clock::RealTime() - begin;
+    };
+    EXPECT_LT(secondsOfStart(), 0.5);
+    services.Add({.path = "/api/profile", .times = -1, .delayMs = 60'000});
+    EXPECT_NEAR(secondsOfStart(), 3, 0.1);
+    for (int start = 0; start < 3; ++start) EXPECT_LT(secondsOfStart(), 0.5);
+
+    services.ClearFaults();
+    secondsOfStart();
+    services.Add({.path = "/api/profile", .delayMs = 2000});
+    EXPECT_NEAR(secondsOfStart(), 2, 0.1) << "the server is there again, and worth waiting for";
+}
+
 TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
     ASSERT_EQ(Login(), 1);
     services.ExpireTokens();
