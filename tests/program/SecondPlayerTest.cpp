@@ -5,17 +5,21 @@
 #include "ExpectError.h"
 #include "GameTest.h"
 #include "debug/servers/LocalServers.h"
+#include "framework/Feature.h"
 #include "game/post/MailDataModel.h"
 #include "local/Services.h"
 #include "platform/core/Random.h"
 #include "platform/data/Json.h"
+#include "platform/data/Preferences.h"
 #include "protocol/EventNames.h"
 #include "protocol/mail.pb.h"
 #include "protocol/profile.pb.h"
 #include "sdk/account/AccountManager.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
+#include "store/purchases/IAPManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -35,6 +39,15 @@ protected:
         guest = Player();
     }
     static Local::Services& Server() { return LocalServers::Get(); }
+    // The next player signs in before the open payments are looked at.
+    void RestartWithoutPayments() {
+        Feature::Create("Test").OnInit([] { Server().Add({.path = "/api/payment", .times = -1, .status = 503}); });
+        StartGame(Network::LocalServers);
+        Play("option board", "server sign-in-user anna", "server sign-in accept", "server billing accept");
+        SignInAsAnna();
+        Server().ClearFaults();
+        Play("until unconfirmed = 0 130", "run 70");
+    }
     static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
     static int Gems() { return Show("gems").As<int>(); }
     static void ExpectOnlyTheLogin() { EXPECT_EQ(WriteJson(Show("windows")), R"(["Home/UILogin"])"); }
@@ -92,6 +105,36 @@ TEST_F(SecondPlayerTest, APaymentThatBroughtNothingYetComesToWhoIsThere) {
     SignInAsAnna();
     Play("until unconfirmed = 0 130");
     EXPECT_EQ(Gems(), 80);
+}
+
+TEST_F(SecondPlayerTest, APaymentThatWasNotedAsDeliveredButNeverSavedStillBringsItsGoods) {
+    for (int i = 0; i < 4; ++i) Play("server lose /api/payment/verify");
+    Play("option buy 101", "until paying = false 90", "run 1", "expect gems = 0");
+    QuitGame();
+    // A kill between the note and the save leaves it like this.
+    std::string owners = Sdk::Utils::ReadFromLocal(IAPManager::OWNERS_KEY);
+    ASSERT_NE(owners.find("false"), owners.npos) << owners;
+    Sdk::Utils::SaveToLocal(IAPManager::OWNERS_KEY, owners.replace(owners.find("false"), 5, "true"));
+    RestartWithoutPayments();
+    EXPECT_EQ(Gems(), 80);
+}
+
+TEST_F(SecondPlayerTest, ADeliveredPaymentOfAnOlderVersionIsNotDeliveredAgain) {
+    Play("server lose /api/payment/fulfill", "option buy 101", "until gems = 80 10", "until paying = false 90");
+    QuitGame();
+    Preferences::Delete(IAPManager::OWNERS_KEY);  // it noted none
+    RestartWithoutPayments();
+    EXPECT_EQ(Gems(), 0) << "the guest has the goods";
+}
+
+TEST_F(SecondPlayerTest, ALogoutDuringTheNextPurchaseDoesNotDeliverTheLastOneAgain) {
+    Server().Add({.path = "/api/payment/fulfill", .refuse = true});
+    Play("option buy 101", "until gems = 80 10", "until paying = false 90", "run 5");
+    Server().Add({.path = "/api/payment/prepare", .delayMs = 2000});
+    Play("option buy 101", "run 0.5", "option logout", "run 4");
+    SignInAtTheLogin();
+    Play("until unconfirmed = 0 70", "run 70");
+    EXPECT_EQ(Gems(), 0) << "the guest has the goods";
 }
 
 TEST_F(SecondPlayerTest, NothingIsPaidAtTheLoginWindow) {

@@ -200,6 +200,8 @@ void IAPManager::PurchaseProduct(const std::string& productId, PurchaseResultCal
     if (!newAttribution.empty()) attribution = newAttribution;
     auto begin = [this, productId, userData, buyer = LifeRef(Presence::Owner())](const std::string& paymentId) {
         if (!buyer.IsAlive()) return Abort(StoreFailureReason::Unknown);  // the sheet would lie over the login
+        owners[productId] = {};
+        owners[productId].player = Player();
         UnfulfilledPayment& record = Record() = {};
         record.PaymentId = paymentId;
         record.ProductId = productId;
@@ -221,11 +223,9 @@ void IAPManager::PreparePayment(std::function<void(const std::string&)> onPrepar
     APIManager::Instance().Send<Protocol::CPreparePayment, Protocol::SPreparePayment>(
         request,
         {this,
-         [this, onPrepared, player = Player()](const Protocol::SPreparePayment& answer) {
+         [this, onPrepared](const Protocol::SPreparePayment& answer) {
              const std::string& id = answer.payment().payment_id();
              ReportStep(Detail::IAP_STEP_PREPARE, {.product = purchase->productId, .payment = id, .data = "success"});
-             owners[purchase->productId] = {};
-             owners[purchase->productId].player = player;
              onPrepared(id);
          }},
         {this, [this, reasonOnError](Protocol::ErrorCode, const std::string& message, const auto*) {
@@ -328,8 +328,9 @@ void IAPManager::VerifyPayment(int leftRetryCount) {
     // The server verifies only the player's own payments. The receipt is good for a new one.
     if (IsOfAnotherPlayer(record.ProductId)) record.PaymentId.clear();
     if (record.PaymentId.empty()) {
-        auto verify = [this, leftRetryCount](const std::string& paymentId) {
+        auto verify = [this, leftRetryCount, player = Player()](const std::string& paymentId) {
             if (paymentId.empty()) return Abort(StoreFailureReason::Unknown);
+            owners[purchase->productId].player = player;
             Record().PaymentId = paymentId;
             VerifyPayment(leftRetryCount);
         };

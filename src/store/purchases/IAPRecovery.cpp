@@ -32,8 +32,14 @@ void IAPManager::LoadUnfulfilledPayments() {
     if (text = Utils::ReadFromLocal(OWNERS_KEY); !text.empty()) (void)ReadJson(text, owners, {.source = OWNERS_KEY});
     // Nobody waits for a purchase of an earlier run. The store no longer reports one that was confirmed, and its record
     // would hold up the product's next payment.
-    for (auto& [productId, record] : unfulfilledPayments)
+    for (auto& [productId, record] : unfulfilledPayments) {
         if (IsPaid(record)) record.pending = true;
+        // A game that was killed may have noted goods that the save lacks, and older versions noted no owner at all.
+        if (!owners.Has(productId)) owners[productId].player = Player();
+        if (!IsOfAnotherPlayer(productId))
+            owners[productId].isGranted =
+                PurchaseLedger::HasReached(record.TransactionId, PurchaseLedger::Stage::Granted);
+    }
 }
 
 void IAPManager::SaveUnfulfilledPayments() const {
