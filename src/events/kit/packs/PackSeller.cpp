@@ -10,6 +10,8 @@
 #include "platform/data/Field.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -18,6 +20,7 @@ namespace {
 
 // What a pack held when the player last went to pay for it. It lies on the device, beside the record of the payment.
 struct PromisedPack {
+    Field<uint64_t> player{"player"};  // 0 in notes of older versions
     Field<std::string> round{"round"};
     Field<std::vector<int>> ids{"ids"};
     Field<std::vector<int>> counts{"counts"};
@@ -30,6 +33,8 @@ struct PromisedPack {
         return pack;
     }
     ResList Contents() const { return ResData::FromLists(ids, counts); }
+    bool IsOfAnotherPlayer() const { return player != 0u && player != Player(); }
+    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
 };
 
 }
@@ -38,6 +43,7 @@ void PackSeller::NotePurchaseStarted(const Config::TableShop& row) {
     std::optional<ResList> contents = FindPack(row.id);
     if (!contents) return;
     PromisedPack pack;
+    pack.player = PromisedPack::Player();
     pack.round = CurrentRound();
     for (const ResData& reward : *contents) {
         pack.ids.push_back(reward.id);
@@ -62,7 +68,8 @@ void PackSeller::Deliver(const Config::TableShop& row) {
     std::optional<PromisedPack> promised = PromisedPack::Of(row.id);
     const ResList contents = promised ? promised->Contents() : listed.value_or(ResList());
     std::string round = CurrentRound();
-    bool isOfOtherRound = promised && !contents.empty() && promised->round != round;
+    // A payment can also come to another player, whose own offer stays as it is.
+    bool isOfOtherRound = promised && !contents.empty() && (promised->round != round || promised->IsOfAnotherPlayer());
     bool isOutdated = isOfOtherRound && (listed != contents || (!round.empty() && !FindsItsRound()));
     if (isOutdated || !PurchaseSuccess(row)) GrantPack(row, contents);
 }

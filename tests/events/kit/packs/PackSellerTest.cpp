@@ -1,6 +1,8 @@
 #include "events/kit/packs/PackSeller.h"
 
 #include "GameTest.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "store/model/StoreModel.h"
 
 using namespace Game;
@@ -39,6 +41,21 @@ TEST_F(PackSellerTest, APaymentOfThePastLeavesTheNewRunsOfferAlone) {
     stall.goods = {{101, 900}};
     stall.Deliver(row);
     EXPECT_THAT(stall.log, ElementsAre("sold in first run", "5 gems of first run", "5 gems of first run"));
+}
+
+TEST_F(PackSellerTest, APaymentOfAnotherPlayerBringsWhatTheyPaidForAndLeavesTheOfferAlone) {
+    StartGame();
+    const Config::TableShop& row = *StoreModel::GetShopConfigById(4800);
+    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
+    Stall stall;
+    player = 1;
+    stall.NotePurchaseStarted(row);
+    player = 2;
+    stall.goods = {{101, 2}};  // such as a bank that has saved less
+    stall.Deliver(row);
+    player = 1;
+    stall.Deliver(row);
+    EXPECT_THAT(stall.log, ElementsAre("5 gems of first run", "sold in first run"));
 }
 
 }
