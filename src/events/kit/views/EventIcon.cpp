@@ -4,15 +4,28 @@
 #include <memory>
 #include <string>
 
+#include "config/global/GuideTables.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
+
+namespace {
+
+// The tutorial step that points at the icon has to end before the window opens, which may begin the next one.
+void FinishStepAt(const Node& icon) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (guide.CurrentTarget() == &icon)
+        guide.FinishCurrent(static_cast<GuideTargetType>(int{guide.CurrentConfig()->targetType}));
+}
+
+}
 
 bool EventIcon::IsDue(const TimedEvent& event, const EventEntry& entry) {
     return event.IsAvailable() && (!entry.isShown || entry.isShown());
@@ -62,6 +75,7 @@ void EventIcon::ShowScore() {
 
 void EventIcon::OnButtonClick() {
     Aux_ItemBase::OnButtonClick();
+    FinishStepAt(GetNode());
     if (event && IsDue(*event.Get(), entry)) entry.open();  // the icon may outstay its event by a second
 }
 

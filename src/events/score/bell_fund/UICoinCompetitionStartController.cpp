@@ -1,7 +1,7 @@
 #include "events/score/bell_fund/UICoinCompetitionStartController.h"
 
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/guides/EventGuide.h"
+#include "events/kit/views/EventIcon.h"
 #include "events/score/bell_fund/CoinCompetitionModel.h"
 
 namespace Game {
@@ -14,9 +14,9 @@ void UICoinCompetitionStartController::OnOpen() {
 Callback<> UICoinCompetitionStartController::Starter() const {
     return [] {
         CoinCompetitionModel::Instance().StartActivity();
-        if (!IntroduceEntry(ActivityDynamicEntryConst::Dc_HomeCoinCompetition,
-                            GuideTriggerPosition::CoinCompetitionStart))
-            CoinCompetitionModel::Instance().Open();
+        std::string_view icon = EventIcon::KeyInSight(ActivityDynamicEntryConst::Dc_GameCoinCompetition,
+                                                      ActivityDynamicEntryConst::Dc_HomeCoinCompetition);
+        if (!IntroduceEntry(icon, GuideTriggerPosition::CoinCompetitionStart)) CoinCompetitionModel::Instance().Open();
     };
 }
 
