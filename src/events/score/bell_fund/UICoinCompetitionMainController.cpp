@@ -1,5 +1,6 @@
 #include "events/score/bell_fund/UICoinCompetitionMainController.h"
 
+#include "events/kit/views/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeList.h"
 #include "events/kit/views/ProgressBar.h"
@@ -32,13 +33,14 @@ void UICoinCompetitionMainController::OnOpen() {
     prizes.Show(Fund().Track(), Fund().GetScore());
     RaiseBell(0);
     Refresh();
-    if (!Fund().IsRunning()) return OnTimeUp();
+    if (!Fund().IsRunning()) return;
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinCompetitionPreview);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinCompetitionPlay);
 }
 
 // A run that has begun meanwhile has its own window.
 void UICoinCompetitionMainController::OnTimeUp() {
+    DropGuideStepAt({GuideTargetType::CoinCompetitionPreview, GuideTargetType::CoinCompetitionPlay});
     if (!Fund().HasEnded()) return AnimCloseWindow();
     Fund().Storage().isShowEndView = true;
     Child("Root/TimeGroup").SetActive(false);
@@ -54,7 +56,13 @@ void UICoinCompetitionMainController::OnButton() {
 
 // --- What it shows
 
+// The time may be up when it runs, as after a claim in the last seconds.
 void UICoinCompetitionMainController::Refresh() {
+    ShowPrizes();
+    if (!Fund().IsRunning()) OnTimeUp();
+}
+
+void UICoinCompetitionMainController::ShowPrizes() {
     constexpr float seconds = 0.5f;
     const RewardTrack::Step* next = Fund().GetCurrentReward();
     auto& prizes = Child<PrizeList>("Root/Prizes");

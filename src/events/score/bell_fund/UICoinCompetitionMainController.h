@@ -18,6 +18,7 @@ class UICoinCompetitionMainController : public EventWindow<> {
     CoinCompetitionModel& Fund() const;
     void OnButton();
     void Refresh();
+    void ShowPrizes();
     void DressPrize(const RewardTrack::Step& prize, Node& row) const;
     void UncoverLastPrize();
     void RaiseBell(float seconds);
