@@ -48,7 +48,10 @@ void AddBellFund(Feature& feature) {
 
     feature.ScriptKey("bell-fund", [] { return Fund().GetScore(); });
     constexpr const char* category = "金币挑战";
-    feature.Option({"RestCoinCompetition", category, "重置"}, [] { Fund().Clear(); });
+    feature.Option({"RestCoinCompetition", category, "重置"}, [] {
+        Fund().Clear();
+        EventTrials::ForgetGuideSteps({510, 511, 512});
+    });
     feature.Option({"AddCoinCompetition", category, "金币挑战ADD"}, [](int score) { Fund().AddScore(score); });
 }
 
