@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <functional>
 
 #include "config/FeatureConfig.h"
 
@@ -29,6 +30,8 @@ public:
         const auto& prizes = CoinCompetitionRewardList;
         return !prizes.IsEmpty() &&
                std::ranges::is_sorted(prizes, {}, [](const auto& prize) { return int{prize.Score}; }) &&
+               std::ranges::adjacent_find(prizes, std::ranges::greater_equal{},
+                                          [](const auto& prize) { return int{prize.Id}; }) == prizes.end() &&
                std::ranges::all_of(prizes, [](const CoinCompetitionReward& prize) {
                    return prize.Score > 0 && !prize.RewardId.empty() && prize.RewardId.size() == prize.RewardNum.size();
                });

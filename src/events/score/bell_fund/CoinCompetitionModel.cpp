@@ -43,6 +43,11 @@ void CoinCompetitionModel::OnSheets() {
         track.Add({prize.Id, prize.Score, ResData::FromLists(prize.RewardId, prize.RewardNum)});
 }
 
+// New sheets may ask for less than the player has already.
+void CoinCompetitionModel::OnScheduled() {
+    if (!HasEnded()) NoteReached();
+}
+
 // --- The prizes
 
 const RewardTrack::Step* CoinCompetitionModel::GetCurrentReward() const {
@@ -72,8 +77,12 @@ bool CoinCompetitionModel::IsCanClaim() const {
 
 void CoinCompetitionModel::AddScore(int score) {
     if (!IsRunning()) return;
+    Storage().totalScore += score;
+    NoteReached();
+}
+
+void CoinCompetitionModel::NoteReached() {
     StorageCoinCompetition& record = Storage();
-    record.totalScore += score;
     for (const RewardTrack::Step& prize : track.Steps()) {
         if (prize.score > record.totalScore || record.collectRewardsLevelList.ContainsKey(prize.id)) continue;
         record.collectRewardsLevelList.Add(prize.id, true);
@@ -104,7 +113,9 @@ void CoinCompetitionModel::Claim(Callback<> shown) {
 
 ResList CoinCompetitionModel::Settle(StorageCoinCompetition& record) {
     for (const auto& [id, isReached] : record.collectRewardsLevelList) record.reward.Set(id, true);
-    return Uncollected::TakeAll(record.unCollectRewards);
+    ResList unclaimed = Uncollected::TakeAll(record.unCollectRewards);
+    GameBIManager::Instance().SendMergeEvent(unclaimed, Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL);
+    return unclaimed;
 }
 
 // --- Windows

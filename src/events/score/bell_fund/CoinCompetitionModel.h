@@ -45,7 +45,9 @@ public:
 private:
     int64_t PreviewLength() const override;
     void OnSheets() override;
+    void OnScheduled() override;
     ResList Settle(StorageCoinCompetition& record) override;
+    void NoteReached();  // what is reached is owed to the player, claimed or not
 
     static constexpr std::string_view Preheating = "CoinCompetitionPreheating", coolTimeKey = "CoinCOmpetition";
     RewardTrack track;

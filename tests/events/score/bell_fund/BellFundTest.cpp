@@ -60,4 +60,17 @@ TEST_F(BellFundTest, WhatIsNotClaimedIsPaidAtTheEndAsTheRunHadPromised) {
     EXPECT_EQ(Owned(UserData::Energy), 1002);
 }
 
+TEST_F(BellFundTest, APrizeThatBecomesCheaperIsPaidOnce) {
+    Begin();
+    Earn(50);
+    EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
+        "coincompetitionreward": [{"Id": 1, "Score": 40, "RewardId": [101], "RewardNum": [5]}]})"});
+    Fund().Claim();
+    EXPECT_EQ(Owned(UserData::Diamond), 5);
+    Earn(1);
+    Play("clock +300000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Owned(UserData::Diamond), 5);
+}
+
 }
