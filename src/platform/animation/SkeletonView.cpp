@@ -89,7 +89,15 @@ void SkeletonView::Advance(double seconds) {
 
 void SkeletonView::Advance(Track& track, double seconds) {
     SkeletonEntryPtr entry = track.entry;
-    if (entry->isComplete && !GoesRound(*entry)) return;
+    auto pose = [&track] {
+        float share = track.played < track.fade ? static_cast<float>(track.played / track.fade) : 1;
+        if (track.clip) track.player.Pose(track.entry->time, share);
+    };
+    if (entry->isComplete && !GoesRound(*entry)) {
+        if (track.played >= track.fade) return;
+        track.played += seconds;  // A clip that is shorter than its fade goes on fading in.
+        return pose();
+    }
     bool backwards = entry->timeScale < 0;
     if (!track.hasBegun) {
         if (backwards && entry->time <= entry->start) entry->time = entry->end;
@@ -110,8 +118,7 @@ void SkeletonView::Advance(Track& track, double seconds) {
         entry->isComplete = true;
     }
     track.heard = entry->time + frameTolerance;
-    if (track.clip)
-        track.player.Pose(entry->time, track.played < track.fade ? static_cast<float>(track.played / track.fade) : 1);
+    pose();
 
     for (const std::string& name : due) entry->called.Raise(name);
     if (!passes) return;

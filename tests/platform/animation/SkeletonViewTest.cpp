@@ -101,6 +101,15 @@ TEST_F(SkeletonViewTest, MixesOnASwitchAndDresses) {
     EXPECT_EQ(view->GetNode().Find("Arm")->Get<Image>()->GetColor(), Color::Hex(0xFFFF00));
 }
 
+TEST_F(SkeletonViewTest, AStillPoseFadesInToItsEnd) {
+    view->mixTime = 0.2f;
+    Play("work", /*loop=*/false);
+    for (int frame = 0; frame < 5; ++frame) Frame();
+    Play("idle", /*loop=*/true);
+    for (int frame = 0; frame < 4; ++frame) Frame();
+    EXPECT_NEAR(Angle(), 10, 1e-3);
+}
+
 TEST_F(SkeletonViewTest, ACopyStartsByItself) {
     EXPECT_TRUE(AttachAnimator(view->GetNode(), view->Data()));  // as views do it
     EXPECT_FALSE(view->GetNode().Get<Animator>());
