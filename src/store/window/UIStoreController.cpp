@@ -1,5 +1,7 @@
 #include "store/window/UIStoreController.h"
 
+#include <algorithm>
+
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdOfferTables.h"
 #include "ads/groups/AdTables.h"
@@ -35,6 +37,7 @@
 #include "store/window/UIStorePigItem.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/Countdown.h"
+#include "ui/windows/TranslateLabels.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -143,6 +146,7 @@ Routine UIStoreController::ShowItems() {
 void UIStoreController::AddTiles(ShopTile::Place place, Node& shelf) {
     for (const ShopTile& tile : Registry<ShopTile>::All())
         if (tile.place == place) tile.add(shelf);
+    TranslateLabels(shelf);  // they come after the window's own
 }
 
 void UIStoreController::InitGemArea() {
@@ -251,10 +255,11 @@ template <class Entry>
 Entry& UIStoreController::Spawn(const char* pool, Node& shelf) {
     Node* card = ObjectPoolManager::Instance().Spawn(pool);
     if (!card) card = Node::Create(pool);
+    auto isCard = [](const Node* entry) { return entry->Name().starts_with("Card"); };  // and not an event's tile
+    card->SetName("Card" + std::to_string(std::ranges::count_if(shelf.Children(), isCard) + 1));
     card->SetParent(&shelf);
     card->SetLocalScale(1);
     card->SetLocalPosition({});
-    card->SetName("Card" + std::to_string(shelf.ChildCount()));
     card->EnsureCreated();
     Entry* entry = card->Attach<Entry>();
     entries.push_back({pool, entry});
