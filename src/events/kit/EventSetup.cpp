@@ -10,7 +10,7 @@
 namespace Game {
 
 EventSetup::EventSetup(Feature& feature, TimedEvent& model, EventTrial trial) : feature(feature), model(model) {
-    feature.OnInit({&model, [&model] { model.Init(); }});
+    if (model.HasSchedule()) feature.OnInit({&model, [&model] { model.Init(); }});
     feature.OnPlayerChanged({&model, &TimedEvent::ForgetPlayer});
     feature.Add(RegisteredEvent{&model, std::move(trial)});
 }

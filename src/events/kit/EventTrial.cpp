@@ -50,7 +50,7 @@ void RaiseLevelFor(const TimedEvent& event) {
 
 void StartAndJoin(TimedEvent& event) {
     RaiseLevelFor(event);
-    if (!event.IsActivityOpened()) Schedule(event, {});
+    if (!event.IsActivityOpened()) event.HasSchedule() ? Schedule(event, {}) : event.RestartRun();
     if (event.Phase() == EventPhase::Preview) event.SetPreviewLeft(0);
     Find(event.Info().key).trial.join();
 }

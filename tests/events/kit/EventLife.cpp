@@ -4,6 +4,7 @@
 #include "events/album/model/CardCollectionModel.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventFace.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/kit/views/EventWindow.h"
 #include "framework/Registry.h"
@@ -45,21 +46,28 @@ void EventLife::Live(const std::string& eventKey) {
     SCOPED_TRACE("the event " + eventKey);
     key = eventKey;
     due.clear();
-    const std::pair<const char*, void (EventLife::*)()> stages[] = {
+    constexpr bool needsSchedule = true;
+    const struct {
+        const char* name;
+        void (EventLife::*play)();
+        bool needsSchedule = false;
+    } stages[] = {
         {"before its start, and locked by level", &EventLife::WaitForTheStart},
-        {"in its preview", &EventLife::SeeThePreview},
+        {"in its preview", &EventLife::SeeThePreview, needsSchedule},
         {"killed in the middle of a reward, then missing from an answer", &EventLife::JoinAndGetKilled},
         {"another player signs in during a reward", &EventLife::LetAnotherPlayerIn},
         {"ended with something uncollected", &EventLife::EndWhilePlaying},
-        {"a new run, under a clock that is wrong for a moment", &EventLife::MisreadTheClock},
-        {"replaced under its open window by a run with a broken sheet", &EventLife::ReplaceByRunWithBrokenSheet},
+        {"a new run, under a clock that is wrong for a moment", &EventLife::MisreadTheClock, needsSchedule},
+        {"replaced under its open window by a run with a broken sheet", &EventLife::ReplaceByRunWithBrokenSheet,
+         needsSchedule},
         {"ended while the game was closed", &EventLife::EndWhileTheGameIsClosed},
-        {"ended by hand", &EventLife::EndByHand},
-        {"a bundle that does not come", &EventLife::LoseABundle},
+        {"ended by hand", &EventLife::EndByHand, needsSchedule},
+        {"a bundle that does not come", &EventLife::LoseABundle, needsSchedule},
     };
-    for (const auto& [name, stage] : stages) {
-        SCOPED_TRACE(name);
-        (this->*stage)();
+    for (const auto& stage : stages) {
+        if (stage.needsSchedule && !Model().HasSchedule()) continue;
+        SCOPED_TRACE(stage.name);
+        (this->*stage.play)();
         if (HasFailure()) return;
     }
 }
@@ -67,9 +75,10 @@ void EventLife::Live(const std::string& eventKey) {
 // --- The stages
 
 void EventLife::WaitForTheStart() {
+    if (!Model().HasSchedule()) Model().RestartRun();
     EventTrials::RaiseLevelFor(Model());
     Schedule({.id = "first", .start = 600, .hasPreview = true});
-    ExpectNothingShown();
+    if (Model().HasSchedule()) ExpectNothingShown();
 
     int level = Show("level").As<int>();
     int unlockLevel = Model().UnlockLevel();
@@ -77,7 +86,7 @@ void EventLife::WaitForTheStart() {
     Play("clock +601");
     if (unlockLevel > 1) ExpectNothingShown();
     Play(Format("option level {0}", level));
-    EXPECT_TRUE(Model().IsAvailable());
+    EXPECT_TRUE(Model().HasSchedule() ? Model().IsAvailable() : Model().IsRunning());  // its icon waits for `join`
 }
 
 // Icons and windows are there, but what would earn a reward earns nothing, then or later.
@@ -176,6 +185,7 @@ void EventLife::ReplaceByRunWithBrokenSheet() {
 }
 
 void EventLife::EndWhileTheGameIsClosed() {
+    if (!Model().HasSchedule()) Model().RestartRun();
     Join();
     EXPECT_EQ(Earn(), pays) << "the built-in sheets must stand in for the broken ones";
     Play(Format("clock +{0}", RunSeconds));
@@ -258,6 +268,7 @@ void EventLife::Dismiss() {
 // --- The event
 
 void EventLife::Schedule(TrialRun run) {
+    if (!Model().HasSchedule()) return;
     if (run.end == TrialRun().end) run.end = RunSeconds;
     EventTrials::Schedule(Model(), run);
 }
@@ -295,7 +306,11 @@ void EventLife::OpenWindowOfIcon() {
 void EventLife::ExpectNothingShown() {
     Run(2.5);  // the screens look for icons and pop-ups every two seconds
     EXPECT_FALSE(Model().IsRunning());
-    for (const EventIcon* icon : ShownEventIcons()) ADD_FAILURE() << icon->GetNode().Name() << " is shown";
+    for (const EventIcon* icon : ShownEventIcons()) {
+        const EventFace* face = Registry<EventFace>::Find(&EventFace::name, icon->GetNode().Name());
+        bool isOthers = face && face->event != key && !EventTrials::Find(face->event).model->HasSchedule();
+        EXPECT_TRUE(isOthers) << icon->GetNode().Name() << " is shown";
+    }
     for (const EventWindowRow& window : Registry<EventWindowRow>::All())
         EXPECT_FALSE(window.event == &Model() && IsOpen(window.path)) << window.path << " is open";
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Takes an event through everything that can happen to it, using only its EventTrial. The rows of the schedule are
-// handed to the game directly, so no server is involved. EveryProduct does the same for what an event sells.
+// handed to the game directly, so no server is involved. EveryProduct does the same for what an event sells. An event
+// without a schedule skips what only a schedule can do.
 #include <set>
 #include <string>
 

@@ -22,13 +22,13 @@ void PaidPrize::FlyFrom(Vec3 place) const {
     withheld->clear();  // the flights hold the counters back from here on
 }
 
-void PaidPrize::Show(Callback<> landed, Callback<> collected) const {
+void PaidPrize::Show(Callback<> landed, Callback<> collected, ShowRewardType box) const {
     auto release = [withheld = withheld, collected = std::move(collected)] {
         withheld->clear();
         collected();
     };
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {}, std::move(landed),
-                                                    {&CurrencyGroupManager::Instance(), release});
+    CommonRewardManager::Instance().PopReward(rewards, Grant::AlreadyDone, box, {}, std::move(landed),
+                                              {&CurrencyGroupManager::Instance(), release});
 }
 
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/economy/ResData.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Callback.h"
 #include "platform/core/Math.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
@@ -22,7 +23,7 @@ public:
     PaidPrize(ResList rewards, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep = {});
 
     // Opens the reward window, with the callbacks of CommonRewardManager::PopCommonReward.
-    void Show(Callback<> landed = {}, Callback<> collected = {}) const;
+    void Show(Callback<> landed = {}, Callback<> collected = {}, ShowRewardType box = ShowRewardType::Common) const;
     // Lets it fly to the bar and to the reward queue from a place in the world, without a window.
     void FlyFrom(Vec3 place) const;
 

@@ -24,9 +24,11 @@ namespace Ad {
 struct Common;
 }
 
+inline constexpr std::string_view NoSchedule = "NoSchedule";  // the event begins and ends by itself
+
 struct EventInfo {
     std::string_view key;                               // begins its text keys; scripts call the event by it
-    std::string_view type;                              // under which the server schedules it
+    std::string_view type;                              // under which the server schedules it, or NoSchedule
     std::optional<FuncUnlockType> unlock;               // without one, the event is there at every level
     void (*loadSheets)(std::string_view json);          // LoadSheets<TheConfigManager>
     ItemChangeReasonArgs endReason = {};                // for what is paid after the end
@@ -50,6 +52,7 @@ public:
     // events note it in OnRunBegins.
     int PlayerGroup(int withoutSegment = 1) const;
 
+    bool HasSchedule() const { return info.type != NoSchedule; }
     int UnlockLevel() const;  // 0 for an event that is there at every level
     bool IsUnlocked() const final;
     EventPhase Phase() const;

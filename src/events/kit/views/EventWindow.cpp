@@ -16,8 +16,9 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
 }
 
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp) {
-    Node* time = window.FindObj("Root/TimeText");
-    if (!time) time = window.FindObj("Root/TimeGroup");
+    Node* time = nullptr;
+    for (const char* path : {"Root/TimeText", "Root/TimeGroup", "Root/Top/TimeGroup"})
+        if (!time) time = window.FindObj(path);
     if (time) time->Require<Countdown>()->Run(std::move(timeLeft), std::move(timeUp));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
-// The base of an event's windows. It counts the time down in "Root/TimeText" or "Root/TimeGroup" and closes the window
-// when the phase or the run in which it was opened is over. A view that shows no time (no-time="yes", for windows that
-// come after the end) stays open.
+// The base of an event's windows. It counts the time down in "Root/TimeText", "Root/TimeGroup" or "Root/Top/TimeGroup"
+// and closes the window when the phase or the run in which it was opened is over. A view that shows no time
+// (no-time="yes", for windows that come after the end) stays open.
 //
 //   class UIPopupCandyMainController : public EventWindow<> {
 //       void PrivateAwake() override { BindHelp(UINameConst::UIPopupCandyHelp); }
