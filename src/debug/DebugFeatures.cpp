@@ -56,6 +56,7 @@ void AddDebugFeatures() {
 
     // debug/player
     FEATURE(AddBellFundHabits);
+    FEATURE(AddAtticHabits);
     FEATURE(AddBoardHabits);
     FEATURE(AddDetectiveHabits);
     FEATURE(AddEventBoardHabits);

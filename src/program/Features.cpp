@@ -93,6 +93,7 @@ void AddFeatures() {
     FEATURE(AddBalloonRace);
     FEATURE(AddCatSwimming);
     FEATURE(AddCleaningGame);
+    FEATURE(AddNewbieRoom);
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddDetective);
     FEATURE(AddMoleRace);

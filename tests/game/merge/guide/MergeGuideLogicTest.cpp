@@ -2,6 +2,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "debug/script/ScriptHooks.h"
+#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"
@@ -9,6 +10,7 @@
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/MergeManager.h"
 #include "platform/scene/Screen.h"
+#include "protocol/activity.pb.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
@@ -116,8 +118,8 @@ TEST_F(MergeGuideTest, TheFirstBubbleIsAPresent) {
 TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
     static bool isMelonOpen;
     isMelonOpen = false;
-    Query<Node*> entry = [] { return &Find(UINameConst::MergeMain, "Root/BottomGroup/Bttns/BackBtn"); };
-    Registry<EventGuide>::Add({.event = GuidedEvent::NewbieRoom, .isRunning = [] { return true; }, .entry = entry});
+    ActivityManager::Instance().ParseActivityServerData({});  // icons come with the schedule
+    Play("option level 7", "option event-join june_room", "run 2.5", "expect entries has Dc_GameNewbieRoom");
     Registry<EventGuide>::Add({.event = GuidedEvent::SummerWatermelon, .isRunning = [] { return isMelonOpen; }});
     Config::GlobalConfigManager::ReadGuides(R"([{"id": 1, "triggerPosition": 2007, "targetType": 2007}])");
     MergeGuideLogic& logic = MergeGuideLogic::Instance();
@@ -133,7 +135,7 @@ TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
     EventGuides::Instance().BeginGuideChain(GuidedEvent::RecoverCoin);
     logic.CheckMergeGuide();
     EXPECT_EQ(Current(), 1);
-    EXPECT_EQ(Guide().CurrentTarget(), entry());
+    EXPECT_EQ(Guide().CurrentTarget()->Name(), "Dc_GameNewbieRoom");
 }
 
 }
