@@ -63,6 +63,7 @@ void AddDebugFeatures() {
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
     FEATURE(AddLuckyDipHabits);
+    FEATURE(AddMillHabits);
     FEATURE(AddOfferHabits);
     FEATURE(AddRankedHabits);
     FEATURE(AddSoloRaceHabits);

@@ -94,6 +94,7 @@ void AddFeatures() {
     FEATURE(AddCatSwimming);
     FEATURE(AddCleaningGame);
     FEATURE(AddNewbieRoom);
+    FEATURE(AddClimbTower);
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddDetective);
     FEATURE(AddMoleRace);

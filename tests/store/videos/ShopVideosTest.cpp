@@ -2,6 +2,7 @@
 #include "ads/AdsTest.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
+#include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Shop.h"
 #include "store/energy/UIBuyEnergyController.h"
@@ -33,6 +34,7 @@ TEST_F(ShopVideosTest, AFlashItemComesForAWatchedVideoOnly) {
     StartWithAds();
     UIStoreController::OpenUI("test", ShowArea::Flash);
     Run(0.4);
+    UIStoreController::Instance()->Child<ScrollView>("Root/ScrollViewGroup/ScrollView2").SetVerticalPosition(0);
     StorageStoreItem& slot = *StoreModel::flashSale().items[3];
     slot.priceType = SaleItem::Videos;
     slot.price = 1;

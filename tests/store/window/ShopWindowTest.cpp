@@ -3,6 +3,7 @@
 #include "config/global/ShopTables.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Game.h"
 #include "store/window/ShopTest.h"
 #include "store/window/UIStoreController.h"
@@ -137,6 +138,7 @@ TEST_F(ShopWindowTest, AFlashItemSellsOutAndANewListCostsGemsOnce) {
 TEST_F(ShopWindowTest, AVideoItemComesAfterItsLastVideo) {
     Enter(ShowArea::Flash, 0);
     videos.Use();
+    UIStoreController::Instance()->Child<ScrollView>("Root/ScrollViewGroup/ScrollView2").SetVerticalPosition(0);
     Slot(3).priceType = SaleItem::Videos;
     Slot(3).price = 2;
     UIStoreController::Instance()->RefreshFlashShop();

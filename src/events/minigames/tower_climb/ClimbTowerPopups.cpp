@@ -1,0 +1,132 @@
+#include "events/minigames/tower_climb/ClimbTowerPopups.h"
+
+#include <string>
+
+#include "common/events/EventEnum.h"
+#include "events/minigames/tower_climb/ClimbTowerModel.h"
+#include "events/minigames/tower_climb/UIClimbTowerMainController.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/FunctionUnlock.h"
+#include "game/economy/UserData.h"
+#include "game/widgets/CommonRewardItem.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "store/window/UIStoreController.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+// --- The paid climb
+
+void UIPopupClimbTowerPayController::PrivateAwake() {
+    for (const char* button : {"Root/RenewBuy/BuyButton", "Root/PriceBuyButton"})
+        BindClick(button, [this] { OnClickBuy(); });
+}
+
+void UIPopupClimbTowerPayController::OnOpen() {
+    const bool isFirst = !ClimbTowerModel::ClimbTower().isPay;
+    const std::string price = Format(Localized("ui_tower_rush_buy"), Tower().GetDiamondPrice());
+    Child("Root/RenewBuy").SetActive(isFirst);
+    Child("Root/PriceBuyButton").SetActive(!isFirst);
+    Child<Text>("Root/PriceBuyButton/Text").SetText(price);
+    Child<Text>("Root/RenewBuy/BuyButton/Text").SetText(price);
+    Child<Text>("Root/RenewBuy/BuyButton/Price/Text").SetText(std::to_string(Tower().GetLaterPrice()));
+}
+
+// The mill behind it was only a look ahead.
+void UIPopupClimbTowerPayController::OnCloseWindow(bool /*destroy*/) {
+    if (!hasBought) UIClimbTowerMainController::CloseClimbs();
+}
+
+void UIPopupClimbTowerPayController::OnClickBuy() {
+    constexpr int above = 10;
+    if (hasBought || !Tower().IsCanPay()) return;
+    if (Tower().BuyWithGems()) {
+        hasBought = true;
+        CloseNow();
+        return UIClimbTowerMainController::OpenClimb();
+    }
+    auto showGems = [this] {
+        EventEnum::STORE_SWITCH_TAG.Post();
+        if (auto* shop = UIStoreController::Instance())
+            shop->GetCanvas()->SetOrder(GetCanvas()->Order() + above);
+        else
+            UIStoreController::OpenUI(SceneFsm::Current() == StatusType::Game ? "diamond_game" : "diamond_main",
+                                      ShowArea::Gem);
+    };
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14"), .OKCallback = {this, showGems}});
+}
+
+// --- Going home
+
+void UIPopupClimbTowerQuitController::PrivateAwake() {
+    Child("Root/Scroll View/Viewport/Content/Item").SetActive(false);
+    BindClick("Root/ButtonNo", [this] { AnimCloseWindow(); });
+    BindClick("Root/ButtonYse", [this] {
+        std::exchange(args.yes, {})();
+        AnimCloseWindow();
+    });
+}
+
+void UIPopupClimbTowerQuitController::OnOpen() {
+    Node& list = Child("Root/Scroll View/Viewport/Content");
+    for (const auto& banked : ClimbTowerModel::ClimbTower().rewards) {
+        Node* item = Node::Copy(list.Child("Item"), &list);
+        item->SetActive(true);
+        item->EnsureCreated();
+        item->Child<CommonRewardItem>("").Init({banked->id, banked->count});
+    }
+}
+
+// --- The shop's tile
+
+void ClimbTowerShopItem::AddTo(Node& shelf) {
+    Node* tile = Views::Create("ActivityLocal/ClimbTower/ShopItem", &shelf);
+    if (!tile) return;
+    tile->SetName("ClimbTower");
+    tile->Attach<ClimbTowerShopItem>();
+}
+
+void ClimbTowerShopItem::OnCreate() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* enter = &Child("Button");
+    for (const char* button : {"Button", "ButtonBuy"}) Child<Button>(button).clicked.Add({this, OnClickBuy});
+    Every(this, "InvokeUpdate", 0, 1, [this] { InvokeUpdate(); });
+    guide.RegisterTarget(GuideTargetType::ClimbTower, enter, {.topLayers = {enter}});
+    if (Tower().IsCanEnter()) guide.Trigger(GuideTriggerPosition::ClimbTower);
+}
+
+void ClimbTowerShopItem::InvokeUpdate() {
+    const bool canEnter = Tower().IsCanEnter();
+    Child<Button>("Button").SetInteractable(canEnter);
+    Child("Button").SetActive(!Tower().IsPayEnter());
+    Child("ButtonBuy").SetActive(Tower().IsPayEnter());
+    Child("TagGroup").SetActive(canEnter);
+    auto& text = Child<Text>("NumberText");
+    if (!Tower().IsOpen())
+        return text.SetText(
+            Format(Localized("UI_unlock_tips"), FunctionUnlock::GetUnlockValue(FuncUnlockType::ClimbTower)));
+    text.SetText(Format(Localized("UI_info_text37"), canEnter ? Tower().GetEnterNum() : 0));
+    Child<Text>("ButtonBuy/Text").SetText(std::to_string(Tower().GetDiamondPrice()));
+}
+
+void ClimbTowerShopItem::OnClickBuy() {
+    if (!Tower().IsCanEnter()) return;
+    if (Tower().IsCanPay()) {
+        UIManager::Open<UIPopupClimbTowerPayController>();
+        return;
+    }
+    Tower().CountEntry();
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClimbTower);
+    UIClimbTowerMainController::OpenClimb();
+}
+
+}
