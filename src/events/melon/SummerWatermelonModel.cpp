@@ -7,6 +7,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/kit/views/EventNotice.h"
+#include "events/melon/MelonEvents.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/OrderValue.h"
 #include "game/economy/UserData.h"
@@ -295,6 +296,7 @@ bool SummerWatermelonModel::ClaimAlbumAward(int itemId) {
     UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET);
     reason.data1 = std::to_string(itemId);
     UserData::Instance().AddRes(award.id, award.count, reason, {.isEvent = false});
+    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(-1, nullptr);
     return true;
 }
 

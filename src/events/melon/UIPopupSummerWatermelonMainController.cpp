@@ -4,9 +4,9 @@
 #include <string>
 
 #include "common/time/TimeTexts.h"
+#include "events/melon/MelonEvents.h"
 #include "events/melon/MelonPopups.h"
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/animation/Animator.h"
@@ -50,8 +50,8 @@ void UIPopupSummerWatermelonMainController::PrivateAwake() {
                                                       CheckCompost();
                                                   }});
     Every(this, "Gift", 0, 1, [this] { ShowGiftButton(); });
-    BoardHooks::Instance().itemFound.Add(
-        {this, [this](MergeBoardEnum, int, const MergeItemPtr&) { ShowAlbumButton(); }});
+    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen(
+        {this, &UIPopupSummerWatermelonMainController::ShowAlbumButton});
 }
 
 BoardPlace UIPopupSummerWatermelonMainController::BoardInUse() const {

@@ -150,7 +150,13 @@ TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {
     EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
     Lay(3, Seed);
     EXPECT_EQ(Model().GetIllustratedProgress().made, 1);
+    Model().OpenMainPopup();
+    const Node& redDot =
+        Find("Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain", "Root/PictorialButton/RedPoint");
+    EXPECT_TRUE(redDot.IsActive());
     EXPECT_TRUE(Model().ClaimAlbumAward(Seed));
+    Play("run 0.1");
+    EXPECT_FALSE(redDot.IsActive());
     EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
     EXPECT_EQ(Owned(UserData::Coin), 6);
     EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
