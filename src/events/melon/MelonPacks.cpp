@@ -108,6 +108,19 @@ bool SummerWatermelonModel::PurchaseSuccess(const Config::TableShop& row) {
     return true;
 }
 
+// The free pack of a pair was paid for with the other one, so it does not end with the run. Its melons do.
+ResList SummerWatermelonModel::TakeFreeStep(Record& record) const {
+    if (!edition.sellsPair() || record.oneByOneIndex != 1) return {};
+    record.oneByOneIndex = 0;
+    for (const MelonPackageConfig& package : Sheets().PackageList) {
+        auto steps = Sheets().StepsOf(package);
+        if (steps.size() < 2 || record.buyPackageShopIdDictionary.Get(steps.front().shopId) < 1) continue;
+        std::erase_if(steps[1].rewards, [&](const ResData& reward) { return record.mergeItems.Contains(reward.id); });
+        return steps[1].rewards;
+    }
+    return {};
+}
+
 void SummerWatermelonModel::GrantPack(const Config::TableShop&, const ResList& contents) {
     GiveStep(contents, "");
 }

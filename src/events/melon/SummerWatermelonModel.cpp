@@ -101,10 +101,10 @@ ResList SummerWatermelonModel::Settle(Record& record) {
     if (ActivityId.empty() || &record == &Storage())
         for (MergeBoardEnum board : {edition.smallBoard, edition.bigBoard}) EventBoards::Reset(board);
 
-    ResList rewards;
-    for (const auto& [id, count] : owed) {
-        if (record.mergeItems.Contains(id) || record.noRecycleItems.Contains(id)) continue;
-        ResData reward = WorthOf(id, count);
+    ResList worth = TakeFreeStep(record), rewards;
+    for (const auto& [id, count] : owed)
+        if (!record.mergeItems.Contains(id) && !record.noRecycleItems.Contains(id)) worth.push_back(WorthOf(id, count));
+    for (const ResData& reward : worth) {
         auto same = std::ranges::find(rewards, reward.id, &ResData::id);
         if (same != rewards.end())
             same->count += reward.count;

@@ -105,6 +105,7 @@ private:
 
     std::optional<PaidPrize> GetFirstTimeReward(const TableMergeItem& item);
     void CountOwed();
+    ResList TakeFreeStep(Record& record) const;
     bool SayFarewell();
     void FlyMelons(const ServedOrder& served, const ResData& melons);
 

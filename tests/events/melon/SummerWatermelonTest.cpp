@@ -130,6 +130,16 @@ TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     EXPECT_TRUE(Model().GetCurrentPackage());
 }
 
+TEST_F(SummerWatermelonTest, AFreePackThatWasNotTakenIsPaidAtTheEnd) {
+    Play("clock +7200");
+    Model().Deliver(*StoreModel::GetShopConfigById(Model().Sheets().StepsOf(*Model().GetCurrentPackage())[0].shopId));
+    int gems = Owned(UserData::Diamond);
+    End();
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
+    Model().UpdateActivityState();
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
+}
+
 TEST_F(SummerWatermelonTest, AFullBoardOffersToThrowAwayWhatIsSoonMadeAgain) {
     constexpr int Cup = 400105;
     constexpr const char* window = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
