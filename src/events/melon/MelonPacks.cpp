@@ -104,7 +104,14 @@ bool SummerWatermelonModel::PurchaseSuccess(const Config::TableShop& row) {
     record.giftBuyNum = isFirstToday ? 1 : record.giftBuyNum + 1;
     if (isFirstToday) record.giftBuyTime = NowMs();
     if (edition.sellsPair()) record.oneByOneIndex = 1;
-    GiveStep(*goods, "");
+    // A pack that is bought at home leads to the garden, where its melons wait.
+    Callback<> landed;
+    if (UIManager::Instance().GetOpenedWindowByPath(edition.windows.gift))
+        landed = {this, [this] {
+                      if (IsStart() && !UIManager::Instance().GetOpenedWindowByPath(edition.windows.main))
+                          OpenMainPopup();
+                  }};
+    GiveStep(*goods, "", landed);
     return true;
 }
 
@@ -126,13 +133,13 @@ void SummerWatermelonModel::GrantPack(const Config::TableShop&, const ResList& c
 }
 
 // Melons go into the basket while the player can still reach it.
-void SummerWatermelonModel::GiveStep(const ResList& rewards, const std::string& data1) {
+void SummerWatermelonModel::GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed) {
     auto keep = [this](const ResData& reward) {
         if (!IsStart() || !IsMelon(reward.id)) return false;
         for (int i = 0; i < reward.count; ++i) Storage().unSetItems.Add(reward.id);
         return true;
     };
-    Give(rewards, {.data1 = data1, .keep = Unowned(keep)});
+    Give(rewards, {.data1 = data1, .landed = landed, .keep = Unowned(keep)});
     packsChanged.Raise();
 }
 

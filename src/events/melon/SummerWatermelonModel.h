@@ -100,7 +100,7 @@ private:
 
     bool PurchaseSuccess(const Config::TableShop& row) override;
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
-    void GiveStep(const ResList& rewards, const std::string& data1);
+    void GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed = {});
     bool IsOnSale(const MelonPackageConfig& package) const;
 
     std::optional<PaidPrize> GetFirstTimeReward(const TableMergeItem& item);
