@@ -14,7 +14,7 @@ namespace Game {
 namespace {
 
 std::string ValueText(const MelonPackageConfig& package) {
-    return Format("{0}%", static_cast<int>(std::lround(package.LabelNum * 100)));
+    return NumberText(std::round(package.LabelNum * 10'000.0) / 100) + "%";
 }
 
 }

@@ -94,8 +94,8 @@ void SummerWatermelonModel::GiftBagSendOneGetReward(int index) {
 
 bool SummerWatermelonModel::PurchaseSuccess(const Config::TableShop& row) {
     std::optional<ResList> goods = FindPack(row.id);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS,
-                                            edition.sellsPair() ? "1" : "0");
+    const char* kind = edition.windows.pair.empty() ? "" : edition.sellsPair() ? "1" : "0";
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS, kind);
     if (!goods || !IsStart()) return false;
     Record& record = Storage();
     auto& bought = record.buyPackageShopIdDictionary;
