@@ -48,6 +48,10 @@ struct MelonEdition {
         Lesson chain, large, compost;  // what the levels are, what opens the large board, how to throw things away
     } lessons;
     float chainAtStart, chainOpened;  // where the chain of levels stands before and after the large board opens
+
+    struct {
+        const char *word, *category;
+    } options;  // the edition's part of their names, and their place in the panel
 };
 
 }

@@ -51,6 +51,7 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
                                   GuideTargetType::SumerWatermelonTwoDeleteItem}},
           .chainAtStart = 121,
           .chainOpened = -50,
+          .options = {"Two", "夏日西瓜2"},
       }) {}
 
 SummerWatermelonThreeModel::SummerWatermelonThreeModel()
@@ -98,6 +99,7 @@ SummerWatermelonThreeModel::SummerWatermelonThreeModel()
                                   GuideTargetType::SumerWatermelonThreeDeleteItem}},
           .chainAtStart = 235,
           .chainOpened = -240,
+          .options = {"Three", "夏日西瓜3"},
       }) {}
 
 SummerWatermelonFiveModel::SummerWatermelonFiveModel()
@@ -143,6 +145,7 @@ SummerWatermelonFiveModel::SummerWatermelonFiveModel()
                                   GuideTargetType::SumerWatermelonFiveDeleteItem}},
           .chainAtStart = 235,
           .chainOpened = -240,
+          .options = {"Five", "夏日西瓜5"},
       }) {}
 
 }

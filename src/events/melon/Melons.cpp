@@ -1,6 +1,7 @@
 // Joins the melon events to the game.
 #include "common/time/TimeTexts.h"
 #include "events/kit/EventSetup.h"
+#include "events/melon/MelonOptions.h"
 #include "events/melon/MelonPackWindows.h"
 #include "events/melon/MelonPopups.h"
 #include "events/melon/SummerWatermelonModel.h"
@@ -145,6 +146,7 @@ void AddEdition(Feature& feature) {
     orders.badge.Add(edition.orderBadge, [](BaseOrderArea& card) {
         card.AddBadge<MelonBadge<Model>>(Model::Instance().Edition().orderBadge, OrderValueBadge::View);
     });
+    AddMelonOptions(feature, model);
 }
 
 SummerWatermelonModel& MelonsOfKey(const std::string& key) {

@@ -69,9 +69,8 @@ void SummerWatermelonModel::OpenMainPopup() const {
 // The album of both lines begins afresh, too.
 void SummerWatermelonModel::OnRunBegins(Record& record) {
     for (MergeBoardEnum board : {edition.smallBoard, edition.bigBoard}) EventBoards::Reset(board);
-    for (int line : {int{Config().LineId}, int{Config().LineIdChild}})
-        for (const TableMergeItem* item : GameConfigManager::GetMergeInLineItems(line))
-            Merge().RemoveUnLockMergeItem(item->id);
+    for (const TableMergeItem* item : OwnItems()) Merge().RemoveUnLockMergeItem(item->id);
+    record.isABTest = edition.sellsPair();
     for (int level : Config().InitItems)
         if (const TableMergeItem* melon = GetMergeItemConfig(level)) record.unSetItems.Add(melon->id);
     record.noRecycleItems.AddRange(Config().NoRecycleItems);
@@ -136,6 +135,13 @@ bool SummerWatermelonModel::IsMelon(int itemId) const {
 bool SummerWatermelonModel::IsOwnItem(int itemId) const {
     const TableMergeItem* item = RowOf(itemId);
     return item && (item->in_line == Config().LineId || item->in_line == Config().LineIdChild);
+}
+
+std::vector<const TableMergeItem*> SummerWatermelonModel::OwnItems() const {
+    std::vector<const TableMergeItem*> items;
+    for (int line : {int{Config().LineId}, int{Config().LineIdChild}})
+        for (const TableMergeItem* item : GameConfigManager::GetMergeInLineItems(line)) items.push_back(item);
+    return items;
 }
 
 ResData SummerWatermelonModel::GetOrderRewardCardId(const StorageOrderItem& order) const {
@@ -274,13 +280,12 @@ void SummerWatermelonModel::CountOwed() {
 
 SummerWatermelonModel::Finds SummerWatermelonModel::GetIllustratedProgress() const {
     Finds finds;
-    for (int line : {int{Config().LineId}, int{Config().LineIdChild}})
-        for (const TableMergeItem* item : GameConfigManager::GetMergeInLineItems(line)) {
-            bool isMade = Merge().IsUnLockMergeItem(item->id);
-            ++finds.all;
-            finds.made += isMade;
-            finds.isAwardDue |= isMade && !Merge().IsItemGetGalleryAwards(item->id);
-        }
+    for (const TableMergeItem* item : OwnItems()) {
+        bool isMade = Merge().IsUnLockMergeItem(item->id);
+        ++finds.all;
+        finds.made += isMade;
+        finds.isAwardDue |= isMade && !Merge().IsItemGetGalleryAwards(item->id);
+    }
     return finds;
 }
 

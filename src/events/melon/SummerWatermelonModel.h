@@ -44,6 +44,7 @@ public:
     const TableMergeItem* GetMergeItemConfig(int level) const;  // null if the line has no such level
     bool IsMelon(int itemId) const;
     bool IsOwnItem(int itemId) const;  // of either line
+    std::vector<const TableMergeItem*> OwnItems() const;
     Basket Waiting() const { return {&Storage().unSetRewards, &Storage().unSetItems}; }
     int UnSetItemsCount() const;  // leaves out those that are still flying to the icon
 
