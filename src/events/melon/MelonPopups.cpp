@@ -29,8 +29,13 @@ void UISummerWatermelonRewardController::OnOpen() {
     AudioManager::PlaySound(SoundId::EventBoardGift);
 }
 
+// Without rewards, the window is lower by their row.
 void UIPopupSummerWatermelonEndController::OnOpen() {
-    Child("Root/Rewards").SetActive(!args.rewards.empty());
+    Node &window = Child("Root"), &row = Child("Root/Rewards");
+    const bool hasRewards = !args.rewards.empty();
+    if (row.IsActiveSelf() != hasRewards)
+        window.SetSize(window.Size() + Vec2{0, hasRewards ? row.Size().y : -row.Size().y});
+    row.SetActive(hasRewards);
     EventNotice::OnOpen();
 }
 
