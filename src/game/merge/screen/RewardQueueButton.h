@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Game.h"
+#include "platform/core/Math.h"
 #include "platform/scene/Component.h"
 
 namespace Game {

@@ -9,6 +9,7 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 
 namespace Game {
