@@ -4,12 +4,26 @@
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionActivityModel.h"
 #include "events/album/model/CardCollectionModel.h"
+#include "events/album/windows/CardIcons.h"
+#include "events/album/windows/CardShops.h"
+#include "events/album/windows/CardShows.h"
+#include "events/album/windows/UICardBookController.h"
+#include "events/album/windows/UICardController.h"
+#include "events/album/windows/UICardMainController.h"
+#include "events/album/windows/UICardRewardController.h"
+#include "events/album/windows/UIOpenCardController.h"
+#include "events/album/windows/UIPopupCardStartController.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/EventFace.h"
 #include "events/kit/EventSetup.h"
+#include "events/kit/guides/EventGuide.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlightTools.h"
 #include "platform/core/Log.h"
 #include "platform/data/JsonValue.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -21,7 +35,8 @@ CardCollectionActivityModel& Run() {
     return CardCollectionActivityModel::Instance();
 }
 
-// Collects what is missing in the first book that is not full.
+// Collects what is missing in the first book that is not full. The packs in its prize are left out of the answer:
+// whoever taps their icon opens them.
 ResList FillNextBook() {
     auto theme = CardCollectionModel::ThemeInUse();
     if (!theme) return {};
@@ -29,10 +44,46 @@ ResList FillNextBook() {
         if (book.IsCompleted()) continue;
         for (const CardCollectionCardItemState& card : book.Cards())
             if (card.CollectCount() == 0) card.CollectOneCard(GetCardSource::Debug, "Debug");
-        auto completed = CardCollectionModel::CollectNextReward();
-        return completed ? completed->rewards : ResList{};
+        CardShows::Instance().DoAllUndoAction();
+        ResList prize = book.CompletedReward();
+        std::erase_if(prize, [](const ResData& reward) { return FlightTools::IsCard(reward.id); });
+        return prize;
     }
     return {};
+}
+
+// The windows that each album has of its own.
+void AddThemeWindows(EventSetup event, int theme) {
+    using enum CardWindow;
+    auto path = [theme](CardWindow window) { return CardUIName::PathOf(theme, window); };
+    auto state = [theme] { return *CardCollectionModel::GetCardThemeState(theme); };
+    auto prize = [state](bool isBook) {
+        return [state, isBook]() -> CardRewardArgs {
+            CompletedCards completed{.theme = state(), .rewards = state().CompletedReward()};
+            if (isBook) {
+                completed.book = state().Books().front();
+                completed.rewards = completed.book->CompletedReward();
+            }
+            return {.completed = completed};
+        };
+    };
+    auto package = [state, theme]() -> OpenCardArgs {
+        std::vector<CardCollectionCardItemState> cards = state().Cards();
+        constexpr size_t some = 5;
+        cards.erase(cards.begin() + some, cards.end());
+        return {.package = {.row = Sheets().CardPackage.First(),
+                            .themeId = theme,
+                            .cards = cards,
+                            .isNew = std::vector<bool>(some, true)}};
+    };
+    event.Window<UICardMainController>(path(UICardMain), CardAlbumArgs{theme});
+    event.Window<UICardBookController>(path(UICardBook), CardBookArgs{.themeId = theme});
+    event.Window<UICardRewardController>(path(UICardRewardTheme), prize(false));
+    event.Window<UICardRewardController>(path(UICardRewardBook), prize(true));
+    event.Window<UIOpenCardController>(path(UIOpenCard), package);
+    event.Window<UIPopupCardStartController>(path(UIPopupCardStart));
+    event.Window<UIPopupCardStartController>(path(UIPopupCardReopenStart));
+    event.Window<EventNotice>(path(UICardHelp));
 }
 
 void AddAlbumOptions(Feature& feature) {
@@ -49,8 +100,9 @@ void AddAlbumOptions(Feature& feature) {
     auto getCard = [typed] {
         auto card = CardCollectionModel::GetCardItemState(typed->CardItemId++);
         if (!card) return Log::Error("卡牌ID错误");
-        card->CollectOneCard(GetCardSource::Debug, "Debug");
+        if (card->CollectOneCard(GetCardSource::Debug, "Debug")) CardShows::Instance().DoAllUndoAction();
     };
+    feature.ScriptKey("cards", [] { return static_cast<int>(Album().collectedCards.Count()); });
     feature.Option({"ResetCardCollection", category, "重置卡牌系统"}, [] { Run().DebugReset(); });
     number("CardItemId", "卡牌ID", &Typed::CardItemId);
     feature.Option({"GetCardCollection", category, "获得卡牌"}, getCard);
@@ -78,11 +130,42 @@ void AddAlbumOptions(Feature& feature) {
 void AddCardAlbum(Feature& feature) {
     feature.OnLoad(LoadStep::CardCollection, [] { LoadSheets<Config::CardCollectionConfigManager>({}); });
     EventSetup event(feature, Run(), {.join = [] { Run().Storage().isStart = true; }, .earn = FillNextBook});
+    AddThemeWindows(event, 1);
+    auto cheapestBox = [] { return SwapArgs{Sheets().CardCollectionExchangePackList.First()}; };
+    event.Window<UIPopupCardShopMainBuyController>(UINameConst::UIPopupCardShopMainBuy);
+    event.Window<UIPopupCardShopMainController>(UINameConst::UIPopupCardShopMain, cheapestBox);
+    event.Window<UIPopupCardShopRewardController>(UINameConst::UIPopupCardShopReward, cheapestBox);
+    event.Window<UICardGiftController>(UINameConst::UIMainCardGift);
+    event.Window<UICardController>(UINameConst::UIMainCard);
+
+    constexpr auto startPopUp = "CardCollectionActivityModel.CanShowStart";
+    feature.Add(AutoPopUp{
+        .name = startPopUp, .popAction = [] { return Run().CanShowStart(); }, .findUINames = CardUIName::CardUINames});
+    feature.Add(EventFace{startPopUp, Run().Info().key});
+    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCardCollection,
+                 .view = "Prefabs/Card1/DynamicHome_CardCollection",
+                 .open = [] { UICardMainController::Open(Run().Storage().themeId); },
+                 .redDot = CardCollectionModel::GetUnViewedCardCount});
+    std::vector<int> cardResources;
     for (int id = UserData::CardPackageFreeLevel1; id <= UserData::CardPackageBang5; ++id)
-        if (FlightTools::IsCard(id))
-            feature.Add(ResourceOwner{.ids = {id},
-                                      .get = Unowned([id] { return CardCollectionModel::CountOf(id); }),
-                                      .add = CardCollectionModel::Receive});
+        if (FlightTools::IsCard(id)) cardResources.push_back(id);
+    event.Entry<Game_CardPackage>({.key = ActivityDynamicEntryConst::Dc_GameCardPackage,
+                                   .view = "Prefabs/Card1/DynamicGame_CardPackage",
+                                   .open = Game_CardPackage::OpenNewest,
+                                   .isShown = [] { return Game_CardPackage::Count() > 0; },
+                                   .redDot = Game_CardPackage::Count,
+                                   .tokens = cardResources});
+    feature.Add(EventGuide{.event = GuidedEvent::CardCollection,
+                           .isRunning = [] { return true; },
+                           .entry =
+                               [] {
+                                   return ActivityDynamicEntryManager::Instance().GetDynamicEntry(
+                                       ActivityDynamicEntryConst::Dc_GameCardPackage);
+                               }});
+    for (int id : cardResources)
+        feature.Add(ResourceOwner{.ids = {id},
+                                  .get = Unowned([id] { return CardCollectionModel::CountOf(id); }),
+                                  .add = CardCollectionModel::Receive});
     AddAlbumOptions(feature);
 }
 

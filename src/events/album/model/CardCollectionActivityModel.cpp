@@ -3,6 +3,8 @@
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardArt.h"
 #include "events/album/model/CardCollectionModel.h"
+#include "events/album/windows/CardFace.h"
+#include "events/kit/model/EventPopUps.h"
 #include "protocol/EventNames.h"
 
 namespace Game {
@@ -31,6 +33,11 @@ bool CardCollectionActivityModel::IsOpened(bool hasLog) const {
 
 std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeOnOpened() const {
     return IsRunning() ? CardCollectionModel::GetCardThemeState(Storage().themeId) : std::nullopt;
+}
+
+bool CardCollectionActivityModel::CanShowStart() {
+    return IsRunning() &&
+           PopUpOnce(Storage().isStart, CardUIName::PathOf(Storage().themeId, CardWindow::UIPopupCardStart));
 }
 
 // --- The run

@@ -19,6 +19,8 @@ public:
     bool IsOpened(bool hasLog = false) const override;
     std::optional<CardCollectionCardThemeState> GetThemeOnOpened() const;  // nothing unless the album is in use
 
+    bool CanShowStart();  // announces the album once in a run
+
     void DebugReset();  // forgets the whole album and begins the run anew
 
 private:

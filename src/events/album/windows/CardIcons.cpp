@@ -1,0 +1,48 @@
+#include "events/album/windows/CardIcons.h"
+
+#include "events/album/model/CardAlbum.h"
+#include "events/album/model/CardCollectionModel.h"
+#include "events/album/windows/CardShows.h"
+#include "events/kit/guides/EventGuide.h"
+#include "game/economy/UserData.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+// Bought packs look like free ones here.
+int ResourceOf(const Config::CardCollectionCardPackage& package) {
+    const bool isBurst = package.WeightType == Config::CardPackageWeightType::Bang;
+    return (isBurst ? UserData::CardPackageBang1 : UserData::CardPackageFreeLevel1) + package.Level - 1;
+}
+
+}
+
+int Game_CardPackage::Count() {
+    return static_cast<int>(CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse()).size());
+}
+
+void Game_CardPackage::OpenNewest() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardPackageEntrance);
+    auto packages = CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse());
+    if (!packages.empty()) CardShows::Instance().TryOpenSingleCardPackage(packages.back()->id);
+}
+
+void Game_CardPackage::OnBound() {
+    EventEnum::GET_CARD_PACKAGE.Listen(Callback<>(this, &Game_CardPackage::UpdateUI));
+}
+
+void Game_CardPackage::OnRefresh() {
+    auto packages = CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse());
+    const auto* newest = packages.empty() ? nullptr : CardAlbum::Sheets().CardPackage.Find(packages.back()->id);
+    if (newest) Child<Image>("Root/Icon").SetSprite(UserData::GetResourceIcon(ResourceOf(*newest)));
+    // The icon may come after the board has looked for its next lesson.
+    if (!GuideSubSystem::Instance().IsShowingGuide() && UIManager::Instance().CanShowOtherWindows())
+        EventGuides::Instance().CheckCardCollectionGuide();
+}
+
+}

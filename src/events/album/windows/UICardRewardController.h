@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "events/album/model/CardCollectionModel.h"
+#include "events/album/windows/CardFace.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/RewardData.h"
+#include "ui/windows/Window.h"
+
+namespace Game {
+
+struct CardRewardArgs {
+    std::optional<CompletedCards> completed;               // the prize is paid
+    std::vector<CurrencyGroupManager::Expected> expected;  // hold the counters back until it flies
+    Callback<> closed;
+};
+
+// Shows the prize for a full book, or for the whole album.
+class UICardRewardController : public Window<CardRewardArgs> {
+public:
+    void OnCloseClicked() override;
+    void ClickUIMask() override {}
+    bool OnBack() override;
+
+private:
+    void PrivateAwake() override;
+    void OnOpen() override;
+
+    std::vector<RewardData> prizes;
+    bool ClickEnable = false;
+};
+
+}

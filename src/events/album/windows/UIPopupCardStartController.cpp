@@ -1,0 +1,29 @@
+#include "events/album/windows/UIPopupCardStartController.h"
+
+#include "events/album/model/CardCollectionModel.h"
+#include "events/kit/views/EventGuide.h"
+#include "platform/scene/Node.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+void UIPopupCardStartController::OnOpen() {
+    EventNotice::OnOpen();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (guide.isFinished(GuideTriggerPosition::CardLobbyGuideEntrance)) return;
+    Node* button = &Child("Root/Button");
+    guide.RegisterTarget(GuideTargetType::CardLobbyGuideEntrance, button, {.topLayers = {button}});
+    if (guide.Trigger(GuideTriggerPosition::CardLobbyGuideEntrance))
+        CardCollectionModel::AddCardPackage(Config::CardCollectionCardPackage::Tutorial, 1, "Guide");
+}
+
+void UIPopupCardStartController::OnButton() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardLobbyGuideEntrance);
+    AnimCloseWindow(GoToBoard);
+}
+
+void UIPopupCardStartController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepAt({GuideTargetType::CardLobbyGuideEntrance});
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "events/kit/views/EventNotice.h"
+
+namespace Game {
+
+// Announces the album. Its first pack waits on the board.
+class UIPopupCardStartController : public EventNotice {
+public:
+    void OnCloseWindow(bool destroy) override;
+
+private:
+    void OnOpen() override;
+    void OnButton() override;
+};
+
+}
