@@ -113,6 +113,7 @@ void AddFeatures() {
     FEATURE(AddPasses);
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);
+    FEATURE(AddCardBundle);
 
     // program
     FEATURE(AddAdSpot);

@@ -1,0 +1,35 @@
+#pragma once
+#include <algorithm>
+
+#include "config/FeatureConfig.h"
+#include "events/kit/packs/PackRows.h"
+#include "game/economy/ResData.h"
+
+namespace Config {
+
+// The bundle of one group of players.
+struct CardPackConfig {
+    Field<int> Id{"Id"};  // the group
+    Field<int> ShopId{"ShopId"};
+    Field<int> ShowShopId{"ShowShopId"};  // is never sold: its price is the former one
+    Field<Ints> RewardId{"RewardId"};
+    Field<Ints> Amount{"Amount"};
+
+    Game::ResList Rewards() const { return Game::ResData::FromLists(RewardId, Amount); }
+};
+
+class CardPackConfigManager : public FeatureConfig<CardPackConfigManager> {
+public:
+    static constexpr const char* path = "Configs/CardPack/cardpack";
+    Table<CardPackConfig> CardPackConfigList{"cardpackconfig"};
+
+    const CardPackConfig* GetPackConfig(int groupId) const { return CardPackConfigList.Find(groupId); }
+    bool IsSound() const {
+        return std::ranges::all_of(CardPackConfigList, [](const CardPackConfig& row) {
+            return Game::PackRows::AreContents(row.RewardId, row.Amount) &&
+                   Game::PackRows::IsShopRowOf(Game::eProductType::CardPack, row.ShopId);
+        });
+    }
+};
+
+}

@@ -1,0 +1,66 @@
+#include "events/offers/card_bundle/CardPackModel.h"
+
+#include "ads/groups/AdTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view BundleCoolTimeKey = "CardPackCoolTimeKey";
+
+}
+
+CardPackModel::CardPackModel()
+    : OfferModel({.key = "card_bundle",
+                  .type = "OPS_EVENT_TYPE_CARD_PACK",
+                  .unlock = FuncUnlockType::CardPack,
+                  .loadSheets = LoadSheets<Config::CardPackConfigManager>,
+                  .group = &Ad::Common::CardPackGroup},
+                 {.product = eProductType::CardPack,
+                  .reason = Protocol::ITEM_CHANGE_REASON_CARDGIFT_GET,
+                  .mergeEvent = Protocol::MERGE_CHANGE_REASON_CARDGIFT_GET},
+                 &StorageHome::cardPack) {}
+
+int CardPackModel::GetGroupId() const {
+    constexpr int unknown = 0;
+    if (Storage().groupId < 1) Storage().groupId = PlayerGroup(unknown);
+    return Storage().groupId;
+}
+
+bool CardPackModel::CanShowUI() const {
+    return IsOnOffer() && PopUpDaily(BundleCoolTimeKey, UINameConst::UIPopupCardPack);
+}
+
+// The groups may share a shop row. The player then gets the bundle that the window has shown.
+std::optional<ResList> CardPackModel::FindPack(int shopId) const {
+    if (const Config::CardPackConfig* own = Pack(); own && own->ShopId == shopId) return own->Rewards();
+    return PackRows::Find(Config::CardPackConfigManager::Instance().CardPackConfigList, shopId,
+                          &Config::CardPackConfig::ShopId, &Config::CardPackConfig::RewardId,
+                          &Config::CardPackConfig::Amount);
+}
+
+bool CardPackModel::PurchaseSuccess(const Config::TableShop& row) {
+    std::optional<ResList> goods = FindPack(row.id);
+    if (!goods) return false;
+    Storage().isBuy = true;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CARDGIFT_SUCCESS, std::to_string(GetGroupId()));
+    Give(*goods, {.landed = [] { CARD_PACK_PURCHASE_REFRESH.Post(); }});
+    return true;
+}
+
+// A bundle that was paid for in an earlier run is the only one, too.
+void CardPackModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    Storage().isBuy = true;
+    PackSeller::GrantPack(row, contents);
+}
+
+void CardPackModel::DebugReset() {
+    StorageBase::Clear(Storage());
+    ForgetDailyPopUp(BundleCoolTimeKey);
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <optional>
+
+#include "common/events/Event.h"
+#include "events/offers/card_bundle/CardPackConfigManager.h"
+#include "events/offers/kit/OfferModel.h"
+#include "sdk/storage/records/PackEvents.h"
+
+namespace Game {
+
+inline constexpr Event<> CARD_PACK_PURCHASE_REFRESH{"CARD_PACK_PURCHASE_REFRESH"};
+
+// A Bundle of Cards: one pack, sold once to each player in all runs together. The group is chosen once, too.
+class CardPackModel : public OfferModel<StorageCardPack>, public OneActivity<CardPackModel> {
+public:
+    CardPackModel();
+
+    int GetGroupId() const;
+    const Config::CardPackConfig* Pack() const {
+        return Config::CardPackConfigManager::Instance().GetPackConfig(GetGroupId());
+    }
+    bool HasPacks() const override { return !Storage().isBuy && Pack(); }
+    bool CanShowUI() const;  // opens the window once a day
+    std::optional<ResList> FindPack(int shopId) const override;
+    void DebugReset();
+
+private:
+    bool PurchaseSuccess(const Config::TableShop& row) override;
+    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+};
+
+}

@@ -1,0 +1,36 @@
+#include "events/offers/card_bundle/UIPopupCardPackController.h"
+
+#include <string>
+
+#include "events/offers/card_bundle/CardPackModel.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+void UIPopupCardPackController::PrivateAwake() {
+    BindClick("Root/RewardItem/BuyButton", [this] { OnBtnBuy(); });
+    CARD_PACK_PURCHASE_REFRESH.Listen({this, [this] { AnimCloseWindow(); }});
+}
+
+void UIPopupCardPackController::OnOpen() {
+    const Config::CardPackConfig* pack = CardPackModel::Instance().Pack();
+    if (!pack) return;
+    Child<RewardRow>("Root/RewardItem/RewardGroup").Show(pack->Rewards());
+    Node& button = Child("Root/RewardItem/BuyButton");
+    button.Child<Text>("PriceText").SetText(StoreModel::Instance().GetPrice(pack->ShowShopId));
+    button.Child<Text>("Text").SetText(StoreModel::Instance().GetPrice(pack->ShopId));
+}
+
+void UIPopupCardPackController::OnBtnBuy() {
+    const CardPackModel& model = CardPackModel::Instance();
+    if (!model.IsOnOffer()) return;
+    StoreModel::Instance().Purchase(model.Pack()->ShopId);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CARDGIFT_PURCHASE, std::to_string(model.GetGroupId()));
+}
+
+}
