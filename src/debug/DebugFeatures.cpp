@@ -66,6 +66,7 @@ void AddDebugFeatures() {
     FEATURE(AddMillHabits);
     FEATURE(AddOfferHabits);
     FEATURE(AddRankedHabits);
+    FEATURE(AddAlbumHabits);
     FEATURE(AddSoloRaceHabits);
     FEATURE(AddSpeedRaceHabits);
     FEATURE(AddPassHabits);
