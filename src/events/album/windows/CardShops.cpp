@@ -181,7 +181,11 @@ void UICardGiftController::Refresh() {
         const auto* package = packages[i];
         slot->Child<Image>("Icon").SetSprite(
             Assets::FindSprite(Format("Card{0}Atlas", int{package->ThemeId}), package->IconSprite));
-        ShowStarPrice(slot->Child("Button"), package->Cost, stars >= package->Cost);
+        const bool isAffordable = stars >= package->Cost;
+        auto& button = slot->Child<Button>("Button");
+        button.SetInteractable(isAffordable);
+        button.Child<Image>("").SetSprite(Assets::FindSprite(isAffordable ? "button-blue" : "button-grey"));
+        ShowStarPrice(button.GetNode(), package->Cost, isAffordable);
         BindClick(
             "Button", [this, package] { Buy(*package); }, slot);
     }
