@@ -12,6 +12,8 @@
 #include "platform/core/Format.h"
 #include "protocol/EventNames.h"
 #include "protocol/activity.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/core/Utils.h"
 
 using namespace Game;
 using namespace Game::CardAlbum;
@@ -301,6 +303,37 @@ TEST_F(CardCollectionTest, TheNextRunGoesOnWithTheAlbum) {
     ASSERT_EQ(Album().unOpenPackageList.Count(), 1u);
     EXPECT_EQ(Album().unOpenPackageList[0]->id, 7);
     EXPECT_EQ(Album().openThemeList.Copy(), std::vector{1});
+}
+
+// --- The balance of the shipped tables
+
+// An ordinary player gets two free packs a day, and one more for each full book.
+TEST_F(CardCollectionTest, NewCardsKeepComingUntilTheLastWeek) {
+    constexpr int rounds = 40, weeks = 4, daysInWeek = 7, packsInDay = 2;
+    constexpr int64_t day = 86'400'000, weightsChange = 10 * day;
+    const std::vector<int> sharesOfLevels{46, 30, 16, 6, 2};
+    Begin();
+    double packs[weeks] = {}, fresh[weeks] = {};
+    for (int round = 0; round < rounds; ++round) {
+        StorageBase::Clear(Album());
+        for (int today = 0; today < weeks * daysInWeek; ++today) {
+            Run().Storage().startTime = APIManager::Now() - today * day;
+            Run().Storage().freeWeightTime1 = Run().Storage().startTime + weightsChange;
+            for (int pack = 0; pack < packsInDay; ++pack) {
+                const int level = Utils::RandomByWeight(sharesOfLevels);
+                UserData::Instance().AddRes(UserData::CardPackageFreeLevel1 + level, 1, Protocol::ItemChangeReason{});
+            }
+            while (!Album().unOpenPackageList.IsEmpty()) {
+                const auto opened = CardCollectionModel::OpenNewestPackage(Album().unOpenPackageList[0]->id);
+                packs[today / daysInWeek] += 1;
+                fresh[today / daysInWeek] += static_cast<double>(std::ranges::count(opened->isNew, true));
+                while (CardCollectionModel::CollectNextReward()) {
+                }
+            }
+        }
+    }
+    constexpr double expected[weeks] = {2.0, 1.2, 1.0, 0.4}, tolerance = 0.2;  // in each pack
+    for (int week = 0; week < weeks; ++week) EXPECT_NEAR(fresh[week] / packs[week], expected[week], tolerance) << week;
 }
 
 }
