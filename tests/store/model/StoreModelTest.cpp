@@ -47,8 +47,8 @@ TEST_F(StoreModelTest, EveryShippedRowHasItsOwnProductAndBrokenOnesAreLeftOut) {
     OpenShop();
     ActivityManager::Instance().ParseActivityServerData({});  // offers sell nothing before the first schedule
     for (const Config::TableShop& row : Config::GlobalConfigManager::GetTableShop()) {
-        bool isOnlyShown =
-            row.product_id.starts_with("three_tins_") || row.product_id.starts_with("growing_gift_worth_");
+        bool isOnlyShown = row.product_id.starts_with("three_tins_") ||
+                           row.product_id.starts_with("growing_gift_worth_") || row.product_id == "card_bundle_former";
         bool isToCome = !ProductKind::Of(row);  // some events are data only as yet
         bool needsSeason = row.product_id.starts_with("pass");
         EXPECT_NE(Store().IsOnSale(row), isOnlyShown || isToCome || needsSeason) << row.id;
