@@ -6,6 +6,7 @@
 #include "events/melon/MelonPopups.h"
 #include "events/melon/SummerWatermelonModel.h"
 #include "events/melon/UIPopupSummerWatermelonMainController.h"
+#include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/OrderHooks.h"
