@@ -23,6 +23,7 @@
 #include "services/player/HeadIconNode.h"
 #include "services/view/PlayAnimation.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 #include "ui/windows/WindowTurn.h"
 
