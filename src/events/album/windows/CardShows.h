@@ -7,6 +7,7 @@
 #include "events/album/model/CardCollectionModel.h"
 #include "framework/Presence.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "ui/windows/UIWindow.h"
 
 namespace Game {
 

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "events/album/model/CardCollectionConfigManager.h"
+#include "platform/core/Math.h"
 #include "platform/scene/Component.h"
 
 namespace Game {
