@@ -335,7 +335,9 @@ BattlePassModel::Season BattlePassModel::GetRewardData() {
 BattlePassModel::AfterEnd BattlePassModel::ConfirmEnd(const Season& season) {
     Report(Protocol::GAME_EVENT_BP_END, std::to_string(season->activityScore));
     season->isShowEnd = true;
-    if (!season->isPurchase && GetActivityLevel(*season) >= levelOfBuyBack) return AfterEnd::OfferGoldenSide;
+    // Whoever has paid for the golden side already must not be asked to buy it back while the payment is verified.
+    const bool isGolden = season->isPurchase || IsPaymentDue();
+    if (!isGolden && GetActivityLevel(*season) >= levelOfBuyBack) return AfterEnd::OfferGoldenSide;
     season->isGetAllReward = true;
     return GetSettledPrizes(season).empty() ? AfterEnd::Nothing : AfterEnd::ShowPrizes;
 }
