@@ -89,7 +89,7 @@ void AddThemeWindows(EventSetup event, int theme) {
 void AddAlbumOptions(Feature& feature) {
     constexpr const char* category = "卡牌";
     struct Typed {
-        int CardItemId = 0, GetCardCount = 0, WildCardItemId = 0, CardPackageId = 0;
+        int CardItemId = 10101, GetCardCount = 1, WildCardItemId = 103, CardPackageId = 1011;
     };
     auto typed = std::make_shared<Typed>();
     auto number = [&](const char* name, const char* label, int Typed::*value) {

@@ -256,6 +256,8 @@ protected:
             {"901", {"ad-group", "AdConfigLocalGroup"}},
             {"Home/UIPopupRateUs", {"open"}},
             {"postcard_day", {"event-join", "event-earn", "event-reset"}},
+            {"melon3", {"melon-lessons"}},
+            {"pass3", {"season-collect"}},
         };
         for (const auto& [value, names] : samples)
             if (names.contains(option.name)) return {value};
