@@ -80,7 +80,7 @@ INSTANTIATE_TEST_SUITE_P(
                     StartFault{"service attribution fails", {}, "has not started"},
                     StartFault{"service mediation throws", {}, "存在广告初始化异常", false},
                     StartFault{"service mediation fails", {}, "mediation service has not started", false},
-                    StartFault{"service bidding throws", {}, "存在广告初始化异常", false},
+                    StartFault{"service bidding throws", {"header bidding failed"}},
                     StartFault{"service bidding fails", {}, "bidding service has not started"},
                     StartFault{"service ad-info throws", {"[MaxInfoReport] Initialize failed"}},
                     StartFault{"service tuner throws", {"Android Performance Tuner初始化失败"}},
