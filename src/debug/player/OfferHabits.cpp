@@ -240,8 +240,12 @@ bool BuyPack(SimplePlayer& player) {
     const std::string name = window->WindowName();
     Node* button = buttons[static_cast<size_t>(player.dice.Int(0, static_cast<int>(buttons.size())))];
     player.Do("tapped a price in " + name, {}, [&] {
-        TapUntil(player, button, [] { return StoreModel::Instance().IsPaying(); });
-        player.Wait(SimplePlayer::Patience);
+        // While the store looks for interrupted purchases, a tap brings only a hint.
+        constexpr int tries = 5;
+        for (int i = 0; i < tries && !StoreModel::Instance().IsPaying(); ++i) {
+            TapUntil(player, button, [] { return StoreModel::Instance().IsPaying(); });
+            player.Wait(SimplePlayer::Patience);
+        }
     });
     if (!IsFrontWindow(UINameConst::UIPaymentSheet)) player.Fail("no payment sheet came");
     PayAtSheet(player);

@@ -194,6 +194,8 @@ void SimplePlayer::LeaveWindows() {
     int seen = 0;
     for (auto windows = PopUps(); !windows.empty(); windows = PopUps()) {
         if (DoDuty()) continue;
+        windows = PopUps();  // a duty may have waited in vain while one closed by itself
+        if (windows.empty()) break;
         if (++seen > mostInARow) Fail("the pop-ups never end");
         std::string name = windows.back()->WindowName();
         const Ref<UIWindow> window = windows.back();  // the next one may have the same name
