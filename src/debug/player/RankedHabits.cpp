@@ -47,6 +47,8 @@ ResList PrizeOfWaitingLevels() {
 bool BeginToClimb(SimplePlayer& player) {
     for (const RankedModel* event : RunningRankedEvents()) {
         const std::string_view window = event->Edition().windows.start;
+        if (!UIManager::Instance().GetOpenedWindowByPath(window)) continue;
+        player.Wait(SimplePlayer::Patience);  // while it opens, nothing can be tapped
         if (!player.CanPress(window, "Root/Button")) continue;
         player.Press("began to climb", window, "Root/Button", {});
         player.Wait(SimplePlayer::Patience);
