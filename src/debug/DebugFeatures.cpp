@@ -59,6 +59,7 @@ void AddDebugFeatures() {
     FEATURE(AddAtticHabits);
     FEATURE(AddBoardHabits);
     FEATURE(AddDetectiveHabits);
+    FEATURE(AddDoctorHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

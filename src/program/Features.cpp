@@ -100,6 +100,7 @@ void AddFeatures() {
     FEATURE(AddMoleRace);
     FEATURE(AddFrenzyCard);
     FEATURE(AddBellFund);
+    FEATURE(AddPrescription);
     FEATURE(AddCardAlbum);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);

@@ -5,7 +5,7 @@
 #include "debug/player/StripSwiping.h"
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/minigames/newbie_room/NewbieRoomModel.h"
 #include "events/minigames/newbie_room/UINewbieRoomMainController.h"
 #include "framework/DebugSwitches.h"
@@ -68,12 +68,7 @@ bool FurnishAttic(SimplePlayer& player) {
 }
 
 bool VisitAttic(SimplePlayer& player) {
-    if (!HasWork()) return false;
-    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(Dc_GameNewbieRoom);
-    if (!icon || !icon->IsActive() || !BringIntoView(player, *icon)) return false;
-    player.Do("went up to the attic", {}, [&] { player.hands.press(ScriptWorld::Middle(*icon)); });
-    player.Wait(SimplePlayer::Patience);
-    return true;
+    return HasWork() && OpenEntry(player, Dc_GameNewbieRoom);
 }
 
 }

@@ -12,9 +12,8 @@
 #include "debug/player/StripSwiping.h"
 #include "debug/script/ScriptWorld.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/boards/BoardWindow.h"
-#include "events/kit/views/EventIcon.h"
 #include "events/melon/SummerWatermelonModel.h"
 #include "framework/Feature.h"
 #include "game/merge/model/BoardTools.h"
@@ -107,15 +106,8 @@ bool TendBoard(SimplePlayer& player) {
 
 bool VisitEventBoard(SimplePlayer& player) {
     constexpr int handful = 5;
-    for (const EventBoardPlay& play : Registry<EventBoardPlay>::All()) {
-        if (!play.event->IsRunning() || play.waiting() < handful) continue;
-        auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(play.icon);
-        if (!icon || !icon->GetNode().IsActive() || !BringIntoView(player, icon->GetNode())) continue;
-        player.Do(Format("opened {0}", play.event->Info().key), {},
-                  [&] { player.hands.press(ScriptWorld::Middle(icon->GetNode())); });
-        player.Wait(SimplePlayer::Patience);
-        return true;
-    }
+    for (const EventBoardPlay& play : Registry<EventBoardPlay>::All())
+        if (play.event->IsRunning() && play.waiting() >= handful && OpenEntry(player, play.icon)) return true;
     return false;
 }
 

@@ -2,7 +2,9 @@
 
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptWorld.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 
 namespace Game {
@@ -16,6 +18,14 @@ bool BringIntoView(SimplePlayer& player, const Node& button) {
         player.Wait(2);
     }
     return ScriptWorld::IsFree(button);
+}
+
+bool OpenEntry(SimplePlayer& player, std::string_view key) {
+    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(key);
+    if (!icon || !icon->IsActive() || !BringIntoView(player, *icon)) return false;
+    player.Do(Format("tapped {0}", key), {}, [&] { player.hands.press(ScriptWorld::Middle(*icon)); });
+    player.Wait(SimplePlayer::Patience);
+    return true;
 }
 
 }

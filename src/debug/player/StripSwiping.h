@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "framework/Game.h"
 
 namespace Platform {
@@ -11,5 +13,7 @@ class SimplePlayer;
 
 // Swipes the order strip until a button in it can be pressed. Returns whether it can.
 bool BringIntoView(SimplePlayer& player, const Node& button);
+// Taps an event's icon in the strip. Returns false if it is not there.
+bool OpenEntry(SimplePlayer& player, std::string_view key);
 
 }

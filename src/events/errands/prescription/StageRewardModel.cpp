@@ -1,0 +1,196 @@
+#include "events/errands/prescription/StageRewardModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::StageRewardConfigManager& Sheets() {
+    return Config::StageRewardConfigManager::Instance();
+}
+
+// The record keeps the groups of the rewards and of the tasks.
+int GroupIn(const StorageStageReward& record, size_t index) {
+    return index < record.groupIds.Count() ? record.groupIds[index] : 0;
+}
+
+const ItemChangeReasonArgs paidByLists{Protocol::ITEM_CHANGE_REASON_STAGEREWARD_GET};
+
+}
+
+StageRewardModel::StageRewardModel()
+    : EventModel({.key = "prescription",
+                  .type = "OPS_EVENT_TYPE_STAGE_REWARD",
+                  .unlock = FuncUnlockType::StageReward,
+                  .loadSheets = LoadSheets<Config::StageRewardConfigManager>,
+                  .endReason = paidByLists},
+                 &StorageHome::stageReward) {}
+
+void StageRewardModel::OnRunBegins(StorageStageReward& record) {
+    const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
+    if (segment && segment->StageRewardGroup.size() > 1)
+        for (size_t i = 0; i < 2; ++i) record.groupIds.Add(segment->StageRewardGroup[i]);
+}
+
+// New sheets may ask for less than has been ticked off.
+void StageRewardModel::OnScheduled() {
+    if (!IsPlaying()) return;
+    if (ResList due = TakeIfDone(Storage()); !due.empty())
+        CommonRewardManager::Instance().PopCommonReward(due, Grant::Now, paidByLists);
+}
+
+bool StageRewardModel::IsPlaying() const {
+    return IsRunning() && !Storage().isCompletedAllReward && !Storage().groupIds.IsEmpty();
+}
+
+void StageRewardModel::AddCompletedTask(TaskEnum type, int count) {
+    if (!IsPlaying()) return;
+    auto& counts = Storage().taskCompletedNum;
+    int key = static_cast<int>(type);
+    counts.Set(key, counts.Get(key) + count);
+}
+
+// --- The lists
+
+int StageRewardModel::CurrentStage(const StorageStageReward& record) const {
+    int stage = 1;
+    for (; stage < FinalStage; ++stage) {
+        const Config::StageRewards* row = RewardOf(record, stage);
+        if (!row || !record.getRewardIds.Contains(row->Id)) break;
+    }
+    return stage;
+}
+
+const Config::StageRewards* StageRewardModel::RewardOf(const StorageStageReward& record, int stage) const {
+    const auto& rows = Sheets().StageRewardsList;
+    auto row = std::ranges::find_if(rows, [&](const Config::StageRewards& candidate) {
+        return candidate.GroupId == GroupIn(record, 0) && candidate.Stage == stage;
+    });
+    return row == rows.end() ? nullptr : &*row;
+}
+
+std::vector<const StageRewardModel::TaskRow*> StageRewardModel::TasksOf(const StorageStageReward& record,
+                                                                        int stage) const {
+    std::vector<const TaskRow*> tasks;
+    for (const TaskRow& task : Sheets().StageRewardTask1List)
+        if (task.GroupId == GroupIn(record, 1) && task.Stage == stage) tasks.push_back(&task);
+    return tasks;
+}
+
+std::vector<const StageRewardModel::TaskRow*> StageRewardModel::GetCurrentStateTask(int stage) const {
+    auto place = [this](const TaskRow* task) {
+        switch (GetTaskState(*task)) {
+            case TaskStateEnum::Receive: return 0;
+            case TaskStateEnum::Normal: return 1;
+            default: return 2;
+        }
+    };
+    std::vector<const TaskRow*> tasks = TasksOf(Storage(), stage);
+    std::ranges::stable_sort(tasks, {}, place);
+    return tasks;
+}
+
+StageRewardModel::TaskStateEnum StageRewardModel::StateIn(const StorageStageReward& record, const TaskRow& task) {
+    if (record.getTaskRewardIds.Contains(task.Id)) return TaskStateEnum::Finish;
+    return record.taskCompletedNum.Get(task.Type) >= task.Number ? TaskStateEnum::Receive : TaskStateEnum::Normal;
+}
+
+int StageRewardModel::GetCurrentTaskProgress(const TaskRow& task) const {
+    return std::clamp<int>(Storage().taskCompletedNum.Get(task.Type), 0, task.Number);
+}
+
+int StageRewardModel::GetCurrentRewardProgress(int stage) const {
+    return static_cast<int>(std::ranges::count(TasksOf(Storage(), stage), TaskStateEnum::Finish,
+                                               [this](const TaskRow* task) { return GetTaskState(*task); }));
+}
+
+int StageRewardModel::CountReady() const {
+    if (!IsPlaying()) return 0;
+    return static_cast<int>(std::ranges::count(TasksOf(Storage(), CurrentStage()), TaskStateEnum::Receive,
+                                               [this](const TaskRow* task) { return GetTaskState(*task); }));
+}
+
+ResList StageRewardModel::GetCurrentRewards(int stage) const {
+    const Config::StageRewards* row = RewardOf(Storage(), stage);
+    return row ? ResData::FromLists(row->RewardId, row->RewardNum) : ResList{};
+}
+
+bool StageRewardModel::IsGetReward(int stage) const {
+    const Config::StageRewards* row = RewardOf(Storage(), stage);
+    return row && Storage().getRewardIds.Contains(row->Id);
+}
+
+// --- What they pay
+
+bool StageRewardModel::AddRewardTask(const TaskRow& task, Paid& paid) {
+    if (!IsPlaying() || task.Stage > CurrentStage() || GetTaskState(task) != TaskStateEnum::Receive) return false;
+    Storage().getTaskRewardIds.Add(task.Id);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STAGEREWARD_REWARD, std::to_string(task.Id),
+                                            std::to_string(task.Stage));
+    paid.stage = TakeIfDone(Storage());
+    if (CurrentStage() == FinalStage) paid.end = TakeIfDone(Storage());
+    UserData::Instance().AddRes(paid.stage, paidByLists);
+    UserData::Instance().AddRes(paid.end, paidByLists);
+    return true;
+}
+
+// Marks the current stage as paid if all its tasks are ticked off, and returns its reward. The last one has no tasks.
+ResList StageRewardModel::TakeIfDone(StorageStageReward& record) const {
+    const int stage = CurrentStage(record);
+    const Config::StageRewards* row = RewardOf(record, stage);
+    if (!row || record.getRewardIds.Contains(row->Id)) return {};
+    bool isDone = std::ranges::all_of(
+        TasksOf(record, stage), [&](const TaskRow* task) { return StateIn(record, *task) == TaskStateEnum::Finish; });
+    if (!isDone) return {};
+    record.getRewardIds.Add(row->Id);
+    if (stage == FinalStage) record.isCompletedAllReward = true;
+    ResList rewards = ResData::FromLists(row->RewardId, row->RewardNum);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_STAGE_REWARD_GET);
+    return rewards;
+}
+
+// What is done but not ticked off counts as ticked off.
+ResList StageRewardModel::Settle(StorageStageReward& record) {
+    ResList owed;
+    for (;;) {
+        for (const TaskRow* task : TasksOf(record, CurrentStage(record)))
+            if (StateIn(record, *task) == TaskStateEnum::Receive) record.getTaskRewardIds.Add(task->Id);
+        ResList next = TakeIfDone(record);
+        if (next.empty()) return owed;
+        owed.insert(owed.end(), next.begin(), next.end());
+    }
+}
+
+// --- Windows
+
+void StageRewardModel::OpenStageRewardUI() {
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupStageRewards);
+}
+
+bool StageRewardModel::CanShowUI() {
+    return IsPlaying() && PopUpDaily("stage_reward_cool_time", UINameConst::UIPopupStageRewards);
+}
+
+void StageRewardModel::DebugCompleteAllStageReward() {
+    StorageStageReward& record = Storage();
+    record.getTaskRewardIds.Clear();
+    record.getRewardIds.Clear();
+    for (int stage = 1; stage <= StageCount; ++stage)
+        for (const TaskRow* task : TasksOf(record, stage))
+            record.taskCompletedNum.Set(task->Type,
+                                        std::max<int>(record.taskCompletedNum.Get(task->Type), task->Number));
+}
+
+}

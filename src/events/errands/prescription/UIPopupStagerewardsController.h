@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "events/errands/prescription/StageRewardModel.h"
+#include "events/kit/views/EventWindow.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "platform/time/Routine.h"
+
+namespace Game {
+
+// The chart: a bottle for each day, the soup, and the list of the day whose tab is on. Each tick flies to a mark below
+// its day's bottle. The last one opens the bottle, whose content has been paid by then.
+class UIPopupStagerewardsController : public EventWindow<> {
+    using TaskRow = StageRewardModel::TaskRow;
+    using Expected = std::vector<CurrencyGroupManager::Expected>;
+    struct Prize {
+        ResList rewards;
+        Expected expected;  // keeps it off the bar until it flies
+    };
+
+    void PrivateAwake() override;
+    void OnOpen() override;
+
+    // --- The list
+    void ShowStage(int stage);
+    void FillTask(const TaskRow& task, Node& row);
+    void TickOff(const TaskRow& task, Node& row);
+
+    // --- The bottles and the soup
+    Node& Bottle(int stage) const;
+    void ShowBottle(int stage);
+    void ShowSoup();
+    void ShowContent(int stage, const Node& above) const;
+    Routine OpenBottle(int stage, Prize content, Prize soup);
+
+    StageRewardModel& Model() const { return Owner<StageRewardModel>(); }
+    std::vector<const TaskRow*> tasks;
+    int shownStage = 1;
+};
+
+}

@@ -1,0 +1,76 @@
+#include "GameTest.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/errands/prescription/StageRewardModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/TaskProgress.h"
+#include "game/economy/UserData.h"
+#include "protocol/activity.pb.h"
+
+using namespace Game;
+
+namespace {
+
+class StageRewardTest : public GameTest {
+protected:
+    using TaskEnum = StageRewardModel::TaskEnum;
+    static StageRewardModel& Doctor() { return StageRewardModel::Instance(); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+
+    // Day n pays 10^(n-1) gems, and the soup 10,000. Each day has one task. They ask for coins, gems, coins and a card
+    // of level 2, always one more than a day before.
+    void Begin() {
+        StartGame();
+        EventTrials::RaiseLevelFor(Doctor());
+        std::string rewards, tasks;
+        const int types[] = {4, 7, 4, 102};
+        for (int day = 1, gems = 1; day <= 5; ++day, gems *= 10) {
+            rewards += Format(R"({0}{{"Id":{1},"GroupId":1,"Stage":{1},"RewardId":[101],"RewardNum":[{2}]}})",
+                              day == 1 ? "" : ",", day, gems);
+            if (day < 5)
+                tasks += Format(R"({0}{{"Id":{1},"GroupId":1,"Stage":{1},"Type":{2},"Number":{1}}})",
+                                day == 1 ? "" : ",", day, types[day - 1]);
+        }
+        EventTrials::Schedule(Doctor(), {.config = Format(R"({{"stagerewardtask":[],"stagerewards":[{0}],)"
+                                                          R"("stagerewardtask1":[{1}]}})",
+                                                          rewards, tasks)});
+        Play("option gems 0");
+    }
+    static bool Tick(int day) {
+        StageRewardModel::Paid paid;
+        return Doctor().AddRewardTask(*Doctor().GetCurrentStateTask(day).front(), paid);
+    }
+};
+
+TEST_F(StageRewardTest, DaysPayInTheirOrderAndTheLastOnePaysTheEndToo) {
+    Begin();
+    UserData::Instance().AddRes(UserData::Coin, 3, {});
+    EXPECT_EQ(Doctor().CountReady(), 1);
+    EXPECT_FALSE(Tick(3)) << "its day has not come";
+    EXPECT_TRUE(Tick(1));
+    EXPECT_FALSE(Tick(1));
+    EXPECT_EQ(Gems(), 1);
+
+    // A gem spent and a level of a hunt count alike, and cards by their level.
+    UserData::Instance().ConsumeRes(UserData::Diamond, 1, {});
+    EXPECT_FALSE(Tick(2));
+    taskProgress.Post(TaskKind::FinishHunt, 1, 1);
+    taskProgress.Post(TaskKind::CollectCard, 2, 4);
+    taskProgress.Post(TaskKind::CollectCard, 9, 4);
+    Play("run 0.1");
+    EXPECT_TRUE(Tick(2) && Tick(3));
+    EXPECT_EQ(Gems(), 110);
+    EXPECT_TRUE(Tick(4));
+    EXPECT_EQ(Gems(), 11110);
+    EXPECT_FALSE(Doctor().IsPlaying());
+}
+
+TEST_F(StageRewardTest, WhatIsDoneButNotTickedOffIsPaidAtTheEnd) {
+    Begin();
+    Doctor().AddCompletedTask(TaskEnum::GoldType, 3);
+    Doctor().AddCompletedTask(TaskEnum::DiamondType, 1);  // one is missing, so the third day does not count
+    Play("clock +300000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Gems(), 1);
+}
+
+}
