@@ -1,17 +1,17 @@
 #pragma once
-#include "events/kit/views/EventIcon.h"
+#include "events/kit/views/ClaimIcon.h"
 #include "events/score/bell_fund/CoinCompetitionModel.h"
 
 namespace Game {
 
-// The fund's icon on the board. A prize that is due can be claimed right there, and the strip scrolls to it. When the
-// run is over, the tower opens once more to say goodbye.
-class BellFundIcon : public EventIcon {
-    void OnBound() override;
-    void OnRefresh() override;
+// The fund's icon on the board. A claimed prize leads on to the tower. When the run is over, the tower opens once more
+// to say goodbye.
+class BellFundIcon : public ClaimIcon {
+    bool CanClaim() const override { return CoinCompetitionModel::Instance().IsCanClaim(); }
+    void Claim() override {
+        CoinCompetitionModel::Instance().Claim({&CoinCompetitionModel::Instance(), &CoinCompetitionModel::Open});
+    }
     void OnTick() override { CoinCompetitionModel::Instance().SayGoodbye(); }
-
-    bool couldClaim = false;
 };
 
 }
