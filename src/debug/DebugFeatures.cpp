@@ -60,6 +60,7 @@ void AddDebugFeatures() {
     FEATURE(AddBoardHabits);
     FEATURE(AddDetectiveHabits);
     FEATURE(AddDoctorHabits);
+    FEATURE(AddHarvestHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

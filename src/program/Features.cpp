@@ -99,6 +99,7 @@ void AddFeatures() {
     FEATURE(AddDetective);
     FEATURE(AddMoleRace);
     FEATURE(AddFrenzyCard);
+    FEATURE(AddHarvestList);
     FEATURE(AddBellFund);
     FEATURE(AddPrescription);
     FEATURE(AddCardAlbum);

@@ -1,0 +1,52 @@
+#pragma once
+#include <algorithm>
+#include <string>
+
+#include "config/FeatureConfig.h"
+
+namespace Config {
+
+// A line of the list. Lines with the same counter share one count.
+struct CoinCollectTaskConfig {
+    Field<int> Id{"Id"};
+    Field<int> CollectType{"CollectType"};  // a resource, or -3 for coins of any kind
+    Field<int> TargetType{"TargetType"};    // CoinCollectModel::Target
+    Field<int> CollectCount{"CollectCount"};
+    Field<Ints> RewardId{"RewardId"};
+    Field<Ints> RewardNum{"RewardNum"};
+    Field<std::string> LabelText{"LabelText"};
+};
+
+// Of this sheet and the next, only the first row counts.
+struct PreheatConfig {
+    Field<int> Id{"Id"};
+    Field<int> PreheatTime{"PreheatTime"};  // hours of preview
+};
+
+struct LastRewardConfig {
+    Field<int> Id{"Id"};
+    Field<std::string> Name{"Name"};
+    Field<Ints> RewardId{"RewardId"};  // paid when every line is done; each id once
+    Field<Ints> RewardNum{"RewardNum"};
+};
+
+class CoinCollectConfigManager : public FeatureConfig<CoinCollectConfigManager> {
+public:
+    static constexpr const char* path = "Configs/CoinCollect/coincollect";
+    Table<CoinCollectTaskConfig> CoinCollectTaskConfigList{"coincollecttaskconfig"};
+    Table<PreheatConfig> PreheatConfigList{"preheatconfig"};
+    Table<LastRewardConfig> LastRewardConfigList{"lastrewardconfig"};
+
+    bool IsSound() const {
+        auto pays = [](const auto& row) {
+            return !row.RewardId.empty() && row.RewardId.size() == row.RewardNum.size();
+        };
+        return !CoinCollectTaskConfigList.IsEmpty() && !LastRewardConfigList.IsEmpty() &&
+               pays(*LastRewardConfigList.First()) &&
+               std::ranges::all_of(CoinCollectTaskConfigList, [&](const CoinCollectTaskConfig& task) {
+                   return task.CollectCount > 0 && pays(task);
+               });
+    }
+};
+
+}

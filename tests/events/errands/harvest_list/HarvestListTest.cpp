@@ -1,0 +1,54 @@
+#include "GameTest.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/errands/harvest_list/CoinCollectModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+#include "protocol/activity.pb.h"
+
+using namespace Game;
+
+namespace {
+
+class HarvestListTest : public GameTest {
+protected:
+    static CoinCollectModel& List() { return CoinCollectModel::Instance(); }
+    static int Owned(int id) { return UserData::Instance().GetRes(id); }
+
+    // 100 coins earn 50 coins, 150 coins earn 7 gems, 20 gems spent earn 3 energy; the whole list earns 9 gems.
+    void Begin() {
+        StartGame();
+        EventTrials::RaiseLevelFor(List());
+        EventTrials::Schedule(List(), {.config = R"({"preheatconfig": [{"Id": 1, "PreheatTime": 1}],
+            "lastrewardconfig": [{"Id": 1, "RewardId": [101], "RewardNum": [9]}], "coincollecttaskconfig": [
+            {"Id": 1, "CollectType": -3, "TargetType": 2, "CollectCount": 100, "RewardId": [102], "RewardNum": [50]},
+            {"Id": 2, "CollectType": 102, "TargetType": 0, "CollectCount": 150, "RewardId": [101], "RewardNum": [7]},
+            {"Id": 3, "CollectType": 101, "TargetType": 1, "CollectCount": 20, "RewardId": [201], "RewardNum": [3]}]})"});
+        Play("option gems 20", "option coins 0", "option energy 1000");
+    }
+};
+
+TEST_F(HarvestListTest, TheCoinsOfALineCountForTheNextAndTheLastPrizeSurvivesARestart) {
+    Begin();
+    UserData::Instance().AddRes(UserData::Coin, 99, {});
+    Run(0.1);
+    EXPECT_EQ(List().Level(), 0);
+    UserData::Instance().AddRes(UserData::Coin, 1, {});
+    EXPECT_EQ(Owned(UserData::Coin), 150);
+    Run(0.1);
+    EXPECT_EQ(List().Level(), 2);
+    EXPECT_EQ(Owned(UserData::Diamond), 27);
+
+    UserData::Instance().ConsumeRes(UserData::Diamond, 20, {});
+    Run(0.1);
+    EXPECT_TRUE(List().CanCollect());
+    EXPECT_EQ(Owned(UserData::Energy), 1003);
+    EXPECT_EQ(Owned(UserData::Diamond), 7);
+
+    Play("clock +300000");
+    RestartGame();
+    for (int answers = 0; answers < 2; ++answers) ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Owned(UserData::Diamond), 16);
+    EXPECT_EQ(Owned(UserData::Energy), 1003);
+}
+
+}
