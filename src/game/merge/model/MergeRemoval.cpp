@@ -1,5 +1,6 @@
 // Taking items away, and where there is room.
 #include <algorithm>
+#include <unordered_map>
 
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeBoardView.h"
@@ -161,8 +162,14 @@ int MergeManager::GetSudokuEmptIndex(int index, MergeBoardEnum boardId) const {
 bool MergeManager::MergeBoardIsFullAndCantMerge(MergeBoardEnum boardId) const {
     if (!MergeBoardIsFull(boardId)) return false;
     StorageMergeBoard* board = GetStorageBoard(boardId);
-    return std::ranges::none_of(board->items, [&](const MergeItemPtr& held) {
-        return std::ranges::any_of(board->items, [&](const MergeItemPtr& target) { return IsCanMerge(held, target); });
+    // One item of each kind that the player can hold stands for all; of boxes, the least used.
+    std::unordered_map<int, MergeItemPtr> inHand;
+    for (const MergeItemPtr& item : board->items)
+        if (item->id > 0 && IsOpen(item))
+            if (MergeItemPtr& held = inHand[item->id]; !held || item->productCount < held->productCount) held = item;
+    return std::ranges::none_of(board->items, [&](const MergeItemPtr& target) {
+        auto held = inHand.find(target->id);
+        return held != inHand.end() && IsCanMerge(held->second, target);
     });
 }
 
