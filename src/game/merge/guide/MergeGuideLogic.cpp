@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "config/global/GlobalConfigManager.h"
 #include "framework/Feature.h"
@@ -77,8 +78,18 @@ MergeBoard* MergeGuideLogic::BoardView() {
     return screen ? screen->Board() : nullptr;
 }
 
+// Lessons in merging and tapping are given on the board in front of the player.
+MergeBoard* MergeGuideLogic::TaughtBoard() {
+    MergeBoardEnum current = Model().MergeBoardID1();
+    return current == Board ? BoardView() : MergeBoard::Of(current);
+}
+
 void MergeGuideLogic::PointAtCell(GuideTargetType type, int cell, std::string param) {
-    Node* view = BoardView()->GetGridTransform(cell);
+    PointAtCell(*BoardView(), type, cell, std::move(param));
+}
+
+void MergeGuideLogic::PointAtCell(const MergeBoard& board, GuideTargetType type, int cell, std::string param) {
+    Node* view = board.GetGridTransform(cell);
     GuideSubSystem::Instance().RegisterTarget(type, view, {.param = std::move(param), .topLayers = {view}});
 }
 
@@ -136,8 +147,8 @@ void MergeGuideLogic::CheckProduct() {
 void MergeGuideLogic::CheckProductFinish() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     std::vector<std::string> params = guide.GetActionParams(Step::ProductFinish);
-    const MergeBoard* board = BoardView();
-    if (params.empty() || !board || !HasEmptyCell()) return;
+    const MergeBoard* board = TaughtBoard();
+    if (params.empty() || !board || Model().FindEmptyGrid(1, board->BoardId()) < 0) return;
     bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::ProductBuild) && !guide.GetActionParams().empty();
     std::vector<int> cells =
         board->GetGridsById(ParseNumber<int>(isTaught ? guide.GetActionParams() : params.front()).value_or(0));
@@ -145,7 +156,7 @@ void MergeGuideLogic::CheckProductFinish() {
 
     auto isFed = [&](int cell) {
         const MergeBoardItem* item = board->GetItem(cell);
-        return item && (!IsType(item->Row(), MergeItemType::eatBuild) || Model().IsOpen(cell, Board));
+        return item && (!IsType(item->Row(), MergeItemType::eatBuild) || Model().IsOpen(cell, board->BoardId()));
     };
     auto ready =
         std::ranges::find_if(cells, [&](int cell) { return isFed(cell) && !board->GetItem(cell)->IsInProductCD(); });
@@ -156,11 +167,12 @@ void MergeGuideLogic::CheckProductFinish() {
 }
 
 void MergeGuideLogic::TriggerProductFinish(int cell) {
-    MergeBoardItem* item = BoardView() ? BoardView()->GetItem(cell) : nullptr;
+    const MergeBoard* board = TaughtBoard();
+    MergeBoardItem* item = board ? board->GetItem(cell) : nullptr;
     if (!item) return;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     std::string id = std::to_string(item->Id());
-    PointAtCell(GuideTargetType::ProductBuild, cell, id);
+    PointAtCell(*board, GuideTargetType::ProductBuild, cell, id);
     guide.Trigger(Step::ProductFinish, id, id);
     bool hasMoved = guideGridIndex >= 0 && guideGridIndex != cell;
     guideGridIndex = cell;

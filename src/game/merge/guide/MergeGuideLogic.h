@@ -51,6 +51,9 @@ public:
 private:
     using CellPair = std::pair<int, int>;
 
+    static MergeBoard* TaughtBoard();  // that of the event window that is open, else that of the merge screen
+    static void PointAtCell(const MergeBoard& board, GuideTargetType type, int cell, std::string param);
+
     bool TryProcessExistingMergeGuide(MergeBoard& board);
     std::optional<CellPair> TryGetCorrectTips(MergeBoard& board);
     std::optional<CellPair> TryFindTaskRequiredTips(MergeBoard& board);

@@ -55,9 +55,7 @@ void PointAtPair(const MergeBoard& board, int start, int end) {
 
 void MergeGuideLogic::CheckMergeFinish() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    // While the window of an event board is open, the lesson is taught there.
-    MergeBoardEnum current = MergeManager::Instance().MergeBoardID1();
-    MergeBoard* board = current == MergeBoardEnum::Main ? BoardView() : MergeBoard::Of(current);
+    MergeBoard* board = TaughtBoard();
     if (!board || guide.isFinished(GuideTriggerPosition::MergeFinish))
         return guide.ClearTarget(GuideTargetType::MergeItem);
     guide.Trigger(GuideTriggerPosition::MergeFinish);
