@@ -1,5 +1,8 @@
 #include "events/kit/boards/BoardWindow.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/views/EventNotice.h"
 #include "game/economy/UserData.h"
@@ -27,14 +30,18 @@ constexpr const char *BasketNode = "Root/NewItem", *PlayNode = "Root/Button";
 }
 
 class BoardWindow::View : public MergeBoard {
-    void InitBoardId() override { SetBoardID(GetNode().GetInParents<BoardWindow>()->BoardInUse().id); }
+    BoardWindow& Window() const { return *GetNode().GetInParents<BoardWindow>(); }
+    void InitBoardId() override { SetBoardID(Window().BoardInUse().id); }
+    void FlyItemToUnSet(int id, Vec3 from, Callback<> landed) override {
+        Window().FlyToBasket(id, from, std::move(landed));
+    }
 };
 
 // --- Coming and going
 
 void BoardWindow::PrivateAwake() {
     CommonUtils::SetShieldButUnEnable(BindClick(BasketNode, [this] { PlaceNextItem(); }));  // fast fingers are welcome
-    BindClick(PlayNode, [this] { GoToOrders(); });
+    if (FindObj(PlayNode)) BindClick(PlayNode, [this] { GoToOrders(); });
     MergeEvent::MERGE_BOARD_NEW_ITEM.Listen({this, [this](const CellChange& change) {
                                                  if (board && change.board == board->BoardId()) OnNewItem(change);
                                              }});
@@ -88,23 +95,23 @@ void BoardWindow::SetBusy(bool busy) {
 
 void BoardWindow::RefreshBasket() {
     Basket waiting = Waiting();
-    int count = waiting.Count(), first = waiting.First();
+    int count = std::max(waiting.Count() - flying, 0), first = waiting.First();
     if (count == shownCount && first == shownItem) return;
     bool isFirstTime = shownCount < 0, wasEmpty = shownCount == 0;
     shownCount = count;
     shownItem = first;
 
-    Node &basket = Child(BasketNode), &play = Child(PlayNode);
+    Node &basket = Child(BasketNode), *play = FindObj(PlayNode);
     if (count > 0) {
         basket.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(first));
         basket.Child<RedDot>("RedPoint").SetCount(count);
         basket.Child("RedPoint/Label").SetActive(count > 1);
     }
-    Node* face = play.Find("Root");
+    Node* face = play ? play->Find("Root") : nullptr;
     Animator *leaves = basket.Get<Animator>(), *comes = face ? face->Get<Animator>() : nullptr;
-    if (isFirstTime || wasEmpty || count > 0 || !leaves || !comes) {
+    if (isFirstTime || wasEmpty || count > 0 || !leaves || (play && !comes)) {
         basket.SetActive(count > 0);
-        play.SetActive(count == 0);
+        if (play) play->SetActive(count == 0);
         if (leaves && count > 0) leaves->Play("normal");
         if (comes && count == 0) comes->Play("normal");
         return;
@@ -113,9 +120,24 @@ void BoardWindow::RefreshBasket() {
     After(this, HandOver, [this] {
         if (shownCount != 0) return;
         Child(BasketNode).SetActive(false);
-        Child(PlayNode).SetActive(true);
-        Child<Animator>(std::string(PlayNode) + "/Root").Play("appear");
+        Node* next = FindObj(PlayNode);
+        if (!next) return;
+        next->SetActive(true);
+        next->Child<Animator>("Root").Play("appear");
     });
+}
+
+void BoardWindow::FlyToBasket(int itemId, Vec3 from, Callback<> landed) {
+    constexpr IconFlight flight{.time = 0.7f, .showEffect = true, .destScale = 0.6f};
+    ++flying;
+    Node* basket = &Child(BasketNode);
+    FlyObjectManager::Instance().FlyObject(itemId, from, basket->Position(), flight,
+                                           {this, [this, basket, landed = std::move(landed)] {
+                                                --flying;
+                                                RefreshBasket();
+                                                FlyObjectManager::Instance().PlayArrival(basket);
+                                                landed();
+                                            }});
 }
 
 void BoardWindow::PlaceNextItem() {
@@ -152,6 +174,7 @@ void BoardWindow::CheckLessons() {
     // Without a pair, the merge lesson would start and have nothing to point at.
     if (!BoardRules::CalculateAutoTip(board->BoardId(), /*filterTask=*/false, /*targetId=*/-1).empty())
         MergeGuideLogic::Instance().CheckMergeFinish();
+    if (!guide.IsShowingGuide()) MergeGuideLogic::Instance().CheckProductFinish();
 }
 
 }

@@ -12,7 +12,8 @@
 //
 // While the window is open its board is the current one, and the tutorial teaches only the steps of its own set; both
 // end with the window. The view has a board ("Root/Board", see MergeBoard.h), the basket "Root/NewItem" with the next
-// item and a <RedCount/>, and the button "Root/Button", which takes the empty basket's place and leads to the orders.
+// item and a <RedCount/>, and optionally the button "Root/Button", which takes the empty basket's place and leads to
+// the orders.
 #include <cstdint>
 #include <string>
 
@@ -56,6 +57,8 @@ protected:
     void ShowBoard();
     MergeBoard* Board() const { return board.Get(); }
     void RefreshBasket();  // by itself it looks four times a second, but not while busy
+    // Shows how an item that lies in the basket already gets there. The basket counts it when it lands.
+    void FlyToBasket(int itemId, Vec3 from, Callback<> landed = {});
 
 private:
     class View;  // a board that learns from its window which one it is
@@ -65,6 +68,7 @@ private:
 
     Ref<MergeBoard> board;
     int shownCount = -1, shownItem = -1;  // in the basket
+    int flying = 0;                       // to it
     int64_t lastPlaced = 0;               // server milliseconds
 };
 
