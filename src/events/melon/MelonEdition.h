@@ -1,12 +1,11 @@
 #pragma once
-// All that one edition of the melon event with two boards has of its own. MelonEditions.cpp lists them.
+// All that one edition of the melon event has of its own, whatever its boards are like. MelonEditions.cpp and
+// cellar/CellarEditions.cpp list them.
 #include <string_view>
 
 #include "events/kit/model/TimedEvent.h"
-#include "events/melon/MelonSheets.h"
-#include "game/merge/model/MergeTypes.h"
 #include "game/orders/model/OrderHooks.h"
-#include "sdk/storage/records/Home.h"
+#include "services/analytics/ItemChangeReasonArgs.h"
 #include "store/model/ProductKind.h"
 #include "ui/guide/GuideTypes.h"
 
@@ -22,36 +21,37 @@ struct MelonEdition {
     };
 
     EventInfo event;
-    StorageDictionary<std::string, StorageSummerWatermelonTwo> StorageHome::*records;
-    const MelonSheets& (*sheets)();
     const char* sheetsPath;
-    MergeBoardEnum smallBoard, bigBoard;
+
     eProductType product;
     bool (*sellsPair)();  // a paid pack with a free one, in place of a plain pack
     std::string_view packageCoolTimeKey;
+    ItemChangeReasonArgs packReason = {Protocol::ITEM_CHANGE_REASON_MERGEACT_PACKAGE_SUCCESS};
+    ItemChangeReasonArgs albumReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET};
 
-    // Where the melons come from, and what shows them.
+    // What brings the event's tokens, and what shows them.
     OrderToken orderToken;
     OrderBadgeKind orderBadge;
 
     struct {
-        std::string_view main, start, album, newLevel, end, help, gift, pair = {};
+        std::string_view main, start, album, newLevel, end, help, gift, pair = {}, prizes = {};
     } windows;
     struct {
         std::string_view ended, start, package;
     } popUps;                                         // names in the pop-up queue
     Entry home, board, giftHome = {}, pairHome = {};  // an edition may lack one of the last two
 
-    // In the main window.
-    std::string_view giftButton;
+    std::string_view giftButton;  // in the main window
     struct {
-        Lesson chain, large, compost;  // what the levels are, what opens the large board, how to throw things away
-    } lessons;
-    float chainAtStart, chainOpened;  // where the chain of levels stands before and after the large board opens
+        int first, last;
+    } lessons;       // rows of the guide table
+    Lesson compost;  // how to throw things away
 
     struct {
-        const char *word, *category;
-    } options;  // the edition's part of their names, and their place in the panel
+        const char *word, *category;     // the edition's part of their names, and their place in the panel
+        bool resetTeachesAgain = false;  // to start afresh forgets the lessons too
+        bool areFew = false;
+    } options;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "events/melon/MelonOptions.h"
 
 #include <memory>
+#include <numeric>
 #include <string>
 
 #include "events/kit/EventTrial.h"
@@ -8,21 +9,44 @@
 
 namespace Game {
 
-void AddMelonOptions(Feature& feature, SummerWatermelonModel& model) {
+void AddMelonOptions(Feature& feature, MelonEvent& model) {
     constexpr int64_t hour = 3'600'000, day = 24 * hour;
-    SummerWatermelonModel* event = &model;
-    const std::string word = model.Edition().options.word;
-    auto add = [&](const std::string& name, const char* label, auto... setAndGet) {
-        feature.Option({name.c_str(), event->Edition().options.category, label}, setAndGet...);
+    MelonEvent* event = &model;
+    const auto& options = model.Edition().options;
+    const std::string word = options.word;
+    auto add = [&](const std::string& name, const char* label, auto set) {
+        feature.Option({name.c_str(), options.category, label}, set);
     };
-    auto forgetLessons = [first = static_cast<int>(model.Edition().lessons.chain.position)] {
-        EventTrials::ForgetGuideSteps({first, first + 1, first + 2, first + 3});
-    };
+    auto forgetLessons = [event] { event->ForgetLessons(); };
 
-    add("ResetSummerWatermelon" + word, "重置夏日西瓜", [event, forgetLessons] {
-        event->RestartRun();
-        if (event->Edition().windows.pair.empty()) forgetLessons();  // the others have an option for that
+    add("ResetSummerWatermelon" + word, "重置夏日西瓜", [event] {
+        event->AsEvent().RestartRun();
+        if (event->Edition().options.resetTeachesAgain) event->ForgetLessons();
     });
+    add("ResetSummerWatermelon" + word + "StartTime", "重置夏日西瓜时间为礼包显示时间", [event] {
+        if (const MelonPackageConfig* package = event->Sheets().PackageList.First())
+            event->Common().startActivityTime = NowMs() - static_cast<int64_t>(package->StartHourCount * hour);
+    });
+    if (options.areFew) return;
+
+    add("ResetSummerWatermelon" + word + "Guide", "重置夏日西瓜引导", forgetLessons);
+    add("ShowSummerWatermelon" + word + "Gift1", "显示礼包", [event] { event->OpenGiftPopup(); });
+    add("SetWatermelon" + word + "BuyTime", "前置一天购买时间",
+        [event] { event->Common().giftBuyTime = NowMs() - day; });
+    add("SetWatermelon" + word + "EndTime", "设置活动倒计时10s", [event] { event->AsEvent().SetTempEndTime(10); });
+    add("SetWatermelon" + word + "StartTime", "设置活动开始时间为当前时间提前24小时", [event] {
+        event->AsEvent().StartTime = static_cast<uint64_t>(NowMs() - day);
+        event->Common().startActivityTime = NowMs() - day;
+    });
+}
+
+void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
+    SummerWatermelonModel* event = &model;
+    const auto& options = model.Edition().options;
+    const std::string word = options.word;
+    auto add = [&](const std::string& name, const char* label, auto... setAndGet) {
+        feature.Option({name.c_str(), options.category, label}, setAndGet...);
+    };
     auto level = std::make_shared<int>(0);
     add(
         "SetSummerWatermelon" + word + "ItemLevel", "设置棋子等级", [level](int chosen) { *level = chosen; },
@@ -30,26 +54,12 @@ void AddMelonOptions(Feature& feature, SummerWatermelonModel& model) {
     add("GetSummerWatermelon" + word + "Item", "获取该等级的活动棋子", [event, level] {
         if (const TableMergeItem* melon = event->GetMergeItemConfig(*level)) event->Storage().unSetItems.Add(melon->id);
     });
-    add("ResetSummerWatermelon" + word + "StartTime", "重置夏日西瓜时间为礼包显示时间", [event] {
-        if (const MelonPackageConfig* package = event->Sheets().PackageList.First())
-            event->Storage().startActivityTime = NowMs() - static_cast<int64_t>(package->StartHourCount * hour);
-    });
     add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", [event] {
         for (const TableMergeItem* item : event->OwnItems()) MergeManager::Instance().AddUnlockMergeItem(item->id);
     });
-    if (model.Edition().windows.pair.empty()) return;
-
-    add("ResetSummerWatermelon" + word + "Guide", "重置夏日西瓜引导", forgetLessons);
+    if (options.areFew) return;
     add("ResetSummerWatermelon" + word + "DeleteGuide", "重置夏日西瓜删除引导",
-        [event] { EventTrials::ForgetGuideSteps({static_cast<int>(event->Edition().lessons.compost.position)}); });
-    add("ShowSummerWatermelon" + word + "Gift1", "显示礼包", [event] { event->OpenGiftPopup(); });
-    add("SetWatermelon" + word + "BuyTime", "前置一天购买时间",
-        [event] { event->Storage().giftBuyTime = NowMs() - day; });
-    add("SetWatermelon" + word + "EndTime", "设置活动倒计时10s", [event] { event->SetTempEndTime(10); });
-    add("SetWatermelon" + word + "StartTime", "设置活动开始时间为当前时间提前24小时", [event] {
-        event->StartTime = static_cast<uint64_t>(NowMs() - day);
-        event->Storage().startActivityTime = NowMs() - day;
-    });
+        [event] { EventTrials::ForgetGuideSteps({static_cast<int>(event->Edition().compost.position)}); });
     if (!model.Edition().giftHome.key.empty())  // sells plain packs to some
         add("SetSummerWatermelonGroup", "修改礼包分组",
             [event] { event->Storage().isABTest = !event->Storage().isABTest; });

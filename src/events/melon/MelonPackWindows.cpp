@@ -20,7 +20,7 @@ std::string ValueText(const MelonPackageConfig& package) {
 }
 
 void UIPopupSummerWatermelonGiftController::OnOpen() {
-    SummerWatermelonModel& model = Owner<SummerWatermelonModel>();
+    MelonEvent& model = Owner<MelonEvent>();
     const MelonPackageConfig* package = model.GetCurrentPackage();
     if (!package) return;
     const MelonPackStep step = model.Sheets().StepsOf(*package).front();
@@ -31,16 +31,16 @@ void UIPopupSummerWatermelonGiftController::OnOpen() {
 }
 
 void UIPopupSummerWatermelonGiftController::OnFirstFrame() {
-    Owner<SummerWatermelonModel>().packsChanged.Add({this, [this] { AnimCloseWindow(); }});
+    Owner<MelonEvent>().packsChanged.Add({this, [this] { AnimCloseWindow(); }});
 }
 
 void UIPopupSummerWatermelonOneAndOneController::OnFirstFrame() {
-    Owner<SummerWatermelonModel>().packsChanged.Add({this, &UIPopupSummerWatermelonOneAndOneController::Refresh});
+    Owner<MelonEvent>().packsChanged.Add({this, &UIPopupSummerWatermelonOneAndOneController::Refresh});
 }
 
 // Once both are taken, the window closes.
 void UIPopupSummerWatermelonOneAndOneController::Refresh() {
-    SummerWatermelonModel& model = Owner<SummerWatermelonModel>();
+    MelonEvent& model = Owner<MelonEvent>();
     const MelonPackageConfig* package = model.GetCurrentPackage();
     if (!package) return AnimCloseWindow();
     auto steps = model.Sheets().StepsOf(*package);

@@ -1,7 +1,7 @@
 #pragma once
 // The two windows that sell the packs of a melon event.
 #include "events/kit/views/EventWindow.h"
-#include "events/melon/SummerWatermelonModel.h"
+#include "events/melon/MelonEvent.h"
 
 namespace Game {
 
@@ -9,14 +9,14 @@ namespace Game {
 class UIPopupSummerWatermelonGiftController : public EventWindow<> {
     void OnOpen() override;
     void OnFirstFrame() override;
-    int64_t TimeLeft() const override { return Owner<SummerWatermelonModel>().GetPackageLeftTime(); }
+    int64_t TimeLeft() const override { return Owner<MelonEvent>().GetPackageLeftTime(); }
 };
 
 // Sells a pack that brings a second one for nothing.
 class UIPopupSummerWatermelonOneAndOneController : public EventWindow<> {
     void OnOpen() override { Refresh(); }
     void OnFirstFrame() override;
-    int64_t TimeLeft() const override { return Owner<SummerWatermelonModel>().GetPackageLeftTime(); }
+    int64_t TimeLeft() const override { return Owner<MelonEvent>().GetPackageLeftTime(); }
     void Refresh();
 };
 

@@ -4,7 +4,7 @@
 #include "common/time/Calendar.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/melon/SummerWatermelonModel.h"
+#include "events/melon/MelonEvent.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "protocol/EventNames.h"
@@ -25,8 +25,8 @@ int64_t Milliseconds(float hours) {
 // --- What is on sale
 
 // Whether a player has few enough gems is decided once in a run, when the package would first be shown.
-bool SummerWatermelonModel::IsOnSale(const MelonPackageConfig& package) const {
-    Record& record = Storage();
+bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
+    StorageWatermelonBoards& record = Common();
     auto steps = Sheets().StepsOf(package);
     int64_t sinceStart = NowMs() - record.startActivityTime;
     if (steps.empty() || (package.GiftType == 1) != edition.sellsPair() ||
@@ -43,25 +43,25 @@ bool SummerWatermelonModel::IsOnSale(const MelonPackageConfig& package) const {
     return record.packageEnableStateDictionary.Get(package.Id);
 }
 
-const MelonPackageConfig* SummerWatermelonModel::GetCurrentPackage() const {
+const MelonPackageConfig* MelonEvent::GetCurrentPackage() const {
     if (!IsStart()) return nullptr;
     for (const MelonPackageConfig& package : Sheets().PackageList)
         if (IsOnSale(package)) return &package;
     return nullptr;
 }
 
-int64_t SummerWatermelonModel::GetPackageLeftTime() const {
+int64_t MelonEvent::GetPackageLeftTime() const {
     const MelonPackageConfig* package = GetCurrentPackage();
     if (!package) return 0;
-    return std::max<int64_t>(Storage().startActivityTime + Milliseconds(package->EndHourCount) - NowMs(), 0);
+    return std::max<int64_t>(Common().startActivityTime + Milliseconds(package->EndHourCount) - NowMs(), 0);
 }
 
-bool SummerWatermelonModel::OpenGiftPopup() const {
+bool MelonEvent::OpenGiftPopup() const {
     auto window = edition.sellsPair() ? edition.windows.pair : edition.windows.gift;
     return GetCurrentPackage() && UIManager::Instance().OpenHomeWindow(window) != nullptr;
 }
 
-bool SummerWatermelonModel::CanShowPackagePopupEachDay() {
+bool MelonEvent::CanShowPackagePopupEachDay() {
     if (!GetCurrentPackage() || !PopUpDaily(edition.packageCoolTimeKey, [this] { return OpenGiftPopup(); }))
         return false;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_POP);
@@ -70,14 +70,14 @@ bool SummerWatermelonModel::CanShowPackagePopupEachDay() {
 
 // --- Buying
 
-std::optional<ResList> SummerWatermelonModel::FindPack(int shopId) const {
+std::optional<ResList> MelonEvent::FindPack(int shopId) const {
     for (const MelonPackageConfig& package : Sheets().PackageList)
         for (const MelonPackStep& step : Sheets().StepsOf(package))
             if (step.shopId == shopId) return step.rewards;
     return {};
 }
 
-void SummerWatermelonModel::GiftBagSendOneGetReward(int index) {
+void MelonEvent::GiftBagSendOneGetReward(int index) {
     const MelonPackageConfig* package = GetCurrentPackage();
     auto steps = package ? Sheets().StepsOf(*package) : std::vector<MelonPackStep>();
     if (index != GetCurIndex() || index >= std::ssize(steps)) return;
@@ -88,26 +88,26 @@ void SummerWatermelonModel::GiftBagSendOneGetReward(int index) {
         GameBIManager::Instance().SendGameEvent(event, edition.sellsPair() ? std::to_string(step.id) : "");
         return StoreModel::Instance().Purchase(step.shopId);
     }
-    Storage().oneByOneIndex = 0;
+    Common().oneByOneIndex = 0;
     GiveStep(step.rewards, std::to_string(step.id));
 }
 
-bool SummerWatermelonModel::PurchaseSuccess(const Config::TableShop& row) {
+bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
     std::optional<ResList> goods = FindPack(row.id);
     const char* kind = edition.windows.pair.empty() ? "" : edition.sellsPair() ? "1" : "0";
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS, kind);
     if (!goods || !IsStart()) return false;
-    Record& record = Storage();
+    StorageWatermelonBoards& record = Common();
     auto& bought = record.buyPackageShopIdDictionary;
     bought.Set(row.id, bought.Get(row.id) + 1);
     bool isFirstToday = !CommonUtils::IsSameDay(record.giftBuyTime, NowMs());
     record.giftBuyNum = isFirstToday ? 1 : record.giftBuyNum + 1;
     if (isFirstToday) record.giftBuyTime = NowMs();
     if (edition.sellsPair()) record.oneByOneIndex = 1;
-    // A pack that is bought at home leads to the garden, where its melons wait.
+    // A pack that is bought at home leads to the event, where its tokens wait.
     Callback<> landed;
     if (UIManager::Instance().GetOpenedWindowByPath(edition.windows.gift))
-        landed = {this, [this] {
+        landed = {&AsEvent(), [this] {
                       if (IsStart() && !UIManager::Instance().GetOpenedWindowByPath(edition.windows.main))
                           OpenMainPopup();
                   }};
@@ -115,28 +115,28 @@ bool SummerWatermelonModel::PurchaseSuccess(const Config::TableShop& row) {
     return true;
 }
 
-// The free pack of a pair was paid for with the other one, so it does not end with the run. Its melons do.
-ResList SummerWatermelonModel::TakeFreeStep(Record& record) const {
+// The free pack of a pair was paid for with the other one, so it does not end with the run. Its tokens do.
+ResList MelonEvent::TakeFreeStep(StorageWatermelonBoards& record) const {
     if (!edition.sellsPair() || record.oneByOneIndex != 1) return {};
     record.oneByOneIndex = 0;
     for (const MelonPackageConfig& package : Sheets().PackageList) {
         auto steps = Sheets().StepsOf(package);
         if (steps.size() < 2 || record.buyPackageShopIdDictionary.Get(steps.front().shopId) < 1) continue;
-        std::erase_if(steps[1].rewards, [&](const ResData& reward) { return record.mergeItems.Contains(reward.id); });
+        std::erase_if(steps[1].rewards, [&](const ResData& reward) { return EndsWithRun(record, reward.id); });
         return steps[1].rewards;
     }
     return {};
 }
 
-void SummerWatermelonModel::GrantPack(const Config::TableShop&, const ResList& contents) {
+void MelonEvent::GrantPack(const Config::TableShop&, const ResList& contents) {
     GiveStep(contents, "");
 }
 
-// Melons go into the basket while the player can still reach it.
-void SummerWatermelonModel::GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed) {
+// What belongs on the event's boards goes into the basket while the player can still reach it.
+void MelonEvent::GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed) {
     auto keep = [this](const ResData& reward) {
-        if (!IsStart() || !IsMelon(reward.id)) return false;
-        for (int i = 0; i < reward.count; ++i) Storage().unSetItems.Add(reward.id);
+        if (!IsStart() || !GoesToBasket(reward.id)) return false;
+        for (int i = 0; i < reward.count; ++i) Common().unSetItems.Add(reward.id);
         return true;
     };
     Give(rewards, {.data1 = data1, .landed = landed, .keep = Unowned(keep)});

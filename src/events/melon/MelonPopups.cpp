@@ -17,8 +17,7 @@
 namespace Game {
 
 void UIPopupSummerWatermelonStartController::OnButton() {
-    SummerWatermelonModel& model = Owner<SummerWatermelonModel>();
-    AnimCloseWindow({&model, &SummerWatermelonModel::OpenMainPopup});
+    AnimCloseWindow({&Owner(), [event = &Owner<MelonEvent>()] { event->OpenMainPopup(); }});
 }
 
 void UISummerWatermelonRewardController::OnOpen() {
@@ -42,19 +41,20 @@ void UIPopupSummerWatermelonEndController::OnOpen() {
 // --- The album
 
 void UIPopupSummerWatermelonlustratedController::OnOpen() {
-    ShowLine("Root/ContentGroup/Viewport/Content/Illustrated1", Model().Config().LineId);
-    ShowLine("Root/ContentGroup/Viewport/Content/Illustrated2", Model().Config().LineIdChild);
+    constexpr const char* grids[] = {"Root/ContentGroup/Viewport/Content/Illustrated1",
+                                     "Root/ContentGroup/Viewport/Content/Illustrated2"};
+    std::vector<int> lines = Owner<MelonEvent>().AlbumLines();
+    for (size_t i = 0; i < std::size(grids); ++i) ShowLine(Child(grids[i]), lines[i]);
 }
 
-void UIPopupSummerWatermelonlustratedController::ShowLine(const char* grid, int line) {
+void MelonAlbumWindow::ShowLine(Node& grid, int line) {
     const auto& items = Config::GameConfigManager::GetMergeInLineItems(line);
-    Node& sheet = Child(grid);
     std::vector<Node*> cells;
-    for (Node* child : sheet.Children())
+    for (Node* child : grid.Children())
         if (child->Name().starts_with("Cell")) cells.push_back(child);
     while (!cells.empty() && cells.size() < items.size()) {
         cells.push_back(Node::Copy(*cells.front()));
-        cells.back()->SetParent(&sheet);
+        cells.back()->SetParent(&grid);
     }
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetActive(i < items.size());
@@ -64,7 +64,7 @@ void UIPopupSummerWatermelonlustratedController::ShowLine(const char* grid, int 
     }
 }
 
-void UIPopupSummerWatermelonlustratedController::ShowFind(Node& cell, int itemId) {
+void MelonAlbumWindow::ShowFind(Node& cell, int itemId) {
     const MergeManager& merge = MergeManager::Instance();
     bool isMade = merge.IsUnLockMergeItem(itemId), isTaken = merge.IsItemGetGalleryAwards(itemId);
     cell.Child("QuestionMark").SetActive(!isMade);
@@ -74,15 +74,16 @@ void UIPopupSummerWatermelonlustratedController::ShowFind(Node& cell, int itemId
         "Reward", [this, cell = Ref<Node>(&cell), itemId] { TakeAward(cell, itemId); }, &cell);
 }
 
-void UIPopupSummerWatermelonlustratedController::TakeAward(Ref<Node> cell, int itemId) {
+void MelonAlbumWindow::TakeAward(Ref<Node> cell, int itemId) {
     constexpr float unwrap = 0.4f;
-    if (!Model().ClaimAlbumAward(itemId)) return;
+    if (!Event().ClaimAlbumAward(itemId)) return;
+    OnAwardTaken();
     Node& gift = cell->Child("Reward");
     if (auto* wrap = gift.Child("Award").Get<Animator>()) wrap->Play("work");
     AudioManager::PlaySound("resource_acquire_diamond_fly");
     FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(),
-                                             Model().GetUnlockMergeItemRewardNum(itemId), gift.Position(),
-                                             {.time = 0.7f, .delayTime = 0.3f});
+                                             Event().GetUnlockMergeItemRewardNum(itemId), gift.Position(),
+                                             {.time = 0.7f, .delayTime = 0.3f}, {this, [this] { OnAwardSeen(); }});
     After(this, unwrap, [this, cell, itemId] {
         AudioManager::PlaySound(SoundId::CollectionComplete);
         if (cell) ShowFind(*cell, itemId);

@@ -1,7 +1,7 @@
 #pragma once
 // The small windows of the melon events.
 #include "events/kit/views/EventNotice.h"
-#include "events/melon/SummerWatermelonModel.h"
+#include "events/melon/MelonEvent.h"
 
 namespace Game {
 
@@ -21,13 +21,22 @@ class UIPopupSummerWatermelonEndController : public EventNotice {
     void OnOpen() override;
 };
 
-// Everything that can be grown and found, line by line. Each new find pays a little once.
-class UIPopupSummerWatermelonlustratedController : public EventWindow<> {
-    void OnOpen() override;
-    void ShowLine(const char* grid, int line);
+// The album: everything that can be found, line by line. Each new find pays a little once.
+class MelonAlbumWindow : public EventWindow<> {
+protected:
+    // Fills the cells of a line. The view has at least one, whose name begins with "Cell"; the others are copies.
+    void ShowLine(Node& grid, int line);
+    virtual void OnAwardTaken() {}  // the model has paid it just now
+    virtual void OnAwardSeen() {}   // it has flown to the bar
+
+private:
     void ShowFind(Node& cell, int itemId);
     void TakeAward(Ref<Node> cell, int itemId);
-    SummerWatermelonModel& Model() const { return Owner<SummerWatermelonModel>(); }
+    MelonEvent& Event() const { return Owner<MelonEvent>(); }
+};
+
+class UIPopupSummerWatermelonlustratedController : public MelonAlbumWindow {
+    void OnOpen() override;
 };
 
 }

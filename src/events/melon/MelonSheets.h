@@ -1,5 +1,5 @@
 #pragma once
-// The sheets of the melon events with a small and a large board. The editions have the same rows under different names.
+// The sheets of the melon events. The editions have the same rows under different names.
 #include <vector>
 
 #include "config/FeatureConfig.h"
@@ -95,7 +95,33 @@ struct MelonOrderReward {
     Field<Config::Ints> RewardCardNumber{"RewardCardNumber"};
 };
 
+// What every edition has.
 class MelonSheets {
+public:
+    Config::Table<MelonFirstTimeRewardConfig> FirstTimeRewardList;
+    Config::Table<MelonDeleItemConfig> DeleItemList;
+    Config::Table<MelonMergeRewardConfig> MergeRewardList;
+    Config::Table<MelonPackageConfig> PackageList;
+    Config::Table<MelonOrderReward> OrderRewardList;
+
+    virtual ~MelonSheets() = default;
+    virtual std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const;
+
+protected:
+    struct CommonKeys {
+        const char *firstTime, *deletable, *mergeReward, *package, *orderReward;
+    };
+    explicit MelonSheets(const CommonKeys& keys);
+    MelonSheets(const MelonSheets&) = default;
+    MelonSheets& operator=(const MelonSheets&) = default;
+
+    static std::vector<MelonPackStep> StepsAmong(const Config::Table<MelonPackageReward>& rows,
+                                                 const MelonPackageConfig& package);
+    bool HaveSoundRewards() const;
+};
+
+// Editions with a small and a large board.
+class MelonBoardSheets : public MelonSheets {
 public:
     struct Keys {
         const char *config, *product, *firstTime, *deletable, *mergeReward, *attenuation, *package, *smallBoard,
@@ -104,35 +130,28 @@ public:
 
     Config::Table<MelonConfig> ConfigList;
     Config::Table<MelonProductConfig> ProductList;
-    Config::Table<MelonFirstTimeRewardConfig> FirstTimeRewardList;
-    Config::Table<MelonDeleItemConfig> DeleItemList;
-    Config::Table<MelonMergeRewardConfig> MergeRewardList;
     Config::Table<MelonProductAttenuationConfig> ProductAttenuationList;
-    Config::Table<MelonPackageConfig> PackageList;
     Config::Table<MelonBoardGrid> SmallBoardList, BigBoardList;
-    Config::Table<MelonOrderReward> OrderRewardList;
 
-    virtual ~MelonSheets() = default;
     bool IsSound() const;
-    virtual std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const;
 
 protected:
-    explicit MelonSheets(const Keys& keys);
-    MelonSheets(const MelonSheets&) = default;
-    MelonSheets& operator=(const MelonSheets&) = default;
+    explicit MelonBoardSheets(const Keys& keys);
 };
 
-// Editions whose packs are taken in steps.
-class MelonStepSheets : public MelonSheets {
+// Those among them whose packs are taken in steps.
+class MelonStepSheets : public MelonBoardSheets {
 public:
     Config::Table<MelonPackageReward> PackageRewardList;
-    std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override;
+    std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
+        return StepsAmong(PackageRewardList, package);
+    }
 
 protected:
-    MelonStepSheets(const Keys& keys, const char* stepKey) : MelonSheets(keys), PackageRewardList(stepKey) {}
+    MelonStepSheets(const Keys& keys, const char* stepKey) : MelonBoardSheets(keys), PackageRewardList(stepKey) {}
 };
 
-struct SummerWatermelonTwoConfigManager : Config::FeatureConfig<SummerWatermelonTwoConfigManager>, MelonSheets {
+struct SummerWatermelonTwoConfigManager : Config::FeatureConfig<SummerWatermelonTwoConfigManager>, MelonBoardSheets {
     static constexpr const char* path = "Configs/SummerWatermelonTwo/summerwatermelontwo";
     SummerWatermelonTwoConfigManager();
 };

@@ -1,26 +1,20 @@
 #include "events/melon/UIPopupSummerWatermelonMainController.h"
 
 #include <algorithm>
+#include <numeric>
 #include <string>
 
-#include "common/time/TimeTexts.h"
-#include "events/melon/MelonEvents.h"
 #include "events/melon/MelonPopups.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
-#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Slider.h"
-#include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
-#include "services/localization/LocalizationManager.h"
-#include "ui/dialogs/NoticeUIData.h"
 #include "ui/guide/GuideSubSystem.h"
-#include "ui/widgets/RedDot.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -38,58 +32,41 @@ std::string LevelNode(int level) {
 // --- Opening
 
 void UIPopupSummerWatermelonMainController::PrivateAwake() {
-    BoardWindow::PrivateAwake();
+    MelonWindow::PrivateAwake();
     Child("Root/TurnaroundSkeleton").SetActive(false);
     Child<Slider>(std::string(Chain) + "/Slider").SetMax(static_cast<float>(LevelCount() - 1));
-    BindClick("Root/ButtonDelete", [this] { ThrowAway(); });
-    BindClick("Root/PictorialButton",
-              [this] { UIManager::Instance().OpenHomeWindow(Model().Edition().windows.album); });
-    MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, [this](const CellSelection& selection) {
-                                                      if (!Board() || selection.board != Board()->BoardId()) return;
-                                                      chosenCell = selection.itemId > 0 ? selection.cell : -1;
-                                                      CheckCompost();
-                                                  }});
-    Every(this, "Gift", 0, 1, [this] { ShowGiftButton(); });
-    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen(
-        {this, &UIPopupSummerWatermelonMainController::ShowAlbumButton});
 }
 
 BoardPlace UIPopupSummerWatermelonMainController::BoardInUse() const {
     MergeBoardEnum board = Model().BoardInUse();
-    return {board, board == Model().Edition().bigBoard ? "Root/BigBoard" : "Root/SmallBoard"};
+    return {board, board == Model().BoardsOfEdition().bigBoard ? "Root/BigBoard" : "Root/SmallBoard"};
 }
 
 void UIPopupSummerWatermelonMainController::OnOpen() {
-    const MelonEdition& edition = Model().Edition();
     Model().SwitchToBigBoard();  // the game may have ended before the window could show it
     bool isOpened = Model().Storage().isOpenBigBoard;
     Child(isOpened ? "Root/SmallBoard" : "Root/BigBoard").SetActive(false);
-    BoardWindow::OnOpen();
-    BindHelp(edition.windows.help);
+    MelonWindow::OnOpen();
     ShowChain();
     PlaceChain(isOpened, /*seconds=*/0.1f);
     Child(std::string(Chain) + "/LockGroup").SetActive(!isOpened);
-    ShowAlbumButton();
-    BindClick(edition.giftButton, [this] { Model().OpenGiftPopup(); });
-    ShowGiftButton();
-    CheckCompost();
 }
 
 void UIPopupSummerWatermelonMainController::OnFirstFrame() {
+    MelonWindow::OnFirstFrame();
     Model().news.Add({this, &UIPopupSummerWatermelonMainController::Tell});
-    const MelonEdition& edition = Model().Edition();
+    const MelonBoards& edition = Model().BoardsOfEdition();
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    Node *chain = &Child(Chain), *compost = &Child("Root/ButtonDelete");
-    guide.RegisterTarget(edition.lessons.chain.target, chain);
-    guide.RegisterTarget(edition.lessons.large.target, chain,
-                         {.topLayers = {&Child(std::string(Scroll) + "/Viewport")}});
-    guide.RegisterTarget(edition.lessons.compost.target, compost, {.topLayers = {compost}});
-    guide.Trigger(edition.lessons.chain.position);
+    Node* chain = &Child(Chain);
+    guide.RegisterTarget(edition.chain.target, chain);
+    guide.RegisterTarget(edition.large.target, chain, {.topLayers = {&Child(std::string(Scroll) + "/Viewport")}});
+    guide.Trigger(edition.chain.position);
 }
 
-void UIPopupSummerWatermelonMainController::CheckLessons() {
-    BoardWindow::CheckLessons();
-    CheckCompost();
+std::vector<int> UIPopupSummerWatermelonMainController::CompostOrder() const {
+    std::vector<int> cells(static_cast<size_t>(MergeManager::Instance().GetBoardCount(Model().BoardInUse())));
+    std::iota(cells.rbegin(), cells.rend(), 0);
+    return cells;
 }
 
 // --- The chain of levels
@@ -113,7 +90,7 @@ void UIPopupSummerWatermelonMainController::ShowChain() {
 }
 
 void UIPopupSummerWatermelonMainController::PlaceChain(bool isOpened, float seconds) {
-    const MelonEdition& edition = Model().Edition();
+    const MelonBoards& edition = Model().BoardsOfEdition();
     Child<ScrollView>(Scroll).settings.horizontal = isOpened;
     Tween::MoveAnchoredX(Child(Chain), isOpened ? edition.chainOpened : edition.chainAtStart, seconds)
         .SetEase(Ease::OutQuad);
@@ -187,52 +164,6 @@ Routine UIPopupSummerWatermelonMainController::OpenLargeBoard() {
     ShowChain();
     if (growing) co_await Seconds(growing->CurrentLength() - covered);
     leaves.SetActive(false);
-}
-
-// --- Buttons
-
-void UIPopupSummerWatermelonMainController::ShowAlbumButton() {
-    SummerWatermelonModel::Finds finds = Model().GetIllustratedProgress();
-    Child<Text>("Root/PictorialButton/Text").SetText(Format("{0}/{1}", finds.made, finds.all));
-    Child<RedDot>("Root/PictorialButton/RedPoint").SetOn(finds.isAwardDue);
-}
-
-void UIPopupSummerWatermelonMainController::ShowGiftButton() {
-    if (!Board()) return;  // the window does not know its event yet
-    Node& gift = Child(Model().Edition().giftButton);
-    gift.SetActive(Model().GetCurrentPackage() != nullptr);
-    if (gift.IsActiveSelf())
-        gift.Child<Text>("FreeTag/Text").SetText(CommonUtils::FormatLongToTimeStr(Model().GetPackageLeftTime()));
-}
-
-void UIPopupSummerWatermelonMainController::CheckCompost() {
-    if (!Board() || IsBusy()) return;
-    const MergeManager& merge = MergeManager::Instance();
-    MergeBoardEnum board = Board()->BoardId();
-    auto mayGo = [&](int cell) {
-        MergeItemPtr item = merge.GetBoardItem(cell, board);
-        return item && Is(item, MergeItemStatus::open) && Model().CanDeleteItem(item->id);
-    };
-    bool isStuck = merge.MergeBoardIsFullAndCantMerge(board);
-    for (int cell = merge.GetBoardCount(board) - 1; isStuck && chosenCell < 0 && cell >= 0; --cell)
-        if (mayGo(cell)) return Board()->SelectFocus(cell);  // which comes back here
-    bool canThrow = isStuck && mayGo(chosenCell);
-    Child("Root/ButtonDelete").SetActive(canThrow);
-    if (canThrow) GuideSubSystem::Instance().Trigger(Model().Edition().lessons.compost.position);
-}
-
-void UIPopupSummerWatermelonMainController::ThrowAway() {
-    GuideSubSystem::Instance().FinishCurrent(Model().Edition().lessons.compost.target);
-    MergeItemPtr item = MergeManager::Instance().GetBoardItem(chosenCell, Board()->BoardId());
-    if (!item || !Model().CanDeleteItem(item->id)) return;
-    auto discard = [this, cell = chosenCell, id = int{item->id}] {
-        Model().DeleteItem(cell, id);
-        CheckCompost();
-    };
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_MergeEvent_Delete_Desc"),
-                                          .OKCallback = {this, discard},
-                                          .HasCancelButton = true,
-                                          .CancelButtonText = Localized("UI_button_cancel")});
 }
 
 }

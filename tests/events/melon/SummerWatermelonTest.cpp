@@ -92,14 +92,14 @@ TEST_F(SummerWatermelonTest, AnUnlockThatWasCutShortIsMadeUpForWhenTheWindowOpen
     Lay(8, Seed);
     MergeTwo(RoundMelon - 1);
     ASSERT_TRUE(Model().IsBigBoardUnlocked());
-    EXPECT_EQ(Model().BoardInUse(), Model().Edition().smallBoard);
+    EXPECT_EQ(Model().BoardInUse(), Model().BoardsOfEdition().smallBoard);
 
     RestartGame();  // the window was closed before it could show the large board
     GoToBoard();
     EventTrials::Schedule(Model(), {});
     Model().OpenMainPopup();
-    EXPECT_EQ(Model().BoardInUse(), Model().Edition().bigBoard);
-    EXPECT_EQ(Merge().MergeBoardID1(), Model().Edition().bigBoard);
+    EXPECT_EQ(Model().BoardInUse(), Model().BoardsOfEdition().bigBoard);
+    EXPECT_EQ(Merge().MergeBoardID1(), Model().BoardsOfEdition().bigBoard);
     std::vector<int> waiting = Record().unSetItems.Copy();
     for (int id : {TwoCoins, Seed, RoundMelon}) EXPECT_EQ(std::ranges::count(waiting, id) > 0, true) << id;
     EXPECT_TRUE(Owed().empty());

@@ -1,0 +1,261 @@
+#include "events/melon/MelonEvent.h"
+
+#include <algorithm>
+
+#include "config/merge/GameConfigManager.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/melon/MelonEvents.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/OrderValue.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/rules/Producing.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Random.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/settings/SettingManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+// Gems, energy and coins are paid as such, anything else as the item that it is.
+ResData WorthOf(int itemId, int count) {
+    const TableMergeItem* item = RowOf(itemId);
+    if (IsType(item, MergeItemType::diamonds)) return {UserData::Diamond, item->value * count};
+    if (IsType(item, MergeItemType::energy)) return {UserData::Energy, item->value * count};
+    if (IsType(item, MergeItemType::decoCoin)) return {UserData::Coin, item->value * count};
+    return {itemId, item ? count : 0};
+}
+
+}
+
+MelonEvent::MelonEvent(TimedEvent& event, const MelonEdition& edition)
+    : EventPacks(event, {.product = edition.product,
+                         .reason = edition.packReason.reason,
+                         .mergeEvent = Protocol::MERGE_CHANGE_REASON_SUMMER_TWO_GET}),
+      edition(edition) {}
+
+void MelonEvent::Report(Protocol::GameEventType event, int data1, const std::string& data2) {
+    GameBIManager::Instance().SendGameEvent(event, std::to_string(data1), data2);
+}
+
+void MelonEvent::OpenMainPopup() const {
+    UIManager::Instance().OpenHomeWindow(edition.windows.main);
+}
+
+void MelonEvent::ForgetLessons() const {
+    std::vector<int> steps;
+    for (int id = edition.lessons.first; id <= edition.lessons.last; ++id) steps.push_back(id);
+    EventTrials::ForgetGuideSteps(steps);
+}
+
+// --- A run
+
+void MelonEvent::ClearAlbumAndBoards() {
+    for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);
+    for (const TableMergeItem* item : OwnItems()) MergeManager::Instance().RemoveUnLockMergeItem(item->id);
+}
+
+void MelonEvent::WatchRun() {
+    farewell.Cancel();                                     // a new run, or another player
+    if (AsEvent().IsOpened()) Common().isShowEnd = false;  // the run has been prolonged
+}
+
+ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBoards& record, bool hasBoards) {
+    if (record.isShowEnd) return {};
+    record.isShowEnd = true;
+    auto owed = record.unCollectRewards.Copy();
+    for (StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems}) {
+        for (int id : *waiting) ++owed[id];
+        waiting->Clear();
+    }
+    record.unCollectRewards.Clear();
+    if (hasBoards)
+        for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);
+
+    ResList worth = TakeFreeStep(record), rewards;
+    for (const auto& [id, count] : owed)
+        if (IsPaidAtEnd(record, id)) worth.push_back(WorthOf(id, count));
+    for (const ResData& reward : worth) {
+        auto same = std::ranges::find(rewards, reward.id, &ResData::id);
+        if (same != rewards.end())
+            same->count += reward.count;
+        else if (reward.count > 0)
+            rewards.push_back(reward);
+    }
+    if (rewards.empty() && record.isStart && !farewell.IsRunning())
+        farewell = Every(&AsEvent(), "Farewell", 1, 1, [this] { SayFarewell(); });
+    return rewards;
+}
+
+void MelonEvent::ShowEnd(const ResList& rewards) const {
+    UIManager::OpenAt<EventNotice>(edition.windows.end, {.rewards = rewards, .then = {}});
+}
+
+// --- Tokens from orders
+
+ResData MelonEvent::GetOrderRewardCardId(const StorageOrderItem& order) const {
+    if (!AsEvent().IsRunning()) return {};
+    int difficulty = CommonUtils::GetTaskGetDifficulty(&order);
+    for (const MelonOrderReward& row : Sheets().OrderRewardList) {
+        if (row.SlotId != order.slot) continue;
+        auto boundsBelow = std::ranges::lower_bound(row.OrderPriceMax, difficulty) - row.OrderPriceMax.begin();
+        if (boundsBelow < 1) continue;
+        auto band = static_cast<size_t>(boundsBelow - 1);
+        return {row.RewardCardId[band], row.RewardCardNumber[band]};
+    }
+    return {};
+}
+
+void MelonEvent::TryProductWaterMellon(const ServedOrder& served) {
+    if (!IsStart()) return;
+    ResData tokens = GetOrderRewardCardId(*served.order);
+    if (tokens.count > 0) TakeTokens(tokens);
+    Report(Protocol::GAME_EVENT_SUMMER_TWO_GETMELON, tokens.id);
+    FlyTokens(served, tokens);
+}
+
+void MelonEvent::FlyTokens(const ServedOrder& served, const ResData& tokens) {
+    constexpr int mostCopies = 8;
+    constexpr float seconds = 0.8f, later = 0.1f, spread = 0.2f;
+    Ref<EventIcon> icon =
+        ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(edition.board.key);
+    if (!icon || !icon->GetNode().IsActive()) return;
+    int copies = std::min(tokens.count, mostCopies);
+    auto stray = [&] { return spread * (2 * Random::Shared().Float(0, 1) - 1); };
+    for (int i = 0; i < copies; ++i) {
+        int share = i + 1 < copies ? 1 : tokens.count - i;  // the last one stands for the rest
+        float time = seconds + later * static_cast<float>(i);
+        Vec3 from = served.BadgePosition(edition.orderBadge) + Vec3{stray(), stray(), 0};
+        flying += share;
+        FlyObjectManager::Instance().FlyObject(tokens.id, from, icon->Child("Root/ItemIcon"),
+                                               {.time = time, .showEffect = true, .destScale = 0.8f});
+        After(&AsEvent(), time, [this, icon, share] {
+            flying -= share;
+            if (!icon) return;
+            icon->UpdateUI();
+            if (icon->GetNode().IsActive()) FlyObjectManager::Instance().PlayArrival(&icon->GetNode());
+            ShakeManager::ShakeLight();
+        });
+    }
+}
+
+int MelonEvent::TokensInSight() const {
+    return std::max(TokenCount() - flying, 0);
+}
+
+// --- The boards
+
+// What a merge made lies beside it, or waits if there is no room.
+void MelonEvent::PayMergeRewards(MergeBoardEnum board, int cell, const TableMergeItem& made) {
+    if (!AsEvent().IsRunning()) return;
+    if (Saved<int>& reported = ReportedLevel(); made.level > reported) {
+        reported = made.level;
+        Report(Protocol::GAME_EVENT_SUMMER_TWO_MERGEMELON, made.level);
+    }
+    const MelonMergeRewardConfig* row = Sheets().MergeRewardList.Find(made.id);
+    if (!row) return;
+    for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum))
+        for (int i = 0; i < reward.count; ++i) {
+            if (UserData::IsResource(reward.id))
+                UserData::Instance().AddRes(reward.id, 1, {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET});
+            else
+                BoardRules::ProductOrQueue(board, cell, reward.id);
+            Report(Protocol::GAME_EVENT_SUMMER_TWO_GETITEM, reward.id, "1");
+            GameBIManager::Instance().SendMergeEvent(ResList{{reward.id, 1}},
+                                                     Protocol::MERGE_CHANGE_REASON_SUMMER_TWO_GET);
+        }
+}
+
+bool MelonEvent::CanDeleteItem(int itemId) const {
+    return std::ranges::any_of(Sheets().DeleItemList, [&](const auto& row) { return row.ItemId == itemId; });
+}
+
+bool MelonEvent::DeleteItem(int cell, int itemId) {
+    if (!CanDeleteItem(itemId) || !EventBoards::Discard(BoardInUse(), cell, itemId)) return false;
+    CountOwed();
+    return true;
+}
+
+void MelonEvent::CountOwed() {
+    if (!AsEvent().IsRunning()) return;
+    StorageDictionary<int, int>& owed = Common().unCollectRewards;
+    OrderedMap<int, int> counts;
+    for (MergeBoardEnum board : Boards())
+        for (const auto& [id, count] : EventBoards::Count(board))
+            if (IsOwed(id)) counts[id] += count;
+    for (const auto& [id, count] : owed.Copy())
+        if (!counts.Has(id)) owed.Remove(id);
+    for (const auto& [id, count] : counts) owed.Set(id, count);
+}
+
+// --- The album
+
+bool MelonEvent::IsOwnItem(int itemId) const {
+    const TableMergeItem* item = RowOf(itemId);
+    return item && std::ranges::count(AlbumLines(), int{item->in_line}) > 0;
+}
+
+std::vector<const TableMergeItem*> MelonEvent::OwnItems() const {
+    std::vector<const TableMergeItem*> items;
+    for (int line : AlbumLines())
+        for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(line)) items.push_back(item);
+    return items;
+}
+
+MelonEvent::Finds MelonEvent::GetIllustratedProgress() const {
+    const MergeManager& merge = MergeManager::Instance();
+    Finds finds;
+    for (const TableMergeItem* item : OwnItems()) {
+        bool isMade = merge.IsUnLockMergeItem(item->id), isTaken = merge.IsItemGetGalleryAwards(item->id);
+        ++finds.all;
+        finds.made += isMade;
+        finds.taken += isMade && isTaken;
+        finds.isAwardDue |= isMade && !isTaken;
+    }
+    return finds;
+}
+
+ResData MelonEvent::GetUnlockMergeItemRewardNum(int itemId) const {
+    const MelonFirstTimeRewardConfig* row = Sheets().FirstTimeRewardList.Find(itemId);
+    return row ? ResData{row->UnlockRewardId, row->UnlockRewardNum} : ResData{};
+}
+
+bool MelonEvent::ClaimAlbumAward(int itemId) {
+    MergeManager& merge = MergeManager::Instance();
+    ResData award = GetUnlockMergeItemRewardNum(itemId);
+    if (!merge.IsUnLockMergeItem(itemId) || merge.IsItemGetGalleryAwards(itemId) || award.count < 1) return false;
+    merge.RecordItemGalleryAwards(itemId);
+    UserData::Reason reason(edition.albumReason);
+    if (reason.data1.empty()) reason.data1 = std::to_string(itemId);
+    UserData::Instance().AddRes(award.id, award.count, reason, {.isEvent = false});
+    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(-1, nullptr);
+    return true;
+}
+
+// --- Pop-ups
+
+bool MelonEvent::CanShowStartView() {
+    bool isAtHome = SceneFsm::Current() == StatusType::Home || SceneFsm::Current() == StatusType::BackHome;
+    return AsEvent().IsRunning() && isAtHome && !GuideSubSystem::Instance().IsShowingGuide() &&
+           PopUpOnce(Common().isStart, edition.windows.start);
+}
+
+// Nothing was left to pay, but the player hears that it is over.
+bool MelonEvent::SayFarewell() {
+    if (!farewell.IsRunning() || !MayOpenUnasked(edition.windows.end)) return false;
+    farewell.Cancel();
+    ShowEnd({});
+    return true;
+}
+
+}

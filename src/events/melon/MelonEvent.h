@@ -1,0 +1,137 @@
+#pragma once
+// What all editions of the melon event share. Orders bring its tokens, merging on its own boards brings more, an album
+// pays a little for everything that was ever found, packs are sold, and what the boards still hold at the end is paid.
+//
+// A model derives from MelonModel<its record>, which joins this class to the kit. Every rule changes the record first;
+// the main window then tells the news one after another.
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "events/kit/boards/EventBoards.h"
+#include "events/kit/model/EventModel.h"
+#include "events/kit/packs/EventPacks.h"
+#include "events/melon/MelonEdition.h"
+#include "events/melon/MelonSheets.h"
+#include "game/merge/model/MergeTypes.h"
+#include "platform/time/Timers.h"
+#include "sdk/storage/records/SummerWatermelon.h"
+
+namespace Game {
+
+class MelonEvent : public EventPacks {
+public:
+    const MelonEdition& Edition() const { return edition; }
+    virtual const MelonSheets& Sheets() const = 0;
+    virtual StorageWatermelonBoards& Common() const = 0;  // the record of the current run
+    bool IsStart() const { return AsEvent().IsRunning() && Common().isStart; }
+    void OpenMainPopup() const;
+    void ForgetLessons() const;  // for debug options
+
+    // --- Tokens
+
+    ResData GetOrderRewardCardId(const StorageOrderItem& order) const;  // a count of 0 if the order brings none
+    void TryProductWaterMellon(const ServedOrder& served);
+    int TokensInSight() const;  // leaves out those that are still flying to the icon
+
+    // --- The boards
+
+    virtual std::vector<MergeBoardEnum> Boards() const = 0;
+    virtual MergeBoardEnum BoardInUse() const = 0;
+    Basket Waiting() const { return {&Common().unSetRewards, &Common().unSetItems}; }
+    bool CanDeleteItem(int itemId) const;
+    bool DeleteItem(int cell, int itemId);
+    void PayMergeRewards(MergeBoardEnum board, int cell, const TableMergeItem& made);
+    // What lies on the boards is owed to the player if the run ends. It is counted anew after each change, so nothing
+    // can be counted twice. What waits in the basket is added at the end.
+    void CountOwed();
+
+    // --- The album
+
+    struct Finds {
+        int made = 0, taken = 0, all = 0;
+        bool isAwardDue = false;
+    };
+    virtual std::vector<int> AlbumLines() const = 0;
+    std::vector<const TableMergeItem*> OwnItems() const;  // of those lines
+    bool IsOwnItem(int itemId) const;
+    Finds GetIllustratedProgress() const;
+    ResData GetUnlockMergeItemRewardNum(int itemId) const;
+    bool ClaimAlbumAward(int itemId);  // false if it was taken before, or the item was never made
+
+    // --- Packs (MelonPacks.cpp). A pair has two steps, a paid one and then a free one.
+
+    const MelonPackageConfig* GetCurrentPackage() const;  // null if nothing is on sale for this player
+    int64_t GetPackageLeftTime() const;                   // milliseconds; 0 without a package
+    int GetCurIndex() const { return Common().oneByOneIndex == 1 ? 1 : 0; }
+    void GiftBagSendOneGetReward(int step);  // starts the purchase of a paid step, or takes a free one
+    bool OpenGiftPopup() const;
+    bool CanShowPackagePopupEachDay();
+    std::optional<ResList> FindPack(int shopId) const override;
+    CallbackList<> packsChanged;
+
+    // --- Pop-ups
+
+    bool CanShowStartView();
+    virtual bool CanShowUnCollectRewardsUI() = 0;
+
+protected:
+    MelonEvent(TimedEvent& event, const MelonEdition& edition);
+    static void Report(Protocol::GameEventType event, int data1, const std::string& data2 = "");
+
+    // --- What a kind of edition answers
+
+    virtual void TakeTokens(const ResData& tokens) = 0;
+    virtual int TokenCount() const = 0;
+    virtual bool IsOwed(int itemId) const = 0;  // when it lies on a board
+    virtual bool IsPaidAtEnd(const StorageWatermelonBoards& record, int itemId) const = 0;
+    // It is of no use after the run, so the free pack of an ended one comes without it.
+    virtual bool EndsWithRun(const StorageWatermelonBoards& record, int id) const = 0;
+    virtual bool GoesToBasket(int itemId) const = 0;  // if a pack holds it
+    virtual Saved<int>& ReportedLevel() const = 0;
+
+    // --- A run
+
+    void ClearAlbumAndBoards();
+    void WatchRun();
+    ResList PayWhatIsLeft(StorageWatermelonBoards& record, bool hasBoards);
+    void ShowEnd(const ResList& rewards) const;
+    bool SayFarewell();
+
+private:
+    bool PurchaseSuccess(const Config::TableShop& row) override;
+    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    void GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed = {});
+    bool IsOnSale(const MelonPackageConfig& package) const;
+    ResList TakeFreeStep(StorageWatermelonBoards& record) const;
+    void FlyTokens(const ServedOrder& served, const ResData& tokens);
+
+    const MelonEdition edition;
+    int flying = 0;
+    TimerHandle farewell;
+};
+
+template <class Record>
+class MelonModel : public EventModel<Record>, public MelonEvent {
+public:
+    StorageWatermelonBoards& Common() const final { return this->Storage(); }
+    bool CanShowUnCollectRewardsUI() final { return this->ShowSettledNow() || SayFarewell(); }
+
+protected:
+    MelonModel(const MelonEdition& edition, StorageDictionary<std::string, Record> StorageHome::*records)
+        : EventModel<Record>(edition.event, records), MelonEvent(*this, edition) {}
+
+    Saved<int>& ReportedLevel() const final { return this->Storage().biMaxMergeItemLevel; }
+    void OnScheduled() override { WatchRun(); }
+    // What the boards still hold is paid as soon as the run is over.
+    void OnPhaseBegins(EventPhase phase) override {
+        if (phase == EventPhase::Closed) this->UpdateActivityState();
+    }
+    // The boards may already be those of the next run.
+    ResList Settle(Record& record) override {
+        return PayWhatIsLeft(record, this->ActivityId.empty() || &record == &this->Storage());
+    }
+    void ShowSettled(const ResList& rewards) override { ShowEnd(rewards); }
+};
+
+}

@@ -1,0 +1,105 @@
+#include "events/melon/MelonSetup.h"
+
+#include "common/time/TimeTexts.h"
+#include "events/melon/MelonOptions.h"
+#include "events/melon/MelonPackWindows.h"
+#include "events/melon/MelonPopups.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/OrderBadge.h"
+
+namespace Game {
+
+namespace {
+
+// What the order brings.
+class MelonBadge : public OrderValueBadge {
+public:
+    const MelonEvent* event = nullptr;
+
+private:
+    bool IsOpen() const override { return event->IsStart(); }
+    ResData ValueOf(const StorageOrderItem& order) const override { return event->GetOrderRewardCardId(order); }
+};
+
+// Lets the run be old enough for its first pack.
+TrialSale SellFirstPack(MelonEvent& model) {
+    constexpr int64_t hour = 3'600'000;
+    StorageWatermelonBoards& record = model.Common();
+    record.isStart = true;
+    record.startActivityTime = NowMs() - 2 * hour;
+    const MelonPackageConfig* package = model.GetCurrentPackage();
+    if (!package) return {};
+    const MelonPackStep step = model.Sheets().StepsOf(*package).front();
+    return {step.shopId, step.rewards};
+}
+
+ResList CountWaiting(const MelonEvent& model) {
+    ResList items;
+    for (int id : model.Common().unSetItems) items.push_back({id, 1});
+    return items;
+}
+
+void AddPackViews(EventSetup& event, MelonEvent& model) {
+    const MelonEdition& edition = model.Edition();
+    auto withPack = [&model] {
+        SellFirstPack(model);
+        return NoArgs();
+    };
+    event.Window<UIPopupSummerWatermelonGiftController>(edition.windows.gift, withPack);
+    if (!edition.windows.pair.empty())
+        event.Window<UIPopupSummerWatermelonOneAndOneController>(edition.windows.pair, withPack);
+    for (bool isPair : {false, true}) {
+        const MelonEdition::Entry& gift = isPair ? edition.pairHome : edition.giftHome;
+        if (gift.key.empty()) continue;
+        auto isSold = [&model, isPair] { return model.Edition().sellsPair() == isPair && model.GetCurrentPackage(); };
+        auto timeLeft = [&model] { return CommonUtils::FormatLongToTimeStr(model.GetPackageLeftTime()); };
+        event.Entry({.key = gift.key,
+                     .view = std::string(gift.view),
+                     .open = {&model.AsEvent(), [&model] { model.OpenGiftPopup(); }},
+                     .isShown = {&model.AsEvent(), isSold},
+                     .timeText = {&model.AsEvent(), timeLeft}});
+    }
+}
+
+}
+
+void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
+    const MelonEdition& edition = model.Edition();
+    TimedEvent* owner = &model.AsEvent();
+    event.Window<UIPopupSummerWatermelonStartController>(edition.windows.start);
+    event.Window<EventNotice>(edition.windows.help);
+    event.Window<UISummerWatermelonRewardController>(edition.windows.newLevel, [&model] {
+        return EventNoticeArgs{.rewards = {{model.OwnItems()[3]->id, 1}}, .then = {}};
+    });
+    event.Window<UIPopupSummerWatermelonEndController>(
+        edition.windows.end, {.rewards = {{UserData::Coin, 40}, {UserData::Energy, 20}}, .then = {}});
+
+    event.PopUp(edition.popUps.ended, {owner, [&model] { return model.CanShowUnCollectRewardsUI(); }});
+    event.PopUp(edition.popUps.start, {owner, [&model] { return model.CanShowStartView(); }});
+    event.PopUp(edition.popUps.package, {owner, [&model] { return model.CanShowPackagePopupEachDay(); }});
+    for (const MelonEdition::Entry& entry : {edition.home, edition.board})
+        event.Entry({.key = entry.key,
+                     .view = std::string(entry.view),
+                     .open = {owner, [&model] { model.OpenMainPopup(); }},
+                     .isShown = {owner, [&model] { return model.IsStart(); }},
+                     .redDot = {owner, [&model] { return model.TokensInSight(); }}});
+    AddPackViews(event, model);
+    AddPacks(feature, model,
+             {.offer = {owner, [&model] { return SellFirstPack(model); }},
+              .contents = {edition.sheetsPath, "RewardId", "RewardNum"},
+              .waiting = {owner, [&model] { return CountWaiting(model); }}});
+
+    OrderHooks& orders = OrderHooks::Instance();
+    orders.tokens.Add(edition.orderToken,
+                      {owner, [&model](const ServedOrder& served) { model.TryProductWaterMellon(served); }});
+    orders.badge.Add(edition.orderBadge,
+                     {owner, [&model](BaseOrderArea& card) {
+                          card.AddBadge<MelonBadge>(model.Edition().orderBadge, OrderValueBadge::View).event = &model;
+                      }});
+    AddMelonOptions(feature, model);
+}
+
+}

@@ -1,0 +1,96 @@
+#include "events/melon/MelonWindow.h"
+
+#include "common/time/TimeTexts.h"
+#include "events/melon/MelonEvents.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/model/BoardTools.h"
+#include "platform/core/Format.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/RedDot.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+void MelonWindow::PrivateAwake() {
+    BoardWindow::PrivateAwake();
+    BindClick("Root/ButtonDelete", [this] { ThrowAway(); });
+    BindClick("Root/PictorialButton",
+              [this] { UIManager::Instance().OpenHomeWindow(Event().Edition().windows.album); });
+    MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, [this](const CellSelection& selection) {
+                                                      if (!Board() || selection.board != Board()->BoardId()) return;
+                                                      chosenCell = selection.itemId > 0 ? selection.cell : -1;
+                                                      CheckCompost();
+                                                  }});
+    Every(this, "Gift", 0, 1, [this] { ShowGiftButton(); });
+    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen({this, &MelonWindow::ShowAlbumButton});
+}
+
+void MelonWindow::OnOpen() {
+    BoardWindow::OnOpen();
+    BindHelp(Event().Edition().windows.help);
+    BindClick(Event().Edition().giftButton, [this] { Event().OpenGiftPopup(); });
+    ShowAlbumButton();
+    ShowGiftButton();
+    CheckCompost();
+}
+
+void MelonWindow::OnFirstFrame() {
+    Node* compost = &Child("Root/ButtonDelete");
+    GuideSubSystem::Instance().RegisterTarget(Event().Edition().compost.target, compost, {.topLayers = {compost}});
+}
+
+void MelonWindow::CheckLessons() {
+    BoardWindow::CheckLessons();
+    CheckCompost();
+}
+
+void MelonWindow::ShowAlbumButton() {
+    MelonEvent::Finds finds = Event().GetIllustratedProgress();
+    Child<Text>("Root/PictorialButton/Text").SetText(Format("{0}/{1}", AlbumCount(finds), finds.all));
+    Child<RedDot>("Root/PictorialButton/RedPoint").SetOn(finds.isAwardDue);
+}
+
+void MelonWindow::ShowGiftButton() {
+    if (!Board()) return;  // the window does not know its event yet
+    Node& gift = Child(Event().Edition().giftButton);
+    gift.SetActive(Event().GetCurrentPackage() != nullptr);
+    if (gift.IsActiveSelf())
+        gift.Child<Text>("FreeTag/Text").SetText(CommonUtils::FormatLongToTimeStr(Event().GetPackageLeftTime()));
+}
+
+void MelonWindow::CheckCompost() {
+    if (!Board() || IsBusy()) return;
+    const MergeManager& merge = MergeManager::Instance();
+    MergeBoardEnum board = Board()->BoardId();
+    auto mayGo = [&](int cell) {
+        MergeItemPtr item = merge.GetBoardItem(cell, board);
+        return item && Is(item, MergeItemStatus::open) && Event().CanDeleteItem(item->id);
+    };
+    bool isStuck = merge.MergeBoardIsFullAndCantMerge(board);
+    if (isStuck && chosenCell < 0)
+        for (int cell : CompostOrder())
+            if (mayGo(cell)) return Board()->SelectFocus(cell);  // which comes back here
+    bool canThrow = isStuck && mayGo(chosenCell);
+    Child("Root/ButtonDelete").SetActive(canThrow);
+    if (canThrow) GuideSubSystem::Instance().Trigger(Event().Edition().compost.position);
+}
+
+void MelonWindow::ThrowAway() {
+    GuideSubSystem::Instance().FinishCurrent(Event().Edition().compost.target);
+    MergeItemPtr item = MergeManager::Instance().GetBoardItem(chosenCell, Board()->BoardId());
+    if (!item || !Event().CanDeleteItem(item->id)) return;
+    auto discard = [this, cell = chosenCell, id = int{item->id}] {
+        Event().DeleteItem(cell, id);
+        CheckCompost();
+    };
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_MergeEvent_Delete_Desc"),
+                                          .OKCallback = {this, discard},
+                                          .HasCancelButton = true,
+                                          .CancelButtonText = Localized("UI_button_cancel")});
+}
+
+}

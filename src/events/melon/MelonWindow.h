@@ -1,0 +1,37 @@
+#pragma once
+#include "events/kit/boards/BoardWindow.h"
+#include "events/melon/MelonEvent.h"
+
+namespace Game {
+
+// What the main windows of all melon events share: the album, the packs, the compost and the basket.
+class MelonWindow : public BoardWindow {
+protected:
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void OnFirstFrame() override;
+    void OnReloadWindow() override { ShowAlbumButton(); }  // the album has closed
+
+    Basket Waiting() const override { return Event().Waiting(); }
+    int FirstCell() const override { return 22; }
+    bool IsOwnItem(int itemId) const override { return Event().IsOwnItem(itemId); }
+    void OnNewItem(const CellChange&) override { CheckCompost(); }
+    void CheckLessons() override;
+
+    virtual int AlbumCount(const MelonEvent::Finds& finds) const { return finds.made; }
+    // A full board on which nothing merges offers to throw something away: the selected item, or else the first of
+    // these cells with one that may go.
+    virtual std::vector<int> CompostOrder() const = 0;
+
+    MelonEvent& Event() const { return Owner<MelonEvent>(); }
+    void ShowAlbumButton();
+    void ShowGiftButton();
+    void CheckCompost();
+
+    int chosenCell = -1;  // for the compost
+
+private:
+    void ThrowAway();
+};
+
+}
