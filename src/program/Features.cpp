@@ -112,11 +112,11 @@ void AddFeatures() {
     FEATURE(AddMysteryGift);
     FEATURE(AddMelonBoards);
     FEATURE(AddMelons);
+    FEATURE(AddMelonCellars);
     FEATURE(AddPasses);
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);
     FEATURE(AddCardBundle);
-    FEATURE(AddHouseHunts);
 
     // program
     FEATURE(AddAdSpot);

@@ -1,0 +1,121 @@
+// What the editions with a cellar have of their own.
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/melon/cellar/MelonCellarModel.h"
+#include "game/economy/UserData.h"
+#include "protocol/EventNames.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+using namespace ActivityDynamicEntryConst;
+
+SummerWatermelonFourModel::SummerWatermelonFourModel()
+    : MelonCellarModel(
+          {
+              .event = {.key = "melon4",
+                        .type = "OPS_EVENT_TYPE__SUMMER_WATERMELON_4",  // two underscores
+                        .unlock = FuncUnlockType::SummerWatermelonTwo,
+                        .loadSheets = LoadSheets<SummerWatermelonFourConfigManager>,
+                        .endReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET}},
+              .sheetsPath = SummerWatermelonFourConfigManager::path,
+              .product = eProductType::SummerWatermelonFour,
+              .sellsPair = [] { return false; },
+              .packageCoolTimeKey = "SummerWatermelonPackage3",
+              .packReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_BUNDLE_GET},
+              .albumReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_COLLECTION_GET},
+              .orderToken = OrderToken::WatermelonFour,
+              .orderBadge = OrderBadgeKind::WatermelonFour,
+              .windows = {.main = UINameConst::UIPopupSummerWatermelonFourMain,
+                          .start = UINameConst::UIPopupSummerWatermelonFourStart,
+                          .album = UINameConst::UIPopupSummerWatermelonFourlustrated,
+                          .newLevel = UINameConst::UISummerWatermelonFourReward,
+                          .end = UINameConst::UIPopupSummerWatermelonFourEnd,
+                          .help = UINameConst::UIPopupSummerWatermelonFourGiftHelp,
+                          .gift = UINameConst::UIPopupSummerWatermelonFourGift,
+                          .prizes = UINameConst::UIPopupSummerWatermelonRewardDetails},
+              .popUps = {.ended = "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowUnCollectRewardsUI",
+                         .start = "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowStartView",
+                         .package = "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowPackagePopupEachDay"},
+              .home = {Dc_HomeWatermellonFour,
+                       "Prefabs/Activity/SummerWatermelonNormalFour/DynamicHome_SummerWatermelonNormal"},
+              .board = {Dc_GameWatermellonFour,
+                        "Prefabs/Activity/SummerWatermelonNormalFour/DynamicGame_SummerWatermelonNormal"},
+              .giftButton = "Root/DynamicHome_SummerWatermelonGift",
+              .lessons = {3400, 3407},
+              .compost = {GuideTriggerPosition::SumerWatermelonFourDeleteItem,
+                          GuideTargetType::SumerWatermelonFourDeleteItem},
+              .options = {"Four", "夏日西瓜4", /*resetTeachesAgain=*/true},
+          },
+          {
+              .records = &StorageHome::summerWatermelon4,
+              .sheets = []() -> const MelonCellarSheets& { return SummerWatermelonFourConfigManager::Instance(); },
+              .board = MergeBoardEnum::SummerWatermelonFour,
+              .hoe = UserData::Hoe,
+              .marble = UserData::GreenMine,
+              .marbleLine = 22044,
+              .hoeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_HAMMER_GET,
+              .hoeUsed = Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_HAMMER_USE,
+              .prizeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_POINT_GET,
+              .opened = Protocol::GAME_EVENT_SUMMER_FOUR_PROGRESS,
+              .level = {GuideTriggerPosition::SumerWatermelonFourMainDes, GuideTargetType::SumerWatermelonFourMainDes},
+              .prize = {GuideTriggerPosition::UIPopupSummerWatermelonFourMainRward,
+                        GuideTargetType::UIPopupSummerWatermelonFourMainRward},
+              .options = {"SummerLineId", "SetSummerWatermelonExp", "GetSummerWatermelonFourExp"},
+          }) {}
+
+SummerWatermelonSixModel::SummerWatermelonSixModel()
+    : MelonCellarModel(
+          {
+              .event = {.key = "melon6",
+                        .type = "OPS_EVENT_TYPE_SUMMER_WATERMELON_6",
+                        .unlock = FuncUnlockType::SummerWatermelonTwo,
+                        .loadSheets = LoadSheets<SummerWatermelonSixConfigManager>,
+                        .endReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET}},
+              .sheetsPath = SummerWatermelonSixConfigManager::path,
+              .product = eProductType::SummerWatermelonSix,
+              .sellsPair = [] { return true; },
+              .packageCoolTimeKey = "SummerWatermelonPackage3",
+              .packReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_BUNDLE_GET},
+              .albumReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_COLLECTION_GET},
+              .orderToken = OrderToken::WatermelonSix,
+              .orderBadge = OrderBadgeKind::WatermelonSix,
+              .windows = {.main = UINameConst::UIPopupSummerWatermelonSixMain,
+                          .start = UINameConst::UIPopupSummerWatermelonSixStart,
+                          .album = UINameConst::UIPopupSummerWatermelonSixlustrated,
+                          .newLevel = UINameConst::UISummerWatermelonSixReward,
+                          .end = UINameConst::UIPopupSummerWatermelonSixEnd,
+                          .help = UINameConst::UIPopupSummerWatermelonSixGiftHelp,
+                          .gift = UINameConst::UIPopupSummerWatermelonSixGift,
+                          .pair = UINameConst::UIPopupSummerWatermelonSixOneAndOne,
+                          .prizes = UINameConst::UIPopupSummerWatermelonSixRewardDetails},
+              .popUps = {.ended = "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowUnCollectRewardsUI",
+                         .start = "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowStartView",
+                         .package = "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowPackagePopupEachDay"},
+              .home = {Dc_HomeWatermellonSix,
+                       "Prefabs/Activity/SummerWatermelonNormalSix/DynamicHome_SummerWatermelonNormal"},
+              .board = {Dc_GameWatermellonSix,
+                        "Prefabs/Activity/SummerWatermelonNormalSix/DynamicGame_SummerWatermelonNormal"},
+              .giftButton = "Root/DynamicHome_SummerWatermeOneAndOne",
+              .lessons = {4200, 4207},
+              .compost = {GuideTriggerPosition::SumerWatermelonSixDeleteItem,
+                          GuideTargetType::SumerWatermelonSixDeleteItem},
+              .options = {"Six", "夏日西瓜6", /*resetTeachesAgain=*/true},
+          },
+          {
+              .records = &StorageHome::summerWatermelonSix,
+              .sheets = []() -> const MelonCellarSheets& { return SummerWatermelonSixConfigManager::Instance(); },
+              .board = MergeBoardEnum::SummerWatermelonSix,
+              .hoe = UserData::Hoe_Six,
+              .marble = UserData::GreenMine_Six,
+              .marbleLine = 22074,
+              .hoeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_HAMMER_GET,
+              .hoeUsed = Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_HAMMER_USE,
+              .prizeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_POINT_GET,
+              .opened = Protocol::GAME_EVENT_SUMMER_SIX_PROGRESS,
+              .level = {GuideTriggerPosition::SumerWatermelonSixMainDes, GuideTargetType::SumerWatermelonSixMainDes},
+              .prize = {GuideTriggerPosition::UIPopupSummerWatermelonSixMainRward,
+                        GuideTargetType::UIPopupSummerWatermelonSixMainRward},
+              .options = {"SummerLineId6", "SetSummerWatermelonSixExp", "GetSummerWatermelonSixExp"},
+          }) {}
+
+}

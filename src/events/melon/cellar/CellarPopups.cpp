@@ -1,0 +1,115 @@
+#include "events/melon/cellar/CellarPopups.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/core/Format.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizeText.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char *Cards = "Root/ContentGroup/Viewport/Content", *AlbumBar = "Root/Slider";
+
+// Makes as many copies of the parent's first child as are missing, and hides those that are too many.
+std::vector<Node*> FillWithCopies(Node& parent, size_t count) {
+    std::vector<Node*> copies(parent.Children().begin(), parent.Children().end());
+    while (!copies.empty() && copies.size() < count) {
+        copies.push_back(Node::Copy(*copies.front()));
+        copies.back()->SetParent(&parent);
+    }
+    for (size_t i = 0; i < copies.size(); ++i) copies[i]->SetActive(i < count);
+    copies.resize(std::min(copies.size(), count));
+    return copies;
+}
+
+}
+
+// --- The album
+
+void UIPopupCellarlustratedController::PrivateAwake() {
+    MelonAlbumWindow::PrivateAwake();
+    BindClick(std::string(AlbumBar) + "/Reward", [this] {
+        const Vec3 above{0, 0.3f, 0};
+        CommonRewardManager::Instance().ShowNormalBoxReward(Child(std::string(AlbumBar) + "/Reward").Position() + above,
+                                                            Model().FinalReward(), TipDirection::Top);
+    });
+}
+
+void UIPopupCellarlustratedController::OnOpen() {
+    unseen = Model().ClaimCollection();
+    const auto& lines = Model().Sheets().LineRewardList;
+    std::vector<Node*> cards = FillWithCopies(Child(Cards), lines.Count());
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->Child("Top/Title").Require<LocalizeText>()->SetTerm(lines[i].ShowName);
+        ShowLine(cards[i]->Child("Illustrated1"), lines[i].Id);
+    }
+    ShowCards();
+    OnAwardSeen();
+}
+
+void UIPopupCellarlustratedController::ShowCards() {
+    Node& cards = Child(Cards);
+    size_t next = 0;
+    for (const CellarLineReward& line : Model().Sheets().LineRewardList) {
+        ResList rewards = ResData::FromLists(line.RewardId, line.RewardNum);
+        std::vector<Node*> slots = FillWithCopies(cards.Children()[next++]->Child("Top/RewardGroup"), rewards.size());
+        bool isPaid = Model().IsLineRewardPaid(line.Id);
+        for (size_t i = 0; i < slots.size(); ++i)
+            for (bool isFinished : {false, true}) {
+                Node& look = slots[i]->Child(isFinished ? "RewardEnd" : "Normal");
+                look.SetActive(isPaid == isFinished);
+                look.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(rewards[i].id));
+                look.Child<Text>("Text").SetText(std::to_string(rewards[i].count));
+            }
+    }
+    MelonEvent::Finds finds = Model().GetIllustratedProgress();
+    Child<Slider>(AlbumBar).SetValue(finds.all > 0 ? static_cast<float>(finds.taken) / static_cast<float>(finds.all)
+                                                   : 0);
+    Child<Text>(std::string(AlbumBar) + "/Text").SetText(Format("{0}/{1}", finds.taken, finds.all));
+}
+
+// The award may have been the last one of its line.
+void UIPopupCellarlustratedController::OnAwardTaken() {
+    for (PaidPrize& prize : Model().ClaimCollection()) unseen.push_back(std::move(prize));
+}
+
+void UIPopupCellarlustratedController::OnAwardSeen() {
+    ShowCards();
+    for (const PaidPrize& prize : std::exchange(unseen, {})) prize.Show();
+}
+
+// --- The prizes
+
+void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
+    MelonCellarModel& model = Owner<MelonCellarModel>();
+    const auto& stages = model.Sheets().StageRewardList;
+    std::vector<Node*> rows = FillWithCopies(Child("Root/RewardGroup/Scroll View/Viewport/Content"), stages.Count());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const CellarStageReward& stage = stages[i];
+        bool isCompleted = model.IsStageRewardCompleted(stage.Id);
+        rows[i]->Child("FinishGroup").SetActive(isCompleted);
+        rows[i]->Child("Normal").SetActive(!isCompleted);
+        rows[i]->Child("Normal/vfx_Background_004 (1)").SetActive(stage.Id == model.GetLevel());
+        Node& look = rows[i]->Child(isCompleted ? "FinishGroup" : "Normal");
+        look.Child<Text>("Lv/Text").SetText(std::to_string(stage.Id));
+        ResList prize = ResData::FromLists(stage.RewardId, stage.RewardNum);
+        auto& slots = look.Child<RewardRow>("Reward");
+        slots.Show(prize);
+        for (size_t slot = 0; slot < prize.size(); ++slot) {
+            slots.Slot(slot).Child<Text>("Count").SetText(Format("x{0}", prize[slot].count));
+            Node& icon = slots.Slot(slot).Child("Icon");  // stands beside its number, not above it
+            icon.SetAnchoredPosition({icon.AnchoredPosition().x, 2});
+        }
+    }
+}
+
+}

@@ -1,0 +1,53 @@
+#include "events/melon/cellar/CellarSheets.h"
+
+#include <algorithm>
+
+#include "config/merge/GameConfigManager.h"
+
+namespace Game {
+
+MelonCellarSheets::MelonCellarSheets(const Keys& keys)
+    : MelonSheets({keys.firstTime, keys.deletable, keys.mergeReward, keys.package, keys.orderReward}),
+      ConfigList(keys.config),
+      StageRewardList(keys.stageReward),
+      LineRewardList(keys.lineReward),
+      PackageRewardList(keys.packageReward),
+      BoardList(keys.board) {}
+
+bool MelonCellarSheets::IsSound() const {
+    using std::ranges::all_of;
+    auto isItem = [](int id) { return id < 1 || Config::GameConfigManager::GetItemConfig(id); };
+    auto arePairs = [](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); };
+    int level = 0;
+    auto isNextStage = [&](const CellarStageReward& row) { return row.Id == ++level && row.Exp > 0 && arePairs(row); };
+    return HaveSoundRewards() && ConfigList.First() && !BoardList.IsEmpty() && all_of(StageRewardList, isNextStage) &&
+           all_of(LineRewardList, arePairs) && all_of(BoardList, [&](const CellarGrid& row) {
+               return isItem(row.ItemId) && all_of(row.ReplaceItem, isItem);
+           });
+}
+
+SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()
+    : MelonCellarSheets({.config = "summerwatermelonfourconfig",
+                         .firstTime = "summerwatermelonfourfirsttimerewardconfig",
+                         .deletable = "summerwatermelonfourdeleitemconfig",
+                         .stageReward = "summerwatermelonfourstagerewardconfig",
+                         .lineReward = "summerwatermelonfourmergelinerewardconifig",
+                         .mergeReward = "summerwatermelonfourmergerewardconfig",
+                         .package = "summerwatermelonfourpackageconfig",
+                         .packageReward = "summerwatermelonfourpackagereward",
+                         .board = "bigboardgridfour",
+                         .orderReward = "orderrewardfour"}) {}
+
+SummerWatermelonSixConfigManager::SummerWatermelonSixConfigManager()
+    : MelonCellarSheets({.config = "summerwatermelonsixconfig",
+                         .firstTime = "summerwatermelonsixfirsttimerewardconfig",
+                         .deletable = "summerwatermelonsixdeleitemconfig",
+                         .stageReward = "summerwatermelonsixstagerewardconfig",
+                         .lineReward = "summerwatermelonsixmergelinerewardconifig",
+                         .mergeReward = "summerwatermelonsixmergerewardconfig",
+                         .package = "summerwatermelonsixpackageconfig",
+                         .packageReward = "summerwatermelonsixpackagereward",
+                         .board = "bigboardgridsix",
+                         .orderReward = "orderrewardsix"}) {}
+
+}

@@ -1,0 +1,229 @@
+#include "events/melon/cellar/CellarWindow.h"
+
+#include <algorithm>
+#include <numeric>
+#include <string>
+#include <utility>
+
+#include "events/melon/MelonEvents.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/core/Format.h"
+#include "platform/time/Timers.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int CellSize = 100;
+constexpr const char *Bar = "Root/Slider", *BarText = "Root/Slider/Text",
+                     *Glow = "Root/Slider/Fill Area/Fill/VFX_Slider", *Prize = "Root/Reward", *Dust = "Root/FX_Smokes",
+                     *DepthText = "Root/TargetGroup/NumText";
+
+std::string Metres(int64_t depth) {
+    return Format("{0}m", depth);
+}
+
+}
+
+// --- Opening
+
+void UIPopupSummerWatermelonCellarController::PrivateAwake() {
+    MelonWindow::PrivateAwake();
+    Child(Glow).SetActive(false);
+    BindClick(Prize, [this] { ShowNextPrize(); });
+    BindClick("Root/LV/TipsBtn", [this] { UIManager::Instance().OpenHomeWindow(Event().Edition().windows.prizes); });
+    EventEnum::SUMMER_WATERMELON_HOE_UPDATE.Listen({this, &UIPopupSummerWatermelonCellarController::ShowHoes});
+    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen({this, [this](int cell, const MergeItemPtr& item) {
+                                                                if (item) FlyToAlbum(cell, item->id);
+                                                            }});
+}
+
+void UIPopupSummerWatermelonCellarController::OnOpen() {
+    MelonWindow::OnOpen();
+    ShowLevel();
+    ShowHoes();
+    PlaceBoard();
+}
+
+void UIPopupSummerWatermelonCellarController::OnFirstFrame() {
+    constexpr double soon = 0.2;
+    MelonWindow::OnFirstFrame();
+    Model().news.Add({this, &UIPopupSummerWatermelonCellarController::Hear});
+    Every(this, "Story", soon, soon, [this] { GoOn(); });
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* prize = &Child(Prize);
+    guide.RegisterTarget(Model().Cellar().level.target, &Child(Bar));
+    guide.RegisterTarget(Model().Cellar().prize.target, prize, {.topLayers = {prize}});
+    RewardTipController::RegisterTips(*prize);
+    guide.Trigger(Model().Cellar().level.position);
+}
+
+std::vector<int> UIPopupSummerWatermelonCellarController::CompostOrder() const {
+    std::vector<int> cells(static_cast<size_t>(MergeManager::Instance().GetBoardCount(Model().BoardInUse())));
+    std::iota(cells.begin(), cells.end(), 0);
+    return cells;
+}
+
+// --- What the window shows
+
+void UIPopupSummerWatermelonCellarController::ShowLevel() {
+    const CellarStageReward* stage = Model().GetCurrentLevelConfig();
+    shownLevel = Model().GetLevel();
+    shownExp = Model().GetExp();
+    Child<Text>("Root/LV/Text").SetText(std::to_string(shownLevel));
+    Child<Slider>(Bar).SetValue(Model().GetCurrentLevelProgress());
+    Child<Text>(BarText).SetText(stage && shownExp < stage->Exp ? Format("{0}/{1}", shownExp, int{stage->Exp})
+                                                                : Localized("UI_MergeEventRelics_Main_ProgressMax"));
+}
+
+void UIPopupSummerWatermelonCellarController::ShowHoes() {
+    if (Board()) Child<Text>("Root/IconNumGroup/Layout/IconNumText").SetText(std::to_string(Model().GetHoe()));
+}
+
+void UIPopupSummerWatermelonCellarController::ShowHoeHints() {
+    bool isOn =
+        Model().GetHoe() > 0 && !Board()->IsHolding() && !Board()->IsDigging() && Board()->MergeTipList().empty();
+    for (const MergeBoard::Grid& grid : Board()->Grids())
+        if (grid.board) grid.board->UpdateHoeIconFx(isOn);
+}
+
+// At first the upper end of the board is in sight.
+float UIPopupSummerWatermelonCellarController::BoardHeight(int rowsOpened) const {
+    int rows = MergeManager::Instance().GetBoardHeight(Model().BoardInUse());
+    return static_cast<float>(CellSize) *
+           (static_cast<float>(rowsOpened) - static_cast<float>(rows - MelonCellarModel::RowsInSight) / 2);
+}
+
+void UIPopupSummerWatermelonCellarController::PlaceBoard() {
+    shownRows = Model().RowsOpened();
+    Child(BoardNode).SetLocalPosition({0, BoardHeight(shownRows), 0});
+    Child<Text>(DepthText).SetText(Metres(Model().Depth()));
+    Child(Dust).SetActive(false);
+}
+
+void UIPopupSummerWatermelonCellarController::ShowNextPrize() {
+    constexpr double toPeek = 1.5;
+    const Vec3 above{0, 0.3f, 0};
+    GuideSubSystem::Instance().FinishCurrent(Model().Cellar().prize.target);
+    if (const CellarStageReward* stage = Model().GetCurrentLevelConfig())
+        CommonRewardManager::Instance().ShowNormalBoxReward(
+            Child(Prize).Position() + above, ResData::FromLists(stage->RewardId, stage->RewardNum), TipDirection::Top);
+    After(this, toPeek, [this] { CheckLessons(); });
+}
+
+// Something new for the album shows where it is kept.
+void UIPopupSummerWatermelonCellarController::FlyToAlbum(int cell, int itemId) {
+    constexpr float landing = 0.5f;
+    static constexpr IconFlight flight{.delay = 0.3f, .time = 0.6f, .showEffect = true, .destScale = 1};
+    if (!Board() || !Model().IsOwnItem(itemId) || cell < 0) return;
+    After(this, landing, [this, cell, itemId] {
+        Node* album = &Child("Root/PictorialButton");
+        FlyObjectManager::Instance().FlyObject(itemId, Board()->IndexToPosition(cell), album->Position(), flight,
+                                               {album, [album] { FlyObjectManager::Instance().PlayArrival(album); }});
+    });
+}
+
+// --- The story
+
+void UIPopupSummerWatermelonCellarController::Hear(const MarbleNews& spent) {
+    constexpr int mostCopies = 8;
+    constexpr float between = 0.1f;
+    AudioManager::PlaySound(SoundId::CollectPoints);
+    Node* badge = &Child("Root/LV");
+    for (int i = 0; spent.icon > 0 && i < std::min(spent.count, mostCopies); ++i)
+        FlyObjectManager::Instance().FlyObject(
+            spent.icon, spent.from, badge->Position(),
+            {.delay = between * static_cast<float>(i), .time = 0.7f, .showEffect = true, .ease = Ease::InQuart},
+            {badge, [badge] { FlyObjectManager::Instance().PlayArrival(badge); }});
+    untold.push_back(spent.prize);
+    if (spent.prize) SetBusy(true);
+    GoOn();
+}
+
+bool UIPopupSummerWatermelonCellarController::IsOpening() const {
+    return shownRows != Model().RowsOpened() ||
+           (!Board()->IsDigging() && !Board()->IsHolding() && Model().IsCanMoveBoard());
+}
+
+void UIPopupSummerWatermelonCellarController::GoOn() {
+    if (!Board() || telling.IsRunning()) return;
+    ShowHoeHints();
+    if (!Board()->IsDigging() && std::exchange(areLessonsDue, false)) CheckLessons();
+    if (!untold.empty() || IsOpening()) telling = Start(this, Tell());
+}
+
+Routine UIPopupSummerWatermelonCellarController::Tell() {
+    while (!untold.empty() || IsOpening())
+        if (!untold.empty())
+            co_await TellMarbles();
+        else
+            co_await OpenRows();
+    CheckLessons();
+}
+
+// Marbles that were tapped one after another fill the bar together, but no further than to the next prize.
+Routine UIPopupSummerWatermelonCellarController::TellMarbles() {
+    constexpr double flight = 0.8, beforePrize = 0.5;
+    co_await Seconds(flight);
+    std::optional<PaidPrize> prize;
+    while (!untold.empty() && !prize) {
+        prize = std::move(untold.front());
+        untold.pop_front();
+    }
+    co_await FillBar(prize.has_value());
+    if (!prize) co_return;
+    co_await Seconds(beforePrize);
+    isPrizeSeen = false;
+    prize->Show({this, [this] { isPrizeSeen = true; }});
+    while (!isPrizeSeen) co_await NextFrame();
+    if (std::ranges::none_of(untold, [](const auto& later) { return later.has_value(); })) SetBusy(false);
+}
+
+Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
+    constexpr float seconds = 0.8f;
+    const CellarStageReward* stage = Model().Sheets().StageRewardList.Find(shownLevel);
+    int64_t need = stage ? int{stage->Exp} : 0;
+    Child(Glow).SetActive(true);
+    Tween::Value(Child<Slider>(Bar), isFull ? 1 : Model().GetCurrentLevelProgress(), seconds).SetEase(Ease::OutQuad);
+    Tween::Int(shownExp, isFull ? need : std::min(Model().GetExp(), need), seconds,
+               {this, [this, need](int64_t exp) { Child<Text>(BarText).SetText(Format("{0}/{1}", exp, need)); }})
+        .SetEase(Ease::OutQuad);
+    co_await Seconds(seconds);
+    Child(Glow).SetActive(false);
+    ShowLevel();
+}
+
+// The upper rows go, and what lay in them flies to the basket. Then the cellar rises until the new rows are in sight.
+Routine UIPopupSummerWatermelonCellarController::OpenRows() {
+    constexpr float seconds = 2;
+    Board()->LockBoard();
+    AudioManager::PlaySound(SoundId::BoardScroll);
+    if (shownRows == Model().RowsOpened())
+        for (const CellItem& item : Model().MoveBoard())
+            FlyToBasket(item.itemId, Board()->IndexToPosition(item.cell),
+                        [] { AudioManager::PlaySound(SoundId::LandBesideBoard); });
+    int from = Model().Depth() - CellSize * (Model().RowsOpened() - shownRows);
+    shownRows = Model().RowsOpened();
+    Child(Dust).SetActive(true);
+    Tween::MoveLocalY(Child(BoardNode), BoardHeight(shownRows), seconds);
+    Tween::Int(from, Model().Depth(), seconds,
+               {this, [this](int64_t depth) { Child<Text>(DepthText).SetText(Metres(depth)); }})
+        .SetEase(Ease::OutQuad);
+    co_await Seconds(seconds);
+    Child(Dust).SetActive(false);
+    if (!IsBusy()) Board()->UnLockBoard();
+}
+
+}

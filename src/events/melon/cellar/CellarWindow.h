@@ -1,0 +1,54 @@
+#pragma once
+#include <deque>
+#include <optional>
+
+#include "events/melon/MelonWindow.h"
+#include "events/melon/cellar/MelonCellarModel.h"
+#include "platform/time/Routine.h"
+
+namespace Game {
+
+// The cellar: eight rows of the tall board, the bar that marbles fill, the hoes and the depth. It tells what has
+// happened in one ordered story: marbles fly and fill the bar, a prize comes, the cellar opens. All that is saved
+// already.
+class UIPopupSummerWatermelonCellarController : public MelonWindow {
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void OnFirstFrame() override;
+    BoardPlace BoardInUse() const override { return {Model().BoardInUse(), BoardNode}; }
+    int AlbumCount(const MelonEvent::Finds& finds) const override { return finds.taken; }
+    void OnNewItem(const CellChange&) override { areLessonsDue = true; }  // twelve cells may change at once
+    std::vector<int> CompostOrder() const override;                       // from the lowest row in sight up
+
+    static constexpr const char* BoardNode = "Root/BoardGroup/BigBoard";
+    MelonCellarModel& Model() const { return Owner<MelonCellarModel>(); }
+
+    // --- What the window shows
+
+    void ShowLevel();
+    void ShowHoes();
+    void ShowHoeHints();  // on all that can be dug
+    void PlaceBoard();
+    float BoardHeight(int rowsOpened) const;  // the board's place
+    void ShowNextPrize();
+    void FlyToAlbum(int cell, int itemId);
+
+    // --- The story
+
+    void Hear(const MarbleNews& spent);
+    void GoOn();  // looks several times a second whether there is something to tell
+    bool IsOpening() const;
+    Routine Tell();
+    Routine TellMarbles();
+    Routine FillBar(bool isFull);
+    Routine OpenRows();
+
+    std::deque<std::optional<PaidPrize>> untold;
+    RoutineHandle telling;
+    bool isPrizeSeen = false, areLessonsDue = false;
+    int shownRows = 0;  // opened
+    int shownLevel = 1;
+    int64_t shownExp = 0;  // on the bar
+};
+
+}

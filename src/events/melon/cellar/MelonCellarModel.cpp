@@ -1,0 +1,178 @@
+#include "events/melon/cellar/MelonCellarModel.h"
+
+#include <algorithm>
+
+#include "config/merge/GameConfigManager.h"
+#include "events/melon/MelonEvents.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/Game.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int RowsToClear = 6;
+
+}
+
+const CellarConfig& MelonCellarModel::Config() const {
+    static const CellarConfig none;
+    const CellarConfig* row = Sheets().ConfigList.First();
+    return row ? *row : none;
+}
+
+void MelonCellarModel::OnRunBegins(Record& record) {
+    ClearAlbumAndBoards();
+    record.hoe = Config().Hoe;
+    record.level = 1;
+}
+
+std::vector<int> MelonCellarModel::AlbumLines() const {
+    std::vector<int> lines;
+    for (const CellarLineReward& row : Sheets().LineRewardList) lines.push_back(row.Id);
+    return lines;
+}
+
+bool MelonCellarModel::IsOwed(int itemId) const {
+    const TableMergeItem* item = RowOf(itemId);
+    const Config::Ints& lines = Config().RecycleItems;
+    return item &&
+           (std::ranges::count(lines, CellarConfig::anyLine) > 0 || std::ranges::count(lines, int{item->in_line}) > 0);
+}
+
+// --- Hoes
+
+const MelonCellarModel::Record& MelonCellarModel::LastRecord() const {
+    const Record* last = &Storage();
+    if (ActivityId.empty())
+        for (const auto& [key, record] : StorageManager::GetStorage<StorageHome>().*cellar.records) last = record.get();
+    return *last;
+}
+
+int MelonCellarModel::GetHoe() const {
+    return LastRecord().hoe + StorageManager::GetStorage<StorageHome>().bag.Get(cellar.hoe);
+}
+
+void MelonCellarModel::AddHoe(int count) {
+    auto& bag = StorageManager::GetStorage<StorageHome>().bag;
+    int spare = bag.Get(cellar.hoe);
+    if (IsRunning()) Storage().hoe = std::max(Storage().hoe + spare + count, 0);
+    bag.Set(cellar.hoe, IsRunning() ? 0 : std::max(spare + count, 0));
+    EventEnum::SUMMER_WATERMELON_HOE_UPDATE.Post();
+}
+
+bool MelonCellarModel::SpendHoe() {
+    if (GetHoe() < 1) return false;
+    UserData::Instance().ConsumeRes(cellar.hoe, 1, {cellar.hoeUsed});
+    return true;
+}
+
+void MelonCellarModel::TakeTokens(const ResData& tokens) {
+    UserData::Instance().AddRes(tokens, {cellar.hoeWon});
+}
+
+// --- The board
+
+// Row 0 is the lowest. Soil and crates in the six upper rows in sight hold the cellar up.
+bool MelonCellarModel::IsCanMoveBoard() const {
+    const StorageMergeBoard* board = MergeManager::GetStorageBoard(cellar.board);
+    if (!IsRunning() || !board || RowsOpened() + RowsInSight >= board->height) return false;
+    int end = (board->height - RowsOpened()) * board->width;
+    for (int cell = end - RowsToClear * board->width; cell < end; ++cell) {
+        const MergeItemPtr& item = board->items[static_cast<size_t>(cell)];
+        if (item->id > 0 && (Is(item, MergeItemStatus::box) || IsType(RowOf(item), MergeItemType::Mine))) return false;
+    }
+    return true;
+}
+
+std::vector<CellItem> MelonCellarModel::MoveBoard(int rows) {
+    return MergeManager::Instance().Scroll(cellar.board, rows);
+}
+
+void MelonCellarModel::OnScrolled(int rows) {
+    Storage().mergeBoardOffect += rows;
+    CountOwed();
+    Report(cellar.opened, Depth());
+}
+
+// --- Marbles and prizes
+
+const CellarStageReward* MelonCellarModel::GetCurrentLevelConfig() const {
+    return IsRunning() ? Sheets().StageRewardList.Find(GetLevel()) : nullptr;
+}
+
+float MelonCellarModel::GetCurrentLevelProgress() const {
+    const CellarStageReward* stage = GetCurrentLevelConfig();
+    return stage ? std::clamp(static_cast<float>(GetExp()) / static_cast<float>(stage->Exp), 0.0f, 1.0f) : 0;
+}
+
+bool MelonCellarModel::IsStageRewardCompleted(int level) const {
+    return Storage().claimedStageRewards.ContainsKey(level);
+}
+
+void MelonCellarModel::UseMergeItem(const TableMergeItem& marble, Vec3 position) {
+    AddExp(marble.value, cellar.marble + marble.type - static_cast<int>(MergeItemType::GreenMine), position);
+}
+
+void MelonCellarModel::AddExp(int count, int icon, Vec3 position) {
+    Storage().exp += count;
+    MarbleNews spent{.icon = icon, .count = count, .from = position};
+    if (ResList rewards = PassLevels(); !rewards.empty())
+        spent.prize.emplace(rewards, ItemChangeReasonArgs(cellar.prizeWon));
+    news.Raise(spent);
+}
+
+// The last level is paid once and then stays full.
+ResList MelonCellarModel::PassLevels() {
+    Record& record = Storage();
+    ResList rewards;
+    while (const CellarStageReward* stage = GetCurrentLevelConfig()) {
+        if (record.exp < stage->Exp || !record.claimedStageRewards.TryAdd(stage->Id, true)) break;
+        for (const ResData& reward : ResData::FromLists(stage->RewardId, stage->RewardNum)) rewards.push_back(reward);
+        if (!Sheets().StageRewardList.Find(stage->Id + 1)) break;
+        record.exp -= stage->Exp;
+        record.level = stage->Id + 1;
+    }
+    return rewards;
+}
+
+// --- The album
+
+bool MelonCellarModel::IsIllustratedMergeLineUnlock(int line) const {
+    const MergeManager& merge = MergeManager::Instance();
+    return std::ranges::all_of(Config::GameConfigManager::GetMergeInLineItems(line), [&](const TableMergeItem* item) {
+        return merge.IsUnLockMergeItem(item->id) && merge.IsItemGetGalleryAwards(item->id);
+    });
+}
+
+ResList MelonCellarModel::FinalReward() const {
+    return ResData::FromLists(Config().CollectAllReward, Config().CollectAllRewardCount);
+}
+
+std::vector<PaidPrize> MelonCellarModel::ClaimCollection() {
+    std::vector<PaidPrize> prizes;
+    if (!IsRunning()) return prizes;
+    auto pay = [&](const ResList& rewards, const char* kind) {
+        ItemChangeReasonArgs reason = Edition().albumReason;
+        reason.data1 = kind;
+        if (!rewards.empty()) prizes.emplace_back(rewards, reason);
+    };
+    Record& record = Storage();
+    bool isComplete = true;
+    for (const CellarLineReward& row : Sheets().LineRewardList) {
+        bool isLineComplete = IsIllustratedMergeLineUnlock(row.Id);
+        isComplete &= isLineComplete;
+        if (isLineComplete && record.mergeLineRwards.TryAdd(row.Id, true))
+            pay(ResData::FromLists(row.RewardId, row.RewardNum), "2");
+    }
+    if (isComplete && !record.isClaimFinalReward) {
+        record.isClaimFinalReward = true;
+        pay(FinalReward(), "3");
+    }
+    return prizes;
+}
+
+}

@@ -1,0 +1,180 @@
+#include "GameTest.h"
+#include "config/merge/GameConfigManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/melon/cellar/MelonCellarModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/rules/Tools.h"
+#include "game/merge/rules/Using.h"
+#include "platform/data/Json.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr int Seed = 410101, Sprout = 410102, Jar = 410202, GreenMarble = 410501, Soil = 410001;
+constexpr int Width = 6, Cells = 216, FirstInSight = 168;
+
+class MelonCellarTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        Begin();
+    }
+    void Begin() {
+        StartGame();
+        GoToBoard();
+        EventTrials::RaiseLevelFor(Model());
+        EventTrials::StartAndJoin(Model());
+        Merge().Refresh(Board);
+    }
+    static constexpr MergeBoardEnum Board = MergeBoardEnum::SummerWatermelonFour;
+    static MelonCellarModel& Model() { return SummerWatermelonFourModel::Instance(); }
+    static MelonCellarModel::Record& Record() { return Model().Storage(); }
+    static MergeManager& Merge() { return MergeManager::Instance(); }
+    static int IdAt(int cell) { return Merge().GetBoardItem(cell, Board)->id; }
+    static int Owned(int resource) { return UserData::Instance().GetRes(resource); }
+    static void Lay(int cell, int id) {
+        Merge().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board);
+    }
+    static void ClearUpperRows() {
+        for (int cell = Cells - 6 * Width; cell < Cells; ++cell)
+            if (IdAt(cell) > 0) Merge().RemoveBoardItem(cell, Board);
+    }
+    // Everything that the player could still be paid for: on the board and in the basket.
+    static std::map<int, int> Loose() {
+        std::map<int, int> items;
+        for (int cell = 0; cell < Cells; ++cell)
+            if (int id = IdAt(cell); id > 0 && Merge().IsOpen(cell, Board) && Model().IsOwnItem(id)) ++items[id];
+        for (auto* list : {&Record().unSetRewards, &Record().unSetItems})
+            for (int id : *list) ++items[id];
+        return items;
+    }
+    static void End() {
+        EventTrials::Schedule(Model(), {.isEndedByHand = true});
+        Model().UpdateActivityState();
+    }
+};
+
+TEST_F(MelonCellarTest, AHoeDigsOutWhatTheSoilHolds) {
+    int cell = FirstInSight;
+    while (IdAt(cell) != Soil) ++cell;
+    ASSERT_EQ(Model().GetHoe(), 9);
+    EXPECT_EQ(BoardRules::HitMine(Board, cell).result, Tap::Produced);
+    EXPECT_EQ(Model().GetHoe(), 8);
+    EXPECT_NE(IdAt(cell), Soil);
+    EXPECT_EQ(Loose(), (std::map<int, int>{{Seed, 1}}));
+
+    Model().AddHoe(-8);
+    while (IdAt(cell) != Soil) ++cell;
+    EXPECT_EQ(BoardRules::HitMine(Board, cell).result, Tap::NoEnergy);
+    EXPECT_EQ(IdAt(cell), Soil);
+}
+
+TEST_F(MelonCellarTest, TheCellarOpensWhenItsUpperRowsAreClearDownToTheFloor) {
+    EXPECT_FALSE(Model().IsCanMoveBoard());
+    ClearUpperRows();
+    ASSERT_TRUE(Model().IsCanMoveBoard());
+    Lay(Cells - 1, Jar);        // goes at once
+    Lay(Cells - Width, Seed);   // too
+    Lay(FirstInSight, Sprout);  // stays
+    EXPECT_TRUE(Model().IsCanMoveBoard()) << "only soil and crates hold it up";
+    EXPECT_EQ(Model().MoveBoard().size(), 2u);
+    EXPECT_EQ(Model().Depth(), 1000);
+    EXPECT_EQ(Record().unSetRewards.Copy(), (std::vector<int>{Seed, Jar}));
+    EXPECT_EQ(IdAt(FirstInSight), Sprout);
+    EXPECT_GT(std::ranges::count_if(std::views::iota(FirstInSight - 2 * Width, FirstInSight),
+                                    [](int cell) { return IdAt(cell) > 0; }),
+              0)
+        << "new soil";
+    while (!Model().MoveBoard().empty() || Model().RowsOpened() < 28) {
+    }
+    EXPECT_EQ(Model().Depth(), 3600);
+    ClearUpperRows();
+    EXPECT_FALSE(Model().IsCanMoveBoard()) << "this is the floor";
+}
+
+// The window shows a dig for a second, and the opening that follows for two. The record is ahead of all that.
+struct MelonCellarEndsAfter : MelonCellarTest, testing::WithParamInterface<double> {};
+
+TEST_P(MelonCellarEndsAfter, ADigWithoutLoss) {
+    ClearUpperRows();
+    constexpr int last = Cells - 3 * Width;
+    Lay(last, Soil);
+    Lay(Cells - 1, Jar);
+    std::map<int, int> expected = Loose();
+    ++expected[Seed];
+    Model().OpenMainPopup();
+    Play("run 0.5", Format("tap cell {0}", last), Format("run {0}", GetParam()));
+    EXPECT_EQ(Loose(), expected);
+    RestartGame();
+    GoToBoard();
+    EventTrials::Schedule(Model(), {});
+    EXPECT_EQ(Loose(), expected);
+    EXPECT_EQ(Model().GetHoe(), 8);
+    Model().OpenMainPopup();
+    Play("run 4");
+    EXPECT_EQ(Model().Depth(), 1000) << "the opening is made up for";
+    EXPECT_EQ(Loose(), expected);
+
+    int coins = Owned(UserData::Coin), worth = 0;
+    for (const auto& [id, count] : expected) worth += RowOf(id)->value * count;
+    End();
+    EXPECT_EQ(Owned(UserData::Coin), coins + worth);
+    Model().UpdateActivityState();
+    EXPECT_EQ(Owned(UserData::Coin), coins + worth) << "paid once";
+}
+INSTANTIATE_TEST_SUITE_P(, MelonCellarEndsAfter, testing::Values(0.3, 0.8, 1.5, 2.2));
+
+TEST_F(MelonCellarTest, MarblesPassLevelsAndEachPrizeIsPaidOnce) {
+    const auto& stages = Model().Sheets().StageRewardList;
+    int energy = Owned(UserData::Energy), coins = Owned(UserData::Coin);
+    Model().AddExp(stages[0].Exp + stages[1].Exp + 5);
+    EXPECT_EQ(Model().GetLevel(), 3);
+    EXPECT_EQ(Model().GetExp(), 5);
+    EXPECT_EQ(Owned(UserData::Energy), energy + 10);
+    EXPECT_EQ(Owned(UserData::Coin), coins + 60);
+
+    Model().AddExp(100'000);
+    int top = static_cast<int>(stages.Count()), gems = Owned(UserData::Diamond);
+    EXPECT_EQ(Model().GetLevel(), top);
+    EXPECT_TRUE(Model().IsStageRewardCompleted(top));
+    size_t queued = MergeManager::GetStorageBoard(MergeBoardEnum::Main)->rewards.Count();
+    Model().AddExp(100'000);
+    EXPECT_EQ(Owned(UserData::Diamond), gems);
+    EXPECT_EQ(MergeManager::GetStorageBoard(MergeBoardEnum::Main)->rewards.Count(), queued);
+}
+
+TEST_F(MelonCellarTest, ATapOnAMarbleFillsTheBar) {
+    ClearUpperRows();
+    Lay(Cells - 3, GreenMarble);
+    EXPECT_TRUE(BoardRules::UseItem(Board, Cells - 3).isGone);
+    EXPECT_EQ(Model().GetExp(), 1);
+    EXPECT_LT(IdAt(Cells - 3), 1);
+}
+
+TEST_F(MelonCellarTest, TheLastAwardOfALinePaysTheLineAndThatOfTheAlbumAll) {
+    int gems = Owned(UserData::Diamond), paid = 0;
+    for (int line : Model().AlbumLines()) {
+        EXPECT_TRUE(Model().ClaimCollection().empty());
+        for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(line)) {
+            Merge().AddUnlockMergeItem(item->id);
+            EXPECT_TRUE(Model().ClaimAlbumAward(item->id));
+            EXPECT_FALSE(Model().ClaimAlbumAward(item->id));
+        }
+        paid += static_cast<int>(Model().ClaimCollection().size());
+    }
+    EXPECT_EQ(paid, 5);  // four lines and the whole album
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 4 + 3 + 5);
+    EXPECT_TRUE(Model().ClaimCollection().empty());
+}
+
+TEST_F(MelonCellarTest, ARunWhoseSheetsLackOneUsesTheBuiltInOnes) {
+    EventTrials::Schedule(Model(),
+                          {.id = "second", .config = R"({"summerwatermelonfourconfig": [{"Id": 1, "Hoe": 99}]})"});
+    EXPECT_EQ(Model().GetHoe(), 9);
+    EXPECT_EQ(Model().Depth(), 800);
+    EXPECT_FALSE(Model().IsStart());
+}
+
+}
