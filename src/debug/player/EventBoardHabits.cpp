@@ -15,8 +15,10 @@
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/boards/BoardWindow.h"
 #include "events/melon/SummerWatermelonModel.h"
+#include "events/melon/cellar/MelonCellarModel.h"
 #include "framework/Feature.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -31,10 +33,13 @@ namespace {
 struct EventBoardPlay {
     std::string_view window, icon;
     TimedEvent* event;
-    std::function<int()> waiting;                              // in the basket
+    std::function<int()> waiting;                              // what makes a visit worth while; usually the basket
     std::function<Booking()> take;                             // what the next of them may bring on the board
     std::function<Booking(int madeId)> merge;                  // what making such an item brings at once
     std::function<std::optional<Booking>(int itemId)> useful;  // what a tap on it brings; nothing if it should stay
+    // Only where there is something to dig. Merges come first there.
+    std::function<bool(int itemId)> canDig = {};
+    std::function<int()> inBasket = {};
 };
 
 MergeManager& Merge() {
@@ -72,14 +77,18 @@ bool TendBoard(SimplePlayer& player) {
     player.Wait(SimplePlayer::Patience);  // until the window stands still and the last item has landed
     const EventBoardPlay* play = PlayInFront();
     if (!play || !play->event->IsRunning()) return false;
-    if (dynamic_cast<const BoardWindow&>(*UIManager::Instance().ShownWindows().back()).IsBusy()) return true;
+    const auto& window = dynamic_cast<const BoardWindow&>(*UIManager::Instance().ShownWindows().back());
+    const Node* dust = play->canDig ? window.FindObj("Root/FX_Smokes") : nullptr;  // while a cellar opens
+    if (window.IsBusy() || (dust && dust->IsActive())) return true;
 
     MergeBoardEnum id = Merge().MergeBoardID1();
     MergeBoard* board = MergeBoard::Of(id);
+    if (board->IsDigging()) return true;
     auto place = [&](int cell) { return WorldToScreen(board->IndexToPosition(cell)); };
     std::vector<int> before = ReadCells(id);
     std::string key(play->event->Info().key);
-    for (int cell = 0; cell < std::ssize(before); ++cell) {
+    auto pair = FindPairOn(id);
+    for (int cell = 0; cell < std::ssize(before) && !(play->canDig && pair); ++cell) {
         int itemId = before[static_cast<size_t>(cell)];
         std::optional<Booking> booking = itemId > 0 && Merge().IsOpen(cell, id) ? play->useful(itemId) : std::nullopt;
         if (!booking) continue;
@@ -89,12 +98,18 @@ bool TendBoard(SimplePlayer& player) {
         player.Count("items used in " + key);
         return true;
     }
-    if (auto pair = FindPairOn(id)) {
+    int soil = play->canDig && !Merge().MergeBoardIsFull(id) ? Merge().GetBoardCount(id) - 1 : -1;
+    while (soil >= 0 && !(Merge().IsOpen(soil, id) && play->canDig(before[static_cast<size_t>(soil)]))) --soil;
+    int inBasket = (play->inBasket ? play->inBasket : play->waiting)();
+    if (pair) {
         int made = RowOf(before[static_cast<size_t>(pair->first)])->next_level;
         player.Do(Format("merged {0} and {1} in {2}", pair->first, pair->second, key), play->merge(made),
                   [&] { player.hands.drag(place(pair->first), place(pair->second)); });
         player.Count("merges in " + key);
-    } else if (play->waiting() > 0 && !Merge().MergeBoardIsFull(id)) {
+    } else if (soil >= 0) {
+        player.Do(Format("dug in cell {0} of {1}", soil, key), {}, [&] { player.hands.press(place(soil)); });
+        player.Count("hoes used in " + key);
+    } else if (inBasket > 0 && !Merge().MergeBoardIsFull(id)) {
         player.Press("took from the basket", play->window, "Root/NewItem", play->take());
         player.Wait(SimplePlayer::Patience);
     } else {
@@ -150,11 +165,37 @@ Booking BookBasket(const SummerWatermelonModel& model) {
     return booking;
 }
 
+// A marble may fill the bar. What can still grow is kept while there is room for it.
+std::optional<Booking> BookCellarItem(const MelonCellarModel& model, int itemId) {
+    const TableMergeItem* item = RowOf(itemId);
+    if (!item || MergeConfigManager::IsMine(item)) return {};
+    if (item->in_line != model.Cellar().marbleLine)
+        return item->next_level < 1 || Merge().MergeBoardIsFull(model.BoardInUse()) ? BookTreasure(itemId)
+                                                                                    : std::nullopt;
+    const CellarStageReward* stage = model.GetCurrentLevelConfig();
+    if (!stage || model.GetExp() + item->value < stage->Exp || model.IsStageRewardCompleted(stage->Id))
+        return Booking();
+    return Booking{.change = CountRewards(ResData::FromLists(stage->RewardId, stage->RewardNum))};
+}
+
+void AddCellarPlay(Feature& feature, MelonCellarModel& model) {
+    feature.Add(EventBoardPlay{
+        .window = model.Edition().windows.main,
+        .icon = model.Edition().board.key,
+        .event = &model,
+        .waiting = [&model] { return model.IsStart() ? model.TokensInSight() : 0; },
+        .take = [] { return Booking(); },
+        .merge = [](int) { return Booking(); },
+        .useful = [&model](int itemId) { return BookCellarItem(model, itemId); },
+        .canDig = [&model](int itemId) { return model.GetHoe() > 0 && MergeConfigManager::IsMine(RowOf(itemId)); },
+        .inBasket = [&model] { return model.Waiting().Count(); }});
+}
+
 void AddMelonPlay(Feature& feature, SummerWatermelonModel& model) {
     feature.Add(EventBoardPlay{.window = model.Edition().windows.main,
                                .icon = model.Edition().board.key,
                                .event = &model,
-                               .waiting = [&model] { return model.IsStart() ? model.UnSetItemsCount() : 0; },
+                               .waiting = [&model] { return model.IsStart() ? model.TokensInSight() : 0; },
                                .take = [&model] { return BookBasket(model); },
                                .merge = [&model](int madeId) { return BookMelon(model, madeId); },
                                .useful = BookTreasure});
@@ -174,6 +215,8 @@ void AddEventBoardHabits(Feature& feature) {
     AddMelonPlay(feature, SummerWatermelonTwoModel::Instance());
     AddMelonPlay(feature, SummerWatermelonThreeModel::Instance());
     AddMelonPlay(feature, SummerWatermelonFiveModel::Instance());
+    AddCellarPlay(feature, SummerWatermelonFourModel::Instance());
+    AddCellarPlay(feature, SummerWatermelonSixModel::Instance());
     feature.Add(PlayerHabit{"event boards visited", UINameConst::MergeMain, 20, VisitEventBoard});
     feature.Add(PlayerDuty{"event board moves", TendBoard});
 }
