@@ -7,11 +7,16 @@
 
 namespace Game {
 
-ResList SpeedRaceReward::PrizeOf(int rank) const {
+ResList RacePrizes::PrizeOf(int rank) const {
     if (rank == 0) return ResData::FromLists(RewardType1, RewardNumber1);
     if (rank == 1) return ResData::FromLists(RewardType2, RewardNumber2);
     if (rank == 2) return ResData::FromLists(RewardType3, RewardNumber3);
     return {};
+}
+
+bool RacePrizes::IsSound() const {
+    return RewardRank >= 1 && RewardType1.size() == RewardNumber1.size() &&
+           RewardType2.size() == RewardNumber2.size() && RewardType3.size() == RewardNumber3.size();
 }
 
 RobotPlan SpeedRaceRobot::PlanOf(int seat) const {
@@ -20,6 +25,12 @@ RobotPlan SpeedRaceRobot::PlanOf(int seat) const {
     if (seat == 3) return {AddRange3, TimeRange3};
     if (seat == 4) return {AddRange4, TimeRange4};
     return {};
+}
+
+bool SpeedRaceRobot::IsSound(const RobotScoreGroups& groups) const {
+    for (int seat = 1; seat <= RaceRules{}.robots; ++seat)
+        if (!RobotTimeline::IsSound(PlanOf(seat), groups)) return false;
+    return true;
 }
 
 SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
@@ -44,11 +55,7 @@ bool SpeedRaceSheets::IsSound() const {
 
 bool SpeedRaceSheets::IsSound(const SpeedRaceReward& race) const {
     const SpeedRaceRobot* robots = RobotList.Find(race.Id);
-    if (!robots || race.Collect < 1 || race.RewardRank < 1 || !GetNextConfig(race)) return false;
-    for (int seat = 1; seat <= RaceRules{}.robots; ++seat)
-        if (!RobotTimeline::IsSound(robots->PlanOf(seat), ScoreList)) return false;
-    return race.RewardType1.size() == race.RewardNumber1.size() &&
-           race.RewardType2.size() == race.RewardNumber2.size() && race.RewardType3.size() == race.RewardNumber3.size();
+    return robots && robots->IsSound(ScoreList) && race.Collect >= 1 && race.IsSound() && GetNextConfig(race);
 }
 
 const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int order) const {

@@ -11,19 +11,24 @@
 
 namespace Game {
 
-// One race. The races of the normal stage are run once, in their order; those of the cycle follow again and again.
-struct SpeedRaceReward {
-    static constexpr int FirstId = 1, NormalStage = 1, CycleStage = 2;
-
-    Field<int> Id{"Id"}, Order{"Order"};
-    Field<int> Collect{"Collect"};  // the target
-    Field<int> Stage{"Stage"};
+// What the first places of a race win.
+struct RacePrizes {
     Field<Config::Ints> RewardType1{"RewardType1"}, RewardNumber1{"RewardNumber1"};
     Field<Config::Ints> RewardType2{"RewardType2"}, RewardNumber2{"RewardNumber2"};
     Field<Config::Ints> RewardType3{"RewardType3"}, RewardNumber3{"RewardNumber3"};
     Field<int> RewardRank{"RewardRank"};  // how many places win
 
     ResList PrizeOf(int rank) const;  // Ranks count from 0. Only the first three have a prize.
+    bool IsSound() const;
+};
+
+// One race. The races of the normal stage are run once, in their order; those of the cycle follow again and again.
+struct SpeedRaceReward : RacePrizes {
+    static constexpr int FirstId = 1, NormalStage = 1, CycleStage = 2;
+
+    Field<int> Id{"Id"}, Order{"Order"};
+    Field<int> Collect{"Collect"};  // the target
+    Field<int> Stage{"Stage"};
 };
 
 // The robots of the race with the same id: for each seat, score groups and their weights.
@@ -34,7 +39,8 @@ struct SpeedRaceRobot {
     Field<Config::Ints> AddRange3{"AddRange3"}, TimeRange3{"TimeRange3"};
     Field<Config::Ints> AddRange4{"AddRange4"}, TimeRange4{"TimeRange4"};
 
-    RobotPlan PlanOf(int seat) const;
+    RobotPlan PlanOf(int seat) const;  // from 1 to 4
+    bool IsSound(const RobotScoreGroups& groups) const;
 };
 
 // No rule reads this sheet, but the server's text must have it.
