@@ -189,6 +189,27 @@ bool SimplePlayer::CanPress(std::string_view window, std::string_view node) cons
     return found && ScriptWorld::IsFree(*found);
 }
 
+bool SimplePlayer::IsInFront(std::string_view window) const {
+    const auto shown = UIManager::Instance().ShownWindows();
+    return !shown.empty() && shown.back()->WindowName() == window;
+}
+
+bool SimplePlayer::TakeUp(std::string what, std::string_view startWindow) {
+    constexpr const char* button = "Root/Button";
+    if (!IsInFront(startWindow)) return false;
+    Wait(Patience);  // until it has opened
+    if (!CanPress(startWindow, button)) return false;
+    Press(std::move(what), startWindow, button, {});
+    Wait(Patience);
+    return true;
+}
+
+void SimplePlayer::SeeOut(std::string_view window, const std::function<void()>& step) {
+    constexpr double patience = 10;
+    for (double since = Clock::GameTime(); IsInFront(window); step())
+        if (Clock::GameTime() - since > patience) Fail(std::string(window) + " stays");
+}
+
 void SimplePlayer::LeaveWindows() {
     constexpr int mostInARow = 50;
     int seen = 0;

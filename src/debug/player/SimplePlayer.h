@@ -73,6 +73,11 @@ public:
     bool Do(std::string what, Booking booking, const std::function<void()>& gesture);
     bool Press(std::string what, std::string_view window, std::string_view node, Booking booking);
     bool CanPress(std::string_view window, std::string_view node) const;
+    bool IsInFront(std::string_view window) const;
+    // Presses the button of an event's start window. Returns false if that is not in front.
+    bool TakeUp(std::string what, std::string_view startWindow);
+    // Repeats a step until another window is in front, and fails after ten seconds.
+    void SeeOut(std::string_view window, const std::function<void()>& step);
     void GiveWayToPopUp() const;  // drops the habit if a window has opened by itself meanwhile
     void Wait(double seconds);
     void Count(const std::string& name) { ++counts[name]; }

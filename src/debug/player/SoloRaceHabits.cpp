@@ -16,10 +16,7 @@ ResList PrizeOfSoloRace() {
 }
 
 bool JoinSoloRace(SimplePlayer& player) {
-    if (!player.CanPress(UINameConst::UISoloRacingStart, "Root/Button")) return false;
-    player.Press("joined a race", UINameConst::UISoloRacingStart, "Root/Button", {});
-    player.Wait(SimplePlayer::Patience);
-    return true;
+    return player.TakeUp("joined a race", UINameConst::UISoloRacingStart);
 }
 
 bool WatchSoloResult(SimplePlayer& player) {

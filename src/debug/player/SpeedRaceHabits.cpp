@@ -27,18 +27,6 @@ std::vector<SpeedRaceModel*> AllSpeedRaces() {
     return races;
 }
 
-bool IsRaceWindowInFront(std::string_view path) {
-    const auto shown = UIManager::Instance().ShownWindows();
-    return !shown.empty() && shown.back()->WindowName() == path;
-}
-
-// Repeats `step` until another window is in front.
-void SeeRaceWindowOut(SimplePlayer& player, std::string_view path, const std::function<void()>& step) {
-    constexpr double patience = 10;
-    for (double since = Clock::GameTime(); IsRaceWindowInFront(path); step())
-        if (Clock::GameTime() - since > patience) player.Fail(std::string(path) + " stays");
-}
-
 // A race is settled when its window opens, or when its run ends. The move that finishes it can open that window.
 ResList PrizeOfSpeedRace() {
     for (const SpeedRaceModel* race : AllSpeedRaces())
@@ -59,26 +47,20 @@ ResList ChestOfSpeedRace() {
 }
 
 bool JoinSpeedRace(SimplePlayer& player, SpeedRaceModel& race) {
-    const std::string_view window = race.Edition().windows.start;
-    if (!race.IsBetweenRaces() || !IsRaceWindowInFront(window)) return false;
-    player.Wait(SimplePlayer::Patience);  // until it has opened
-    if (!player.CanPress(window, "Root/Button")) return false;
-    player.Press("joined a race", window, "Root/Button", {});
-    player.Wait(SimplePlayer::Patience);
-    return true;
+    return race.IsBetweenRaces() && player.TakeUp("joined a race", race.Edition().windows.start);
 }
 
 bool WatchSpeedRaceResult(SimplePlayer& player, SpeedRaceModel& race) {
     const std::string_view window = race.Edition().windows.main;
-    if (!race.Storage().isDone || !IsRaceWindowInFront(window)) return false;
-    SeeRaceWindowOut(player, window, player.hands.watch);
+    if (!race.Storage().isDone || !player.IsInFront(window)) return false;
+    player.SeeOut(window, player.hands.watch);
     return true;
 }
 
 bool OpenSpeedRaceBox(SimplePlayer& player, SpeedRaceModel& race) {
     const std::string_view window = race.Edition().windows.openBox;
-    if (!IsRaceWindowInFront(window)) return false;
-    SeeRaceWindowOut(player, window, [&] {
+    if (!player.IsInFront(window)) return false;
+    player.SeeOut(window, [&] {
         Input::FeedBack();
         player.Wait(SimplePlayer::Patience);
     });
