@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <initializer_list>
 
+#include "config/global/GuideTables.h"
 #include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
@@ -12,6 +13,13 @@ inline void DropGuideStepAt(std::initializer_list<GuideTargetType> targets) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (std::ranges::any_of(targets, [&](GuideTargetType target) { return guide.IsTargetTypeGuide(target); }))
         guide.CloseCurrent(GuideLimits::Lift);
+}
+
+// The same for a step that points at nothing, such as a greeting.
+inline void DropGuideStepOf(GuideTriggerPosition position) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const GuideSubSystem::Row* step = guide.CurrentConfig();
+    if (step && step->triggerPosition == static_cast<int>(position)) guide.CloseCurrent(GuideLimits::Lift);
 }
 
 }

@@ -1,6 +1,5 @@
 #include "events/racing/solo/SoloRacingPopups.h"
 
-#include "config/global/GuideTables.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
@@ -41,10 +40,7 @@ void UIPopupSoloRacingStartController::OnButton() {
 }
 
 void UIPopupSoloRacingStartController::OnCloseWindow(bool /*destroy*/) {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    const GuideSubSystem::Row* step = guide.CurrentConfig();  // The greeting has no target.
-    if (step && step->triggerPosition == static_cast<int>(GuideTriggerPosition::SoloRacingStart))
-        guide.CloseCurrent(GuideLimits::Lift);
+    DropGuideStepOf(GuideTriggerPosition::SoloRacingStart);
     DropGuideStepAt({GuideTargetType::SoloRacingItemResource, GuideTargetType::SoloRacingPlay});
 }
 
