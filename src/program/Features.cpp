@@ -108,6 +108,7 @@ void AddFeatures() {
     FEATURE(AddWeekReward);
     FEATURE(AddRechargeLottery);
     FEATURE(AddSoloRacing);
+    FEATURE(AddEnergyRace);
     FEATURE(AddPigBank);
     FEATURE(AddMysteryGift);
     FEATURE(AddMelonBoards);

@@ -1,0 +1,94 @@
+// Joins Hay Bale Climb to the game.
+#include <memory>
+
+#include "events/kit/EventSetup.h"
+#include "events/racing/energy/EnergyRaceConfigManager.h"
+#include "events/racing/energy/EnergyRaceModel.h"
+#include "events/racing/energy/EnergyRacePopups.h"
+#include "events/racing/energy/Game_EnergyRace.h"
+#include "events/racing/energy/UIEnergyRaceMainController.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+EnergyRaceModel& Hay() {
+    return EnergyRaceModel::Instance();
+}
+
+// Joins the next level if none is under way, and reports a tap that cost all the energy that is missing.
+ResList WinNextLevel() {
+    Hay().TakeResult();
+    Hay().JoinOrInitRacing();
+    if (!Hay().IsJoinRacing()) return {};
+    ResList prize = Hay().PrizeInReach();
+    Progress score = Hay().GetCurrentLevel();
+    EnergyTap tap{.board = MergeBoardEnum::Main, .energy = score.need - score.have};
+    BoardHooks::Instance().energyTapped.RaiseRange(EnergyTapOrder::EnergyRace, EnergyTapOrder::EnergyRace, tap);
+    return prize;
+}
+
+void AddEnergyRaceEntries(EventSetup& event) {
+    EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeEnergyRace,
+                    .view = "Prefabs/Activity/EnergyRace/DynamicHome_EnergyRace",
+                    .open = [] { Hay().TryOpenMain(); },
+                    .redDot = [] { return Hay().ShowRedPoint(); }};
+    event.Entry(icon);
+    icon.key = ActivityDynamicEntryConst::Dc_GameEnergyRace;
+    icon.view = "Prefabs/Activity/EnergyRace/DynamicGame_EnergyRace";
+    icon.progress = [] { return Hay().GetCurrentLevel(); };
+    event.Entry<Game_EnergyRace>(icon);
+}
+
+int DescribeEnergyRace(const std::string& what) {
+    if (what == "level") return Hay().IsJoinRacing() ? Hay().GetCurrentIndex() + 1 : 0;
+    if (what == "score") return Hay().GetCurrentLevel().have;
+    if (what == "target") return Hay().GetCurrentLevel().need;
+    if (what == "places") return Hay().GetFreePlaces();
+    if (what == "climbers") return static_cast<int>(Hay().Storage().playerList.Count());
+    throw ScriptFailure("ask for level, score, target, places or climbers");
+}
+
+void AddEnergyRaceOptions(Feature& feature, EventSetup& event) {
+    constexpr const char* category = "能量竞速";
+    constexpr int lastSeconds = 10, two = 2;
+    auto score = std::make_shared<int>();
+    feature.Option({"ResetEnergyRace", category, "重置能量竞速"}, [] { Hay().DebugReset(); });
+    event.ResetGuideOption({"ClearEnergyRaceGuide", category, "清理量竞速引导"}, {3101, 3102});
+    feature.Option(
+        {"EnergyRaceScore", category, "需要增加的分数"}, [score](int value) { *score = value; },
+        [score] { return *score; });
+    feature.Option({"SetEnergyRaceScore", category, "需要增加的分数"}, [score] { Hay().AddScore({*score, Vec3{}}); });
+    feature.Option({"SetRobotScore", category, "需要机器人刷新时间"}, [] { Hay().DebugSetRobotScore(); });
+    feature.Option({"SetRobotScoreTwo", category, "刷新两个机器人的时间"}, [] { Hay().DebugSetRobotScore(two); });
+    feature.Option({"SetEnergyRaceEndTime", category, "倒计时10秒"}, [] { Hay().SetTempEndTime(lastSeconds); });
+    feature.Option({"SetEnergyRaceStartTime", category, "重置开始弹窗"}, [] { Hay().DebugForgetPopUp(); });
+    feature.ScriptKey("energy-race", DescribeEnergyRace);
+}
+
+}
+
+void AddEnergyRace(Feature& feature) {
+    EventSetup event(feature, Hay(), {.join = [] { Hay().JoinOrInitRacing(); }, .earn = WinNextLevel});
+    event.Window<UIEnergyRaceMainController>(UINameConst::UIEnergyRaceMain);
+    event.Window<UIPopupEnergyRaceStartController>(UINameConst::UIPopupEnergyRaceStart);
+    event.Window<UIEnergyRaceOpenBoxController>(UINameConst::UIEnergyRaceOpenBox, [] {
+        return PrizeBoxArgs{.rewards = Hay().CurrentGroupEnergyRaceRewards().back()->PrizeAt(0), .look = 1};
+    });
+    event.Window<EventNotice>(UINameConst::UIPopupEnergyRaceFail);
+    event.Window<EventNotice>(UINameConst::UIPopupEnergyRaceEnd);
+    event.Window<EventNotice>(UINameConst::UIEnergyRaceHelp);
+    event.PopUp("EnergyRaceModel.CanShowJoinRacing", [] { return Hay().CanShowJoinRacing(); });
+    event.PopUp("EnergyRaceModel.TimeCheckRacingEnding", [] { return Hay().TimeCheckRacingEnding(); });
+    event.PopUp("EnergyRaceModel.CanShowEnd", [] { return Hay().CanShowEnd(); });
+    AddEnergyRaceEntries(event);
+    AddScoreSources(feature, Hay(),
+                    {.add = [](const ScoreGain& gain) { Hay().AddScore(gain); },
+                     .energy = {{.turn = EnergyTapOrder::EnergyRace,
+                                 .worth = [](const EnergyTap& tap) { return Hay().ScoreOf(tap.energy); }}}});
+    AddEnergyRaceOptions(feature, event);
+}
+
+}

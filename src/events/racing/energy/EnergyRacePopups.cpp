@@ -1,0 +1,45 @@
+#include "events/racing/energy/EnergyRacePopups.h"
+
+#include "events/kit/views/EventGuide.h"
+#include "events/racing/energy/EnergyRaceModel.h"
+#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void UIPopupEnergyRaceStartController::OnOpen() {
+    constexpr double beforeTutorial = 0.5;
+    EnergyRaceModel::Instance().RecordOpenJoinRacing();
+    Node* button = &Child("Root/Button");
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyRacePlay, button, {.topLayers = {button}});
+    After(this, beforeTutorial, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyRaceStart); });
+}
+
+void UIPopupEnergyRaceStartController::OnButton() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyRacePlay);
+    AnimCloseWindow([] {
+        EnergyRaceModel::Instance().JoinOrInitRacing();
+        EnergyRaceModel::Instance().TryOpenMain();
+    });
+}
+
+void UIPopupEnergyRaceStartController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepOf(GuideTriggerPosition::EnergyRaceStart);
+    DropGuideStepAt({GuideTargetType::EnergyRacePlay});
+}
+
+void UIEnergyRaceOpenBoxController::OnOpen() {
+    PrizeBox::OnOpen();
+    ShowSpeedRacePlace(*this, args.look);
+}
+
+// The main window leaves first, because it hides the counters and icons that the prize flies to.
+void UIEnergyRaceOpenBoxController::OnCollect() {
+    if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIEnergyRaceMain))
+        main->AnimCloseWindow();
+}
+
+}

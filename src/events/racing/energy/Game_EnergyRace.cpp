@@ -1,0 +1,41 @@
+#include "events/racing/energy/Game_EnergyRace.h"
+
+#include <string>
+#include <utility>
+
+#include "events/racing/RaceEvents.h"
+#include "events/racing/energy/EnergyRaceModel.h"
+#include "framework/SceneFsm.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+void Game_EnergyRace::OnBound() {
+    EventEnum::ENERGY_RACING_SCORE_UPDATE.Listen({this, &Game_EnergyRace::ScoreUpdate});
+}
+
+void Game_EnergyRace::ScoreUpdate() {
+    const EnergyRaceModel& climb = Owner<EnergyRaceModel>();
+    bool isOnLevel = !climb.CanJoin();
+    Child("Root/SliderGroup").SetActive(isOnLevel);
+    Child("Root/Places").SetActive(isOnLevel);
+    if (!isOnLevel) return;
+    int free = climb.GetFreePlaces();
+    Child<Text>("Root/Places/CountText").SetText(std::to_string(free));
+    if (std::exchange(_recordCount, free) != free) WarnOfFullBale(free);
+}
+
+void Game_EnergyRace::WarnOfFullBale(int free) {
+    const EnergyRaceModel& climb = Owner<EnergyRaceModel>();
+    int half = (climb.GetProgress().need + 1) / 2;
+    if (free > half || !climb.IsJoinRacing() || SceneFsm::Current() != StatusType::Game) return;
+    if (UIManager::Instance().CanShowOtherWindows())
+        UIPopupHintTipsController::ShowTips(
+            LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_energyrace_left_desc", free));
+}
+
+}

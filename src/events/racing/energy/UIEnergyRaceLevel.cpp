@@ -1,0 +1,76 @@
+#include "events/racing/energy/UIEnergyRaceLevel.h"
+
+#include <string>
+
+#include "game/economy/UserData.h"
+#include "platform/animation/Animator.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/audio/SoundId.h"
+#include "services/view/PlayAnimation.h"
+
+namespace Game {
+
+Node& UIEnergyRaceLevel::GetSeatsTrans(int seat) const {
+    return Child(Format("HeadGroup/Play{0}", seat));
+}
+
+// --- The prize
+
+void UIEnergyRaceLevel::SetReward(const ResData& reward) {
+    Child<Text>("RewardItem/Label").SetText(std::to_string(reward.count));
+    Child<Image>("RewardItem/Icon").SetSprite(UserData::GetResourceIcon(reward.id));
+}
+
+void UIEnergyRaceLevel::SetRewardState(bool isShow) {
+    Child("RewardItem").SetActive(isShow);
+}
+
+Vec3 UIEnergyRaceLevel::RewardPosition() const {
+    return Child("RewardItem/Icon").Position();
+}
+
+// --- The free places
+
+void UIEnergyRaceLevel::HideRemainingNum() {
+    Child("PeopleGroup").SetActive(false);
+    _recordNum = 0;
+}
+
+void UIEnergyRaceLevel::SetRemainingNumTxt(int num) {
+    Node& bubble = Child("PeopleGroup");
+    Child<Text>("PeopleGroup/Root/Text").SetText(std::to_string(num));
+    if (num > 0) {
+        if (_recordNum == 0) AudioManager::PlaySound(SoundId::EnergyRacePlaces);
+        bubble.SetActive(true);
+    } else if (_recordNum > 0) {
+        constexpr double zeroIsSeen = 1;
+        After(this, zeroIsSeen, [this] {
+            XUtility::PlayAnimation(Child("PeopleGroup").Get<Animator>(), "Disappear", {this, [this] {
+                                                                                            if (_recordNum == 0)
+                                                                                                HideRemainingNum();
+                                                                                        }});
+        });
+    }
+    _recordNum = num;
+}
+
+// --- The bale
+
+void UIEnergyRaceLevel::ResetAnimator() {
+    Child<Animator>("").Play("Normal");
+}
+
+void UIEnergyRaceLevel::HideAnimatorState() {
+    Child<Animator>("").Play("Disappear_normal");
+}
+
+void UIEnergyRaceLevel::HideAnimator() {
+    Child<Animator>("").Play("Disappear");
+    AudioManager::PlaySound(SoundId::EnergyRaceOut);
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "platform/core/Object.h"
+#include "platform/scene/Component.h"
+
+namespace Game {
+
+// The head of a climber in the main window. It sits on a seat, or stands behind one.
+class UIEnergyRacePlayer : public Platform::Component {
+public:
+    enum class Place { Seat, Behind };
+
+    void InitData(int iconId, int level, int seatId, Place place);
+    bool IsAt(int level, int seatId) const { return place == Place::Seat && _level == level && _seatId == seatId; }
+    int Level() const { return _level; }
+
+    // Jumps to a seat of another level, which becomes its parent. It flies as a child of `layer`.
+    void SetPromoted(Platform::Node& anchor, int level, int seatId, Platform::Node& layer);
+    void SetFailed();  // fades away
+
+private:
+    int _level = 0, _seatId = 0;
+    Place place = Place::Seat;
+};
+
+}
