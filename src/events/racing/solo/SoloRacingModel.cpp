@@ -1,6 +1,5 @@
 #include "events/racing/solo/SoloRacingModel.h"
 
-#include <algorithm>
 #include <cstdint>
 #include <string>
 
@@ -29,18 +28,6 @@ const Config::SoloRacingConfigManager& SoloSheets() {
 
 int64_t ServerNow() {
     return APIManager::Now();
-}
-
-std::vector<const SoloRow*> RacesOf(int group, int stage) {
-    auto races = SoloSheets().SoloRacingRewardList.Where(
-        [&](const SoloRow& race) { return race.GroupId == group && race.Stage == stage; });
-    std::ranges::stable_sort(races, {}, [](const SoloRow* race) { return int{race->Order}; });
-    return races;
-}
-
-const SoloRow* WithOrder(const std::vector<const SoloRow*>& races, int order) {
-    auto found = std::ranges::find_if(races, [order](const SoloRow* race) { return race->Order == order; });
-    return found == races.end() ? nullptr : *found;
 }
 
 bool HasWon(StorageSoloRacing& record) {
@@ -80,12 +67,10 @@ void SoloRacingModel::OnScheduled() {
 }
 
 void SoloRacingModel::OnSheets() {
-    constexpr int defaultGroup = 1;
     StorageSoloRacing& record = Storage();
-    if (record.groupId < 1 && !HasJoined()) record.groupId = PlayerGroup(defaultGroup);
-    int group = RacesOf(record.groupId, Row::NormalStage).empty() ? defaultGroup : record.groupId.Get();
-    _listNormalConfigs = RacesOf(group, Row::NormalStage);
-    _listCycleConfigs = RacesOf(group, Row::CycleStage);
+    if (record.groupId < 1 && !HasJoined()) record.groupId = PlayerGroup();
+    const Config::SoloRacingGlobal* global = SoloSheets().SoloRacingGlobalList.First();
+    chain = {SoloSheets().SoloRacingRewardList, record.groupId, global && global->OpenCycle};
 }
 
 // The robots of the current run keep their timelines: they race on after its end, and the player is shown the loss.
@@ -103,33 +88,17 @@ const SoloRow* SoloRacingModel::CurRacing() const {
 const SoloRow* SoloRacingModel::NextRace() const {
     const Row* current = CurRacing();
     if (!current) return SoloSheets().FindRace(Row::FirstId);
-    const Row* next = HasWon(Storage()) ? GetNextConfig(*current) : nullptr;
+    const Row* next = HasWon(Storage()) ? chain.After(*current) : nullptr;
     return next ? next : current;
-}
-
-const SoloRow* SoloRacingModel::GetNextConfig(const Row& config) const {
-    int order = config.Order + 1;
-    if (Loops()) {
-        const auto& stage = config.Stage == Row::NormalStage ? _listNormalConfigs : _listCycleConfigs;
-        return order <= std::ssize(stage) ? WithOrder(stage, order) : WithOrder(_listCycleConfigs, 1);
-    }
-    if (_listNormalConfigs.empty()) return nullptr;
-    return WithOrder(_listNormalConfigs, std::min<int>(order, _listNormalConfigs.back()->Order));
 }
 
 ResList SoloRacingModel::RewardsOf(const Row* race) {
     return race ? ResData::FromLists(race->RewardId, race->RewardNum) : ResList{};
 }
 
-bool SoloRacingModel::Loops() const {
-    const Config::SoloRacingGlobal* global = SoloSheets().SoloRacingGlobalList.First();
-    return global && global->OpenCycle && !_listCycleConfigs.empty();
-}
-
 bool SoloRacingModel::IsAllDone() const {
     const StorageList<int>& won = Storage().awardList;
-    if (Loops() || won.IsEmpty() || _listNormalConfigs.empty()) return false;
-    return won[won.Count() - 1] == _listNormalConfigs.back()->Id;
+    return !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
 }
 
 // --- One race

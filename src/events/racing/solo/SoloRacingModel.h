@@ -3,11 +3,11 @@
 // to reach the target ends the race. A win pays and leads to the next race; a loss repeats it.
 #include <optional>
 #include <string_view>
-#include <vector>
 
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/robots/RobotRace.h"
+#include "events/racing/rounds/RaceChain.h"
 #include "platform/core/Math.h"
 
 namespace Config {
@@ -31,7 +31,6 @@ public:
 
     const Row* CurRacing() const;  // null before the first join
     const Row* NextRace() const;   // the one that a join would begin
-    const Row* GetNextConfig(const Row& config) const;
     static ResList RewardsOf(const Row* race);
 
     bool IsJoinRacing() const { return HasJoined() && !Storage().isDone; }  // a race is under way
@@ -74,11 +73,10 @@ private:
     ResList Settle(StorageSoloRacing& record) override;
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }
-    bool Loops() const;
     RobotRace Race() const;
     void FlyScore(int count, Vec3 scrPos) const;
 
-    std::vector<const Row*> _listNormalConfigs, _listCycleConfigs;  // of the player's group, in order
+    RaceChain<Row> chain;
     TimerHandle robotTicks;
 };
 
