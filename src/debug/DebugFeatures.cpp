@@ -70,6 +70,7 @@ void AddDebugFeatures() {
     FEATURE(AddOfferHabits);
     FEATURE(AddRankedHabits);
     FEATURE(AddAlbumHabits);
+    FEATURE(AddOrderRaceHabits);
     FEATURE(AddSoloRaceHabits);
     FEATURE(AddSpeedRaceHabits);
     FEATURE(AddPassHabits);

@@ -98,6 +98,7 @@ void AddFeatures() {
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddDetective);
     FEATURE(AddMoleRace);
+    FEATURE(AddOrderRace);
     FEATURE(AddFrenzyCard);
     FEATURE(AddHarvestList);
     FEATURE(AddBellFund);

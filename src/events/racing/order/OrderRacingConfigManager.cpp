@@ -1,0 +1,35 @@
+#include "events/racing/order/OrderRacingConfigManager.h"
+
+#include <algorithm>
+
+namespace Config {
+
+namespace {
+
+bool IsRoundSound(const OrderRacingReward& round) {
+    constexpr int longestStage = INT32_MAX / 1000;
+    const size_t stages = round.TimeLimit.size();
+    auto isTime = [](int seconds) { return seconds > 0 && seconds <= longestStage; };
+    return round.PlayerCount >= 1 && stages >= 1 && stages <= OrderRacingReward::MostStages &&
+           round.Collect.size() >= stages && round.RobotWinMin.size() >= stages && round.RobotWinMax.size() >= stages &&
+           !round.RewardId.empty() && !round.RewardNum.empty() && std::ranges::all_of(round.TimeLimit, isTime);
+}
+
+}
+
+Game::ResData OrderRacingReward::ShareWith(int robots) const {
+    Game::ResData pool = Pool();
+    return {pool.id, (pool.count + robots) / (robots + 1)};
+}
+
+bool OrderRacingConfigManager::IsSound() const {
+    return !OrderRacingGlobalList.IsEmpty() && OrderRacingRewardList.Find(OrderRacingReward::FirstId) &&
+           std::ranges::all_of(OrderRacingRewardList, IsRoundSound);
+}
+
+const OrderRacingReward* OrderRacingConfigManager::FindRound(int id) const {
+    const OrderRacingReward* round = OrderRacingRewardList.Find(id);
+    return round ? round : OrderRacingRewardList.Find(OrderRacingReward::FirstId);
+}
+
+}

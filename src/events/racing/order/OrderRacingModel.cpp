@@ -1,0 +1,276 @@
+#include "events/racing/order/OrderRacingModel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ads/groups/AdTables.h"
+#include "common/random/Choice.h"
+#include "common/time/TimeTexts.h"
+#include "config/global/GlobalConfigManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/racing/RaceEvents.h"
+#include "events/racing/order/OrderRacingConfigManager.h"
+#include "game/economy/UserData.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/player/HeadIconUtils.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+using OrderRound = Config::OrderRacingReward;
+
+constexpr int64_t second = 1000;
+
+const Config::OrderRacingConfigManager& OrderSheets() {
+    return Config::OrderRacingConfigManager::Instance();
+}
+
+Racer MeIn(const StorageOrderRacing& record) {
+    for (const Racer& racer : record.playerList)
+        if (racer->isMe) return racer;
+    return nullptr;
+}
+
+bool HasWon(const StorageOrderRacing& record) {
+    return record.isDone && MeIn(record) && MeIn(record)->isDone;
+}
+
+// Marks the round as shown and paid, and takes the robots out of the save. Returns the player's share, or id 0.
+ResData Close(StorageOrderRacing& record) {
+    ResData share;
+    const OrderRound* round = OrderSheets().FindRound(record.curRacingIndex);
+    if (HasWon(record) && round) {
+        share = round->ShareWith(static_cast<int>(record.completeList.Count()));
+        record.awardList.Add(round->Id);
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LAVA_REWARD,
+                                                std::to_string(record.runRounds.Get()));
+    }
+    record.isProgressDone = record.isDone = record.isAward = true;
+    record.playerList.RemoveAll([](const Racer& racer) { return !racer->isMe; });
+    record.completeList.Clear();
+    record.lastCompleteList.Clear();
+    return share;
+}
+
+}
+
+OrderRacingModel::OrderRacingModel()
+    : EventModel({.key = "order_race",
+                  .type = "OPS_EVENT_TYPE_ORDER_RACING",
+                  .unlock = FuncUnlockType::OrderRacing,
+                  .loadSheets = LoadSheets<Config::OrderRacingConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_LAVA_GET},
+                  .group = &Ad::Common::OrderRacingGroup},
+                 &StorageHome::orderRacing),
+      monitor({this, &OrderRacingModel::ShowEntrance}, {this, &OrderRacingModel::OnCollect}) {}
+
+// --- The run
+
+void OrderRacingModel::OnSheets() {
+    StorageOrderRacing& record = Storage();
+    if (record.groupId < 1) record.groupId = PlayerGroup();
+    const Config::OrderRacingGlobal* global = OrderSheets().OrderRacingGlobalList.First();
+    chain = {OrderSheets().OrderRacingRewardList, record.groupId, global && global->OpenCycle};
+}
+
+void OrderRacingModel::OnScheduled() {
+    monitor.RegisterCollectionEvent();
+    if (!stageWatch.IsRunning()) stageWatch = Every(this, "CalRacingEnd", 1, 1, [this] { CalRacingEnd(); });
+}
+
+// Whoever has not crossed when the run ends gets nothing.
+ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
+    if (record.curRacingIndex < 1 || record.isAward) return {};
+    ResData share = Close(record);
+    return share.id ? ResList{share} : ResList{};
+}
+
+// --- The sequence of rounds
+
+const OrderRound* OrderRacingModel::CurRacing() const {
+    return IsInitFromServer() && HasJoined() ? OrderSheets().FindRound(Storage().curRacingIndex) : nullptr;
+}
+
+const OrderRound* OrderRacingModel::NextRound() const {
+    const Row* current = CurRacing();
+    if (!current) return OrderSheets().FindRound(Row::FirstId);
+    const Row* next = HasWon(Storage()) ? chain.After(*current) : nullptr;
+    return next ? next : current;
+}
+
+bool OrderRacingModel::IsAllDone() const {
+    const StorageList<int>& won = Storage().awardList;
+    return !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
+}
+
+// --- One round
+
+void OrderRacingModel::JoinOrInitRacing() {
+    const Row* round = ShowEntrance() && CanJoin() ? NextRound() : nullptr;
+    if (!round) return;
+    StorageOrderRacing& record = Storage();
+    const bool isFirst = !HasJoined();
+    if (isFirst) {
+        record.runRounds = 1;
+        record.totalCollection = 0;
+        record.awardList.Clear();
+    } else if (HasWon(record)) {
+        record.runRounds += 1;
+    }
+    record.joinTime = Now();
+    record.curRacingIndex = int{round->Id};
+    record.isDone = record.isAward = false;
+    InitRacingPlayer(*round);
+    EventEnum::ORDER_RACING_JOIN.Post();
+    if (isFirst)
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LAVA_START,
+                                                std::to_string(record.runRounds.Get()));
+}
+
+// The player has seat 0.
+void OrderRacingModel::InitRacingPlayer(const Row& round) {
+    StorageOrderRacing& record = Storage();
+    record.playerList.Clear();
+    std::vector<int> robots;
+    for (int seat = 0; seat < round.PlayerCount; ++seat) {
+        auto racer = std::make_shared<StorageCommonRacingPlayer>();
+        racer->seat = racer->lastShowRank = seat;
+        racer->isMe = seat == 0;
+        const AvatarViewState me = HeadIconUtils::GetMyViewState();
+        racer->playerName = racer->isMe ? me.UserName : Config::GlobalConfigManager::GeRandomRobotName();
+        racer->playerHead = racer->isMe ? me.HeadIconId : HeadIconUtils::GetRandomHead();
+        record.playerList.Add(std::move(racer));
+        if (seat > 0) robots.push_back(seat);
+    }
+    BeginStage(round, 0, robots);
+}
+
+void OrderRacingModel::BeginStage(const Row& round, int stage, const std::vector<int>& entrants) {
+    StorageOrderRacing& record = Storage();
+    const auto at = static_cast<size_t>(stage);
+    record.curProgressIndex = stage;
+    record.curProgressEndTime = Now() + round.TimeLimit[at] * second;
+    record.isProgressDone = false;
+    if (Racer me = Me()) me->isDone = false;
+
+    const int arriving = Random::Shared().Int(round.RobotWinMin[at], round.RobotWinMax[at]);
+    std::vector<int> arrived = IListExtensions::GetRandomElements(entrants, arriving);
+    std::ranges::sort(arrived);
+    record.lastCompleteList.Clear();
+    record.lastCompleteList.AddRange(entrants);
+    record.completeList.Clear();
+    record.completeList.AddRange(arrived);
+}
+
+void OrderRacingModel::AutoNextProgress() {
+    const Row* round = IsRunning() && !Storage().isDone && Storage().isProgressDone ? CurRacing() : nullptr;
+    if (round) BeginStage(*round, Storage().curProgressIndex + 1, Storage().completeList.Copy());
+}
+
+void OrderRacingModel::OnCollect(int kind, int count, int /*target*/) {
+    if (kind == CollectionActivityMonitor::OrderCompleted) AddScore(count);
+}
+
+void OrderRacingModel::AddScore(int score) {
+    if (score <= 0 || !IsRunning()) return;
+    StorageOrderRacing& record = Storage();
+    record.totalCollection += score;
+    const Row* round = IsJoinRacing() ? CurRacing() : nullptr;
+    Racer me = Me();
+    if (!round || !me) return;
+    me->lastScore = me->curScore.Get();
+    me->curScore += score;
+    me->curRefreshTime = static_cast<uint64_t>(Now());
+    if (me->curScore >= round->Collect[static_cast<size_t>(record.curProgressIndex)]) me->isDone = true;
+    CalRacingEnd();
+    EventEnum::ORDER_RACING_SCORE_UPDATE.Post(record.playerList.Copy());
+    EventEnum::ORDER_RACING_FLY_SUCCESS.Raise(score);
+}
+
+void OrderRacingModel::CalRacingEnd() {
+    const Row* round = IsRunning() && IsJoinRacing() ? CurRacing() : nullptr;
+    if (!round) return;
+    StorageOrderRacing& record = Storage();
+    if (HasPassed()) {
+        record.isProgressDone = true;
+        record.isDone = record.curProgressIndex + 1 >= round->StageCount();
+        EventEnum::ORDER_RACING_DONE.Post();
+    } else if (StageTimeLeft() == 0) {
+        record.isProgressDone = record.isDone = true;
+        EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});
+    }
+}
+
+std::optional<OrderRaceResult> OrderRacingModel::TakeResult() {
+    const Row* round = HasResultWaiting() ? CurRacing() : nullptr;
+    if (!round) return std::nullopt;
+    StorageOrderRacing& record = Storage();
+    OrderRaceResult result{.isWon = HasWon(record), .pool = round->Pool()};
+    for (const Racer& racer : record.playerList)
+        if (record.completeList.Contains(racer->seat)) result.partners.push_back(racer);
+    result.share = Close(record);
+    if (result.isWon) {
+        UserData::Instance().AddRes(result.share, Info().endReason);
+        result.due.push_back(CurrencyGroupManager::Instance().Expect(result.share));
+    }
+    return result;
+}
+
+Racer OrderRacingModel::Me() const {
+    return MeIn(Storage());
+}
+
+int64_t OrderRacingModel::StageTimeLeft() const {
+    return std::max<int64_t>(Storage().curProgressEndTime - Now(), 0);
+}
+
+float OrderRacingModel::GetProgressEndTime() const {
+    const Row* round = CurRacing();
+    const int stage = Storage().curProgressIndex;
+    if (!round || stage < 0 || stage >= round->StageCount()) return 1;
+    return static_cast<float>(StageTimeLeft()) / second /
+           static_cast<float>(round->TimeLimit[static_cast<size_t>(stage)]);
+}
+
+std::string OrderRacingModel::GetProgressEndTimeString() const {
+    return CommonUtils::FormatLongToTimeStr(StageTimeLeft());
+}
+
+// --- Windows
+
+void OrderRacingModel::TryOpenMain() {
+    if (!IsRunning()) return;
+    UIManager::Instance().OpenHomeWindow(IsAllDone() ? UINameConst::UIOrderRacingEnd
+                                         : CanJoin() ? UINameConst::UIOrderRacingStart
+                                                     : UINameConst::UIOrderRacingMain);
+}
+
+bool OrderRacingModel::CanShowJoinRacing() {
+    return ShowEntrance() && CanJoin() && PopUpDaily(coolTimeKey, UINameConst::UIOrderRacingStart);
+}
+
+void OrderRacingModel::RecordOpenJoinRacing() {
+    NoteDailyPopUp(coolTimeKey);
+}
+
+bool OrderRacingModel::TimeCheckRacingEnding() {
+    return IsRunning() && IsStageWaiting() && CurRacing() && MayOpenUnasked(UINameConst::UIOrderRacingMain) &&
+           UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingMain);
+}
+
+// --- Debug options
+
+void OrderRacingModel::SetProgressEndTime(int seconds) {
+    Storage().curProgressEndTime = Now() + seconds * second;
+}
+
+void OrderRacingModel::DebugReset() {
+    ForgetDailyPopUp(coolTimeKey);
+    RestartRun();
+}
+
+}

@@ -1,0 +1,200 @@
+#include "events/racing/order/UIOrderRacingMainController.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "events/kit/views/EventGuide.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/racing/RaceEvents.h"
+#include "events/racing/order/OrderRacingConfigManager.h"
+#include "events/racing/order/OrderRacingModel.h"
+#include "events/racing/order/OrderRacingPopups.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/WindowTurn.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float betweenHops = 0.02f;
+
+OrderRacingModel& Model() {
+    return OrderRacingModel::Instance();
+}
+
+Wait UntilClosed(std::string_view window) {
+    return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
+}
+
+}
+
+void UIOrderRacingMainController::PrivateAwake() {
+    constexpr int stones = Config::OrderRacingReward::MostStages + 1, allFish = 4;
+    for (int i = 0; i < stones; ++i)
+        levels.emplace_back(Child(Format("Root/Content/MiddleGroup/Level{0}", i)).Require<OrderRacingLevelItem>());
+    for (int i = 1; i <= allFish; ++i) {
+        fish.emplace_back(Child(Format("Root/Content/Fish{0}", i)).Require<OrderRacingFish>());
+        fish.back()->Begin(i);
+    }
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* help = BindClick("Root/HelpButton", [&guide] {
+        guide.FinishCurrent(GuideTargetType::OrderRacingHelp);
+        UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingHelp);
+    });
+    guide.RegisterTarget(GuideTargetType::OrderRacingHelp, help, {.topLayers = {help}});
+    EventEnum::ORDER_RACING_SCORE_UPDATE.Listen({this, &UIOrderRacingMainController::OnScoreUpdate});
+}
+
+void UIOrderRacingMainController::OnOpen() {
+    const OrderRacingModel::Row* round = Model().CurRacing();
+    const StorageOrderRacing& record = Model().Storage();
+    if (!round || record.isAward) return;
+    Child<Text>("Root/Content/TopGroup/IconItem/Text").SetText(std::to_string(round->Pool().count));
+    Child<Image>("Root/Content/TopGroup/IconItem/Icon").SetSprite(UserData::GetResourceIcon(round->Pool().id));
+
+    racers = record.playerList.Copy();
+    Racers entrants;
+    for (const Racer& racer : racers)
+        if (racer->isMe || record.lastCompleteList.Contains(racer->seat)) entrants.push_back(racer);
+    const auto current = static_cast<size_t>(record.curProgressIndex);
+    for (size_t i = 0; i < current; ++i) levels[i]->Show(false, false);
+    levels[current]->InitRobots(entrants);
+    levels[current]->ShowTime();
+    levels[current]->Show(true, true);
+    levels[current]->GetNode().SetLastSibling();
+    ShowCounts();
+    OnScoreUpdate();
+    if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingHelp);
+}
+
+void UIOrderRacingMainController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepAt({GuideTargetType::OrderRacingHelp});
+}
+
+void UIOrderRacingMainController::ShowCounts() {
+    const OrderRacingModel::Row* round = Model().CurRacing();
+    const StorageOrderRacing& record = Model().Storage();
+    if (!round) return;
+    Child<Text>("Root/TopGroup/PlayerGroup/PlayerCountText")
+        .SetText(Format("{0}/{1}", record.lastCompleteList.Count() + 1, int{round->PlayerCount}));
+    Child<Text>("Root/TopGroup/StageGroup/StageCountText")
+        .SetText(Format("{0}/{1}", record.curProgressIndex.Get(), round->StageCount()));
+}
+
+// --- The end of a stage
+
+void UIOrderRacingMainController::OnScoreUpdate() {
+    if (IsBusy() || racers.empty() || !Model().IsStageWaiting()) return;
+    constexpr double beforeResult = 2.5, forEachRobot = 0.05;
+    const StorageOrderRacing& record = Model().Storage();
+    Hop hop{.stage = record.curProgressIndex, .isPassed = Model().HasPassed(), .arrived = record.completeList.Copy()};
+    const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
+    SetBusy(true);
+    DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
+    if (auto result = Model().TakeResult()) StartShared(PlayEnd(this, std::move(*result), delay));
+    Start(this, PlayHop(std::move(hop)));
+}
+
+Routine UIOrderRacingMainController::PlayHop(Hop hop) {
+    constexpr double landing = 1, falling = 0.8, feeding = 0.7, diving = 1;
+    OrderRacingLevelItem& from = *levels[static_cast<size_t>(hop.stage)];
+    OrderRacingLevelItem& to = *levels[static_cast<size_t>(hop.stage) + 1];
+    to.Show(true, false);
+    to.ShowMine(false);
+    to.GetNode().SetLastSibling();
+    if (hop.isPassed) {
+        for (const Racer& racer : racers)
+            if (racer->isMe) HopOn(racer, hop, 0);
+        co_await Seconds(landing);
+    }
+    float delay = 0;
+    for (const Racer& racer : racers) {
+        if (std::ranges::find(hop.arrived, int{racer->seat}) == hop.arrived.end()) continue;
+        HopOn(racer, hop, delay);
+        delay += betweenHops;
+    }
+    co_await Seconds(delay + landing);
+    if (!hop.isPassed) from.DoMyFall();
+    const int fallen = from.DoRobotsFall(hop.arrived);
+    co_await Seconds(betweenHops * static_cast<float>(fallen) + falling);
+    FeedFish(from);
+    co_await Seconds(feeding);
+    for (const Ref<OrderRacingFish>& one : fish) Start(one.Get(), one->Dive(/*comesBack=*/hop.isPassed));
+    from.DoHideAnim();
+    co_await Seconds(diving);
+
+    Model().AutoNextProgress();
+    if (Model().IsJoinRacing()) {
+        to.ShowTime();
+        to.Show(true, true);
+        ShowCounts();
+    }
+    if (!Model().CanJoin()) SetBusy(false);  // otherwise PlayEnd closes the window
+}
+
+void UIOrderRacingMainController::HopOn(const Racer& racer, const Hop& hop, float delay) {
+    constexpr float seconds = 0.3f, height = 1;
+    OrderRacingHeadItem* head = levels[static_cast<size_t>(hop.stage)]->GetPlayerItem(racer);
+    if (!head) return;  // too many have sat there
+    OrderRacingHeadItem& seat = levels[static_cast<size_t>(hop.stage) + 1]->Seat(racer, /*isShown=*/false);
+    const Vec3 start = head->GetNode().Position(), end = seat.GetNode().Position();
+    auto land = [item = &seat, end] {
+        FlyObjectManager::Instance().PlayHintStarsEffect(end);
+        item->Show(true);
+    };
+    FlyObjectManager::Instance().FlyObject(&head->GetNode(), start, end,
+                                           {.showEffect = true,
+                                            .time = seconds,
+                                            .delayTime = delay,
+                                            .scale = head->FlightScale(),
+                                            .controlX = (end.x - start.x) / 2,
+                                            .controlY = height,
+                                            .randomStartPos = false,
+                                            .doScale = false,
+                                            .ease = Ease::Linear},
+                                           {&seat, land});
+    head->Show(false);
+}
+
+void UIOrderRacingMainController::FeedFish(OrderRacingLevelItem& level) {
+    constexpr float seconds = 0.5f, share = 0.9f;
+    const Node& pond = Child("Root/Content");
+    for (const Ref<OrderRacingFish>& one : fish) {
+        const Vec3 splash = pond.ToLocal(level.NextFallPoint().Position());
+        const Vec2 start = one->GetNode().AnchoredPosition();
+        one->SwimTo(start + (Vec2{splash.x, splash.y} - start) * share, seconds);
+    }
+}
+
+// --- The end of a round
+
+// It outlives the window.
+Routine UIOrderRacingMainController::PlayEnd(Ref<UIOrderRacingMainController> window, OrderRaceResult result,
+                                             double delay) {
+    constexpr double beforePrize = 0.5, afterLoss = 0.1;
+    WindowTurn turn;
+    co_await Seconds(delay);
+    if (result.isWon) {
+        co_await Seconds(beforePrize);
+        UIManager::Open<UIOrderRacingOpenBoxController>(std::move(result));
+        co_await UntilClosed(UINameConst::UIOrderRacingOpenBox);
+    } else {
+        UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingFail);
+        co_await UntilClosed(UINameConst::UIOrderRacingFail);
+        co_await Seconds(afterLoss);
+    }
+    EventEnum::ORDER_RACING_AWARD.Post();
+    Model().TryOpenMain();
+    if (window) window->CloseNow();
+    co_await UntilClosed(UINameConst::UIOrderRacingStart);
+}
+
+}

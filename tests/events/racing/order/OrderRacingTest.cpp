@@ -1,0 +1,130 @@
+#include "GameTest.h"
+#include "common/events/EventEnum.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/racing/order/OrderRacingConfigManager.h"
+#include "events/racing/order/OrderRacingModel.h"
+#include "game/economy/UserData.h"
+#include "protocol/activity.pb.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class OrderRacingTest : public GameTest {
+protected:
+    static OrderRacingModel& Race() { return OrderRacingModel::Instance(); }
+
+    // Two stages of ten minutes with targets of 2 and 3 orders. Two of four robots pass the first one. `more` are
+    // fields that replace those of round 1.
+    void StartWith(const std::string& more = "") {
+        auto round = [](int id, int stage, const std::string& more) {
+            return Format(R"("Id": {0}, "GroupId": 1, "Stage": {1}, "Order": 1, "PlayerCount": 5, "Collect": [2, 3],
+                              "TimeLimit": [600, 600], "RobotWinMin": [2, 1], "RobotWinMax": [2, 2],
+                              "RewardId": [101], "RewardNum": [25]{2})",
+                          id, stage, more);
+        };
+        StartGame();
+        EventTrials::RaiseLevelFor(Race());
+        EventTrials::Schedule(
+            Race(), {.config = R"({"orderracingglobal": [{"Id": 1, "OpenCycle": true}], "orderracingreward": [{)" +
+                               round(1, 1, more) + "}, {" + round(2, 2, "") + "}]}"});
+    }
+    static void ServeOrders(int count) {
+        for (int i = 0; i < count; ++i) EventEnum::CompleteOrder.Raise();
+    }
+    static void Cross() {
+        Race().JoinOrInitRacing();
+        ServeOrders(2);
+        Race().AutoNextProgress();
+        ServeOrders(1);
+    }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+};
+
+TEST_F(OrderRacingTest, WhoeverCrossesSharesThePrizeAndGoesOn) {
+    StartWith();
+    ServeOrders(1);  // The first join forgets what came before.
+    Race().JoinOrInitRacing();
+    EXPECT_EQ(Race().Storage().lastCompleteList.Copy(), (std::vector{1, 2, 3, 4}));
+    ServeOrders(4);  // No time runs, and nothing counts, until the hop has been shown.
+    EXPECT_EQ(Race().Me()->curScore, 2);
+    EXPECT_EQ(Race().Storage().totalCollection, 4);
+    Play("clock +700");
+    Race().CalRacingEnd();
+    const std::vector<int> arrived = Race().Storage().completeList.Copy();
+    Race().AutoNextProgress();
+    EXPECT_EQ(Race().Storage().lastCompleteList.Copy(), arrived);
+    EXPECT_EQ(arrived.size(), 2u);
+    EXPECT_EQ(Race().GetProgressEndTimeString(), "00:10:00");
+    ServeOrders(1);
+
+    int gems = Gems();
+    auto result = Race().TakeResult();
+    EXPECT_FALSE(Race().TakeResult());
+    EXPECT_EQ(Gems() - gems, 13);  // half of 25, rounded up
+    EXPECT_EQ(result->partners.size(), 1u);
+    EXPECT_EQ(Race().Storage().playerList.Count(), 1u);
+    Race().JoinOrInitRacing();
+    EXPECT_EQ(Race().CurRacing()->Id, 2);
+    EXPECT_EQ(Race().Storage().runRounds, 2);
+    EXPECT_FALSE(Race().IsAllDone());
+}
+
+TEST_F(OrderRacingTest, ALostRoundIsRunAgain) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    ServeOrders(2);
+    Race().AutoNextProgress();
+    Play("clock +601", "run 1");
+    ServeOrders(5);
+    int gems = Gems();
+    EXPECT_FALSE(Race().TakeResult()->isWon);
+    EXPECT_EQ(Gems(), gems);
+    Race().JoinOrInitRacing();
+    EXPECT_EQ(Race().CurRacing()->Id, 1);
+    EXPECT_EQ(Race().Storage().runRounds, 1);
+    EXPECT_EQ(Race().Storage().curProgressIndex, 0);
+    EXPECT_EQ(Race().Storage().playerList.Count(), 5u);
+}
+
+TEST_F(OrderRacingTest, ARoundThatIsKilledInItsEndingPaysOnce) {
+    StartWith();
+    int gems = Gems();
+    Cross();
+    Race().TryOpenMain();
+    Play("run 2", "back");
+    EXPECT_TRUE(IsOpen(UINameConst::UIOrderRacingMain));
+    QuitGame();
+    StartGame();
+    Play("run 5");
+    EXPECT_EQ(Gems(), gems + 13);
+    EXPECT_TRUE(Race().CanJoin());
+}
+
+// The player was away while the stage and the whole run went by.
+TEST_F(OrderRacingTest, NoRobotsStayInTheSaveOfAnEndedRun) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    ServeOrders(2);
+    Play("clock +200000");
+    QuitGame();
+    StartGame();
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Race().Storage().playerList.Count(), 1u);
+    EXPECT_FALSE(Race().TakeResult());
+}
+
+TEST_F(OrderRacingTest, MoreRobotsPassThanThereAreOnlyIfTheSheetIsSilly) {
+    StartWith(R"(, "RobotWinMin": [9, 9], "RobotWinMax": [9, 9])");
+    Race().JoinOrInitRacing();
+    EXPECT_EQ(Race().Storage().completeList.Count(), 4u);
+}
+
+TEST_F(OrderRacingTest, SheetsWithShortListsAreDropped) {
+    StartWith(R"(, "Collect": [2])");
+    EXPECT_FALSE(Config::OrderRacingConfigManager::Instance().ConfigFromRemote);
+}
+
+}
