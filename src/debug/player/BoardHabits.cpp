@@ -292,7 +292,10 @@ bool BoardHabits::Sell() {
 }
 
 bool BoardHabits::OpenBubble() {
-    auto bubbles = Cells([](int cell) { return Model().IsBubble(cell, Main); });
+    constexpr int secondsToOpen = 3;  // one that bursts under the finger brings nothing
+    auto bubbles = Cells([](int cell) {
+        return Model().IsBubble(cell, Main) && Model().GetBubbleLeftCdTime(cell, Main) > secondsToOpen;
+    });
     if (bubbles.empty()) return false;
     int cell = player.Pick(bubbles);
     Select(cell);
