@@ -22,6 +22,7 @@ void Game_OrderRacing::OnRefresh() {
 }
 
 void Game_OrderRacing::OnTick() {
+    OrderRacingModel::Instance().TimeCheckRacingEnding();  // a served order is answered at once
     const bool isRunning = Owner().IsRunning();
     if (std::exchange(_lastShowState, isRunning) != isRunning) EventEnum::ORDER_RACING_DONE.Raise();
 }
