@@ -71,6 +71,7 @@ void AddDebugFeatures() {
     FEATURE(AddRankedHabits);
     FEATURE(AddAlbumHabits);
     FEATURE(AddOrderRaceHabits);
+    FEATURE(AddRegattaHabits);
     FEATURE(AddSoloRaceHabits);
     FEATURE(AddSpeedRaceHabits);
     FEATURE(AddPassHabits);

@@ -99,6 +99,7 @@ void AddFeatures() {
     FEATURE(AddDetective);
     FEATURE(AddMoleRace);
     FEATURE(AddOrderRace);
+    FEATURE(AddRegatta);
     FEATURE(AddFrenzyCard);
     FEATURE(AddHarvestList);
     FEATURE(AddBellFund);

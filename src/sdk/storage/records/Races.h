@@ -130,6 +130,7 @@ public:
     Saved<int> maxScore{"maxScore"};
     StorageDictionary<int, int> unCollectRewards{"unCollectRewards"};  // counts by resource
     StorageList<StorageCityExpressRobot> robotList{"robotList"};
+    Saved<int> rank{"rank"};           // from 1; 0 until the player has reached the target
     Saved<bool> isFinish{"isFinish"};  // its rewards are paid
     Saved<bool> isStart{"isStart"};    // only then does it take score
 };

@@ -1,0 +1,52 @@
+#pragma once
+#include "config/FeatureConfig.h"
+#include "game/economy/ResData.h"
+
+namespace Config {
+
+struct CityExpressPreheatConfig {
+    Field<int> Id{"Id"};
+    Field<int> PreheatTime{"PreheatTime"};  // hours
+};
+
+// One race. They are run in the order of their ids, from 1 on.
+struct CityExpressRoundConfig {
+    Field<int> Id{"Id"};
+    Field<int> MaxScore{"MaxScore"};               // the pennants that win
+    Field<Ints> RobotConfigId{"RobotConfigId"};    // one boat each
+    Field<Ints> RewardConfigId{"RewardConfigId"};  // for the first place, the second, and so on
+};
+
+struct CityExpressRewardConfig {
+    Field<int> Id{"Id"};
+    Field<Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
+};
+
+struct CityExpressRobotConfig {
+    Field<int> Id{"Id"};
+    Field<int> RobotType{"RobotType"};                      // 2 stays behind the player
+    Field<float> ScoreGrowSpeed{"ScoreGrowSpeed"};          // a minute
+    Field<int> AddScoreMinInterval{"AddScoreMinInterval"};  // It waits until it has gained more than this.
+    Field<float> ScoreLimit{"ScoreLimit"};                  // for type 2, the most it has for each of the player's
+};
+
+struct CityExpressRobotNameConfig {
+    Field<int> Id{"Id"};
+    Field<std::string> Name{"Name"};
+};
+
+class CityExpressConfigManager : public FeatureConfig<CityExpressConfigManager> {
+public:
+    static constexpr const char* path = "Configs/CityExpress/cityexpress";
+    Table<CityExpressPreheatConfig> CityExpressPreheatConfigList{"cityexpresspreheatconfig"};
+    Table<CityExpressRoundConfig> CityExpressRoundConfigList{"cityexpressroundconfig"};
+    Table<CityExpressRewardConfig> CityExpressRewardConfigList{"cityexpressrewardconfig"};
+    Table<CityExpressRobotConfig> CityExpressRobotConfigList{"cityexpressrobotconfig"};
+    Table<CityExpressRobotNameConfig> CityExpressRobotNameConfigList{"cityexpressrobotnameconfig"};
+
+    bool IsSound() const;
+    // Ranks count from 1. A place without a prize gives nothing.
+    Game::ResList GetRewardsByRank(int round, int rank) const;
+};
+
+}

@@ -1,0 +1,241 @@
+#include "events/racing/regatta/CityExpressModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "common/random/Choice.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/Uncollected.h"
+#include "events/racing/regatta/CityExpressConfigManager.h"
+#include "events/racing/regatta/CityExpressPopups.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Format.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/player/HeadIconUtils.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::CityExpressConfigManager& RegattaSheets() {
+    return Config::CityExpressConfigManager::Instance();
+}
+
+// Marks it as finished and returns the prize that is owed for it. Its robots leave the save.
+CityExpressPrize Finish(StorageCityExpressRound& round) {
+    round.isFinish = true;
+    round.robotList.Clear();
+    CityExpressPrize prize{.rank = round.rank, .rewards = Uncollected::TakeAll(round.unCollectRewards)};
+    GameBIManager& analytics = GameBIManager::Instance();
+    for (const ResData& reward : prize.rewards)
+        analytics.SendGameEvent(Protocol::GAME_EVENT_CITYEXPRESS_OVER_REWARD, std::to_string(reward.id),
+                                std::to_string(reward.count));
+    analytics.SendGameEvent(Protocol::GAME_EVENT_CITYEXPRESS_OVER_STATE, std::to_string(round.roundConfigId.Get()),
+                            std::to_string(prize.rank));
+    return prize;
+}
+
+}
+
+CityExpressModel::CityExpressModel()
+    : EventModel({.key = "regatta",
+                  .type = "OPS_EVENT_TYPE_CITY_EXPRESS",
+                  .unlock = FuncUnlockType::CityExpress,
+                  .loadSheets = LoadSheets<Config::CityExpressConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_CITYEXPRESS_GET}},
+                 &StorageHome::cityExpress) {}
+
+// --- The run
+
+int64_t CityExpressModel::PreviewLength() const {
+    constexpr int64_t hour = 3'600'000;
+    const Config::CityExpressPreheatConfig* preview = RegattaSheets().CityExpressPreheatConfigList.First();
+    return preview ? preview->PreheatTime * hour : 0;
+}
+
+void CityExpressModel::OnScheduled() {
+    if (StorageCityExpressRound* round = CurRound()) round->endTime = static_cast<int64_t>(EndTime);
+    if (!ticks.IsRunning()) ticks = Every(this, "UpdateTime", 1, 1, [this] { UpdateAll(); });
+}
+
+void CityExpressModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running) CreateRound();
+}
+
+// Whoever has not reached the target when the run ends gets nothing for that race.
+ResList CityExpressModel::Settle(StorageCityExpress& week) {
+    ResList owed;
+    for (const auto& [number, round] : week.cityExpressRoundList) {
+        if (round->isFinish) continue;
+        if (IsComplete(*round))
+            for (const ResData& reward : Finish(*round).rewards) owed.push_back(reward);
+        else if (!round->robotList.IsEmpty())
+            round->robotList.Clear();
+    }
+    return owed;
+}
+
+bool CityExpressModel::IsStillNeeded(const StorageCityExpress& week) const {
+    return !week.isFinish && !FinishedRanks(week).empty();
+}
+
+std::vector<int> CityExpressModel::FinishedRanks(const StorageCityExpress& week) {
+    std::vector<int> ranks;
+    for (const auto& [number, round] : week.cityExpressRoundList)
+        if (round->isFinish) ranks.push_back(round->rank);
+    return ranks;
+}
+
+// --- The race
+
+StorageCityExpressRound* CityExpressModel::CurRound() const {
+    return Storage().cityExpressRoundList.Get(Storage().currencyRoundIndex).get();
+}
+
+bool CityExpressModel::IsRacing() const {
+    const StorageCityExpressRound* round = IsRunning() ? CurRound() : nullptr;
+    return round && round->isStart && !round->isFinish;
+}
+
+bool CityExpressModel::IsAllDone() const {
+    const StorageCityExpressRound* round = CurRound();
+    return round && round->isFinish &&
+           !RegattaSheets().CityExpressRoundConfigList.Find(Storage().currencyRoundIndex + 1);
+}
+
+int CityExpressModel::MyRank() const {
+    const StorageCityExpressRound* round = CurRound();
+    if (!round) return 0;
+    return round->rank > 0 ? round->rank.Get() : CityExpressRanking::MyRank(*round);
+}
+
+std::string CityExpressModel::GetRoundString() const {
+    return Format("{0}/{1}", Storage().currencyRoundIndex.Get(), RegattaSheets().CityExpressRoundConfigList.Count());
+}
+
+Progress CityExpressModel::ToTarget() const {
+    return {.have = GetStar(), .need = CurRound() ? CurRound()->maxScore.Get() : 0};
+}
+
+bool CityExpressModel::CreateRound() {
+    StorageCityExpress& week = Storage();
+    const int number = week.currencyRoundIndex + 1;
+    const auto* row = RegattaSheets().CityExpressRoundConfigList.Find(number);
+    if (!IsRunning() || !row || (CurRound() && !CurRound()->isFinish)) return false;
+    auto round = std::make_shared<StorageCityExpressRound>();
+    round->roundConfigId = number;
+    round->startTime = Now();
+    round->endTime = static_cast<int64_t>(EndTime);
+    round->maxScore = int{row->MaxScore};
+    AddRobots(*round, row->RobotConfigId);
+    week.cityExpressRoundList.Add(number, std::move(round));
+    week.currencyRoundIndex = number;
+    return true;
+}
+
+// What a robot can do is copied, so new sheets do not change a race under way.
+void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids) {
+    for (int id : ids) {
+        const Config::CityExpressRobotConfig* row = RegattaSheets().CityExpressRobotConfigList.Find(id);
+        if (!row) continue;
+        auto robot = std::make_shared<StorageCityExpressRobot>();
+        robot->robotConfigId = id;
+        robot->playerName = DrawName();
+        robot->avatarIconId = HeadIconUtils::GetRandomHead();
+        robot->robotType = int{row->RobotType};
+        robot->scoreGrowSpeed = float{row->ScoreGrowSpeed};
+        robot->addScoreMinInterval = int{row->AddScoreMinInterval};
+        robot->scoreLimit = float{row->ScoreLimit};
+        round.robotList.Add(std::move(robot));
+    }
+}
+
+std::string CityExpressModel::DrawName() {
+    if (names->empty())
+        for (const auto& row : RegattaSheets().CityExpressRobotNameConfigList) names->push_back(row.Name);
+    if (names->empty()) return {};
+    const auto drawn = names->begin() + Random::Shared().Int(0, static_cast<int>(names->size()));
+    std::string name = *drawn;
+    names->erase(drawn);
+    return name;
+}
+
+void CityExpressModel::StartRound() {
+    StorageCityExpressRound* round = IsRunning() ? CurRound() : nullptr;
+    if (!round || round->isStart) return;
+    round->isStart = true;
+    round->startTime = Now();
+}
+
+void CityExpressModel::AddStar(int count) {
+    StorageCityExpressRound* round = IsRacing() ? CurRound() : nullptr;
+    if (!round || IsComplete(*round) || count == 0) return;
+    round->score = static_cast<int>(std::clamp<int64_t>(int64_t{round->score} + count, 0, round->maxScore));
+    round->scoreUpdateTime = static_cast<uint64_t>(Now());
+    if (!IsComplete(*round)) return;
+    UpdateAll();
+    round->rank = CityExpressRanking::MyRank(*round);
+    Uncollected::Add(round->unCollectRewards, RegattaSheets().GetRewardsByRank(round->roundConfigId, round->rank));
+}
+
+void CityExpressModel::UpdateAll() {
+    if (IsRacing()) CityExpressRanking::UpdateAll(*CurRound(), Now());
+}
+
+std::optional<CityExpressPrize> CityExpressModel::CollectRound() {
+    if (!IsPrizeWaiting()) return std::nullopt;
+    CityExpressPrize prize = Finish(*CurRound());
+    UserData::Instance().AddRes(prize.rewards, Info().endReason);
+    CreateRound();
+    return prize;
+}
+
+// --- Windows
+
+void CityExpressModel::TryOpenMain() {
+    UIManager& windows = UIManager::Instance();
+    if (Phase() == EventPhase::Preview) windows.OpenHomeWindow(UINameConst::UIPopupCityExpressPreview);
+    if (!IsRunning() || !CurRound()) return;
+    if (IsAllDone())
+        UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(), .week = ActivityId});
+    else
+        windows.OpenHomeWindow(IsRacing() ? UINameConst::UICityExpressMain : UINameConst::UIPopupCityExpressStart);
+}
+
+bool CityExpressModel::CanShowPreheatPopupEachDay() {
+    return Phase() == EventPhase::Preview && PopUpDaily(coolTimeKey, UINameConst::UIPopupCityExpressPreview);
+}
+
+bool CityExpressModel::CanAutoShowStartPopup() {
+    if (!IsRunning() || !CurRound() || CurRound()->isStart) return false;
+    return PopUpDaily(std::string(coolTimeKey) + std::to_string(Storage().currencyRoundIndex.Get()),
+                      UINameConst::UIPopupCityExpressStart);
+}
+
+bool CityExpressModel::CanShowUnCollectRewardsUI() {
+    if (ShowSettledNow()) return true;
+    for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress)
+        if (Now() >= week->endTime && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
+            return UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(*week), .week = id});
+    return false;
+}
+
+void CityExpressModel::CompletedStorageActivity(std::string_view week) {
+    if (auto record = StorageManager::GetStorage<StorageHome>().cityExpress.Get(std::string(week)))
+        record->isFinish = true;
+}
+
+// --- Debug options
+
+void CityExpressModel::DebugReset() {
+    for (int round = 1; round <= Storage().currencyRoundIndex; ++round)
+        ForgetDailyPopUp(std::string(coolTimeKey) + std::to_string(round));
+    ForgetDailyPopUp(coolTimeKey);
+    RestartRun();
+    CreateRound();
+}
+
+}

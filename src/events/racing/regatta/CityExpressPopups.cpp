@@ -1,0 +1,105 @@
+#include "events/racing/regatta/CityExpressPopups.h"
+
+#include <utility>
+
+#include "events/racing/regatta/CityExpressModel.h"
+#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Routine.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/WindowTurn.h"
+
+namespace Game {
+
+namespace {
+
+Wait UntilGone(std::string_view window) {
+    return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
+}
+
+// Shows a prize that has been paid, and offers the next race. It belongs to no window.
+Routine TellPrize(CityExpressPrize prize) {
+    WindowTurn turn;
+    PrizeBoxArgs box = PrizeBoxArgs::Paid(prize.rewards, prize.Look());
+    co_await UntilGone(UINameConst::UICityExpressReward);
+    UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
+    co_await UntilGone(UINameConst::UICityExpressOpenBox);
+    CityExpressModel::Instance().TryOpenMain();
+}
+
+}
+
+// --- The start
+
+void UIPopupCityExpressStartController::OnOpen() {
+    CityExpressModel& race = CityExpressModel::Instance();
+    race.StartRound();
+    Child<Text>("Root/Round/TextTitle")
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("regatta_round", race.GetRoundString()));
+}
+
+void UIPopupCityExpressStartController::OnButton() {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CITYEXPRESS_ENTER);
+    AnimCloseWindow([] { CityExpressModel::Instance().TryOpenMain(); });
+}
+
+// --- The prize
+
+void UICityExpressRewardController::PrivateAwake() {
+    BindClick("Root/ButtonClose", [this] { Collect(); });
+}
+
+void UICityExpressRewardController::OnOpen() {
+    AudioManager::PlaySound(SoundId::GrandPrize);
+    ShowLook(Child("Root/Box"), CityExpressPrize::LookOf(args.rank));
+    ShowSpeedRacePlace(*this, args.rank);
+}
+
+bool UICityExpressRewardController::OnBack() {
+    Collect();
+    return true;
+}
+
+void UICityExpressRewardController::Collect() {
+    if (auto prize = CityExpressModel::Instance().CollectRound()) StartShared(TellPrize(std::move(*prize)));
+    if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICityExpressMain))
+        main->AnimCloseWindow();
+    AnimCloseWindow();
+}
+
+void UICityExpressOpenBoxController::OnOpen() {
+    PrizeBox::OnOpen();
+    const std::vector<int> ranks = CityExpressModel::Instance().FinishedRanks();
+    ShowSpeedRacePlace(*this, ranks.empty() ? args.look : ranks.back());
+}
+
+// --- The end
+
+void UIPopupCityExpressEndController::PrivateAwake() {
+    BindClick("Root/Button", [this] { AnimCloseWindow(); });
+}
+
+void UIPopupCityExpressEndController::OnOpen() {
+    constexpr size_t inFirstRow = 6;
+    Node &first = Child("Root/RewardGroup/1-6"), &second = Child("Root/RewardGroup/7-12");
+    Node* sample = first.Find("RewardNode");
+    if (!sample) return;  // the view is broken
+    sample->SetActive(false);
+    for (size_t i = 0; i < args.ranks.size(); ++i) {
+        Node* rosette = Node::Copy(*sample, i < inFirstRow ? &first : &second);
+        rosette->SetActive(true);
+        ShowLook(*rosette, CityExpressPrize::LookOf(args.ranks[i]));
+    }
+    second.SetActive(args.ranks.size() > inFirstRow);
+}
+
+void UIPopupCityExpressEndController::OnCloseWindow(bool /*destroy*/) {
+    CityExpressModel::CompletedStorageActivity(args.week);
+}
+
+}

@@ -1,0 +1,57 @@
+#include "events/racing/regatta/CityExpressRanking.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Game::CityExpressRanking {
+
+namespace {
+
+constexpr int tiedToThePlayer = 2;
+constexpr float minute = 60'000;
+constexpr uint64_t never = UINT64_MAX;
+
+int ScoreAfter(float minutes, const StorageCityExpressRobot& robot, const StorageCityExpressRound& round) {
+    float score = std::floor(minutes * robot.scoreGrowSpeed);
+    if (robot.robotType == tiedToThePlayer)
+        score = std::min(score, std::floor(robot.scoreLimit * static_cast<float>(round.score)));
+    return score < static_cast<float>(round.maxScore) ? static_cast<int>(score) : round.maxScore.Get();
+}
+
+uint64_t ReachedTime(const StorageCityExpressRobot& robot, const StorageCityExpressRound& round) {
+    if (robot.score < round.maxScore || robot.robotType == tiedToThePlayer || robot.scoreGrowSpeed <= 0) return never;
+    const float needed = static_cast<float>(round.maxScore) / robot.scoreGrowSpeed * minute;
+    return static_cast<uint64_t>(round.startTime) + static_cast<uint64_t>(needed);
+}
+
+}
+
+void UpdateAll(StorageCityExpressRound& round, int64_t serverTime) {
+    if (!round.isStart) return;
+    const int64_t now = std::clamp<int64_t>(serverTime, round.startTime, std::max(round.startTime, round.endTime));
+    const float minutes = static_cast<float>(now - round.startTime) / minute;
+    for (const auto& robot : round.robotList) {
+        const int score = ScoreAfter(minutes, *robot, round);
+        if (score >= round.maxScore || score - robot->score > robot->addScoreMinInterval)
+            robot->score = std::max(score, robot->score.Get());
+    }
+}
+
+std::vector<Boat> Players(const StorageCityExpressRound& round) {
+    std::vector<Boat> boats{{.score = round.score, .reachedTime = round.scoreUpdateTime}};
+    for (const auto& robot : round.robotList)
+        boats.push_back({.seat = static_cast<int>(boats.size()) - 1,
+                         .score = robot->score,
+                         .reachedTime = ReachedTime(*robot, round)});
+    std::ranges::stable_sort(boats, [](const Boat& a, const Boat& b) {
+        return a.score != b.score ? a.score > b.score : a.reachedTime < b.reachedTime;
+    });
+    return boats;
+}
+
+int MyRank(const StorageCityExpressRound& round) {
+    const std::vector<Boat> boats = Players(round);
+    return static_cast<int>(std::ranges::find_if(boats, &Boat::IsMe) - boats.begin()) + 1;
+}
+
+}

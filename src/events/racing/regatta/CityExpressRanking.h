@@ -1,0 +1,28 @@
+#pragma once
+// The order of the boats in one race of Ferry Regatta. It follows from the race's record alone, so it is the same after
+// a restart.
+#include <cstdint>
+#include <vector>
+
+#include "framework/Game.h"
+#include "sdk/storage/records/Races.h"
+
+namespace Game::CityExpressRanking {
+
+struct Boat {
+    static constexpr int Me = -1;
+    int seat = Me;  // the place of its robot in the record
+    int score = 0;
+    uint64_t reachedTime = 0;  // when it got there; the largest number for boats that lose every tie
+
+    bool IsMe() const { return seat == Me; }
+};
+
+// Moves the robots on to their scores at that time.
+void UpdateAll(StorageCityExpressRound& round, int64_t serverTime);
+// Returns the boats from the first place on. At equal scores below the target the player is ahead; at the target,
+// whoever reached it earlier.
+std::vector<Boat> Players(const StorageCityExpressRound& round);
+int MyRank(const StorageCityExpressRound& round);  // from 1
+
+}

@@ -1,0 +1,182 @@
+#include "events/racing/regatta/UICityExpressMainController.h"
+
+#include <algorithm>
+#include <string>
+
+#include "events/kit/views/EventNotice.h"
+#include "events/racing/regatta/CityExpressConfigManager.h"
+#include "events/racing/regatta/CityExpressModel.h"
+#include "events/racing/regatta/CityExpressPopups.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* course = "Root/Scroll View/Viewport/Content";
+constexpr int buoys = 10, piers = 3;
+
+CityExpressModel& Regatta() {
+    return CityExpressModel::Instance();
+}
+
+// The boats at one buoy lie side by side, the best one in the middle.
+Vec2 GetPointOffset(int index) {
+    constexpr int apart = 30;
+    const int x = (index + 1) / 2 * apart;
+    return {static_cast<float>(index % 2 == 1 ? -x : x), 0};
+}
+
+}
+
+void UICityExpressMainController::PrivateAwake() {
+    constexpr double beforeGuide = 1;
+    Child(std::string(course) + "/Player").SetActive(false);
+    Child("Root/Guide").SetActive(false);
+    BindClick("Root/Button", [this] { AnimCloseWindow(EventNotice::GoToBoard); });
+    for (int rank = 1; rank <= piers; ++rank)
+        if (Node* pier = BindClick(course + ("/Reward" + std::to_string(rank)), [this, rank] { ShowPrize(rank); }))
+            RewardTipController::RegisterTips(*pier);
+    After(this, beforeGuide, [this] { ShowGuide(true); });
+}
+
+void UICityExpressMainController::OnOpen() {
+    const StorageCityExpressRound* round = Regatta().CurRound();
+    if (!round || !Regatta().IsRacing()) return;
+    const LocalizationManager& texts = LocalizationManager::Instance();
+    Child<Text>("Root/Guide/Host/Speech/Text")
+        .SetText(texts.GetLocalizedStringWithFormats("regatta_guide", round->maxScore.Get()));
+    Child<Text>("Root/Round/TextTitle")
+        .SetText(texts.GetLocalizedStringWithFormats("regatta_round", Regatta().GetRoundString()));
+    if (boats.empty()) AddBoats();
+    auto sail = [this] {
+        if (!jumping.IsRunning()) jumping = Start(this, PerformJumpPoint());
+    };
+    Every(this, "PerformJumpPoint", 0.5, 1, sail);
+}
+
+void UICityExpressMainController::OnCloseWindow(bool /*destroy*/) {
+    CityExpressModel::Berths& seen = *Regatta().seen;
+    seen = {.round = Regatta().Storage().currencyRoundIndex};
+    for (const Ref<CityExpressBoat>& boat : boats) seen.points.push_back(boat ? boat->Point() : 0);
+}
+
+// --- Where the boats lie
+
+// They begin where the player saw them last.
+void UICityExpressMainController::AddBoats() {
+    Node& water = Child(course);
+    const Node* sample = water.Find("Player");
+    if (!sample) return;  // the view is broken
+    const StorageCityExpressRound& round = *Regatta().CurRound();
+    for (size_t seat = 0; seat <= round.robotList.Count(); ++seat) {
+        Node* node = Node::Copy(*sample, &water);
+        node->SetActive(true);
+        boats.emplace_back(node->Require<CityExpressBoat>());
+        boats.back()->BindPlayer(seat < round.robotList.Count() ? round.robotList[seat].get() : nullptr);
+    }
+    Regatta().UpdateAll();
+    const Boats players = CityExpressRanking::Players(round);
+    const CityExpressModel::Berths& seen = *Regatta().seen;
+    const bool isKnown = seen.round == round.roundConfigId && seen.points.size() == boats.size();
+    for (size_t i = 0; i < players.size(); ++i) {
+        CityExpressBoat& boat = BoatOf(players[i]);
+        CityExpressBoat::Berth berth = GetPlayerAnchorPosition(players, i);
+        const int before =
+            isKnown ? seen.points[players[i].IsMe() ? boats.size() - 1 : static_cast<size_t>(players[i].seat)]
+                    : berth.point;
+        if (before < berth.point) berth = {.point = before, .place = PlaceOf(std::to_string(before + 1))};
+        boat.PutAt(berth);
+        boat.ShowRank(static_cast<int>(i) + 1);
+    }
+    UpdateSibling(players);
+}
+
+CityExpressBoat& UICityExpressMainController::BoatOf(const CityExpressRanking::Boat& racer) const {
+    return *(racer.IsMe() ? boats.back() : boats[static_cast<size_t>(racer.seat)]);
+}
+
+CityExpressBoat::Berth UICityExpressMainController::GetPlayerAnchorPosition(const Boats& players, size_t rank) const {
+    const float unit = static_cast<float>(Regatta().CurRound()->maxScore) / buoys;
+    auto pointOf = [&](size_t i) {
+        const int point = static_cast<int>(static_cast<float>(players[i].score) / unit);
+        return point >= buoys && i >= piers ? buoys - 1 : std::min(point, buoys);  // The others find no pier.
+    };
+    const int point = pointOf(rank);
+    if (point == buoys) return {point, PlaceOf("Reward" + std::to_string(rank + 1))};
+    int ahead = 0;
+    for (size_t i = 0; i < rank; ++i) ahead += pointOf(i) == point;
+    return {point, PlaceOf(std::to_string(point + 1)) + GetPointOffset(ahead)};
+}
+
+Vec2 UICityExpressMainController::PlaceOf(const std::string& node) const {
+    return Child(course).Child(node).AnchoredPosition();
+}
+
+std::vector<Vec2> UICityExpressMainController::Between(int from, int to) const {
+    std::vector<Vec2> places;
+    for (int point = from + 1; point < to; ++point) places.push_back(PlaceOf(std::to_string(point + 1)));
+    return places;
+}
+
+// The leading boat is drawn above all others.
+void UICityExpressMainController::UpdateSibling(const Boats& players) {
+    for (auto player = players.rbegin(); player != players.rend(); ++player) BoatOf(*player).GetNode().SetLastSibling();
+}
+
+// --- Sailing
+
+Routine UICityExpressMainController::PerformJumpPoint() {
+    if (!Regatta().IsRacing() || boats.empty()) co_return;
+    Regatta().UpdateAll();
+    const Boats players = CityExpressRanking::Players(*Regatta().CurRound());
+    std::vector<RoutineHandle> moves;
+    for (size_t i = 0; i < players.size(); ++i) {
+        CityExpressBoat& boat = BoatOf(players[i]);
+        const CityExpressBoat::Berth berth = GetPlayerAnchorPosition(players, i);
+        if (!boat.IsAt(berth)) moves.push_back(Start(&boat, boat.SailTo(berth, Between(boat.Point(), berth.point))));
+        boat.ShowRank(static_cast<int>(i) + 1);
+    }
+    if (!moves.empty()) {
+        UpdateSibling(players);
+        SetSailing(true);
+        for (const RoutineHandle& move : moves) co_await Finished(move);
+        SetSailing(false);
+    }
+    const StorageCityExpressRound* round = Regatta().CurRound();
+    if (!Regatta().IsRacing() || !CityExpressModel::IsComplete(*round)) co_return;
+    UIManager::Open<UICityExpressRewardController>({.rank = round->rank});
+    co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICityExpressReward); });
+}
+
+void UICityExpressMainController::SetSailing(bool isSailing) {
+    SetBusy(isSailing);
+    Child("Root/Button").SetActive(!isSailing);
+    Child("Root/CloseButton").SetActive(!isSailing);
+    ShowGuide(!isSailing);
+}
+
+void UICityExpressMainController::ShowGuide(bool isShown) {
+    if (isShown == GuideShowState || (isShown && IsBusy())) return;
+    GuideShowState = isShown;
+    Child("Root/Guide").SetActive(true);
+    Child<Animator>("Root/Guide").Play(isShown ? "appear" : "disappear");
+}
+
+void UICityExpressMainController::ShowPrize(int rank) {
+    const StorageCityExpressRound* round = Regatta().CurRound();
+    if (!round) return;
+    const Node& pier = Child(course).Child("Reward" + std::to_string(rank));
+    CommonRewardManager::Instance().ShowNormalBoxReward(
+        pier.Position() + Vec3{0, 1.2f, 0},
+        Config::CityExpressConfigManager::Instance().GetRewardsByRank(round->roundConfigId, rank), TipDirection::Top);
+}
+
+}

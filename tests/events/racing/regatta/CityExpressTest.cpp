@@ -1,0 +1,131 @@
+#include "GameTest.h"
+#include "events/core/schedule/ActivityManager.h"
+#include "events/kit/EventTrial.h"
+#include "events/racing/regatta/CityExpressConfigManager.h"
+#include "events/racing/regatta/CityExpressModel.h"
+#include "game/economy/UserData.h"
+#include "protocol/activity.pb.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr int64_t minute = 60'000, start = 1'000'000;
+
+// A race to 100 pennants. Each robot has a type, a speed, an interval and a limit.
+struct Robot {
+    int type;
+    float speed;
+    int interval;
+    float limit;
+};
+void Fill(StorageCityExpressRound& round, const std::vector<Robot>& robots) {
+    round.isStart = true;
+    round.startTime = start;
+    round.endTime = start + 1000 * minute;
+    round.maxScore = 100;
+    for (const Robot& row : robots) {
+        auto robot = std::make_shared<StorageCityExpressRobot>();
+        robot->robotType = row.type;
+        robot->scoreGrowSpeed = row.speed;
+        robot->addScoreMinInterval = row.interval;
+        robot->scoreLimit = row.limit;
+        round.robotList.Add(robot);
+    }
+}
+
+TEST(CityExpressRankingTest, ARobotGainsInStepsAndStaysBehindThePlayerIfItIsTied) {
+    StorageCityExpressRound round;
+    Fill(round, {{1, 2, 5, 1}, {2, 50, 0, 0.8f}});
+    round.score = 50;
+    const std::pair<double, int> shown[] = {{2.9, 0}, {3, 6}, {5.5, 6}, {6, 12}, {49.9, 99}, {50, 100}};
+    for (auto [minutes, score] : shown) {
+        CityExpressRanking::UpdateAll(round, start + static_cast<int64_t>(minutes * minute));
+        EXPECT_EQ(round.robotList[0]->score, score) << minutes;
+        EXPECT_EQ(round.robotList[1]->score, 40);
+    }
+}
+
+TEST(CityExpressRankingTest, AtTheTargetTheEarlierOneIsAhead) {
+    StorageCityExpressRound round;
+    Fill(round, {{1, 2, 5, 1}, {2, 9, 0, 1}});
+    EXPECT_EQ(CityExpressRanking::MyRank(round), 1);  // at no score
+    round.score = 100;
+    CityExpressRanking::UpdateAll(round, start + 70 * minute);  // The first has needed 50 minutes.
+    for (auto [minutes, rank] : {std::pair{49, 1}, {60, 2}}) {
+        round.scoreUpdateTime = static_cast<uint64_t>(start + minutes * minute);
+        EXPECT_EQ(CityExpressRanking::MyRank(round), rank);
+    }
+}
+
+class CityExpressTest : public GameTest {
+protected:
+    static CityExpressModel& Race() { return CityExpressModel::Instance(); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+    static void EarnCoins(int count) { UserData::Instance().AddRes(UserData::Coin, count, {}); }
+
+    // One race to 100 against two boats that need 10 and 20 minutes. The places bring 5, 3 and 1 gems.
+    void Start() {
+        StartGame();
+        EventTrials::RaiseLevelFor(Race());
+        EventTrials::Schedule(Race(), {.config = R"({"cityexpresspreheatconfig": [{"Id": 1, "PreheatTime": 4}],
+            "cityexpressroundconfig": [{"Id": 1, "MaxScore": 100, "RobotConfigId": [1, 2, 77], "RewardConfigId": [1, 2, 3]}],
+            "cityexpressrewardconfig": [{"Id": 1, "RewardId": [101], "RewardNum": [5]},
+                {"Id": 2, "RewardId": [101], "RewardNum": [3]}, {"Id": 3, "RewardId": [101], "RewardNum": [1]}],
+            "cityexpressrobotconfig": [
+                {"Id": 1, "RobotType": 1, "ScoreGrowSpeed": 10, "AddScoreMinInterval": 0, "ScoreLimit": 1},
+                {"Id": 2, "RobotType": 1, "ScoreGrowSpeed": 5, "AddScoreMinInterval": 0, "ScoreLimit": 1}],
+            "cityexpressrobotnameconfig": [{"Id": 1, "Name": "Pearl"}]})"});
+        ASSERT_TRUE(Config::CityExpressConfigManager::Instance().ConfigFromRemote);
+        Play("run 1.5");
+    }
+};
+
+TEST_F(CityExpressTest, OnlyCoinsOfAStartedRaceCountAndThePlaceIsFinal) {
+    Start();
+    EarnCoins(60);
+    Race().StartRound();
+    EarnCoins(60);
+    EXPECT_EQ(Race().GetStar(), 60);
+    EXPECT_EQ(Race().CurRound()->robotList.Count(), 2u);
+    Play("clock +900");
+    EarnCoins(70);
+    EXPECT_EQ(Race().GetStar(), 100);
+    EXPECT_EQ(Race().MyRank(), 2);
+    Play("clock +900");
+    EarnCoins(70);
+
+    int gems = Gems();
+    EXPECT_EQ(Race().CollectRound()->rank, 2);
+    EXPECT_FALSE(Race().CollectRound());
+    EXPECT_EQ(Gems(), gems + 3);
+    EXPECT_TRUE(Race().IsAllDone());
+    EXPECT_TRUE(Race().CurRound()->robotList.IsEmpty());
+}
+
+// The game is killed while the prize waits. The run ends, and its end is told once.
+TEST_F(CityExpressTest, APrizeThatWaitsIsPaidAfterTheRun) {
+    Start();
+    Race().StartRound();
+    EarnCoins(100);
+    int gems = Gems();
+    QuitGame();
+    StartGame();
+    EXPECT_EQ(Gems(), gems);
+    Play("clock +200000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    Play("run 1");
+    EXPECT_EQ(Gems(), gems + 5);
+
+    ASSERT_TRUE(Race().CanShowUnCollectRewardsUI());  // the prize
+    UIManager::Instance().CloseAllWindows();
+    ASSERT_TRUE(Race().CanShowUnCollectRewardsUI());
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupCityExpressEnd));
+    Play("run 1", "back", "run 1");
+    EXPECT_FALSE(Race().CanShowUnCollectRewardsUI());
+    EXPECT_EQ(Gems(), gems + 5);
+}
+
+}
