@@ -120,6 +120,7 @@ void AddFeatures() {
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);
     FEATURE(AddCardBundle);
+    FEATURE(AddHouseHunts);
 
     // program
     FEATURE(AddAdSpot);
