@@ -63,6 +63,7 @@ void AddDebugFeatures() {
     FEATURE(AddDoctorHabits);
     FEATURE(AddHarvestHabits);
     FEATURE(AddEnergyRaceHabits);
+    FEATURE(AddHarvestHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
