@@ -64,6 +64,7 @@ void AddDebugFeatures() {
     FEATURE(AddHarvestHabits);
     FEATURE(AddEnergyRaceHabits);
     FEATURE(AddHarvestHabits);
+    FEATURE(AddWeddingHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
