@@ -63,7 +63,6 @@ void AddDebugFeatures() {
     FEATURE(AddDoctorHabits);
     FEATURE(AddHarvestHabits);
     FEATURE(AddEnergyRaceHabits);
-    FEATURE(AddHarvestHabits);
     FEATURE(AddWeddingHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
