@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "events/kit/robots/RobotRace.h"
 #include "events/racing/energy/EnergyRaceSeats.h"
 
 namespace Config {

@@ -11,6 +11,7 @@
 #include "game/economy/UserData.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
