@@ -15,7 +15,7 @@ void MergeBallonRacing::Init() {
 }
 
 void MergeBallonRacing::OnBound() {
-    const SpeedRaceEdition::Events& events = Owner<SpeedRaceModel>().Edition().events;
+    const SpeedRaceEvents& events = Owner<SpeedRaceModel>().Edition().events;
     Callback<> update{this, &MergeBallonRacing::ScoreUpdate};
     events.scoreUpdate.Listen(update);
     events.join.Listen(update);

@@ -4,9 +4,10 @@
 #include "events/kit/EventSetup.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
-#include "events/racing/energy/EnergyRacePopups.h"
 #include "events/racing/energy/Game_EnergyRace.h"
 #include "events/racing/energy/UIEnergyRaceMainController.h"
+#include "events/racing/energy/UIPopupEnergyRaceStartController.h"
+#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -74,7 +75,7 @@ void AddEnergyRace(Feature& feature) {
     EventSetup event(feature, Hay(), {.join = [] { Hay().JoinOrInitRacing(); }, .earn = WinNextLevel});
     event.Window<UIEnergyRaceMainController>(UINameConst::UIEnergyRaceMain);
     event.Window<UIPopupEnergyRaceStartController>(UINameConst::UIPopupEnergyRaceStart);
-    event.Window<UIEnergyRaceOpenBoxController>(UINameConst::UIEnergyRaceOpenBox, [] {
+    event.Window<RacePrizeBox>(UINameConst::UIEnergyRaceOpenBox, [] {
         return PrizeBoxArgs{.rewards = Hay().CurrentGroupEnergyRaceRewards().back()->PrizeAt(0), .look = 1};
     });
     event.Window<EventNotice>(UINameConst::UIPopupEnergyRaceFail);

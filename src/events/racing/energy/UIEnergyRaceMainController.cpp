@@ -1,6 +1,7 @@
 #include "events/racing/energy/UIEnergyRaceMainController.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -8,10 +9,9 @@
 #include "events/racing/RaceEvents.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
-#include "events/racing/energy/EnergyRacePopups.h"
 #include "events/racing/energy/UIEnergyRaceLevel.h"
 #include "events/racing/energy/UIEnergyRacePlayer.h"
-#include "framework/SceneFsm.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -34,10 +34,6 @@ constexpr const char* podiumPlaces[] = {"Root/OneRewardGroup", "Root/TwoRewardGr
 
 EnergyRaceModel& Climb() {
     return EnergyRaceModel::Instance();
-}
-
-Wait UntilClosed(std::string_view window) {
-    return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
 }
 
 }
@@ -169,9 +165,8 @@ void UIEnergyRaceMainController::LeaveLevel(int level) {
 }
 
 Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> window, EnergyRaceResult result) {
-    constexpr double headsRise = 1, prizeFlies = 1, lookAtHeap = 2, afterLoss = 0.1;
+    constexpr double headsRise = 1, prizeFlies = 1, lookAtHeap = 2;
     WindowTurn turn;
-    int stay = SceneFsm::Stay();
     PrizeBoxArgs box = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
     co_await Seconds(beforeNews);
     if (window) window->MoveHeadsUp();
@@ -193,20 +188,14 @@ Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> wind
 
     co_await Seconds(lookAtHeap);
     if (!window) co_return;
-    if (result.isWon) {
-        UIManager::Open<UIEnergyRaceOpenBoxController>(std::move(box));
-        co_await UntilClosed(UINameConst::UIEnergyRaceOpenBox);
-    } else {
-        UIManager::OpenAt<EventNotice>(UINameConst::UIPopupEnergyRaceFail);
-        co_await UntilClosed(UINameConst::UIPopupEnergyRaceFail);
-        co_await Seconds(afterLoss);
-    }
-    EventEnum::ENERGY_RACING_AWARD.Post();
-    if (window) window->AnimCloseWindow();
-    co_await UntilClosed(UINameConst::UIEnergyRaceMain);
-    if (stay != SceneFsm::Stay()) co_return;
-    Climb().TryOpenMain();
-    co_await UntilClosed(UINameConst::UIPopupEnergyRaceStart);
+    RaceWindows windows{.start = UINameConst::UIPopupEnergyRaceStart,
+                        .main = UINameConst::UIEnergyRaceMain,
+                        .fail = UINameConst::UIPopupEnergyRaceFail,
+                        .openBox = UINameConst::UIEnergyRaceOpenBox};
+    std::optional<PrizeBoxArgs> prize;
+    if (result.isWon) prize = std::move(box);
+    Callback<> offerNext{&Climb(), &EnergyRaceModel::TryOpenMain};
+    co_await TellRaceResult(windows, std::move(prize), EventEnum::ENERGY_RACING_AWARD, std::move(offerNext));
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The order in which a player runs the races of a sheet: those of the normal stage once, then those of the cycle again
-// and again. Without a cycle, the last race ends the chain.
+// and again. Without a cycle, the last race ends the chain. The rows of a sheet without cycles need no stage.
 #include <algorithm>
 #include <vector>
 
@@ -13,18 +13,25 @@ class RaceChain {
 public:
     RaceChain() = default;
     // Takes the races of the player's group, or those of group 1 if it has none.
-    RaceChain(const Config::Table<Row>& races, int group, bool hasCycle) {
+    RaceChain(const Config::Table<Row>& races, int group, bool hasCycle = false) {
         constexpr int defaultGroup = 1;
-        normal = RacesOf(races, group, Row::NormalStage);
-        if (normal.empty()) normal = RacesOf(races, group = defaultGroup, Row::NormalStage);
-        if (hasCycle) cycle = RacesOf(races, group, Row::CycleStage);
+        normal = RacesOf(races, group, /*ofCycle=*/false);
+        if (normal.empty()) normal = RacesOf(races, group = defaultGroup, /*ofCycle=*/false);
+        if (hasCycle) cycle = RacesOf(races, group, /*ofCycle=*/true);
+    }
+
+    const Row* Find(int id) const {  // null if the chain has no such race
+        for (const Rows* stage : {&normal, &cycle})
+            for (const Row* race : *stage)
+                if (race->Id == id) return race;
+        return nullptr;
     }
 
     // Returns the race that follows a win, which may be null.
     const Row* After(const Row& won) const {
         int order = won.Order + 1;
         if (!cycle.empty()) {
-            const auto& stage = won.Stage == Row::NormalStage ? normal : cycle;
+            const auto& stage = IsOfCycle(won) ? cycle : normal;
             return order <= std::ssize(stage) ? WithOrder(stage, order) : WithOrder(cycle, 1);
         }
         return normal.empty() ? nullptr : WithOrder(normal, std::min<int>(order, normal.back()->Order));
@@ -34,8 +41,14 @@ public:
 private:
     using Rows = std::vector<const Row*>;
 
-    static Rows RacesOf(const Config::Table<Row>& races, int group, int stage) {
-        Rows rows = races.Where([&](const Row& race) { return race.GroupId == group && race.Stage == stage; });
+    static bool IsOfCycle([[maybe_unused]] const Row& race) {
+        if constexpr (requires { race.Stage; })
+            return race.Stage == Row::CycleStage;
+        else
+            return false;
+    }
+    static Rows RacesOf(const Config::Table<Row>& races, int group, bool ofCycle) {
+        Rows rows = races.Where([&](const Row& race) { return race.GroupId == group && IsOfCycle(race) == ofCycle; });
         std::ranges::stable_sort(rows, {}, [](const Row* race) { return int{race->Order}; });
         return rows;
     }

@@ -3,10 +3,9 @@
 #include <optional>
 #include <string_view>
 
-#include "common/events/Event.h"
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
-#include "events/kit/robots/RobotRace.h"
+#include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceSheets.h"
 #include "services/audio/SoundId.h"
 #include "ui/guide/GuideTypes.h"
@@ -31,12 +30,8 @@ struct SpeedRaceEdition {
     struct Entries {
         std::string_view home, board, homeWins, boardWins;
     } entries;
-    struct Events {
-        Event<const Racers&> scoreUpdate;  // with the racers whose scores have changed
-        Event<> rankUpdate;                // A racer has come to rest in the main window.
-        Event<> join, done, award, totalWinRefresh;
-        Event<int> scoreArrived;  // It is raised at once, for each token that lands and for score that does not fly.
-    } events;
+    SpeedRaceEvents events;
+    Event<> totalWinRefresh;
     struct Analytics {
         Protocol::GameEventType start, leader, fail, winNum;
         Protocol::ItemChangeReason prizeReason, chestReason;

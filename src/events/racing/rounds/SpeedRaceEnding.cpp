@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
@@ -12,10 +13,6 @@
 namespace Game {
 
 namespace {
-
-Wait UntilClosed(std::string_view window) {
-    return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
-}
 
 // A player who closes the window skips the pause. Else the box would open when they are back at the board.
 Wait PauseWhileOpen(std::string_view window, double seconds) {
@@ -31,7 +28,7 @@ Routine OfferNextRace(Ref<SpeedRaceModel> race) {
     co_await Seconds(race->Edition().pauses.beforeNextStart);
     if (!race || stay != SceneFsm::Stay()) co_return;
     race->TryOpenMain();
-    co_await UntilClosed(race->Edition().windows.start);
+    co_await UntilWindowClosed(race->Edition().windows.start);
 }
 
 }
@@ -47,17 +44,17 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result res
     if (result.isWon) {
         co_await PauseWhileOpen(windows.main, pauses.beforeBox);
         UIManager::OpenAt<SpeedRaceOpenBox>(windows.openBox, std::move(box));
-        co_await UntilClosed(windows.openBox);
+        co_await UntilWindowClosed(windows.openBox);
         if (race && race->CanShowTotalWinReward()) UIManager::Instance().OpenWindow(windows.winning);
-        co_await UntilClosed(windows.winning);
+        co_await UntilWindowClosed(windows.winning);
     } else {
         UIManager::Instance().OpenWindow(windows.fail);
-        co_await UntilClosed(windows.fail);
+        co_await UntilWindowClosed(windows.fail);
         co_await Seconds(afterLoss);
     }
     if (race) race->Edition().events.award.Post();
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
-    co_await UntilClosed(windows.main);
+    co_await UntilWindowClosed(windows.main);
     if (race) StartShared(OfferNextRace(race));
 }
 

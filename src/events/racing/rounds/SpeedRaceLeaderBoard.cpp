@@ -1,23 +1,28 @@
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
 
-#include <string>
 #include <vector>
 
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
-#include "events/racing/rounds/SpeedRaceModel.h"
+#include "events/kit/views/EventViewCache.h"
 #include "platform/data/Json.h"
 
 namespace Game {
 
-void SpeedRaceLeaderBoard::BeginRun() {
-    const auto& rewards = race.Sheets().LeaderBoardRewardList;
+void SpeedRaceLeaderBoard::AddWindow(Feature& feature) {
+    feature.Window<UICommonLeaderBoardMainController>(window, [this] { return LeaderBoardArgs::Sample(*this); });
+    feature.Add(EventViewRow{window, &race});
+    feature.Add(EventViewRow{"Common/HeadIconNode", &race});
+}
+
+void SpeedRaceLeaderBoard::BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global,
+                                    int levelGroup) {
     LeaderBoardSetup setup(race);
     setup.jsonRewardConfig = WriteJson(std::vector<LeaderBoardRewardRow>(rewards.begin(), rewards.end()));
-    setup.maxPlayerCount = race.GlobalConfig()->MaxPlayerCount;
-    setup.leastStarCount = race.GlobalConfig()->InRankMinCoin;
-    setup.mainPopupAssetPath = race.Edition().windows.leaderBoard;
-    setup.rankArgs.Add("LeaderBoardGroupId", std::to_string(race.Storage().leaderBoardGroupId.Get()));
+    setup.maxPlayerCount = global.MaxPlayerCount;
+    setup.leastStarCount = global.InRankMinCoin;
+    setup.mainPopupAssetPath = window;
+    setup.rankArgs.Add("LeaderBoardGroupId", std::to_string(levelGroup));
     InitFromServerData();
     CreateStorage(setup);
 }

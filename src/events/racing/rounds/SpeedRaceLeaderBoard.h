@@ -1,23 +1,31 @@
 #pragma once
-// The leader board beside a speed race. It counts all the score of a run, in races and between them.
+// The leader board beside a chain of races. It counts all the score of a run, in races and between them.
+#include <string>
+
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/racing/rounds/SpeedRaceSheets.h"
+#include "framework/Feature.h"
 
 namespace Game {
 
-class SpeedRaceModel;
+class TimedEvent;
 
 class SpeedRaceLeaderBoard : public CommonLeaderBoardModel {
 public:
-    SpeedRaceLeaderBoard(const SpeedRaceModel& race, const LeaderBoardKind& kind)
-        : CommonLeaderBoardModel(kind), race(race) {}
+    SpeedRaceLeaderBoard(TimedEvent& race, const LeaderBoardKind& kind, std::string_view window)
+        : CommonLeaderBoardModel(kind), race(race), window(window) {}
 
-    void BeginRun();                    // creates or updates the record of the race's run
+    void AddWindow(Feature& feature);
+
+    // Creates or updates the record of the race's run. Players meet those of their own group.
+    void BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global, int levelGroup);
     LeaderBoardRecord Current() const;  // null if the run has no board
     bool CanShowFirstEnter();           // opens the window once, when the player has entered the board
     bool CanDownloadRes(const LeaderBoardRecord& record) const override;
 
 private:
-    const SpeedRaceModel& race;
+    TimedEvent& race;
+    const std::string window;
 };
 
 }

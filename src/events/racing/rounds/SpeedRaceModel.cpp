@@ -16,16 +16,19 @@
 namespace Game {
 
 SpeedRaceModel::SpeedRaceModel(const SpeedRaceEdition& edition)
-    : EventModel(edition.info, edition.records), edition(edition), leaderBoard(*this, edition.leaderBoard) {}
+    : EventModel(edition.info, edition.records),
+      edition(edition),
+      leaderBoard(*this, edition.leaderBoard, edition.windows.leaderBoard) {}
 
 // --- The run
 
 void SpeedRaceModel::OnScheduled() {
     if (Record& record = Storage(); record.groupId < 1) {
         record.groupId = PlayerGroup();
-        record.leaderBoardGroupId = Sheets().LeaderBoardGroupOf(ExperenceModel::Instance().GetLevel());
+        record.leaderBoardGroupId = GroupOfLevel(Sheets().LeaderBoardGroupList, ExperenceModel::Instance().GetLevel());
     }
-    if (HasLeaderBoard()) leaderBoard.BeginRun();
+    if (HasLeaderBoard())
+        leaderBoard.BeginRun(Sheets().LeaderBoardRewardList, *GlobalConfig(), Storage().leaderBoardGroupId);
     if (!replay.IsRunning())
         replay = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
                        [this] { CheckRobotScoreUpdate(); });
@@ -75,6 +78,12 @@ const SpeedRaceReward* SpeedRaceModel::NextRacing() const {
 
 int SpeedRaceModel::NextRound() const {
     return CurRacing() ? Storage().runRounds + (HasWon(Storage()) ? 1 : 0) : 1;
+}
+
+std::optional<RaceStanding> SpeedRaceModel::Standing() const {
+    Racer me = IsBetweenRaces() ? nullptr : Race().Me();
+    if (!me) return std::nullopt;
+    return RaceStanding{.rank = Race().MyRank() + 1, .score = me->curScore};
 }
 
 void SpeedRaceModel::JoinRacing() {
@@ -164,7 +173,7 @@ void SpeedRaceModel::AddScore(const ScoreGain& gain) {
 void SpeedRaceModel::SetTotalWinCount(Record& record) const {
     ++record.totoalWinNum;
     ++record.totalWinRewardNum;
-    edition.events.totalWinRefresh.Post();
+    edition.totalWinRefresh.Post();
 }
 
 const SpeedRaceTotalWinReward* SpeedRaceModel::ChestOf(const Record& record) const {
@@ -189,7 +198,7 @@ void SpeedRaceModel::ChangeCurrentTotalWinConfig(Record& record) const {
         if ((*row)->IsLoop != SpeedRaceTotalWinReward::Repeats && row + 1 != rows.end()) ++row;
         record.curWinId = int((*row)->Id);
     }
-    edition.events.totalWinRefresh.Post();
+    edition.totalWinRefresh.Post();
 }
 
 void SpeedRaceModel::ClaimTotalWinReward(Callback<> shown) {

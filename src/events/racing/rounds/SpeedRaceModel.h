@@ -7,6 +7,7 @@
 #include "events/kit/model/EventModel.h"
 #include "events/kit/score/ScoreSources.h"
 #include "events/kit/views/ProgressBar.h"
+#include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceEdition.h"
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
 #include "platform/core/Math.h"
@@ -14,7 +15,7 @@
 
 namespace Game {
 
-class SpeedRaceModel : public EventModel<StorageBalloonRacing> {
+class SpeedRaceModel : public EventModel<StorageBalloonRacing>, public RaceWithPlaces {
 public:
     static constexpr int WinsPerChest = 3;
 
@@ -25,6 +26,7 @@ public:
     };
 
     const SpeedRaceEdition& Edition() const { return edition; }
+    const SpeedRaceEvents& Events() const override { return edition.events; }
     const SpeedRaceSheets& Sheets() const { return edition.sheets(); }
     const SpeedRaceGlobal* GlobalConfig() const { return Sheets().GlobalList.First(); }
     bool HasLeaderBoard() const { return GlobalConfig() && GlobalConfig()->OpenRank; }
@@ -38,6 +40,7 @@ public:
     RobotRace Race() const { return RaceOf(Storage()); }
     bool IsJoinRacing() const { return Storage().curRacingIndex >= 1 && !Storage().isDone; }
     bool IsWaitingForAward() const { return Storage().isDone && !Storage().isAward; }
+    std::optional<RaceStanding> Standing() const override;
     bool IsBetweenRaces() const { return Storage().curRacingIndex < 1 || Storage().isAward; }
 
     void JoinRacing();  // does nothing while a race runs or waits for its award
@@ -68,7 +71,7 @@ public:
     bool ShowRedPoint() const { return IsRunning() && !IsJoinRacing(); }
     bool CanShowJoinRacing();  // opens the start window once a day
     void RecordOpenJoinRacing();
-    bool TimeCheckRacingEnding();  // opens the main window on a race that waits for its award
+    bool TimeCheckRacingEnding() override;
     // Awards the race at once. The windows follow after `delay` seconds. Returns false if no race waits for that.
     bool BeginEnding(double delay);
 

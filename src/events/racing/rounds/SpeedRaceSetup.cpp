@@ -1,10 +1,6 @@
 #include "events/racing/rounds/SpeedRaceSetup.h"
 
-#include <memory>
-
-#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventNotice.h"
-#include "events/kit/views/EventViewCache.h"
 #include "events/racing/rounds/views/SpeedRaceIcons.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "events/racing/rounds/views/UIPopupSpeedRaceStartController.h"
@@ -40,10 +36,7 @@ void AddSpeedRaceWindows(EventSetup& event, Feature& feature, SpeedRaceModel* ra
     event.Window<UIPopupSpeedRaceWinningController>(windows.winning);
     event.Window<SpeedRaceOpenBox>(windows.openBox,
                                    [race] { return PrizeBoxArgs{.rewards = race->PrizeOf(0), .look = 1}; });
-    feature.Window<UICommonLeaderBoardMainController>(windows.leaderBoard,
-                                                      [race] { return LeaderBoardArgs::Sample(race->LeaderBoard()); });
-    feature.Add(EventViewRow{std::string(windows.leaderBoard), race});
-    feature.Add(EventViewRow{"Common/HeadIconNode", race});
+    race->LeaderBoard().AddWindow(feature);
 }
 
 void AddSpeedRaceEntries(EventSetup& event, SpeedRaceModel* race, const SpeedRaceJoints::IconViews& views) {
@@ -91,25 +84,11 @@ JsonValue DescribeSpeedRace(const SpeedRaceModel& race, const std::string& what)
 }
 
 void AddSpeedRaceOptions(EventSetup& event, Feature& feature, SpeedRaceModel* race, const SpeedRaceJoints& joints) {
-    const SpeedRaceJoints::Options& names = joints.options;
-    auto addNumber = [&](const char* name, const char* label) {
-        auto number = std::make_shared<int>();
-        feature.Option(
-            {name, names.category, label}, [number](int value) { *number = value; }, [number] { return *number; });
-        return number;
-    };
-    feature.Option({names.reset, names.category, names.resetLabel}, [race] { race->DebugReset(); });
-    event.ResetGuideOption({names.resetGuide, names.category, names.resetGuideLabel}, joints.guideSteps);
-    auto score = addNumber(names.score, "需要增加的分数");
-    feature.Option({names.addScore, names.category, "需要增加的分数"}, [race, score] {
-        race->AddScore({*score, Vec3{}});
-    });
-    auto index = addNumber(names.robotIndex, "需要设置的机器人索引");
-    auto robotScore = addNumber(names.robotScore, "需要设置的机器人分数");
-    feature.Option({names.setRobot, names.category, "设置机器人"},
-                   [race, index, robotScore] { race->SetRobotScore(*index, *robotScore); });
-    constexpr int lastSeconds = 10;
-    feature.Option({names.endTime, names.category, "倒计时10秒"}, [race] { race->SetTempEndTime(lastSeconds); });
+    auto addScore = [race](int score) { race->AddScore({score, Vec3{}}); };
+    AddRaceOptions(feature, event, *race, joints.options, joints.guideSteps,
+                   {.reset = {race, &SpeedRaceModel::DebugReset},
+                    .addScore = {race, addScore},
+                    .setRobotScore = {race, &SpeedRaceModel::SetRobotScore}});
     feature.ScriptKey(joints.scriptKey, [race](const std::string& what) { return DescribeSpeedRace(*race, what); });
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "events/kit/EventSetup.h"
+#include "events/racing/rounds/RaceOptions.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/orders/model/OrderHooks.h"
@@ -24,10 +25,7 @@ struct SpeedRaceJoints {
     OrderTip tip;
     OrderBadgeKind badge;
     const char* scriptKey;  // shows round, score, target, rank, wins and state
-    struct Options {
-        const char *category, *reset, *resetLabel, *resetGuide, *resetGuideLabel;
-        const char *score, *addScore, *robotIndex, *robotScore, *setRobot, *endTime;
-    } options;
+    RaceOptions options;
     std::vector<int> guideSteps;
 };
 

@@ -33,6 +33,12 @@ bool SpeedRaceRobot::IsSound(const RobotScoreGroups& groups) const {
     return true;
 }
 
+int GroupOfLevel(const SpeedRaceLeaderBoardGroups& groups, int level) {
+    for (const SpeedRaceLeaderBoardGroup& group : groups)
+        if (group.LevelMin <= level && level <= group.LevelMax) return group.Id;
+    return groups.IsEmpty() ? 0 : int(groups[0].Id);
+}
+
 SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
     : RewardList(keys.reward),
       OrderList(keys.order),
@@ -75,12 +81,6 @@ std::vector<const SpeedRaceTotalWinReward*> SpeedRaceSheets::TotalWinRows(int gr
     auto rows = TotalWinRewardList.Where([groupId](const auto& row) { return row.GroupId == groupId; });
     std::ranges::stable_sort(rows, {}, [](const SpeedRaceTotalWinReward* row) -> int { return row->Order; });
     return rows;
-}
-
-int SpeedRaceSheets::LeaderBoardGroupOf(int level) const {
-    for (const SpeedRaceLeaderBoardGroup& group : LeaderBoardGroupList)
-        if (group.LevelMin <= level && level <= group.LevelMax) return group.Id;
-    return LeaderBoardGroupList.IsEmpty() ? 0 : int(LeaderBoardGroupList[0].Id);
 }
 
 }

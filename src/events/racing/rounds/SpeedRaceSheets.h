@@ -72,6 +72,8 @@ struct SpeedRaceGlobal {
 struct SpeedRaceLeaderBoardGroup {
     Field<int> Id{"Id"}, LevelMin{"LevelMin"}, LevelMax{"LevelMax"};
 };
+using SpeedRaceLeaderBoardGroups = Config::Table<SpeedRaceLeaderBoardGroup>;
+int GroupOfLevel(const SpeedRaceLeaderBoardGroups& groups, int level);  // the first group if none holds the level
 
 class SpeedRaceSheets {
 public:
@@ -89,13 +91,12 @@ public:
     Config::Table<SpeedRaceTotalWinReward> TotalWinRewardList;
     Config::Table<SpeedRaceGlobal> GlobalList;
     Config::Table<LeaderBoardRewardRow> LeaderBoardRewardList;
-    Config::Table<SpeedRaceLeaderBoardGroup> LeaderBoardGroupList;
+    SpeedRaceLeaderBoardGroups LeaderBoardGroupList;
 
     bool IsSound() const;
 
     const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;    // the race after a win
     std::vector<const SpeedRaceTotalWinReward*> TotalWinRows(int groupId) const;  // in their order
-    int LeaderBoardGroupOf(int level) const;  // the first group if none holds the level
 
 protected:
     explicit SpeedRaceSheets(const Keys& keys);

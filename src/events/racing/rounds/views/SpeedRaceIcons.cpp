@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "events/racing/rounds/SpeedRaceModel.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
@@ -14,7 +13,7 @@ namespace Game {
 // --- At home
 
 void SpeedRaceHomeIcon::OnBound() {
-    const SpeedRaceEdition::Events& events = Owner<SpeedRaceModel>().Edition().events;
+    const SpeedRaceEvents& events = Owner<RaceWithPlaces>().Events();
     Callback<> update{this, &SpeedRaceHomeIcon::ScoreUpdate};
     events.scoreUpdate.Listen(update);
     events.join.Listen(update);
@@ -22,19 +21,19 @@ void SpeedRaceHomeIcon::OnBound() {
 }
 
 void SpeedRaceHomeIcon::OnTick() {
-    Owner<SpeedRaceModel>().TimeCheckRacingEnding();
+    Owner<RaceWithPlaces>().TimeCheckRacingEnding();
 }
 
 void SpeedRaceHomeIcon::ScoreUpdate() {
-    const SpeedRaceModel& race = Owner<SpeedRaceModel>();
-    Child("Rank").SetActive(!race.IsBetweenRaces());
-    Child<Text>("Rank/Text").SetText(race.IsBetweenRaces() ? "" : std::to_string(race.Race().MyRank() + 1));
+    auto standing = Owner<RaceWithPlaces>().Standing();
+    Child("Rank").SetActive(standing.has_value());
+    Child<Text>("Rank/Text").SetText(standing ? std::to_string(standing->rank) : "");
 }
 
 // --- On the board
 
 void SpeedRaceBoardIcon::OnBound() {
-    const SpeedRaceEdition::Events& events = Owner<SpeedRaceModel>().Edition().events;
+    const SpeedRaceEvents& events = Owner<RaceWithPlaces>().Events();
     Callback<> update{this, &SpeedRaceBoardIcon::ScoreUpdate};
     events.scoreUpdate.Listen(Callback<const Racers&>{this, &SpeedRaceBoardIcon::OnScoresChanged});
     events.join.Listen(update);
@@ -51,8 +50,8 @@ void SpeedRaceBoardIcon::OnShow() {
 
 void SpeedRaceBoardIcon::OnTick() {
     bool isShown = GetNode().IsActiveSelf();
-    if (std::exchange(_lastShowState, isShown) != isShown) Owner<SpeedRaceModel>().Edition().events.done.Raise();
-    if (_recordIndex >= 0 && Owner<SpeedRaceModel>().IsBetweenRaces()) ScoreUpdate();  // a new run has come
+    if (std::exchange(_lastShowState, isShown) != isShown) Owner<RaceWithPlaces>().Events().done.Raise();
+    if (shown && !Owner<RaceWithPlaces>().Standing()) ScoreUpdate();  // a new run has come
 }
 
 void SpeedRaceBoardIcon::OnScoresChanged(const Racers& changed) {
@@ -60,31 +59,22 @@ void SpeedRaceBoardIcon::OnScoresChanged(const Racers& changed) {
 }
 
 void SpeedRaceBoardIcon::ScoreUpdate() {
-    const SpeedRaceModel& race = Owner<SpeedRaceModel>();
-    bool hasPlace = !race.IsBetweenRaces() && race.Race().Me();
-    Child("Root/RankGroup").SetActive(hasPlace);
-    if (hasPlace) return AnimationUpdate();
-    _recordIndex = -1;
-    _recordScore = 0;
-}
-
-void SpeedRaceBoardIcon::AnimationUpdate() {
-    RobotRace race = Owner<SpeedRaceModel>().Race();
-    int index = race.MyRank(), score = race.Me()->curScore;
-    if (_recordIndex >= 0) {
+    auto now = Owner<RaceWithPlaces>().Standing(), before = std::exchange(shown, now);
+    Child("Root/RankGroup").SetActive(now.has_value());
+    if (!now) return;
+    if (before) {
         Animator &picture = Child<Animator>("Root/Anim"), &place = Child<Animator>("Root/RankGroup");
-        if (_recordIndex < index) {
+        if (before->rank < now->rank) {
             picture.Play("Flashing");
             place.Play("down");
-        } else if (score != _recordScore) {
+        } else if (now->score != before->score) {
             picture.Play("Overtake");
         }
-        if (index < _recordIndex) place.Play("up");
+        if (now->rank < before->rank) place.Play("up");
     }
-    if (index != _recordIndex) Child<Text>("Root/RankGroup/Mask/RankText").SetText(std::to_string(_recordIndex + 1));
-    Child<Text>("Root/RankGroup/Mask/RankNewText").SetText(std::to_string(index + 1));
-    _recordIndex = index;
-    _recordScore = score;
+    int last = before ? before->rank : 0;
+    if (now->rank != last) Child<Text>("Root/RankGroup/Mask/RankText").SetText(std::to_string(last));
+    Child<Text>("Root/RankGroup/Mask/RankNewText").SetText(std::to_string(now->rank));
 }
 
 }

@@ -1,7 +1,9 @@
 #pragma once
-// The entry icons of a speed race. The icons of the wins need no class.
-#include "events/kit/robots/RobotRace.h"
+// The entry icons of a race with places. The icons of the wins need no class.
+#include <optional>
+
 #include "events/kit/views/EventIcon.h"
+#include "events/racing/rounds/RaceWithPlaces.h"
 
 namespace Game {
 
@@ -23,10 +25,9 @@ private:
     void OnTick() override;
     void OnScoresChanged(const Racers& changed);
     void ScoreUpdate();
-    void AnimationUpdate();
 
     bool isBound = false, _lastShowState = false;
-    int _recordIndex = -1, _recordScore = 0;  // at the last update; -1 outside a race
+    std::optional<RaceStanding> shown;
 };
 
 }

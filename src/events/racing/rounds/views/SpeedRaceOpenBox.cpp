@@ -3,6 +3,7 @@
 #include <string>
 
 #include "events/racing/rounds/SpeedRaceModel.h"
+#include "framework/Registry.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -20,16 +21,22 @@ void ShowSpeedRacePlace(const Component& window, int place) {
     if (auto head = HeadIconUtils::GetMyHead()) view.Child<Image>("Root/Player/Head").SetSprite(head);
 }
 
-void SpeedRaceOpenBox::OnOpen() {
+void RacePrizeBox::OnOpen() {
     PrizeBox::OnOpen();
     ShowSpeedRacePlace(*this, args.look);
-    if (auto sound = Owner<SpeedRaceModel>().Edition().boxSound) AudioManager::PlaySound(*sound);
 }
 
-// The main window leaves first, because it hides the counters and icons that the prize flies to.
-void SpeedRaceOpenBox::OnCollect() {
-    if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(Owner<SpeedRaceModel>().Edition().windows.main))
-        main->AnimCloseWindow();
+// The race's other windows leave first, because they hide the counters and icons that the prize flies to.
+void RacePrizeBox::OnCollect() {
+    for (UIWindow* window : UIManager::Instance().ShownWindows()) {
+        const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window->WindowName());
+        if (window != this && row && row->event == &Owner()) window->AnimCloseWindow();
+    }
+}
+
+void SpeedRaceOpenBox::OnOpen() {
+    RacePrizeBox::OnOpen();
+    if (auto sound = Owner<SpeedRaceModel>().Edition().boxSound) AudioManager::PlaySound(*sound);
 }
 
 }

@@ -1,12 +1,10 @@
-#include "events/racing/energy/EnergyRacePopups.h"
+#include "events/racing/energy/UIPopupEnergyRaceStartController.h"
 
 #include "events/kit/views/EventGuide.h"
 #include "events/racing/energy/EnergyRaceModel.h"
-#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "ui/guide/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -29,17 +27,6 @@ void UIPopupEnergyRaceStartController::OnButton() {
 void UIPopupEnergyRaceStartController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepOf(GuideTriggerPosition::EnergyRaceStart);
     DropGuideStepAt({GuideTargetType::EnergyRacePlay});
-}
-
-void UIEnergyRaceOpenBoxController::OnOpen() {
-    PrizeBox::OnOpen();
-    ShowSpeedRacePlace(*this, args.look);
-}
-
-// The main window leaves first, because it hides the counters and icons that the prize flies to.
-void UIEnergyRaceOpenBoxController::OnCollect() {
-    if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIEnergyRaceMain))
-        main->AnimCloseWindow();
 }
 
 }

@@ -1,0 +1,34 @@
+#include "events/racing/rounds/RaceResult.h"
+
+#include <utility>
+
+#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "framework/SceneFsm.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+Wait UntilWindowClosed(std::string_view path) {
+    return Until([path] { return !UIManager::Instance().GetOpenedWindowByPath(path); });
+}
+
+Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> offerNext) {
+    constexpr double afterLoss = 0.1;
+    int stay = SceneFsm::Stay();
+    if (prize) {
+        UIManager::OpenAt<RacePrizeBox>(windows.openBox, std::move(*prize));
+        co_await UntilWindowClosed(windows.openBox);
+    } else {
+        UIManager::Instance().OpenWindow(windows.fail);
+        co_await UntilWindowClosed(windows.fail);
+        co_await Seconds(afterLoss);
+    }
+    told.Post();
+    if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
+    co_await UntilWindowClosed(windows.main);
+    if (stay != SceneFsm::Stay()) co_return;
+    offerNext();
+    co_await UntilWindowClosed(windows.start);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+// How a race whose result has been paid is brought to its end.
+#include <optional>
+#include <string_view>
+
+#include "common/events/Event.h"
+#include "events/kit/views/PrizeBox.h"
+#include "platform/time/Routine.h"
+
+namespace Game {
+
+struct RaceWindows {
+    std::string_view start, main, fail, openBox;
+};
+
+// Opens the prize's box, or the window of a loss if there is none. Then the main window closes, and the next race is
+// offered. Await it in a routine that holds a WindowTurn.
+Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> offerNext);
+
+Wait UntilWindowClosed(std::string_view path);
+
+}
