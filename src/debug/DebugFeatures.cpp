@@ -57,19 +57,17 @@ void AddDebugFeatures() {
     // debug/player
     FEATURE(AddBellFundHabits);
     FEATURE(AddAtticHabits);
-    FEATURE(AddHuntHabits);
     FEATURE(AddBoardHabits);
     FEATURE(AddDetectiveHabits);
     FEATURE(AddDoctorHabits);
     FEATURE(AddHarvestHabits);
-    FEATURE(AddEnergyRaceHabits);
-    FEATURE(AddWeddingHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);
     FEATURE(AddLuckyDipHabits);
     FEATURE(AddMillHabits);
     FEATURE(AddOfferHabits);
+    FEATURE(AddRaceHabits);
     FEATURE(AddRankedHabits);
     FEATURE(AddAlbumHabits);
     FEATURE(AddOrderRaceHabits);

@@ -88,7 +88,6 @@ void AddFeatures() {
     FEATURE(AddOneAndN);
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
-    FEATURE(AddWeddingRush);
     FEATURE(AddMatreshkas);
     FEATURE(AddGiftBagProgress);
     FEATURE(AddBalloonRace);
@@ -112,6 +111,7 @@ void AddFeatures() {
     FEATURE(AddRechargeLottery);
     FEATURE(AddSoloRacing);
     FEATURE(AddEnergyRace);
+    FEATURE(AddCoinRace);
     FEATURE(AddPigBank);
     FEATURE(AddMysteryGift);
     FEATURE(AddMelonBoards);
@@ -121,7 +121,6 @@ void AddFeatures() {
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);
     FEATURE(AddCardBundle);
-    FEATURE(AddHouseHunts);
 
     // program
     FEATURE(AddAdSpot);

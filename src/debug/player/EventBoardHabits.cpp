@@ -78,7 +78,8 @@ bool TendBoard(SimplePlayer& player) {
     const EventBoardPlay* play = PlayInFront();
     if (!play || !play->event->IsRunning()) return false;
     const auto& window = dynamic_cast<const BoardWindow&>(*UIManager::Instance().ShownWindows().back());
-    if (window.IsBusy()) return true;
+    const Node* dust = play->canDig ? window.FindObj("Root/FX_Smokes") : nullptr;  // while a cellar opens
+    if (window.IsBusy() || (dust && dust->IsActive())) return true;
 
     MergeBoardEnum id = Merge().MergeBoardID1();
     MergeBoard* board = MergeBoard::Of(id);

@@ -46,12 +46,8 @@ public:
     // skin.
     template <class T>
     void SkinnedWindow(std::string_view path, typename T::Args sample = {}) {
-        SkinnedWindow<T>(path, [sample] { return sample; });
-    }
-    template <class T, std::invocable<> MakeSample>
-    void SkinnedWindow(std::string_view path, MakeSample makeSample) {
-        AddSkinned(path, Unowned([setup = *this, makeSample](std::string_view skinned) mutable {
-                       setup.template Window<T>(skinned, makeSample);
+        AddSkinned(path, Unowned([setup = *this, sample](std::string_view skinned) mutable {
+                       setup.template Window<T>(skinned, sample);
                    }));
     }
 

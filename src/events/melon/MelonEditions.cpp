@@ -20,7 +20,6 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
               .sheetsPath = SummerWatermelonTwoConfigManager::path,
               .product = eProductType::SummerWatermelonTwo,
               .sellsPair = [] { return false; },
-              .plainPackReport = "",
               .packageCoolTimeKey = "SummerWatermelonPackage2",
               .orderToken = OrderToken::WatermelonTwo,
               .orderBadge = OrderBadgeKind::WatermelonTwo,

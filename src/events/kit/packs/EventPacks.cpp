@@ -5,7 +5,6 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "events/core/schedule/ActivityManager.h"
-#include "events/kit/packs/PackRows.h"
 #include "framework/Feature.h"
 
 namespace Game {
@@ -13,24 +12,11 @@ namespace Game {
 namespace {
 
 TrialSale FirstPackOf(const EventPacks& packs) {
-    const std::vector<const Config::TableShop*> rows = packs.ShopRows();
-    return rows.empty() ? TrialSale() : TrialSale{rows.front()->id, *packs.FindPack(rows.front()->id)};
+    for (const Config::TableShop* row : Config::GlobalConfigManager::GetTableShopByType(int(packs.Product())))
+        if (auto goods = packs.FindPack(row->id)) return {row->id, *goods};
+    return {};
 }
 
-// Points of an event and the like have no picture outside its windows.
-ResList GoodsWithPicture(const PackSeller& seller, int shopId) {
-    ResList goods = seller.FindPack(shopId).value_or(ResList());
-    std::erase_if(goods, [](const ResData& good) { return !PackRows::AreContents({good.id}, {good.count}); });
-    return goods;
-}
-
-}
-
-std::vector<const Config::TableShop*> EventPacks::ShopRows() const {
-    std::vector<const Config::TableShop*> rows;
-    for (const Config::TableShop* row : Config::GlobalConfigManager::GetTableShopByType(static_cast<int>(Product())))
-        if (FindPack(row->id)) rows.push_back(row);
-    return rows;
 }
 
 // After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.
@@ -41,11 +27,12 @@ bool EventPacks::PrepareDelivery() {
 
 void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial) {
     using Row = Config::TableShop;
-    feature.Add(ProductKind{.type = seller.Product(),
-                            .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
-                            .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
-                            .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); }),
-                            .goods = Unowned([&seller](const Row& row) { return GoodsWithPicture(seller, row.id); })});
+    feature.Add(ProductKind{
+        .type = seller.Product(),
+        .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
+        .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
+        .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); }),
+        .goods = Unowned([&seller](const Row& row) { return seller.FindPack(row.id).value_or(ResList()); })});
     trial.type = seller.Product();
     feature.Add(std::move(trial));
 }

@@ -10,10 +10,7 @@
 //   };
 //
 //   AddPacks(feature, Hunt(), {.contents = {Sheets::path, "RewardId", "Count"}});      // beside its EventSetup
-//
-// PackWindow.h shows them.
 #include <string>
-#include <vector>
 
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/packs/PackSeller.h"
@@ -24,7 +21,6 @@ namespace Game {
 class EventPacks : public PackSeller {
 public:
     TimedEvent& AsEvent() const { return event; }
-    std::vector<const Config::TableShop*> ShopRows() const;  // what it sells, in the order of the shop table
 
 protected:
     EventPacks(TimedEvent& event, SaleTerms terms) : PackSeller(terms), event(event) {}

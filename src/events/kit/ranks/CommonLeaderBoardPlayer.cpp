@@ -107,12 +107,8 @@ ResList CommonLeaderBoardPlayer::Rewards() const {
 }
 
 void CommonLeaderBoardPlayer::UpdateStateWithServerData(const Protocol::LeaderboardEntry& entry) {
-    Update(Card::HandleServerRobotData(entry), static_cast<int>(entry.rank()));
-}
-
-void CommonLeaderBoardPlayer::Update(Card card, int rank) {
-    _storagePlayer = std::move(card);
-    Rank = rank;
+    _storagePlayer = Card::HandleServerRobotData(entry);
+    Rank = static_cast<int>(entry.rank());
     RefreshValue();
 }
 

@@ -50,7 +50,6 @@ public:
     ResList Rewards() const;  // of the rank
 
     void UpdateStateWithServerData(const Protocol::LeaderboardEntry& entry);
-    void Update(Card card, int rank);
     void RefreshValue();  // tells the controller's listeners if the card or the rank has changed
 
 protected:

@@ -17,8 +17,7 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
 
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp) {
     Node* time = nullptr;
-    for (const char* path : {"Root/TimeText", "Root/TimeGroup", "Root/Top/TimeGroup", "Root/TitleGroup/TimeGroup",
-                             "Root/TopGroup/TitleGroup/TimeGroup"})
+    for (const char* path : {"Root/TimeText", "Root/TimeGroup", "Root/Top/TimeGroup"})
         if (!time) time = window.FindObj(path);
     if (time) time->Require<Countdown>()->Run(std::move(timeLeft), std::move(timeUp));
 }

@@ -9,7 +9,8 @@ namespace Game {
 class BattlePassItem : public Component {
 public:
     // The list lends the row to one level after another.
-    void InitData(BattlePassModel& owner, const TableBattlePassReward& shown);
+    void InitData(BattlePassModel& owner, const TableBattlePassReward& shown, int place);
+    int Index() const { return index; }
 
     enum class Motion { Still, Reached };
     void UpdateUI(Motion motion = Motion::Still);
@@ -26,6 +27,7 @@ private:
 
     Ref<BattlePassModel> season;
     const TableBattlePassReward* level = nullptr;
+    int index = 0;
     TimerHandle tip;
 };
 

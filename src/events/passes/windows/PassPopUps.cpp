@@ -193,8 +193,9 @@ void UIPopupBattlePassEndBuyController::OnOpen() {
     Node& sample = Child("Root/Scroll View/Viewport/Content/Item");
     sample.SetActive(false);
     if (!args.season || !sample.Find("Icon")) return;
-    const ResList prizes =
-        isOffer ? BattlePassModel::GetGoldenPrizes(args.season) : model.GetSettledPrizes(args.season);
+    ResList prizes = model.GetSettledPrizes(args.season);
+    if (isOffer)
+        for (const ResData& prize : BattlePassModel::GetGoldenPrizes(args.season)) prizes.push_back(prize);
     for (const ResData& prize : prizes) {
         Node* row = Node::Copy(sample);
         row->SetParent(sample.Parent());

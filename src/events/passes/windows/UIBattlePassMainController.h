@@ -17,6 +17,8 @@ class Slider;
 
 namespace Game {
 
+class BattlePassItem;
+
 class UIBattlePassMainController : public EventWindow<> {
 public:
     void PrivateAwake() override;
@@ -44,7 +46,6 @@ private:
     void InitItems();
     void OnItemRender(int index, Node& row);
     int CompletedLevels(int score) const;
-    int FirstInSight() const;
     void ContentSnap(int gained);
     void InitLoopRewardBox();
     void UpdateLoopRewardBox();
@@ -57,6 +58,7 @@ private:
     Routine UpdateStore(int gained);
 
     std::vector<BattlePassTaskView> tasks;
+    std::vector<Ref<BattlePassItem>> rows;  // every row that the list has made, by its place
 };
 
 }

@@ -1,0 +1,35 @@
+#pragma once
+#include "config/FeatureConfig.h"
+#include "events/racing/rounds/SpeedRaceSheets.h"
+
+namespace Config {
+
+using CoinRaceRacingGlobal = Game::SpeedRaceGlobal;
+using CoinRaceRacingRobot = Game::SpeedRaceRobot;
+using CoinRaceRacingScore = Game::RobotScoreGroup;
+
+// One race. Ids are unique within a group only.
+struct CoinRaceRacingReward : Game::RacePrizes {
+    static constexpr int FirstId = 1;
+
+    Field<int> Id{"Id"};
+    Field<int> GroupId{"GroupId"};
+    Field<int> RobotId{"RobotId"};
+    Field<int> Order{"Order"};
+    Field<int> Collect{"Collect"};  // the coins that finish the race
+};
+
+class CoinRaceRacingConfigManager : public FeatureConfig<CoinRaceRacingConfigManager> {
+public:
+    static constexpr const char* path = "Configs/CoinRaceRacing/coinraceracing";
+    Table<CoinRaceRacingGlobal> CoinRaceRacingGlobalList{"coinraceracingglobal"};
+    Table<CoinRaceRacingReward> CoinRaceRacingRewardList{"coinraceracingreward"};
+    Table<CoinRaceRacingRobot> CoinRaceRacingRobotList{"coinraceracingrobot"};
+    Game::RobotScoreGroups CoinRaceRacingScoreList{"coinraceracingscore"};
+    Table<Game::LeaderBoardRewardRow> CoinRaceLeaderBoardRewardList{"coinraceleaderboardreward"};
+    Game::SpeedRaceLeaderBoardGroups CoinRaceLeaderBoardGroupList{"coinraceleaderboardgroup"};
+
+    bool IsSound() const;
+};
+
+}

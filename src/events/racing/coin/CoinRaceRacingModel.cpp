@@ -1,0 +1,244 @@
+#include "events/racing/coin/CoinRaceRacingModel.h"
+
+#include <string>
+
+#include "ads/groups/AdTables.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/racing/RaceEvents.h"
+#include "events/racing/coin/CoinRaceRacingConfigManager.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::CoinRaceRacingConfigManager& DashSheets() {
+    return Config::CoinRaceRacingConfigManager::Instance();
+}
+
+}
+
+CoinRaceRacingModel::CoinRaceRacingModel()
+    : EventModel({.key = "coin_race",
+                  .type = "OPS_EVENT_TYPE_COIN_RACE_RACING",
+                  .unlock = FuncUnlockType::CoinRaceRacing,
+                  .loadSheets = LoadSheets<Config::CoinRaceRacingConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_COIN_RACE_GET},
+                  .group = &Ad::Common::CoinRaceRacingGroup},
+                 &StorageHome::coinRaceRacingDic),
+      leaderBoard(*this,
+                  {.keyWord = "CoinRaceLeaderBoard",
+                   .storage = &StorageHome::coinRaceLeaderBoard,
+                   .reason = Protocol::ITEM_CHANGE_REASON_COIN_RACE_LEADER_BOARD_GET,
+                   .finishEvent = Protocol::GAME_EVENT_COIN_RACE_LEADER_BOARD},
+                  UINameConst::UICoinRaceRacingLeaderBoardMain) {}
+
+const SpeedRaceEvents& CoinRaceRacingModel::Events() const {
+    using namespace EventEnum;
+    static constexpr SpeedRaceEvents events{.scoreUpdate = COIN_RACE_RACING_SCORE_UPDATE,
+                                            .rankUpdate = COIN_RACE_RACING_SCORE_UPDATE_RANK,
+                                            .join = COIN_RACE_RACING_JOIN,
+                                            .done = COIN_RACE_RACING_DONE,
+                                            .award = COIN_RACE_RACING_AWARD,
+                                            .scoreArrived = COIN_RACE_RACING_FLY_SUCCESS};
+    return events;
+}
+
+// --- The run
+
+void CoinRaceRacingModel::OnRunBegins(Record& record) {
+    record.groupId = PlayerGroup();
+    record.leaderBoardGroupId =
+        GroupOfLevel(DashSheets().CoinRaceLeaderBoardGroupList, ExperenceModel::Instance().GetLevel());
+}
+
+void CoinRaceRacingModel::OnSheets() {
+    chain = {DashSheets().CoinRaceRacingRewardList, Storage().groupId};
+}
+
+void CoinRaceRacingModel::OnScheduled() {
+    if (HasLeaderBoard())
+        leaderBoard.BeginRun(DashSheets().CoinRaceLeaderBoardRewardList, *DashSheets().CoinRaceRacingGlobalList.First(),
+                             Storage().leaderBoardGroupId);
+    if (!robotTicks.IsRunning())
+        robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
+                           [this] { CheckRobotScoreUpdate(); });
+}
+
+ResList CoinRaceRacingModel::Settle(Record& record) {
+    RaceOf(record).DropTimelines();
+    return record.isDone && !record.isAward ? Award(record).prize : ResList{};
+}
+
+bool CoinRaceRacingModel::HasLeaderBoard() const {
+    const Config::CoinRaceRacingGlobal* global = DashSheets().CoinRaceRacingGlobalList.First();
+    return global && global->OpenRank;
+}
+
+// --- The chain of races
+
+// New sheets may lack the saved race. The first one then stands in.
+const CoinRaceRacingModel::Row* CoinRaceRacingModel::RowOf(const Record& record) const {
+    if (record.curRacingIndex < 1) return nullptr;
+    RaceChain<Row> races(DashSheets().CoinRaceRacingRewardList, record.groupId);
+    const Row* race = races.Find(record.curRacingIndex);
+    return race ? race : races.Find(Row::FirstId);
+}
+
+RobotRace CoinRaceRacingModel::RaceOf(Record& record) const {
+    const Row* race = RowOf(record);
+    if (!race) return {record, {}};
+    return {record, {.target = race->Collect, .finishers = race->RewardRank}};
+}
+
+bool CoinRaceRacingModel::HasWon(Record& record) const {
+    int rank = RaceOf(record).MyRank();
+    return record.isDone && RowOf(record) && rank >= 0 && rank < RowOf(record)->RewardRank;
+}
+
+const CoinRaceRacingModel::Row* CoinRaceRacingModel::GetNextConfig() const {
+    if (!HasJoined()) return chain.Find(Row::FirstId);
+    return HasWon(Storage()) ? chain.After(*CurRacing()) : CurRacing();
+}
+
+bool CoinRaceRacingModel::IsAllDone() const {
+    const StorageList<int>& won = Storage().awardList;
+    return !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
+}
+
+// --- One race
+
+void CoinRaceRacingModel::JoinOrInitRacing() {
+    const Row* race = IsRunning() && CanJoin() ? GetNextConfig() : nullptr;
+    if (!race) return;
+    Record& record = Storage();
+    if (!HasJoined()) {
+        record.runRounds = 1;
+        record.totalCollection = 0;
+    } else if (HasWon(record)) {
+        record.runRounds += 1;
+    }
+    record.curRacingIndex = race->Id;
+    record.joinTime = Now();
+    record.isAward = false;
+    const Config::CoinRaceRacingRobot* robots = DashSheets().CoinRaceRacingRobotList.Find(race->RobotId);
+    Race().InitRacingPlayer(DashSheets().CoinRaceRacingScoreList, [robots](int seat) { return robots->PlanOf(seat); });
+    Events().join.Post();
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COIN_RACE_START,
+                                            std::to_string(record.runRounds.Get()));
+}
+
+void CoinRaceRacingModel::AddScore(int score) {
+    if (score < 1 || !IsRunning()) return;
+    Storage().totalCollection += score;
+    if (LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr)
+        CommonLeaderBoardUtils::CollectStar(board, score);
+    if (IsJoinRacing()) Announce(Race().AddMyScore(score));
+    Events().scoreArrived.Raise(score);
+}
+
+void CoinRaceRacingModel::CheckRobotScoreUpdate() {
+    if (IsJoinRacing()) Announce(Race().CheckRobotScoreUpdate());
+}
+
+void CoinRaceRacingModel::Announce(const RaceChange& change) const {
+    if (change.hasEnded) Events().done.Post();
+    if (!change.racers.empty()) Events().scoreUpdate.Post(change.racers);
+}
+
+CoinRaceResult CoinRaceRacingModel::Award(Record& record) const {
+    record.isAward = true;
+    CoinRaceResult result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
+    std::string round = std::to_string(record.runRounds.Get());
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.SendGameEvent(Protocol::GAME_EVENT_COIN_RACE_LEADER, round, std::to_string(result.rank + 1));
+    if (!result.isWon) {
+        analytics.SendGameEvent(Protocol::GAME_EVENT_COIN_RACE_FAIL, round);
+        return result;
+    }
+    const Row& race = *RowOf(record);
+    result.prize = race.PrizeOf(result.rank);
+    record.awardList.Add(race.Id);
+    record.rewardList.TryAdd(race.Id, result.rank + 1);
+    analytics.SendMergeEvent(result.prize, Protocol::MERGE_CHANGE_REASON_COIN_RACE_GET);
+    return result;
+}
+
+std::optional<CoinRaceResult> CoinRaceRacingModel::TakeResult() {
+    if (!HasResultWaiting()) return std::nullopt;
+    CoinRaceResult result = Award(Storage());
+    UserData::Instance().AddRes(result.prize, Info().endReason);
+    return result;
+}
+
+ResList CoinRaceRacingModel::PrizeInReach() const {
+    if (!IsJoinRacing() && !HasResultWaiting()) return {};
+    int rank = Storage().isDone ? Race().MyRank() : static_cast<int>(Storage().doneList.Count());
+    return rank < CurRacing()->RewardRank ? CurRacing()->PrizeOf(rank) : ResList{};
+}
+
+// --- Windows and icons
+
+std::optional<RaceStanding> CoinRaceRacingModel::Standing() const {
+    if (IsAllDone()) {
+        LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr;
+        int rank = board ? CommonLeaderBoardUtils::SortController(board).MyRank() : 0;
+        if (rank < 1) return std::nullopt;
+        return RaceStanding{.rank = rank, .score = board->starCount};
+    }
+    Racer me = CanJoin() ? nullptr : Race().Me();
+    if (!me) return std::nullopt;
+    return RaceStanding{.rank = Race().MyRank() + 1, .score = me->curScore};
+}
+
+Progress CoinRaceRacingModel::ToTarget() const {
+    if (IsAllDone()) return {.have = Storage().totalCollection};
+    Racer me = CanJoin() ? nullptr : Race().Me();
+    return me ? Progress{.have = me->curScore, .need = CurRacing()->Collect} : Progress{};
+}
+
+void CoinRaceRacingModel::TryOpenMain() {
+    if (!IsRunning()) return;
+    UIManager::Instance().OpenHomeWindow(IsAllDone() ? UINameConst::UICoinRaceRacingEnd
+                                         : CanJoin() ? UINameConst::UICoinRaceRacingStart
+                                                     : UINameConst::UICoinRaceRacingMain);
+}
+
+bool CoinRaceRacingModel::CanShowJoinRacing() {
+    return IsRunning() && CanJoin() && PopUpDaily(coolTimeKey, UINameConst::UICoinRaceRacingStart);
+}
+
+bool CoinRaceRacingModel::TimeCheckRacingEnding() {
+    return IsRunning() && HasResultWaiting() && MayOpenUnasked(UINameConst::UICoinRaceRacingMain) &&
+           UIManager::Instance().OpenHomeWindow(UINameConst::UICoinRaceRacingMain);
+}
+
+void CoinRaceRacingModel::RecordOpenJoinRacing() {
+    NoteDailyPopUp(coolTimeKey);
+}
+
+// --- Debug options
+
+void CoinRaceRacingModel::DebugReset() {
+    leaderBoard.ForgetRecords();
+    DebugReset1();
+    RestartRun();
+}
+
+void CoinRaceRacingModel::DebugReset1() {
+    ForgetDailyPopUp(coolTimeKey);
+}
+
+void CoinRaceRacingModel::SetRobotScore(int index, int score) {
+    const auto& racers = Storage().playerList;
+    if (index >= 0 && static_cast<size_t>(index) < racers.Count())
+        Announce(Race().SetRobotScore(racers[static_cast<size_t>(index)], score));
+}
+
+}

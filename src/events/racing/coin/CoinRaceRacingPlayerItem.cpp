@@ -1,0 +1,79 @@
+#include "events/racing/coin/CoinRaceRacingPlayerItem.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "events/racing/coin/CoinRaceRacingConfigManager.h"
+#include "events/racing/coin/CoinRaceRacingModel.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "services/player/HeadIconUtils.h"
+
+namespace Game {
+
+namespace {
+
+// A racer whose run has been replaced keeps the place that is shown.
+int RankOf(const Racer& racer, int shownRank) {
+    int rank = CoinRaceRacingModel::Instance().Storage().playerList.IndexOf(racer);
+    return rank >= 0 ? rank : shownRank;
+}
+
+int TargetOfDash() {
+    const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing();
+    return race ? int{race->Collect} : 1;
+}
+
+}
+
+void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>& heights) {
+    constexpr double beforeMoving = 0.5;
+    _player = racer;
+    places = heights;
+    shownScore = racer->lastShowScore;
+    shownRank = std::clamp<int>(racer->lastShowRank, 0, static_cast<int>(places.size()) - 1);
+    Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
+    auto head = racer->isMe ? HeadIconUtils::GetMyHead()
+                            : HeadIconUtils::GetHeadIcon({.HeadIconId = std::max<int>(racer->playerHead, 0)});
+    if (head) Child<Image>("PlayerHead/HeadItem/Mask/Icon").SetSprite(head);
+    Show(static_cast<float>(shownScore), places[static_cast<size_t>(shownRank)]);
+    After(this, beforeMoving, [this] { DoRefreshAnim(); });
+}
+
+void CoinRaceRacingPlayerItem::DoRefreshAnim() {
+    constexpr float seconds = 1;
+    int rank = RankOf(_player, shownRank);
+    if (isMove || (shownScore == _player->curScore && shownRank == rank)) return;
+    isMove = true;
+    auto from = static_cast<float>(std::exchange(shownScore, _player->curScore)), to = static_cast<float>(shownScore);
+    if (from < to && from < static_cast<float>(TargetOfDash())) AudioManager::PlaySound(SoundId::BalloonRise);
+    float bottom = GetNode().AnchoredPosition().y, top = places[static_cast<size_t>(shownRank = rank)];
+    auto step = [this, from, to, bottom, top](float part) {
+        Show(std::lerp(from, to, part), std::lerp(bottom, top, part));
+    };
+    Tween::Float(0, 1, seconds, {this, step}).OnEnd({this, [this] { Arrive(); }});
+}
+
+void CoinRaceRacingPlayerItem::Arrive() {
+    isMove = false;
+    _player->lastShowScore = shownScore;
+    _player->lastShowRank = shownRank;
+    CoinRaceRacingModel::Instance().Events().rankUpdate.Post();
+    DoRefreshAnim();
+}
+
+void CoinRaceRacingPlayerItem::Show(float score, float height) {
+    GetNode().SetAnchoredPosition({GetNode().AnchoredPosition().x, height});
+    Child<Slider>("Player/Slider").SetValue(score / static_cast<float>(TargetOfDash()));
+    Child<Text>("Player/Slider/Fill Area/Fill/Group/TopBubble/Layout/NumText")
+        .SetText(std::to_string(std::lround(score)));
+}
+
+}

@@ -1,0 +1,132 @@
+#include "events/racing/coin/UICoinRaceRacingMainController.h"
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "events/kit/ranks/RankButton.h"
+#include "events/kit/views/EventGuide.h"
+#include "events/racing/coin/CoinRaceRacingConfigManager.h"
+#include "events/racing/coin/CoinRaceRacingModel.h"
+#include "events/racing/coin/CoinRaceRacingPlayerItem.h"
+#include "events/racing/rounds/RaceResult.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/core/Format.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIRoot.h"
+#include "ui/windows/WindowTurn.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int prizes = 3;
+constexpr const char* helpPanel = "Root/HelpButton/Help";
+
+void ShowDashPrize(int rank, const Node& button) {
+    const Vec3 above{0, 0.3f, 0};
+    if (const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing())
+        CommonRewardManager::Instance().ShowNormalBoxReward(button.Position() + above, race->PrizeOf(rank),
+                                                            TipDirection::Top);
+}
+
+}
+
+void UICoinRaceRacingMainController::PrivateAwake() {
+    BindClick("Root/HelpButton", [this] { Child(helpPanel).SetActive(true); });
+    for (int rank = 0; rank < prizes; ++rank) {
+        std::string button = Format("Root/Rank{0}/TipsBtn", rank + 1);
+        BindClick(button, [rank](Node& node) { ShowDashPrize(rank, node); });
+        RewardTipController::RegisterTips(Child(button));
+    }
+    CoinRaceRacingModel::Instance().Events().scoreUpdate.Listen(
+        Callback<>{this, &UICoinRaceRacingMainController::ScoreUpdate});
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CoinRaceRacingSelf, &Child("Root/MiddleGruop/0"));
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CoinRaceRacingEnd, &Child("Root/Rank1"));
+}
+
+void UICoinRaceRacingMainController::OnOpen() {
+    CoinRaceRacingModel& dash = CoinRaceRacingModel::Instance();
+    const CoinRaceRacingModel::Row* race = dash.CurRacing();
+    if (!race || !_playerItems.empty()) return;
+    Child<Text>("Root/Integral/Text").SetText(std::to_string(race->Collect));
+    Child<Text>("Root/RoundsTextCount").SetText(std::to_string(dash.Storage().runRounds.Get()));
+    for (int rank = 0; rank < prizes; ++rank)
+        Child(Format("Root/Rank{0}", rank + 1)).SetActive(rank < race->RewardRank);
+    Child("Root/ButtonRank").Require<RankButton>()->Init(dash.LeaderBoard().Current());
+    InitPlayer();
+    ScoreUpdate();
+    if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinRaceRacingSelf);
+}
+
+void UICoinRaceRacingMainController::InitPlayer() {
+    std::vector<Node*> rows;
+    std::vector<float> places;
+    for (int seat = 0; seat <= RaceRules{}.robots; ++seat) {
+        rows.push_back(&Child(Format("Root/MiddleGruop/{0}", seat)));
+        places.push_back(rows.back()->AnchoredPosition().y);
+    }
+    for (const Racer& racer : CoinRaceRacingModel::Instance().Storage().playerList) {
+        auto seat = static_cast<size_t>(racer->seat.Get());
+        if (seat < rows.size())
+            _playerItems.emplace_back(rows[seat]->Require<CoinRaceRacingPlayerItem>())->Init(racer, places);
+    }
+}
+
+// Those who are home have taken their chests.
+void UICoinRaceRacingMainController::RefreshBoxShow() {
+    const auto& racers = CoinRaceRacingModel::Instance().Storage().playerList;
+    for (int rank = 0; rank < prizes && static_cast<size_t>(rank) < racers.Count(); ++rank) {
+        bool isTaken = racers[static_cast<size_t>(rank)]->isDone;
+        Node& chest = Child(Format("Root/Rank{0}/{0}", rank + 1));
+        chest.Child("Icon").SetActive(!isTaken);
+        chest.Child("Iconed").SetActive(isTaken);
+    }
+}
+
+void UICoinRaceRacingMainController::ScoreUpdate() {
+    if (IsBusy()) return;
+    for (const Ref<CoinRaceRacingPlayerItem>& row : _playerItems)
+        if (row) row->DoRefreshAnim();
+    RefreshBoxShow();
+    if (auto result = CoinRaceRacingModel::Instance().TakeResult()) {
+        SetBusy(true);
+        StartShared(DoEndAnim(this, std::move(*result)));
+    }
+}
+
+void UICoinRaceRacingMainController::OnFrame() {
+    Vec2 press;
+    if (!Input::WentDown(&press) || !Child(helpPanel).IsActiveSelf()) return;
+    if (!UIRoot::Instance().IsPointInArea(press, Child(helpPanel).Child("Image"))) Child(helpPanel).SetActive(false);
+}
+
+void UICoinRaceRacingMainController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepAt({GuideTargetType::CoinRaceRacingSelf, GuideTargetType::CoinRaceRacingEnd});
+    for (int rank = 0; const Racer& racer : CoinRaceRacingModel::Instance().Storage().playerList) {
+        racer->lastShowScore = racer->curScore;
+        racer->lastShowRank = rank++;
+    }
+}
+
+Routine UICoinRaceRacingMainController::DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result) {
+    constexpr double rowsArrive = 1.8, beforeBox = 0.5;
+    WindowTurn turn;
+    std::optional<PrizeBoxArgs> prize;
+    if (result.isWon) prize = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
+    co_await Seconds(result.isWon ? rowsArrive + beforeBox : rowsArrive);
+    if (!window) co_return;
+    RaceWindows windows{.start = UINameConst::UICoinRaceRacingStart,
+                        .main = UINameConst::UICoinRaceRacingMain,
+                        .fail = UINameConst::UICoinRaceRacingFail,
+                        .openBox = UINameConst::UICoinRaceRacingOpenBox};
+    CoinRaceRacingModel* dash = &CoinRaceRacingModel::Instance();
+    Callback<> offerNext{dash, &CoinRaceRacingModel::TryOpenMain};
+    co_await TellRaceResult(windows, std::move(prize), dash->Events().award, std::move(offerNext));
+}
+
+}

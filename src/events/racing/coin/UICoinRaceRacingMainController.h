@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "events/kit/robots/RobotRace.h"
+#include "events/kit/views/EventWindow.h"
+#include "platform/time/Routine.h"
+
+namespace Game {
+
+class CoinRaceRacingPlayerItem;
+struct CoinRaceResult;
+
+// Five lanterns on their way home, the leader in the uppermost row. When the window finds the race over, it takes the
+// result from the model and tells it; the player cannot leave meanwhile.
+class UICoinRaceRacingMainController : public EventWindow<> {
+public:
+    void OnFrame() override;
+
+private:
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void OnCloseWindow(bool destroy) override;
+
+    void InitPlayer();
+    void RefreshBoxShow();
+    void ScoreUpdate();
+    static Routine DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result);  // outlives the window
+
+    std::vector<Ref<CoinRaceRacingPlayerItem>> _playerItems;
+};
+
+}

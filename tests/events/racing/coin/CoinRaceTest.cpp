@@ -1,0 +1,136 @@
+#include <vector>
+
+#include "GameTest.h"
+#include "events/kit/EventTrial.h"
+#include "events/racing/coin/CoinRaceRacingConfigManager.h"
+#include "events/racing/coin/CoinRaceRacingModel.h"
+#include "game/economy/UserData.h"
+#include "platform/scene/Node.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class CoinRaceTest : public GameTest {
+protected:
+    static CoinRaceRacingModel& Dash() { return CoinRaceRacingModel::Instance(); }
+    static StorageCoinRaceRacing& Record() { return Dash().Storage(); }
+
+    void Join() {
+        StartGame();
+        EventTrials::StartAndJoin(Dash());
+    }
+    static void RunHome() { Dash().AddScore(Dash().CurRacing()->Collect); }
+    static void LetRobotsWin(int robots) {
+        for (int seat = 1; seat <= robots; ++seat)
+            Dash().SetRobotScore(Record().playerList.IndexOf(Dash().Race().InSeat(seat)), 5000);
+    }
+    void KillAndReturn() {
+        QuitGame();
+        StartGame();
+        EventTrials::Schedule(Dash(), {});
+    }
+    static size_t TimelineEntries() {
+        size_t count = 0;
+        for (const auto& [run, record] : StorageManager::GetStorage<StorageHome>().coinRaceRacingDic)
+            for (const Racer& racer : record->playerList) count += racer->addScoreList.Count();
+        return count;
+    }
+    static int Energy() { return UserData::Instance().GetRes(UserData::Energy); }
+};
+
+TEST_F(CoinRaceTest, CoinsAndLeagueStarsAreSteps) {
+    StartGame();
+    EventTrials::RaiseLevelFor(Dash());
+    EventTrials::Schedule(Dash(), {});
+    UserData::Instance().AddRes(UserData::Coin, 7, {});
+    EXPECT_EQ(Record().totalCollection, 7);
+    Dash().JoinOrInitRacing();
+    EXPECT_EQ(Record().totalCollection, 0);
+    UserData::Instance().AddRes(UserData::Coin, 40, {});
+    UserData::Instance().coinsEarned.Raise(UserData::RecoverCoinStar, 2);
+    EXPECT_EQ(Dash().ToTarget().Text(), "42/330");
+    EXPECT_EQ(Dash().LeaderBoard().Current()->starCount, 49);
+}
+
+TEST_F(CoinRaceTest, ALostRaceIsRunAgainAndAWonOneLeadsOn) {
+    Join();
+    int energy = Energy();
+    LetRobotsWin(3);
+    EXPECT_EQ(TimelineEntries(), 0u);
+    EXPECT_FALSE(Dash().TakeResult()->isWon);
+    EXPECT_EQ(Energy(), energy);
+    Dash().JoinOrInitRacing();
+    EXPECT_EQ(Record().runRounds, 1);
+
+    LetRobotsWin(2);
+    Play("clock +1");  // A robot who arrives with the player comes after them.
+    RunHome();
+    EXPECT_EQ(Dash().TakeResult()->rank, 2);
+    EXPECT_FALSE(Dash().TakeResult());
+    EXPECT_EQ(Energy(), energy + 10);
+    Dash().JoinOrInitRacing();
+    EXPECT_EQ(Record().runRounds, 2);
+    EXPECT_EQ(Dash().CurRacing()->Order, 2);
+    EXPECT_EQ(Record().rewardList.Get(1), 3);
+}
+
+TEST_F(CoinRaceTest, TheLastWinEndsTheRacesButNotTheLeaderBoard) {
+    Join();
+    for (int race = 0; race < 4; ++race) {
+        Dash().JoinOrInitRacing();
+        RunHome();
+        Dash().TakeResult();
+    }
+    EXPECT_TRUE(Dash().IsAllDone());
+    EXPECT_FALSE(Dash().CanJoin() || Dash().ShowRedPoint() || Dash().CanShowJoinRacing());
+    EXPECT_TRUE(Dash().ShowEntrance());
+    int coins = Dash().LeaderBoard().Current()->starCount;
+    Dash().AddScore(5);
+    EXPECT_EQ(Dash().LeaderBoard().Current()->starCount, coins + 5);
+
+    Dash().TryOpenMain();
+    Run(0.5);
+    int rosettes = 0;
+    for (const Node* child : Find(UINameConst::UICoinRaceRacingEnd, "Root/RewardGroup/1-6").Children())
+        rosettes += child->IsActive() && child->Child("1").IsActive();
+    EXPECT_EQ(rosettes, 4);
+}
+
+TEST_F(CoinRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
+    Join();
+    int energy = Energy();
+    RunHome();
+    KillAndReturn();
+    EXPECT_EQ(Energy(), energy);
+    Dash().TryOpenMain();
+    Play("run 0.3", "back", "run 0.3");
+    EXPECT_TRUE(IsOpen(UINameConst::UICoinRaceRacingMain));
+    KillAndReturn();
+    EXPECT_EQ(Energy(), energy + 12);
+    Dash().JoinOrInitRacing();
+    EXPECT_EQ(Record().runRounds, 2);
+}
+
+TEST_F(CoinRaceTest, AWonRaceIsPaidAtTheEndOfItsRun) {
+    Join();
+    int energy = Energy();
+    RunHome();
+    Dash().SetTempEndTime(-1);
+    Dash().UpdateActivityState();
+    EXPECT_EQ(Energy(), energy + 12);
+    Dash().UpdateActivityState();
+    EXPECT_EQ(Energy(), energy + 12);
+}
+
+TEST_F(CoinRaceTest, AnAbsentPlayerLosesToTheFirstThree) {
+    Join();
+    Play("clock +80000");
+    Dash().CheckRobotScoreUpdate();
+    EXPECT_EQ(Record().doneList.Count(), 3u);
+    EXPECT_GE(Dash().TakeResult()->rank, 3);
+    EXPECT_EQ(TimelineEntries(), 0u);
+}
+
+}
