@@ -11,6 +11,7 @@
 #include "GameOnBoard.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/views/PrizeList.h"
+#include "events/melon/cellar/MelonCellarModel.h"
 #include "framework/Registry.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
@@ -83,6 +84,19 @@ void EventsMergeFrame(benchmark::State& state, EventState events) {
 }
 BENCHMARK_CAPTURE(EventsMergeFrame, AllClosed, EventState::Coming)->Iterations(6000)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(EventsMergeFrame, AllOpen, EventState::Open)->Iterations(6000)->Unit(benchmark::kMicrosecond);
+
+// A cellar of 264 cells, opened over the merge screen, may at most double the frame: only the rows in sight have views.
+void EventsCellarFrame(benchmark::State& state, bool isOpen) {
+    BoardWithEvents game(EventState::Coming);
+    SummerWatermelonSixModel& cellar = SummerWatermelonSixModel::Instance();
+    EventTrials::StartAndJoin(cellar);
+    if (isOpen) cellar.OpenMainPopup();
+    game.Do("run 2");
+    for (auto _ : state) App::Frame(1.0 / 60);
+    state.SetLabel("in front: " + UIManager::Instance().ShownWindows().back()->WindowName());
+}
+BENCHMARK_CAPTURE(EventsCellarFrame, MergeScreen, false)->Iterations(6000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(EventsCellarFrame, CellarOverIt, true)->Iterations(6000)->Unit(benchmark::kMicrosecond);
 
 // Opens each window for the first time in the game's run, up to the end of its first frame. The label lists the
 // slowest.
