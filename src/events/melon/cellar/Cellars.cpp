@@ -84,7 +84,7 @@ void AddCellarOptions(Feature& feature, MelonCellarModel& model) {
             MergeManager::Instance().AddUnlockMergeItem(item->id);
     };
     add(
-        "SetSummerWatermelon" + word + "Hoe", "修改铲子", [event](int more) { event->AddHoe(more); },
+        "SetSummerWatermelon" + word + "Hoe", "修改铲子数量", [event](int more) { event->AddHoe(more); },
         [event] { return event->IsRunning() ? event->GetHoe() : 0; });
     auto line = addValue(event->Cellar().options.line, "合成链id");
     add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", [line, unlock] { unlock(*line); });
