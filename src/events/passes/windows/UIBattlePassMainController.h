@@ -24,6 +24,7 @@ public:
     void PrivateAwake() override;
     void OnCloseClicked() override;
     void UpdateTaskUI();
+    using EventWindow::IsBusy;  // while points arrive
 
 private:
     // What the bar at the foot shows: the way to the next level, then to the next box, then nothing any more.
