@@ -61,6 +61,7 @@ void AddDebugFeatures() {
     FEATURE(AddDetectiveHabits);
     FEATURE(AddDoctorHabits);
     FEATURE(AddHarvestHabits);
+    FEATURE(AddJigHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

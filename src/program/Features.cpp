@@ -104,6 +104,7 @@ void AddFeatures() {
     FEATURE(AddHarvestList);
     FEATURE(AddBellFund);
     FEATURE(AddPrescription);
+    FEATURE(AddJig);
     FEATURE(AddCardAlbum);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);

@@ -12,6 +12,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/rules/SpeedUp.h"
@@ -182,7 +183,10 @@ bool BoardHabits::TapProducer() {
     if (HasCharge(cell) && !Model().MergeBoardIsFull(Main)) {
         std::vector<int> outputs = row->output;
         outputs.insert(outputs.end(), row->level_box_produce.begin(), row->level_box_produce.end());
-        for (int id : outputs) booking.oneOf.push_back(Sum({{Multiplied(row, id), 1}}, {{UserData::Energy, -cost}}));
+        const int most = ComboBonus::Get().IsEnergyDoubled() ? 2 : 1;  // its minute may end before the touch
+        for (int id : outputs)
+            for (int count = 1; count <= most; ++count)
+                booking.oneOf.push_back(Sum({{Multiplied(row, id), count}}, {{UserData::Energy, -cost}}));
         // Between this look and the touch, the missing energy may come back, and a hive may fill the last cells.
         if (!UserData::Instance().CanAfford(UserData::Energy, cost) || MergeManager::LeftEmptyGridCount(Main) < Crowded)
             booking.perhaps = std::exchange(booking.oneOf, {});

@@ -1,11 +1,9 @@
 #pragma once
-// What the small score events tell their views.
+// What the errands tell their views.
 #include "common/events/Event.h"
 
 namespace Game::EventEnum {
 
-inline constexpr Event<int /*score*/> ADD_COIN{"ADD_COIN"};
-inline constexpr Event<> MERGE_COINCOMPETITION_REFRESH{"MERGE_COINCOMPETITION_REFRESH"};
 inline constexpr Event<> STAR_JOURNEY_UPDATE_DISCOUNT{"STAR_JOURNEY_UPDATE_DISCOUNT"};
 inline constexpr Event<> COMBO_PLAY_INIT{"COMBO_PLAY_INIT"};
 inline constexpr Event<> COMBO_PLAY_COMBO_STATE_REFRESH{"COMBO_PLAY_COMBO_STATE_REFRESH"};
