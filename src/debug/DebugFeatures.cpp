@@ -62,6 +62,7 @@ void AddDebugFeatures() {
     FEATURE(AddDoctorHabits);
     FEATURE(AddHarvestHabits);
     FEATURE(AddJigHabits);
+    FEATURE(AddPostRoundHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

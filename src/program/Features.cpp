@@ -105,6 +105,7 @@ void AddFeatures() {
     FEATURE(AddBellFund);
     FEATURE(AddPrescription);
     FEATURE(AddJig);
+    FEATURE(AddPostRound);
     FEATURE(AddCardAlbum);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);

@@ -1,0 +1,65 @@
+#pragma once
+#include <algorithm>
+
+#include "config/FeatureConfig.h"
+#include "events/kit/score/ScoreSheets.h"
+
+namespace Config {
+
+// Only the first row counts.
+struct DayLoopSetting {
+    Field<int> Id{"Id"};
+    Field<int> Level{"Level"};        // unused
+    Field<int> OpenTime{"OpenTime"};  // minutes that the player has from joining
+};
+
+struct DayLoopReward {
+    enum Kind { Step = 1, Last = 2 };
+
+    Field<int> Id{"Id"};
+    Field<int> GroupId{"GroupId"};
+    Field<int> RewardType{"RewardType"};
+    Field<int> TargetScore{"TargetScore"};
+    Field<Ints> RewardIds{"RewardIds"};
+    Field<Ints> RewardNums{"RewardNums"};
+};
+
+// What a spent gem is worth, by how many have been spent in the run.
+struct DayLoopDiamond {
+    Field<int> Id{"Id"};
+    Field<Ints> ConsumeArray{"ConsumeArray"};  // the least and the most, both included
+    Field<float> Coefficient{"Coefficient"};
+};
+
+class DayLoopConfigManager : public FeatureConfig<DayLoopConfigManager> {
+public:
+    static constexpr const char* path = "Configs/DayLoop/dayloop";
+
+    Table<DayLoopSetting> DayLoopSettingList{"dayloopsetting"};
+    Table<DayLoopReward> DayLoopRewardList{"dayloopreward"};
+    Table<Game::OrderPoints> DayLoopOrderList{"daylooporder"};
+    Table<Game::ItemPoints> DayLoopItemList{"dayloopitem"};
+    Table<DayLoopDiamond> DayLoopDiamondList{"dayloopdiamond"};
+
+    bool IsSound() const {
+        return !DayLoopSettingList.IsEmpty() && !DayLoopRewardList.IsEmpty() &&
+               std::ranges::all_of(DayLoopOrderList, [](const auto& order) { return order.Coefficient > 0; }) &&
+               std::ranges::all_of(DayLoopDiamondList,
+                                   [](const auto& tier) { return tier.ConsumeArray.size() == 2; }) &&
+               std::ranges::all_of(DayLoopRewardList, [this](const DayLoopReward& reward) {
+                   return reward.TargetScore > 0 && !reward.RewardIds.empty() &&
+                          reward.RewardIds.size() == reward.RewardNums.size() && !IsBeyondLast(reward);
+               });
+    }
+
+private:
+    // The last reward ends the round, so nothing may lie behind it.
+    bool IsBeyondLast(const DayLoopReward& reward) const {
+        return std::ranges::any_of(DayLoopRewardList, [&](const DayLoopReward& last) {
+            return last.RewardType == DayLoopReward::Last && last.GroupId == reward.GroupId && last.Id != reward.Id &&
+                   last.TargetScore <= reward.TargetScore;
+        });
+    }
+};
+
+}

@@ -1,0 +1,96 @@
+// Joins Lila's Round to the game.
+#include "events/errands/post_round/DayLoopConfigManager.h"
+#include "events/errands/post_round/DayLoopModel.h"
+#include "events/errands/post_round/UIDayloopMainController.h"
+#include "events/kit/EventSetup.h"
+#include "platform/data/JsonValue.h"
+#include "sdk/api/APIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::DayLoopConfigManager& RoundSheets() {
+    return Config::DayLoopConfigManager::Instance();
+}
+
+DayLoopModel& Round() {
+    return DayLoopModel::Instance();
+}
+
+// Brings as many letters as the next gate takes.
+ResList ReachNextGate() {
+    const RewardTrack gates = Round().Track();
+    const RewardTrack::Step* next = gates.Next(Round().GetTotoalScore());
+    if (!next) return {};
+    UserData::Instance().AddRes(UserData::DayLoop, next->score - Round().GetTotoalScore(), {});
+    return next->rewards;
+}
+
+void AddSources(Feature& feature) {
+    AddScoreSources(
+        feature, Round(),
+        {.add = {&Round(), &DayLoopModel::AddScore},
+         .token = UserData::DayLoop,
+         .merges = {{.turn = MergedOrder::DailyLoop,
+                     .worth =
+                         [](int item) {
+                             return Round().CanAddScore() ? PointsOf(RoundSheets().DayLoopItemList, item) : 0;
+                         }}},
+         .orders = {
+             {.turn = OrderToken::DayLoop,
+              .badge = OrderBadgeKind::DayLoop,
+              .worth = [](const StorageOrderItem& order) { return PointsOf(RoundSheets().DayLoopOrderList, order); },
+              .tip = OrderTip::DayLoop,
+              .isOpen = [] { return Round().CanAddScore(); }}}});
+    UserData::Instance().diamondsSpent.Add(UserData::CounterOrder::DailyLoop,
+                                           {&Round(), [](int count, bool) { Round().AddDiamondScore(count); }});
+}
+
+void AddOptions(Feature& feature) {
+    constexpr const char* category = "单日活动";
+    feature.Option({"ResetDayLoop", category, "重置单日活动"}, [] { Round().RestartRun(); });
+    feature.Option({"ShowDayLoop", category, "显示单日活动界面"}, [] { DayLoopModel::OpenDayLoopPanel(); });
+    feature.Option(
+        {"AddDayLoopValue", category, "添加积分"},
+        [](int total) {
+            if (Round().IsCanShowActivity()) Round().Storage().totalScore = total;
+        },
+        [] { return Round().GetTotoalScore(); });
+    auto minutes = std::make_shared<int>(0);
+    feature.Option(
+        {"SetDayLoopEndTime", category, "结束时间(分钟)"}, [minutes](int value) { *minutes = value; },
+        [minutes] { return *minutes; });
+    feature.Option({"SetJoinEndTime", category, "设置结束时间"}, [minutes] {
+        constexpr int64_t minute = 60'000;
+        Round().Storage().joinEndTime = APIManager::Now() + *minutes * minute;
+    });
+}
+
+}
+
+void AddPostRound(Feature& feature) {
+    auto join = [] {
+        if (!Round().Storage().isJoin) Round().Join();
+    };
+    EventSetup event(feature, Round(), {.join = join, .earn = ReachNextGate});
+    event.Window<UIDayloopMainController>(UINameConst::UIDayloopMain, {.showsHelp = true});
+    event.PopUp("DayLoopModel.CanShowJoin", [] { return Round().CanShowJoin(); });
+    event.PopUp("DayLoopModel.CanPopReward", [] { return Round().CanPopReward(); });
+    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeDayLoop,
+                 .view = "Prefabs/Activity/Dayloop/DynamicHome_Dayloop",
+                 .open = DayLoopModel::OpenDayLoopPanel,
+                 .isShown = [] { return Round().CanAddScore(); }});
+    event.Entry({.key = ActivityDynamicEntryConst::Dc_GameDayLoop,
+                 .view = "Prefabs/Activity/Dayloop/DynamicGame_Dayloop",
+                 .open = DayLoopModel::OpenDayLoopPanel,
+                 .isShown = [] { return Round().CanAddScore(); },
+                 .tokens = {UserData::DayLoop},
+                 .progress = [] { return Round().ToNextGate(); }});
+    AddSources(feature);
+    feature.ScriptKey("letters", [] { return Round().GetTotoalScore(); });
+    AddOptions(feature);
+}
+
+}

@@ -1,0 +1,67 @@
+#include "events/errands/post_round/UIDayloopMainController.h"
+
+#include <string>
+#include <utility>
+
+#include "events/errands/post_round/DayLoopModel.h"
+#include "events/kit/views/PrizeList.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* help = "Root/IconCountButton/Help";
+constexpr const char* gates = "Root/RewardGroup";
+
+}
+
+void UIDayloopMainController::PrivateAwake() {
+    BindClick("Root/IconCountButton/TipsBtn", [this] { Child(help).SetActive(true); });
+    BindClick(std::string(help) + "/HideHelp", [this] { Child(help).SetActive(false); });
+}
+
+void UIDayloopMainController::OnOpen() {
+    constexpr double beforeRide = 0.5;
+    auto& model = Owner<DayLoopModel>();
+    for (auto& [id, prize] : model.PayReached()) prizes.emplace(id, std::move(prize));
+    Child(help).SetActive(args.showsHelp);
+    Child<Text>("Root/IconCountButton/Text").SetText(Format("{0:N0}", model.GetTotoalScore()));
+
+    auto& list = Child<PrizeList>(gates);
+    list.dress = {this, &UIDayloopMainController::DressGate};
+    list.reached = {this, &UIDayloopMainController::PassGate};
+    const int seen = model.Storage().animStage;
+    model.Storage().animStage = model.GetTotoalScore();
+    list.Show(model.Track(), seen);
+    if (seen == model.GetTotoalScore()) return;
+    SetBusy(true);
+    After(this, beforeRide, [this, &list] {
+        list.MoveTo(Owner<DayLoopModel>().GetTotoalScore(), {this, &UIDayloopMainController::Arrive});
+    });
+}
+
+void UIDayloopMainController::DressGate(const RewardTrack::Step& gate, Node& row) const {
+    const bool isTaken = Child<PrizeList>(gates).StateOf(gate) == PrizeState::Taken;
+    for (Node* slot : row.Child("Rewards").Children())
+        if (Node* done = slot->Find("Done")) done->SetActive(isTaken);
+}
+
+// The last one shows its prize in a window of its own.
+void UIDayloopMainController::PassGate(const RewardTrack::Step& gate) {
+    auto prize = prizes.find(gate.id);
+    if (prize == prizes.end() || gate.id == Owner<DayLoopModel>().Track().Steps().back().id) return;
+    Node* row = Child<PrizeList>(gates).RowOf(gate.id);
+    prize->second.FlyFrom(row ? row->Child("Rewards").Position() : Child(gates).Position());
+    prizes.erase(prize);
+}
+
+void UIDayloopMainController::Arrive() {
+    SetBusy(false);
+    for (const auto& [id, prize] : std::exchange(prizes, {})) prize.Show();
+}
+
+}

@@ -1,0 +1,58 @@
+#include "GameTest.h"
+#include "events/errands/post_round/DayLoopModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+
+using namespace Game;
+
+namespace {
+
+class DayLoopTest : public GameTest {
+protected:
+    static DayLoopModel& Round() { return DayLoopModel::Instance(); }
+    static int Coins() { return UserData::Instance().GetRes(UserData::Coin); }
+
+    // Gates at 100, 200 and 300 letters pay 1, 10 and 100 coins.
+    void Begin() {
+        StartGame();
+        EventTrials::RaiseLevelFor(Round());
+        EventTrials::Schedule(Round(), {.config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+            "dayloopitem": [], "daylooporder": [],
+            "dayloopdiamond": [{"Id": 1, "ConsumeArray": [0, 100], "Coefficient": 1},
+                               {"Id": 2, "ConsumeArray": [101, 500], "Coefficient": 1.5}],
+            "dayloopreward": [
+                {"Id": 1, "GroupId": 1, "RewardType": 1, "TargetScore": 100, "RewardIds": [102], "RewardNums": [1]},
+                {"Id": 2, "GroupId": 1, "RewardType": 1, "TargetScore": 200, "RewardIds": [102], "RewardNums": [10]},
+                {"Id": 3, "GroupId": 1, "RewardType": 2, "TargetScore": 300, "RewardIds": [102], "RewardNums": [100]}]})"});
+        Play("option coins 0", "option gems 1000");
+    }
+};
+
+TEST_F(DayLoopTest, GemsBringLettersByHowManyHaveBeenSpent) {
+    Begin();
+    UserData::Instance().ConsumeRes(UserData::Diamond, 60, {});
+    EXPECT_EQ(Round().GetTotoalScore(), 0) << "the player has not joined";
+    Round().Join();
+    UserData::Instance().ConsumeRes(UserData::Diamond, 60, {});
+    EXPECT_EQ(Round().GetTotoalScore(), 60);
+    UserData::Instance().ConsumeRes(UserData::Diamond, 61, {});
+    EXPECT_EQ(Round().GetTotoalScore(), 60 + 91);
+    UserData::Instance().ConsumeRes(UserData::Diamond, 500, {});
+    EXPECT_EQ(Round().GetTotoalScore(), 60 + 91);
+}
+
+TEST_F(DayLoopTest, EveryGateThatIsReachedPaysOnceAndTheLastOneEndsTheRound) {
+    Begin();
+    Round().Join();
+    UserData::Instance().AddRes(UserData::DayLoop, 250, {});
+    EXPECT_EQ(Round().CountReached(), 2);
+    EXPECT_EQ(Round().PayReached().size(), 2u);
+    EXPECT_EQ(Round().PayReached().size(), 0u);
+    EXPECT_EQ(Coins(), 11);
+    UserData::Instance().AddRes(UserData::DayLoop, 50, {});
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 111);
+    EXPECT_FALSE(Round().CanAddScore());
+}
+
+}
