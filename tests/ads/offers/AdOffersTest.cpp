@@ -28,7 +28,7 @@ protected:
         Run(1.1);
         EXPECT_LT(Merge().GetBubbleLeftCdTime(Cell, Main), before);
     }
-    static bool OfferTip(int coins, int extraCoins = 0, ResList tokens = {{UserData::DayLoop, 9}}) {
+    static bool OfferTip(int coins, int extraCoins = 0, ResList tokens = {{UserData::Diamond, 9}}) {
         StorageOrderItem order;
         order.headId = 101;
         order.rewardIds.Add(UserData::Coin);
@@ -38,7 +38,7 @@ protected:
         tokens.insert(tokens.begin(), {UserData::Coin, coins});
         return TipRewardModule::Instance().CanShow(order, tokens);
     }
-    static int Tokens() { return UserData::Instance().GetRes(UserData::DayLoop); }
+    static int Tokens() { return UserData::Instance().GetRes(UserData::Diamond); }
 };
 
 TEST_F(AdOffersTest, TheBarOpensABubbleForAWatchedVideoOnly) {

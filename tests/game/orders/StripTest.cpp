@@ -169,6 +169,7 @@ TEST_F(StripTest, TheTokensOfEventsFlyAndReportTheirLanding) {
 }
 
 TEST_F(StripTest, BadgesFollowTheirEventAndWidenTheCard) {
+    static constexpr auto kind = OrderBadgeKind(99);  // belongs to no event
     static bool isOpen;
     struct Badge : OrderValueBadge {
         bool IsOpen() const override { return isOpen; }
@@ -177,15 +178,14 @@ TEST_F(StripTest, BadgesFollowTheirEventAndWidenTheCard) {
         }
     };
     isOpen = false;
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::DayLoop, [](BaseOrderArea& card) {
-        card.AddBadge<Badge>(OrderBadgeKind::DayLoop, OrderValueBadge::View);
-    });
+    OrderHooks::Instance().badge.Add(kind,
+                                     [](BaseOrderArea& card) { card.AddBadge<Badge>(kind, OrderValueBadge::View); });
     Begin();
     float narrow = Card(0).GetNode().Size().x;
-    EXPECT_TRUE(Strip().GetCardsWithBadge(OrderBadgeKind::DayLoop).empty());
+    EXPECT_TRUE(Strip().GetCardsWithBadge(kind).empty());
     isOpen = true;
     Run(1.1);
-    EXPECT_EQ(static_cast<Badge*>(Card(0).Badge(OrderBadgeKind::DayLoop))->Value(), 5);
+    EXPECT_EQ(static_cast<Badge*>(Card(0).Badge(kind))->Value(), 5);
     EXPECT_GT(Card(0).GetNode().Size().x, narrow);
 }
 
