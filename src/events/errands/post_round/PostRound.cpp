@@ -51,7 +51,9 @@ void AddSources(Feature& feature) {
 void AddOptions(Feature& feature) {
     constexpr const char* category = "单日活动";
     feature.Option({"ResetDayLoop", category, "重置单日活动"}, [] { Round().RestartRun(); });
-    feature.Option({"ShowDayLoop", category, "显示单日活动界面"}, [] { DayLoopModel::OpenDayLoopPanel(); });
+    feature.Option({"ShowDayLoop", category, "显示单日活动界面"}, [] {
+        if (Round().IsRunning()) DayLoopModel::OpenDayLoopPanel();  // its view comes with the run
+    });
     feature.Option(
         {"AddDayLoopValue", category, "添加积分"},
         [](int total) {
