@@ -6,7 +6,9 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
-#include "platform/data/Json.h"
+#include "platform/core/Format.h"
+#include "sdk/storage/StorageManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -124,6 +126,28 @@ TEST_P(MelonCellarEndsAfter, ADigWithoutLoss) {
     Model().UpdateActivityState();
     EXPECT_EQ(Owned(UserData::Coin), coins + worth) << "paid once";
 }
+
+// Of a killed game, the last seconds may be gone, but never half of a dig.
+TEST_P(MelonCellarEndsAfter, ADigAndAnOpeningAsAWholeWhenItIsKilled) {
+    ClearUpperRows();
+    constexpr int last = Cells - 3 * Width;
+    Lay(last, Soil);
+    Lay(Cells - 1, Jar);
+    StorageManager::Instance().SaveAndWait();
+    Model().OpenMainPopup();
+    Play("run 0.5", Format("tap cell {0}", last), Format("run {0}", GetParam()));
+    if (GetParam() > 1) StorageManager::Instance().SaveAndWait();
+    KillGame();
+    RestartKilledGame();
+    GoToBoard();
+    EventTrials::Schedule(Model(), {});
+    bool hasDug = Model().GetHoe() == 8;
+    EXPECT_EQ(hasDug, GetParam() > 1);
+    EXPECT_EQ(Loose(), hasDug ? (std::map<int, int>{{Seed, 1}, {Jar, 1}}) : (std::map<int, int>{{Jar, 1}}));
+    Model().OpenMainPopup();
+    Play("run 4");
+    EXPECT_EQ(Model().Depth(), hasDug ? 1000 : 800);
+}
 INSTANTIATE_TEST_SUITE_P(, MelonCellarEndsAfter, testing::Values(0.3, 0.8, 1.5, 2.2));
 
 TEST_F(MelonCellarTest, MarblesPassLevelsAndEachPrizeIsPaidOnce) {
@@ -169,12 +193,39 @@ TEST_F(MelonCellarTest, TheLastAwardOfALinePaysTheLineAndThatOfTheAlbumAll) {
     EXPECT_TRUE(Model().ClaimCollection().empty());
 }
 
-TEST_F(MelonCellarTest, ARunWhoseSheetsLackOneUsesTheBuiltInOnes) {
+TEST_F(MelonCellarTest, AFullCellarOffersToThrowAwayItsFirstSmallFind) {
+    constexpr int Honey = 410205, Salt = 410201;
+    constexpr const char* window = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
+    for (int cell = FirstInSight; cell < Cells; ++cell) Lay(cell, Honey);
+    Lay(FirstInSight + 3, Jar);
+    Lay(FirstInSight + 9, Salt);
+    Lay(Cells - 1, Soil);  // or the cellar would open
+    Model().OpenMainPopup();
+    Play("run 1");
+    Tap(window, "Root/ButtonDelete");
+    Play("run 1");
+    Tap(UINameConst::UINotice, "Root/ButtonGroup/ButtonNew");
+    Play("run 1");
+    EXPECT_EQ(IdAt(FirstInSight + 3), -1);
+    EXPECT_EQ(IdAt(FirstInSight + 9), Salt);
+    EXPECT_FALSE(Find(window, "Root").Find("ButtonDelete")->IsActive());
+}
+
+TEST_F(MelonCellarTest, TheNextRunBeginsAtTheTopAndUsesTheBuiltInSheetsIfOneIsMissing) {
+    ClearUpperRows();
+    Lay(Cells - 1, Jar);
+    Model().MoveBoard();
+    Lay(FirstInSight, Jar);
+    int coins = Owned(UserData::Coin);
     EventTrials::Schedule(Model(),
                           {.id = "second", .config = R"({"summerwatermelonfourconfig": [{"Id": 1, "Hoe": 99}]})"});
+    EXPECT_EQ(Owned(UserData::Coin), coins + 2 * RowOf(Jar)->value);
+    EXPECT_FALSE(Model().IsStart());
     EXPECT_EQ(Model().GetHoe(), 9);
     EXPECT_EQ(Model().Depth(), 800);
-    EXPECT_FALSE(Model().IsStart());
+    Merge().Refresh(Board);
+    EXPECT_TRUE(Loose().empty());
+    EXPECT_FALSE(Model().IsCanMoveBoard());
 }
 
 }
