@@ -5,6 +5,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "events/core/schedule/ActivityManager.h"
+#include "events/kit/packs/PackRows.h"
 #include "framework/Feature.h"
 
 namespace Game {
@@ -17,6 +18,13 @@ TrialSale FirstPackOf(const EventPacks& packs) {
     return {};
 }
 
+// Points of an event and the like have no picture outside its windows.
+ResList GoodsWithPicture(const PackSeller& seller, int shopId) {
+    ResList goods = seller.FindPack(shopId).value_or(ResList());
+    std::erase_if(goods, [](const ResData& good) { return !PackRows::AreContents({good.id}, {good.count}); });
+    return goods;
+}
+
 }
 
 // After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.
@@ -27,12 +35,11 @@ bool EventPacks::PrepareDelivery() {
 
 void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial) {
     using Row = Config::TableShop;
-    feature.Add(ProductKind{
-        .type = seller.Product(),
-        .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
-        .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
-        .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); }),
-        .goods = Unowned([&seller](const Row& row) { return seller.FindPack(row.id).value_or(ResList()); })});
+    feature.Add(ProductKind{.type = seller.Product(),
+                            .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
+                            .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
+                            .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); }),
+                            .goods = Unowned([&seller](const Row& row) { return GoodsWithPicture(seller, row.id); })});
     trial.type = seller.Product();
     feature.Add(std::move(trial));
 }
