@@ -29,7 +29,8 @@ auto& IsTaken(auto& level, PassSide side) {
 }
 
 bool CanTake(const StorageBattlePass& season, const SavedLevel& level, PassSide side, int morePoints = 0) {
-    return season.activityScore + morePoints >= level.unlockScore && !IsTaken(level, side) &&
+    const auto& prizes = side == PassSide::Normal ? level.normalRewardIds : level.purchaseRewardIds;
+    return season.activityScore + morePoints >= level.unlockScore && !IsTaken(level, side) && !prizes.IsEmpty() &&
            (side == PassSide::Normal || season.isPurchase);
 }
 
@@ -100,9 +101,7 @@ void BattlePassModel::OnScheduled() {
             record.reward.Add(std::move(saved));
         }
     if (record.loopRewardConfigToJson.empty()) {
-        const auto& boxes = Sheets().LoopRewards;
-        record.loopRewardConfigToJson =
-            WriteJson(std::vector<TableBattlePassLoopRewardConfig>(boxes.begin(), boxes.end()));
+        record.loopRewardConfigToJson = WriteJson<std::vector<TableBattlePassLoopRewardConfig>>(Sheets().LoopRewards);
     }
     if (record.loopRewardScore == 0) record.loopRewardScore = config.loopRewardScore;
     if (record.loopRewardList.IsEmpty()) record.loopRewardList.AddRange(config.loopRewardList);
@@ -182,6 +181,7 @@ bool BattlePassModel::GetReward(int levelId, PassSide side, Callback<> landed) {
         rewards, isFree ? Protocol::MERGE_CHANGE_REASON_BP1 : Protocol::MERGE_CHANGE_REASON_BP2);
     ItemChangeReasonArgs reason{isFree ? Protocol::ITEM_CHANGE_REASON_BP1 : Protocol::ITEM_CHANGE_REASON_BP2};
     reason.data1 = std::to_string(levelId);
+    for (const ResData& reward : rewards) reason.data2 += (reason.data2.empty() ? "" : ",") + std::to_string(reward.id);
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(landed));
     return true;
 }
@@ -221,21 +221,39 @@ int BattlePassModel::GetNextLoopRewardScore() const {
     return ScoreOfLoop(Storage(), Storage().loopRewardCollectTimes + 1);
 }
 
-// How many wait. A season whose sheets give the boxes no price or no contents has none.
-int BattlePassModel::CountLoopRewards(const Record& season, int morePoints) {
-    if (!season.isPurchase || season.loopRewardScore < 1 || LoopRewardAt(season, 0).empty()) return 0;
-    const int beyond = season.activityScore + morePoints - ScoreOfLoop(season, season.loopRewardCollectTimes);
-    return std::max(beyond, 0) / season.loopRewardScore;
+// What the boxes hold, in turn. The season may list some that it has no row for; they are passed over.
+const std::vector<ResList>& BattlePassModel::BoxesOf(const Record& season) const {
+    std::vector<int> order = season.loopRewardList.Copy();
+    if (boxes.rows == season.loopRewardConfigToJson.Get() && boxes.order == order) return boxes.contents;
+    boxes = {season.loopRewardConfigToJson, std::move(order), {}};
+    std::vector<TableBattlePassLoopRewardConfig> rows;
+    if (!ReadJson(boxes.rows, rows)) return boxes.contents;
+    for (int id : boxes.order) {
+        auto row = std::ranges::find_if(rows, [id](const auto& each) { return each.id == id; });
+        if (row == rows.end()) continue;
+        ResList contents = ResData::FromLists(row->rewardId, row->rewardNum);
+        if (!contents.empty()) boxes.contents.push_back(std::move(contents));
+    }
+    return boxes.contents;
 }
 
-// What the boxes hold repeats itself.
-ResList BattlePassModel::LoopRewardAt(const Record& season, int number) {
-    std::vector<TableBattlePassLoopRewardConfig> boxes;
-    if (season.reward.IsEmpty() || season.loopRewardList.IsEmpty()) return {};
-    if (!ReadJson(season.loopRewardConfigToJson, boxes)) return {};
-    const int id = season.loopRewardList[static_cast<size_t>(number) % season.loopRewardList.Count()];
-    auto box = std::ranges::find_if(boxes, [id](const auto& row) { return row.id == id; });
-    return box == boxes.end() ? ResList() : ResData::FromLists(box->rewardId, box->rewardNum);
+ResList BattlePassModel::NextBoxes(const Record& season, int count) const {
+    const std::vector<ResList>& all = BoxesOf(season);
+    ResList prizes;
+    for (int i = 0; i < count && !all.empty(); ++i)
+        Append(prizes, all[static_cast<size_t>(season.loopRewardCollectTimes + i) % all.size()]);
+    return prizes;
+}
+
+// How many the points are good for. A season whose sheets give the boxes no price or no contents has none.
+int BattlePassModel::CountBoxes(const Record& season, int morePoints) const {
+    if (season.reward.IsEmpty() || season.loopRewardScore < 1) return 0;
+    const int beyond = season.activityScore + morePoints - ScoreOfLoop(season, season.loopRewardCollectTimes);
+    return beyond < season.loopRewardScore || BoxesOf(season).empty() ? 0 : beyond / season.loopRewardScore;
+}
+
+int BattlePassModel::CountLoopRewards(const Record& season, int morePoints) const {
+    return season.isPurchase ? CountBoxes(season, morePoints) : 0;
 }
 
 bool BattlePassModel::CollectLoopReward() {
@@ -264,13 +282,12 @@ bool BattlePassModel::IsSeen(const Record& season) {
 }
 
 // Every prize that is open to the player, and every box.
-ResList BattlePassModel::GetDuePrizes(const Record& season, int morePoints) {
+ResList BattlePassModel::GetDuePrizes(const Record& season, int morePoints) const {
     ResList prizes;
     for (const auto& level : season.reward)
         for (PassSide side : {PassSide::Normal, PassSide::Golden})
             if (CanTake(season, *level, side, morePoints)) Append(prizes, PrizesOf(*level, side));
-    for (int box = 0; box < CountLoopRewards(season, morePoints); ++box)
-        Append(prizes, LoopRewardAt(season, season.loopRewardCollectTimes + box));
+    Append(prizes, NextBoxes(season, CountLoopRewards(season, morePoints)));
     return prizes;
 }
 
@@ -279,7 +296,7 @@ ResList BattlePassModel::GetPrizesAtEnd() const {
     return IsSeen(season) ? GetDuePrizes(season, WithBonus(season, tasks.Waiting(*season.battlePassTask))) : ResList();
 }
 
-ResList BattlePassModel::TakeAll(Record& season) {
+ResList BattlePassModel::TakeAll(Record& season) const {
     ResList prizes = GetDuePrizes(season);
     season.loopRewardCollectTimes += CountLoopRewards(season);
     for (const auto& level : season.reward)
@@ -307,9 +324,9 @@ ResList BattlePassModel::Settle(Record& record) {
     return rewards;
 }
 
-// It is asked when the season is about to leave the save.
+// It is asked when the season is about to leave the save. A bought one waits for the payment of its upgrade, too.
 bool BattlePassModel::IsStillNeeded(const Record& record) const {
-    if (!record.isGetAllReward || (!record.isPurchase && IsPaymentDue())) return true;
+    if (!record.isGetAllReward || IsPaymentDue()) return true;
     for (const auto& [key, season] : Seasons())
         if (season.get() == &record)
             Log::Info("-----------{0} 活动到期且领取所有奖励 删除 {1}", edition.number == 2 ? "bp2" : "bp1", key);

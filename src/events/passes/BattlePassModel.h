@@ -69,7 +69,7 @@ public:
     int GetFrontLoopRewardScore() const;  // where the way to the next box began
     int GetNextLoopRewardScore() const;   // where it is due
     // What the next box holds.
-    ResList GetCurLoopRewards() const { return LoopRewardAt(Storage(), Storage().loopRewardCollectTimes); }
+    ResList GetCurLoopRewards() const { return NextBoxes(Storage(), 1); }
     bool CollectLoopReward();  // opens it
 
     // --- Sales (PassSales.cpp). StoreModel::Purchase sells the shop rows; BuyBack sells the golden side of an ended
@@ -107,6 +107,7 @@ public:
     // --- For the store, the tests and the debug options
 
     std::optional<ResList> FindPack(int shopId) const override;
+    bool CanDeliver(const Config::TableShop& row) override;
     const StorageDictionary<std::string, Record>& Seasons() const;
     static ResList GetTakenPrizes(const Record& season);
     ResList GetPrizesAtEnd() const;  // what the season would pay if it ended now
@@ -130,10 +131,12 @@ private:
     static bool IsSeen(const Record& season);
     static bool IsLocalActivityEnd(const Record& season);
     static int WithBonus(const Record& season, int score);
-    static ResList LoopRewardAt(const Record& season, int number);
-    static int CountLoopRewards(const Record& season, int morePoints = 0);
-    static ResList GetDuePrizes(const Record& season, int morePoints = 0);
-    static ResList TakeAll(Record& season);
+    const std::vector<ResList>& BoxesOf(const Record& season) const;
+    ResList NextBoxes(const Record& season, int count) const;
+    int CountBoxes(const Record& season, int morePoints = 0) const;
+    int CountLoopRewards(const Record& season, int morePoints = 0) const;
+    ResList GetDuePrizes(const Record& season, int morePoints = 0) const;
+    ResList TakeAll(Record& season) const;
 
     ResList Settle(Record& record) override;
     bool IsStillNeeded(const Record& record) const override;
@@ -156,11 +159,11 @@ private:
     std::optional<Offer> FindOffer(int shopId) const;
     bool IsUpgrade(int shopId) const;
     std::string CurrentRound() const override { return offered.empty() ? StorageKey() : offered; }
-    bool PrepareDelivery() override;
     bool IsPaymentDue() const;
     Season FindSoldSeason(int shopId) const;
+    Season FindOfferedSeason() const;
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
-    void GrantBuyBack(const Season& season, ResList rewards);
+    void GrantBuyBack(const ResList& promised);
     static void SkipLevels(Record& season, int levels);
     void Announce(const Event<int>& notice) const { notice.Raise(edition.number); }
     void AnnounceCollected() const;
@@ -168,6 +171,12 @@ private:
     const PassEdition edition;
     BattlePassTaskModel tasks{*this};
     std::vector<const Level*> track;
+    // The boxes of the season that was asked for last. The icons ask every second.
+    mutable struct {
+        std::string rows;
+        std::vector<int> order;
+        std::vector<ResList> contents;
+    } boxes;
     OfPlayer<std::vector<Settled>> settled;  // is paid, but has not been shown yet
     std::string offered;                     // the season whose golden side the player is just going to pay for
 };

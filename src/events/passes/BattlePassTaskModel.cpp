@@ -181,8 +181,12 @@ bool BattlePassTaskModel::Advance(Info& task, TaskKind kind, int id, int count, 
 
 // --- Finished tasks
 
+// The points are noted at once: a later season can have other tasks.
 void BattlePassTaskModel::AddCompleteData(int id) {
-    Storage().completeDatas.Set(id, Storage().completeDatas.Get(id) + 1);
+    StorageBattlePassTask& tasks = Storage();
+    const Row* row = GetTaskConfig(id);
+    tasks.completeScore = Waiting(tasks) + (row ? int{row->reward} : 0);
+    tasks.completeDatas.Set(id, tasks.completeDatas.Get(id) + 1);
 }
 
 bool BattlePassTaskModel::IsCompleteDailyTask(int taskId) const {
@@ -191,7 +195,8 @@ bool BattlePassTaskModel::IsCompleteDailyTask(int taskId) const {
 }
 
 int BattlePassTaskModel::Waiting(const StorageBattlePassTask& tasks) const {
-    int points = 0;
+    int points = tasks.completeScore;
+    if (points > 0) return points;
     for (const auto& [id, times] : tasks.completeDatas)
         if (const Row* row = GetTaskConfig(id)) points += row->reward * times;
     return points;
@@ -208,6 +213,7 @@ int BattlePassTaskModel::Collect() {
 void BattlePassTaskModel::MarkCollected(StorageBattlePassTask& tasks) {
     tasks.getRewardTime = tasks.refreshTime;
     tasks.completeDatas.Clear();
+    tasks.completeScore = 0;
     for (const auto& task : tasks.fixationTask->taskInfos) {
         task->isComplete = task->isShow = false;
         task->completeNum = 0;

@@ -14,6 +14,12 @@ namespace Game {
 
 using Config::GlobalConfigManager;
 
+namespace {
+
+constexpr ResData energyOfBuyBack{UserData::Energy, 150};
+
+}
+
 // --- What is on sale
 
 size_t BattlePassModel::Tiers::PlaceOf(int shopId) const {
@@ -104,18 +110,27 @@ void BattlePassModel::BuyBack(const Season& season) {
     offered.clear();
 }
 
+// A late payment can find that its season has left the save. So the note that is taken when the player goes to pay for
+// the golden side lists all that it brings.
 std::optional<ResList> BattlePassModel::FindPack(int shopId) const {
-    constexpr int energyOfBuyBack = 150;
-    if (shopId == GetBuyBackShopId()) return ResList{{UserData::Energy, energyOfBuyBack}};
+    if (shopId == GetBuyBackShopId()) {
+        ResList goods = {energyOfBuyBack};
+        if (const Season season = Seasons().Get(offered)) {
+            for (const ResData& prize : GetGoldenPrizes(season)) goods.push_back(prize);
+            for (const ResData& prize : NextBoxes(*season, CountBoxes(*season))) goods.push_back(prize);
+        }
+        return goods;
+    }
     std::optional<Offer> offer = FindOffer(shopId);
     return offer ? std::optional(offer->goods) : std::nullopt;
 }
 
 // --- What was paid for
 
-// A payment can be quicker than the schedule. It waits until there is a season for it.
-bool BattlePassModel::PrepareDelivery() {
-    return EventPacks::PrepareDelivery() && !Seasons().IsEmpty();
+// A payment can be quicker than the schedule. It waits until there is a season for it. The golden side of an ended one
+// needs none.
+bool BattlePassModel::CanDeliver(const Config::TableShop& row) {
+    return PackSeller::CanDeliver(row) && (row.id == GetBuyBackShopId() || !Seasons().IsEmpty());
 }
 
 bool BattlePassModel::IsPaymentDue() const {
@@ -127,32 +142,44 @@ bool BattlePassModel::IsPaymentDue() const {
 // Returns the season in which the player went to pay, or else the one that runs.
 BattlePassModel::Season BattlePassModel::FindSoldSeason(int shopId) const {
     if (auto season = Seasons().Get(PromisedRound(shopId))) return season;
-    if (shopId == GetBuyBackShopId())
-        for (const auto& [key, season] : Seasons())
-            if (!season->isPurchase && IsLocalActivityEnd(*season) && IsSeen(*season)) return season;
     auto running = Seasons().Get(StorageKey());
     return running ? running : (*std::prev(Seasons().end())).value;
 }
 
+// Returns the ended season whose golden side was paid for, or null if it has left the save.
+BattlePassModel::Season BattlePassModel::FindOfferedSeason() const {
+    const std::string promised = PromisedRound(GetBuyBackShopId());
+    for (const auto& [key, season] : Seasons())
+        if ((promised.empty() || key == promised) && !season->isPurchase && IsLocalActivityEnd(*season) &&
+            IsSeen(*season))
+            return season;
+    return nullptr;
+}
+
+// A payment that was verified late must not take back what a better one has brought meanwhile.
 void BattlePassModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    if (row.id == GetBuyBackShopId()) return GrantBuyBack(contents);
     const Season season = FindSoldSeason(row.id);
-    if (row.id == GetBuyBackShopId()) return GrantBuyBack(season, contents);
+    int bonus = 0;
     if (!season->isPurchase) season->purchaseTime = Now();
     season->isPurchase = true;
     season->isGetAllReward = false;  // if it has ended, there are golden prizes to tell of
-    if (std::optional<Offer> offer = FindOffer(row.id)) season->buyType = offer->type;
+    if (std::optional<Offer> offer = FindOffer(row.id))
+        season->buyType = std::max(int{season->buyType}, static_cast<int>(offer->type));
     if (IsUpgrade(row.id)) {
         season->isUltimatePurchase = true;
-        season->scoreMultiple = BattlePassActiveConfig().ultimateScoreMultiple;
-        if (row.id == GetUpgradeShopId()) SkipLevels(*season, BattlePassActiveConfig().ultimateSkipStep);
+        bonus = BattlePassActiveConfig().ultimateScoreMultiple;
+        if (edition.upgrade == PassEdition::Upgrade::SkipsLevels)
+            SkipLevels(*season, BattlePassActiveConfig().ultimateSkipStep);
     }
     ResList goods;
     for (const ResData& reward : contents) {
-        if (reward.id == Bonus) season->scoreMultiple = reward.count;
+        if (reward.id == Bonus) bonus = reward.count;
         if (reward.id == Points) season->activityScore += reward.count;
         if (reward.id == Points) season->isGoldPurchase = true;
         if (reward.id != Bonus && reward.id != Points) goods.push_back(reward);
     }
+    season->scoreMultiple = std::max(int{season->scoreMultiple}, bonus);
     if (goods.empty()) {
         AnnounceCollected();
         Announce(edition.bus.purchase);
@@ -170,10 +197,16 @@ void BattlePassModel::AnnounceCollected() const {
 
 // Pays what the golden side would have brought, after the energy that comes with it. What the end had paid before, but
 // the player has not seen, is shown with it.
-void BattlePassModel::GrantBuyBack(const Season& season, ResList rewards) {
-    season->isPurchase = season->isGetAllReward = true;
-    const ResList golden = TakeAll(*season), known = GetSettledPrizes(season);
-    rewards.insert(rewards.end(), golden.begin(), golden.end());
+void BattlePassModel::GrantBuyBack(const ResList& promised) {
+    const Season season = FindOfferedSeason();
+    ResList rewards = promised;
+    if (season) {
+        season->isPurchase = season->isGetAllReward = true;
+        const ResList golden = TakeAll(*season);
+        rewards = {energyOfBuyBack};
+        rewards.insert(rewards.end(), golden.begin(), golden.end());
+    }
+    const ResList known = GetSettledPrizes(season);
     UserData::Instance().AddRes(rewards, edition.event.endReason);
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
     std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });

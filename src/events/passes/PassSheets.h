@@ -71,7 +71,7 @@ struct TableBattlePassLoopRewardConfig {
     Field<Ints> rewardId{"rewardId"}, rewardNum{"rewardNum"};
 };
 
-// No rule reads these.
+// No rule reads these, so the server may leave them out.
 struct TableBattlePassPackage {
     Field<int> id{"id"};
     Field<std::string> name{"name"};
@@ -83,8 +83,8 @@ struct PassSheets {
     Config::Table<TableBattlePassConfig> Configs{"battlepassconfig"};
     Config::Table<TableBattlePassReward> Levels;
     Config::Table<TableBattlePassTask> Tasks{"battlepasstask"};
-    Config::Table<TableBattlePassPackage> Packages{"battlepasspackage"};
-    Config::Table<TableBattlePassLoopRewardConfig> LoopRewards{"battlepasslooprewardconfig"};
+    Field<std::vector<TableBattlePassPackage>> Packages{"battlepasspackage"};
+    Field<std::vector<TableBattlePassLoopRewardConfig>> LoopRewards{"battlepasslooprewardconfig"};
 
     bool IsSound() const;
 

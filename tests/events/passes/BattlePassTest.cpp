@@ -39,6 +39,7 @@ protected:
         AwaitStore();
     }
 
+    using Season = BattlePassModel::Season;
     static BattlePassModel& Pass() { return BattlePassSeason<3>::Instance(); }
     static Amounts Count() { return CountBelongings(); }
 
@@ -93,7 +94,7 @@ protected:
         Amounts prizes;
         const auto& boxes = Pass().Sheets().LoopRewards;
         for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
-            const TableBattlePassLoopRewardConfig& box = boxes[i % boxes.Count()];
+            const TableBattlePassLoopRewardConfig& box = boxes[i % boxes.size()];
             prizes = Sum(prizes, CountRewards(ResData::FromLists(box.rewardId, box.rewardNum)));
         }
         return prizes;
@@ -225,6 +226,96 @@ TEST_F(BattlePassTest, APaymentWaitsForItsSeason) {
     Begin("next", false, NoLevel);
     Play("until unconfirmed = 0 600");
     EXPECT_TRUE(Pass().IsPurchase());
+}
+
+// The store can report a payment days later, when the player has long declined and another season runs.
+TEST_F(BattlePassTest, ALateBuyBackPaysThePrizesOfItsSeasonAndLeavesTheNextOneAlone) {
+    Begin("first", true, AllAndThreeBoxes);
+    End();
+    const Season first = Pass().GetRewardData();
+    ASSERT_EQ(Pass().ConfirmEnd(first), BattlePassModel::AfterEnd::OfferGoldenSide);
+    Play("server billing cancel");
+    Pass().BuyBack(first);
+    Play("until paying = false 60");
+    Pass().DeclineBuyBack(first);
+    Begin("next", true, FirstFive);
+    EXPECT_EQ(Pass().Seasons().Count(), 1u);
+    const Amounts before = Count();
+    const Config::TableShop& row = *StoreModel::GetShopConfigById(Pass().GetBuyBackShopId());
+    ASSERT_TRUE(Pass().CanDeliver(row));
+    Pass().Deliver(row);
+    Amounts due = Sum(PrizesUpTo(AllAndThreeBoxes, PassSide::Golden), Boxes(3));
+    due[UserData::Energy] += 150;
+    EXPECT_EQ(Sum(Count(), before, -1), due);
+    EXPECT_FALSE(Pass().IsPurchase());
+}
+
+TEST_F(BattlePassTest, ALatePaymentTakesNothingBack) {
+    EventTrials::Schedule(Pass(), {});
+    Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetShopId(BuyType::Ultimate)));
+    const int bonus = Pass().Storage().scoreMultiple;
+    Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetShopId(BuyType::Golden)));
+    EXPECT_EQ(Pass().Storage().scoreMultiple, bonus);
+    EXPECT_EQ(Pass().Storage().buyType, int(BuyType::Ultimate));
+}
+
+TEST_F(BattlePassTest, AnUpgradeThatIsVerifiedInTheNextSeasonGoesToItsOwn) {
+    Begin("first", true, FirstFive);
+    Buy(Pass().GetShopId(BuyType::Golden));
+    VerifyNothing();
+    Buy(Pass().GetUpgradeShopId());
+    End();
+    HearOfTheEnd([](const auto&) { return false; });
+    Begin("next", true, NoLevel);
+    const Amounts before = Count();
+    VerifyAgain();
+    EXPECT_FALSE(Pass().IsPurchase());
+    EXPECT_NE(Count(), before);
+    HearOfTheEnd([](const auto&) { return false; });
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Pass().Seasons().Count(), 1u);
+}
+
+// A season of the server's own: it lacks the packages and a row for one of its boxes, its first level needs no points,
+// and each level has one side only. Energy is the only prize.
+constexpr const char* SmallSeason = R"({
+    "battlepassconfig": [{"id": 1, "userShopIds": [7033, 2202], "ultimateShopId": 7032, "ultimateSkipStep": 5,
+                          "ultimateScoreMultiple": 50, "loopRewardScore": 50, "loopRewardList": [9, 1]}],
+    "battlepassrewardmaxlevel": [
+        {"id": 1, "normalRewardId": [201], "normalRewardNum": [5], "exchangeItemNum": 0},
+        {"id": 2, "keyRewardId": [201], "keyRewardNum": [70], "exchangeItemNum": 100}],
+    "battlepasstask": [{"id": 7777, "type": 1, "number": 1, "difficulty": 1, "reward": 40}],
+    "battlepasslooprewardconfig": [{"id": 1, "rewardId": [201], "rewardNum": [300]}]})";
+
+TEST_F(BattlePassTest, ASeasonOfTheServerNeedsOnlyWhatTheRulesRead) {
+    EventTrials::Schedule(Pass(), {.config = SmallSeason});
+    ASSERT_EQ(Pass().BattlePassRewardConfig().size(), 2u);
+    EXPECT_EQ(Pass().CanGetRewardCount(), 1);
+    Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetUpgradeShopId()));
+    EXPECT_EQ(Pass().CurScoreRatio(), 0) << "only the first two seasons skip levels";
+    EXPECT_EQ(Pass().CanGetRewardCount(), 1);
+    Pass().AddScore(200);
+    EXPECT_EQ(Pass().CanGetRewardCount(), 4);
+    const int energy = UserData::Instance().GetRes(UserData::Energy);
+    EXPECT_TRUE(Pass().CollectLoopReward());
+    EXPECT_TRUE(Pass().CollectLoopReward());
+    EXPECT_FALSE(Pass().CollectLoopReward());
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 600);
+}
+
+TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
+    EventTrials::Schedule(Pass(), {.id = "first", .end = RunSeconds, .config = SmallSeason});
+    Pass().RecordShowStart();
+    Pass().Storage().isPurchase = true;
+    Pass().AddScore(60);
+    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    StorageManager::Instance().SaveAndWait();
+    const Amounts before = Count();
+    Restart();
+    Play("clock +" + std::to_string(RunSeconds), "run 2");
+    Begin("next", false, NoLevel);
+    Amounts gained = Sum(Count(), before, -1);
+    EXPECT_EQ(gained[UserData::Energy], 5 + 70);
 }
 
 // Nobody sees the second season, so it must not speak or pay at its end.

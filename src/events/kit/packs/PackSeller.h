@@ -42,7 +42,7 @@ public:
     // --- Called by the store
 
     void NotePurchaseStarted(const Config::TableShop& row);
-    bool CanDeliver(const Config::TableShop& row);
+    virtual bool CanDeliver(const Config::TableShop& row);
     void Deliver(const Config::TableShop& row);
 
 protected:

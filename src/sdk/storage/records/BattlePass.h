@@ -41,6 +41,7 @@ public:
     Saved<int64_t> refreshTime{"refreshTime"};                   // server seconds, the UTC midnight of the next draw
     Saved<int64_t> getRewardTime{"getRewardTime"};               // server seconds, the draw settled last
     StorageDictionary<int, int> completeDatas{"completeDatas"};  // completions not yet settled, by task
+    Saved<int> completeScore{"completeScore"};                   // what they are worth; 0 in older saves
     Record<StorageBattlePassTaskData> dailyTask{"dailyTask"};
     Record<StorageBattlePassTaskData> challengeTask{"challengeTask"};
     Record<StorageBattlePassTaskData> fixationTask{"fixationTask"};
