@@ -17,7 +17,8 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
 
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp) {
     Node* time = nullptr;
-    for (const char* path : {"Root/TimeText", "Root/TimeGroup", "Root/Top/TimeGroup"})
+    for (const char* path : {"Root/TimeText", "Root/TimeGroup", "Root/Top/TimeGroup", "Root/TitleGroup/TimeGroup",
+                             "Root/TopGroup/TitleGroup/TimeGroup"})
         if (!time) time = window.FindObj(path);
     if (time) time->Require<Countdown>()->Run(std::move(timeLeft), std::move(timeUp));
 }

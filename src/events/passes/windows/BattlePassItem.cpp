@@ -35,13 +35,12 @@ void ShowPrize(Node& cell, const ResData& prize) {
 
 }
 
-void BattlePassItem::InitData(BattlePassModel& owner, const TableBattlePassReward& shown, int place) {
+void BattlePassItem::InitData(BattlePassModel& owner, const TableBattlePassReward& shown) {
     if (!season) {
         season = &owner;
         Bind();
     }
     level = &shown;
-    index = place;
     HideTips();
     for (const char* badge : {"LV/Text", "LV_Finish/Text"}) Child<Text>(badge).SetText(std::to_string(level->Number()));
     ShowPrizes(PassSide::Normal);

@@ -9,8 +9,7 @@ namespace Game {
 class BattlePassItem : public Component {
 public:
     // The list lends the row to one level after another.
-    void InitData(BattlePassModel& owner, const TableBattlePassReward& shown, int place);
-    int Index() const { return index; }
+    void InitData(BattlePassModel& owner, const TableBattlePassReward& shown);
 
     enum class Motion { Still, Reached };
     void UpdateUI(Motion motion = Motion::Still);
@@ -27,7 +26,6 @@ private:
 
     Ref<BattlePassModel> season;
     const TableBattlePassReward* level = nullptr;
-    int index = 0;
     TimerHandle tip;
 };
 

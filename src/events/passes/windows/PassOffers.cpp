@@ -17,8 +17,8 @@
 namespace Game {
 
 std::string BonusText(int percent) {
-    const int tenths = percent / 10;
-    return Format("x{0}.{1}", 1 + tenths / 10, tenths % 10);
+    const int whole = 1 + percent / 100, rest = percent % 100;
+    return rest % 10 == 0 ? Format("x{0}.{1}", whole, rest / 10) : Format("x{0}.{1:D2}", whole, rest);
 }
 
 namespace {

@@ -193,9 +193,8 @@ void UIPopupBattlePassEndBuyController::OnOpen() {
     Node& sample = Child("Root/Scroll View/Viewport/Content/Item");
     sample.SetActive(false);
     if (!args.season || !sample.Find("Icon")) return;
-    ResList prizes = model.GetSettledPrizes(args.season);
-    if (isOffer)
-        for (const ResData& prize : BattlePassModel::GetGoldenPrizes(args.season)) prizes.push_back(prize);
+    const ResList prizes =
+        isOffer ? BattlePassModel::GetGoldenPrizes(args.season) : model.GetSettledPrizes(args.season);
     for (const ResData& prize : prizes) {
         Node* row = Node::Copy(sample);
         row->SetParent(sample.Parent());

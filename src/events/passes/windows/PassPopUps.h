@@ -67,7 +67,7 @@ private:
     void OnButton();
 };
 
-// Lists what a season has paid at its end, and sells its golden side to those who went without.
+// Sells the golden side of an ended season to those who went without, or lists what the end has paid.
 struct PassEndBuyArgs {
     BattlePassModel::Season season = nullptr;
     enum class Mode { EndBuy, Receive } mode = Mode::EndBuy;

@@ -12,6 +12,15 @@
 
 namespace Game {
 
+namespace {
+
+// The tile has no room for "x2.0".
+std::string ShortBonusText(int percent) {
+    return percent % 100 == 0 ? "x" + std::to_string(1 + percent / 100) : BonusText(percent);
+}
+
+}
+
 // The first season's tile sells no upgrade.
 bool UIStoreItemBattlePass::IsDue(const BattlePassModel& season) {
     if (!season.IsRunning()) return false;
@@ -35,7 +44,7 @@ void UIStoreItemBattlePass::ShowPack(const char* name, int shopId, const ResList
     for (const ResData& good : goods) {
         const bool isBonus = good.id == BattlePassModel::Bonus;
         const char* slot = good.id == BattlePassModel::Points ? "Item1/Text" : isBonus ? "Item2/Text" : "Item3/Text";
-        pack.Child<Text>(slot).SetText(isBonus ? BonusText(good.count) : std::to_string(good.count));
+        pack.Child<Text>(slot).SetText(isBonus ? ShortBonusText(good.count) : std::to_string(good.count));
     }
 }
 

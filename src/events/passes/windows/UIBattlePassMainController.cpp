@@ -16,10 +16,10 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "services/settings/SettingManager.h"
 #include "ui/guide/GuideSubSystem.h"
-#include "ui/widgets/Countdown.h"
 
 namespace Game {
 
@@ -70,9 +70,6 @@ void UIBattlePassMainController::OnOpen() {
     Node* buy = BindClick(InButtons("ButtonVip"), [this] { OnPurchase(); });
     BindClick(InButtons("ButtonVVip"),
               [&season] { UIManager::OpenAt<UIPopupBattlePassBuyNewUltimate>(season.Edition().names.upgrade); });
-    Child(InTitle("TimeGroup")).Require<Countdown>()->Run({&season, &TimedEvent::PhaseTimeLeft}, {this, [this] {
-                                                                                                      AnimCloseWindow();
-                                                                                                  }});
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::Bp_PayButton, buy, {.topLayers = {buy}});
     // The lessons only show: a tap anywhere goes on, so nothing may lie above them.
@@ -92,8 +89,7 @@ void UIBattlePassMainController::OnOpen() {
 }
 
 void UIBattlePassMainController::OnCloseClicked() {
-    if (!IsBusy()) ReportPass(Protocol::GAME_EVENT_BP_MAIN_CLOSE);
-    EventWindow::OnCloseClicked();
+    if (!IsBusy()) AnimCloseWindow({&Season(), [] { ReportPass(Protocol::GAME_EVENT_BP_MAIN_CLOSE); }});
 }
 
 // --- The title
@@ -113,10 +109,9 @@ void UIBattlePassMainController::UpdateUI() {
     Child(InTitle("Attribute/LvUp")).SetActive(isBest);
     Child<Text>(InTitle("Attribute/LvUp/UpgradeText"))
         .SetText(BonusText(isUpgraded ? config.ultimateScoreMultiple : config.goldScoreMultiple));
-    if (!isEarly) {
-        Child(InTitle("TypeGroup/Vip/SvipGroup")).SetActive(tier != BuyType::Ultimate);
-        Child(InTitle("TypeGroup/Vip/DeluxeGroup")).SetActive(tier == BuyType::Ultimate);
-    }
+    const std::string tiers = isEarly ? "" : "TypeGroup/Vip/";
+    Child(InTitle(tiers + "SvipGroup")).SetActive(tier != BuyType::Ultimate);
+    Child(InTitle(tiers + "DeluxeGroup")).SetActive(tier == BuyType::Ultimate);
     Child(InButtons("ButtonVip")).SetActive(!season.IsPurchase());
     Child(InButtons("ButtonVVip")).SetActive(isOffered);
 
@@ -131,48 +126,67 @@ void UIBattlePassMainController::OnPurchase() {
     UIManager::OpenAt<UIPopupBattlePassBuyNew>(Season().Edition().names.buy);
 }
 
-// The lessons wait for the windows that open over this one. The upgrade is offered after them.
+// The lessons wait for the windows that open over this one, and for the points that these send here. The upgrade is
+// offered after them.
 Routine UIBattlePassMainController::GuideLogic() {
     constexpr float pause = 0.5f;
     const PassNames& names = Season().Edition().names;
     co_await EndOfFrame();
-    co_await Until([&names] {
+    auto isAtRest = [this, &names] {
         const UIManager& windows = UIManager::Instance();
-        return !windows.GetOpenedWindowByPath(names.refresh) && !windows.GetOpenedWindowByPath(names.reward);
-    });
+        return !IsBusy() && !windows.GetOpenedWindowByPath(names.refresh) &&
+               !windows.GetOpenedWindowByPath(names.reward);
+    };
+    co_await Until(isAtRest);
+    // The second level in sight, since rows are lent to other levels as the list scrolls.
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward,
+                                              Child<ListView>(trackPath).RowOf(FirstInSight() + 1));
     for (auto position : {GuideTriggerPosition::Bp_Reward, GuideTriggerPosition::Bp_Task, GuideTriggerPosition::Bp_Pay,
                           GuideTriggerPosition::Bp_PayButton})
         GuideSubSystem::Instance().Trigger(position);
     co_await Seconds(pause);
+    co_await Until(isAtRest);
     if (!GuideSubSystem::Instance().IsShowingGuide()) UIPopupBattlePassBuyNewUltimate::CanShow(Season());
 }
 
 // --- The track
 
 void UIBattlePassMainController::InitItems() {
-    constexpr float roomForBox = 350;
+    constexpr float roomForBox = 350, edges = 3;
     auto& list = Child<ListView>(trackPath);
     list.bind = {this, &UIBattlePassMainController::OnItemRender};
     list.SetCount(static_cast<int>(Season().BattlePassRewardConfig().size()));
     list.SetTail(roomForBox);
+    // The thread joins the first badge to the last; what it lies on goes beyond both ends.
+    const auto levels = static_cast<float>(list.Count());
+    Node &road = list.Content()->Child("Track"), &thread = list.Content()->Child("Slider");
+    road.SetSize({road.Size().x, (levels + edges) * list.Pitch()});
+    thread.SetSize({thread.Size().x, (levels - 1) * list.Pitch()});
     list.ScrollTo(0);
 }
 
 void UIBattlePassMainController::OnItemRender(int index, Node& node) {
-    auto* row = node.Require<BattlePassItem>();
-    row->InitData(Season(), *Season().BattlePassRewardConfig()[static_cast<size_t>(index)], index);
-    if (index == 1) GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward, &node);
-    if (std::ranges::none_of(rows, [row](const auto& known) { return known == row; })) rows.emplace_back(row);
+    const auto& track = Season().BattlePassRewardConfig();
+    const auto place = static_cast<size_t>(index);
+    if (place >= track.size()) return;  // the next season has taken over, and the window is closing
+    node.Require<BattlePassItem>()->InitData(Season(), *track[place]);
     // Later levels lie above earlier ones, and all above the thread.
-    std::erase(rows, nullptr);
-    std::ranges::sort(rows, {}, [](const Ref<BattlePassItem>& each) { return each->Index(); });
-    for (const Ref<BattlePassItem>& each : rows) each->GetNode().SetLastSibling();
+    const auto& list = Child<ListView>(trackPath);
+    node.SetLastSibling();
+    for (int later = index + 1; later < list.Count(); ++later)
+        if (const Node* above = list.RowOf(later)) return node.SetSibling(above->SiblingIndex());
 }
 
 int UIBattlePassMainController::CompletedLevels(int score) const {
     const auto& track = Season().BattlePassRewardConfig();
     return static_cast<int>(
         std::ranges::count_if(track, [score](const auto* level) { return level->exchangeItemNum <= score; }));
+}
+
+// The level that the track begins with when the window opens.
+int UIBattlePassMainController::FirstInSight() const {
+    const int first = CompletedLevels(Season().CurScoreRatio()) - 2;
+    return first >= 2 ? first : 0;
 }
 
 // Brings the player's level into sight, and the thread to it. With a gain it goes there level by level.
@@ -195,12 +209,13 @@ void UIBattlePassMainController::ContentSnap(int gained) {
     }
     if (before == count) return;
     const float seconds = static_cast<float>(reached - before) * secondsForLevel;
-    auto lightUp = [this, shown = before](float value) mutable {
+    auto lightUp = [&list, shown = before](float value) mutable {
         for (const int now = static_cast<int>(value); shown < now; ++shown)
-            for (const Ref<BattlePassItem>& row : rows)
-                if (row && row->Index() == shown) row->UpdateUI(BattlePassItem::Motion::Reached);
+            if (Node* row = list.RowOf(shown))
+                row->Require<BattlePassItem>()->UpdateUI(BattlePassItem::Motion::Reached);
     };
     thread.changed.RemoveAll();
+    lightUp(thread.Value());  // it stands at the first level from the start
     thread.changed.Add({this, lightUp});
     Tween::Value(thread, static_cast<float>(reached), seconds);
     list.ScrollTo(first, seconds + secondsForLevel, offset);
@@ -219,6 +234,9 @@ void UIBattlePassMainController::InitLoopRewardBox() {
         box.SetLastSibling();
     else
         box.SetAnchoredPosition({box.AnchoredPosition().x, belowLast[number - 1] - length});
+    box.Child<Text>("Card/Text")
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("pass_loop",
+                                                                               int{season.Storage().loopRewardScore}));
     BindClick(
         "Button",
         [this] {

@@ -17,8 +17,6 @@ class Slider;
 
 namespace Game {
 
-class BattlePassItem;
-
 class UIBattlePassMainController : public EventWindow<> {
 public:
     void PrivateAwake() override;
@@ -47,6 +45,7 @@ private:
     void InitItems();
     void OnItemRender(int index, Node& row);
     int CompletedLevels(int score) const;
+    int FirstInSight() const;
     void ContentSnap(int gained);
     void InitLoopRewardBox();
     void UpdateLoopRewardBox();
@@ -59,7 +58,6 @@ private:
     Routine UpdateStore(int gained);
 
     std::vector<BattlePassTaskView> tasks;
-    std::vector<Ref<BattlePassItem>> rows;  // every row that the list has made, by its place
 };
 
 }
