@@ -128,9 +128,10 @@ std::optional<ResList> BattlePassModel::FindPack(int shopId) const {
 // --- What was paid for
 
 // A payment can be quicker than the schedule. It waits until there is a season for it. The golden side of an ended one
-// needs none.
+// needs none, if this device has noted what it brings.
 bool BattlePassModel::CanDeliver(const Config::TableShop& row) {
-    return PackSeller::CanDeliver(row) && (row.id == GetBuyBackShopId() || !Seasons().IsEmpty());
+    const bool isNoted = row.id == GetBuyBackShopId() && !PromisedRound(row.id).empty();
+    return PackSeller::CanDeliver(row) && (isNoted || !Seasons().IsEmpty());
 }
 
 bool BattlePassModel::IsPaymentDue() const {

@@ -159,7 +159,7 @@ void UIBattlePassMainController::InitItems() {
     list.SetTail(roomForBox);
     // The thread joins the first badge to the last; what it lies on goes beyond both ends.
     const auto levels = static_cast<float>(list.Count());
-    Node &road = list.Content()->Child("Track"), &thread = list.Content()->Child("Slider");
+    Node &road = list.Child("Viewport/Content/Track"), &thread = list.Child("Viewport/Content/Slider");
     road.SetSize({road.Size().x, (levels + edges) * list.Pitch()});
     thread.SetSize({thread.Size().x, (levels - 1) * list.Pitch()});
     list.ScrollTo(0);
