@@ -63,6 +63,9 @@ void AddDebugFeatures() {
     FEATURE(AddHarvestHabits);
     FEATURE(AddJigHabits);
     FEATURE(AddPostRoundHabits);
+    FEATURE(AddEnergyRaceHabits);
+    FEATURE(AddHarvestHabits);
+    FEATURE(AddWeddingHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

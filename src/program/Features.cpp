@@ -88,6 +88,7 @@ void AddFeatures() {
     FEATURE(AddOneAndN);
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
+    FEATURE(AddWeddingRush);
     FEATURE(AddMatreshkas);
     FEATURE(AddGiftBagProgress);
     FEATURE(AddBalloonRace);

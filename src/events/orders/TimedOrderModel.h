@@ -38,7 +38,7 @@ public:
         if (Storage().joinEndTime <= this->Now()) RemoveOrder(Storage());
     }
     void CompleteAllOrder() {
-        Storage().orderId = 0;
+        ChainOf(Storage()) = 0;
         Storage().joinEndTime = 0;
     }
 
@@ -56,33 +56,41 @@ protected:
 
     static constexpr int64_t Minute = 60'000;
 
+    // Names the open order, or the rows that the next ones come from. It is 0 when none is to come.
+    static Saved<int>& ChainOf(Record& record) {
+        if constexpr (requires { record.orderId; })
+            return record.orderId;
+        else
+            return record.groupId;
+    }
+
     bool TakesPart() const { return this->Phase() != EventPhase::Closed && IsJoin(); }
     // Nobody joins who would not get all of their minutes before the run ends.
     bool MayJoinFor(int64_t minutes) const {
         return CanCreateOrderUI() && !IsJoin() && minutes * Minute < this->GetActivityLeftTime();
     }
     // Lets the rows of the sheet be served again.
-    virtual void ForgetFinishedOrders() = 0;
+    virtual void ForgetFinishedOrders() {}
 
 private:
     struct RemovedOrder {
         std::string run;
-        int id = 0;
+        int chain = 0;
         OrderList orders;
     };
 
     void RemoveOrder(Record& record) {
-        if (!record.isJoin || record.orderId == 0) return;
+        if (!record.isJoin || ChainOf(record) == 0) return;
         BaseOrderManager& orders = BaseOrderManager::Instance();
-        *removed = {record.activityId, record.orderId, orders.GetOrdersByType(orderType)};
-        orders.TryRemoveOrder(record.orderId.Get());
-        record.orderId = 0;
+        *removed = {record.activityId, ChainOf(record), orders.GetOrdersByType(orderType)};
+        orders.TryRemoveOrder(orderType);
+        ChainOf(record) = 0;
     }
     // The deadline may have passed only because the clock was wrong for a moment. The order then comes back.
     void OnPhaseBegins(EventPhase phase) override {
         if (phase != EventPhase::Running || removed->run != this->ActivityId || !IsJoin() || IsTimeEnd()) return;
         RemovedOrder back = std::exchange(*removed, {});
-        Storage().orderId = back.id;
+        ChainOf(Storage()) = back.chain;
         for (const OrderPtr& order : back.orders) BaseOrderManager::Storage().orders.Add(order);
         BaseOrderManager::AnnounceOrders(back.orders);
     }

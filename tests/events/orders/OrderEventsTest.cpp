@@ -2,6 +2,7 @@
 #include "events/kit/EventTrial.h"
 #include "events/orders/limittime/LimitTimeOrderModel.h"
 #include "events/orders/line/LimitOrderLineModel.h"
+#include "events/orders/wedding/CrazeOrderModel.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/core/Format.h"
 
@@ -121,6 +122,37 @@ TEST_F(OrderEventsTest, AJoinThatFindsNoItemIsNotSpent) {
     Play("option level 25");
     EXPECT_TRUE(Line().TryJoin());
     EXPECT_EQ(Line().GroupId(), 3);
+}
+
+TEST_F(OrderEventsTest, TheWeddingAsksForWhatTheLevelOfItsStartDemands) {
+    auto& wedding = CrazeOrderModel::Instance();
+    std::string stages, rows;
+    for (int id = 1; id <= 5; ++id)
+        stages +=
+            Format(R"({0}{{"Id": {1}, "OrderNum": {1}, "RewardIds": [], "RewardNums": []}})", id > 1 ? "," : "", id);
+    for (int level : {5, 10, 20})
+        rows +=
+            Format(R"({0}{{"Id": {1}, "Level": {1}, "Stage": 1, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
+                   rows.empty() ? "" : ",", level);
+    auto schedule = [&](const std::string& run, int64_t minutes) {
+        EventTrials::Schedule(wedding, {.id = run,
+                                        .end = minutes * Minute,
+                                        .config = R"({"crazeordersetting": [{"Id": 1, "OpenTime": 60, "Group": 1}],
+                                            "crazestageconfig": [)" +
+                                                  stages + R"(], "crazeorderconfig": [)" + rows + "]}"});
+    };
+    schedule("short", 60);
+    EXPECT_FALSE(wedding.TryJoin());
+    for (auto [level, band] : {std::pair{9, 10}, {10, 10}, {12, 20}, {25, 20}}) {
+        Play(Format("option level {0}", level));
+        schedule(std::to_string(level), 61);
+        EXPECT_TRUE(Open(OrderType::CrazeOrder).empty()) << "the last run's order must go";
+        ASSERT_TRUE(wedding.TryJoin());
+        EXPECT_EQ(wedding.CrazeOrder().groupId.Get(), band);
+    }
+    Serve(OrderType::CrazeOrder);
+    EXPECT_TRUE(Open(OrderType::CrazeOrder).empty()) << "the second course has no row";
+    EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 2);
 }
 
 TEST_F(OrderEventsTest, TheScheduleTellsTheBoardWhenDollsMayMove) {

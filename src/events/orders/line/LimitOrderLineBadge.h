@@ -1,19 +1,22 @@
 #pragma once
-#include <string_view>
-
-#include "game/orders/strip/OrderBadge.h"
+#include "events/orders/ChainOrderBadge.h"
+#include "events/orders/line/LimitOrderLineModel.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
-// Stands in the customer's place on an order of the chain. It shows the prize, the progress and the time left, and a
-// tap opens the event's window.
-class LimitOrderLineBadge : public OrderBadge {
+class LimitOrderLineBadge : public ChainOrderBadge {
 public:
     static constexpr std::string_view View = "Merge/LimitOrder";
 
-    void OnCreate() override;
-    void Init(const StorageOrderItem& order) override;
-    void Refresh(const StorageOrderItem& order) override;
+private:
+    static LimitOrderLineModel& Model() { return LimitOrderLineModel::Instance(); }
+    Chain Own() const override { return {OrderType::LimitLine, "LimitOrder", UINameConst::UIPopupLimitOrder}; }
+    ResList Prize() const override { return Model().GetGroupRewards(); }
+    float Share() const override { return Model().GetProgress(); }
+    std::string Progress() const override { return Model().GetOrderProgress(); }
+    std::string TimeLeft() const override { return Model().GetJoinEndTimeString(); }
+    void CheckJoinEnd() override { Model().CheckJoinEnd(); }
 };
 
 }

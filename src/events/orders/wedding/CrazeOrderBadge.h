@@ -1,0 +1,30 @@
+#pragma once
+#include "events/orders/ChainOrderBadge.h"
+#include "events/orders/wedding/CrazeOrderModel.h"
+#include "game/economy/UserData.h"
+#include "platform/widgets/Image.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+// It shows the prize of the course too.
+class CrazeOrderBadge : public ChainOrderBadge {
+public:
+    static constexpr std::string_view View = "Merge/CrazeOrder";
+
+private:
+    static CrazeOrderModel& Model() { return CrazeOrderModel::Instance(); }
+    Chain Own() const override { return {OrderType::CrazeOrder, "CrazeOrder", UINameConst::UICrazeOrderMain}; }
+    ResList Prize() const override { return Model().FinalRewards(); }
+    float Share() const override { return Model().GetProgress(); }
+    std::string Progress() const override { return Model().GetOrderProgress(); }
+    std::string TimeLeft() const override { return Model().GetJoinEndTimeString(); }
+    void CheckJoinEnd() override { Model().CheckJoinEnd(); }
+    void ShowMore() override {
+        const CrazeOrderModel::Stage* stage = Model().GetStageConfig();
+        if (stage && !stage->RewardIds.empty())
+            Child<Image>("Panel/CurrentRewardIcon").SetSprite(UserData::GetResourceIcon(stage->RewardIds[0]));
+    }
+};
+
+}

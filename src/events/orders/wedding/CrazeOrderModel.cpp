@@ -1,0 +1,109 @@
+#include "events/orders/wedding/CrazeOrderModel.h"
+
+#include "ads/groups/AdTables.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/orders/creators/EventCreators.h"
+#include "platform/core/Format.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::CrazeOrderConfigManager& Sheets() {
+    return Config::CrazeOrderConfigManager::Instance();
+}
+
+CrazeOrderEvent::OrderRow RowFor(const CrazeOrderModel::Order& row) {
+    return {row.Stage, row.MinDifficulty, row.MaxDifficulty, row.CoinFactor};
+}
+
+}
+
+CrazeOrderModel::CrazeOrderModel()
+    : TimedOrderModel({.key = "wedding",
+                       .type = "OPS_EVENT_TYPE_CRAZE_ORDER",
+                       .unlock = FuncUnlockType::CrazeOrder,
+                       .loadSheets = LoadSheets<Config::CrazeOrderConfigManager>,
+                       .group = &Ad::Common::CrazyOrderGroupId},
+                      &StorageHome::crazeOrder, OrderType::CrazeOrder) {}
+
+// --- The chain
+
+const Config::Table<CrazeOrderModel::Stage>& CrazeOrderModel::Stages() {
+    return Sheets().CrazeStageConfigList;
+}
+
+const Config::CrazeOrderSetting* CrazeOrderModel::Setting() const {
+    for (const Config::CrazeOrderSetting& row : Sheets().CrazeOrderSettingList)
+        if (row.Group == UserGroup()) return &row;
+    return nullptr;
+}
+
+std::vector<const CrazeOrderModel::Order*> CrazeOrderModel::GetOrderConfig(int level) const {
+    return Sheets().CrazeOrderConfigList.Where(
+        [&](const Order& row) { return row.Group == UserGroup() && row.Level == level; });
+}
+
+int CrazeOrderModel::AdaptOrderLevel(int level) const {
+    int band = 0;
+    for (const Order& row : Sheets().CrazeOrderConfigList) {
+        if (row.Group != UserGroup()) continue;
+        band = row.Level;
+        if (band >= level) break;
+    }
+    return band;
+}
+
+ResList CrazeOrderModel::FinalRewards() const {
+    const Config::CrazeOrderSetting* setting = Setting();
+    return setting ? ResData::FromLists(setting->RewardIds, setting->RewardNums) : ResList();
+}
+
+bool CrazeOrderModel::IsComplete() const {
+    return !Stages().IsEmpty() && CompleteNum() >= Stages().At(Stages().Count() - 1)->OrderNum;
+}
+
+CrazeOrderModel::Course CrazeOrderModel::CurrentCourse() const {
+    const Stage* stage = TakesPart() ? GetStageConfig() : nullptr;
+    if (!stage) return {};
+    const Stage* before = Stages().Find(stage->Id - 1);
+    int start = before ? int{before->OrderNum} : 0;
+    return {CompleteNum() - start, stage->OrderNum - start};
+}
+
+std::string CrazeOrderModel::GetOrderProgress() const {
+    Course course = CurrentCourse();
+    return course.all > 0 ? Format("{0}/{1}", course.served, course.all) : "";
+}
+
+float CrazeOrderModel::GetProgress() const {
+    Course course = CurrentCourse();
+    return course.all > 0 ? static_cast<float>(course.served) / static_cast<float>(course.all) : 0;
+}
+
+// --- Playing
+
+bool CrazeOrderModel::TryJoin() {
+    const Config::CrazeOrderSetting* setting = Setting();
+    if (!setting || !MayJoinFor(setting->OpenTime)) return false;
+    int band = AdaptOrderLevel(ExperenceModel::Instance().GetLevel());
+    const std::vector<const Order*> rows = GetOrderConfig(band);
+    if (rows.empty()) return false;
+
+    Storage().stage = 1;  // the creator looks the prize up by it
+    if (!CreatorCreazeOrder::TryCreateOrder(RowFor(*rows.front()))) return false;
+    Storage().groupId = band;
+    Storage().isJoin = true;
+    StartDeadline(setting->OpenTime);
+    return true;
+}
+
+bool CrazeOrderModel::CanShowJoin() {
+    if (!TryJoin()) return false;
+    UIManager::Instance().OpenHomeWindow(UINameConst::UICrazeOrderMain);
+    return true;
+}
+
+}

@@ -1,0 +1,121 @@
+#include "events/orders/wedding/UICrazeOrderMainController.h"
+
+#include <iterator>
+#include <string>
+
+#include "events/orders/wedding/CrazeOrderModel.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/player/HeadIconUtils.h"
+
+namespace Game {
+
+namespace {
+
+// The table is longer for the first courses.
+constexpr float CourseLengths[] = {3, 3, 3, 2, 2};
+static_assert(std::size(CourseLengths) == Config::CrazeOrderConfigManager::StagesOnTable);
+
+// How much of the table is laid when so many orders are served.
+float LaidBy(int served) {
+    float laid = 0;
+    int before = 0;
+    for (const CrazeOrderModel::Stage& stage : CrazeOrderModel::Stages()) {
+        float length = CourseLengths[stage.Id - 1];
+        if (served < stage.OrderNum)
+            return laid + length * static_cast<float>(served - before) / static_cast<float>(stage.OrderNum - before);
+        laid += length;
+        before = stage.OrderNum;
+    }
+    return laid;
+}
+
+}
+
+CrazeOrderModel& UICrazeOrderMainController::Wedding() const {
+    return Owner<CrazeOrderModel>();
+}
+
+void UICrazeOrderMainController::PrivateAwake() {
+    for (const char* button : {"Root/Button", "Root/ButtonClose"}) BindClick(button, [this] { OnCloseClicked(); });
+}
+
+void UICrazeOrderMainController::OnOpen() {
+    if (SpritePtr head = HeadIconUtils::GetMyHead())
+        Child<Image>("Root/RewardGroup/Slider/Current/gril/headMask/head").SetSprite(head);
+    FillCards();
+    float laid = LaidBy(Wedding().AnimStage());
+    Child<Slider>("Root/RewardGroup/Slider").SetValue(laid);
+    ShowReached(laid);
+    Child("Root/TimeGroup").SetActive(TimeLeft() > 0);
+    laying.Stop();
+    SetBusy(false);
+    if (Wedding().AnimStage() != Wedding().CompleteNum()) laying = Start(this, LayTable());
+}
+
+void UICrazeOrderMainController::FillCards() {
+    auto fill = [this](size_t number, const std::string& label, const ResList& rewards) {
+        for (const char* face : {"Normal", "Finish"}) {
+            const Node& card = Child(Format("Root/RewardGroup/{0}/{1}", number, face));
+            card.Child<RewardRow>("Reward").Show(rewards, {.info = PrizeInfo::Nothing});
+            if (Node* text = card.Find("Lv/Text")) text->Child<Text>("").SetText(label);
+        }
+    };
+    for (const CrazeOrderModel::Stage& stage : CrazeOrderModel::Stages())
+        fill(static_cast<size_t>(int{stage.Id}), std::to_string(stage.OrderNum),
+             ResData::FromLists(stage.RewardIds, stage.RewardNums));
+    fill(std::size(CourseLengths) + 1, "", Wedding().FinalRewards());
+}
+
+// Ticks the courses off as far as the table is laid, and the last prize with the last of them.
+void UICrazeOrderMainController::ShowReached(float laid) {
+    constexpr float nearly = 0.01f;
+    float end = 0;
+    auto show = [&](size_t number) {
+        const Node& card = Child(Format("Root/RewardGroup/{0}", number));
+        bool isReached = laid > end - nearly;
+        card.Child("Normal").SetActive(!isReached);
+        card.Child("Finish").SetActive(isReached);
+    };
+    for (size_t i = 0; i < std::size(CourseLengths); ++i) {
+        end += CourseLengths[i];
+        show(i + 1);
+    }
+    show(std::size(CourseLengths) + 1);
+}
+
+Routine UICrazeOrderMainController::LayTable() {
+    constexpr float secondsPerOrder = 0.2f;
+    SetBusy(true);
+    co_await Seconds(0.5);
+    StorageCrazeOrder& record = Wedding().Storage();
+    float seconds = secondsPerOrder * static_cast<float>(record.completeNum - record.animStage);
+    record.animStage = record.completeNum;
+    auto& table = Child<Slider>("Root/RewardGroup/Slider");
+    Tween::Value(table, LaidBy(record.animStage), seconds).SetEase(Ease::Linear).OnStep({this, [this, &table] {
+                                                                                             ShowReached(table.Value());
+                                                                                         }});
+    co_await Seconds(seconds);
+    ShowReached(LaidBy(Wedding().AnimStage()));
+    SetBusy(false);
+    if (Wedding().IsComplete())
+        CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {});
+}
+
+int64_t UICrazeOrderMainController::TimeLeft() const {
+    return Wedding().GetJoinLeftTime();
+}
+
+// Served in time or not, the table may be looked at.
+void UICrazeOrderMainController::OnTimeUp() {
+    Wedding().CheckJoinEnd();
+    Child("Root/TimeGroup").SetActive(false);
+}
+
+}

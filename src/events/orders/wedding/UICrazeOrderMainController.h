@@ -1,0 +1,25 @@
+#pragma once
+#include "events/kit/views/EventWindow.h"
+#include "platform/time/Routine.h"
+
+namespace Game {
+
+class CrazeOrderModel;
+
+// The wedding table, which fills with each order that is served. What was served since the last look is laid on it one
+// after another, and the window cannot be closed meanwhile.
+class UICrazeOrderMainController : public EventWindow<> {
+    void PrivateAwake() override;
+    void OnOpen() override;
+    int64_t TimeLeft() const override;
+    void OnTimeUp() override;
+
+    CrazeOrderModel& Wedding() const;
+    void FillCards();
+    void ShowReached(float laid);
+    Routine LayTable();
+
+    RoutineHandle laying;
+};
+
+}

@@ -1,0 +1,93 @@
+// Joins Wedding Rush to the game.
+#include <algorithm>
+#include <iterator>
+#include <optional>
+
+#include "common/events/EventEnum.h"
+#include "events/kit/EventSetup.h"
+#include "events/orders/TrialProducer.h"
+#include "events/orders/wedding/CrazeOrderBadge.h"
+#include "events/orders/wedding/CrazeOrderModel.h"
+#include "events/orders/wedding/UICrazeOrderMainController.h"
+#include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+CrazeOrderModel& Wedding() {
+    return CrazeOrderModel::Instance();
+}
+
+class WeddingSlot : public CrazeOrderEvent {
+    bool CanCreateOrderUI() const override { return Wedding().CanCreateOrderUI(); }
+    bool IsRunning() const override { return Wedding().IsOpened() && !Wedding().IsTimeEnd(); }
+    std::vector<OrderRow> OrderRows() const override {
+        std::vector<OrderRow> rows;
+        for (const CrazeOrderModel::Order* row : Wedding().GetOrderConfig(Wedding().CrazeOrder().groupId))
+            rows.push_back({row->Stage, row->MinDifficulty, row->MaxDifficulty, row->CoinFactor});
+        return rows;
+    }
+    std::vector<StageRow> StageRows() const override {
+        std::vector<StageRow> rows;
+        for (const CrazeOrderModel::Stage& stage : CrazeOrderModel::Stages())
+            rows.push_back({stage.Id, stage.OrderNum, ResData::FromLists(stage.RewardIds, stage.RewardNums)});
+        return rows;
+    }
+    ResList FinalRewards() const override { return Wedding().FinalRewards(); }
+    void CompleteAllOrder() override { Wedding().CompleteAllOrder(); }
+    void OpenFinishedWindow() override { UIManager::Instance().OpenHomeWindow(UINameConst::UICrazeOrderMain); }
+};
+
+void JoinWedding() {
+    EventTrials::ProvideProducer();
+    Wedding().TryJoin();
+}
+
+// Serves the orders of a course. They pay coins besides its prize.
+ResList ServeCourse() {
+    ResList won;
+    auto add = [&won](const ResList& rewards) { std::ranges::copy(rewards, std::back_inserter(won)); };
+    BaseOrderManager& orders = BaseOrderManager::Instance();
+    const int stage = Wedding().CrazeOrder().stage;
+    while (Wedding().CrazeOrder().stage == stage) {
+        OrderList open = orders.GetOrdersByType(OrderType::CrazeOrder);
+        auto served = open.empty() ? std::nullopt : orders.Serve(open.front(), {.checkHave = false});
+        if (!served) break;
+        EventEnum::ORDER_REMOVE_REFRESH.Post({served->order->id});  // the strip had no part in it
+        BaseOrderManager::AnnounceOrders(served->newOrders);
+        add(ResData::FromLists(open.front()->rewardIds.Copy(), open.front()->rewardNums.Copy()));
+        add(ResData::FromLists(open.front()->extraRewardIds.Copy(), open.front()->extraRewardNums.Copy()));
+    }
+    if (!won.empty() && Wedding().IsComplete()) add(Wedding().FinalRewards());
+    return won;
+}
+
+void SetServedOrders(int count) {
+    const auto& stages = CrazeOrderModel::Stages();
+    Wedding().CrazeOrder().completeNum = std::clamp(count, 0, int{stages.At(stages.Count() - 1)->OrderNum});
+}
+
+}
+
+void AddWeddingRush(Feature& feature) {
+    EventSetup event(feature, Wedding(), {.join = JoinWedding, .earn = ServeCourse});
+    event.Window<UICrazeOrderMainController>(UINameConst::UICrazeOrderMain);
+    event.PopUp("CrazeOrderModel.CanShowJoin", [] { return Wedding().CanShowJoin(); });
+
+    feature.Provide<WeddingSlot>();
+    OrderHooks::Instance().badge.Add(OrderBadgeKind::CrazeOrder, [](BaseOrderArea& card) {
+        card.AddBadge<CrazeOrderBadge>(OrderBadgeKind::CrazeOrder, CrazeOrderBadge::View,
+                                       BaseOrderArea::BadgePlace::ForCustomer);
+    });
+
+    constexpr const char* category = "订单狂热";
+    feature.Option({"ClearCrazeOrder", category, "清理订单狂热"}, [] { Wedding().DebugClear(); });
+    feature.Option({"crazeNum", category, "设置完成任务数量"}, SetServedOrders, [] { return Wedding().CompleteNum(); });
+}
+
+}
