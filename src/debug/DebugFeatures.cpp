@@ -64,7 +64,6 @@ void AddDebugFeatures() {
     FEATURE(AddJigHabits);
     FEATURE(AddPostRoundHabits);
     FEATURE(AddEnergyRaceHabits);
-    FEATURE(AddHarvestHabits);
     FEATURE(AddWeddingHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);

@@ -68,7 +68,7 @@ void CardFace::ShowBook(Node& group, const CardCollectionCardBookState& book) {
         look.SetActive(static_cast<int>(i) + 1 == book.Row().Level);
         if (!look.IsActiveSelf()) continue;
         SetText(look, "NameText", book.Row().Name);
-        look.FindDeep("Icon")->Child<Image>("").SetSprite(book.GetIconSprite());
+        if (Node* icon = look.FindDeep("Icon")) icon->Child<Image>("").SetSprite(book.GetIconSprite());
     }
 }
 

@@ -9,6 +9,7 @@
 #include "events/orders/wedding/CrazeOrderBadge.h"
 #include "events/orders/wedding/CrazeOrderModel.h"
 #include "events/orders/wedding/UICrazeOrderMainController.h"
+#include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "platform/data/JsonValue.h"

@@ -117,6 +117,10 @@ BaseOrderArea* BaseOrderController::InitOrderItem(const OrderPtr& order) {
     if (freeCards.empty()) {
         Node* node = Views::Create(BaseOrderArea::View, content.Get());
         if (!node) return nullptr;
+        if (!node->Find("Root")) {  // a damaged download
+            node->Destroy();
+            return nullptr;
+        }
         freeCards.push_back(allCards.emplace_back(node->Attach<BaseOrderArea>()));
     }
     BaseOrderArea* card = freeCards.back();
