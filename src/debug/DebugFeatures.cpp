@@ -65,6 +65,7 @@ void AddDebugFeatures() {
     FEATURE(AddPostRoundHabits);
     FEATURE(AddEnergyRaceHabits);
     FEATURE(AddWeddingHabits);
+    FEATURE(AddParcelHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

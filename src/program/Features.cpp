@@ -89,6 +89,7 @@ void AddFeatures() {
     FEATURE(AddLimitTimeOrder);
     FEATURE(AddLimitOrderLine);
     FEATURE(AddWeddingRush);
+    FEATURE(AddStrayParcels);
     FEATURE(AddMatreshkas);
     FEATURE(AddGiftBagProgress);
     FEATURE(AddBalloonRace);

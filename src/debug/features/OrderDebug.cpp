@@ -1,5 +1,6 @@
 // Script keys and options for orders, and how the simple player serves them.
 #include <algorithm>
+#include <utility>
 
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
@@ -94,7 +95,10 @@ Booking BookServing(const StorageOrderItem& order) {
     for (const ResData& reward : PrizeOfChainEndedBy(order)) change[reward.id] += reward.count;
     for (const OrderPay& event : Registry<OrderPay>::All())
         for (const ResData& reward : event.rewards(order)) change[reward.id] += reward.count;
-    return {.change = Sum(change, {})};
+    Booking booking{.change = Sum(change, {})};
+    for (const OrderLuck& event : Registry<OrderLuck>::All())
+        for (Amounts& draw : event.draws(order)) booking.oneOf.push_back(std::move(draw));
+    return booking;
 }
 
 bool ServeOrder(SimplePlayer& player) {

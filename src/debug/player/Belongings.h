@@ -40,6 +40,11 @@ struct OrderPay {
     ResList (*rewards)(const StorageOrderItem& order);
 };
 
+// The same for what an event draws with each order: one of these.
+struct OrderLuck {
+    std::vector<Amounts> (*draws)(const StorageOrderItem& order);
+};
+
 // A registry row for an event's prize that may be paid at any moment, such as that of a race under way.
 struct PossiblePrize {
     ResList (*rewards)();

@@ -7,6 +7,7 @@
 #include "debug/player/SimplePlayer.h"
 #include "debug/player/Wishes.h"
 #include "debug/script/ScriptWorld.h"
+#include "events/orders/parcels/SurpriseBoxModel.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
@@ -231,11 +232,13 @@ bool BoardHabits::TakeReward() {
     int waiting = Model().GetRewardCount(Main);
     const Node& button = ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Reward));
     Vec3 pressedAt = button.Position();
-    player.Press("took a reward", UINameConst::MergeMain, Reward, {});
+    const int first = Model().GetRewardItem(0, Main)->id;
+    const bool isParcel = SurpriseBoxModel::Instance().CanUseSurpriseBox(first);  // it opens at once
+    player.Press("took a reward", UINameConst::MergeMain, Reward, {.change = Sum({{first, -isParcel}}, {})});
     player.GiveWayToPopUp();  // A level-up or an event may have added prizes meanwhile.
     // An icon that appears in the strip pushes the button from under the finger.
     bool hasMissed = !(button.Position() == pressedAt) && Model().GetRewardCount(Main) == waiting;
-    if (!hasMissed && Model().GetRewardCount(Main) != waiting - !isFull)
+    if (!hasMissed && Model().GetRewardCount(Main) != waiting - (!isFull || isParcel))
         player.Fail(Format("{0} of {1} wait", Model().GetRewardCount(Main), waiting));
     player.Wait(1);  // it cannot be touched before it has landed
     return true;

@@ -2,8 +2,11 @@
 #include "events/kit/EventTrial.h"
 #include "events/orders/limittime/LimitTimeOrderModel.h"
 #include "events/orders/line/LimitOrderLineModel.h"
+#include "events/orders/parcels/ActivitySurpriseBoxModel.h"
+#include "events/orders/parcels/SurpriseBoxModel.h"
 #include "events/orders/wedding/CrazeOrderModel.h"
 #include "game/merge/model/BoardHooks.h"
+#include "game/merge/model/MergeManager.h"
 #include "platform/core/Format.h"
 
 using namespace Game;
@@ -153,6 +156,28 @@ TEST_F(OrderEventsTest, TheWeddingAsksForWhatTheLevelOfItsStartDemands) {
     Serve(OrderType::CrazeOrder);
     EXPECT_TRUE(Open(OrderType::CrazeOrder).empty()) << "the second course has no row";
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 2);
+}
+
+TEST_F(OrderEventsTest, OneParcelIsOpenAtATimeAndAnUnopenedOneLeavesAfterADay) {
+    auto& stray = ActivitySurpriseBoxModel::Instance();
+    auto& parcels = SurpriseBoxModel::Instance();
+    constexpr int strayParcel = 560001, keptParcel = 560101;
+    EventTrials::Schedule(stray, {.end = 47 * 60 * Minute});
+    stray.HandOut();
+    EXPECT_TRUE(parcels.UseMergeItem(keptParcel, {}));
+    EXPECT_FALSE(parcels.UseMergeItem(strayParcel, {}));
+    Play("clock +1801");
+    Run(0.6);
+    EXPECT_TRUE(parcels.CanUseSurpriseBox(strayParcel));
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 1);
+
+    Play("clock +86400");
+    Run(1.1);
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 0);
+    EXPECT_FALSE(parcels.CanUseSurpriseBox(strayParcel));
+    Play("clock -86400");
+    Run(1.1);
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 1) << "the clock was wrong for a moment";
 }
 
 TEST_F(OrderEventsTest, TheScheduleTellsTheBoardWhenDollsMayMove) {

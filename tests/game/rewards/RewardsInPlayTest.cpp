@@ -56,17 +56,14 @@ TEST_F(RewardsInPlayTest, APrizeLeadsToItsSourceFromATipAndATapAnywhereOnALevels
 }
 
 TEST_F(RewardsInPlayTest, TheSurpriseBoxTipListsRangesAndKeepsItsArrowOnTheBubble) {
-    struct Contents : SurpriseBoxContents {
-        ResList GetShowSurpriseBoxReward(int boxId) const override { return ResList(size_t(boxId), {11003, 1, 3}); }
-    } contents;
-    contents.Use();
+    constexpr int stray = 5602, smallStray = 5601;
     GoToBoard();
-    UIManager::Open<UISurpriseBoxRewardTipController>({{0, 3}, 6});
-    auto* tip = UIManager::Open<UISurpriseBoxRewardTipController>({{3.7f, 3}, 2});
+    UIManager::Open<UISurpriseBoxRewardTipController>({{0, 3}, stray});
+    auto* tip = UIManager::Open<UISurpriseBoxRewardTipController>({{3.7f, 3}, smallStray});
     Run(0.3);
     std::vector<Text*> counts = tip->Child("Root/RewardGroup").GetInChildren<Text>(/*hiddenToo=*/false);
-    ASSERT_EQ(counts.size(), 2u);
-    EXPECT_EQ(counts[0]->GetText(), "1~3");
+    ASSERT_EQ(counts.size(), 4u);
+    EXPECT_EQ(counts[0]->GetText(), "1~4");
     EXPECT_FLOAT_EQ(tip->Child("Root/BG/Arrow").AnchoredPosition().x, 210);
     Run(3);
     EXPECT_FALSE(IsOpen(UINameConst::UISurpriseBoxRewardTip));

@@ -1,0 +1,132 @@
+#include "events/orders/parcels/ActivitySurpriseBoxModel.h"
+
+#include <algorithm>
+
+#include "events/kit/model/EventPopUps.h"
+#include "events/orders/parcels/SurpriseBoxSheets.h"
+#include "events/orders/parcels/UIPopupSurpriseBoxStartController.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/merge/model/MergeManager.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/Game.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+const Config::SurpriseBoxConfigManager& Sheets() {
+    return Config::SurpriseBoxConfigManager::Instance();
+}
+
+const Config::ActivitySurpriseBoxSetting& Setting() {
+    static const Config::ActivitySurpriseBoxSetting none;
+    const auto* setting = Sheets().ActivitySurpriseBoxSettingList.First();
+    return setting ? *setting : none;
+}
+
+}
+
+ActivitySurpriseBoxModel::ActivitySurpriseBoxModel()
+    : EventModel({.key = "stray_parcels",
+                  .type = "OPS_EVENT_TYPE_SURPRISE_BOX",
+                  .unlock = FuncUnlockType::SurpriseBox,
+                  .loadSheets = LoadSheets<Config::SurpriseBoxConfigManager>},
+                 &StorageHome::activitySurpriseBox) {}
+
+// --- The parcel
+
+void ActivitySurpriseBoxModel::OnRunBegins(StorageSurpriseBox& record) {
+    record.mergeId = Setting().MergeId;
+}
+
+bool ActivitySurpriseBoxModel::CanShowJoinView() {
+    return IsRunning() && PopUpOnce(Storage().isPopupActivity, [this] {
+               if (!UIManager::Open<UIPopupSurpriseBoxStartController>({.parcel = Storage().mergeId})) return false;
+               HandOut();
+               return true;
+           });
+}
+
+void ActivitySurpriseBoxModel::HandOut() {
+    StorageSurpriseBox& record = Storage();
+    record.isPopupActivity = true;
+    record.joinLevel = ExperenceModel::Instance().GetLevel();
+    SetJoinBagEndTime(Setting().InTemporaryBagTime);
+    AddToQueue();
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.SendGameEvent(Protocol::GAME_EVENT_SURPRISEBOX_GET, std::to_string(record.mergeId), "0");
+    analytics.SendMergeEvent(
+        {.MergeEventType = Protocol::MERGE_CHANGE_REASON_SURPRISEBOX_GET, .itemAId = record.mergeId, .isChange = true});
+}
+
+void ActivitySurpriseBoxModel::AddToQueue() {
+    MergeManager& merge = MergeManager::Instance();
+    MergeItemPtr parcel = merge.GetEmptyItem();
+    parcel->id = Storage().mergeId;
+    parcel->state = MergeItemStatus::open;
+    parcel->userInfo = Storage().activityId;  // so that the run finds it again
+    merge.AddRewardItem(parcel, MergeBoardEnum::Main);
+}
+
+void ActivitySurpriseBoxModel::SetJoinBagEndTime(int64_t minutes) {
+    constexpr int64_t minute = 60'000;
+    Storage().joinBagEndTime = std::min(Now() + minutes * minute, static_cast<int64_t>(EndTime));
+}
+
+bool ActivitySurpriseBoxModel::JoinActivity() {
+    if (!CanJoin()) return false;
+    StartDeadline(Setting().ActivityTime);
+    Storage().isJoinActivity = true;
+    return true;
+}
+
+int64_t ActivitySurpriseBoxModel::Deadline() const {
+    return Storage().isJoinActivity ? Storage().joinEndTime : Storage().joinBagEndTime;
+}
+
+ResList ActivitySurpriseBoxModel::Settle(StorageSurpriseBox& record) {
+    if (record.mergeId == 0) return {};
+    bool wasThere = MergeManager::Instance().RemoveMergeItem(record.mergeId, record.activityId, MergeBoardEnum::Main);
+    if (wasThere) *takenFrom = record.activityId;
+    record.mergeId = 0;
+    return {};
+}
+
+// The time may have been up only because the clock was wrong for a moment. The parcel then comes back.
+void ActivitySurpriseBoxModel::OnPhaseBegins(EventPhase phase) {
+    if (phase != EventPhase::Running || Storage().mergeId != 0) return;
+    Storage().mergeId = Setting().MergeId;
+    if (*takenFrom != ActivityId || Storage().isJoinActivity) return;
+    takenFrom->clear();
+    AddToQueue();
+}
+
+// --- The boxes
+
+int ActivitySurpriseBoxModel::GetItemBoxId(SlotType slot) const {
+    const auto* row = Sheets().ActivitySurpriseBoxSlotList.Find(static_cast<int>(slot));
+    if (!row) return NoBox;
+    return Storage().joinLevel < Setting().RewardLevel ? row->ItemBoxId : row->ItemBoxId2;
+}
+
+std::optional<Config::TableItemBox> ActivitySurpriseBoxModel::FindBox(int id) const {
+    const auto* row = Sheets().ActivitySurpriseBoxRewardList.Find(id);
+    if (!row) return std::nullopt;
+    Config::TableItemBox box;
+    box.id = row->Id;
+    box.rewardId = row->RewardId;
+    box.underLimit = row->UnderLimit;
+    box.maxLimit = row->MaxLimit;
+    box.weighttype = row->Weighttype;
+    box.weight = row->Weight;
+    return box;
+}
+
+std::string ActivitySurpriseBoxModel::SpriteOfBox(int id) const {
+    const auto* row = Sheets().ActivitySurpriseBoxRewardList.Find(id);
+    return row ? std::string(row->Image) : "";
+}
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include <algorithm>
+#include <string>
+
+#include "config/FeatureConfig.h"
+#include "framework/Singleton.h"
+
+namespace Config {
+
+// --- The parcel that the event gives out. Only the first row of the setting counts.
+
+struct ActivitySurpriseBoxSetting {
+    Field<int> Id{"Id"};
+    Field<int> ActivityTime{"ActivityTime"};              // minutes that an open parcel lasts
+    Field<int> MergeId{"MergeId"};                        // the item
+    Field<int> InTemporaryBagTime{"InTemporaryBagTime"};  // minutes that it waits to be opened
+    Field<int> RewardLevel{"RewardLevel"};                // from this level on, the second box counts
+};
+
+struct ActivitySurpriseBoxSlot {
+    Field<int> Id{"Id"};  // the slot of the order
+    Field<int> ItemBoxId{"ItemBoxId"};
+    Field<int> ItemBoxId2{"ItemBoxId2"};
+};
+
+// What a box may hold: the columns of TableItemBox, and its picture.
+struct ActivitySurpriseBoxReward {
+    Field<int> Id{"Id"};
+    Field<std::string> Note{"Note"};  // unused
+    Field<std::string> Name{"Name"};  // unused
+    Field<std::string> Image{"Image"};
+    Field<Ints> RewardId{"RewardId"};
+    Field<Ints> UnderLimit{"UnderLimit"};
+    Field<Ints> MaxLimit{"MaxLimit"};
+    Field<int> Weighttype{"Weighttype"};
+    Field<Ints> Weight{"Weight"};
+};
+
+class SurpriseBoxConfigManager : public FeatureConfig<SurpriseBoxConfigManager> {
+public:
+    static constexpr const char* path = "Configs/SurpriseBox/surprisebox";
+    Table<ActivitySurpriseBoxSetting> ActivitySurpriseBoxSettingList{"activitysurpriseboxsetting"};
+    Table<ActivitySurpriseBoxSlot> ActivitySurpriseBoxSlotList{"activitysurpriseboxslot"};
+    Table<ActivitySurpriseBoxReward> ActivitySurpriseBoxRewardList{"activitysurpriseboxreward"};
+
+    bool IsSound() const { return !ActivitySurpriseBoxSettingList.IsEmpty(); }
+};
+
+// --- The parcel that works at any time. Its boxes lie in the table of item boxes.
+
+struct TableLocalSurpriseBoxSetting {
+    Field<int> id{"id"};
+    Field<int> activityTime{"activityTime"};              // minutes that an open parcel lasts
+    Field<int> inTemporaryBagTime{"inTemporaryBagTime"};  // unused
+};
+
+struct TableLocalSurpriseBoxSlot {
+    Field<int> id{"id"};  // the slot of the order
+    Field<int> itemBoxId{"itemBoxId"};
+};
+
+class LocalSurpriseBoxManager : public Framework::Singleton<LocalSurpriseBoxManager> {
+public:
+    Table<TableLocalSurpriseBoxSetting> settings;
+    Table<TableLocalSurpriseBoxSlot> slots;
+
+    void InitTableConfigs() {
+        settings.Load("configs/localsurprisebox/localsurpriseboxsetting");
+        slots.Load("configs/localsurprisebox/localsurpriseboxslot");
+    }
+};
+
+}
