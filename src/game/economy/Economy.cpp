@@ -43,7 +43,7 @@ void AddEconomy(Feature& feature) {
     feature.Window<RewardTipController>(UINameConst::UICommonNormalBox, {.rewards = sample});
     feature.Window<RandomRewardTipController>(UINameConst::UICommonRandomBox,
                                               {.rewards = {{UserData::Coin, 100, 2'500}, {anItem, 1, 3}}});
-    feature.Window<UISurpriseBoxRewardTipController>(UINameConst::UISurpriseBoxRewardTip, {.itemBoxId = 1});
+    feature.Window<UISurpriseBoxRewardTipController>(UINameConst::UISurpriseBoxRewardTip, {.itemBoxId = 5601});
     feature.Window<UISurperiseBoxTipController>(UINameConst::UISurperiseBoxTip);
     feature.Window<UIGameGetRewardController>(UINameConst::UIGameGetReward, {.rewards = sample});
     feature.Window<UIPopupBoxController>(UINameConst::UIPopupBox);
