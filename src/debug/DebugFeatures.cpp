@@ -63,7 +63,6 @@ void AddDebugFeatures() {
     FEATURE(AddHarvestHabits);
     FEATURE(AddJigHabits);
     FEATURE(AddPostRoundHabits);
-    FEATURE(AddEnergyRaceHabits);
     FEATURE(AddWeddingHabits);
     FEATURE(AddParcelHabits);
     FEATURE(AddEventBoardHabits);
