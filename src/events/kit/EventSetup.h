@@ -46,8 +46,12 @@ public:
     // skin.
     template <class T>
     void SkinnedWindow(std::string_view path, typename T::Args sample = {}) {
-        AddSkinned(path, Unowned([setup = *this, sample](std::string_view skinned) mutable {
-                       setup.template Window<T>(skinned, sample);
+        SkinnedWindow<T>(path, [sample] { return sample; });
+    }
+    template <class T, std::invocable<> MakeSample>
+    void SkinnedWindow(std::string_view path, MakeSample makeSample) {
+        AddSkinned(path, Unowned([setup = *this, makeSample](std::string_view skinned) mutable {
+                       setup.template Window<T>(skinned, makeSample);
                    }));
     }
 

@@ -1,5 +1,6 @@
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "common/text/Texts.h"
@@ -11,6 +12,7 @@
 #include "platform/data/Json.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
+#include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -84,6 +86,10 @@ LeaderBoardRecord CommonLeaderBoardModel::AddRecord(const std::string& activityI
     return {week, &*week->leaderBoardStorage};
 }
 
+void CommonLeaderBoardModel::DeleteRecord(const LeaderBoardRecord& record) {
+    if (kind.storage) (StorageManager::GetStorage<StorageHome>().*kind.storage).Remove(record->activityId);
+}
+
 void CommonLeaderBoardModel::ForgetRecords() {
     if (kind.storage) (StorageManager::GetStorage<StorageHome>().*kind.storage).Clear();
 }
@@ -137,8 +143,8 @@ bool CommonLeaderBoardModel::TryRelease(LeaderBoardRecord record) {
         return false;
     const std::string& activityId = record->activityId;
     Log::Info("删除ActivityId = {0}排行榜数据", activityId);
-    if (kind.storage) (StorageManager::GetStorage<StorageHome>().*kind.storage).Remove(activityId);
     LeaderBoardMemory::Instance().StorageWeekInitStateDictionary.erase(activityId);
+    DeleteRecord(record);
     return true;
 }
 
@@ -150,6 +156,25 @@ void CommonLeaderBoardModel::InitFromServerData() {
         if (LeaderBoardRecord active = GetActiveLeaderBoard())
             CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(active);
     });
+}
+
+// ---- What the server and the ranking are told
+
+OrderedMap<std::string, std::string> CommonLeaderBoardModel::UniqueArgs(const LeaderBoardRecord& record) const {
+    OrderedMap<std::string, std::string> args;
+    args.Add("ActivityId", record->activityId.Get());
+    for (const auto& [key, value] : record->rankArgs) args.Add(key, value);
+    return args;
+}
+
+std::string CommonLeaderBoardModel::CardOf(const LeaderBoardRecord& record) const {
+    return CommonLeaderBoardPlayer::Card::OfLocalPlayer(*record).ToJson();
+}
+
+void CommonLeaderBoardModel::ShowRanking(const LeaderBoardRecord& record,
+                                         const Protocol::LeaderboardListItem& list) const {
+    CommonLeaderBoardUtils::SortController(record).UpdateAllPlayerState(list);
+    CommonLeaderBoardUtils::SortController(record).UpdateMe(list.me());
 }
 
 // ---- The window and the reward
@@ -218,7 +243,8 @@ void CommonLeaderBoardModel::QuitAndPay(const LeaderBoardRecord& record, const C
     auto onQuit = [this, record, onShown](bool hasQuit) {
         isCollecting = false;
         // Another save may have replaced this one during the wait.
-        if (hasQuit && !record->isFinish && GetLeaderBoardStorage(record->activityId) == record) Pay(record, onShown);
+        bool isSettled = hasQuit || CommonLeaderBoardUtils::HasWaitedForServer(record);
+        if (isSettled && !record->isFinish && std::ranges::count(Records(), record) > 0) Pay(record, onShown);
     };
     CommonLeaderBoardUtils::QuitLeaderBoardFromServer(record, {this, onQuit});
 }

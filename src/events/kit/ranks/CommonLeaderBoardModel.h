@@ -24,6 +24,7 @@
 #include "events/kit/ranks/LeaderBoardSheets.h"
 
 namespace Protocol {
+class LeaderboardListItem;
 enum GameEventType : int;
 enum ItemChangeReason : int;
 }
@@ -44,6 +45,9 @@ struct LeaderBoardKind {
     RankedWeeks StorageHome::*weeks = nullptr;           // or the event's own records that hold them
     Protocol::ItemChangeReason reason;
     Protocol::GameEventType finishEvent;
+    // Whoever has scored but never reached the server during the run still gets a place after its end. Only for a board
+    // whose record cannot be made again then: nobody may join, collect and join once more.
+    bool joinsLate = false;
 };
 
 // The values of a new record.
@@ -71,11 +75,12 @@ public:
     std::string_view LeadBoardKeyWord() const { return kind.keyWord; }
     Protocol::ItemChangeReason GetItemChangeReason() const { return kind.reason; }
     Protocol::GameEventType LeaderBoardFinishGameEventType() const { return kind.finishEvent; }
+    bool JoinsLate() const { return kind.joinsLate; }
 
     // --- Records. The searches return null if there is no such record.
 
-    std::vector<LeaderBoardRecord> Records() const;
-    LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const;
+    virtual std::vector<LeaderBoardRecord> Records() const;
+    virtual LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const;
     LeaderBoardRecord GetFirstWeekCanGetReward() const;
     LeaderBoardRecord GetActiveLeaderBoard() const;  // joined and running, and no other waits for its collection
     // A record that exists only takes over the rewards, the times, the threshold and the icon.
@@ -100,9 +105,20 @@ public:
     // `onShown` when the reward has been shown. If the server fails, nothing changes and the player can try again.
     void CollectReward(const LeaderBoardRecord& record, Callback<> onShown);
 
+    // --- What the server and the ranking are told. An event whose boards have a form of their own overrides these.
+
+    virtual OrderedMap<std::string, std::string> UniqueArgs(const LeaderBoardRecord& record) const;
+    virtual std::string CardOf(const LeaderBoardRecord& record) const;  // of the player
+    virtual void ShowRanking(const LeaderBoardRecord& record, const Protocol::LeaderboardListItem& list) const;
+    // Returns true for a board that no server knows, and brings its ranking up to date.
+    virtual bool RankWithoutServer(const LeaderBoardRecord& /*record*/) const { return false; }
+
+protected:
+    virtual LeaderBoardRecord AddRecord(const std::string& activityId);
+    virtual void DeleteRecord(const LeaderBoardRecord& record);
+
 private:
     void RegisterModel();
-    LeaderBoardRecord AddRecord(const std::string& activityId);
     void PullRes(const LeaderBoardRecord& record) const;
     void QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown);
     void Pay(const LeaderBoardRecord& record, const Callback<>& onShown);

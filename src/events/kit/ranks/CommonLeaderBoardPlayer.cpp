@@ -107,8 +107,12 @@ ResList CommonLeaderBoardPlayer::Rewards() const {
 }
 
 void CommonLeaderBoardPlayer::UpdateStateWithServerData(const Protocol::LeaderboardEntry& entry) {
-    _storagePlayer = Card::HandleServerRobotData(entry);
-    Rank = static_cast<int>(entry.rank());
+    Update(Card::HandleServerRobotData(entry), static_cast<int>(entry.rank()));
+}
+
+void CommonLeaderBoardPlayer::Update(Card card, int rank) {
+    _storagePlayer = std::move(card);
+    Rank = rank;
     RefreshValue();
 }
 

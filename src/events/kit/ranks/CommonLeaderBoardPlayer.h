@@ -50,6 +50,7 @@ public:
     ResList Rewards() const;  // of the rank
 
     void UpdateStateWithServerData(const Protocol::LeaderboardEntry& entry);
+    void Update(Card card, int rank);
     void RefreshValue();  // tells the controller's listeners if the card or the rank has changed
 
 protected:

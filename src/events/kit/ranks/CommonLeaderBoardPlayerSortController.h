@@ -3,6 +3,7 @@
 // CommonLeaderBoardUtils::SortController.
 #include <map>
 #include <memory>
+#include <vector>
 
 #include "events/kit/ranks/CommonLeaderBoardPlayer.h"
 #include "platform/core/Callback.h"
@@ -32,6 +33,10 @@ public:
 
     void UpdateAllPlayerState(const Protocol::LeaderboardListItem& list);
     void UpdateMe(const Protocol::LeaderboardEntry& entry) { _me.UpdateStateWithServerData(entry); }
+    void UpdateMyRank(int rank);
+    // For boards that are ranked here: orders everybody by score, then by who had it first. Players who are not among
+    // `others` keep their last card. The local player's card is made anew.
+    void RankByScore(const std::vector<CommonLeaderBoardPlayer::Card>& others = {});
 
     // A listener hears of every player whose card or rank has changed. It is bound once, however often it is given.
     void BindRankChangeAction(Listener listener);

@@ -24,7 +24,8 @@ using BoardRequest = LeaderBoardModel::RequestType;
 constexpr uint64_t updateInterval = 10'000;  // milliseconds
 constexpr int EnterAttempts = 10;
 constexpr float EnterWaitSeconds = 5, QuitWaitSeconds = 30;
-constexpr double PauseAfterFailure = 30;  // seconds
+constexpr double PauseAfterFailure = 30;      // seconds
+constexpr int64_t Patience = 24 * 3'600'000;  // milliseconds
 
 int64_t TimeUntil(int64_t time) {
     return std::max<int64_t>(time - APIManager::Now(), 0);
@@ -43,10 +44,11 @@ struct ExchangeEnd {
 };
 
 LeaderBoardPost PostOf(Boards::Record record) {
+    const CommonLeaderBoardModel* model = Boards::GetModelInstance(record);
     LeaderBoardPost post{.type = record->leaderBoardKeyWord,
                          .uniqueArgs = Boards::GetUniqueArgs(record),
                          .score = record->starCount,
-                         .extraInfo = CommonLeaderBoardPlayer::Card::OfLocalPlayer(*record).ToJson(),
+                         .extraInfo = model ? model->CardOf(record) : std::string(),
                          .leadBoardLength = static_cast<uint32_t>(std::max<int>(record->maxPlayerCount, 0))};
     post.gloablData = LeaderBoardModel::WriteUniqueArgs(post.uniqueArgs);
     return post;
@@ -64,9 +66,16 @@ bool TakeOverBoard(Boards::Record record, const LeaderBoardPost& post, const Pro
     if (StringExtension::IsEmptyString(item->me().leaderboard_id())) return false;
     record->leaderBoardId = item->me().leaderboard_id();
     LeaderBoardMemory::Instance().StorageWeekInitStateDictionary[record->activityId] = true;
-    Boards::SortController(record).UpdateAllPlayerState(*item);
-    Boards::SortController(record).UpdateMe(item->me());
+    if (const CommonLeaderBoardModel* model = Boards::GetModelInstance(record)) model->ShowRanking(record, *item);
+    record->lastRank = Boards::SortController(record).MyRank();
     return true;
+}
+
+// The player gets the reward of the rank that they had last. Without this, a board that the server has lost would owe
+// it for ever, and keep them from every later one.
+void GiveUpBoard(Boards::Record record) {
+    LeaderBoardMemory::Instance().lostBoards.insert(record);
+    Boards::SortController(record).UpdateMyRank(record->lastRank > 0 ? record->lastRank : record->maxPlayerCount);
 }
 
 void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attempt) {
@@ -126,7 +135,14 @@ bool CommonLeaderBoardUtils::IsStorageWeekInitFromServer(Record record) {
 }
 
 bool CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(Record record) {
-    return !record->isFinish && IsTimeOut(record) && IsInitFromServer(record);
+    if (record->isFinish || !IsTimeOut(record)) return false;
+    if (IsInitFromServer(record)) return true;
+    const CommonLeaderBoardModel* model = record->starCount > 0 ? GetModelInstance(record) : nullptr;
+    return model && model->JoinsLate();
+}
+
+bool CommonLeaderBoardUtils::HasWaitedForServer(Record record) {
+    return APIManager::Instance().HasNetwork() && APIManager::Now() - record->endTime >= Patience;
 }
 
 bool CommonLeaderBoardUtils::IsResExist(Record record) {
@@ -179,10 +195,8 @@ bool CommonLeaderBoardUtils::CanStoragePushToServer(Record record) {
 }
 
 OrderedMap<std::string, std::string> CommonLeaderBoardUtils::GetUniqueArgs(Record record) {
-    OrderedMap<std::string, std::string> args;
-    args.Add("ActivityId", record->activityId.Get());
-    for (const auto& [key, value] : record->rankArgs) args.Add(key, value);
-    return args;
+    const CommonLeaderBoardModel* model = GetModelInstance(record);
+    return model ? model->UniqueArgs(record) : OrderedMap<std::string, std::string>();
 }
 
 void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callback) {
@@ -198,18 +212,26 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
     const ExchangeEnd end{std::move(done)};
     // Nobody joins after the end, or a board whose reward was collected could be joined and collected again.
     const bool isOver = IsTimeOut(record);
-    const bool mayJoin = record->starCount >= record->leastStarCount && !isOver;
+    const CommonLeaderBoardModel* model = GetModelInstance(record);
+    const bool mayJoin = model && record->starCount >= record->leastStarCount && (!isOver || model->JoinsLate());
     if (record->isFinish || !CanStoragePushToServer(record) || !(IsInitFromServer(record) || mayJoin))
         return end(false);
 
     LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
+    if (model->RankWithoutServer(record)) {
+        if (isOver) memory.finalRankings.insert(record);
+        return end(true);
+    }
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
     const LeaderBoardPost post = PostOf(record);
     auto onAnswer = [&memory, record, post, ack, isOver, end](bool, BoardRequest,
                                                               const Protocol::LeaderboardListItem* item) {
-        const bool isTaken = memory.ForceUpdateWeekValueAckDic[record] == ack && TakeOverBoard(record, post, item);
-        if (isTaken && isOver) memory.finalRankings.insert(record);
-        end(isTaken);
+        const bool isLatest = memory.ForceUpdateWeekValueAckDic[record] == ack;
+        const bool isTaken = isLatest && TakeOverBoard(record, post, item);
+        const bool isLost = isLatest && !isTaken && isOver && HasWaitedForServer(record);
+        if (isLost) GiveUpBoard(record);
+        if (isOver && (isTaken || isLost)) memory.finalRankings.insert(record);
+        end(isTaken || isLost);
     };
     LeaderBoardModel::Request(BoardRequest::CreateOrGet, post, {&memory, onAnswer});
     return end.source.GetTask();
@@ -226,6 +248,7 @@ Task<bool> CommonLeaderBoardUtils::TryUpdateLeaderBoardFromServer(Record record,
 Task<bool> CommonLeaderBoardUtils::UploadLeaderBoardToServer(Record record, Done done) {
     const ExchangeEnd end{std::move(done)};
     if (!CanStoragePushToServer(record) || !IsInitFromServer(record)) return end(false);
+    if (GetModelInstance(record)->RankWithoutServer(record)) return end(true);
     auto onAnswer = [end](bool success, BoardRequest, const Protocol::LeaderboardListItem*) { end(success); };
     LeaderBoardModel::Request(BoardRequest::Update, PostOf(record), {&LeaderBoardMemory::Instance(), onAnswer});
     return end.source.GetTask();
@@ -233,6 +256,10 @@ Task<bool> CommonLeaderBoardUtils::UploadLeaderBoardToServer(Record record, Done
 
 Task<bool> CommonLeaderBoardUtils::QuitLeaderBoardFromServer(Record record, Done done) {
     const ExchangeEnd end{std::move(done)};
+    const CommonLeaderBoardModel* model = GetModelInstance(record);
+    // The request names only the type of board, and could end another one in place of a lost one.
+    if (LeaderBoardMemory::Instance().lostBoards.contains(record) || (model && model->RankWithoutServer(record)))
+        return end(true);
     if (!CanStoragePushToServer(record) || !IsInitFromServer(record)) return end(false);
     WaitingManager::OpenWindow(QuitWaitSeconds);
     auto onAnswer = [end](bool success, BoardRequest, const Protocol::LeaderboardListItem*) {

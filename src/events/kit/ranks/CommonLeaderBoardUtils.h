@@ -4,7 +4,7 @@
 //   if (auto record = ranks.GetLeaderBoardStorage(ActivityId)) CommonLeaderBoardUtils::CollectStar(record, score);
 //
 // No record may be null. While one board of a model waits for its reward to be collected, the model's other boards do
-// not talk to the server.
+// not talk to the server. If the server has not returned that one within a day, the player's last rank is paid.
 #include <cstdint>
 #include <string>
 
@@ -35,6 +35,8 @@ public:
     static bool IsInitFromServer(Record record);             // The player has joined a board on the server.
     static bool IsStorageWeekInitFromServer(Record record);  // Its ranking has arrived since the event was set up.
     static bool CanStorageCommonLeaderBoardGetReward(Record record);
+    // The board has been over for a day, and the device is online: a server that still refuses it never returns it.
+    static bool HasWaitedForServer(Record record);
     static bool IsResExist(Record record);  // Its window's bundles are on the device.
 
     static CommonLeaderBoardModel* GetModelInstance(Record record);  // logs and returns null if there is none

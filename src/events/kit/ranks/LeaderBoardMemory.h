@@ -18,6 +18,7 @@ struct LeaderBoardMemory : Singleton<LeaderBoardMemory> {
     std::map<std::string, bool> StorageWeekInitStateDictionary;   // by activity id
     std::map<LeaderBoardRecord, int> ForceUpdateWeekValueAckDic;  // how many rankings were asked for
     std::set<LeaderBoardRecord> finalRankings;  // the records whose ranking was fetched after their end
+    std::set<LeaderBoardRecord> lostBoards;     // ended, and the server has not returned them for too long
     uint64_t _lastUpdateWeekValueTime = 0;
     bool InEnterLeaderBoardLoop = false;
     double enterAgainAt = 0;  // game time; all attempts have failed before it

@@ -44,7 +44,7 @@ protected:
     virtual std::shared_ptr<const Sprite> GetCollectItemIcon(const LeaderBoardRecord& record) const;
     virtual void BindStorageWeek(const LeaderBoardRecord& record);
     virtual void OnRankChange(const CommonLeaderBoardPlayer& player);
-    void RefreshUI();
+    virtual void RefreshUI();
     void RefreshLockView();
     void UpdateTime();
 

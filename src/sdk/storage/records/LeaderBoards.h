@@ -30,6 +30,7 @@ public:
     Saved<int> collectItemResourceId{"collectItemResourceId"};
     StorageDictionary<std::string, std::string> rankArgs{"rankArgs"};  // sent with every request
     Saved<bool> isAutoShowLeaderBoard{"isAutoShowLeaderBoard"};        // has opened by itself once
+    Saved<int> lastRank{"lastRank"};                                   // as the server last told; 0 before
 };
 
 // The same inside the record of a ranked event. Its reward table has another key.

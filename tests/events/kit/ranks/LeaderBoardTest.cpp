@@ -198,6 +198,27 @@ TEST_F(LeaderBoardTest, AnotherBoardInTheAnswerNeverCostsAnUncollectedReward) {
     EXPECT_TRUE(IsOpen(BoardWindow));
 }
 
+TEST_F(LeaderBoardTest, ABoardThatTheServerNeverReturnsPaysTheLastRankAndFreesTheNext) {
+    Score(5000);
+    EndBoard();
+    Server().Add({.path = ListRoute, .times = -1, .status = 500});
+    Model().CanShowUnCollectRewardsUI();
+    Run(1);
+    EXPECT_FALSE(IsOpen(BoardWindow)) << "the server may still find it";
+
+    Play("clock +86400", "run 1", "option ranks-start 3600");
+    const int gems = Gems();
+    ASSERT_TRUE(Model().CanShowUnCollectRewardsUI());
+    Run(1);
+    Tap(BoardWindow, "Root/ReceiveButton");
+    Run(1);
+    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(Server().CountRequests(QuitRoute), 0);
+    Server().ClearFaults();
+    Score(50);
+    EXPECT_TRUE(Ranks::IsInitFromServer(Record()));
+}
+
 TEST_F(LeaderBoardTest, OnlyChangedPlayersAreAnnouncedAndRobotsGetTheirNames) {
     auto& ranking = Ranks::SortController(Record());
     std::string announced;
