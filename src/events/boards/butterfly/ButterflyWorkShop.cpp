@@ -6,6 +6,7 @@
 #include "events/boards/butterfly/ButterflyWorkShopPopups.h"
 #include "events/boards/butterfly/UIButterflyWorkShopMainController.h"
 #include "events/kit/EventSetup.h"
+#include "events/kit/packs/PackWindow.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
 #include "platform/data/JsonValue.h"
@@ -79,7 +80,7 @@ void AddButterflyWorkShop(Feature& feature) {
     EventSetup event(feature, Butterflies(),
                      {.join = [] { Butterflies().Storage().isStart = true; }, .earn = ReleaseButterfly});
     event.Window<UIButterflyWorkShopMainController>(UINameConst::UIButterflyWorkShopMain);
-    event.Window<UIPopupButterflyWorkShopController>(UINameConst::UIPopupButterflyWorkShop);
+    event.Window<PackWindow>(UINameConst::UIPopupButterflyWorkShop);
     event.Window<UIPopupButterflyWorkShopStartController>(UINameConst::UIPopupButterflyWorkShopStart);
     event.Window<EventNotice>(UINameConst::UIPopupButterflyWorkShopEnd);
     event.Window<EventNotice>(UINameConst::UIButterflyWorkShopHelp);

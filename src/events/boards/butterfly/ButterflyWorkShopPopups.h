@@ -6,11 +6,6 @@
 
 namespace Game {
 
-// Sells the first three packages of the sheet.
-class UIPopupButterflyWorkShopController : public EventWindow<> {
-    void OnOpen() override;
-};
-
 // Invites the player into the garden. Nothing opens it in play: the home icon's lesson does that job.
 class UIPopupButterflyWorkShopStartController : public EventNotice {
     void OnOpen() override;

@@ -13,9 +13,8 @@ namespace Game {
 namespace {
 
 TrialSale FirstPackOf(const EventPacks& packs) {
-    for (const Config::TableShop* row : Config::GlobalConfigManager::GetTableShopByType(int(packs.Product())))
-        if (auto goods = packs.FindPack(row->id)) return {row->id, *goods};
-    return {};
+    const std::vector<const Config::TableShop*> rows = packs.ShopRows();
+    return rows.empty() ? TrialSale() : TrialSale{rows.front()->id, *packs.FindPack(rows.front()->id)};
 }
 
 // Points of an event and the like have no picture outside its windows.
@@ -25,6 +24,13 @@ ResList GoodsWithPicture(const PackSeller& seller, int shopId) {
     return goods;
 }
 
+}
+
+std::vector<const Config::TableShop*> EventPacks::ShopRows() const {
+    std::vector<const Config::TableShop*> rows;
+    for (const Config::TableShop* row : Config::GlobalConfigManager::GetTableShopByType(static_cast<int>(Product())))
+        if (FindPack(row->id)) rows.push_back(row);
+    return rows;
 }
 
 // After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.

@@ -10,7 +10,10 @@
 //   };
 //
 //   AddPacks(feature, Hunt(), {.contents = {Sheets::path, "RewardId", "Count"}});      // beside its EventSetup
+//
+// PackWindow.h shows them.
 #include <string>
+#include <vector>
 
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/packs/PackSeller.h"
@@ -21,6 +24,7 @@ namespace Game {
 class EventPacks : public PackSeller {
 public:
     TimedEvent& AsEvent() const { return event; }
+    std::vector<const Config::TableShop*> ShopRows() const;  // what it sells, in the order of the shop table
 
 protected:
     EventPacks(TimedEvent& event, SaleTerms terms) : PackSeller(terms), event(event) {}

@@ -1,0 +1,32 @@
+#include "events/kit/packs/PackWindow.h"
+
+#include <vector>
+
+#include "config/global/ShopTables.h"
+#include "events/kit/packs/EventPacks.h"
+#include "game/economy/PriceButton.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "store/model/StoreModel.h"
+
+namespace Game {
+
+void PackWindow::OnOpen() {
+    constexpr size_t gifts = 3;
+    const EventPacks& packs = Owner<EventPacks>();
+    const std::vector<const Config::TableShop*> rows = packs.ShopRows();
+    StoreModel& store = StoreModel::Instance();
+    for (size_t i = 0; i < gifts; ++i) {
+        const Config::TableShop* row = i < rows.size() ? rows[i] : nullptr;
+        Node& gift = Child(Format("Root/Gift{0}", i + 1));
+        gift.SetActive(row && store.IsOnSale(*row));
+        if (!gift.IsActiveSelf()) continue;
+        gift.Child<RewardRow>("Items").Show(*packs.FindPack(row->id));
+        gift.Child<PriceButton>("Button").SetText(store.GetPrice(row->id));
+        BindClick(
+            "Button", [shopId = int{row->id}] { StoreModel::Instance().Purchase(shopId); }, &gift);
+    }
+}
+
+}
