@@ -125,6 +125,7 @@ void AddFeatures() {
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);
     FEATURE(AddCardBundle);
+    FEATURE(AddHouseHunts);
 
     // program
     FEATURE(AddAdSpot);

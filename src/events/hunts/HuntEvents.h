@@ -14,13 +14,6 @@ inline constexpr Event<MergeBoardEnum, int /*cell*/, const ResList& /*rewards*/,
 inline constexpr Event<MergeBoardEnum> FishPond_CLEANUP_LevelFinish{"FishPond_CLEANUP_LevelFinish"};
 inline constexpr Event<> FishPond_CLEANUP_Finish{"FishPond_CLEANUP_Finish"};
 inline constexpr Event<> AddFishpondToken{"AddFishpondToken"};
-inline constexpr Event<int /*tile*/, bool /*hasFoundKey*/, int /*prizeId*/, int /*prizeCount*/>
-    TREASURE_HUNT_ITEM_BREAK{"TREASURE_HUNT_ITEM_BREAK"};
-inline constexpr Event<> TREASURE_HUNT_PURCHASE{"TREASURE_HUNT_PURCHASE"};
 inline constexpr Event<> GARDEN_TREASURE_PURCHASE{"GARDEN_TREASURE_PURCHASE"};
-inline constexpr Event<int /*tile*/, bool /*hasFoundKey*/, int /*prizeId*/, int /*prizeCount*/>
-    LUCKY_GOLDEN_EGG_ITEM_BREAK{"LUCKY_GOLDEN_EGG_ITEM_BREAK"};
-inline constexpr Event<> LUCKY_GOLDEN_EGG_PURCHASE{"LUCKY_GOLDEN_EGG_PURCHASE"};
-inline constexpr Event<> LUCKY_GOLDEN_EDD_FLY_END{"LUCKY_GOLDEN_EDD_FLY_END"};
 
 }

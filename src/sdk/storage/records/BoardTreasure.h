@@ -18,24 +18,14 @@ public:
     StorageList<int> breakItems{"breakItems"};      // their positions, in order
     StorageList<int> randomReward{"randomReward"};  // positions won on this level
     Saved<bool> isFinish{"isFinish"};
-    Saved<int> taskHummer{"taskHummer"};  // how often energy brought hammers
+    Saved<int> taskHummer{"taskHummer"};    // how often energy brought hammers
+    Saved<int> spareHammer{"spareHammer"};  // came while no hunt could be played, and wait for the next one
 };
 
 // The lucky golden egg, played like the treasure hunt.
-class StorageLuckyGoldenEgg : public StorageBase {
+class StorageLuckyGoldenEgg : public StorageTreasureHunt {
 public:
-    Saved<std::string> activityId{"activityId"};
-    Saved<int> payLevel{"payLevel"};  // selects the level tables
-    Saved<bool> isStart{"isStart"};
-    Saved<int> energyCost{"energyCost"};  // toward the next hammers
-    Saved<int> hammer{"hammer"};
-    Saved<int> level{"level"};                      // from 0
-    Saved<int> storeLevel{"storeLevel"};            // kept for old saves
-    Saved<int> breakCount{"breakCount"};            // tiles of this level
-    StorageList<int> breakItems{"breakItems"};      // their positions, in order
-    StorageList<int> randomReward{"randomReward"};  // positions won on this level
-    Saved<bool> isFinish{"isFinish"};
-    Saved<int> taskHummer{"taskHummer"};          // how often energy brought hammers
+    Saved<int> payLevel{"payLevel"};              // selects the level tables
     Saved<int> activityStatus{"activityStatus"};  // 0 before, 2 playing, 3 completed
 };
 

@@ -1,0 +1,172 @@
+#include "events/hunts/houses/HouseHunt.h"
+
+#include <algorithm>
+#include <string>
+
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
+#include "game/economy/TaskProgress.h"
+#include "game/merge/model/BoardHooks.h"
+#include "platform/core/Log.h"
+#include "platform/core/Random.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+namespace {
+
+int RollPercent() {
+    return Random::Shared().Int(0, 100);
+}
+
+// The share of what is still closed, this place included, in whole percent.
+int ShareOf(int count, int closedPlaces) {
+    return closedPlaces < 1 ? 0 : count * 100 / closedPlaces;
+}
+
+}
+
+HouseHunt::HouseHunt(TimedEvent& event, HouseHuntEdition settings)
+    : Hunt(settings.face), EventPacks(event, {.product = settings.product}), edition(std::move(settings)) {}
+
+int64_t HouseHunt::LengthOfPreview() const {
+    constexpr int64_t hour = 3'600'000;
+    const HouseHuntConfig* rules = Sheets().Rules();
+    return rules ? static_cast<int64_t>(rules->PreheatTime) * hour : 0;
+}
+
+// --- The houses
+
+const HouseLevel* HouseHunt::CurrentHouse() const {
+    const std::vector<const HouseLevel*> houses = Houses();
+    if (houses.empty()) return nullptr;
+    return houses[std::min(static_cast<size_t>(HousesDone()), houses.size() - 1)];
+}
+
+ResList HouseHunt::LastPrizes() const {
+    const HouseHuntConfig* rules = Sheets().Rules();
+    return rules ? ResData::FromLists(rules->Reward, rules->Count) : ResList();
+}
+
+// --- Tools
+
+// A pack may be paid for after the end, and another reward may hold tools at any time.
+void HouseHunt::AddTools(int count) {
+    bool isOpen = AsEvent().IsInitFromServer() && !AsEvent().HasEnded() && !State().isFinish;
+    (isOpen || count < 0 ? State().hammer : State().spareHammer) += count;
+}
+
+void HouseHunt::TakeSpareTools() {
+    StorageTreasureHunt& record = State();
+    if (record.spareHammer == 0 || record.isFinish || AsEvent().HasEnded()) return;
+    record.hammer += record.spareHammer;
+    record.spareHammer = 0;
+}
+
+void HouseHunt::TryProduct(const EnergyTap& tap) {
+    if (!CanPlay()) return;
+    StorageTreasureHunt& record = State();
+    int price = ToNextTools().need;
+    record.energyCost += 1 << tap.doublings;
+    if (record.energyCost < price) return;
+
+    record.energyCost = edition.keepsSurplus ? record.energyCost - price : 0;
+    ++record.taskHummer;
+    int gained = Sheets().Rules()->HammerCount;
+    record.hammer += gained;
+    GameBIManager::Instance().SendGameEvent(edition.analytics.gained, std::to_string(gained), "energy");
+    FlyTool();
+}
+
+Progress HouseHunt::ToNextTools() const {
+    return {.have = State().energyCost, .need = Sheets().PriceOfTools(Group(), State().taskHummer)};
+}
+
+// --- Searching
+
+std::optional<HouseFind> HouseHunt::BreakItem(int place) {
+    const HouseLevel* house = CurrentHouse();
+    StorageTreasureHunt& record = State();
+    if (!CanPlay() || !house || place < 0 || place >= house->ItemCount || IsBreak(place) || record.hammer < 1)
+        return std::nullopt;
+    Log::Debug("Break index-->{0}", place);
+    --record.hammer;
+    record.breakItems.Add(place);
+    ++record.breakCount;
+
+    HouseFind find{.place = place};
+    FindsKey(*house) ? FinishHouse(*house, find) : DrawPrize(*house, find);
+    GameBIManager::Instance().SendGameEvent(edition.analytics.used, std::to_string(record.hammer),
+                                            std::to_string(find.hasKey ? 1 : find.prize.id),
+                                            std::to_string(record.level));
+    return find;
+}
+
+// The last place always has it.
+bool HouseHunt::FindsKey(const HouseLevel& house) const {
+    int searches = State().breakCount;
+    if (searches >= house.ItemCount) return true;
+    return searches >= house.UnderLimit && RollPercent() <= ShareOf(1, house.ItemCount - searches + 1);
+}
+
+void HouseHunt::FinishHouse(const HouseLevel& house, HouseFind& find) {
+    StorageTreasureHunt& record = State();
+    find.hasKey = true;
+    ++record.level;
+    record.breakCount = 0;
+    record.breakItems.Clear();
+    record.randomReward.Clear();
+    record.isFinish = record.level >= static_cast<int>(Houses().size());
+    find.prizes.emplace(ResData::FromLists(house.FinishReward, house.FinishRewardCount),
+                        ItemChangeReasonArgs{edition.analytics.prize});
+    GameBIManager::Instance().SendGameEvent(edition.analytics.finished, std::to_string(record.level));
+    if (edition.countsAsTask) taskProgress.Post(TaskKind::FinishHunt, 1, 1);
+    if (!record.isFinish) return;
+    OnFinished();
+    find.lastPrizes.emplace(LastPrizes(), ItemChangeReasonArgs{edition.analytics.lastPrize});
+}
+
+// The prizes are spread over the places that are still closed. Each is won once.
+void HouseHunt::DrawPrize(const HouseLevel& house, HouseFind& find) {
+    StorageTreasureHunt& record = State();
+    std::vector<int> open;
+    for (int i = 0; i < std::ssize(house.RandomReward); ++i)
+        if (!record.randomReward.Contains(i)) open.push_back(i);
+    int closedPlaces = house.ItemCount - record.breakCount + 1;
+    if (open.empty() || RollPercent() > ShareOf(static_cast<int>(open.size()), closedPlaces)) return;
+
+    int drawn = open[static_cast<size_t>(Random::Shared().Int(0, static_cast<int>(open.size())))];
+    auto index = static_cast<size_t>(drawn);
+    if (house.RandomReward[index] < 1) return;
+    find.prize = {house.RandomReward[index], house.RandomRewardCount[index]};
+    record.randomReward.Add(drawn);
+    find.prizes.emplace(ResList{find.prize}, ItemChangeReasonArgs{edition.analytics.prize});
+}
+
+// --- Windows
+
+bool HouseHunt::CanShowUI() {
+    if (AsEvent().Phase() == EventPhase::Preview) return PopUpDaily(edition.previewCoolTimeKey, edition.face.start);
+    return CanPlay() && PopUpDaily(edition.coolTimeKey, HasStarted() ? edition.face.main : edition.face.start);
+}
+
+void HouseHunt::ForgetPopUps() const {
+    ForgetDailyPopUp(edition.coolTimeKey);
+    ForgetDailyPopUp(edition.previewCoolTimeKey);
+}
+
+// --- Packs
+
+std::optional<ResList> HouseHunt::FindPack(int shopId) const {
+    return PackRows::Find(Sheets().StoreList, shopId, &HousePack::ShopId, &HousePack::RewardId,
+                          &HousePack::RewardCount);
+}
+
+void HouseHunt::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    if (!contents.empty())
+        GameBIManager::Instance().SendGameEvent(edition.analytics.gained, std::to_string(contents.front().count),
+                                                "purchase");
+    EventPacks::GrantPack(row, contents);
+}
+
+}

@@ -1,0 +1,84 @@
+// What The Lost Key and The Hen House have of their own.
+#include "ads/groups/AdTables.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/hunts/houses/HouseHunts.h"
+#include "events/hunts/houses/HouseView.h"
+#include "game/economy/UserData.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+using namespace ActivityDynamicEntryConst;
+
+TreasureHuntModel::TreasureHuntModel()
+    : HouseHuntModel({.key = "key_hunt",
+                      .type = "OPS_EVENT_TYPE_TREASURE_HUNT",
+                      .unlock = FuncUnlockType::TreasureHunt,
+                      .loadSheets = LoadSheets<TreasureHuntConfigManager>},
+                     &StorageHome::treasureHunt,
+                     {.face = {.tools = {UserData::Hammer},
+                               .start = UINameConst::UIPopupTreasureHuntStart,
+                               .main = UINameConst::UITreasureHuntMain,
+                               .packs = UINameConst::UIPopupTreasureHuntGift,
+                               .homeIcon = Dc_HomeTreasureHunt,
+                               .boardIcon = Dc_GameTreasureHunt,
+                               .startLesson = GuideTriggerPosition::TreasureHuntStart},
+                      .outOfTools = UINameConst::UIPopupTreasureHuntNoHammer,
+                      .help = UINameConst::UITreasureHuntHelp,
+                      .folder = "Activity/TreasureHunt",
+                      .houseClass = &TypeOf<TileHouse>,
+                      .openSound = SoundId::GoldenEggHammer,
+                      .searchLesson = GuideTriggerPosition::TreasureHuntBreak,
+                      .descLesson = GuideTriggerPosition::TreasureHuntDesc,
+                      .teachesAtHelp = true,
+                      .product = eProductType::TreasureHuntGift,
+                      .keepsSurplus = false,
+                      .countsAsTask = true,
+                      .coolTimeKey = "TreasureHunt",
+                      .previewCoolTimeKey = "TreasureHunt",
+                      .analytics = {.gained = Protocol::GAME_EVENT_TREASUREHUNT_HAMMER_GET,
+                                    .used = Protocol::GAME_EVENT_TREASUREHUNT_HAMMER_USE,
+                                    .finished = Protocol::GAME_EVENT_TREASUREHUNT_REWARD,
+                                    .prize = Protocol::ITEM_CHANGE_REASON_TREASUREHUNT_GET,
+                                    .lastPrize = Protocol::ITEM_CHANGE_REASON_TREASUREHUNT_GET}}) {}
+
+LuckyGoldenEggModel::LuckyGoldenEggModel()
+    : HouseHuntModel({.key = "hen_house",
+                      .type = "OPS_EVENT_TYPE_LUCKY_GOLDEN_EGG",
+                      .unlock = FuncUnlockType::LuckyGoldenEgg,
+                      .loadSheets = LoadSheets<LuckyGoldenEggConfigManager>,
+                      .group = &Ad::Common::LuckyEggGroupId},
+                     &StorageHome::luckyGoldenEgg,
+                     {.face = {.tools = {UserData::GoldenEgg},
+                               .start = UINameConst::UIPopupLuckyGoldenEggStart,
+                               .main = UINameConst::UILuckyGoldenEggMain,
+                               .packs = UINameConst::UIPopupLuckyGoldenEggGift,
+                               .homeIcon = Dc_HomeLuckyGoldenEgg,
+                               .boardIcon = Dc_GameLuckyGoldenEgg,
+                               .startLesson = GuideTriggerPosition::LuckyGoldenEggStart},
+                      .outOfTools = UINameConst::UIPopupLuckyGoldenEggNoItem,
+                      .help = UINameConst::UILuckyGoldenEggHelp,
+                      .folder = "Activity/LuckyGoldenEgg",
+                      .houseClass = &TypeOf<HenHouse>,
+                      .openSound = SoundId::Produce,
+                      .searchSound = SoundId::GoldenEggHammer,
+                      .searchLesson = GuideTriggerPosition::LuckyGoldenEggBreak,
+                      .descLesson = GuideTriggerPosition::LuckyGoldenEggDesc,
+                      .teachesAtHelp = false,
+                      .product = eProductType::LuckyGoldenEgg,
+                      .keepsSurplus = true,
+                      .countsAsTask = false,
+                      .coolTimeKey = "LuckyGoldenEgg",
+                      .previewCoolTimeKey = "coolTimeKey_Preheating",
+                      .analytics = {.gained = Protocol::GAME_EVENT_LUCKYGOLDENEGG_HAMMER_GET,
+                                    .used = Protocol::GAME_EVENT_LUCKYGOLDENEGG_HAMMER_USE,
+                                    .finished = Protocol::GAME_EVENT_LUCKYGOLDENEGG_REWARD,
+                                    .prize = Protocol::ITEM_CHANGE_REASON_LUCKY_GOLDEN_EGG_GET,
+                                    .lastPrize = Protocol::ITEM_CHANGE_REASON_DEBUG}}) {}
+
+void LuckyGoldenEggModel::Start() {
+    HouseHunt::Start();
+    Storage().activityStatus = Incomplete;
+}
+
+}

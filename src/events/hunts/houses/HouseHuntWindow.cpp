@@ -1,0 +1,187 @@
+#include "events/hunts/houses/HouseHuntWindow.h"
+
+#include <algorithm>
+#include <string>
+
+#include "common/events/EventEnum.h"
+#include "events/hunts/houses/HouseView.h"
+#include "events/kit/views/EventGuide.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/RewardRow.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/settings/SettingManager.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char *KeyIcon = "Root/TopGroup/Icon", *PrizeButton = "Root/TopGroup/RewardItem/TipsBtn";
+
+GuideTargetType TargetOf(GuideTriggerPosition lesson) {
+    return static_cast<GuideTargetType>(lesson);
+}
+
+void Replay(Node& effect) {
+    effect.SetActive(false);
+    effect.SetActive(true);
+}
+
+}
+
+// --- Coming and going
+
+void HouseHuntWindow::PrivateAwake() {
+    BindClick("Root/Hammer/Add", [this] { UIManager::Instance().OpenHomeWindow(GetHunt().GetFace().packs); });
+    BindClick("Root/HelpButton", [this] {
+        GuideSubSystem::Instance().FinishCurrent(TargetOf(GetHunt().Edition().descLesson));
+        UIManager::Instance().OpenHomeWindow(GetHunt().Edition().help);
+    });
+    BindClick(PrizeButton, [this] { ShowLastPrizes(); });
+    RewardTipController::RegisterTips(Child(PrizeButton));
+    EventEnum::AddRes.Listen({this, [this] { ShowTools(); }});
+    auto findTool = [this](int id) {
+        return id == GetHunt().GetFace().tools.front() ? &Child("Root/Hammer") : nullptr;
+    };
+    FlyObjectManager::Instance().AddTarget({this, findTool});
+}
+
+void HouseHuntWindow::OnOpen() {
+    isSearching = false;
+    ShowTools();
+    ShowProgress();
+    BuildHouse();
+    Teach();
+}
+
+void HouseHuntWindow::OnTimeUp() {
+    const HouseHuntEdition& edition = GetHunt().Edition();
+    DropGuideStepAt({TargetOf(edition.searchLesson), TargetOf(edition.descLesson)});
+    AnimCloseWindow();
+}
+
+// --- What it shows
+
+void HouseHuntWindow::ShowTools() {
+    Child<Text>("Root/Hammer/NumText").SetText(std::to_string(GetHunt().GetTools()));
+}
+
+void HouseHuntWindow::ShowProgress() {
+    int done = GetHunt().HousesDone(), all = static_cast<int>(GetHunt().Houses().size());
+    auto& bar = Child<Slider>("Root/TopGroup/Slider");
+    bar.SetRange(0, static_cast<float>(std::max(all, 1)));
+    bar.SetValue(static_cast<float>(done));
+    Child<Text>("Root/TopGroup/Slider/Text").SetText(Format("{0}/{1}", done, all));
+}
+
+void HouseHuntWindow::ShowLastPrizes() {
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position(), GetHunt().LastPrizes(),
+                                                        TipDirection::Bottom);
+}
+
+void HouseHuntWindow::BuildHouse() {
+    const HouseHunt& hunt = GetHunt();
+    if (house) house->GetNode().DestroyNow();
+    const HouseLevel& level = *hunt.CurrentHouse();
+    Child<RewardRow>("Root/RewardGroup").Show(ResData::FromLists(level.FinishReward, level.FinishRewardCount));
+    if (hunt.HousesDone() >= std::ssize(hunt.Houses())) return;
+
+    std::string view = Format("{0}/Level{1}", hunt.Edition().folder, hunt.HousesDone() + 1);
+    Node* node = Views::Create(view, &Child("Root/Content"));
+    if (!node) return;
+    house = static_cast<HouseView*>(node->Attach(hunt.Edition().houseClass()));
+    house->Show(hunt, {this, &HouseHuntWindow::OnPlaceTapped});
+}
+
+void HouseHuntWindow::Teach() {
+    const HouseHuntEdition& edition = GetHunt().Edition();
+    if (!house || !GetHunt().CanPlay()) return;
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node *place = &house->Place(0), *help = &Child("Root/HelpButton");
+    guide.RegisterTarget(TargetOf(edition.searchLesson), place, {.topLayers = {place}});
+    if (edition.teachesAtHelp)
+        guide.RegisterTarget(TargetOf(edition.descLesson), help, {.topLayers = {help}});
+    else
+        guide.RegisterTarget(TargetOf(edition.descLesson), place);
+    guide.Trigger(edition.searchLesson);
+}
+
+// --- One search
+
+void HouseHuntWindow::OnPlaceTapped(int place) {
+    GuideSubSystem::Instance().FinishCurrent(TargetOf(GetHunt().Edition().searchLesson));
+    if (isSearching) return;
+    if (GetHunt().GetTools() > 0) return Search(place);
+    UIManager::Instance().OpenHomeWindow(GetHunt().Edition().outOfTools);
+}
+
+void HouseHuntWindow::Search(int place) {
+    constexpr double strikeSeconds = 0.5;
+    std::optional<HouseFind> find = GetHunt().BreakItem(place);
+    if (!find) return;
+    isSearching = true;
+    SetBusy(find->hasKey);
+    ShowTools();
+    Node& tool = Child("Root/HammerAnim");
+    tool.SetPosition(house->Cover(place).Position());
+    Replay(tool);
+    if (auto sound = GetHunt().Edition().searchSound) AudioManager::PlaySound(*sound);
+    After(
+        this, strikeSeconds, [this, find = *find] { Uncover(find); }, ClockKind::Real);
+}
+
+void HouseHuntWindow::Uncover(const HouseFind& find) {
+    AudioManager::PlaySound(GetHunt().Edition().openSound);
+    Vec3 place = house->Cover(find.place).Position();
+    house->Uncover(find.place);
+    if (find.hasKey) return FlyKey(find);
+    isSearching = false;
+    find.prizes ? find.prizes->FlyFrom(place) : house->ShowEmpty(find.place);
+}
+
+void HouseHuntWindow::FlyKey(const HouseFind& find) {
+    const Node& icon = Child(KeyIcon);
+    auto land = [this, find, to = icon.Position()] {
+        FlyObjectManager::Instance().PlayHintStarsEffect(to);
+        ShakeManager::ShakeLight();
+        ShowProgress();
+        ShowPrizes(find);
+    };
+    FlyObjectManager::Instance().FlyObject(&icon, house->Place(find.place).Position(), icon.Position(),
+                                           {.showEffect = true, .time = 1, .delayTime = 0.3f}, {this, land});
+}
+
+void HouseHuntWindow::ShowPrizes(const HouseFind& find) {
+    auto goOn = [this, last = find.lastPrizes] {
+        if (last)
+            last->Show({this, &HouseHuntWindow::CelebrateEnd});
+        else
+            Start(this, GoToNextHouse());
+    };
+    find.prizes->Show({this, goOn});
+}
+
+void HouseHuntWindow::CelebrateEnd() {
+    constexpr double seconds = 2;
+    Replay(Child("Root/Finish"));
+    After(
+        this, seconds, [this] { AnimCloseWindow(); }, ClockKind::Real);
+}
+
+Routine HouseHuntWindow::GoToNextHouse() {
+    co_await house->Leave();
+    BuildHouse();
+    co_await house->Arrive();
+    isSearching = false;
+    SetBusy(false);
+}
+
+}
