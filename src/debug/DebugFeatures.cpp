@@ -57,6 +57,7 @@ void AddDebugFeatures() {
     // debug/player
     FEATURE(AddBellFundHabits);
     FEATURE(AddAtticHabits);
+    FEATURE(AddHuntHabits);
     FEATURE(AddBoardHabits);
     FEATURE(AddDetectiveHabits);
     FEATURE(AddDoctorHabits);

@@ -73,7 +73,8 @@ public:
 
     // --- Searching
 
-    bool IsBreak(int place) const { return State().breakItems.Contains(place); }
+    const StorageList<int>& Searched() const { return State().breakItems; }  // places of the house in play
+    bool IsBreak(int place) const { return Searched().Contains(place); }
     // Spends a tool. Returns nothing, and changes nothing, if the place is open already or no tool is left.
     std::optional<HouseFind> BreakItem(int place);
 

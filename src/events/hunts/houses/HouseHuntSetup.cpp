@@ -81,7 +81,18 @@ void AddHouseHunt(Feature& feature, const HouseHuntJoints& joints) {
     AddPacks(feature, model, {.contents = {joints.sheetsPath, "RewardId", "RewardCount"}});
 }
 
+int Describe(const std::string& words) {
+    size_t gap = words.find(' ');
+    std::string key = words.substr(0, gap), what = gap == std::string::npos ? "" : words.substr(gap + 1);
+    const auto& hunt = dynamic_cast<const HouseHunt&>(*EventTrials::Find(key).model);
+    if (what == "tools") return hunt.GetTools();
+    if (what == "houses") return hunt.HousesDone();
+    if (what == "searches") return static_cast<int>(hunt.Searched().Count());
+    throw ScriptFailure("ask for tools, houses or searches");
+}
+
 void AddOptions(Feature& feature) {
+    feature.ScriptKey("hunt", Describe);
     TreasureHuntModel& keys = TreasureHuntModel::Instance();
     LuckyGoldenEggModel& hens = LuckyGoldenEggModel::Instance();
     auto restart = [](auto& model, const std::vector<int>& lessons) {
@@ -94,14 +105,16 @@ void AddOptions(Feature& feature) {
         restart(keys, {6001, 6002, 6003});
     });
     feature.Option(
-        {"SetHammer", keyCategory, "添加锤子"}, [&keys](int count) { keys.AddTools(count); },
+        {"SetHammer", keyCategory, "添加锤子"},
+        [](int count) { UserData::Instance().AddRes(UserData::Hammer, count, {}); },
         [&keys] { return keys.GetTools(); });
 
     feature.Option({"ClearLuckyGoldenEggStorage", henCategory, "清除数据"}, [&hens, restart] {
         restart(hens, {3900, 3901, 3902});
     });
     feature.Option(
-        {"SetEgg", henCategory, "设置蛋数量"}, [&hens](int count) { hens.AddTools(count); },
+        {"SetEgg", henCategory, "设置蛋数量"},
+        [](int count) { UserData::Instance().AddRes(UserData::GoldenEgg, count, {}); },
         [&hens] { return hens.GetTools(); });
     feature.Option(
         {"LuckyGoldenEggGroupId", henCategory, "幸运金蛋分组"}, [&hens](int group) { hens.Storage().payLevel = group; },

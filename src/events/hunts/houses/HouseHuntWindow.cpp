@@ -83,7 +83,8 @@ void HouseHuntWindow::ShowProgress() {
 }
 
 void HouseHuntWindow::ShowLastPrizes() {
-    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position(), GetHunt().LastPrizes(),
+    const Vec3 toEdge{0, -0.45f};
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position() + toEdge, GetHunt().LastPrizes(),
                                                         TipDirection::Bottom);
 }
 
@@ -97,6 +98,7 @@ void HouseHuntWindow::BuildHouse() {
     std::string view = Format("{0}/Level{1}", hunt.Edition().folder, hunt.HousesDone() + 1);
     Node* node = Views::Create(view, &Child("Root/Content"));
     if (!node) return;
+    node->SetName("House");
     house = static_cast<HouseView*>(node->Attach(hunt.Edition().houseClass()));
     house->Show(hunt, {this, &HouseHuntWindow::OnPlaceTapped});
 }

@@ -9,11 +9,15 @@ class HouseView;
 // The house in play, the tools, the way to the last house, and what the key is worth. It shows one search at a time.
 // Only the house in play is built.
 class HouseHuntWindow : public EventWindow<> {
+public:
+    HouseHunt& GetHunt() const { return Owner<HouseHunt>(); }
+    bool IsSearching() const { return isSearching; }
+
+private:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnTimeUp() override;
 
-    HouseHunt& GetHunt() const { return Owner<HouseHunt>(); }
     void ShowTools();
     void ShowProgress();
     void ShowLastPrizes();

@@ -1,0 +1,135 @@
+#include <map>
+
+#include "GameTest.h"
+#include "config/global/ShopTables.h"
+#include "events/hunts/houses/HouseHunts.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/views/Views.h"
+#include "store/model/StoreModel.h"
+
+using namespace Game;
+using testing::AllOf;
+using testing::Ge;
+using testing::Le;
+
+namespace {
+
+class HouseHuntTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        StartGame();
+        GoToBoard();
+        EventTrials::StartAndJoin(Keys());
+        EventTrials::StartAndJoin(Hens());
+    }
+    static TreasureHuntModel& Keys() { return TreasureHuntModel::Instance(); }
+    static LuckyGoldenEggModel& Hens() { return LuckyGoldenEggModel::Instance(); }
+    static void Tap(int times, int doublings = 0) {
+        for (int i = 0; i < times; ++i)
+            BoardHooks::Instance().energyTapped.Raise({.board = MergeBoardEnum::Main, .doublings = doublings});
+    }
+};
+
+TEST_F(HouseHuntTest, EnergyBringsToolsAndOnlyCornKeepsTheSurplus) {
+    Tap(7);
+    EXPECT_EQ(Keys().GetTools(), 1);
+    Tap(1, 3);
+    EXPECT_EQ(Keys().GetTools(), 2);
+    EXPECT_EQ(Keys().ToNextTools(), (Progress{.have = 0, .need = 8}));
+    EXPECT_EQ(Hens().GetTools(), 2);
+    EXPECT_EQ(Hens().ToNextTools(), (Progress{.have = 7, .need = 8}));
+    Tap(3, 3);
+    EXPECT_EQ(Keys().ToNextTools().need, 16);
+    EXPECT_EQ(Hens().ToNextTools().need, 15);
+    Keys().Storage().isFinish = true;
+    Tap(9, 3);
+    EXPECT_EQ(Keys().GetTools(), 5);
+}
+
+// Searches every house in order, and returns how many tools it took.
+int PlayToTheEnd(HouseHunt& hunt) {
+    int searches = 0;
+    while (hunt.CanPlay()) {
+        const HouseLevel house = *hunt.CurrentHouse();
+        std::map<int, int> left;
+        for (const ResData& prize : ResData::FromLists(house.RandomReward, house.RandomRewardCount))
+            left[prize.id] += prize.count;
+        int place = 0;
+        for (bool hasKey = false; !hasKey; ++place) {
+            hunt.AddTools(1);
+            auto find = hunt.BreakItem(place);
+            hasKey = find->hasKey;
+            EXPECT_TRUE(hasKey || !hunt.BreakItem(place));
+            left[find->prize.id] -= find->prize.count;
+            EXPECT_GE(left[find->prize.id], 0);
+        }
+        EXPECT_THAT(place, AllOf(Ge(house.UnderLimit), Le(house.ItemCount)));
+        searches += place;
+    }
+    return searches;
+}
+
+TEST_F(HouseHuntTest, TheKeyIsNeitherTooEarlyNorMissingAndNoPrizeComesTwice) {
+    for (HouseHunt* hunt : {static_cast<HouseHunt*>(&Keys()), static_cast<HouseHunt*>(&Hens())}) {
+        for (int run = 0; run < 30; ++run) {
+            EXPECT_THAT(PlayToTheEnd(*hunt), AllOf(Ge(60), Le(88)));
+            EXPECT_TRUE(hunt->IsFinished());
+            EXPECT_FALSE(hunt->BreakItem(0));
+            EventTrials::Schedule(hunt->AsEvent(), {.id = std::to_string(run)});
+            EXPECT_EQ(hunt->GetTools(), 1);
+            EXPECT_EQ(hunt->HousesDone(), 0);
+        }
+    }
+    EXPECT_EQ(Hens().Storage().activityStatus, 0);
+}
+
+TEST_F(HouseHuntTest, ToolsThatComeTooLateWaitForTheNextRun) {
+    const Config::TableShop& pack = *StoreModel::GetShopConfigById(4400);
+    Keys().AddTools(4);
+    Play("clock +200000");
+    Keys().Deliver(pack);
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Hammer), 21);
+    EventTrials::Schedule(Keys(), {.id = "next"});
+    EXPECT_EQ(Keys().GetTools(), 17);
+
+    Keys().Storage().isFinish = true;
+    Keys().Deliver(pack);
+    EventTrials::Schedule(Keys(), {.id = "third"});
+    EXPECT_EQ(Keys().GetTools(), 17);
+}
+
+TEST_F(HouseHuntTest, AGroupHasPricesAndHousesOfItsOwnOrThoseOfTheOthers) {
+    LuckyGoldenEggConfigManager sheets;
+    sheets.SettingList.Read(R"([{"Id": 1, "PayLevel": 1, "Energy": [9], "Limit": [0]},
+                                {"Id": 2, "PayLevel": 2, "Energy": [50, 80, 120], "Limit": [3, 6, 10]},
+                                {"Id": 3, "PayLevel": 1, "Energy": [7], "Limit": [0]},
+                                {"Id": 4, "PayLevel": 4}])");
+    sheets.LevelList.Read(R"([{"Id": 1}, {"Id": 2, "PayLevelGroup": 2}, {"Id": 3}])");
+    struct {
+        int group, filledBars, price, firstHouse;
+    } cases[] = {{1, 0, 7, 1}, {2, 0, 50, 2}, {2, 6, 80, 2}, {2, 99, 120, 2}, {3, 0, 7, 1}, {4, 0, 100, 1}};
+    for (const auto& [group, filledBars, price, firstHouse] : cases) {
+        EXPECT_EQ(sheets.PriceOfTools(group, filledBars), price) << group << " after " << filledBars;
+        EXPECT_EQ(sheets.LevelsOf(group).front()->Id, firstHouse) << group;
+    }
+}
+
+// The rules rely on the number of places that each sheet may name.
+TEST_F(HouseHuntTest, EachHouseHasAViewWithAllItsPlaces) {
+    for (HouseHunt* hunt : {static_cast<HouseHunt*>(&Keys()), static_cast<HouseHunt*>(&Hens())})
+        for (size_t i = 0; i < hunt->Houses().size(); ++i) {
+            Node* view = Views::Create(Format("{0}/Level{1}", hunt->Edition().folder, i + 1));
+            int places = hunt->Houses()[i]->ItemCount;
+            ASSERT_TRUE(view);
+            EXPECT_TRUE(view->Find(std::to_string(places))) << hunt->Edition().folder << i + 1;
+            EXPECT_FALSE(view->Find(std::to_string(places + 1))) << hunt->Edition().folder << i + 1;
+            view->DestroyNow();
+        }
+}
+
+}
