@@ -9,6 +9,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
+#include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -99,6 +100,7 @@ std::optional<HouseFind> HouseHunt::BreakItem(int place) {
     GameBIManager::Instance().SendGameEvent(edition.analytics.used, std::to_string(record.hammer),
                                             std::to_string(find.hasKey ? 1 : find.prize.id),
                                             std::to_string(record.level));
+    if (find.prizes) StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     return find;
 }
 

@@ -62,7 +62,6 @@ void AddHouseHunt(Feature& feature, const HouseHuntJoints& joints) {
     EventEntry entry{.key = edition.face.homeIcon,
                      .view = joints.homeIcon,
                      .open = {&model, [hunt] { hunt->OpenMainPopup(); }},
-                     .isShown = {&model, [hunt] { return !hunt->IsFinished(); }},
                      .redDot = {&model, [hunt] { return hunt->CanPlay() ? hunt->GetTools() : 0; }},
                      .tokens = edition.face.tools};
     event.Entry(entry);

@@ -7,6 +7,9 @@ namespace Game {
 
 template <class Record>
 class HouseHuntModel : public EventModel<Record>, public HouseHunt {
+public:
+    bool IsAvailable() const override { return EventModel<Record>::IsAvailable() && !IsFinished(); }
+
 protected:
     HouseHuntModel(EventInfo info, Sdk::Record<Record> StorageHome::*place, HouseHuntEdition edition)
         : EventModel<Record>(std::move(info), place), HouseHunt(*this, std::move(edition)) {}
