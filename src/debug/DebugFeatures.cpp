@@ -66,6 +66,7 @@ void AddDebugFeatures() {
     FEATURE(AddPostRoundHabits);
     FEATURE(AddWeddingHabits);
     FEATURE(AddParcelHabits);
+    FEATURE(AddWalkHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

@@ -104,6 +104,7 @@ void AddFeatures() {
     FEATURE(AddRegatta);
     FEATURE(AddFrenzyCard);
     FEATURE(AddHarvestList);
+    FEATURE(AddWishingWalk);
     FEATURE(AddBellFund);
     FEATURE(AddPrescription);
     FEATURE(AddJig);

@@ -42,6 +42,8 @@ std::span<const PlacedEntryKey> PlacedEntryKeys() {
         {Dc_GameTreasureHunt, OrderStrip},
         {Dc_HomeCoinCompetition, LeftBar},
         {Dc_GameCoinCompetition, OrderStrip},
+        {Dc_HomeStarJourney, LeftBar},
+        {Dc_GameStarJourney, OrderStrip},
         {Dc_HomeThemeDecoration, LeftBar},
         {Dc_HomeChristmasGift, RightBar},
         {Dc_HomeGiftBagProgress, RightBar},

@@ -91,6 +91,7 @@ public:
     struct ServeOptions {
         bool checkHave = true;  // false serves the order without its items; those at hand are still taken
         bool isDiscount = false;
+        int gems = 0;  // the price, paid in the same step
     };
     // Changes nothing and returns nothing when the order is not open or an item is missing.
     std::optional<ServedOrder> Serve(OrderPtr order, ServeOptions options, OrderCardView* card = nullptr);

@@ -90,6 +90,7 @@ std::optional<ServedOrder> BaseOrderManager::Serve(OrderPtr order, ServeOptions 
     if (isServing || !order || !CurrentOrders().Contains(order)) return std::nullopt;
     bool checkHave = options.checkHave && !IsDebugFinishOrder(order->id);
     if (checkHave && !HasAllItems(*order)) return std::nullopt;
+    if (!UserData::Instance().CanAfford(UserData::Diamond, options.gems)) return std::nullopt;
     isServing = true;
     struct Reset {
         bool& flag;
@@ -103,6 +104,7 @@ std::optional<ServedOrder> BaseOrderManager::Serve(OrderPtr order, ServeOptions 
     for (int cell : merge.GetBoardItemIndex(needs, OrderBoard))
         served.boardItems.push_back({cell, merge.GetBoardItem(cell, OrderBoard)->id});
 
+    if (options.gems > 0) UserData::Instance().ConsumeRes(UserData::Diamond, options.gems, {});
     CountAsTasks();
     AdLocalConfigHandle::Instance().RefreshJudgingData(AdLocalDataType::CompletedOrder);
     hooks.counted.Raise(served);

@@ -183,8 +183,10 @@ void BaseOrderArea::OnCompleteButton() {
                                                                }});
 }
 
-void BaseOrderArea::OnSpecialComplete(bool isDiscount) {
-    if (AcceptsTap()) Deliver({.checkHave = false, .isDiscount = isDiscount});
+bool BaseOrderArea::OnSpecialComplete(bool isDiscount, int gems) {
+    if (!AcceptsTap()) return false;
+    Deliver({.checkHave = false, .isDiscount = isDiscount, .gems = gems});
+    return true;
 }
 
 void BaseOrderArea::Deliver(BaseOrderManager::ServeOptions options) {

@@ -44,7 +44,8 @@ public:
 
     // ---- Serving
 
-    void OnSpecialComplete(bool isDiscount);  // serves without the items; the star journey's shop has taken its price
+    // Serves without the items, for gems. Returns false if no order can be served at the moment.
+    bool OnSpecialComplete(bool isDiscount, int gems = 0);
     void PlayDelivery(const ServedOrder& served) override;
 
     // ---- Parts

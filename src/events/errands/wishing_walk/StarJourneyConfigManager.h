@@ -1,0 +1,64 @@
+#pragma once
+#include <algorithm>
+
+#include "config/FeatureConfig.h"
+
+namespace Config {
+
+// What it costs to have an order with so many stars served at once.
+struct StarJourneyConfig {
+    Field<int> Id{"Id"};
+    Field<Ints> OrderPriceRange{"OrderPriceRange"};  // unused
+    Field<int> StarNum{"StarNum"};
+    Field<int> DiscountLimit{"DiscountLimit"};  // offers in a stage, shown and taken
+    Field<int> Discount{"Discount"};            // percent of the price that is left to pay
+    Field<int> Coefficient{"Coefficient"};      // divides the gem price of the missing items
+};
+
+// A stage, and how its prize is drawn: first items that hard orders lack, then middle ones, then others. Each draw has
+// a band of prices, and counts with their weights.
+struct StarJourneyStage {
+    Field<int> Id{"Id"};            // from 1
+    Field<int> StarNum{"StarNum"};  // 0: as many as in the last row
+    Field<Ints> ItemNum{"ItemNum"};
+    Field<Ints> ItemWeight{"ItemWeight"};
+    Field<Ints> Random5OrderRange{"Random5OrderRange"};
+    Field<Ints> Random5OrderNum{"Random5OrderNum"};
+    Field<Ints> Random5OrderWeight{"Random5OrderWeight"};
+    Field<Ints> Random4OrderRange{"Random4OrderRange"};
+    Field<Ints> Random4OrderNum{"Random4OrderNum"};
+    Field<Ints> Random4OrderWeight{"Random4OrderWeight"};
+    Field<Ints> RandomOtherOrderRange{"RandomOtherOrderRange"};
+    Field<Ints> RandomOtherOrderNum{"RandomOtherOrderNum"};
+    Field<Ints> RandomOtherOrderWeight{"RandomOtherOrderWeight"};
+};
+
+// How many orders of a type carry stars, by stage. The list ends where the sheet has its last row.
+struct StarJourneyTaskLimit {
+    Field<int> Id{"Id"};
+    Field<int> OrderType{"OrderType"};  // -1 never asks for new orders
+    Field<int> LimitNum{"LimitNum"};    // the stars on one order
+    Field<Ints> TaskNum{"TaskNum"};
+    Field<Ints> TaskNumLevel10{"TaskNumLevel10"};  // for players who began at level 10 or above
+};
+
+class StarJourneyConfigManager : public FeatureConfig<StarJourneyConfigManager> {
+public:
+    static constexpr const char* path = "Configs/StarJourney/starjourney";
+    Table<StarJourneyConfig> StarJourneyConfigList{"starjourneyconfig"};
+    Table<StarJourneyStage> StarJourneyStageList{"starjourneystage"};
+    Table<StarJourneyTaskLimit> StarJourneyTaskLimitList{"starjourneytasklimit"};
+
+    bool IsSound() const {
+        int id = 0;
+        auto isSound = [&id](const StarJourneyStage& stage) {
+            return stage.Id == ++id && stage.StarNum >= 0 && stage.ItemNum.size() == stage.ItemWeight.size() &&
+                   stage.Random5OrderRange.size() == 2 && stage.Random4OrderRange.size() == 2 &&
+                   stage.RandomOtherOrderRange.size() == 2;
+        };
+        const auto& stages = StarJourneyStageList;
+        return !stages.IsEmpty() && stages.At(stages.Count() - 1)->StarNum > 0 && std::ranges::all_of(stages, isSound);
+    }
+};
+
+}

@@ -1,0 +1,148 @@
+#include "events/errands/wishing_walk/StarJourneyModel.h"
+
+#include <algorithm>
+
+#include "ads/groups/AdConfigHandle.h"
+#include "ads/groups/AdTables.h"
+#include "common/events/EventEnum.h"
+#include "events/kit/model/EventPopUps.h"
+#include "game/economy/ExperenceModel.h"
+#include "game/economy/TaskProgress.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::Table<StarJourneyModel::Stage>& Stages() {
+    return Config::StarJourneyConfigManager::Instance().StarJourneyStageList;
+}
+
+constexpr auto walkReason = Protocol::ITEM_CHANGE_REASON_STAR_JOURNEY_GET;
+
+}
+
+StarJourneyModel::StarJourneyModel()
+    : EventModel({.key = "wishing_walk",
+                  .type = "OPS_EVENT_TYPE_STAR_JOURNEY",
+                  .unlock = FuncUnlockType::StarJourney,
+                  .loadSheets = LoadSheets<Config::StarJourneyConfigManager>,
+                  .endReason = {walkReason}},
+                 &StorageHome::starJourney) {}
+
+bool StarJourneyModel::IsCanShowActivity() const {
+    const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
+    return segment && segment->StarJourney != 0 && IsRunning();
+}
+
+void StarJourneyModel::OnRunBegins(StorageStarJourney& record) {
+    record.startActivityLevel = ExperenceModel::Instance().GetLevel();
+}
+
+// New sheets may ask for fewer stars.
+void StarJourneyModel::OnScheduled() {
+    if (!HasEnded()) NoteStars(Storage());
+}
+
+void StarJourneyModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running) ResetOrderTime();
+}
+
+// --- Stages
+
+const StarJourneyModel::Stage* StarJourneyModel::GetCurrentJourneyState() const {
+    return Stages().Find(GetCurrentState());
+}
+
+int StarJourneyModel::NeedOf(const StorageStarJourney& record) {
+    const Stage *stage = Stages().Find(record.stage + 1), *last = Stages().At(Stages().Count() - 1);
+    return stage && stage->StarNum > 0 ? stage->StarNum : last->StarNum;
+}
+
+void StarJourneyModel::AddStar(int num) {
+    StorageStarJourney& record = Storage();
+    record.starNum = std::max(0, record.starNum + num);
+    record.starTotalNum = std::max(0, record.starTotalNum + num);
+    NoteStars(record);
+    if (num != 0) taskProgress.Post(TaskKind::GetStar, 1, num);
+}
+
+// What lies behind the gate is drawn when it opens, so that the end of the run pays the same.
+void StarJourneyModel::NoteStars(StorageStarJourney& record) {
+    bool isComplete = record.starNum >= NeedOf(record), wasComplete = record.isGetEndReward;
+    record.isGetEndReward = isComplete;
+    if (isComplete == wasComplete) return;
+    record.rewardId.Clear();
+    const Stage* stage = isComplete ? Stages().Find(record.stage + 1) : nullptr;
+    if (stage) record.rewardId.AddRange(RandomCreateMergeItem(*stage));
+}
+
+// Moves on to the next stage, and returns the items that lie behind the gate. Stars that are over count there.
+std::vector<int> StarJourneyModel::TakeStage(StorageStarJourney& record) {
+    const std::vector<int> items = record.rewardId.Copy();
+    record.starNum = std::max(0, record.starNum - NeedOf(record));
+    record.stage = std::min(record.stage + 1, static_cast<int>(Stages().Count()) - 1);
+    record.isGetEndReward = false;
+    NoteStars(record);
+    record.taskCompletedNumDic.Clear();
+    record.taskStarNumDic.Clear();
+    record.taskDiscountShowDic.Clear();
+    record.taskDiscountBuyDic.Clear();
+    record.buyOrderList.Clear();
+    if (items.empty()) return items;
+    ++record.rewardTotalNum;
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.SendGameEvent(Protocol::GAME_EVENT_STAR_JOURNEY_GET_REWARD, std::to_string(record.rewardTotalNum));
+    for (int item : items)
+        analytics.SendMergeEvent({.MergeEventType = Protocol::MERGE_CHANGE_REASON_STAR_JOURNEY_GET_REWARD,
+                                  .itemAId = item,
+                                  .isChange = true,
+                                  .data1 = "1"});
+    return items;
+}
+
+bool StarJourneyModel::UseStar(Vec3 from) {
+    constexpr float seconds = 1, gap = 0.1f;
+    if (!IsRunning() || !CanShowGetReward()) return false;
+    FlyObjectManager& flights = FlyObjectManager::Instance();
+    float delay = 0;
+    for (int item : TakeStage(Storage())) {
+        if (!flights.FlyObjectToBoard(item, from, seconds, delay)) {
+            UserData::Instance().AddRes(item, 1, {walkReason});
+            flights.FlyToItemTarget(item, from, {.delay = delay, .time = seconds, .showEffect = true});
+        }
+        delay += gap;
+    }
+    ResetOrderTime();
+    return true;
+}
+
+// Whatever the stars have paid for is the player's, also at the end.
+ResList StarJourneyModel::Settle(StorageStarJourney& record) {
+    ResList rewards;
+    while (record.isGetEndReward)
+        for (int item : TakeStage(record)) rewards.push_back({item, 1});
+    return rewards;
+}
+
+void StarJourneyModel::ShowSettled(const ResList& rewards) {
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
+}
+
+// --- Windows
+
+void StarJourneyModel::OpenStarJourneyPanel() {
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupStarJourney);
+}
+
+bool StarJourneyModel::CanShowJoin() {
+    return IsCanShowActivity() && PopUpOnce(Storage().isJoin, UINameConst::UIPopupStarJourney);
+}
+
+}

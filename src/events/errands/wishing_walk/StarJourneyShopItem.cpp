@@ -1,0 +1,43 @@
+#include "events/errands/wishing_walk/StarJourneyShopItem.h"
+
+#include <algorithm>
+#include <string>
+
+#include "events/errands/wishing_walk/StarJourneyModel.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "sdk/storage/records/Order.h"
+
+namespace Game {
+
+void StarJourneyShopItem::OnCreate() {
+    Child<Button>("ButtonBuy").clicked.Add({this, [this] {
+                                                if (order) StarJourneyModel::Instance().Buy(order);
+                                            }});
+}
+
+void StarJourneyShopItem::Init(const OrderPtr& shown, int starNum) {
+    constexpr size_t places = 3;
+    order = shown;
+    StarJourneyModel::Price price = StarJourneyModel::Instance().GetGemBuyPrice(*order);
+    Child<Text>("TagNumGroup/Text").SetText(std::to_string(starNum));
+    Child<Text>("ButtonBuy/Text").SetText(std::to_string(price.gems));
+    Child("TagGroup").SetActive(price.percent < 100);
+    Child<Text>("TagGroup/Text1").SetText(Format("{0}%", price.percent));
+    for (size_t i = 0; i < places; ++i) {
+        Node& place = Child(Format("Order/MergeTaskRewardItem{0}", i));
+        place.SetActive(i < order->needItemIds.Count());
+        if (!place.IsActiveSelf()) continue;
+        const int item = order->needItemIds[i];
+        place.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item));
+        auto missing = std::ranges::find(price.missing, item);
+        place.Child("Done").SetActive(missing == price.missing.end());
+        if (missing != price.missing.end()) price.missing.erase(missing);
+    }
+}
+
+}

@@ -1,0 +1,96 @@
+#include "events/errands/wishing_walk/StarViews.h"
+
+#include "common/events/EventEnum.h"
+#include "events/errands/wishing_walk/StarJourneyModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/LayoutGroup.h"
+#include "platform/scene/Node.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* Strip = "Root/TaskList";
+
+// Events' icons stand on one another at the strip's beginning. They leave the top place to the walk.
+void KeepPlaceFree(const Node& strip, bool isTaken) {
+    constexpr int height = 86;
+    auto& row = strip.Child<StackingRow>("Viewport/Content");
+    LayoutGroup::Rules rules = row.GetRules();
+    rules.padding.top = isTaken ? height : 0;
+    row.SetRules(rules);
+}
+
+}
+
+// --- On an order
+
+void StarBadge::OnCreate() {
+    EventEnum::STAR_JOURNEY_UPDATE.Listen({this, &StarBadge::InitAgain});
+}
+
+bool StarBadge::IsOpen() const {
+    return StarJourneyModel::Instance().IsCanShowActivity();
+}
+
+ResData StarBadge::ValueOf(const StorageOrderItem& order) const {
+    return {UserData::StarJourney, StarJourneyModel::Instance().StarsOf(order)};
+}
+
+// --- On the strip
+
+void Game_Journey::OnRefresh() {
+    bool isOpen = StarJourneyModel::Instance().CanShowGetReward();
+    if (isOpen == isCalling) return;
+    isCalling = isOpen;
+    Child<Animator>("").Play(isOpen ? "appear" : "normal");
+}
+
+// --- Beside it
+
+Node* MergeStarJourney::Find() {
+    const MergeMainController* screen = MergeMainController::Get();
+    Node* strip = screen ? screen->GetNode().Find(Strip) : nullptr;
+    Node* view = strip ? strip->Find("StarJourney") : nullptr;
+    return view && view->IsActive() ? view : nullptr;
+}
+
+void MergeStarJourney::Refresh() {
+    const MergeMainController* screen = MergeMainController::Get();
+    Node* strip = screen ? screen->GetNode().Find(Strip) : nullptr;
+    if (!strip) return;
+    bool isShown = StarJourneyModel::Instance().IsCanShowActivity();
+    Node* view = strip->Find("StarJourney");
+    if (!view && isShown) {
+        view = Views::Create(View, strip);
+        if (!view) return;
+        view->SetName("StarJourney");
+        view->Require<MergeStarJourney>();
+    }
+    if (!view || view->IsActiveSelf() == isShown) return;
+    view->SetActive(isShown);
+    KeepPlaceFree(*strip, isShown);
+    if (isShown) view->Require<MergeStarJourney>()->UpdateStarJourney();
+}
+
+void MergeStarJourney::OnCreate() {
+    Child<Button>("").clicked.Add(&StarJourneyModel::OpenStarJourneyPanel);
+    EventEnum::STAR_JOURNEY_UPDATE.Listen({this, &MergeStarJourney::UpdateStarJourney});
+}
+
+void MergeStarJourney::UpdateStarJourney() {
+    const Progress progress = StarJourneyModel::Instance().GetCurrentProgress();
+    bool isFull = progress.have >= progress.need;
+    Child<Image>("Root/BG2").SetFillAmount(static_cast<float>(progress.have) / static_cast<float>(progress.need));
+    Child<Text>("Root/Text").SetText(progress.Text());
+    Child("Root/FX_bg_01").SetActive(isFull);
+    Child<Animator>("Root").Play(isFull ? "Hint" : "Normal");
+}
+
+}

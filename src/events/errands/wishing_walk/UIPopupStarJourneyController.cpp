@@ -1,0 +1,150 @@
+#include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
+
+#include <string>
+#include <utility>
+
+#include "common/events/EventEnum.h"
+#include "events/errands/ErrandEvents.h"
+#include "events/errands/wishing_walk/StarJourneyModel.h"
+#include "events/errands/wishing_walk/StarJourneyShopItem.h"
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/views/EventGuide.h"
+#include "events/kit/views/EventNotice.h"
+#include "framework/SceneFsm.h"
+#include "game/orders/model/BaseOrderManager.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "ui/windows/UIRoot.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char *ShopButton = "Root/BuyStarButton", *ShopPanel = "Root/PurchaseOrder",
+                     *PrizeTip = "Root/RewardGroup/Slider/IconItem1/Tip";
+
+bool IsOnBoard() {
+    return SceneFsm::Current() == StatusType::Game;
+}
+
+}
+
+StarJourneyModel& UIPopupStarJourneyController::Walk() const {
+    return Owner<StarJourneyModel>();
+}
+
+void UIPopupStarJourneyController::PrivateAwake() {
+    BindClick("Root/MergeButton", [this] { GoToBoard(); });
+    BindClick("Root/CollectButton", [this] { Collect(); });
+    BindClick(ShopButton, [this] { OpenShop(); });
+    BindClick("Root/RewardGroup/Slider/IconItem1", [this] { Child(PrizeTip).SetActive(true); });
+    BindClick("Root", [this] { Child(PrizeTip).SetActive(false); });
+    EventEnum::STAR_JOURNEY_UPDATE_DISCOUNT.Listen({this, &UIPopupStarJourneyController::Refresh});
+}
+
+void UIPopupStarJourneyController::OnOpen() {
+    constexpr double pause = 2;
+    Child(PrizeTip).SetActive(false);
+    Child(ShopButton).SetActive(IsOnBoard());
+    SetShopOpen(false);
+    Refresh();
+    After(this, pause, [this] {
+        Node& button = Child(ShopButton);
+        GuideSubSystem& guide = GuideSubSystem::Instance();
+        if (!button.IsActive() || Walk().CanShowGetReward()) return;
+        guide.RegisterTarget(GuideTargetType::StarJourneyShopEntrance, &button, {.topLayers = {&button}});
+        if (!guide.Trigger(GuideTriggerPosition::StarJourneyShopEntrance)) OpenShop();
+    });
+}
+
+void UIPopupStarJourneyController::Refresh() {
+    const Progress progress = Walk().GetCurrentProgress();
+    bool canCollect = IsOnBoard() && Walk().CanShowGetReward();
+    Child<Image>("Root/RewardGroup/Slider/Fill")
+        .SetFillAmount(static_cast<float>(progress.have) / static_cast<float>(progress.need));
+    Child<Text>("Root/RewardGroup/Slider/SliderText").SetText(progress.Text());
+    Child("Root/CollectButton").SetActive(canCollect);
+    Child("Root/MergeButton").SetActive(!canCollect);
+    if (Child(ShopPanel).IsActiveSelf()) TryRefreshShop();
+}
+
+// --- Leaving
+
+void UIPopupStarJourneyController::Leave(Callback<> then) {
+    DropGuideStepAt({GuideTargetType::StarJourneyShopEntrance});
+    AnimCloseWindow({&Walk(), [then = std::move(then)] {
+                         then();
+                         if (IsOnBoard()) EventGuides::Instance().CheckStarJourneyTask();
+                     }});
+}
+
+bool UIPopupStarJourneyController::OnBack() {
+    Leave();
+    return true;
+}
+
+void UIPopupStarJourneyController::GoToBoard() {
+    Leave(EventNotice::GoToBoard);
+}
+
+void UIPopupStarJourneyController::Collect() {
+    Walk().UseStar(Child("Root/RewardGroup/Slider/IconItem1").Position());
+    Leave();
+}
+
+// --- The shop
+
+void UIPopupStarJourneyController::OpenShop() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::StarJourneyShopEntrance);
+    if (!Child(ShopPanel).IsActiveSelf()) SetShopOpen(true);
+}
+
+void UIPopupStarJourneyController::SetShopOpen(bool isOpen) {
+    Child(ShopPanel).SetActive(isOpen);
+    Child("Root/BGGroup").SetActive(!isOpen);
+    if (isOpen) TryRefreshShop();
+}
+
+void UIPopupStarJourneyController::TryRefreshShop() {
+    Node* pattern = FindObj("Root/PurchaseOrder/OrderGroup/Scroll View/Viewport/Content/Item");
+    if (!pattern) return;
+    Node& list = *pattern->Parent();
+    for (Node* card : list.Children()) card->SetActive(false);
+    int shown = 0;
+    for (const auto& [id, stars] : Walk().StarJourney().taskStarNumDic) {
+        const OrderPtr order = BaseOrderManager::Instance().GetOrderItem(id);
+        if (!order || Walk().StarJourney().buyOrderList.Contains(id) || Walk().GetGemBuyPrice(*order).gems < 1)
+            continue;
+        const std::string name = "Order" + std::to_string(shown++);
+        Node* card = list.Find(name);
+        if (!card) card = Node::Copy(*pattern, &list);
+        card->SetName(name);
+        card->SetActive(true);
+        card->Require<StarJourneyShopItem>()->Init(order, stars);
+    }
+    Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
+    Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
+}
+
+// A press beside the shop closes it.
+void UIPopupStarJourneyController::OnFrame() {
+    Vec2 where;
+    if (!Child(ShopPanel).IsActiveSelf() || !Input::WentDown(&where)) return;
+    const UIRoot& root = UIRoot::Instance();
+    if (!root.IsPointInArea(where, Child(ShopPanel)) && !root.IsPointInArea(where, Child(ShopButton)))
+        SetShopOpen(false);
+}
+
+// --- The star
+
+void UIPopupStarJourneyAwardController::OnOpen() {
+    constexpr double pause = 0.5, showTime = 1;
+    Child("Root/Open").SetActive(false);
+    After(this, pause, [this] { Child("Root/Open").SetActive(true); });
+    After(this, pause + showTime, [this] { AnimCloseWindow(); });
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "events/kit/views/EventWindow.h"
+
+namespace Game {
+
+class StarJourneyModel;
+
+// The path from star to star, and the gate at its end. On the board the player collects the prize behind it, and has
+// orders with stars served at once.
+class UIPopupStarJourneyController : public EventWindow<> {
+public:
+    void OnFrame() override;
+
+private:
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void OnCloseClicked() override { Leave(); }
+    bool OnBack() override;
+
+    StarJourneyModel& Walk() const;
+    void Refresh();
+    void Collect();
+    void GoToBoard();
+    void Leave(Callback<> then = {});
+    void OpenShop();
+    void SetShopOpen(bool isOpen);
+    void TryRefreshShop();
+};
+
+// A star flies up and opens. Nothing in play shows it yet.
+class UIPopupStarJourneyAwardController : public EventWindow<> {
+    void OnOpen() override;
+};
+
+}
