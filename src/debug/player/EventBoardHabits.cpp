@@ -78,8 +78,7 @@ bool TendBoard(SimplePlayer& player) {
     const EventBoardPlay* play = PlayInFront();
     if (!play || !play->event->IsRunning()) return false;
     const auto& window = dynamic_cast<const BoardWindow&>(*UIManager::Instance().ShownWindows().back());
-    const Node* dust = play->canDig ? window.FindObj("Root/FX_Smokes") : nullptr;  // while a cellar opens
-    if (window.IsBusy() || (dust && dust->IsActive())) return true;
+    if (window.IsBusy()) return true;
 
     MergeBoardEnum id = Merge().MergeBoardID1();
     MergeBoard* board = MergeBoard::Of(id);

@@ -2,6 +2,7 @@
 // All that one edition of the melon event has of its own, whatever its boards are like. MelonEditions.cpp and
 // cellar/CellarEditions.cpp list them.
 #include <string_view>
+#include <vector>
 
 #include "events/kit/model/TimedEvent.h"
 #include "game/orders/model/OrderHooks.h"
@@ -24,7 +25,8 @@ struct MelonEdition {
     const char* sheetsPath;
 
     eProductType product;
-    bool (*sellsPair)();  // a paid pack with a free one, in place of a plain pack
+    bool (*sellsPair)();                // a paid pack with a free one, in place of a plain pack
+    const char* plainPackReport = "0";  // what analytics hears of a plain one; a pair is "1"
     std::string_view packageCoolTimeKey;
     ItemChangeReasonArgs packReason = {Protocol::ITEM_CHANGE_REASON_MERGEACT_PACKAGE_SUCCESS};
     ItemChangeReasonArgs albumReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET};
@@ -32,6 +34,7 @@ struct MelonEdition {
     // What brings the event's tokens, and what shows them.
     OrderToken orderToken;
     OrderBadgeKind orderBadge;
+    std::vector<int> tokens = {};  // those that are resources; they fly to the event's icon
 
     struct {
         std::string_view main, start, album, newLevel, end, help, gift, pair = {}, prizes = {};

@@ -20,6 +20,7 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
               .sheetsPath = SummerWatermelonTwoConfigManager::path,
               .product = eProductType::SummerWatermelonTwo,
               .sellsPair = [] { return false; },
+              .plainPackReport = "",
               .packageCoolTimeKey = "SummerWatermelonPackage2",
               .orderToken = OrderToken::WatermelonTwo,
               .orderBadge = OrderBadgeKind::WatermelonTwo,

@@ -94,7 +94,7 @@ void MelonEvent::GiftBagSendOneGetReward(int index) {
 
 bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
     std::optional<ResList> goods = FindPack(row.id);
-    const char* kind = edition.windows.pair.empty() ? "" : edition.sellsPair() ? "1" : "0";
+    const char* kind = edition.sellsPair() ? "1" : edition.plainPackReport;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS, kind);
     if (!goods || !IsStart()) return false;
     StorageWatermelonBoards& record = Common();

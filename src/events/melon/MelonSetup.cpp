@@ -85,7 +85,8 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
                      .view = std::string(entry.view),
                      .open = {owner, [&model] { model.OpenMainPopup(); }},
                      .isShown = {owner, [&model] { return model.IsStart(); }},
-                     .redDot = {owner, [&model] { return model.TokensInSight(); }}});
+                     .redDot = {owner, [&model] { return model.TokensInSight(); }},
+                     .tokens = edition.tokens});
     AddPackViews(event, model);
     AddPacks(feature, model,
              {.offer = {owner, [&model] { return SellFirstPack(model); }},

@@ -9,6 +9,17 @@ namespace Game {
 
 using namespace ActivityDynamicEntryConst;
 
+namespace {
+
+// A whole line is reported as "2" and the whole album as "3".
+ItemChangeReasonArgs ReasonOfFind(Protocol::ItemChangeReason reason) {
+    ItemChangeReasonArgs args(reason);
+    args.data1 = "1";
+    return args;
+}
+
+}
+
 SummerWatermelonFourModel::SummerWatermelonFourModel()
     : MelonCellarModel(
           {
@@ -22,9 +33,10 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
               .sellsPair = [] { return false; },
               .packageCoolTimeKey = "SummerWatermelonPackage3",
               .packReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_BUNDLE_GET},
-              .albumReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_COLLECTION_GET},
+              .albumReason = ReasonOfFind(Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_COLLECTION_GET),
               .orderToken = OrderToken::WatermelonFour,
               .orderBadge = OrderBadgeKind::WatermelonFour,
+              .tokens = {UserData::Hoe},
               .windows = {.main = UINameConst::UIPopupSummerWatermelonFourMain,
                           .start = UINameConst::UIPopupSummerWatermelonFourStart,
                           .album = UINameConst::UIPopupSummerWatermelonFourlustrated,
@@ -76,9 +88,10 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
               .sellsPair = [] { return true; },
               .packageCoolTimeKey = "SummerWatermelonPackage3",
               .packReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_BUNDLE_GET},
-              .albumReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_COLLECTION_GET},
+              .albumReason = ReasonOfFind(Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_COLLECTION_GET),
               .orderToken = OrderToken::WatermelonSix,
               .orderBadge = OrderBadgeKind::WatermelonSix,
+              .tokens = {UserData::Hoe_Six},
               .windows = {.main = UINameConst::UIPopupSummerWatermelonSixMain,
                           .start = UINameConst::UIPopupSummerWatermelonSixStart,
                           .album = UINameConst::UIPopupSummerWatermelonSixlustrated,

@@ -44,6 +44,11 @@ void UIPopupSummerWatermelonCellarController::PrivateAwake() {
     Child(Glow).SetActive(false);
     BindClick(Prize, [this] { ShowNextPrize(); });
     BindClick("Root/LV/TipsBtn", [this] { UIManager::Instance().OpenHomeWindow(Event().Edition().windows.prizes); });
+    FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
+                                                return Board() && id == Model().Cellar().hoe
+                                                           ? &Child("Root/IconNumGroup")
+                                                           : nullptr;
+                                            }});
     EventEnum::SUMMER_WATERMELON_HOE_UPDATE.Listen({this, &UIPopupSummerWatermelonCellarController::ShowHoes});
     EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen({this, [this](int cell, const MergeItemPtr& item) {
                                                                 if (item) FlyToAlbum(cell, item->id);
@@ -74,6 +79,14 @@ std::vector<int> UIPopupSummerWatermelonCellarController::CompostOrder() const {
     std::vector<int> cells(static_cast<size_t>(MergeManager::Instance().GetBoardCount(Model().BoardInUse())));
     std::iota(cells.begin(), cells.end(), 0);
     return cells;
+}
+
+// Nothing is lost if the player does not wait until the cellar is open.
+void UIPopupSummerWatermelonCellarController::OnCloseClicked() {
+    if (isOpening)
+        AnimCloseWindow();
+    else
+        MelonWindow::OnCloseClicked();
 }
 
 // --- What the window shows
@@ -152,7 +165,7 @@ void UIPopupSummerWatermelonCellarController::Hear(const MarbleNews& spent) {
     GoOn();
 }
 
-bool UIPopupSummerWatermelonCellarController::IsOpening() const {
+bool UIPopupSummerWatermelonCellarController::IsOpeningDue() const {
     return shownRows != Model().RowsOpened() ||
            (!Board()->IsDigging() && !Board()->IsHolding() && Model().IsCanMoveBoard());
 }
@@ -161,11 +174,11 @@ void UIPopupSummerWatermelonCellarController::GoOn() {
     if (!Board() || telling.IsRunning()) return;
     ShowHoeHints();
     if (!Board()->IsDigging() && std::exchange(areLessonsDue, false)) CheckLessons();
-    if (!untold.empty() || IsOpening()) telling = Start(this, Tell());
+    if (!untold.empty() || IsOpeningDue()) telling = Start(this, Tell());
 }
 
 Routine UIPopupSummerWatermelonCellarController::Tell() {
-    while (!untold.empty() || IsOpening())
+    while (!untold.empty() || IsOpeningDue())
         if (!untold.empty())
             co_await TellMarbles();
         else
@@ -208,7 +221,8 @@ Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
 // The upper rows go, and what lay in them flies to the basket. Then the cellar rises until the new rows are in sight.
 Routine UIPopupSummerWatermelonCellarController::OpenRows() {
     constexpr float seconds = 2;
-    Board()->LockBoard();
+    isOpening = true;
+    SetBusy(true);
     AudioManager::PlaySound(SoundId::BoardScroll);
     if (shownRows == Model().RowsOpened())
         for (const CellItem& item : Model().MoveBoard())
@@ -223,7 +237,8 @@ Routine UIPopupSummerWatermelonCellarController::OpenRows() {
         .SetEase(Ease::OutQuad);
     co_await Seconds(seconds);
     Child(Dust).SetActive(false);
-    if (!IsBusy()) Board()->UnLockBoard();
+    isOpening = false;
+    SetBusy(false);
 }
 
 }

@@ -15,6 +15,7 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnFirstFrame() override;
+    void OnCloseClicked() override;
     BoardPlace BoardInUse() const override { return {Model().BoardInUse(), BoardNode}; }
     int AlbumCount(const MelonEvent::Finds& finds) const override { return finds.taken; }
     void OnNewItem(const CellChange&) override { areLessonsDue = true; }  // twelve cells may change at once
@@ -37,7 +38,7 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
 
     void Hear(const MarbleNews& spent);
     void GoOn();  // looks several times a second whether there is something to tell
-    bool IsOpening() const;
+    bool IsOpeningDue() const;
     Routine Tell();
     Routine TellMarbles();
     Routine FillBar(bool isFull);
@@ -45,7 +46,7 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
 
     std::deque<std::optional<PaidPrize>> untold;
     RoutineHandle telling;
-    bool isPrizeSeen = false, areLessonsDue = false;
+    bool isPrizeSeen = false, isOpening = false, areLessonsDue = false;
     int shownRows = 0;  // opened
     int shownLevel = 1;
     int64_t shownExp = 0;  // on the bar

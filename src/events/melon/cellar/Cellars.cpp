@@ -11,6 +11,7 @@
 #include "game/economy/ResourceOwner.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
 #include "platform/data/JsonValue.h"
 
 namespace Game {
@@ -32,7 +33,9 @@ public:
     void OnScrolled(int rows) override { model.OnScrolled(rows); }
     void OnNewItem(const CellChange&) override { model.CountOwed(); }
     void OnUseItem(int, int) override { model.CountOwed(); }
-    void QueueItem(int itemId, int) override { model.Storage().unSetRewards.Add(itemId); }
+    void QueueItem(int itemId, int) override {
+        if (!MergeConfigManager::IsMine(RowOf(itemId))) model.Storage().unSetRewards.Add(itemId);
+    }
     const TableMergeItem* MergeToProductActivity(int cell, const TableMergeItem& made, const TableMergeItem&) override {
         model.PayMergeRewards(model.BoardInUse(), cell, made);
         return nullptr;
