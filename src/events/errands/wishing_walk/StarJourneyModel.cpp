@@ -66,6 +66,7 @@ int StarJourneyModel::NeedOf(const StorageStarJourney& record) {
 }
 
 void StarJourneyModel::AddStar(int num) {
+    if (!IsRunning()) return;
     StorageStarJourney& record = Storage();
     record.starNum = std::max(0, record.starNum + num);
     record.starTotalNum = std::max(0, record.starTotalNum + num);

@@ -69,6 +69,7 @@ ResList ServeCourse() {
 }
 
 void SetServedOrders(int count) {
+    Wedding().RequireSheets();
     const auto& stages = CrazeOrderModel::Stages();
     Wedding().CrazeOrder().completeNum = std::clamp(count, 0, int{stages.At(stages.Count() - 1)->OrderNum});
 }
