@@ -79,13 +79,15 @@ void AddNewbieRoom(Feature& feature) {
                                   .view = "Prefabs/NewbieRoom/DynamicHome_NewbieRoom",
                                   .open = Home_NewbieRoom::Open,
                                   .redDot = saws,
-                                  .timeText = [] { return Attic().GetLeftTimeString(); }});
+                                  .timeText = [] { return Attic().GetLeftTimeString(); },
+                                  .tokens = {UserData::NewbieRoomKnife}});
     event.Entry<Game_NewbieRoom>(
         {.key = Dc_GameNewbieRoom,
          .view = "Prefabs/NewbieRoom/DynamicGame_NewbieRoom",
          .open = Game_NewbieRoom::Open,
          .isShown = [] { return Attic().IsOpened() && Attic().IsShowStart() && !Attic().IsFinishAllNode(); },
-         .redDot = saws});
+         .redDot = saws,
+         .tokens = {UserData::NewbieRoomKnife}});
     feature.Add(
         EventGuide{.event = GuidedEvent::NewbieRoom,
                    .isRunning = [] { return Attic().IsOpened() && Attic().IsShowStart(); },

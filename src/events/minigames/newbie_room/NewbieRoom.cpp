@@ -81,11 +81,16 @@ void NewbieRoom::InitVideoButton() {
         RefreshRoomBtnStatus();
         InitBoxStatus();
     };
+    auto excuse = [] {
+        if (!AdSubSystem::Instance().CanPlayRV(placement))
+            CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+    };
     showText();
     UIAdRewardButton::Create(GetNode().Child(VideoButton), {.placement = placement,
                                                             .style = UIAdRewardButton::ButtonStyle::Hide,
                                                             .done = {this, onWatched},
                                                             .check = {this, [] { return Attic().GetKnifeCount() < 1; }},
+                                                            .pressed = excuse,
                                                             .paysBonus = true});
 }
 

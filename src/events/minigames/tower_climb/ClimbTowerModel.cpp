@@ -73,11 +73,14 @@ int ClimbTowerModel::GetShopId() const {
     return ClimbTower().isPay ? prices.PayShopId : prices.FirstPayShopId;
 }
 
-// A climb that is under way goes on over midnight.
+// A climb that is under way goes on over midnight. A clock that is put back over midnight brings no second one; if it
+// had been wrong by more than a day, the days count from here.
 void ClimbTowerModel::InvokeUpdate() {
     StorageClimbTower& tower = ClimbTower();
     const auto now = static_cast<int64_t>(APIManager::Instance().GetServerTime());
-    if (DayOf(tower.refreshTime) == DayOf(now)) return;
+    const int64_t days = DayOf(now) - DayOf(tower.refreshTime);
+    if (days < -1) tower.refreshTime = now;
+    if (days < 1) return;
     if (tower.levelId == 0 || tower.state == Finish) RestClimbTower();
     tower.refreshTime = now;
     tower.freeTimes = 1;

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "common/events/EventEnum.h"
 #include "events/minigames/tower_climb/ClimbTowerModel.h"
 #include "events/minigames/tower_climb/UIClimbTowerMainController.h"
 #include "framework/SceneFsm.h"
@@ -10,7 +9,6 @@
 #include "game/economy/UserData.h"
 #include "game/widgets/CommonRewardItem.h"
 #include "platform/core/Format.h"
-#include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
@@ -29,6 +27,10 @@ namespace Game {
 void UIPopupClimbTowerPayController::PrivateAwake() {
     for (const char* button : {"Root/RenewBuy/BuyButton", "Root/PriceBuyButton"})
         BindClick(button, [this] { OnClickBuy(); });
+    // Midnight brings a free climb, and that comes first.
+    Every(this, "CloseAtMidnight", 1, 1, [this] {
+        if (!hasBought && !Tower().IsCanPay()) AnimCloseWindow();
+    });
 }
 
 void UIPopupClimbTowerPayController::OnOpen() {
@@ -47,20 +49,16 @@ void UIPopupClimbTowerPayController::OnCloseWindow(bool /*destroy*/) {
 }
 
 void UIPopupClimbTowerPayController::OnClickBuy() {
-    constexpr int above = 10;
     if (hasBought || !Tower().IsCanPay()) return;
     if (Tower().BuyWithGems()) {
         hasBought = true;
         CloseNow();
         return UIClimbTowerMainController::OpenClimb();
     }
-    auto showGems = [this] {
-        EventEnum::STORE_SWITCH_TAG.Post();
-        if (auto* shop = UIStoreController::Instance())
-            shop->GetCanvas()->SetOrder(GetCanvas()->Order() + above);
-        else
-            UIStoreController::OpenUI(SceneFsm::Current() == StatusType::Game ? "diamond_game" : "diamond_main",
-                                      ShowArea::Gem);
+    // A shop that is open already comes to the front.
+    auto showGems = [] {
+        UIStoreController::OpenUI(SceneFsm::Current() == StatusType::Game ? "diamond_game" : "diamond_main",
+                                  ShowArea::Gem);
     };
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14"), .OKCallback = {this, showGems}});
 }
@@ -101,7 +99,11 @@ void ClimbTowerShopItem::OnCreate() {
     for (const char* button : {"Button", "ButtonBuy"}) Child<Button>(button).clicked.Add({this, OnClickBuy});
     Every(this, "InvokeUpdate", 0, 1, [this] { InvokeUpdate(); });
     guide.RegisterTarget(GuideTargetType::ClimbTower, enter, {.topLayers = {enter}});
-    if (Tower().IsCanEnter()) guide.Trigger(GuideTriggerPosition::ClimbTower);
+}
+
+// The first frame in which it is seen: the shop may have opened on its other shelf.
+void ClimbTowerShopItem::OnStart() {
+    if (Tower().IsCanEnter()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClimbTower);
 }
 
 void ClimbTowerShopItem::InvokeUpdate() {

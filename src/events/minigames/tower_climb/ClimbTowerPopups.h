@@ -29,6 +29,7 @@ class ClimbTowerShopItem : public Component {
 public:
     static void AddTo(Node& shelf);
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     void InvokeUpdate();

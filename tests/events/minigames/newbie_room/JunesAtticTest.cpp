@@ -62,6 +62,16 @@ TEST_F(JunesAtticTest, TheClockRunsFromTheFirstLookAndTheAtticEndsOnlyOnceItHasB
     EXPECT_EQ(Attic().GetKnifeCount(), 1);
 }
 
+TEST_F(JunesAtticTest, WhoIsInTheAtticAtTheEndMayUseTheirSaws) {
+    GoToBoard();
+    MoveIn();
+    Play("option open NewbieRoom/UINewbieRoomMain", Format("clock +{0}", 72 * 3600), "run 2");
+    EXPECT_FALSE(Attic().IsOpened());
+    OpenCrate();
+    Play("drag attic 0 1", "run 3");
+    EXPECT_EQ(Show("attic-pieces").As<int>(), 1);
+}
+
 class AtticOnScreen : public JunesAtticTest, public testing::WithParamInterface<std::pair<int, int>> {};
 
 TEST_P(AtticOnScreen, EachPieceIsCarriedToItsPlaceAndEachBoxPaysOnce) {

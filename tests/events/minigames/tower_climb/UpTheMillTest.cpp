@@ -139,6 +139,31 @@ TEST_F(UpTheMillTest, MidnightRefillsTheClimbsAndLeavesTheOneUnderWayAlone) {
     Tower().Quit();
     EXPECT_TRUE(Basket().empty());
     EXPECT_EQ(int{SavedClimb().state}, int{ClimbTowerModel::Free}) << "today's own climb";
+
+    EXPECT_TRUE(Tower().CountEntry());
+    Play("clock -86400", "run 1.5");
+    EXPECT_EQ(Tower().GetEnterNum(), 1) << "a clock that is put back brings another midnight";
+    Play("clock +86400", "run 1.5");
+    EXPECT_EQ(Tower().GetEnterNum(), 1);
+}
+
+TEST_F(UpTheMillTest, ThePaidClimbLeadsToTheGemsAndGivesWayToANewDay) {
+    const std::string payPopUp(UINameConst::UIPopupClimbTowerPay);
+    Play("option gems 5");
+    Tower().CountEntry();
+    Hide(0, UserData::Energy);
+    Tower().PickWindow(0);
+    Tower().Claim();
+    Play("option open Shop/UIStore");
+    Run(1);
+    UIClimbTowerMainController::OpenClimb(/*isPay=*/true);
+    Play("option open " + payPopUp);
+    Play("run 1", "tap " + payPopUp + " Root/RenewBuy/BuyButton", "run 1",
+         "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 1",
+         "tap Shop/UIStore Root/LabelGroup/Viewport/Content/Lable2", "back", "run 1");
+    ASSERT_TRUE(IsOpen(payPopUp));
+    Play("clock +86400", "run 3");
+    EXPECT_FALSE(IsOpen(payPopUp));
 }
 
 TEST_F(UpTheMillTest, APaidClimbIsBoughtOnceAndCostsMoreFromTheSecondOn) {
