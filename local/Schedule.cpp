@@ -61,6 +61,19 @@ uint64_t VersionOf(const CGetResActivities& request) {
 #pragma GCC diagnostic pop
 }
 
+// Some sheets hold dates. They are written into each run, as {start} and {end} in milliseconds; {week} is a number that
+// no run with another start has.
+void WriteDates(ResActivity& run) {
+    constexpr uint64_t minuteMs = 60'000;
+    std::string config = run.config();
+    const std::pair<std::string_view, uint64_t> dates[] = {
+        {"{start}", run.start_time()}, {"{end}", run.end_time()}, {"{week}", run.start_time() / minuteMs}};
+    for (const auto& [name, value] : dates)
+        for (size_t at = 0; (at = config.find(name, at)) != config.npos;)
+            config.replace(at, name.size(), std::to_string(value));
+    run.set_config(config);
+}
+
 void MoveEnd(ResActivity& run, int64_t end) {
     run.set_reward_end_time(static_cast<uint64_t>(end) + run.reward_end_time() - run.end_time());
     run.set_end_time(static_cast<uint64_t>(end));
@@ -170,6 +183,7 @@ void Schedule::List(uint64_t versionCode, SGetResActivities& response) {
             run->mutable_resource_path()->Add(own->second.begin(), own->second.end());
         if (fault == EventFault::LostFile)
             run->add_resource_path(EntryName("prefabs/activity/lost.ab", std::string(32, '0')));
+        WriteDates(*run);
         if (fault == EventFault::BrokenSheet) run->set_config(R"({"sheet": [{"id": )");
         *response.add_activities() = std::move(*run);
     }

@@ -99,6 +99,7 @@ void AddFeatures() {
     FEATURE(AddClimbTower);
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddDetective);
+    FEATURE(AddStarLeague);
     FEATURE(AddMoleRace);
     FEATURE(AddOrderRace);
     FEATURE(AddRegatta);

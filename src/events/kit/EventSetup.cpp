@@ -36,8 +36,8 @@ void EventSetup::AddSkinned(std::string_view path, Callback<std::string_view> ad
     feature.Add(SkinnedWindowRow{std::string(path), &model, std::move(add)});
 }
 
-void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen) {
-    feature.Add(AutoPopUp{.name = name, .popAction = std::move(tryOpen)});
+void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows) {
+    feature.Add(AutoPopUp{.name = name, .popAction = std::move(tryOpen), .findUINames = std::move(findWindows)});
     feature.Add(EventFace{name, model.Info().key});
 }
 

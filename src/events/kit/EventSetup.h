@@ -8,6 +8,7 @@
 //       event.PopUp("CandyModel.CanShowUI", [] { return CandyModel::Instance().CanShowUI(); });
 //   }
 #include <concepts>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -56,7 +57,8 @@ public:
     }
 
     // Gives the pop-up queue its entry of that name; see PopUpOrder.cpp for the names and EventPopUps.h for the tests.
-    void PopUp(std::string_view name, Query<bool> tryOpen);
+    // A skinned event also names the windows that the queue waits for; those of others stand in PopUpWindows.cpp.
+    void PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows = {});
     // Adds a debug option that lets these tutorial steps play again.
     void ResetGuideOption(OptionInfo info, std::vector<int> steps);
 

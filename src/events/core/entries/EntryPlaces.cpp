@@ -35,6 +35,7 @@ std::span<const PlacedEntryKey> PlacedEntryKeys() {
         {Dc_GameCityExpress, OrderStrip},
         {Dc_HomeCardCollection, CardButton},
         {Dc_GameCardPackage, OrderStrip},
+        {Dc_HomeRecoverCoin, LeftBar},
         {Dc_GameRecoverCoin, OrderStrip},
         {Dc_HomeButterflyWorkShop, LeftBar},
         {Dc_GameButterflyWorkShop, OrderStrip},

@@ -1,6 +1,6 @@
 #pragma once
 // The weekly star race. Times are server milliseconds.
-#include "sdk/storage/Record.h"
+#include "sdk/storage/records/LeaderBoards.h"
 
 namespace Sdk {
 
@@ -37,28 +37,19 @@ public:
     Saved<std::string> endTimeSec{"endTimeSec"};
 };
 
-// One week's race, removed when it is finished.
-class StorageRecoverCoinWeek : public StorageBase {
+// One week's race, which is a leader board too. It is removed when it is finished.
+class StorageRecoverCoinWeek : public StorageCommonLeaderBoard {
 public:
+    StorageRecoverCoinWeek() : StorageCommonLeaderBoard("jsonRecoverCoinRewardConfig") {}
+
     Saved<std::string> skinName{"skinName"};  // empty reads as "Default"
     Saved<int> weekId{"weekId"};
-    Saved<bool> isStart{"isStart"};
-    Saved<bool> isFinish{"isFinish"};
-    Saved<int> starCount{"starCount"};
-    Saved<uint64_t> starUpdateTime{"starUpdateTime"};     // of the last change
     Saved<int> completedTaskCount{"completedTaskCount"};  // orders of this week that paid coins
-    Saved<int> maxPlayerCount{"maxPlayerCount"};
-    Saved<int> robotIndex{"robotIndex"};  // 0 without robots
+    Saved<int> robotIndex{"robotIndex"};                  // 0 without robots
     Saved<int> playerCoinCountGroupIndex{"playerCoinCountGroupIndex"};
     StorageList<StorageRecoverCoinRobot> robotList{"robotList"};  // empty: the week is ranked on a server board
     StorageDictionary<uint64_t, StorageRecoverCoinPlayer> playerList{"playerList"};  // kept for old saves
-    Saved<std::string> leaderBoardId{"leaderBoardId"};   // empty until the server places the player on a board
-    Saved<bool> isUpdateFinalData{"isUpdateFinalData"};  // the final standings are in
-    Saved<int64_t> startTime{"startTime"};
-    Saved<int64_t> endTime{"endTime"};
-    Saved<int> buyTimes{"buyTimes"};                                                // stars bought this week
-    Saved<std::string> activityId{"activityId"};                                    // kept for old saves
-    Saved<std::string> jsonRecoverCoinRewardConfig{"jsonRecoverCoinRewardConfig"};  // kept for old saves
+    Saved<int> buyTimes{"buyTimes"};                                                 // stars bought this week
     Saved<std::string> jsonRecoverCoinExchangeStarConfig{"jsonRecoverCoinExchangeStarConfig"};  // kept for old saves
     // kept for old saves
     Saved<std::string> jsonRecoverCoinRobotMinStarUpdateIntervalConfig{
@@ -68,8 +59,9 @@ public:
 // The event over all weeks.
 class StorageRecoverCoin : public StorageBase {
 public:
-    StorageDictionary<int, StorageRecoverCoinWeek> storageByWeek{"storageByWeek"};          // weeks not yet finished
-    StorageList<int> lastFinishNodeList{"lastFinishNodeList"};                              // kept for old saves
+    StorageDictionary<int, StorageRecoverCoinWeek> storageByWeek{"storageByWeek"};  // weeks not yet finished
+    StorageList<int> lastFinishNodeList{
+        "lastFinishNodeList"};  // rooms whose completion was celebrated; 0 for the first
     StorageDictionary<int, StorageRecoverCoinTimeConfig> weekTimeConfig{"weekTimeConfig"};  // kept for old saves
     Saved<int> lastDecoNodeId{"lastDecoNodeId"};  // the node that was last pointed out
 };

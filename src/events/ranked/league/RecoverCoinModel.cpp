@@ -1,0 +1,237 @@
+#include "events/ranked/league/RecoverCoinModel.h"
+
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
+#include "config/NewWorld.h"
+#include "decoration/room/model/RoomManager.h"
+#include "decoration/world/model/DecoManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/kit/views/EventSkins.h"
+#include "events/ranked/league/StarLeagueRobots.h"
+#include "game/economy/UserData.h"
+#include "platform/core/Number.h"
+#include "platform/data/Json.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view Daily = "RecoverCoin";
+
+const Config::RecoverCoinConfigManager& Sheets() {
+    return Config::RecoverCoinConfigManager::Instance();
+}
+
+// The weeks are dates, so a run may bring them alone; the other sheets ship with the game.
+void LoadLeagueSheets(std::string_view json) {
+    LoadSheets<Config::RecoverCoinConfigManager>(json);
+    auto& sheets = Config::RecoverCoinConfigManager::Instance();
+    if (sheets.ConfigFromRemote || json.empty()) return;
+    struct {
+        Config::Table<Config::RecoverCoinTimeConfig> weeks{"recovercointimeconfig"};
+    } dates;
+    if (ReadJson(json, dates, {.anyCase = true, .dropBroken = true, .source = "the server's weeks"}))
+        sheets.TimeList = std::move(dates.weeks);
+}
+
+int64_t TimeOf(const std::string& text) {
+    return ParseNumber<int64_t>(text).value_or(0);
+}
+
+// The last room of the chapter, or the last place on the lane.
+int LastOfHome() {
+    return Config::isNewWorld() ? DecoManager::Instance().LastNodeId() : RoomManager::Instance().LastNodeId();
+}
+
+bool IsFinishedAllTarget() {
+    return Config::isNewWorld() ? DecoManager::Instance().IsFinishLastNode()
+                                : RoomManager::Instance().IsFinishLastNode();
+}
+
+}
+
+RecoverCoinModel::RecoverCoinModel()
+    : EventModel({.key = "star_league", .type = "OPS_EVENT_TYPE_RECOVER_COIN", .loadSheets = LoadLeagueSheets},
+                 &StorageHome::recoverCoin) {
+    EventEnum::FinishNode.Listen({this, [this](int roomId) {
+                                      lastFinishNodeId = roomId;
+                                      CanShowAllNodeFinishUI();
+                                  }});
+}
+
+// --- Weeks
+
+std::vector<RecoverCoinModel::Dates> RecoverCoinModel::Weeks() const {
+    constexpr int64_t minute = 60'000;
+    const auto runStart = static_cast<int64_t>(StartTime), runEnd = static_cast<int64_t>(EndTime);
+    if (!IsInitFromServer()) return {};
+    if (Sheets().TimeList.IsEmpty()) return {{static_cast<int>(runStart / minute), runStart, runEnd}};
+    std::vector<Dates> weeks;
+    for (const auto& row : Sheets().TimeList)
+        weeks.push_back({row.Week, TimeOf(row.StarTimeSec), std::min(TimeOf(row.EndTimeSec), runEnd)});
+    return weeks;
+}
+
+RecoverCoinModel::Dates RecoverCoinModel::ThisWeek() const {
+    const int64_t now = Now();
+    for (const Dates& week : Weeks())
+        if (now >= week.start && now < week.end) return week;
+    return {};
+}
+
+LeagueWeek RecoverCoinModel::CurrentWeek() const {
+    const int week = ThisWeek().week;
+    return week > 0 ? Storage().storageByWeek.Get(week) : nullptr;
+}
+
+bool RecoverCoinModel::IsStart() const {
+    const LeagueWeek week = IsRunning() ? CurrentWeek() : nullptr;
+    return week && week->isStart;
+}
+
+std::string RecoverCoinModel::SkinName() const {
+    if (const LeagueWeek week = CurrentWeek(); week && !week->skinName.Get().empty()) return week->skinName;
+    const auto* skin = Sheets().SkinList.First();
+    return std::string(skin ? std::string_view(skin->SkinName) : EventSkins::Default);
+}
+
+void RecoverCoinModel::OnScheduled() {
+    EventSkins::Use(*this, SkinName());
+    for (const Dates& dates : Weeks())
+        if (const LeagueWeek week = Storage().storageByWeek.Get(dates.week)) {
+            week->startTime = dates.start;
+            week->endTime = dates.end;
+        }
+    if (const LeagueWeek week = CurrentWeek()) CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(week);
+}
+
+void RecoverCoinModel::BeginWeek() {
+    const Dates dates = ThisWeek();
+    const auto& rewards = Sheets().RewardList;
+    LeaderBoardSetup setup(*this);
+    setup.startTime = dates.start;
+    setup.endTime = dates.end;
+    setup.jsonRewardConfig = WriteJson(std::vector<LeaderBoardRewardRow>(rewards.begin(), rewards.end()));
+    setup.maxPlayerCount = Sheets().RobotCountList.First()->MaxPlayerCount;
+    setup.mainPopupAssetPath = EventSkins::PathOf(UINameConst::UIRecoverCoinMain, SkinName());
+    board.CreateStorage(setup);
+
+    const int coins = UserData::Instance().GetRes(UserData::Coin);
+    const auto groups = Sheets().PlayerGroupList.Where(
+        [coins](const auto& row) { return coins >= row.CoinMin && coins <= row.CoinMax; });
+    const LeagueWeek week = CurrentWeek();
+    week->weekId = dates.week;
+    week->isStart = false;
+    week->skinName = SkinName();
+    week->playerCoinCountGroupIndex = groups.empty() ? 0 : int{groups.front()->Id};
+    if (isUseRobot) StarLeagueRobots::Fill(*week);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_LEADERTOPGROUP,
+                                            std::to_string(week->playerCoinCountGroupIndex));
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(week);
+}
+
+void RecoverCoinModel::Join() {
+    if (!IsRunning() || ThisWeek().week == 0) return;
+    if (!CurrentWeek()) BeginWeek();
+    if (IsStart()) return;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_ON);
+    CurrentWeek()->isStart = true;
+}
+
+void RecoverCoinModel::WatchWeek() {
+    const int week = ThisWeek().week;
+    if (*watchedWeek == week || !MayOpenUnasked(UINameConst::UIRecoverCoinMain)) return;
+    *watchedWeek = week;
+    board.CanShowUnCollectRewardsUI();
+}
+
+// --- Stars
+
+int RecoverCoinModel::GetStar() const {
+    return IsStart() ? CurrentWeek()->starCount.Get() : 0;
+}
+
+int RecoverCoinModel::MyRank() const {
+    return IsStart() ? CommonLeaderBoardUtils::SortController(CurrentWeek()).MyRank() : 0;
+}
+
+void RecoverCoinModel::AddStar(int count) {
+    if (count < 1 || !IsStart()) return;
+    const LeagueWeek week = CurrentWeek();
+    CommonLeaderBoardUtils::CollectStar(week, count);
+    CommonLeaderBoardUtils::SortController(week).RankByScore();
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_GETSTAR2, std::to_string(count),
+                                            std::to_string(week->starCount), std::to_string(Now()));
+}
+
+const Config::RecoverCoinExchangeStarConfig& RecoverCoinModel::NextOffer() const {
+    const LeagueWeek week = CurrentWeek();
+    const auto& offers = Sheets().ExchangeStarList;
+    return offers[std::min(static_cast<size_t>(week ? week->buyTimes.Get() : 0), offers.Count() - 1)];
+}
+
+bool RecoverCoinModel::BuyStars() {
+    const Config::RecoverCoinExchangeStarConfig offer = NextOffer();
+    if (!IsStart() || !UserData::Instance().CanAfford(UserData::Coin, offer.Coin)) return false;
+    StorageRecoverCoinWeek& week = *CurrentWeek();
+    UserData::Instance().ConsumeRes(UserData::Coin, offer.Coin, {Protocol::ITEM_CHANGE_REASON_COINOVER_USE});
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_STARTCLICK, std::to_string(week.buyTimes),
+                                            std::to_string(offer.Star), std::to_string(offer.Coin));
+    week.buyTimes += 1;
+    AddStar(offer.Star);
+    return true;
+}
+
+// --- Windows
+
+bool RecoverCoinModel::CanShowNewNodeTipUI() {
+    const auto isPlayed = [](const auto& entry) { return !entry.value->isFinish && entry.value->startTime < Now(); };
+    const bool isDue = IsRunning() && std::ranges::any_of(Storage().storageByWeek, isPlayed) && !IsFinishedAllTarget();
+    if (!isDue || Storage().lastDecoNodeId == LastOfHome()) return false;
+    if (!UIManager::Instance().OpenHomeWindow(
+            EventSkins::PathOf(UINameConst::UIPopupRecoverCoinNewDecoArea, SkinName())))
+        return false;
+    Storage().lastDecoNodeId = LastOfHome();
+    return true;
+}
+
+bool RecoverCoinModel::CanShowAllNodeFinishUI() {
+    auto& told = Storage().lastFinishNodeList;
+    if (!IsRunning() || !IsFinishedAllTarget() || told.Contains(lastFinishNodeId)) return false;
+    if (!UIManager::OpenAt<EventNotice>(EventSkins::PathOf(UINameConst::UIPopupRecoverCoinFinish, SkinName()),
+                                        {.then = {this, [this] { CanShowActivityStartUI(); }}}))
+        return false;
+    told.Clear();
+    if (lastFinishNodeId != 0) told.Add(lastFinishNodeId);
+    told.Add(0);
+    return true;
+}
+
+bool RecoverCoinModel::CanShowActivityStartUI() {
+    if (!IsRunning() || IsStart() || ThisWeek().week == 0 || !IsFinishedAllTarget()) return false;
+    if (board.GetFirstWeekCanGetReward()) return false;
+    if (!CurrentWeek()) BeginWeek();
+    if (!UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIRecoverCoinStart, SkinName())))
+        return false;
+    NoteDailyPopUp(Daily);
+    return true;
+}
+
+bool RecoverCoinModel::CanShowMainUIPerDay() {
+    return IsStart() && PopUpDaily(Daily, [this] {
+               OpenMain();
+               return true;
+           });
+}
+
+void RecoverCoinModel::OpenMain() {
+    if (const LeagueWeek week = CurrentWeek()) board.OpenMainPopup(week);
+}
+
+}

@@ -1,0 +1,141 @@
+// Joins Stargazers' League to the game.
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/EventSetup.h"
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/views/EventSkins.h"
+#include "events/kit/views/EventViewCache.h"
+#include "events/ranked/league/RecoverCoinModel.h"
+#include "events/ranked/league/StarLeagueWindows.h"
+#include "game/economy/ResourceOwner.h"
+#include "game/economy/UserData.h"
+#include "game/merge/screen/MergeBoardTheme.h"
+#include "game/orders/model/OrderEvents.h"
+#include "game/orders/model/OrderHooks.h"
+#include "platform/data/JsonValue.h"
+#include "sdk/storage/records/Order.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+class StarsForOrders : public RecoverCoinEvent {
+    int ChangeTaskRewardType(int resourceId) const override {
+        return resourceId == UserData::Coin && League().IsStart() ? int{UserData::RecoverCoinStar} : resourceId;
+    }
+};
+
+class BoardUnderTheStars : public RecoverCoinSkin {
+    std::string GetAssetPathWithSkinName(const std::string& path) const override {
+        return EventSkins::PathOf(path, League().SkinName());
+    }
+};
+
+void CountOrder(const ServedOrder& served) {
+    if (League().IsStart() && served.order->rewardIds.Contains(UserData::Coin))
+        League().CurrentWeek()->completedTaskCount += 1;
+}
+
+// The event's own windows have a view for each skin.
+Query<std::vector<std::string>> InSkin(std::vector<std::string_view> windows) {
+    return {&League(), [windows = std::move(windows)] {
+                std::vector<std::string> paths;
+                for (std::string_view window : windows)
+                    paths.push_back(window.starts_with("Activity/") ? EventSkins::PathOf(window, League().SkinName())
+                                                                    : std::string(window));
+                return paths;
+            }};
+}
+
+JsonValue Describe(const std::string& what) {
+    if (what == "stars") return League().GetStar();
+    if (what == "rank") return League().MyRank();
+    if (what == "weeks") return static_cast<int>(League().LeaderBoard().Records().size());
+    if (what == "price") return int{League().NextOffer().Coin};
+    throw ScriptFailure("ask for stars, rank, weeks or price");
+}
+
+void AddOptions(Feature& feature, EventSetup& event) {
+    constexpr const char* category = "星星排行/回收金币";
+    RecoverCoinModel* league = &League();
+    feature.Option({"ResetRecoverCoin", category, "重置"}, [league] { league->RestartRun(); });
+    event.ResetGuideOption({"ResetRecoverCoinGuide", category, "重置引导"}, {532, 533, 534, 535, 536});
+    feature.Option(
+        {"SetStarCount", category, "设置星星数量"}, [league](int stars) { league->AddStar(stars - league->GetStar()); },
+        [league] { return league->GetStar(); });
+    feature.Option(
+        {"SetCurWorldEndTime", category, "设置结束时间"}, [league](int seconds) { league->SetTempEndTime(seconds); },
+        [league] { return static_cast<int>(league->GetActivityLeftTime() / 1000); });
+    feature.Option(
+        {"RobotIndex", category, "机器人区间ID"},
+        [league](int index) {
+            if (const LeagueWeek week = league->CurrentWeek()) week->robotIndex = index;
+        },
+        [league] {
+            const LeagueWeek week = league->CurrentWeek();
+            return week ? week->robotIndex.Get() : -1;
+        });
+    feature.Option(
+        {"UseRobot", category, "开关机器人"}, [league](bool isOn) { league->isUseRobot = isOn; },
+        [league] { return league->isUseRobot; });
+}
+
+}
+
+void AddStarLeague(Feature& feature) {
+    RecoverCoinModel* league = &League();
+    CommonLeaderBoardModel* ranks = &league->LeaderBoard();
+    // Only the rank pays, after the end.
+    EventSetup event(feature, *league, {.join = {league, &RecoverCoinModel::Join}, .earn = {league, [league] {
+                                                                                                league->AddStar(100);
+                                                                                                return ResList();
+                                                                                            }}});
+    event.SkinnedWindow<UIRecoverCoinMainController>(UINameConst::UIRecoverCoinMain,
+                                                     [ranks] { return LeaderBoardArgs::Sample(*ranks); });
+    event.SkinnedWindow<UIRecoverCoinStartController>(UINameConst::UIRecoverCoinStart);
+    event.SkinnedWindow<UIRecoverCoinBuyController>(UINameConst::UIRecoverCoinBuy);
+    event.SkinnedWindow<UIPopupRecoverCoinFinishController>(UINameConst::UIPopupRecoverCoinFinish);
+    event.SkinnedWindow<EventNotice>(UINameConst::UIPopupRecoverCoinNewDecoArea);
+    event.SkinnedWindow<EventNotice>(UINameConst::UIRecoverCoinEnd);
+    feature.Add(EventViewRow{"Common/HeadIconNode", league});
+
+    const std::string views = "Prefabs/Activity/RecoverCoin/";
+    event.Entry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_HomeRecoverCoin,
+                                 .view = EventSkins::PathOf(views + "DynamicHome_RecoverCoin", EventSkins::Default),
+                                 .open = {league, &RecoverCoinModel::OpenMain},
+                                 .isShown = {league, &RecoverCoinModel::IsStart}});
+    event.Entry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_GameRecoverCoin,
+                                 .view = EventSkins::PathOf(views + "DynamicGame_RecoverCoin", EventSkins::Default),
+                                 .open = {league, &RecoverCoinModel::OpenMain},
+                                 .isShown = {league, &RecoverCoinModel::IsStart},
+                                 .tokens = {UserData::RecoverCoinStar}});
+    using namespace UINameConst;
+    event.PopUp("RecoverCoinModel.CanShowUnCollectRewardsUI",
+                {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI},
+                InSkin({UIWaiting, UIRecoverCoinMain, UIPopupReward}));
+    event.PopUp("RecoverCoinModel.CanShowNewNodeTipUI", {league, &RecoverCoinModel::CanShowNewNodeTipUI},
+                InSkin({UIPopupRecoverCoinNewDecoArea}));
+    event.PopUp("RecoverCoinModel.CanShowAllNodeFinishUI", {league, &RecoverCoinModel::CanShowAllNodeFinishUI},
+                InSkin({UIPopupRecoverCoinFinish}));
+    event.PopUp("RecoverCoinModel.CanShowActivityStartUI", {league, &RecoverCoinModel::CanShowActivityStartUI},
+                InSkin({UIRecoverCoinStart, UIRecoverCoinMain}));
+    event.PopUp("RecoverCoinModel.CanShowMainUIPerDay", {league, &RecoverCoinModel::CanShowMainUIPerDay},
+                InSkin({UIRecoverCoinMain}));
+    feature.Add(
+        EventGuide{.event = GuidedEvent::RecoverCoin, .isRunning = {league, &RecoverCoinModel::IsStart}, .entry = [] {
+                       return ActivityDynamicEntryManager::Instance().FindCreatedEntry(
+                           ActivityDynamicEntryConst::Dc_GameRecoverCoin);
+                   }});
+
+    feature.Provide<StarsForOrders>();
+    feature.Provide<BoardUnderTheStars>();
+    feature.Add(ResourceOwner{
+        .ids = {UserData::RecoverCoinStar},
+        .get = {league, &RecoverCoinModel::GetStar},
+        .add = {league, [league](int, int count, const ItemChangeReasonArgs&) { league->AddStar(count); }}});
+    OrderHooks::Instance().reported.Add({league, CountOrder});
+    feature.ScriptKey("star-league", Describe);
+    AddOptions(feature, event);
+}
+
+}

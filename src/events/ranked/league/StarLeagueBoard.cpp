@@ -1,0 +1,104 @@
+#include "events/ranked/league/StarLeagueBoard.h"
+
+#include "events/kit/views/EventSkins.h"
+#include "events/ranked/league/RecoverCoinModel.h"
+#include "events/ranked/league/StarLeagueRobots.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
+#include "protocol/EventNames.h"
+#include "protocol/leaderboard_common.pb.h"
+
+namespace Game {
+
+namespace {
+
+auto& SavedWeeks() {
+    return StorageManager::GetStorage<StorageHome>().recoverCoin->storageByWeek;
+}
+
+}
+
+StarLeagueBoard::StarLeagueBoard()
+    : CommonLeaderBoardModel({.keyWord = "RecoverCoin",
+                              .reason = Protocol::ITEM_CHANGE_REASON_COINOVER_GET,
+                              .finishEvent = Protocol::GAME_EVENT_COINOVER_LEADERTOP,
+                              .joinsLate = true}) {}
+
+// --- Records
+
+LeagueWeek StarLeagueBoard::WeekOf(const LeaderBoardRecord& board) {
+    for (const auto& [number, week] : SavedWeeks())
+        if (week == board) return week;
+    return nullptr;
+}
+
+std::vector<LeaderBoardRecord> StarLeagueBoard::Records() const {
+    std::vector<LeaderBoardRecord> records;
+    for (const auto& [number, week] : SavedWeeks())
+        if (week) records.push_back(week);
+    return records;
+}
+
+LeaderBoardRecord StarLeagueBoard::GetLeaderBoardStorage(const std::string& /*activityId*/) const {
+    return League().CurrentWeek();
+}
+
+LeaderBoardRecord StarLeagueBoard::AddRecord(const std::string& /*activityId*/) {
+    return SavedWeeks().GetOrAdd(League().ThisWeek().week);
+}
+
+void StarLeagueBoard::DeleteRecord(const LeaderBoardRecord& record) {
+    if (LeagueWeek week = WeekOf(record)) SavedWeeks().Remove(week->weekId);
+}
+
+void StarLeagueBoard::OpenMainPopup(const LeaderBoardRecord& record) {
+    if (LeagueWeek week = WeekOf(record)) EventSkins::Use(League(), week->skinName.Get());
+    CommonLeaderBoardModel::OpenMainPopup(record);
+}
+
+// --- What others see of the player, and the player of them
+
+OrderedMap<std::string, std::string> StarLeagueBoard::UniqueArgs(const LeaderBoardRecord& record) const {
+    OrderedMap<std::string, std::string> args;
+    LeagueWeek week = WeekOf(record);
+    if (!week) return args;
+    args.Add("Week", std::to_string(week->weekId));
+    args.Add("Version", "1");
+    if (int group = week->playerCoinCountGroupIndex; group > 0) args.Add("CoinCountGroup", std::to_string(group));
+    return args;
+}
+
+std::string StarLeagueBoard::CardOf(const LeaderBoardRecord& record) const {
+    const CommonLeaderBoardPlayer::Card me = CommonLeaderBoardPlayer::Card::OfLocalPlayer(*record);
+    const LeagueWeek week = WeekOf(record);
+    JsonValue json;
+    json.Set("StarCount", me.StarCount);
+    json.Set("StarUpdateTime", me.StarUpdateTime);
+    json.Set("PlayerId", me.PlayerId);
+    json.Set("PlayerName", me.PlayerName);
+    json.Set("AvatarIconId", me.AvatarIconId);
+    json.Set("AvatarIconFrameId", me.AvatarIconFrameId);
+    json.Set("CompletedTaskCount", week ? week->completedTaskCount.Get() : 0);
+    json.Set("BuyTimes", week ? week->buyTimes.Get() : 0);
+    json.Set("IsUpdateFinalData", false);
+    return WriteJson(json);
+}
+
+void StarLeagueBoard::ShowRanking(const LeaderBoardRecord& record, const Protocol::LeaderboardListItem& list) const {
+    std::vector<CommonLeaderBoardPlayer::Card> others;
+    for (const Protocol::LeaderboardEntry& entry : list.leaderboard_entries()) {
+        auto card = CommonLeaderBoardPlayer::Card::HandleServerRobotData(entry);
+        bool isRecord = !card.IsFake && card.PlayerId != 0 && card.StarCount >= 0;
+        if (isRecord) others.push_back(std::move(card));
+    }
+    CommonLeaderBoardUtils::SortController(record).RankByScore(others);
+}
+
+bool StarLeagueBoard::RankWithoutServer(const LeaderBoardRecord& record) const {
+    LeagueWeek week = WeekOf(record);
+    if (!week || week->robotList.IsEmpty()) return false;
+    CommonLeaderBoardUtils::SortController(record).RankByScore(StarLeagueRobots::Advance(*week));
+    return true;
+}
+
+}

@@ -1,0 +1,135 @@
+#include "events/ranked/league/StarLeagueWindows.h"
+
+#include <algorithm>
+
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/views/EventSkins.h"
+#include "events/ranked/league/RecoverCoinModel.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/PriceButton.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Clock.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view PlayButton = "Root/PlayButton", BuyButton = "Root/BuyButton", HelpButton = "Root/HelpButton";
+constexpr std::string_view MyRow = "Root/Top", Price = "Root/BuyGroup/Button";
+
+void OpenInSkin(std::string_view window) {
+    UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(window, League().SkinName()));
+}
+
+}
+
+// --- The map
+
+void UIRecoverCoinMainController::PrivateAwake() {
+    UICommonLeaderBoardMainController::PrivateAwake();
+    BindClick(PlayButton, [this] { Play(); });
+    BindClick(BuyButton, [] {
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RecoverCoinBuy);
+        OpenInSkin(UINameConst::UIRecoverCoinBuy);
+    });
+    BindClick(HelpButton, [] { OpenInSkin(UINameConst::UIRecoverCoinStart); });
+}
+
+void UIRecoverCoinMainController::OnOpen() {
+    UICommonLeaderBoardMainController::OnOpen();
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.RegisterTarget(GuideTargetType::RecoverCoinStart, &Child(PlayButton), {.topLayers = {&Child(PlayButton)}});
+    guide.RegisterTarget(GuideTargetType::RecoverCoinBuy, &Child(BuyButton));
+    if (!guide.Trigger(GuideTriggerPosition::RecoverCoinDes)) guide.Trigger(GuideTriggerPosition::RecoverCoinBuy);
+}
+
+void UIRecoverCoinMainController::RefreshUI() {
+    UICommonLeaderBoardMainController::RefreshUI();
+    if (!IsInBind()) return;
+    const bool isRunning = !CommonLeaderBoardUtils::IsTimeOut(StorageWeek());
+    for (std::string_view button : {BuyButton, HelpButton}) Child(button).SetActive(isRunning);
+}
+
+void UIRecoverCoinMainController::Play() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.FinishCurrent(GuideTargetType::RecoverCoinStart);
+    const bool hasLessons = !guide.isFinished(GuideTriggerPosition::RecoverCoinTask) ||
+                            !guide.isFinished(GuideTriggerPosition::RecoverCoinInfo);
+    if (SceneFsm::Current() != StatusType::Game && League().IsStart() && hasLessons)
+        EventGuides::Instance().BeginGuideChain(GuidedEvent::RecoverCoin);
+    AnimCloseWindow(&EventNotice::GoToBoard);
+}
+
+// --- Notices
+
+void UIRecoverCoinStartController::OnButton() {
+    if (League().IsStart()) return EventNotice::OnButton();
+    League().Join();
+    AnimCloseWindow({&League(), &RecoverCoinModel::OpenMain});
+}
+
+bool UIRecoverCoinStartController::OnBack() {
+    OnButton();
+    return true;
+}
+
+void UIPopupRecoverCoinFinishController::OnOpen() {
+    EventNotice::OnOpen();
+    const LocalDate today = Clock::ToLocal(Clock::DeviceMs());
+    Child<Text>("Root/Date/Time").SetText(Format("{0}-{1}-{2}", today.year, today.month, today.day));
+}
+
+// --- More stars
+
+void UIRecoverCoinBuyController::PrivateAwake() {
+    me = Child(MyRow).Attach<NormalRankNode>();
+    BindClick(Price, [this] { Buy(); });
+}
+
+void UIRecoverCoinBuyController::OnOpen() {
+    Refresh();
+}
+
+void UIRecoverCoinBuyController::Refresh() {
+    if (const LeagueWeek week = League().CurrentWeek())
+        me->BindPlayer(CommonLeaderBoardUtils::SortController(week).Me());
+    const auto& offer = League().NextOffer();
+    Child<Text>("Root/BuyGroup/Stars/Num").SetText(std::to_string(offer.Star));
+    Child(Price).Require<PriceButton>()->SetPrice({UserData::Coin, offer.Coin});
+    Child(Price).Require<Button>()->SetInteractable(UserData::Instance().CanAfford(UserData::Coin, offer.Coin));
+}
+
+// The stars are booked at once, and the flight tells it.
+void UIRecoverCoinBuyController::Buy() {
+    constexpr int mostCopies = 10, few = 5;
+    constexpr float seconds = 0.8f;
+    const int stars = League().NextOffer().Star;
+    if (!League().BuyStars()) return;
+    Refresh();
+    const Node& token = Child(MyRow).Child("My/BGGroup/BG/Icon");
+    const int copies = std::min(stars, mostCopies);
+    for (int i = 0; i < copies; ++i)
+        FlyObjectManager::Instance().FlyObject(
+            &token, Child(Price).Position(), token.Position(),
+            {.showEffect = true, .time = seconds, .delayTime = static_cast<float>(i) * (copies < few ? 0.3f : 0.1f)});
+}
+
+// --- Icons
+
+void StarLeagueIcon::OnRefresh() {
+    for (const char* rank : {"Rank/LvText", "Root/Rank/LvText"})
+        if (Node* text = GetNode().Find(rank)) text->Child<Text>("").SetText(std::to_string(League().MyRank()));
+    if (Node* stars = GetNode().Find("Root/Stars/Text"))
+        stars->Child<Text>("").SetText(std::to_string(League().GetStar()));
+}
+
+void StarLeagueIcon::OnTick() {
+    if (SceneFsm::IsAtHome()) League().WatchWeek();
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "events/kit/ranks/RankNode.h"
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/kit/views/EventNotice.h"
+
+namespace Game {
+
+// The map of the week, with everybody on it.
+class UIRecoverCoinMainController : public UICommonLeaderBoardMainController {
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void RefreshUI() override;
+    void Play();
+};
+
+// Invites to the week, and explains it later on. There is no way past it: the orders pay stars from now on.
+class UIRecoverCoinStartController : public EventNotice {
+    void OnButton() override;
+    void OnCloseClicked() override { OnButton(); }
+    void ClickUIMask() override { OnButton(); }
+    bool OnBack() override;
+};
+
+class UIPopupRecoverCoinFinishController : public EventNotice {
+    void OnOpen() override;
+};
+
+// Coins for stars.
+class UIRecoverCoinBuyController : public EventWindow<> {
+    void PrivateAwake() override;
+    void OnOpen() override;
+    void Refresh();
+    void Buy();
+
+    Ref<NormalRankNode> me;
+};
+
+// Shows the player's place, and on the board the stars too.
+class StarLeagueIcon : public EventIcon {
+    void OnRefresh() override;
+    void OnTick() override;
+};
+
+}

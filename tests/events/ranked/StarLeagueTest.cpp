@@ -1,0 +1,111 @@
+#include "ExpectError.h"
+#include "GameTest.h"
+#include "debug/servers/LocalServers.h"
+#include "events/ranked/league/RecoverCoinModel.h"
+#include "game/economy/UserData.h"
+#include "local/Services.h"
+#include "protocol/leaderboard_common.pb.h"
+#include "ui/guide/GuideSubSystem.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr auto MainWindow = "Activity/RecoverCoinllllllDefault/UIRecoverCoinMain";
+const std::string ListRoute = "GET /api/leaderboard/mul";
+
+// The last places pay 50 energy, 6 gems and 120 coins, the first 110 energy, 15 gems and 240 coins.
+class StarLeagueTest : public GameTest {
+protected:
+    void Begin() {
+        StartGame(Network::LocalServers);
+        GoToBoard();
+        GuideSubSystem::Instance().IsTriggerGuide = false;
+        Play("server event star_league");
+    }
+    void Join() { Play("option event-join star_league", "run 0.5"); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+    static int Weeks() { return static_cast<int>(League().LeaderBoard().Records().size()); }
+
+    void Collect() {
+        Play("run 1");
+        ASSERT_TRUE(League().LeaderBoard().CanShowUnCollectRewardsUI());
+        Run(1);
+        Tap(MainWindow, "Root/ReceiveButton");
+        Run(2);
+    }
+};
+
+TEST_F(StarLeagueTest, AWeekWithoutTheServerStillPaysItsPlace) {
+    Begin();
+    LocalServers::Get().Add({.path = ListRoute, .times = -1, .status = 500});
+    Join();
+    UserData::Instance().AddRes(UserData::RecoverCoinStar, 1, {});
+    Run(2);
+    EXPECT_EQ(League().GetStar(), 1);
+    Play("server event-end star_league", "run 1");
+    UserData::Instance().AddRes(UserData::RecoverCoinStar, 5, {});
+    EXPECT_EQ(Weeks(), 1);
+
+    LocalServers::Get().ClearFaults();
+    const int gems = Gems();
+    Collect();
+    EXPECT_EQ(Gems(), gems + 6);
+    EXPECT_EQ(Weeks(), 0);
+    EXPECT_FALSE(League().LeaderBoard().CanShowUnCollectRewardsUI());
+}
+
+TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
+    Begin();
+    Join();
+    Play("option SetStarCount 90000", "run 1", "server event-end star_league", "run 61", "server event star_league",
+         "option deco-mend 999", "run 1");
+    EXPECT_FALSE(League().CanShowActivityStartUI());
+    const int gems = Gems();
+    Collect();
+    EXPECT_EQ(Gems(), gems + 15);
+    Play("until idle");
+    EXPECT_TRUE(League().CanShowActivityStartUI());
+    EXPECT_EQ(League().GetStar(), 0);
+}
+
+TEST_F(StarLeagueTest, WhatIsNoValidRecordIsNotOnTheMap) {
+    Begin();
+    Join();
+    auto record = std::make_shared<StorageCommonLeaderBoard>();
+    record->starCount = 50;
+    Protocol::LeaderboardListItem list;
+    for (const char* card : {R"({"PlayerId":7001,"PlayerName":"Ada","StarCount":90,"StarUpdateTime":5})",
+                             R"({"PlayerId":7002,"PlayerName":"Bo","StarCount":90,"StarUpdateTime":4})",
+                             R"({"PlayerId":7002,"PlayerName":"Bo","StarCount":90,"StarUpdateTime":4})",
+                             R"({"PlayerName":"Nobody"})", R"({"PlayerId":7003,"StarCount":-4})", "[]", "", "SELECT"})
+        list.add_leaderboard_entries()->set_extra(card);
+    ExpectError("a player's card");
+    League().LeaderBoard().ShowRanking(record, list);
+    auto& ranking = CommonLeaderBoardUtils::SortController(record);
+    EXPECT_EQ(ranking.PlayerCount(), 3);
+    EXPECT_EQ(ranking.Players.at(1).GetValue().PlayerName, "Bo") << "who had the stars first";
+    EXPECT_EQ(ranking.MyRank(), 3);
+    record->starCount = 91;
+    ranking.RankByScore();
+    EXPECT_EQ(ranking.MyRank(), 1);
+}
+
+TEST_F(StarLeagueTest, ATrialWithRobotsNeedsNoServer) {
+    Begin();
+    Play("option UseRobot on");
+    Join();
+    Play("option SetStarCount 100", "run 1");
+    EXPECT_EQ(League().MyRank(), 1);
+    Play("clock +500000", "run 1", "server schedule", "option open " + std::string(MainWindow), "run 1", "back",
+         "run 1");
+    League().OpenMain();
+    EXPECT_EQ(League().MyRank(), 30);
+    const int gems = Gems(), requests = LocalServers::Get().CountRequests("/api/leaderboard");
+    Play("back", "run 1", "server event-end star_league");
+    Collect();
+    EXPECT_EQ(Gems(), gems + 6);
+    EXPECT_EQ(LocalServers::Get().CountRequests("/api/leaderboard"), requests);
+}
+
+}
