@@ -100,6 +100,7 @@ void AddFeatures() {
     FEATURE(AddButterflyWorkShop);
     FEATURE(AddDetective);
     FEATURE(AddStarLeague);
+    FEATURE(AddThemeDecoration);
     FEATURE(AddMoleRace);
     FEATURE(AddOrderRace);
     FEATURE(AddRegatta);

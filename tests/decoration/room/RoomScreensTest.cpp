@@ -264,12 +264,15 @@ TEST_F(RoomScreensTest, TheEventsNodesAreInstalledOnceAndWithoutBubbles) {
     Arrive(Barn);
     int exp = Owned(UserData::Exp);
     Rooms().AddActivityNodes(7890302);
-    for (int nodeId : {7890301, 7890302, 7890301}) {
+    for (int nodeId : {7890301, 7890302}) {
         EventEnum::BuildingInstall.Post(nodeId);
         Settle();
         EXPECT_EQ(ShownAt(nodeId), Format("{0}_4", nodeId));
         EXPECT_FALSE(View().IsBarOpen());
     }
+    EventEnum::BuildingInstall.Post(7890301);
+    Settle();
+    EXPECT_TRUE(View().IsBarOpen()) << "a piece that comes again offers its styles";
     EXPECT_EQ(Owned(UserData::Exp), exp + 40);
     EXPECT_TRUE(BubbleIds().empty());
 }

@@ -95,7 +95,7 @@ class RoomsForScenes : public RoomScene {
 };
 
 class RoomsForHome : public HomeRooms {
-    bool IsActivityRoom() const override { return Rooms().IsActivityRoom(); }
+    bool IsActivityRoom() const override { return !DecoManager::Instance().IsInWorld && Rooms().IsActivityRoom(); }
     bool HasSisterRooms() const override {
         int index = DecoManager::Instance().IsInWorld ? -1 : Rooms().GetIndexByRoomId(Rooms().CurRoomId());
         const auto* place =

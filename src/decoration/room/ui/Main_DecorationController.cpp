@@ -235,8 +235,10 @@ void Main_DecorationController::OnBuildInstall(int nodeId) {
     Room* room = RoomManager::Instance().CurrentInRoom();
     const Config::TableRoomNode* row = room ? room->Data().GetRoomNode(nodeId) : nullptr;
     if (!row || uiSelectUI->IsBusy()) return;
+    bool isThere = room->Data().GetNodeStatus(nodeId) >= RoomItem::Status::Received;
     AudioManager::PlaySound(SoundId::Install);
     if (!OpenBar(*row) || uiSelectUI->IsBusy()) return;  // A node that was given as an item installs itself.
+    if (isThere) return AnimShowUIs(true);               // A later run brings it again, for another style.
     AnimShowUIs2(true);
     uiSelectUI->OnNodeBuyActivity();
 }

@@ -211,6 +211,7 @@ void UIHomeMainController::OnButtonChooseRoom() {
 }
 
 void UIHomeMainController::OnButtonMainRoom() {
+    if (Config::isNewWorld()) return HomeWorld::Get().OnDecorate();  // from the barn back to the lane
     HomeRooms& rooms = HomeRooms::Get();
     int lastRoom = rooms.GetLastRoomId();
     if (lastRoom == rooms.CurrentRoomId()) return;

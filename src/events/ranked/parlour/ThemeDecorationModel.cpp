@@ -1,0 +1,194 @@
+#include "events/ranked/parlour/ThemeDecorationModel.h"
+
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
+#include "decoration/room/downloads/DownloadUtils.h"
+#include "decoration/room/model/RoomManager.h"
+#include "decoration/room/windows/RoomWindowUtils.h"
+#include "decoration/room/windows/UIChooseRoomController.h"
+#include "decoration/room/windows/UIPopupDownLoadController.h"
+#include "decoration/world/model/DecoManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/Uncollected.h"
+#include "events/kit/views/EventSkins.h"
+#include "events/ranked/RankedEvents.h"
+#include "game/economy/OrderValue.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "platform/input/Input.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/popups/GuideState.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int64_t minuteMs = 60'000;
+
+const Config::ThemeDecorationConfigManager& ParlourSheets() {
+    return Config::ThemeDecorationConfigManager::Instance();
+}
+
+void ReportScore(int change, int score, const std::string& reason) {
+    EventEnum::ThemeDecorationScoreChange.Raise(change);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_THEME_DECORATION_RADISH_CHANGE, std::to_string(change),
+                                            std::to_string(score), reason);
+}
+
+}
+
+ThemeDecorationModel::ThemeDecorationModel()
+    : EventModel({.key = "parlour",
+                  .type = "OPS_EVENT_TYPE_THEME_DECORATION",
+                  .unlock = FuncUnlockType::ThemeDecoration,
+                  .loadSheets = LoadSheets<Config::ThemeDecorationConfigManager>,
+                  .endReason = Protocol::ITEM_CHANGE_REASON_THEME_DECORATION_GET},
+                 &StorageHome::themeDecoration) {}
+
+// --- The run
+
+int64_t ThemeDecorationModel::PreviewLength() const {
+    const auto* global = ParlourSheets().GlobalList.First();
+    return global ? global->PreheatTime * minuteMs : 0;
+}
+
+int64_t ThemeDecorationModel::FarewellLength() const {
+    const auto* global = ParlourSheets().GlobalList.First();
+    return global && !Storage().isBuyPreEnd ? global->ExtendBuyTime * minuteMs : 0;
+}
+
+void ThemeDecorationModel::OnRunBegins(StorageThemeDecoration& record) {
+    const auto& global = *ParlourSheets().GlobalList.First();
+    record.score = global.InitCoin;
+    record.skinName = global.SkinName;
+    record.unLockStoreLevel.Add(ParlourSheets().StoreLevelList.First()->Id);
+}
+
+void ThemeDecorationModel::OnScheduled() {
+    EventSkins::Use(*this, SkinName());
+}
+
+ResList ThemeDecorationModel::Settle(StorageThemeDecoration& record) {
+    return Uncollected::TakeAll(record.unCollectRewards);
+}
+
+std::string ThemeDecorationModel::SkinName() const {
+    const std::string& skin = Storage().skinName;
+    return skin.empty() ? std::string(EventSkins::Default) : skin;
+}
+
+// --- Ribbons
+
+void ThemeDecorationModel::AddScore(int count, const std::string& reason) {
+    if (count < 1 || !IsRunning()) return;
+    Storage().score += count;
+    Storage().totalScore += count;
+    ReportScore(count, Storage().score, reason);
+}
+
+bool ThemeDecorationModel::ReduceScore(int count, const std::string& reason) {
+    if (!IsRunning() || Storage().score < count) return false;
+    Storage().score -= count;
+    ReportScore(-count, Storage().score, reason);
+    return true;
+}
+
+int ThemeDecorationModel::GetTaskValue(const StorageOrderItem& order) {
+    constexpr int valueOfOne = 20, most = 8;
+    const int value = CommonUtils::GetTaskValue(&order);
+    const auto& rows = ParlourSheets().TaskRewardList;
+    if (rows.IsEmpty()) return std::min(value / valueOfOne + 1, most);
+    const auto* row = std::ranges::find_if(rows, [value](const auto& each) { return each.Max_value >= value; });
+    return row == rows.end() ? 0 : int{row->Output};
+}
+
+// --- The shelves
+
+const ThemeDecorationModel::Shelf& ThemeDecorationModel::GetCurStoreLevel() const {
+    const auto& shelves = ParlourSheets().StoreLevelList;
+    for (const Shelf& shelf : shelves)
+        if (!std::ranges::all_of(shelf.StoreItemList, [this](int id) { return IsBought(id); })) return shelf;
+    return shelves[shelves.Count() - 1];
+}
+
+int ThemeDecorationModel::CountAffordable() const {
+    if (!IsRunning()) return 0;
+    return static_cast<int>(std::ranges::count_if(GetCurStoreLevel().StoreItemList, [this](int id) {
+        return !IsBought(id) && ParlourSheets().StoreItemList.Find(id)->Price <= GetScore();
+    }));
+}
+
+bool ThemeDecorationModel::BuyStoreItem(const Thing& thing) {
+    const Shelf& shelf = GetCurStoreLevel();
+    if (IsBought(thing.Id) || std::ranges::count(shelf.StoreItemList, thing.Id) == 0) return false;
+    if (!ReduceScore(thing.Price, "BuyItem")) return false;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_THEME_DECORATION_RADISH_EXCHANGE,
+                                            std::to_string(thing.Id), std::to_string(shelf.Id),
+                                            std::to_string(GetScore()));
+    Storage().finishStoreItemList.Add(thing.Id);
+    if (std::ranges::all_of(shelf.StoreItemList, [this](int id) { return IsBought(id); })) {
+        Storage().collectStoreLevel.Add(shelf.Id);
+        Storage().collectStoreCompleteLevel.Add(shelf.Id);
+    }
+    if (thing.Type == Config::ThemeDecorationStoreItemType::BuildItem)
+        RoomManager::Instance().AddActivityNodes(thing.RewardId.front());
+    else
+        CommonRewardManager::Instance().PopCommonReward(
+            ResData::FromLists(thing.RewardId, thing.RewardNum), Grant::Now, Info().endReason,
+            {this, [id = int{thing.Id}] { EventEnum::ThemeDecorationBuyStoreItem.Raise(id); }});
+    EventEnum::ThemeDecorationBuyStoreItem.Raise(thing.Id);
+    return true;
+}
+
+// --- The barn
+
+void ThemeDecorationModel::Install(const Thing& thing) {
+    GoToBarn({this, [node = thing.RewardId.front()] { EventEnum::BuildingInstall.Post(node); }});
+}
+
+void ThemeDecorationModel::GoToBarn(Callback<> arrived) {
+    RoomManager& rooms = RoomManager::Instance();
+    if (!RoomWindowUtils::IsOnDevice(ActivityRoomId)) {
+        UIManager::Open<UIPopupDownLoadController>({.roomId = ActivityRoomId});
+        return;
+    }
+    if (rooms.GetRoomId() == ActivityRoomId && !DecoManager::Instance().IsInWorld) return arrived();
+    RoomWindowUtils::Enter(ActivityRoomId, &UIManager::Close<UIChooseRoomController>, std::move(arrived));
+}
+
+// The barn does not ship. It comes while the preview lasts, so that nobody has to wait for it.
+void ThemeDecorationModel::CheckOrDownloadOtherRes() {
+    if (IsAvailable() && !RoomWindowUtils::IsOnDevice(ActivityRoomId) && RoomWindowUtils::CanDownload() &&
+        !DownloadUtils::HasDownloadTask(ActivityRoomId))
+        DownloadUtils::DownloadRes({.owner = this}, ActivityRoomId);
+}
+
+// --- Windows
+
+bool ThemeDecorationModel::CanShowStartPopup() {
+    return IsRunning() && PopUpOnce(Storage().isStart, [this] {
+               return UIManager::Instance().OpenHomeWindow(
+                          EventSkins::PathOf(UINameConst::UIPopupThemeDecorationStart, SkinName())) != nullptr;
+           });
+}
+
+void ThemeDecorationModel::OpenShop() {
+    if (IsRunning())
+        UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIThemeDecorationShop, SkinName()));
+}
+
+// The barn tells its story first when the player comes for the first time.
+void ThemeDecorationModel::OpenShopWhenQuiet() {
+    constexpr double lookAgain = 0.1;
+    if (!Input::IsLocked() && !StoryState::Get().IsShowingStory()) return OpenShop();
+    After(Presence::Owner(), lookAgain, [] { Parlour().OpenShopWhenQuiet(); });
+}
+
+void ThemeDecorationModel::OpenEntry() {
+    if (IsRunning()) return GoToBarn({this, &ThemeDecorationModel::OpenShopWhenQuiet});
+    UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIPopupThemeDecorationPreview, SkinName()));
+}
+
+}
