@@ -79,7 +79,9 @@ void AddDebugFeatures() {
     FEATURE(AddOrderRaceHabits);
     FEATURE(AddRegattaHabits);
     FEATURE(AddSoloRaceHabits);
+    FEATURE(AddStarLeagueHabits);
     FEATURE(AddSpeedRaceHabits);
+    FEATURE(AddParlourHabits);
     FEATURE(AddPassHabits);
 }
 
