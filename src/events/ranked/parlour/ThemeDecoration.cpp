@@ -23,7 +23,7 @@ namespace {
 using Thing = ThemeDecorationModel::Thing;
 
 class ShopOfBarn : public RoomEventShop {
-    void Open() override { Parlour().OpenShop(); }
+    void Open() override { Parlour().OpenShopWhenQuiet(); }
 };
 
 class BarnOnMap : public RoomMapEvent {

@@ -150,11 +150,11 @@ void ThemeDecorationModel::Install(const Thing& thing) {
 
 void ThemeDecorationModel::GoToBarn(Callback<> arrived) {
     RoomManager& rooms = RoomManager::Instance();
+    if (rooms.GetRoomId() == ActivityRoomId && !DecoManager::Instance().IsInWorld) return arrived();
     if (!RoomWindowUtils::IsOnDevice(ActivityRoomId)) {
         UIManager::Open<UIPopupDownLoadController>({.roomId = ActivityRoomId});
         return;
     }
-    if (rooms.GetRoomId() == ActivityRoomId && !DecoManager::Instance().IsInWorld) return arrived();
     RoomWindowUtils::Enter(ActivityRoomId, &UIManager::Close<UIChooseRoomController>, std::move(arrived));
 }
 
@@ -179,10 +179,26 @@ void ThemeDecorationModel::OpenShop() {
         UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIThemeDecorationShop, SkinName()));
 }
 
+const ThemeDecorationModel::Thing* ThemeDecorationModel::FindWaitingFurniture() const {
+    RoomManager& rooms = RoomManager::Instance();
+    Room* barn = rooms.CurrentInRoom();
+    if (!barn || barn->Id() != ActivityRoomId) return nullptr;
+    const auto& things = ParlourSheets().StoreItemList;
+    const Thing* waiting = std::ranges::find_if(things, [&](const Thing& thing) {
+        const int node = thing.RewardId.front();
+        return thing.Type == Config::ThemeDecorationStoreItemType::BuildItem && rooms.CanGetActivityNodes(node) &&
+               barn->Data().GetRoomNode(node) && barn->Data().GetNodeStatus(node) < RoomItem::Status::Received;
+    });
+    return waiting == things.end() ? nullptr : waiting;
+}
+
 // The barn tells its story first when the player comes for the first time.
 void ThemeDecorationModel::OpenShopWhenQuiet() {
     constexpr double lookAgain = 0.1;
-    if (!Input::IsLocked() && !StoryState::Get().IsShowingStory()) return OpenShop();
+    if (!Input::IsLocked() && !StoryState::Get().IsShowingStory()) {
+        const Thing* waiting = FindWaitingFurniture();
+        return waiting ? Install(*waiting) : OpenShop();
+    }
     After(Presence::Owner(), lookAgain, [] { Parlour().OpenShopWhenQuiet(); });
 }
 

@@ -49,8 +49,10 @@ public:
     void OpenShop();
     void OpenEntry();
 
-private:
     void OpenShopWhenQuiet();
+
+private:
+    const Thing* FindWaitingFurniture() const;  // The game may have ended between its purchase and its installation.
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
     int64_t PreviewLength() const override;
     int64_t FarewellLength() const override;
