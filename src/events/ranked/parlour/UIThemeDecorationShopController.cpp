@@ -22,7 +22,9 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view List = "Root/Scroll View", ShelfTemplate = "Root/Scroll View/Viewport/Content/TagGroup";
+constexpr std::string_view List = "Root/Scroll View", Viewport = "Root/Scroll View/Viewport",
+                           Shelves = "Root/Scroll View/Viewport/Content",
+                           ShelfTemplate = "Root/Scroll View/Viewport/Content/TagGroup";
 constexpr int ThingOfLesson = 102;
 
 bool IsFurniture(const ThemeDecorationModel::Thing& thing) {
@@ -63,7 +65,7 @@ void UIThemeDecorationShopController::OnOpen() {
     ShowThings();
     const int current = Parlour().GetCurStoreLevel().Id;
     const bool isUnwrapped = Parlour().Storage().unLockStoreLevel.Contains(current);
-    RebuildNow(*Child<ScrollView>(List).Content());
+    RebuildNow(Child(Shelves));
     Child<ScrollView>(List).SetContentPosition({0, PlaceOf(isUnwrapped ? current : current - 1)});
     After(this, untilUnwrapping, [this] { UnwrapNext(); });
 }
@@ -141,8 +143,7 @@ float UIThemeDecorationShopController::PlaceOf(int shelf) const {
         const auto count = static_cast<int>(each.StoreItemList.size());
         place += title + row * static_cast<float>(std::max(count - 1, 0) / thingsInRow + 1);
     }
-    const ScrollView& list = Child<ScrollView>(List);
-    return std::clamp(place, 0.f, std::max(0.f, list.Content()->Size().y - list.Viewport()->Size().y));
+    return std::clamp(place, 0.f, std::max(0.f, Child(Shelves).Size().y - Child(Viewport).Size().y));
 }
 
 // The reward window has its turn first: the purchase is told again when it has closed.
@@ -156,7 +157,7 @@ Routine UIThemeDecorationShopController::Unwrap() {
     constexpr float scrollSeconds = 0.5f;
     constexpr double apart = 0.5;
     const ThemeDecorationModel::Shelf& shelf = Parlour().GetCurStoreLevel();
-    Tween::MoveAnchored(*Child<ScrollView>(List).Content(), {0, PlaceOf(shelf.Id)}, scrollSeconds);
+    Tween::MoveAnchored(Child(Shelves), {0, PlaceOf(shelf.Id)}, scrollSeconds);
     co_await Seconds(scrollSeconds);
     Parlour().Storage().unLockStoreLevel.Add(shelf.Id);
     ShowThings();
