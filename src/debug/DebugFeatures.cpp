@@ -67,6 +67,7 @@ void AddDebugFeatures() {
     FEATURE(AddWeddingHabits);
     FEATURE(AddParcelHabits);
     FEATURE(AddWalkHabits);
+    FEATURE(AddSweetMachineHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

@@ -111,6 +111,7 @@ void AddFeatures() {
     FEATURE(AddPrescription);
     FEATURE(AddJig);
     FEATURE(AddPostRound);
+    FEATURE(AddSweetMachine);
     FEATURE(AddCardAlbum);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);

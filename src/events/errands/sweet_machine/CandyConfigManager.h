@@ -1,0 +1,76 @@
+#pragma once
+#include <algorithm>
+#include <array>
+
+#include "config/FeatureConfig.h"
+
+namespace Config {
+
+struct CandyConfig {
+    Field<int> Id{"Id"};
+    Field<int> GroupId{"GroupId"};
+    Field<Ints> CreatePrice{"CreatePrice"};  // energy for a heart
+    Field<Ints> CreateRound{"CreateRound"};  // how many hearts must have come before each of these prices holds
+    Field<int> ConsumeNum{"ConsumeNum"};     // hearts for a turn
+};
+
+// What a round holds.
+struct CandyRandomGroupConfig {
+    Field<int> Id{"Id"};
+    Field<Ints> OutputId{"OutputId"};  // each falls out once
+    Field<int> GroupId{"GroupId"};
+    // What a full card pays, and how often in a round.
+    Field<Ints> Card1{"Card1"};
+    Field<Ints> Card2{"Card2"};
+    Field<Ints> Card3{"Card3"};
+    Field<Ints> Card4{"Card4"};
+
+    std::array<const Ints*, 4> Cards() const { return {&Card1, &Card2, &Card3, &Card4}; }
+};
+
+// What falls out at one turn.
+struct CandyRandomOutputConfig {
+    Field<int> Id{"Id"};
+    Field<Ints> OutputId{"OutputId"};  // three sweets
+};
+
+struct CandyRewadId {
+    Field<int> Id{"Id"};  // of a sweet, from 1 to 4
+    Field<int> ResId{"ResId"};
+};
+
+class CandyConfigManager : public FeatureConfig<CandyConfigManager> {
+public:
+    static constexpr const char* path = "Configs/Candy/candy";
+    static constexpr size_t SweetsOfTurn = 3;
+
+    Table<CandyConfig> CandyConfigList{"candyconfig"};
+    Table<CandyRandomGroupConfig> CandyRandomGroupConfigList{"candyrandomgroupconfig"};
+    Table<CandyRandomOutputConfig> CandyRandomOutputConfigList{"candyrandomoutputconfig"};
+    Table<CandyRewadId> CandyRewadIdList{"candyrewadid"};
+
+    bool IsSound() const {
+        auto has = [](const auto& table, int id) {
+            return std::ranges::any_of(table, [id](const auto& row) { return row.Id == id; });
+        };
+        auto hasPrices = [](const CandyConfig& row) {
+            return row.ConsumeNum > 0 && !row.CreatePrice.empty() && row.CreatePrice.size() == row.CreateRound.size() &&
+                   std::ranges::all_of(row.CreatePrice, [](int price) { return price > 0; });
+        };
+        auto isRound = [&](const CandyRandomGroupConfig& round) {
+            return !round.OutputId.empty() &&
+                   std::ranges::all_of(round.OutputId, [&](int id) { return has(CandyRandomOutputConfigList, id); }) &&
+                   std::ranges::all_of(round.Cards(), [](const Ints* card) { return card->size() == 2; });
+        };
+        auto isTurn = [&](const CandyRandomOutputConfig& turn) {
+            return turn.OutputId.size() == SweetsOfTurn &&
+                   std::ranges::all_of(turn.OutputId, [&](int id) { return has(CandyRewadIdList, id); });
+        };
+        return !CandyConfigList.IsEmpty() && !CandyRandomGroupConfigList.IsEmpty() &&
+               std::ranges::all_of(CandyConfigList, hasPrices) &&
+               std::ranges::all_of(CandyRandomGroupConfigList, isRound) &&
+               std::ranges::all_of(CandyRandomOutputConfigList, isTurn);
+    }
+};
+
+}

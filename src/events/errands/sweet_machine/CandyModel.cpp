@@ -1,0 +1,235 @@
+#include "events/errands/sweet_machine/CandyModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "ads/groups/AdTables.h"
+#include "common/random/Choice.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventIcon.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Random.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view coolTimeKey = "candyCoolTime";
+
+const Config::CandyConfigManager& Sheets() {
+    return Config::CandyConfigManager::Instance();
+}
+
+const ItemChangeReasonArgs fromMachine{Protocol::ITEM_CHANGE_REASON_CANDY_SCORE_GET};
+
+}
+
+CandyModel::CandyModel()
+    : EventModel({.key = "sweet_machine",
+                  .type = "OPS_EVENT_TYPE_CANDY",
+                  .unlock = FuncUnlockType::Candy,
+                  .loadSheets = LoadSheets<Config::CandyConfigManager>,
+                  .endReason = fromMachine,
+                  .group = &Ad::Common::CandyGroupId},
+                 &StorageHome::candy) {}
+
+// The first turn of all is free.
+void CandyModel::OnRunBegins(StorageCandy& record) {
+    record.payLevelGroup = PlayerGroup();
+    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CandyPlay)) record.curScore = 1;
+    BeginRound(record);
+}
+
+// New sheets may lack the round, or ask for less than has fallen out of it.
+void CandyModel::OnScheduled() {
+    StorageCandy& record = Storage();
+    if (!RoundOf(record)) BeginRound(record);
+    if (!IsRunning()) return;
+    ResList due = TakeFullCards(record);
+    CheckEnd(record);
+    if (!due.empty()) CommonRewardManager::Instance().PopCommonReward(due, Grant::Now, fromMachine);
+}
+
+ResList CandyModel::Settle(StorageCandy& record) {
+    return TakeFullCards(record);
+}
+
+// --- Hearts
+
+const Config::CandyConfig* CandyModel::Prices() const {
+    const auto& rows = Sheets().CandyConfigList;
+    auto row = std::ranges::find_if(
+        rows, [this](const Config::CandyConfig& candidate) { return candidate.GroupId == Storage().payLevelGroup; });
+    return row == rows.end() ? nullptr : &*row;
+}
+
+int CandyModel::GetCreatePrice() const {
+    int price = 0;
+    if (const Config::CandyConfig* row = Prices())
+        for (size_t i = 0; i < row->CreateRound.size(); ++i)
+            if (row->CreateRound[i] <= Storage().totalScore) price = row->CreatePrice[i];
+    return price;
+}
+
+// One tap brings one heart at most. What is left of its energy stays on the meter.
+void CandyModel::AddEnergy(const EnergyTap& tap) {
+    if (!IsRunning()) return;
+    StorageCandy& record = Storage();
+    const int price = GetCreatePrice();
+    record.currentEnergy += 1 << tap.doublings;
+    if (price < 1 || record.currentEnergy < price) return;
+    record.currentEnergy -= price;
+    UserData::Instance().AddRes(UserData::CandyScore, 1, fromMachine);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CANDY_SCORE, std::to_string(record.totalScore));
+    FlyObjectManager::Instance().FlyCurrency({UserData::CandyScore, 1}, tap.position, {.showEffect = true});
+}
+
+void CandyModel::AddScore(int hearts) {
+    if (!IsRunning()) return;
+    Storage().totalScore += std::max(hearts, 0);
+    Storage().curScore = std::max(Storage().curScore + hearts, 0);
+}
+
+bool CandyModel::CanTurn() const {
+    const Config::CandyConfig* row = Prices();
+    return IsRunning() && row && Storage().curScore >= row->ConsumeNum && GetCurrentRandomGroup();
+}
+
+// --- Turns
+
+std::optional<CandyModel::Turn> CandyModel::LuckyDraw() {
+    if (!CanTurn()) return {};
+    StorageCandy& record = Storage();
+    const Round& round = *GetCurrentRandomGroup();
+    const int position = PickPosition(round);
+    if (position < 0) return {};
+    record.curScore -= Prices()->ConsumeNum;
+    record.drawNum += 1;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CANDY_ROUND, std::to_string(GetCurrentRound()),
+                                            std::to_string(record.drawNum));
+    record.hasRandomIndex.Add(position);
+    Turn turn{.sweets = SweetsAt(round, position)};
+    for (int sweet : turn.sweets) record.candyNums.Set(sweet, record.candyNums.Get(sweet) + 1);
+    turn.won = TakeFullCards(record);
+    turn.endsRound = CheckEnd(record);
+    if (!turn.won.empty()) turn.prize.emplace(turn.won, fromMachine);
+    return turn;
+}
+
+// Until the player has learned about the cards, no turn fills one by itself.
+int CandyModel::PickPosition(const Round& round) const {
+    std::vector<int> left;
+    for (int i = 0; i < static_cast<int>(round.OutputId.size()); ++i)
+        if (!Storage().hasRandomIndex.Contains(i)) left.push_back(i);
+    if (left.empty()) return -1;
+    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CandyInfo))
+        for (int position : left) {
+            const std::vector<int> sweets = SweetsAt(round, position);
+            if (std::ranges::count(sweets, sweets.front()) < std::ssize(sweets)) return position;
+        }
+    return IListExtensions::RandomPickOne(left);
+}
+
+std::vector<int> CandyModel::SweetsAt(const Round& round, int position) {
+    std::vector<int> sweets;
+    for (const Config::CandyRandomOutputConfig& output : Sheets().CandyRandomOutputConfigList)
+        if (output.Id == round.OutputId[static_cast<size_t>(position)]) {
+            for (int candy : output.OutputId) sweets.push_back(GetRewardId(candy));
+            break;
+        }
+    return sweets;
+}
+
+// Marks what is full as paid, in the order in which the kinds first came.
+ResList CandyModel::TakeFullCards(StorageCandy& record) {
+    ResList won;
+    for (const auto& [sweet, count] : record.candyNums.Copy()) {
+        const Card card = CardOf(record, sweet);
+        const int times = std::min(count / SweetsOfCard, card.left);
+        if (times < 1) continue;
+        record.candyNums.Set(sweet, count - times * SweetsOfCard);
+        record.recordRewards.Set(sweet, record.recordRewards.Get(sweet) + times);
+        won.push_back({card.prize, times});
+    }
+    if (!won.empty()) GameBIManager::Instance().SendMergeEvent(won, Protocol::MERGE_CHANGE_REASON_CANDY_GET);
+    return won;
+}
+
+// --- Rounds
+
+const CandyModel::Round* CandyModel::RoundOf(const StorageCandy& record) {
+    const auto& rows = Sheets().CandyRandomGroupConfigList;
+    auto row = std::ranges::find_if(rows, [&](const Round& round) {
+        return round.Id == record.randomGroupId && round.GroupId == record.payLevelGroup;
+    });
+    return row == rows.end() ? nullptr : &*row;
+}
+
+bool CandyModel::CheckEnd(StorageCandy& record) {
+    const Round* round = RoundOf(record);
+    if (!round || record.hasRandomIndex.Count() < round->OutputId.size()) return false;
+    record.roundIndex += 1;
+    BeginRound(record);
+    return true;
+}
+
+void CandyModel::BeginRound(StorageCandy& record) {
+    record.recordRewards.Clear();
+    record.hasRandomIndex.Clear();
+    record.candyNums.Clear();
+    std::vector<const Round*> rounds = Sheets().CandyRandomGroupConfigList.Where(
+        [&](const Round& round) { return round.GroupId == record.payLevelGroup; });
+    record.randomGroupId = rounds.empty() ? 0 : int{IListExtensions::RandomPickOne(rounds)->Id};
+}
+
+void CandyModel::DebugSetRound(int randomGroupId) {
+    RestartRun();
+    Storage().randomGroupId = randomGroupId;
+}
+
+// --- Cards
+
+int CandyModel::GetRewardId(int candyId) {
+    for (const Config::CandyRewadId& candy : Sheets().CandyRewadIdList)
+        if (candy.Id == candyId) return candy.ResId;
+    return 0;
+}
+
+CandyModel::Card CandyModel::CardOf(const StorageCandy& record, int sweet) {
+    const Round* round = RoundOf(record);
+    if (!round || sweet < UserData::Candy1 || sweet > UserData::Candy4) return {};
+    const Config::Ints& card = *round->Cards()[static_cast<size_t>(sweet - UserData::Candy1)];
+    return {card[0], std::max(card[1] - record.recordRewards.Get(sweet), 0)};
+}
+
+int CandyModel::GetCandyNum(int sweet) const {
+    return GetCardReward(sweet) < 1 ? SweetsOfCard : Storage().candyNums.Get(sweet);
+}
+
+// --- Pop-ups
+
+void CandyModel::OpenMainPopup() const {
+    if (IsRunning() && UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyMain)) NoteDailyPopUp(coolTimeKey);
+}
+
+bool CandyModel::CanShowGuide() const {
+    return IsRunning() && IntroduceEntry(EventIcon::KeyInSight(ActivityDynamicEntryConst::Dc_GameCandy,
+                                                               ActivityDynamicEntryConst::Dc_HomeCandy),
+                                         GuideTriggerPosition::CandyEntrance);
+}
+
+bool CandyModel::CanShowPopupEachDay() {
+    return IsRunning() && PopUpDaily(coolTimeKey, UINameConst::UIPopupCandyMain);
+}
+
+}

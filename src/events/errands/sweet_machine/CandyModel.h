@@ -1,0 +1,82 @@
+#pragma once
+// The Sweet Machine: energy spent brings hearts, and a heart turns the handle. Three sweets fall out each time, and
+// three alike fill a card, which pays. When the machine is empty it is filled again, and a new round begins.
+//
+// A turn takes its heart, pays full cards and ends the round in one step. The window only shows what has happened.
+#include <optional>
+#include <vector>
+
+#include "events/errands/sweet_machine/CandyConfigManager.h"
+#include "events/kit/model/EventModel.h"
+#include "events/kit/model/PaidPrize.h"
+#include "events/kit/views/ProgressBar.h"
+#include "sdk/storage/records/ScoreEvents.h"
+
+namespace Game {
+
+struct EnergyTap;
+
+class CandyModel : public EventModel<StorageCandy>, public OneActivity<CandyModel> {
+public:
+    using Round = Config::CandyRandomGroupConfig;
+    static constexpr int SweetsOfCard = 3;
+
+    CandyModel();
+
+    // --- Hearts
+
+    void AddEnergy(const EnergyTap& tap);
+    void AddScore(int hearts);  // a negative number spends them
+    int GetScore() const { return Storage().curScore; }
+    Progress ToNextHeart() const { return {Storage().currentEnergy, GetCreatePrice()}; }
+    bool CanTurn() const;
+
+    // --- Turns
+
+    struct Turn {
+        std::vector<int> sweets;         // their resources, in the order in which they fall out
+        ResList won;                     // by the cards that they have filled
+        std::optional<PaidPrize> prize;  // the same, paid already
+        bool endsRound;
+    };
+    std::optional<Turn> LuckyDraw();
+
+    int GetCurrentRound() const { return Storage().roundIndex + 1; }
+    const Round* GetCurrentRandomGroup() const { return RoundOf(Storage()); }
+
+    // --- The cards of this round. A sweet is named by its resource.
+
+    static int GetRewardId(int candyId);
+    int GetTotalCardRewardId(int sweet) const { return CardOf(Storage(), sweet).prize; }
+    int GetCardReward(int sweet) const { return CardOf(Storage(), sweet).left; }
+    int GetCandyNum(int sweet) const;  // a card that has paid its last prize stays full
+
+    // --- Pop-ups
+
+    bool CanShowGuide() const;   // points out the icon
+    bool CanShowPopupEachDay();  // opens the window once a day
+    void OpenMainPopup() const;
+
+    void DebugSetRound(int randomGroupId);
+
+private:
+    struct Card {
+        int prize = 0, left = 0;  // how often it still pays
+    };
+
+    void OnRunBegins(StorageCandy& record) override;
+    void OnScheduled() override;
+    ResList Settle(StorageCandy& record) override;
+
+    const Config::CandyConfig* Prices() const;
+    int GetCreatePrice() const;  // of the next heart, in energy; 0 if there is none
+    static const Round* RoundOf(const StorageCandy& record);
+    static Card CardOf(const StorageCandy& record, int sweet);
+    static std::vector<int> SweetsAt(const Round& round, int position);
+    int PickPosition(const Round& round) const;
+    static ResList TakeFullCards(StorageCandy& record);
+    static bool CheckEnd(StorageCandy& record);
+    static void BeginRound(StorageCandy& record);
+};
+
+}

@@ -1,0 +1,67 @@
+#include "GameTest.h"
+#include "events/errands/sweet_machine/CandyModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+
+using namespace Game;
+
+namespace {
+
+class CandyTest : public GameTest {
+protected:
+    static CandyModel& Machine() { return CandyModel::Instance(); }
+    static int Owned(int id) { return UserData::Instance().GetRes(id); }
+    static void Tap(int doublings) { Machine().AddEnergy({.energy = 1, .doublings = doublings}); }
+
+    // The first heart costs 2 energy, the others cost 5. The first card pays a gem, the second a coin, once each.
+    void Begin(const std::string& turns) {
+        StartGame();
+        EventTrials::RaiseLevelFor(Machine());
+        const std::string rest = R"("candyrewadid": [{"Id": 1, "ResId": 934}, {"Id": 2, "ResId": 935},
+                {"Id": 3, "ResId": 936}, {"Id": 4, "ResId": 937}],
+            "candyconfig": [{"Id": 1, "GroupId": 1, "CreatePrice": [2, 5], "CreateRound": [0, 1], "ConsumeNum": 1}],
+            "candyrandomgroupconfig": [{"Id": 7, "GroupId": 1, "OutputId": [1, 2], "Card1": [101, 1], "Card2": [102, 1],
+                "Card3": [201, 0], "Card4": [201, 0]}])";
+        EventTrials::Schedule(Machine(), {.config = "{" + rest + R"(, "candyrandomoutputconfig": )" + turns + "}"});
+        Play("option gems 0", "option coins 0");
+        Machine().Storage().curScore = 0;
+    }
+};
+
+TEST_F(CandyTest, EnergyBringsHeartsAtRisingPricesAndOneATap) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 1, 2]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
+    Tap(0);
+    EXPECT_EQ(Machine().GetScore(), 0);
+    Tap(3);  // at eight times
+    EXPECT_EQ(Machine().GetScore(), 1);
+    EXPECT_EQ(Machine().ToNextHeart(), (Progress{7, 5}));
+    Tap(0);
+    EXPECT_EQ(Machine().GetScore(), 2);
+    EXPECT_EQ(Machine().ToNextHeart(), (Progress{3, 5}));
+}
+
+TEST_F(CandyTest, ATurnPaysFullCardsAtOnceAndTheLastOneBeginsTheNextRound) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 1, 2]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
+    EXPECT_FALSE(Machine().LuckyDraw()) << "without a heart";
+    Machine().AddScore(2);
+    EXPECT_FALSE(Machine().LuckyDraw()->endsRound);
+    EXPECT_EQ(Owned(UserData::Diamond) + Owned(UserData::Coin), 0);
+    EXPECT_TRUE(Machine().LuckyDraw()->endsRound);
+    EXPECT_EQ(Owned(UserData::Diamond), 1);
+    EXPECT_EQ(Owned(UserData::Coin), 1);
+    EXPECT_EQ(Machine().GetCurrentRound(), 2);
+    EXPECT_EQ(Machine().GetCandyNum(UserData::Candy1), 0);
+    EXPECT_EQ(Machine().GetCardReward(UserData::Candy1), 1);
+}
+
+TEST_F(CandyTest, ARoundEndsAlsoWithoutAFullCard) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])");
+    Machine().AddScore(3);
+    Machine().LuckyDraw();
+    EXPECT_TRUE(Machine().LuckyDraw()->endsRound);
+    EXPECT_TRUE(Machine().LuckyDraw()) << "the machine is full again";
+    EXPECT_EQ(Machine().GetScore(), 0);
+}
+
+}
