@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "config/KnownTables.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -26,6 +27,10 @@ bool ReadTable(std::string_view json, const std::string& source, void* rows, con
         json = inner = Platform::WriteJson(whole["v"]);
     }
     return Platform::ReadJson(json, rows, type, {.dropBroken = true, .source = source});
+}
+
+void NoteRows(const std::string& source, void* rows, const Platform::FieldType& type) {
+    if (rows) KnownTables::Instance().bySource[source] = {rows, &type};
 }
 
 AnyTable::AnyTable() = default;

@@ -22,6 +22,8 @@ namespace Detail {
 // Nothing is read and the answer is false when the text is the one that `stamp` remembers, or cannot be read.
 bool ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type);
 bool ReadTable(std::string_view json, const std::string& source, void* rows, const Platform::FieldType& type);
+// Tells KnownTables of them.
+void NoteRows(const std::string& source, void* rows, const Platform::FieldType& type);
 
 // The part of a table that does not depend on the type of its rows, and so is compiled only once.
 struct AnyTable {
@@ -56,6 +58,7 @@ public:
     void Load(const std::string& path) {
         Rows next;
         if (Detail::ReadTable(path, table.stamp, &next, Platform::fieldType<Rows>)) NewRows()->swap(next);
+        Detail::NoteRows(path, table.rows, Platform::fieldType<Rows>);
     }
     // For tests, and for texts that the caller holds already.
     bool Read(std::string_view json, const std::string& source = "a table") {

@@ -9,9 +9,11 @@
 #include <optional>
 #include <string>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "platform/core/Wrapper.h"
+#include "platform/data/EnumNames.h"
 
 namespace Platform {
 
@@ -45,7 +47,9 @@ struct FieldType {
     const FieldType* element = nullptr;  // of lists, maps and Maybe
     const FieldType* key = nullptr;      // of maps: a text or a whole number
 
-    const FieldList& (*fields)() = nullptr;  // of records
+    const FieldList& (*fields)() = nullptr;             // of records
+    const std::type_info* info = nullptr;               // of records
+    const std::vector<EnumName>& (*names)() = nullptr;  // of enums, whose kind is that of their numbers
 
     // Lists and maps. Pointers from `at`, `append` and `place` are valid until the container changes.
     size_t (*count)(const void* container) = nullptr;
@@ -67,7 +71,7 @@ template <class T>
 struct FieldTypeOf {
     static constexpr FieldType Make() {
         static_assert(std::is_class_v<T>, "this type cannot be a field");
-        return {.kind = FieldKind::Record, .size = sizeof(T), .fields = &FieldsOf<T>};
+        return {.kind = FieldKind::Record, .size = sizeof(T), .fields = &FieldsOf<T>, .info = &typeid(T)};
     }
 };
 
@@ -89,7 +93,12 @@ struct FieldTypeOf<T> {
 
 template <class T>
 requires std::is_enum_v<T>
-struct FieldTypeOf<T> : FieldTypeOf<std::underlying_type_t<T>> {
+struct FieldTypeOf<T> {
+    static constexpr FieldType Make() {
+        FieldType type = FieldTypeOf<std::underlying_type_t<T>>::Make();
+        type.names = &NamesOf<T>;
+        return type;
+    }
 };
 
 // A wrapper has the same layout as the value it wraps.

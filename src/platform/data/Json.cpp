@@ -32,6 +32,8 @@ bool StoreNumber(void* place, std::string_view text) {
     return true;
 }
 
+}
+
 bool StoreNumber(void* place, FieldKind kind, std::string_view text) {
     switch (kind) {
         case FieldKind::Int8: return StoreNumber<int8_t>(place, text);
@@ -47,6 +49,8 @@ bool StoreNumber(void* place, FieldKind kind, std::string_view text) {
         default: return false;
     }
 }
+
+namespace {
 
 // A SAX handler that stores each value in its field as the text is parsed.
 class Reader {

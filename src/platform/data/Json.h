@@ -28,6 +28,8 @@ struct JsonWriting {
 };
 
 [[nodiscard]] bool ReadJson(std::string_view text, void* value, const FieldType& type, const JsonReading& options);
+// Stores a number given as text, also as 3.0 or 1e3. Returns false and changes nothing if it does not fit the kind.
+bool StoreNumber(void* place, FieldKind kind, std::string_view text);
 void AppendJson(std::string& out, const void* value, const FieldType& type, const JsonWriting& options);
 
 template <class T>

@@ -12,6 +12,7 @@ using namespace Platform;
 namespace {
 
 enum class Mood { Calm, Wild };
+enum class Season { None = -1, Spring, Autumn = 3 };
 
 struct Place {
     Field<int> x{"x"};
@@ -49,6 +50,14 @@ TEST(FieldList, NamesOwnFieldsInOrderAndLeavesInnerOnesOut) {
     EXPECT_EQ(name->In(&node), static_cast<std::string*>(&node.name));
     EXPECT_FALSE(FieldsOf<Node>().Find("Name"));
     EXPECT_EQ(FieldsOf<Node>().Find("NAME", true), name);
+}
+
+TEST(FieldList, AnEnumIsStoredAsANumberAndKnowsItsNames) {
+    const FieldType& season = fieldType<Season>;
+    EXPECT_EQ(season.kind, FieldKind::Int32);
+    std::string names;
+    for (const EnumName& row : season.names()) names += Format("{0} {1}, ", row.value, row.name);
+    EXPECT_EQ(names, "-1 None, 0 Spring, 3 Autumn, ");
 }
 
 TEST(FieldList, FieldsBehaveLikeTheirValues) {
