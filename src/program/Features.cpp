@@ -130,6 +130,7 @@ void AddFeatures() {
     FEATURE(AddDailyDeals);
     FEATURE(AddCardBundle);
     FEATURE(AddHouseHunts);
+    FEATURE(AddBigDig);
 
     // program
     FEATURE(AddAdSpot);

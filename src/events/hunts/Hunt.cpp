@@ -20,6 +20,10 @@ void Hunt::OpenMainPopup() const {
     UIManager::Instance().OpenHomeWindow(HasStarted() ? face.main : face.start);
 }
 
+void Hunt::OpenPacks(bool /*isOutOfTools*/) const {
+    UIManager::Instance().OpenHomeWindow(face.packs);
+}
+
 void Hunt::FlyTool() const {
     constexpr IconFlight flight{
         .delay = 0.5f, .time = 0.5f, .showEffect = true, .srcScale = 1.6f, .destScale = 0.7f, .showBgEffect = true};

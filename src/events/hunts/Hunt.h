@@ -25,10 +25,12 @@ public:
     const Face& GetFace() const { return face; }
     int CountTools() const;  // all kinds together
 
+    virtual bool CanPlay() const = 0;
     virtual bool HasStarted() const = 0;
     virtual void Start() = 0;  // the player has pressed the start button
 
     void OpenMainPopup() const;  // the main window, or the start window until they have started
+    virtual void OpenPacks(bool isOutOfTools) const;
     // Shows a tool that a tap has brought, in the middle of the screen, and lets it fly to the event's icon.
     void FlyTool() const;
 

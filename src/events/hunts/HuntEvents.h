@@ -14,6 +14,5 @@ inline constexpr Event<MergeBoardEnum, int /*cell*/, const ResList& /*rewards*/,
 inline constexpr Event<MergeBoardEnum> FishPond_CLEANUP_LevelFinish{"FishPond_CLEANUP_LevelFinish"};
 inline constexpr Event<> FishPond_CLEANUP_Finish{"FishPond_CLEANUP_Finish"};
 inline constexpr Event<> AddFishpondToken{"AddFishpondToken"};
-inline constexpr Event<> GARDEN_TREASURE_PURCHASE{"GARDEN_TREASURE_PURCHASE"};
 
 }

@@ -56,9 +56,8 @@ void HuntOutOfTools::PrivateAwake() {
             hunt ? hunt->AnimCloseWindow(EventNotice::GoToBoard) : EventNotice::GoToBoard();
         }));
     });
-    BindClick("Root/ButtonBuy", [this] {
-        AnimCloseWindow(Unowned([packs = GetHunt().GetFace().packs] { UIManager::Instance().OpenHomeWindow(packs); }));
-    });
+    BindClick("Root/ButtonBuy",
+              [this] { AnimCloseWindow(Unowned([hunt = &GetHunt()] { hunt->OpenPacks(/*isOutOfTools=*/true); })); });
 }
 
 void HuntOutOfTools::OnOpen() {

@@ -56,7 +56,7 @@ public:
     // --- The houses, from 0
 
     bool IsFinished() const { return State().isFinish; }
-    bool CanPlay() const { return AsEvent().IsRunning() && !IsFinished(); }
+    bool CanPlay() const override { return AsEvent().IsRunning() && !IsFinished(); }
     static constexpr int MostHouses = 8;  // that have a view
     std::vector<const HouseLevel*> Houses() const { return Sheets().LevelsOf(Group()); }
     int HousesDone() const { return State().level; }

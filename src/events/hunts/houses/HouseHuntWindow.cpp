@@ -40,7 +40,7 @@ void Replay(Node& effect) {
 // --- Coming and going
 
 void HouseHuntWindow::PrivateAwake() {
-    BindClick("Root/Hammer/Add", [this] { UIManager::Instance().OpenHomeWindow(GetHunt().GetFace().packs); });
+    BindClick("Root/Hammer/Add", [this] { GetHunt().OpenPacks(/*isOutOfTools=*/false); });
     BindClick("Root/HelpButton", [this] {
         GuideSubSystem::Instance().FinishCurrent(TargetOf(GetHunt().Edition().descLesson));
         UIManager::Instance().OpenHomeWindow(GetHunt().Edition().help);

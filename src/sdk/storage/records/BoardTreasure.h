@@ -50,6 +50,7 @@ public:
     StorageDictionary<int, int> recordEnterLevelCount{"recordEnterLevelCount"};  // by level
     StorageDictionary<int, int> recordConsume{"recordConsume"};                  // by tool
     Saved<int> activityStatus{"activityStatus"};                                 // 0 before, 2 playing, 3 completed
+    StorageDictionary<int, int> leftTools{"leftTools"};  // held at the run's end; the next run takes them away
 };
 
 // One cell of a fish-pond board.

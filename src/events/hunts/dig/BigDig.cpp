@@ -1,0 +1,127 @@
+// Joins Button's Big Dig to the game.
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/hunts/HuntWindows.h"
+#include "events/hunts/dig/GardenTreasureModel.h"
+#include "events/hunts/dig/UIGardenTreasureMainController.h"
+#include "events/kit/EventSetup.h"
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackWindow.h"
+#include "events/kit/views/EventViewCache.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "platform/data/JsonValue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+GardenTreasureModel& TheDig() {
+    return GardenTreasureModel::Instance();
+}
+
+// Points itself out once, when nothing else happens at home.
+class Home_GardenTreasure : public EventIcon {
+    void OnRefresh() override {
+        if (TheDig().CanPlay() && SceneFsm::IsAtHome() && MayOpenUnasked(TheDig().GetFace().main))
+            IntroduceEntry(TheDig().GetFace().homeIcon, GuideTriggerPosition::GardenTreasureStart);
+    }
+};
+
+// Digs one cell after another until the lawn is done.
+ResList FinishLawn() {
+    if (!TheDig().CanPlay()) return {};
+    const RewardTrack track = TheDig().Track();
+    const ResList rewards = track.Next(TheDig().GetNormalProgress())->rewards;
+    for (int cell = 0;; ++cell) {
+        if (TheDig().IsOpen(cell)) continue;
+        UserData::Instance().AddRes(UserData::GardenShovel, 1, {});
+        std::optional<DigResult> result = TheDig().Dig(UserData::GardenShovel, cell);
+        if (!result) return {};
+        if (result->prizes) return rewards;
+    }
+}
+
+int Describe(const std::string& what) {
+    if (what == "spades") return UserData::Instance().GetRes(UserData::GardenShovel);
+    if (what == "firecrackers") return UserData::Instance().GetRes(UserData::GardenBomb);
+    if (what == "lawn") return TheDig().Storage().showLevelId;
+    if (what == "open") return static_cast<int>(TheDig().Storage().openGrids.Count());
+    throw ScriptFailure("ask for spades, firecrackers, lawn or open");
+}
+
+void SetTools(int tool, int count) {
+    UserData& data = UserData::Instance();
+    if (count > 0)
+        data.SetRes(tool, count, {});
+    else
+        data.ConsumeRes(tool, -count, {});
+}
+
+void AddOptions(Feature& feature, EventSetup& event) {
+    constexpr const char* category = "5花园宝藏";
+    using Record = StorageGardenTreasure;
+    feature.ScriptKey("dig", Describe);
+    feature.Option({"ClearGardenTreasure", category, "重制花园宝藏"}, [] {
+        for (int tool : TheDig().GetFace().tools) SetTools(tool, -UserData::Instance().GetRes(tool));
+        TheDig().RestartRun();
+    });
+    event.ResetGuideOption({"ClearGardenTreasureGuide", category, "重制花园宝藏引导"}, {3301, 3302});
+    feature.Option({"ClearGardenCurrentLevel", category, "重制当前关卡"}, [] {
+        TheDig().Storage().getShapes.Clear();
+        TheDig().Storage().openGrids.Clear();
+    });
+    feature.Option({"SetPreGardenTime", category, "设置预热时间为0s"}, [] { TheDig().SetPreviewLeft(0); });
+    feature.Option({"SetPreGardenEndTime", category, "设置活动倒计时时间为10s"}, [] { TheDig().SetTempEndTime(10); });
+    for (auto [name, label, tool] :
+         {std::tuple{"GardenShovel", "铲子", UserData::GardenShovel}, {"GardenBomb", "炸弹", UserData::GardenBomb}})
+        feature.Option(
+            {name, category, label}, [tool = tool](int count) { SetTools(tool, count); },
+            [tool = tool] { return UserData::Instance().GetRes(tool); });
+    for (auto [name, label, field] : {std::tuple{"NormalLevelId", "普通关卡id", &Record::normalLevelId},
+                                      {"RandomLevelId", "随机关卡id", &Record::randomLevelId}})
+        feature.Option(
+            {name, category, label}, [field = field](int id) { TheDig().Storage().*field = id; },
+            [field = field] { return (TheDig().Storage().*field).Get(); });
+    feature.Option(
+        {"IsRandomLevel", category, "是否进入随机关卡"}, [](bool on) { TheDig().Storage().isRandomLevel = on; },
+        [] { return TheDig().IsFinished(); });
+}
+
+}
+
+void AddBigDig(Feature& feature) {
+    GardenTreasureModel* dig = &TheDig();
+    const Hunt::Face& face = dig->GetFace();
+    EventSetup event(feature, *dig, {.join = {dig, &GardenTreasureModel::Start}, .earn = FinishLawn});
+    event.Window<HuntStart>(face.start);
+    event.Window<UIGardenTreasureMainController>(face.main);
+    event.Window<PackWindow>(face.packs);
+    event.Window<HuntOutOfTools>(UINameConst::UIPopupGardenTreasureNoItem);
+    event.Window<EventNotice>(UINameConst::UIGardenTreasureHelp);
+    for (const char* dust : {"Activity/GardenTreasure/fx_broken_1", "Activity/GardenTreasure/fx_broken_2"})
+        feature.Add(EventViewRow{dust, dig});
+    event.PopUp("GardenTreasureModel.CanShowUI", {dig, &GardenTreasureModel::CanShowUI});
+
+    EventEntry entry{
+        .key = face.homeIcon,
+        .view = "Prefabs/Activity/GardenTreasure/DynamicHome_GardenTreasure",
+        .open = {dig, &Hunt::OpenMainPopup},
+        .redDot = {dig, [dig] { return dig->CanPlay() ? UserData::Instance().GetRes(UserData::GardenShovel) : 0; }},
+        .tokens = face.tools};
+    event.Entry<Home_GardenTreasure>(entry);
+    entry.key = face.boardIcon;
+    entry.view = "Prefabs/Activity/GardenTreasure/DynamicGame_GardenTreasure";
+    entry.isShown = {dig, &GardenTreasureModel::CanPlay};
+    entry.progress = {dig, &GardenTreasureModel::ToNextShovel};
+    event.Entry(entry);
+
+    BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::GardenTreasure,
+                                            {dig, &GardenTreasureModel::TryProductShovel});
+    AddPacks(feature, *dig, {.contents = {GardenTreasureConfigManager::path, "RewardId", "RewardCount"}});
+    AddOptions(feature, event);
+}
+
+}

@@ -1,0 +1,98 @@
+#include "events/hunts/dig/GardenTreasureConfigManager.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "common/text/Parsing.h"
+#include "events/kit/packs/PackRows.h"
+#include "platform/core/Number.h"
+
+namespace Game {
+
+using std::ranges::all_of;
+
+namespace {
+
+// Returns 0 for what is no board.
+int ReadSide(std::string_view text) {
+    std::string_view side = text.substr(0, text.size() / 2);
+    int value = ParseNumber<int>(side).value_or(0);
+    return text.size() % 2 == 0 && text.substr(side.size()) == side && value >= Lawn::LeastSide &&
+                   value <= Lawn::MostSide
+               ? value
+               : 0;
+}
+
+int ReadCell(std::string_view text, int side) {
+    const std::vector<std::string_view> parts = StringUtils::Split(text, ':');
+    if (parts.size() != 2) return -1;
+    int row = ParseNumber<int>(parts[0]).value_or(-1), column = ParseNumber<int>(parts[1]).value_or(-1);
+    return row >= 0 && row < side && column >= 0 && column < side ? row * side + column : -1;
+}
+
+}
+
+// --- Lawns
+
+std::vector<int> Lawn::BlastAt(int cell) const {
+    int row = cell / side, column = cell % side;
+    std::vector<int> hit{cell};
+    for (auto [down, right] : {std::pair{0, -1}, {0, 1}, {1, 0}, {-1, 0}}) {
+        int r = row + down, c = column + right;
+        if (r >= 0 && r < side && c >= 0 && c < side) hit.push_back(r * side + c);
+    }
+    return hit;
+}
+
+std::optional<Lawn> GardenTreasureConfigManager::GetBoardData(int id) const {
+    const GardenTreasureBoardConfig* row = GardenTreasureBoardConfigList.Find(id);
+    if (!row || row->LevelConfig.size() < 2) return {};
+    Lawn lawn{.side = ReadSide(row->LevelConfig.front())};
+    if (lawn.side == 0) return {};
+    for (size_t i = 1; i < row->LevelConfig.size(); ++i) {
+        const std::vector<std::string_view> parts = StringUtils::Split(row->LevelConfig[i], ';');
+        int size = ParseNumber<int>(parts.front()).value_or(0);
+        BuriedThing thing{
+            .shape = GardenTreasureShapeConfigList.Find(size), .rows = size / 10, .columns = size % 10, .cells = {}};
+        for (size_t k = 1; k < parts.size(); ++k) thing.cells.push_back(ReadCell(parts[k], lawn.side));
+        bool isInLawn = !thing.cells.empty() && all_of(thing.cells, [&](int cell) { return lawn.Has(cell); });
+        if (!thing.shape || thing.rows < 1 || thing.columns < 1 || !isInLawn) return {};
+        lawn.things.push_back(std::move(thing));
+    }
+    return lawn;
+}
+
+// --- Rows
+
+const GardenTreasureSetingConfig* GardenTreasureConfigManager::GetSettingConfig(int group) const {
+    for (const GardenTreasureSetingConfig& row : GardenTreasureSetingConfigList)
+        if (row.PayLevelGroup == group) return &row;
+    return GardenTreasureSetingConfigList.First();
+}
+
+std::vector<const GardenTreasureLevelConfig*> GardenTreasureConfigManager::NormalLevels() const {
+    return GardenTreasureLevelConfigList.Where([](const GardenTreasureLevelConfig& level) { return !level.IsRandom; });
+}
+
+const GardenTreasureLevelConfig* GardenTreasureConfigManager::RandomLevel() const {
+    auto rows =
+        GardenTreasureLevelConfigList.Where([](const GardenTreasureLevelConfig& level) { return level.IsRandom; });
+    return rows.empty() ? nullptr : rows.back();
+}
+
+bool GardenTreasureConfigManager::IsSound() const {
+    auto isLawn = [this](int id) { return GetBoardData(id).has_value(); };
+    return !GardenTreasureSetingConfigList.IsEmpty() && !NormalLevels().empty() && RandomLevel() &&
+           all_of(GardenTreasureSetingConfigList, [](const auto& row) { return row.Energy > 0; }) &&
+           all_of(GardenTreasureLevelConfigList,
+                  [&](const GardenTreasureLevelConfig& level) {
+                      return !level.BoardConfigIds.empty() && all_of(level.BoardConfigIds, isLawn) &&
+                             PackRows::AreContents(level.RewardId, level.RewardNum);
+                  }) &&
+           all_of(GardenTreasurePackageConfigList, [](const GardenTreasurePackageConfig& pack) {
+               return PackRows::AreContents(pack.RewardId, pack.RewardCount) &&
+                      PackRows::IsShopRowOf(eProductType::GardenTreasure, pack.ShopId);
+           });
+}
+
+}

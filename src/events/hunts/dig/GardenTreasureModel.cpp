@@ -1,0 +1,255 @@
+#include "events/hunts/dig/GardenTreasureModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "ads/groups/AdTables.h"
+#include "config/global/ShopTables.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
+#include "game/economy/TaskProgress.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "platform/core/Format.h"
+#include "platform/core/Random.h"
+#include "sdk/storage/StorageManager.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view CoolTimeKey = "GardenTreasureKey";
+constexpr int WorthOfLawn = 100;
+
+int Draw(const std::vector<int>& ids) {
+    return ids[static_cast<size_t>(Random::Shared().Int(0, static_cast<int>(ids.size())))];
+}
+
+// Remembers the tools that a run leaves behind. They are taken away when the next one begins; what arrives in between,
+// such as a pack that is verified after the end, stays.
+void NoteLeftTools(StorageGardenTreasure& record) {
+    if (!record.leftTools.IsEmpty()) return;
+    for (int tool : {UserData::GardenShovel, UserData::GardenBomb})
+        record.leftTools.Set(tool, UserData::Instance().GetRes(tool));
+}
+
+}
+
+GardenTreasureModel::GardenTreasureModel()
+    : EventModel({.key = "big_dig",
+                  .type = "OPS_EVENT_TYPE_GARDEN_TREASURE",
+                  .unlock = FuncUnlockType::GardenTreasure,
+                  .loadSheets = LoadSheets<GardenTreasureConfigManager>,
+                  .group = &Ad::Common::GardenTreasureGroupId},
+                 &StorageHome::gardenTreasure),
+      Hunt({.tools = {UserData::GardenShovel, UserData::GardenBomb},
+            .start = UINameConst::UIPopupGardenTreasureStart,
+            .main = UINameConst::UIGardenTreasureMain,
+            .packs = UINameConst::UIPopupGardenTreasureGift,
+            .homeIcon = ActivityDynamicEntryConst::Dc_HomeGardenTreasure,
+            .boardIcon = ActivityDynamicEntryConst::Dc_GameGardenTreasure,
+            .startLesson = GuideTriggerPosition::GardenTreasureStart}),
+      EventPacks(*this, {.product = eProductType::GardenTreasure}) {}
+
+// --- The run
+
+// The player's group is not chosen yet when the preview begins.
+int64_t GardenTreasureModel::PreviewLength() const {
+    constexpr int64_t minute = 60'000;
+    const GardenTreasureSetingConfig* rules = Sheets().GetSettingConfig(0);
+    return rules ? rules->PreheatTime * minute : 0;
+}
+
+void GardenTreasureModel::ClearForNewRun(StorageGardenTreasure& record) {
+    for (const auto& [tool, count] : record.leftTools.Copy())
+        if (count > 0) UserData::Instance().ConsumeRes(tool, count, {Protocol::ITEM_CHANGE_REASON_DEBUG});
+    StorageBase::Clear(record);
+}
+
+void GardenTreasureModel::OnRunBegins(StorageGardenTreasure& record) {
+    record.payLevelGroup = PlayerGroup();
+    record.showLevelId = 1;
+    if (const Level* random = Sheets().RandomLevel()) record.randomLevelId = random->Id;
+    if (const auto levels = Sheets().NormalLevels(); !levels.empty()) Deal(record, *levels.front());
+    if (const GardenTreasureSetingConfig* rules = Rules())
+        UserData::Instance().AddRes(UserData::GardenShovel, rules->InitShovel,
+                                    {Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_INIT_GET});
+    ReportLawn();
+}
+
+// A run's sheets may change under it. If they have lost the lawn in play, another one takes its place.
+void GardenTreasureModel::OnScheduled() {
+    if (IsFinished() || (GetCurrentLevelConfig() && CurrentLawn())) return;
+    const Level* level = GetCurrentLevelConfig();
+    if (const auto levels = Sheets().NormalLevels(); level || !levels.empty())
+        Deal(Storage(), level ? *level : *levels.front());
+}
+
+// The end may have been a mistake of the clock.
+void GardenTreasureModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running && !IsFinished()) Storage().leftTools.Clear();
+}
+
+ResList GardenTreasureModel::Settle(StorageGardenTreasure& record) {
+    NoteLeftTools(record);
+    return {};
+}
+
+// --- Lawns
+
+const GardenTreasureLevelConfig* GardenTreasureModel::GetCurrentLevelConfig() const {
+    return Sheets().GardenTreasureLevelConfigList.Find(Storage().normalLevelId);
+}
+
+int GardenTreasureModel::GetNormalIndex() const {
+    const auto levels = Sheets().NormalLevels();
+    return static_cast<int>(std::ranges::find(levels, GetCurrentLevelConfig()) - levels.begin());
+}
+
+void GardenTreasureModel::Deal(StorageGardenTreasure& record, const Level& level) const {
+    (level.IsRandom ? record.randomLevelId : record.normalLevelId) = level.Id;
+    record.boardId = Draw(level.BoardConfigIds);
+    record.openGrids.Clear();
+    record.getShapes.Clear();
+}
+
+RewardTrack GardenTreasureModel::Track() const {
+    RewardTrack track;
+    for (const Level* level : Sheets().NormalLevels()) track.AddAfterLast(level->Id, WorthOfLawn, level->Rewards());
+    return track;
+}
+
+int GardenTreasureModel::GetNormalProgress() const {
+    if (IsFinished()) return static_cast<int>(Sheets().NormalLevels().size()) * WorthOfLawn;
+    const std::optional<Lawn> lawn = CurrentLawn();
+    int found = static_cast<int>(Storage().getShapes.Count());
+    int share = lawn ? WorthOfLawn * found / static_cast<int>(lawn->things.size()) : 0;
+    return GetNormalIndex() * WorthOfLawn + share;
+}
+
+// --- Tools
+
+void GardenTreasureModel::TryProductShovel(const EnergyTap& tap) {
+    if (!CanPlay()) return;
+    StorageGardenTreasure& record = Storage();
+    record.energyCost += 1 << tap.doublings;
+    int price = ToNextShovel().need;
+    if (record.energyCost < price) return;
+    record.energyCost -= price;
+    UserData::Instance().AddRes(UserData::GardenShovel, 1, {Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_GET});
+    FlyTool();
+}
+
+Progress GardenTreasureModel::ToNextShovel() const {
+    const GardenTreasureSetingConfig* rules = Rules();
+    return {.have = Storage().energyCost, .need = rules ? int{rules->Energy} : 0};
+}
+
+std::optional<DigResult> GardenTreasureModel::Dig(int tool, int cell) {
+    const std::optional<Lawn> lawn = CurrentLawn();
+    if (!CanPlay() || !lawn || !lawn->Has(cell) || IsOpen(cell) || !UserData::Instance().CanAfford(tool, 1)) return {};
+    UserData::Instance().ConsumeRes(tool, 1, {});
+    StorageGardenTreasure& record = Storage();
+    record.recordConsume.Set(tool, record.recordConsume.Get(tool) + 1);
+
+    DigResult result;
+    for (int hit : tool == UserData::GardenBomb ? lawn->BlastAt(cell) : std::vector{cell}) {
+        if (IsOpen(hit)) continue;
+        record.openGrids.Add(hit);
+        result.cells.push_back(hit);
+    }
+    for (int i = 0; i < std::ssize(lawn->things); ++i) {
+        const std::vector<int>& cells = lawn->things[static_cast<size_t>(i)].cells;
+        if (IsFound(i) || !std::ranges::all_of(cells, [this](int part) { return IsOpen(part); })) continue;
+        record.getShapes.Add(i);
+        result.things.push_back(i);
+    }
+    if (record.getShapes.Count() == lawn->things.size()) FinishLawn(result);
+    if (!result.things.empty()) StorageManager::Instance().SaveToLocal();  // a kill must not bury it again
+    return result;
+}
+
+void GardenTreasureModel::FinishLawn(DigResult& result) {
+    StorageGardenTreasure& record = Storage();
+    const Level& level = *GetCurrentLevelConfig();
+    int entries = record.recordEnterLevelCount.Get(level.Id), allEntries = 0;
+    for (const auto& [id, count] : record.recordEnterLevelCount) allEntries += count;
+    GameBIManager& analytics = GameBIManager::Instance();
+    const std::string id = std::to_string(level.Id), entered = std::to_string(entries);
+    analytics.SendGameEvent(Protocol::GAME_EVENT_GARDEN_TREASURE_LEVEL_FINISH, id, entered, std::to_string(allEntries));
+    analytics.SendGameEvent(Protocol::GAME_EVENT_GARDEN_TREASURE_REWARD, id, entered,
+                            Format("{0}_{1}", record.recordConsume.Get(UserData::GardenShovel),
+                                   record.recordConsume.Get(UserData::GardenBomb)));
+
+    ++record.showLevelId;
+    const auto levels = Sheets().NormalLevels();
+    if (auto next = static_cast<size_t>(GetNormalIndex()) + 1; next < levels.size()) {
+        Deal(record, *levels[next]);
+    } else {
+        NoteLeftTools(record);
+        record.activityStatus = Completed;
+        record.isRandomLevel = true;
+        Deal(record, *Sheets().RandomLevel());
+    }
+    result.prizes.emplace(level.Rewards(), ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_GET});
+    analytics.SendMergeEvent(level.Rewards(), Protocol::MERGE_CHANGE_REASON_GARDEN_TREASURE_GET);
+    taskProgress.Post(TaskKind::FinishHunt, 1, 1);
+    ReportLawn();
+}
+
+void GardenTreasureModel::ReportLawn() const {
+    const StorageGardenTreasure& record = Storage();
+    GameBIManager::Instance().SendGameEvent(
+        Protocol::GAME_EVENT_GARDEN_TREASURE_CREATE_BOARD,
+        std::to_string(record.isRandomLevel ? record.randomLevelId : record.normalLevelId),
+        std::to_string(record.boardId));
+}
+
+// --- Windows
+
+void GardenTreasureModel::Start() {
+    if (Storage().activityStatus < Incomplete) Storage().activityStatus = Incomplete;
+}
+
+bool GardenTreasureModel::CanShowUI() {
+    if (!IsAvailable() || !GuideSubSystem::Instance().isFinished(GuideTriggerPosition::GardenTreasureStart))
+        return false;
+    if (!PopUpDaily(CoolTimeKey, HasStarted() ? GetFace().main : GetFace().start)) return false;
+    Start();
+    return true;
+}
+
+void GardenTreasureModel::RecordEnterLevelCount() {
+    auto& entries = Storage().recordEnterLevelCount;
+    int level = Storage().normalLevelId, all = 0;
+    entries.Set(level, entries.Get(level) + 1);
+    for (const auto& [id, count] : entries) all += count;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GARDEN_TREASURE_LEVEL_ENTER, std::to_string(level),
+                                            std::to_string(entries.Get(level)), std::to_string(all));
+}
+
+// --- Packs
+
+void GardenTreasureModel::OpenPacks(bool isOutOfTools) const {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GARDEN_TREASURE_PACKAGE, isOutOfTools ? "0" : "1");
+    Hunt::OpenPacks(isOutOfTools);
+}
+
+std::optional<ResList> GardenTreasureModel::FindPack(int shopId) const {
+    using Pack = GardenTreasurePackageConfig;
+    return PackRows::Find(Sheets().GardenTreasurePackageConfigList, shopId, &Pack::ShopId, &Pack::RewardId,
+                          &Pack::RewardCount);
+}
+
+// The run may have ended since the last look at the schedule.
+void GardenTreasureModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    StorageGardenTreasure& record = Storage();
+    if (!record.activityId.Get().empty() && Now() >= record.activityEndTime) NoteLeftTools(record);
+    EventPacks::GrantPack(row, contents);
+}
+
+}

@@ -1,0 +1,84 @@
+#pragma once
+// Button's Big Dig. Things lie under a lawn, and spades and firecrackers uncover them. A lawn pays when all of its
+// things are found, and the next one comes. After the last one the event is over for the player.
+#include <optional>
+#include <vector>
+
+#include "events/hunts/Hunt.h"
+#include "events/hunts/dig/GardenTreasureConfigManager.h"
+#include "events/kit/model/EventModel.h"
+#include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/RewardTrack.h"
+#include "events/kit/packs/EventPacks.h"
+#include "events/kit/views/ProgressBar.h"
+#include "sdk/storage/records/BoardTreasure.h"
+
+namespace Game {
+
+struct EnergyTap;
+
+// What one tool has done. All of it is the player's already.
+struct DigResult {
+    std::vector<int> cells;                // are open now, and were not before
+    std::vector<int> things;               // were found, by their place in the lawn's list
+    std::optional<PaidPrize> prizes = {};  // of the lawn, if everything in it is found
+};
+
+class GardenTreasureModel : public EventModel<StorageGardenTreasure>,
+                            public OneActivity<GardenTreasureModel>,
+                            public Hunt,
+                            public EventPacks {
+public:
+    GardenTreasureModel();
+    bool IsAvailable() const override { return EventModel::IsAvailable() && !IsFinished(); }
+
+    // --- Lawns
+
+    bool IsFinished() const { return Storage().isRandomLevel; }
+    bool CanPlay() const override { return IsRunning() && !IsFinished(); }
+    std::optional<Lawn> CurrentLawn() const { return Sheets().GetBoardData(Storage().boardId); }
+    bool IsOpen(int cell) const { return Storage().openGrids.Contains(cell); }
+    bool IsFound(int thing) const { return Storage().getShapes.Contains(thing); }
+
+    // A lawn is worth a hundred on the track, whatever lies in it.
+    RewardTrack Track() const;
+    int GetNormalProgress() const;
+
+    // --- Tools: GardenShovel and GardenBomb
+
+    void TryProductShovel(const EnergyTap& tap);
+    Progress ToNextShovel() const;  // in energy
+    // Uses one at a cell. Returns nothing, and changes nothing, if the cell is open already or no such tool is left.
+    std::optional<DigResult> Dig(int tool, int cell);
+
+    // --- Windows and packs
+
+    bool HasStarted() const override { return IsRunning(); }
+    void Start() override;
+    void OpenPacks(bool isOutOfTools) const override;
+    bool CanShowUI();
+    void RecordEnterLevelCount();
+    std::optional<ResList> FindPack(int shopId) const override;
+
+private:
+    enum ActivityStatus { Incomplete = 2, Completed = 3 };
+    using Level = GardenTreasureLevelConfig;
+
+    static const GardenTreasureConfigManager& Sheets() { return GardenTreasureConfigManager::Instance(); }
+    const GardenTreasureSetingConfig* Rules() const { return Sheets().GetSettingConfig(Storage().payLevelGroup); }
+    const Level* GetCurrentLevelConfig() const;
+    int GetNormalIndex() const;
+    void Deal(StorageGardenTreasure& record, const Level& level) const;
+    void FinishLawn(DigResult& result);
+    void ReportLawn() const;
+
+    int64_t PreviewLength() const override;
+    void ClearForNewRun(StorageGardenTreasure& record) override;
+    void OnRunBegins(StorageGardenTreasure& record) override;
+    void OnScheduled() override;
+    void OnPhaseBegins(EventPhase phase) override;
+    ResList Settle(StorageGardenTreasure& record) override;
+    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+};
+
+}

@@ -1,0 +1,118 @@
+#include "GameTest.h"
+#include "config/global/ShopTables.h"
+#include "events/hunts/dig/GardenTreasureModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "store/model/StoreModel.h"
+
+using namespace Game;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+constexpr int Spade = UserData::GardenShovel, Firecracker = UserData::GardenBomb;
+
+class GardenTreasureTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        StartGame();
+        GoToBoard();
+        EventTrials::StartAndJoin(Dig());
+    }
+    static GardenTreasureModel& Dig() { return GardenTreasureModel::Instance(); }
+    static int Count(int tool) { return UserData::Instance().GetRes(tool); }
+    static void Give(int tool, int count) { UserData::Instance().AddRes(tool, count, {}); }
+    // The lawn has three rows and columns, and sticks in the cells 0, 1 and 7, 8.
+    static void DealTwoSticks() {
+        Dig().Storage().boardId = 1;
+        Dig().Storage().openGrids.Clear();
+        Dig().Storage().getShapes.Clear();
+    }
+};
+
+TEST_F(GardenTreasureTest, EnergyBringsOneSpadeAtATimeAndKeepsTheSurplus) {
+    auto tap = [](int doublings) {
+        BoardHooks::Instance().energyTapped.Raise({.board = MergeBoardEnum::Main, .doublings = doublings});
+    };
+    Dig().Storage().energyCost = 9;
+    tap(3);
+    EXPECT_EQ(Count(Spade), 6);
+    EXPECT_EQ(Dig().ToNextShovel(), (Progress{.have = 7, .need = 10}));
+    Dig().Storage().energyCost = 25;
+    tap(0);
+    tap(0);
+    EXPECT_EQ(Count(Spade), 8);
+    EXPECT_EQ(Dig().ToNextShovel().have, 7);
+    Dig().Storage().isRandomLevel = true;
+    tap(3);
+    EXPECT_EQ(Dig().ToNextShovel().have, 7);
+}
+
+TEST_F(GardenTreasureTest, ABlastNeverReachesTheNextLawn) {
+    DealTwoSticks();
+    Give(Firecracker, 3);
+    EXPECT_THAT(Dig().Dig(Spade, 0)->things, IsEmpty());
+    EXPECT_THAT(Dig().Dig(Spade, 1)->things, ElementsAre(0));
+    EXPECT_FALSE(Dig().Dig(Firecracker, 1)) << "it is open";
+    EXPECT_EQ(Count(Firecracker), 3);
+
+    std::optional<DigResult> blast = Dig().Dig(Firecracker, 8);
+    EXPECT_THAT(blast->cells, UnorderedElementsAre(5, 7, 8));
+    EXPECT_THAT(blast->things, ElementsAre(1));
+    EXPECT_TRUE(blast->prizes);
+    EXPECT_EQ(Count(Firecracker), 2);
+    EXPECT_EQ(Dig().Storage().normalLevelId, 2);
+    EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u);
+    EXPECT_EQ(Dig().Storage().getShapes.Count(), 0u);
+    EXPECT_EQ(Dig().GetNormalProgress(), 100);
+}
+
+TEST_F(GardenTreasureTest, AFindOutlivesTheGameThatIsKilledBeforeItsFlight) {
+    DealTwoSticks();
+    Dig().Dig(Spade, 0);
+    Dig().Dig(Spade, 1);
+    Run(0.1);
+    KillGame();
+    RestartKilledGame();
+    EventTrials::Schedule(Dig(), {});
+    EXPECT_TRUE(Dig().IsFound(0));
+    EXPECT_EQ(Count(Spade), 3);
+}
+
+// What is left at the end goes. What arrives later stays for the next run.
+TEST_F(GardenTreasureTest, ToolsThatComeTooLateWaitForTheNextRun) {
+    const Config::TableShop& pack = *StoreModel::GetShopConfigById(4600);
+    Give(Spade, 4);
+    Play("clock +200000");
+    Dig().Deliver(pack);
+    EventTrials::Schedule(Dig(), {.id = "next"});
+    EXPECT_EQ(Count(Spade), 5 + 10);
+    EXPECT_EQ(Count(Firecracker), 3);
+
+    while (EventTrials::Find("big_dig").trial.earn().size() > 0) continue;
+    EXPECT_TRUE(Dig().IsFinished());
+    EXPECT_FALSE(Dig().Dig(Spade, 0));
+    Dig().Deliver(pack);
+    EventTrials::Schedule(Dig(), {.id = "third"});
+    EXPECT_EQ(Count(Spade), 5 + 10);
+    EXPECT_EQ(Count(Firecracker), 3);
+}
+
+TEST_F(GardenTreasureTest, SheetsWithALawnThatCannotBePlayedAreRefused) {
+    auto sheets = GardenTreasureConfigManager::Instance();
+    EXPECT_TRUE(sheets.IsSound());
+    for (const char* lawn : {R"("33")", R"("34", "12;0:0;0:1")", R"("22", "11;0:0")", R"("1111", "11;0:0")",
+                             R"("33", "12;0:2;0:3")", R"("33", "12")", R"("33", "19;0:0")", R"("33", "x;0:0")"}) {
+        sheets.GardenTreasureBoardConfigList.Read(std::string(R"([{"Id": 1, "LevelConfig": [)") + lawn + "]}]");
+        EXPECT_FALSE(sheets.GetBoardData(1)) << lawn;
+    }
+    EXPECT_FALSE(sheets.IsSound());
+    sheets.GardenTreasureBoardConfigList.Read(R"([{"Id": 1, "LevelConfig": ["1010", "21;8:9;9:9"]}])");
+    EXPECT_THAT(sheets.GetBoardData(1)->things.front().cells, ElementsAre(89, 99));
+}
+
+}
