@@ -68,6 +68,7 @@ void AddDebugFeatures() {
     FEATURE(AddParcelHabits);
     FEATURE(AddWalkHabits);
     FEATURE(AddSweetMachineHabits);
+    FEATURE(AddTombolaHabits);
     FEATURE(AddEventBoardHabits);
     FEATURE(AddCleaningHabits);
     FEATURE(AddLaneHabits);

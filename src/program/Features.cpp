@@ -112,6 +112,7 @@ void AddFeatures() {
     FEATURE(AddJig);
     FEATURE(AddPostRound);
     FEATURE(AddSweetMachine);
+    FEATURE(AddTombola);
     FEATURE(AddCardAlbum);
     FEATURE(AddEightFoldEnergy);
     FEATURE(AddBubbleSale);

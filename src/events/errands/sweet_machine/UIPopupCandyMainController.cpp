@@ -32,7 +32,6 @@ void UIPopupCandyMainController::PrivateAwake() {
         cards.push_back(Child(Format("Root/Content/Card{0}", i)).Require<UICandyRewardItem>());
     BindClick("Root/Button", [this] { OnTurn(); });
     BindClick("Root/ButtonGrey", [this] { OnTurn(); });
-    BindClick("Root/ButtonClose", [this] { OnCloseClicked(); });
     BindClick("Root/Count/AddBtn", [this] {
         if (!IsBusy()) AnimCloseWindow(EventNotice::GoToBoard);
     });

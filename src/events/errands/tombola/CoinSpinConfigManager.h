@@ -1,0 +1,77 @@
+#pragma once
+#include <algorithm>
+
+#include "config/FeatureConfig.h"
+
+namespace Config {
+
+struct CoinSpinConfig {
+    Field<int> Id{"Id"};
+    Field<int> PreheatTime{"PreheatTime"};  // hours of preview; only the first row counts
+};
+
+// The coins for one spin. The last price of a group holds for all further spins.
+struct CoinSpinConsume {
+    Field<int> Id{"Id"};
+    Field<int> Index{"Index"};  // which spin, from 1
+    Field<int> ConsumeNum{"ConsumeNum"};
+    Field<int> GroupId{"GroupId"};
+};
+
+struct CoinSpinStage {
+    Field<int> Id{"Id"};
+    Field<int> SpinIndex{"SpinIndex"};  // which wheel, from 1
+    Field<int> GroupId{"GroupId"};
+    Field<Ints> RewardId{"RewardId"};  // the fields: rows of the next sheet
+    Field<Ints> RewardWeight{"RewardWeight"};
+    Field<Ints> EndRewardId{"EndRewardId"};  // what the box holds
+    Field<Ints> EndRewardNum{"EndRewardNum"};
+    Field<int> ConsumeId{"ConsumeId"};    // unused
+    Field<int> ConsumeNum{"ConsumeNum"};  // unused
+};
+
+struct CoinSpinReward {
+    Field<int> Id{"Id"};
+    Field<Ints> RewardId{"RewardId"};
+    Field<Ints> RewardNum{"RewardNum"};
+};
+
+class CoinSpinConfigManager : public FeatureConfig<CoinSpinConfigManager> {
+public:
+    static constexpr const char* path = "Configs/CoinSpin/cionspin";
+    static constexpr int Wheels = 3;
+    static constexpr size_t MostFields = 8, MostInBox = 8;
+
+    Table<CoinSpinConfig> CoinSpinConfigList{"coinspinconfig"};
+    Table<CoinSpinConsume> CoinSpinConsumeList{"coinspinconsume"};
+    Table<CoinSpinStage> CoinSpinStageList{"coinspinstage"};
+    Table<CoinSpinReward> CoinSpinRewardList{"coinspinreward"};
+
+    bool IsSound() const {
+        auto isWheel = [this](const CoinSpinStage& stage) {
+            return !stage.RewardId.empty() && stage.RewardId.size() <= MostFields &&
+                   stage.RewardWeight.size() == stage.RewardId.size() && !stage.EndRewardId.empty() &&
+                   stage.EndRewardId.size() <= MostInBox && stage.EndRewardNum.size() == stage.EndRewardId.size() &&
+                   HasAllWheels(stage.GroupId);
+        };
+        return !CoinSpinConfigList.IsEmpty() && !CoinSpinConsumeList.IsEmpty() && !CoinSpinStageList.IsEmpty() &&
+               std::ranges::all_of(CoinSpinConsumeList,
+                                   [](const CoinSpinConsume& price) { return price.ConsumeNum > 0; }) &&
+               std::ranges::all_of(
+                   CoinSpinRewardList,
+                   [](const CoinSpinReward& row) { return row.RewardId.size() == row.RewardNum.size(); }) &&
+               std::ranges::all_of(CoinSpinStageList, isWheel);
+    }
+
+private:
+    bool HasAllWheels(int group) const {
+        for (int wheel = 1; wheel <= Wheels; ++wheel)
+            if (std::ranges::none_of(CoinSpinStageList, [=](const CoinSpinStage& stage) {
+                    return stage.GroupId == group && stage.SpinIndex == wheel;
+                }))
+                return false;
+        return true;
+    }
+};
+
+}

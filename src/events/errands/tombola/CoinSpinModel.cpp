@@ -1,0 +1,172 @@
+#include "events/errands/tombola/CoinSpinModel.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "ads/groups/AdTables.h"
+#include "common/random/Choice.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/errands/ErrandEvents.h"
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/views/EventIcon.h"
+#include "game/economy/UserData.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view coolTimeKey;  // saves know this event by the empty key
+
+const Config::CoinSpinConfigManager& Sheets() {
+    return Config::CoinSpinConfigManager::Instance();
+}
+
+const ItemChangeReasonArgs wonAtWheel{Protocol::ITME_CHANGE_REASON_COINSPIN_ITEM_GET};
+
+}
+
+CoinSpinModel::CoinSpinModel()
+    : EventModel({.key = "tombola",
+                  .type = "OPS_EVENT_TYPE_COIN_SPIN",
+                  .unlock = FuncUnlockType::CoinSpin,
+                  .loadSheets = LoadSheets<Config::CoinSpinConfigManager>,
+                  .endReason = wonAtWheel,
+                  .group = &Ad::Common::CandyGroupId},
+                 &StorageHome::coinSpin) {}
+
+int64_t CoinSpinModel::PreviewLength() const {
+    constexpr int64_t hour = 3'600'000;
+    const Config::CoinSpinConfig* rules = Sheets().CoinSpinConfigList.First();
+    return rules ? rules->PreheatTime * hour : 0;
+}
+
+// The first spin of all is free.
+void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
+    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CoinSpinPlay)) record.coinSpinNum = 1;
+    record.groupId = PlayerGroup();
+    record.isInitGroup = true;
+}
+
+// --- Spins
+
+int CoinSpinModel::GetConsumePrice() const {
+    if (prices->empty())
+        for (const Config::CoinSpinConsume& price : Sheets().CoinSpinConsumeList)
+            if (price.GroupId == Storage().groupId) prices->push_back(price);
+    if (prices->empty()) return 0;
+    auto next = std::ranges::find_if(*prices,
+                                     [this](const auto& price) { return price.Index == Storage().coinSpinGetNum + 1; });
+    return next == prices->end() ? prices->back().ConsumeNum : next->ConsumeNum;
+}
+
+void CoinSpinModel::AddCoin(int count) {
+    if (!IsPlaying()) return;
+    StorageCoinSpin& record = Storage();
+    record.currentCoinNum += count;
+    record.coinTotalNum += count;
+    for (int price = GetConsumePrice(); price > 0 && record.currentCoinNum >= price; price = GetConsumePrice()) {
+        record.currentCoinNum -= price;
+        record.coinSpinNum += 1;
+        record.coinSpinGetNum += 1;
+    }
+    EventEnum::COIN_SPIN_GET_COIN.Post();
+}
+
+// --- Wheels
+
+const CoinSpinModel::Stage* CoinSpinModel::GetCoinSpinStage(int wheel) const {
+    const auto& rows = Sheets().CoinSpinStageList;
+    auto row = std::ranges::find_if(
+        rows, [&](const Stage& stage) { return stage.GroupId == Storage().groupId && stage.SpinIndex == wheel; });
+    return row == rows.end() ? nullptr : &*row;
+}
+
+ResList CoinSpinModel::PrizeOf(const Stage& stage, int field) {
+    for (const Config::CoinSpinReward& prize : Sheets().CoinSpinRewardList)
+        if (prize.Id == stage.RewardId[static_cast<size_t>(field)])
+            return ResData::FromLists(prize.RewardId, prize.RewardNum);
+    return {};
+}
+
+ResList CoinSpinModel::BoxOf(const Stage& stage) {
+    return ResData::FromLists(stage.EndRewardId, stage.EndRewardNum);
+}
+
+bool CoinSpinModel::IsWon(int wheel, int field) const {
+    auto won = Storage().getRewards.Get(wheel - 1);
+    return won && won->getRewards.Contains(field);
+}
+
+std::vector<int> CoinSpinModel::FieldsLeft(int wheel) const {
+    std::vector<int> left;
+    if (const Stage* stage = GetCoinSpinStage(wheel))
+        for (int field = 0; field < std::ssize(stage->RewardId); ++field)
+            if (!IsWon(wheel, field)) left.push_back(field);
+    return left;
+}
+
+bool CoinSpinModel::CanGetAllRewards() const {
+    return GetCoinSpinNum() >= std::ssize(FieldsLeft(CurrentWheel()));
+}
+
+// Returns -1 if only fields without a weight are left. They are won together at the end.
+int CoinSpinModel::DrawField(const Stage& stage) const {
+    std::vector<int> weights = stage.RewardWeight;
+    for (int field = 0; field < std::ssize(weights); ++field)
+        if (IsWon(stage.SpinIndex, field)) weights[static_cast<size_t>(field)] = 0;
+    return CommonUtils::RandomIndexByWeightZero(weights);
+}
+
+std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
+    StorageCoinSpin& record = Storage();
+    const Stage* stage = GetCoinSpinStage(CurrentWheel());
+    if (!IsPlaying() || !stage || record.coinSpinNum < 1) return {};
+    Spin spin{.wheel = CurrentWheel(), .isForAll = CanGetAllRewards()};
+    std::vector<int> won = spin.isForAll ? FieldsLeft(spin.wheel) : std::vector{DrawField(*stage)};
+    if (won == std::vector{-1}) return {};
+
+    record.coinSpinNum -= static_cast<int>(won.size());
+    record.totalSpinNum += static_cast<int>(won.size());
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINSPIN_SPINNUM, std::to_string(record.totalSpinNum));
+    for (int field : won) record.getRewards.GetOrAdd(spin.wheel - 1)->getRewards.Add(field);
+    if (FieldsLeft(spin.wheel).empty()) {
+        spin.box = BoxOf(*stage);
+        record.currentIndex += 1;
+        record.isGetAllReward = record.currentIndex >= Wheels;
+    }
+    // Coins among the prizes count for the next spins.
+    for (int field : won) spin.fields.push_back({field, PaidPrize(PrizeOf(*stage, field), wonAtWheel)});
+    UserData::Instance().AddRes(spin.box, wonAtWheel);
+    return spin;
+}
+
+// --- Windows
+
+bool CoinSpinModel::TryOpenMain() const {
+    const bool isSoon = Phase() == EventPhase::Preview;
+    if (IsEnd() || (!isSoon && !IsRunning()) ||
+        !UIManager::Instance().OpenHomeWindow(isSoon ? UINameConst::UIPopupCoinSpinStart : UINameConst::UICoinSpinMain))
+        return false;
+    NoteDailyPopUp(coolTimeKey);
+    return true;
+}
+
+bool CoinSpinModel::CanShowGuide() const {
+    return IsAvailable() && !IsEnd() &&
+           IntroduceEntry(EventIcon::KeyInSight(ActivityDynamicEntryConst::Dc_GameCoinSpin,
+                                                ActivityDynamicEntryConst::Dc_HomeCoinSpin),
+                          GuideTriggerPosition::CoinSpinEntrance);
+}
+
+bool CoinSpinModel::CanShowPopupEachDay() {
+    return PopUpDaily(coolTimeKey, [this] { return TryOpenMain(); });
+}
+
+}

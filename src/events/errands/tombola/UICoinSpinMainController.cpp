@@ -1,0 +1,208 @@
+#include "events/errands/tombola/UICoinSpinMainController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <string>
+#include <utility>
+
+#include "events/errands/ErrandEvents.h"
+#include "events/kit/views/EventGuide.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Completing.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "platform/widgets/Toggle.h"
+#include "services/audio/AudioManager.h"
+#include "services/audio/SoundId.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float fullTurn = 360;
+
+std::string TabOf(int wheel) {
+    return Format("Root/Bottom/TogGroup/TogRoulette{0}", wheel);
+}
+
+}
+
+void UICoinSpinMainController::PrivateAwake() {
+    for (int wheel = 1; wheel <= CoinSpinModel::Wheels; ++wheel) {
+        BindValueChange(TabOf(wheel), [this, wheel](bool isOn) {
+            if (isOn) OnTab(wheel);
+        });
+        Child<Text>(TabOf(wheel) + "/Tips/HintTip/Root/Text")
+            .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("tombola_locked", wheel - 1));
+        Node& box = Wheel(wheel).Child("BoxBtn");
+        BindClick(
+            "BoxBtn", [this, wheel](Node& clicked) { ShowBox(wheel, clicked); }, &Wheel(wheel));
+        RewardTipController::RegisterTips(box);
+    }
+    BindClick("Root/SpinButton", [this] { OnSpin(); });
+    BindClick("Root/HelpButton", [this] {
+        if (IsBusy()) return;
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinIntroduce);
+        UIManager::Instance().OpenHomeWindow(UINameConst::UICoinSpintHelp);
+    });
+    EventEnum::COIN_SPIN_GET_COIN.Listen({this, &UICoinSpinMainController::ShowCounts});
+}
+
+void UICoinSpinMainController::OnOpen() {
+    constexpr double beforeLessons = 0.5;
+    if (IsBusy()) return;
+    for (int wheel = 1; wheel <= CoinSpinModel::Wheels; ++wheel) FillWheel(wheel);
+    const int current = std::min(Model().CurrentWheel(), CoinSpinModel::Wheels);
+    Child<Toggle>(TabOf(current)).SetOnSilently(true);
+    ShowWheel(current);
+    if (TeachAt(Child("Root/SpinButton"), GuideTriggerPosition::CoinSpinPlay)) return;
+    After(this, beforeLessons, [this] {
+        if (IsBusy() || TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false)) return;
+        TeachAt(Child("Root/HelpButton"), GuideTriggerPosition::CoinSpinIntroduce);
+    });
+}
+
+void UICoinSpinMainController::OnCloseWindow(bool) {
+    DropGuideStepAt(
+        {GuideTargetType::CoinSpinPlay, GuideTargetType::CoinSpinProgress, GuideTargetType::CoinSpinIntroduce});
+}
+
+// --- Wheels
+
+Node& UICoinSpinMainController::Wheel(int wheel) const {
+    return Child(Format("Root/RouletteGroup/Roulette{0}", wheel));
+}
+
+Node& UICoinSpinMainController::FieldOf(int wheel, int field) const {
+    return Wheel(wheel).Child(Format("Content/{0}", field));
+}
+
+// The fields stand clockwise at equal distances, the first one at the top.
+void UICoinSpinMainController::FillWheel(int wheel) {
+    constexpr float radius = 164;
+    const CoinSpinModel::Stage* stage = Model().GetCoinSpinStage(wheel);
+    const int count = stage ? static_cast<int>(stage->RewardId.size()) : 0;
+    for (int field = 0; field < static_cast<int>(Config::CoinSpinConfigManager::MostFields); ++field) {
+        Node& place = FieldOf(wheel, field);
+        place.SetActive(field < count);
+        if (field >= count) continue;
+        const float angle = fullTurn * static_cast<float>(field) / static_cast<float>(count);
+        const float radians = angle * std::numbers::pi_v<float> / (fullTurn / 2);
+        place.SetLocalAngle(-angle);
+        place.SetAnchoredPosition({radius * std::sin(radians), radius * std::cos(radians)});
+        if (const ResList prize = CoinSpinModel::PrizeOf(*stage, field); !prize.empty()) {
+            place.Child<Image>("Item/Icon").SetSprite(UserData::GetResourceIcon(prize[0].id));
+            place.Child<Text>("Item/Text").SetText(UserData::ParseRewardNumText(prize[0].id, prize[0].count));
+        }
+        place.Child("Finish").SetActive(Model().IsWon(wheel, field));
+    }
+}
+
+// A wheel that has not had its turn yet says so, and the old one stays.
+void UICoinSpinMainController::OnTab(int wheel) {
+    constexpr double hintSeconds = 1;
+    if (!IsBusy() && wheel <= Model().CurrentWheel()) return ShowWheel(wheel);
+    Child<Toggle>(TabOf(shownWheel)).SetOnSilently(true);
+    if (IsBusy()) return;
+    for (int other = 1; other <= CoinSpinModel::Wheels; ++other)
+        Child(TabOf(other) + "/Tips").SetActive(other == wheel);
+    hint.Cancel();
+    hint = After(this, hintSeconds, [this, wheel] { Child(TabOf(wheel) + "/Tips").SetActive(false); });
+}
+
+void UICoinSpinMainController::ShowWheel(int wheel) {
+    shownWheel = wheel;
+    for (int other = 1; other <= CoinSpinModel::Wheels; ++other) {
+        Wheel(other).SetActive(other == wheel);
+        Child(Format("Root/CountGroup/BGGroup/CountRouletteBG{0}", other)).SetActive(other == wheel);
+        Child(Format("Root/Bottom/Content/BGGroup/RouletteBG{0}", other)).SetActive(other == wheel);
+    }
+    ShowCounts();
+}
+
+void UICoinSpinMainController::ShowBox(int wheel, const Node& above) const {
+    constexpr float distance = 0.3f;
+    if (const CoinSpinModel::Stage* stage = Model().GetCoinSpinStage(wheel))
+        CommonRewardManager::Instance().ShowNormalBoxReward(above.Position() + Vec3{0, distance, 0},
+                                                            CoinSpinModel::BoxOf(*stage), TipDirection::Top);
+}
+
+void UICoinSpinMainController::ShowCounts() {
+    const Progress coins = Model().ToNextSpin();
+    Child<Text>("Root/CountGroup/Text").SetText(std::to_string(Model().GetCoinSpinNum()));
+    auto& bar = Child<Slider>("Root/Bottom/Content/Slider");
+    bar.SetRange(0, static_cast<float>(std::max(coins.need, 1)));
+    bar.SetValue(static_cast<float>(coins.have));
+    Child<Text>("Root/Bottom/Content/Slider/Text").SetText(coins.Text());
+    const bool canSpin = Model().GetCoinSpinNum() > 0 && shownWheel == Model().CurrentWheel();
+    for (const char* look : {"BG", "Text"}) Child("Root/SpinButton").Child(look).SetActive(canSpin);
+    for (const char* look : {"GreyBG", "GreyText"}) Child("Root/SpinButton").Child(look).SetActive(!canSpin);
+}
+
+// --- A spin
+
+void UICoinSpinMainController::OnSpin() {
+    if (IsBusy() || shownWheel != Model().CurrentWheel()) return;
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinPlay);
+    std::optional<CoinSpinModel::Spin> spin = Model().UseCoinSpin();
+    if (!spin) {
+        TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
+        return;
+    }
+    PrizeBoxArgs box = PrizeBoxArgs::Paid(spin->box, spin->wheel);
+    SetBusy(true);
+    ShowCounts();
+    Start(this, ShowSpin(std::move(*spin), std::move(box)));
+}
+
+Routine UICoinSpinMainController::ShowSpin(CoinSpinModel::Spin spin, PrizeBoxArgs box) {
+    constexpr double beforeBox = 1;
+    AudioManager::PlaySound(spin.isForAll ? SoundId::WheelPrize : SoundId::WheelSpin);
+    if (!spin.isForAll) {
+        const double turning = Turn(spin.wheel, spin.fields[0].field);
+        co_await Seconds(turning);
+        AudioManager::PlaySound(SoundId::WheelAdvance);
+    }
+    for (const CoinSpinModel::WonField& won : spin.fields) {
+        const Node& place = FieldOf(spin.wheel, won.field);
+        place.Child("Finish").SetActive(true);
+        won.prize.FlyFrom(place.Position());
+    }
+    if (!box.rewards.empty()) {
+        co_await Seconds(beforeBox);
+        Task<> collected;
+        box.collected = Completing(collected);
+        UIManager::OpenAt<PrizeBox>(UINameConst::UICoinSpinOpenBox, std::move(box));
+        co_await collected;
+    }
+    SetBusy(false);
+    if (Model().IsEnd())
+        AnimCloseWindow();
+    else if (!spin.box.empty())
+        Child<Toggle>(TabOf(Model().CurrentWheel())).SetOn(true);
+    else
+        TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
+}
+
+// It sets off and stops gently, after three whole turns.
+float UICoinSpinMainController::Turn(int wheel, int field) {
+    constexpr float seconds = 3, turns = 3;
+    const std::vector<CurveKey> gently{{.time = 0, .value = 0}, {.time = 1, .value = 1}};
+    Node& disc = Wheel(wheel).Child("Content");
+    const auto count = static_cast<float>(Model().GetCoinSpinStage(wheel)->RewardId.size());
+    const float end = turns * fullTurn + fullTurn * static_cast<float>(field) / count;
+    Tween::Float(disc.LocalAngle(), end, seconds, {&disc, [&disc](float angle) { disc.SetLocalAngle(angle); }})
+        .SetEase(gently);
+    return seconds;
+}
+
+}

@@ -1,0 +1,74 @@
+#include "GameTest.h"
+#include "events/errands/tombola/CoinSpinModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+
+using namespace Game;
+
+namespace {
+
+class CoinSpinTest : public GameTest {
+protected:
+    static CoinSpinModel& Tombola() { return CoinSpinModel::Instance(); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+
+    // Spins cost 50, 100 and then 200 coins. A wheel has a field with 1 gem, one with 10 gems, and two with 100 gems
+    // that no single spin wins. Its box holds 1,000 gems.
+    void Begin() {
+        StartGame();
+        EventTrials::RaiseLevelFor(Tombola());
+        std::string wheels;
+        for (int wheel = 1; wheel <= 3; ++wheel)
+            wheels += Format(R"({0}{{"Id": {1}, "SpinIndex": {1}, "GroupId": 1, "RewardId": [1, 2, 3, 3],)"
+                             R"("RewardWeight": [10, 10, 0, 0], "EndRewardId": [101], "EndRewardNum": [1000]}})",
+                             wheel == 1 ? "" : ",", wheel);
+        const std::string rest = R"("coinspinconfig": [{"Id": 1, "PreheatTime": 1}],
+            "coinspinconsume": [{"Id": 1, "Index": 1, "ConsumeNum": 50, "GroupId": 1},
+                {"Id": 2, "Index": 2, "ConsumeNum": 100, "GroupId": 1},
+                {"Id": 3, "Index": 3, "ConsumeNum": 200, "GroupId": 1}],
+            "coinspinreward": [{"Id": 1, "RewardId": [101], "RewardNum": [1]},
+                {"Id": 2, "RewardId": [101], "RewardNum": [10]}, {"Id": 3, "RewardId": [101], "RewardNum": [100]}])";
+        EventTrials::Schedule(Tombola(), {.config = "{" + rest + R"(, "coinspinstage": [)" + wheels + "]}"});
+        Play("option gems 0");
+        Tombola().Storage().coinSpinNum = 0;
+    }
+};
+
+TEST_F(CoinSpinTest, CoinsBringSpinsAtRisingPrices) {
+    Begin();
+    UserData::Instance().AddRes(UserData::Coin, 49, {});
+    EXPECT_EQ(Tombola().GetCoinSpinNum(), 0);
+    UserData::Instance().AddRes(UserData::Coin, 501, {});  // 50 + 100 + 200 + 200
+    EXPECT_EQ(Tombola().GetCoinSpinNum(), 4);
+    EXPECT_EQ(Tombola().ToNextSpin(), (Progress{0, 200}));
+}
+
+TEST_F(CoinSpinTest, EachFieldIsWonOnceAndTheLastOnesTogetherWithTheBox) {
+    Begin();
+    EXPECT_FALSE(Tombola().UseCoinSpin()) << "without a spin";
+    for (int gems : {1, 10}) {
+        Tombola().Storage().coinSpinNum = 1;
+        EXPECT_TRUE(Tombola().UseCoinSpin());
+        EXPECT_TRUE(gems == 10 ? Gems() == 11 : Gems() == 1 || Gems() == 10);
+    }
+    Tombola().Storage().coinSpinNum = 1;
+    EXPECT_FALSE(Tombola().UseCoinSpin()) << "it could win nothing";
+    EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
+    Tombola().Storage().coinSpinNum = 3;
+    std::optional<CoinSpinModel::Spin> last = Tombola().UseCoinSpin();
+    EXPECT_TRUE(last->isForAll);
+    EXPECT_EQ(Gems(), 1211);
+    EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
+    EXPECT_EQ(Tombola().CurrentWheel(), 2);
+
+    Tombola().Storage().coinSpinNum = 9;
+    Tombola().UseCoinSpin();
+    Tombola().UseCoinSpin();
+    EXPECT_EQ(Gems(), 3633);
+    EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
+    EXPECT_FALSE(Tombola().UseCoinSpin()) << "after the third wheel";
+    UserData::Instance().AddRes(UserData::Coin, 1000, {});
+    EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
+}
+
+}
