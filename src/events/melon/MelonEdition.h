@@ -1,11 +1,13 @@
 #pragma once
 // All that one edition of the melon event has of its own, whatever its boards are like. MelonEditions.cpp and
 // cellar/CellarEditions.cpp list them.
+#include <optional>
 #include <string_view>
 #include <vector>
 
 #include "events/kit/model/TimedEvent.h"
 #include "game/orders/model/OrderHooks.h"
+#include "protocol/EventNames.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 #include "store/model/ProductKind.h"
 #include "ui/guide/GuideTypes.h"
@@ -31,24 +33,36 @@ struct MelonEdition {
     ItemChangeReasonArgs packReason = {Protocol::ITEM_CHANGE_REASON_MERGEACT_PACKAGE_SUCCESS};
     ItemChangeReasonArgs albumReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET};
 
-    // What brings the event's tokens, and what shows them.
-    OrderToken orderToken;
-    OrderBadgeKind orderBadge;
+    // What analytics hears of.
+    struct {
+        Protocol::GameEventType tokenWon = Protocol::GAME_EVENT_SUMMER_TWO_GETMELON,
+                                merged = Protocol::GAME_EVENT_SUMMER_TWO_MERGEMELON,
+                                lastGrown = Protocol::GAME_EVENT_SUMMER_TWO_PRIZE,
+                                prizeWon = Protocol::GAME_EVENT_SUMMER_TWO_GETITEM,
+                                packOffered = Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_POP,
+                                packChosen = Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_PURCHASE,
+                                packPaid = Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS;
+        Protocol::MergeEventType itemWon = Protocol::MERGE_CHANGE_REASON_SUMMER_TWO_GET;
+    } reports = {};
+
+    // What brings the event's tokens, and what shows them. Without these, orders bring none.
+    std::optional<OrderToken> orderToken = {};
+    std::optional<OrderBadgeKind> orderBadge = {};
     std::vector<int> tokens = {};  // those that are resources; they fly to the event's icon
 
     struct {
-        std::string_view main, start, album, newLevel, end, help, gift, pair = {}, prizes = {};
+        std::string_view main, start, album = {}, newLevel, end, help, gift, pair = {}, prizes = {};
     } windows;
     struct {
         std::string_view ended, start, package;
     } popUps;                                         // names in the pop-up queue
     Entry home, board, giftHome = {}, pairHome = {};  // an edition may lack one of the last two
 
-    std::string_view giftButton;  // in the main window
+    std::string_view giftButton = {};  // in the main window
     struct {
         int first, last;
-    } lessons;       // rows of the guide table
-    Lesson compost;  // how to throw things away
+    } lessons;            // rows of the guide table
+    Lesson compost = {};  // how to throw things away
 
     struct {
         const char *word, *category;     // the edition's part of their names, and their place in the panel

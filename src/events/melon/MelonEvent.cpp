@@ -25,23 +25,10 @@
 
 namespace Game {
 
-namespace {
-
-// Gems, energy and coins are paid as such, anything else as the item that it is.
-ResData WorthOf(int itemId, int count) {
-    const TableMergeItem* item = RowOf(itemId);
-    if (IsType(item, MergeItemType::diamonds)) return {UserData::Diamond, item->value * count};
-    if (IsType(item, MergeItemType::energy)) return {UserData::Energy, item->value * count};
-    if (IsType(item, MergeItemType::decoCoin)) return {UserData::Coin, item->value * count};
-    return {itemId, item ? count : 0};
-}
-
-}
-
 MelonEvent::MelonEvent(TimedEvent& event, const MelonEdition& edition)
-    : EventPacks(event, {.product = edition.product,
-                         .reason = edition.packReason.reason,
-                         .mergeEvent = Protocol::MERGE_CHANGE_REASON_SUMMER_TWO_GET}),
+    : EventPacks(
+          event,
+          {.product = edition.product, .reason = edition.packReason.reason, .mergeEvent = edition.reports.itemWon}),
       edition(edition) {}
 
 void MelonEvent::Report(Protocol::GameEventType event, int data1, const std::string& data2) {
@@ -70,7 +57,15 @@ void MelonEvent::WatchRun() {
     if (AsEvent().IsOpened()) Common().isShowEnd = false;  // the run has been prolonged
 }
 
-ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBoards& record, bool hasBoards) {
+void MelonEvent::AddTo(ResList& rewards, const ResData& more) {
+    auto same = std::ranges::find(rewards, more.id, &ResData::id);
+    if (same != rewards.end())
+        same->count += more.count;
+    else if (more.count > 0)
+        rewards.push_back(more);
+}
+
+ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards) {
     if (record.isShowEnd) return {};
     record.isShowEnd = true;
     auto owed = record.unCollectRewards.Copy();
@@ -84,24 +79,27 @@ ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBoards& record, bool hasBoard
 
     ResList worth = TakeFreeStep(record), rewards;
     for (const auto& [id, count] : owed)
-        if (IsPaidAtEnd(record, id)) worth.push_back(WorthOf(id, count));
-    for (const ResData& reward : worth) {
-        auto same = std::ranges::find(rewards, reward.id, &ResData::id);
-        if (same != rewards.end())
-            same->count += reward.count;
-        else if (reward.count > 0)
-            rewards.push_back(reward);
-    }
+        if (IsPaidAtEnd(record, id)) worth.push_back(WorthAtEnd(id, count));
+    for (const ResData& reward : worth) AddTo(rewards, reward);
     if (rewards.empty() && record.isStart && !farewell.IsRunning())
         farewell = Every(&AsEvent(), "Farewell", 1, 1, [this] { SayFarewell(); });
     return rewards;
+}
+
+// Gems, energy and coins are paid as such, anything else as the item that it is.
+ResData MelonEvent::WorthAtEnd(int itemId, int count) const {
+    const TableMergeItem* item = RowOf(itemId);
+    if (IsType(item, MergeItemType::diamonds)) return {UserData::Diamond, item->value * count};
+    if (IsType(item, MergeItemType::energy)) return {UserData::Energy, item->value * count};
+    if (IsType(item, MergeItemType::decoCoin)) return {UserData::Coin, item->value * count};
+    return {itemId, item ? count : 0};
 }
 
 void MelonEvent::ShowEnd(const ResList& rewards) const {
     UIManager::OpenAt<EventNotice>(edition.windows.end, {.rewards = rewards, .then = {}});
 }
 
-// --- Tokens from orders
+// --- Tokens
 
 ResData MelonEvent::GetOrderRewardCardId(const StorageOrderItem& order) const {
     if (!AsEvent().IsRunning()) return {};
@@ -117,16 +115,21 @@ ResData MelonEvent::GetOrderRewardCardId(const StorageOrderItem& order) const {
 }
 
 void MelonEvent::TryProductWaterMellon(const ServedOrder& served) {
+    constexpr float spread = 0.2f;
     if (!IsStart()) return;
     ResData tokens = GetOrderRewardCardId(*served.order);
     if (tokens.count > 0) TakeTokens(tokens);
-    Report(Protocol::GAME_EVENT_SUMMER_TWO_GETMELON, tokens.id);
-    FlyTokens(served, tokens);
+    Report(edition.reports.tokenWon, tokens.id);
+    FlyTokens(tokens, served.BadgePosition(*edition.orderBadge), spread);
 }
 
-void MelonEvent::FlyTokens(const ServedOrder& served, const ResData& tokens) {
+void MelonEvent::TakeTokens(const ResData& tokens) {
+    for (int i = 0; i < tokens.count; ++i) Common().unSetItems.Add(tokens.id);
+}
+
+void MelonEvent::FlyTokens(const ResData& tokens, Vec3 from, float spread) {
     constexpr int mostCopies = 8;
-    constexpr float seconds = 0.8f, later = 0.1f, spread = 0.2f;
+    constexpr float seconds = 0.8f, later = 0.1f;
     Ref<EventIcon> icon =
         ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(edition.board.key);
     if (!icon || !icon->GetNode().IsActive()) return;
@@ -135,9 +138,9 @@ void MelonEvent::FlyTokens(const ServedOrder& served, const ResData& tokens) {
     for (int i = 0; i < copies; ++i) {
         int share = i + 1 < copies ? 1 : tokens.count - i;  // the last one stands for the rest
         float time = seconds + later * static_cast<float>(i);
-        Vec3 from = served.BadgePosition(edition.orderBadge) + Vec3{stray(), stray(), 0};
         flying += share;
-        FlyObjectManager::Instance().FlyObject(tokens.id, from, icon->Child("Root/ItemIcon"),
+        FlyObjectManager::Instance().FlyObject(tokens.id, from + Vec3{stray(), stray(), 0},
+                                               icon->Child("Root/ItemIcon"),
                                                {.time = time, .showEffect = true, .destScale = 0.8f});
         After(&AsEvent(), time, [this, icon, share] {
             flying -= share;
@@ -158,22 +161,32 @@ int MelonEvent::TokensInSight() const {
 // What a merge made lies beside it, or waits if there is no room.
 void MelonEvent::PayMergeRewards(MergeBoardEnum board, int cell, const TableMergeItem& made) {
     if (!AsEvent().IsRunning()) return;
-    if (Saved<int>& reported = ReportedLevel(); made.level > reported) {
-        reported = made.level;
-        Report(Protocol::GAME_EVENT_SUMMER_TWO_MERGEMELON, made.level);
-    }
-    const MelonMergeRewardConfig* row = Sheets().MergeRewardList.Find(made.id);
+    if (IsMergeReported(made.level)) Report(edition.reports.merged, made.level);
+    const MelonMergeRewardConfig* row = Sheets().MergeRewardOf(made);
     if (!row) return;
     for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum))
         for (int i = 0; i < reward.count; ++i) {
             if (UserData::IsResource(reward.id))
-                UserData::Instance().AddRes(reward.id, 1, {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET});
+                UserData::Instance().AddRes(reward.id, 1, edition.event.endReason);
             else
                 BoardRules::ProductOrQueue(board, cell, reward.id);
-            Report(Protocol::GAME_EVENT_SUMMER_TWO_GETITEM, reward.id, "1");
-            GameBIManager::Instance().SendMergeEvent(ResList{{reward.id, 1}},
-                                                     Protocol::MERGE_CHANGE_REASON_SUMMER_TWO_GET);
+            Report(edition.reports.prizeWon, reward.id, "1");
+            GameBIManager::Instance().SendMergeEvent(ResList{{reward.id, 1}}, edition.reports.itemWon);
         }
+}
+
+PaidPrize MelonEvent::PayForNewKind(const ResList& rewards) const {
+    for (const ResData& reward : rewards) Report(edition.reports.prizeWon, reward.id, std::to_string(reward.count));
+    GameBIManager::Instance().SendMergeEvent(rewards, edition.reports.itemWon);
+    return PaidPrize(rewards, edition.event.endReason);
+}
+
+const TableMergeItem* MelonEvent::GetMergeItemConfig(int level) const {
+    std::vector<int> lines = AlbumLines();
+    if (lines.empty()) return nullptr;
+    for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(lines.front()))
+        if (item->level == level) return item;
+    return nullptr;
 }
 
 bool MelonEvent::CanDeleteItem(int itemId) const {

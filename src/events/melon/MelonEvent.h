@@ -1,15 +1,18 @@
 #pragma once
-// What all editions of the melon event share. Orders bring its tokens, merging on its own boards brings more, an album
+// What all editions of the melon event share. Play brings its tokens, merging on its own boards brings more, an album
 // pays a little for everything that was ever found, packs are sold, and what the boards still hold at the end is paid.
+// The first edition has neither an album nor anything to throw away.
 //
 // A model derives from MelonModel<its record>, which joins this class to the kit. Every rule changes the record first;
 // the main window then tells the news one after another.
+#include <concepts>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "events/kit/boards/EventBoards.h"
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/PaidPrize.h"
 #include "events/kit/packs/EventPacks.h"
 #include "events/melon/MelonEdition.h"
 #include "events/melon/MelonSheets.h"
@@ -19,11 +22,20 @@
 
 namespace Game {
 
+// A kind that was made for the first time. Its prize is the player's already.
+struct MelonNews {
+    int itemId = 0;
+    int newLevel = 0;  // of the melons; 0 if a higher one has been made before
+    std::optional<PaidPrize> prize = {};
+};
+
 class MelonEvent : public EventPacks {
 public:
     const MelonEdition& Edition() const { return edition; }
     virtual const MelonSheets& Sheets() const = 0;
-    virtual StorageWatermelonBoards& Common() const = 0;  // the record of the current run
+    virtual StorageWatermelonBase& Common() const = 0;  // the record of the current run
+    // The same record, if it has what the later editions save; the first one knows neither pairs nor limits for a day.
+    virtual StorageWatermelonBoards* AsLater(StorageWatermelonBase& record) const = 0;
     bool IsStart() const { return AsEvent().IsRunning() && Common().isStart; }
     void OpenMainPopup() const;
     void ForgetLessons() const;  // for debug options
@@ -39,6 +51,7 @@ public:
     virtual std::vector<MergeBoardEnum> Boards() const = 0;
     virtual MergeBoardEnum BoardInUse() const = 0;
     Basket Waiting() const { return {&Common().unSetRewards, &Common().unSetItems}; }
+    const TableMergeItem* GetMergeItemConfig(int level) const;  // of the first line; null if it has no such level
     bool CanDeleteItem(int itemId) const;
     bool DeleteItem(int cell, int itemId);
     void PayMergeRewards(MergeBoardEnum board, int cell, const TableMergeItem& made);
@@ -63,7 +76,7 @@ public:
 
     const MelonPackageConfig* GetCurrentPackage() const;  // null if nothing is on sale for this player
     int64_t GetPackageLeftTime() const;                   // milliseconds; 0 without a package
-    int GetCurIndex() const { return Common().oneByOneIndex == 1 ? 1 : 0; }
+    int GetCurIndex() const;
     void GiftBagSendOneGetReward(int step);  // starts the purchase of a paid step, or takes a free one
     bool OpenGiftPopup() const;
     bool CanShowPackagePopupEachDay();
@@ -78,23 +91,28 @@ public:
 protected:
     MelonEvent(TimedEvent& event, const MelonEdition& edition);
     static void Report(Protocol::GameEventType event, int data1, const std::string& data2 = "");
+    static void AddTo(ResList& rewards, const ResData& more);            // each kind is listed once
+    void FlyTokens(const ResData& tokens, Vec3 from, float spread = 0);  // the player has them already
+
+    PaidPrize PayForNewKind(const ResList& rewards) const;
 
     // --- What a kind of edition answers
 
-    virtual void TakeTokens(const ResData& tokens) = 0;
+    virtual void TakeTokens(const ResData& tokens);  // puts them into the basket
     virtual int TokenCount() const = 0;
     virtual bool IsOwed(int itemId) const = 0;  // when it lies on a board
-    virtual bool IsPaidAtEnd(const StorageWatermelonBoards& record, int itemId) const = 0;
+    virtual bool IsPaidAtEnd(const StorageWatermelonBase& record, int itemId) const = 0;
+    virtual ResData WorthAtEnd(int itemId, int count) const;
     // It is of no use after the run, so the free pack of an ended one comes without it.
-    virtual bool EndsWithRun(const StorageWatermelonBoards& record, int id) const = 0;
+    virtual bool EndsWithRun(const StorageWatermelonBase& record, int id) const = 0;
     virtual bool GoesToBasket(int itemId) const = 0;  // if a pack holds it
-    virtual Saved<int>& ReportedLevel() const = 0;
+    virtual bool IsMergeReported(int level) = 0;
 
     // --- A run
 
     void ClearAlbumAndBoards();
     void WatchRun();
-    ResList PayWhatIsLeft(StorageWatermelonBoards& record, bool hasBoards);
+    ResList PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards);
     void ShowEnd(const ResList& rewards) const;
     bool SayFarewell();
 
@@ -103,8 +121,7 @@ private:
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
     void GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed = {});
     bool IsOnSale(const MelonPackageConfig& package) const;
-    ResList TakeFreeStep(StorageWatermelonBoards& record) const;
-    void FlyTokens(const ServedOrder& served, const ResData& tokens);
+    ResList TakeFreeStep(StorageWatermelonBase& record) const;
 
     const MelonEdition edition;
     int flying = 0;
@@ -114,14 +131,28 @@ private:
 template <class Record>
 class MelonModel : public EventModel<Record>, public MelonEvent {
 public:
-    StorageWatermelonBoards& Common() const final { return this->Storage(); }
+    StorageWatermelonBase& Common() const final { return this->Storage(); }
+    StorageWatermelonBoards* AsLater(StorageWatermelonBase& record) const final {
+        if constexpr (isLater)
+            return static_cast<Record*>(&record);
+        else
+            return nullptr;
+    }
     bool CanShowUnCollectRewardsUI() final { return this->ShowSettledNow() || SayFarewell(); }
 
 protected:
     MelonModel(const MelonEdition& edition, StorageDictionary<std::string, Record> StorageHome::*records)
         : EventModel<Record>(edition.event, records), MelonEvent(*this, edition) {}
 
-    Saved<int>& ReportedLevel() const final { return this->Storage().biMaxMergeItemLevel; }
+    // Later editions report only what is higher than ever before.
+    bool IsMergeReported(int level) final {
+        if constexpr (isLater) {
+            Saved<int>& reported = this->Storage().biMaxMergeItemLevel;
+            if (level <= reported) return false;
+            reported = level;
+        }
+        return true;
+    }
     void OnScheduled() override { WatchRun(); }
     // What the boards still hold is paid as soon as the run is over.
     void OnPhaseBegins(EventPhase phase) override {
@@ -132,6 +163,9 @@ protected:
         return PayWhatIsLeft(record, this->ActivityId.empty() || &record == &this->Storage());
     }
     void ShowSettled(const ResList& rewards) override { ShowEnd(rewards); }
+
+private:
+    static constexpr bool isLater = std::derived_from<Record, StorageWatermelonBoards>;
 };
 
 }

@@ -31,8 +31,9 @@ void AddMelonOptions(Feature& feature, MelonEvent& model) {
 
     add("ResetSummerWatermelon" + word + "Guide", "重置夏日西瓜引导", forgetLessons);
     add("ShowSummerWatermelon" + word + "Gift1", "显示礼包", [event] { event->OpenGiftPopup(); });
-    add("SetWatermelon" + word + "BuyTime", "前置一天购买时间",
-        [event] { event->Common().giftBuyTime = NowMs() - day; });
+    add("SetWatermelon" + word + "BuyTime", "前置一天购买时间", [event] {
+        if (StorageWatermelonBoards* record = event->AsLater(event->Common())) record->giftBuyTime = NowMs() - day;
+    });
     add("SetWatermelon" + word + "EndTime", "设置活动倒计时10s", [event] { event->AsEvent().SetTempEndTime(10); });
     add("SetWatermelon" + word + "StartTime", "设置活动开始时间为当前时间提前24小时", [event] {
         event->AsEvent().StartTime = static_cast<uint64_t>(NowMs() - day);
@@ -40,8 +41,8 @@ void AddMelonOptions(Feature& feature, MelonEvent& model) {
     });
 }
 
-void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
-    SummerWatermelonModel* event = &model;
+void AddMelonLevelOptions(Feature& feature, MelonEvent& model) {
+    MelonEvent* event = &model;
     const auto& options = model.Edition().options;
     const std::string word = options.word;
     auto add = [&](const std::string& name, const char* label, auto... setAndGet) {
@@ -52,8 +53,18 @@ void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
         "SetSummerWatermelon" + word + "ItemLevel", "设置棋子等级", [level](int chosen) { *level = chosen; },
         [level] { return *level; });
     add("GetSummerWatermelon" + word + "Item", "获取该等级的活动棋子", [event, level] {
-        if (const TableMergeItem* melon = event->GetMergeItemConfig(*level)) event->Storage().unSetItems.Add(melon->id);
+        if (const TableMergeItem* melon = event->GetMergeItemConfig(*level)) event->Common().unSetItems.Add(melon->id);
     });
+}
+
+void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
+    SummerWatermelonModel* event = &model;
+    const auto& options = model.Edition().options;
+    const std::string word = options.word;
+    auto add = [&](const std::string& name, const char* label, auto set) {
+        feature.Option({name.c_str(), options.category, label}, set);
+    };
+    AddMelonLevelOptions(feature, model);
     add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", [event] {
         for (const TableMergeItem* item : event->OwnItems()) MergeManager::Instance().AddUnlockMergeItem(item->id);
     });

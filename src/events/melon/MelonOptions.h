@@ -7,7 +7,9 @@ namespace Game {
 
 // Adds the debug options that all editions have, which set the clock back and sell packs.
 void AddMelonOptions(Feature& feature, MelonEvent& model);
-// Adds those of the editions with two boards, which fill the basket.
+// Adds those that put a melon of any level into the basket.
+void AddMelonLevelOptions(Feature& feature, MelonEvent& model);
+// Adds these and the others of the editions with two boards.
 void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model);
 
 }

@@ -26,7 +26,8 @@ int64_t Milliseconds(float hours) {
 
 // Whether a player has few enough gems is decided once in a run, when the package would first be shown.
 bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
-    StorageWatermelonBoards& record = Common();
+    StorageWatermelonBase& record = Common();
+    const StorageWatermelonBoards* later = AsLater(record);
     auto steps = Sheets().StepsOf(package);
     int64_t sinceStart = NowMs() - record.startActivityTime;
     if (steps.empty() || (package.GiftType == 1) != edition.sellsPair() ||
@@ -34,13 +35,18 @@ bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
         return false;
     bool isFreeStepDue = edition.sellsPair() && GetCurIndex() == 1;
     int bought = record.buyPackageShopIdDictionary.Get(steps.front().shopId);
-    int today = CommonUtils::IsSameDay(record.giftBuyTime, NowMs()) ? int{record.giftBuyNum} : 0;
+    int today = later && CommonUtils::IsSameDay(later->giftBuyTime, NowMs()) ? int{later->giftBuyNum} : 0;
     auto reaches = [](int count, int limit) { return limit > 0 && count >= limit; };
     if (!isFreeStepDue && (reaches(bought, package.BuyLimit) || reaches(today, package.DayLimit))) return false;
 
     bool hasFewGems = UserData::Instance().GetRes(UserData::Diamond) < package.MaxDiamond;
     record.packageEnableStateDictionary.TryAdd(package.Id, hasFewGems);
     return record.packageEnableStateDictionary.Get(package.Id);
+}
+
+int MelonEvent::GetCurIndex() const {
+    const StorageWatermelonBoards* record = AsLater(Common());
+    return record && record->oneByOneIndex == 1 ? 1 : 0;
 }
 
 const MelonPackageConfig* MelonEvent::GetCurrentPackage() const {
@@ -64,7 +70,7 @@ bool MelonEvent::OpenGiftPopup() const {
 bool MelonEvent::CanShowPackagePopupEachDay() {
     if (!GetCurrentPackage() || !PopUpDaily(edition.packageCoolTimeKey, [this] { return OpenGiftPopup(); }))
         return false;
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_POP);
+    GameBIManager::Instance().SendGameEvent(edition.reports.packOffered);
     return true;
 }
 
@@ -83,27 +89,27 @@ void MelonEvent::GiftBagSendOneGetReward(int index) {
     if (index != GetCurIndex() || index >= std::ssize(steps)) return;
     const MelonPackStep& step = steps[static_cast<size_t>(index)];
     if (step.shopId > 0) {
-        auto event = edition.sellsPair() ? Protocol::GAME_EVENT_SUMMER_TWO_GETITEM
-                                         : Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_PURCHASE;
+        auto event = edition.sellsPair() ? edition.reports.prizeWon : edition.reports.packChosen;
         GameBIManager::Instance().SendGameEvent(event, edition.sellsPair() ? std::to_string(step.id) : "");
         return StoreModel::Instance().Purchase(step.shopId);
     }
-    Common().oneByOneIndex = 0;
+    if (StorageWatermelonBoards* record = AsLater(Common())) record->oneByOneIndex = 0;
     GiveStep(step.rewards, std::to_string(step.id));
 }
 
 bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
     std::optional<ResList> goods = FindPack(row.id);
     const char* kind = edition.sellsPair() ? "1" : edition.plainPackReport;
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS, kind);
+    GameBIManager::Instance().SendGameEvent(edition.reports.packPaid, kind);
     if (!goods || !IsStart()) return false;
-    StorageWatermelonBoards& record = Common();
-    auto& bought = record.buyPackageShopIdDictionary;
+    auto& bought = Common().buyPackageShopIdDictionary;
     bought.Set(row.id, bought.Get(row.id) + 1);
-    bool isFirstToday = !CommonUtils::IsSameDay(record.giftBuyTime, NowMs());
-    record.giftBuyNum = isFirstToday ? 1 : record.giftBuyNum + 1;
-    if (isFirstToday) record.giftBuyTime = NowMs();
-    if (edition.sellsPair()) record.oneByOneIndex = 1;
+    if (StorageWatermelonBoards* record = AsLater(Common())) {
+        bool isFirstToday = !CommonUtils::IsSameDay(record->giftBuyTime, NowMs());
+        record->giftBuyNum = isFirstToday ? 1 : record->giftBuyNum + 1;
+        if (isFirstToday) record->giftBuyTime = NowMs();
+        if (edition.sellsPair()) record->oneByOneIndex = 1;
+    }
     // A pack that is bought at home leads to the event, where its tokens wait.
     Callback<> landed;
     if (UIManager::Instance().GetOpenedWindowByPath(edition.windows.gift))
@@ -116,9 +122,10 @@ bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
 }
 
 // The free pack of a pair was paid for with the other one, so it does not end with the run. Its tokens do.
-ResList MelonEvent::TakeFreeStep(StorageWatermelonBoards& record) const {
-    if (!edition.sellsPair() || record.oneByOneIndex != 1) return {};
-    record.oneByOneIndex = 0;
+ResList MelonEvent::TakeFreeStep(StorageWatermelonBase& record) const {
+    StorageWatermelonBoards* later = AsLater(record);
+    if (!edition.sellsPair() || !later || later->oneByOneIndex != 1) return {};
+    later->oneByOneIndex = 0;
     for (const MelonPackageConfig& package : Sheets().PackageList) {
         auto steps = Sheets().StepsOf(package);
         if (steps.size() < 2 || record.buyPackageShopIdDictionary.Get(steps.front().shopId) < 1) continue;

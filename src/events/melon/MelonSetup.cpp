@@ -27,7 +27,7 @@ private:
 // Lets the run be old enough for its first pack.
 TrialSale SellFirstPack(MelonEvent& model) {
     constexpr int64_t hour = 3'600'000;
-    StorageWatermelonBoards& record = model.Common();
+    StorageWatermelonBase& record = model.Common();
     record.isStart = true;
     record.startActivityTime = NowMs() - 2 * hour;
     const MelonPackageConfig* package = model.GetCurrentPackage();
@@ -40,6 +40,17 @@ ResList CountWaiting(const MelonEvent& model) {
     ResList items;
     for (int id : model.Common().unSetItems) items.push_back({id, 1});
     return items;
+}
+
+void AddOrderTokens(MelonEvent& model) {
+    TimedEvent* owner = &model.AsEvent();
+    OrderHooks& orders = OrderHooks::Instance();
+    orders.tokens.Add(*model.Edition().orderToken,
+                      {owner, [&model](const ServedOrder& served) { model.TryProductWaterMellon(served); }});
+    orders.badge.Add(*model.Edition().orderBadge,
+                     {owner, [&model](BaseOrderArea& card) {
+                          card.AddBadge<MelonBadge>(*model.Edition().orderBadge, OrderValueBadge::View).event = &model;
+                      }});
 }
 
 void AddPackViews(EventSetup& event, MelonEvent& model) {
@@ -93,13 +104,7 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
               .contents = {edition.sheetsPath, "RewardId", "RewardNum"},
               .waiting = {owner, [&model] { return CountWaiting(model); }}});
 
-    OrderHooks& orders = OrderHooks::Instance();
-    orders.tokens.Add(edition.orderToken,
-                      {owner, [&model](const ServedOrder& served) { model.TryProductWaterMellon(served); }});
-    orders.badge.Add(edition.orderBadge,
-                     {owner, [&model](BaseOrderArea& card) {
-                          card.AddBadge<MelonBadge>(model.Edition().orderBadge, OrderValueBadge::View).event = &model;
-                      }});
+    if (edition.orderToken) AddOrderTokens(model);
     AddMelonOptions(feature, model);
 }
 

@@ -9,12 +9,21 @@ namespace Game {
 
 using Config::GameConfigManager;
 
+namespace {
+
+template <class Row>
+Config::Table<Row> SheetOrNone(const char* key) {
+    return key ? Config::Table<Row>(key) : Config::Table<Row>();
+}
+
+}
+
 MelonSheets::MelonSheets(const CommonKeys& keys)
     : FirstTimeRewardList(keys.firstTime),
-      DeleItemList(keys.deletable),
       MergeRewardList(keys.mergeReward),
       PackageList(keys.package),
-      OrderRewardList(keys.orderReward) {}
+      DeleItemList(SheetOrNone<MelonDeleItemConfig>(keys.deletable)),
+      OrderRewardList(SheetOrNone<MelonOrderReward>(keys.orderReward)) {}
 
 bool MelonSheets::HaveSoundRewards() const {
     using std::ranges::all_of;
@@ -35,6 +44,10 @@ bool MelonSheets::HaveSoundRewards() const {
            all_of(OrderRewardList, isBand) && all_of(PackageList, isPack);
 }
 
+const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMergeItem& made) const {
+    return MergeRewardList.Find(made.id);
+}
+
 std::vector<MelonPackStep> MelonSheets::StepsOf(const MelonPackageConfig& package) const {
     return {{package.Id, package.ShopId, ResData::FromLists(package.RewardId, package.RewardNum)}};
 }
@@ -51,7 +64,7 @@ std::vector<MelonPackStep> MelonSheets::StepsAmong(const Config::Table<MelonPack
 }
 
 MelonBoardSheets::MelonBoardSheets(const Keys& keys)
-    : MelonSheets({keys.firstTime, keys.deletable, keys.mergeReward, keys.package, keys.orderReward}),
+    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward}),
       ConfigList(keys.config),
       ProductList(keys.product),
       ProductAttenuationList(keys.attenuation),

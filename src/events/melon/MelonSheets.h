@@ -5,6 +5,10 @@
 #include "config/FeatureConfig.h"
 #include "game/economy/ResData.h"
 
+namespace Config {
+struct TableMergeItem;
+}
+
 namespace Game {
 
 // Only the first row counts.
@@ -31,9 +35,9 @@ struct MelonProductAttenuationConfig {
     Field<float> TotalWeightMulti{"TotalWeightMulti"};
 };
 
-// One for each item of both lines.
+// One for each item of both lines, or for each level in the first edition.
 struct MelonFirstTimeRewardConfig {
-    Field<int> Id{"Id"};  // the item
+    Field<int> Id{"Id"};  // the item, but not in the first edition
     Field<int> Level{"Level"};
     Field<Config::Ints> RewardId{"RewardId"};
     Field<Config::Ints> RewardNum{"RewardNum"};
@@ -47,7 +51,7 @@ struct MelonDeleItemConfig {
 };
 
 struct MelonMergeRewardConfig {
-    Field<int> Id{"Id"};  // the item that a merge made
+    Field<int> Id{"Id"};  // the item that a merge made, but not in the first edition
     Field<int> Level{"Level"};
     Field<Config::Ints> RewardId{"RewardId"};  // lie down beside it
     Field<Config::Ints> RewardNum{"RewardNum"};
@@ -95,21 +99,22 @@ struct MelonOrderReward {
     Field<Config::Ints> RewardCardNumber{"RewardCardNumber"};
 };
 
-// What every edition has.
 class MelonSheets {
 public:
     Config::Table<MelonFirstTimeRewardConfig> FirstTimeRewardList;
-    Config::Table<MelonDeleItemConfig> DeleItemList;
     Config::Table<MelonMergeRewardConfig> MergeRewardList;
     Config::Table<MelonPackageConfig> PackageList;
+    // Empty in the first edition.
+    Config::Table<MelonDeleItemConfig> DeleItemList;
     Config::Table<MelonOrderReward> OrderRewardList;
 
     virtual ~MelonSheets() = default;
     virtual std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const;
+    virtual const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const;  // null without one
 
 protected:
     struct CommonKeys {
-        const char *firstTime, *deletable, *mergeReward, *package, *orderReward;
+        const char *firstTime, *mergeReward, *package, *deletable = nullptr, *orderReward = nullptr;
     };
     explicit MelonSheets(const CommonKeys& keys);
     MelonSheets(const MelonSheets&) = default;

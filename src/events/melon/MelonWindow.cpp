@@ -15,11 +15,18 @@
 
 namespace Game {
 
+namespace {
+
+constexpr const char* AlbumButton = "Root/PictorialButton";
+
+}
+
 void MelonWindow::PrivateAwake() {
     BoardWindow::PrivateAwake();
+    hasAlbum = FindObj(AlbumButton) != nullptr;
+    if (!hasAlbum) return;
     BindClick("Root/ButtonDelete", [this] { ThrowAway(); });
-    BindClick("Root/PictorialButton",
-              [this] { UIManager::Instance().OpenHomeWindow(Event().Edition().windows.album); });
+    BindClick(AlbumButton, [this] { UIManager::Instance().OpenHomeWindow(Event().Edition().windows.album); });
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, [this](const CellSelection& selection) {
                                                       if (!Board() || selection.board != Board()->BoardId()) return;
                                                       chosenCell = selection.itemId > 0 ? selection.cell : -1;
@@ -32,13 +39,19 @@ void MelonWindow::PrivateAwake() {
 void MelonWindow::OnOpen() {
     BoardWindow::OnOpen();
     BindHelp(Event().Edition().windows.help);
+    if (!hasAlbum) return;
     BindClick(Event().Edition().giftButton, [this] { Event().OpenGiftPopup(); });
     ShowAlbumButton();
     ShowGiftButton();
     CheckCompost();
 }
 
+void MelonWindow::OnReloadWindow() {
+    if (hasAlbum) ShowAlbumButton();  // the album has closed
+}
+
 void MelonWindow::OnFirstFrame() {
+    if (!hasAlbum) return;
     Node* compost = &Child("Root/ButtonDelete");
     GuideSubSystem::Instance().RegisterTarget(Event().Edition().compost.target, compost, {.topLayers = {compost}});
 }
@@ -63,7 +76,7 @@ void MelonWindow::ShowGiftButton() {
 }
 
 void MelonWindow::CheckCompost() {
-    if (!Board() || IsBusy()) return;
+    if (!hasAlbum || !Board() || IsBusy()) return;
     const MergeManager& merge = MergeManager::Instance();
     MergeBoardEnum board = Board()->BoardId();
     auto mayGo = [&](int cell) {

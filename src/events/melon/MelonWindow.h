@@ -4,13 +4,14 @@
 
 namespace Game {
 
-// What the main windows of all melon events share: the album, the packs, the compost and the basket.
+// What the main windows of all melon events share: the album, the packs, the compost and the basket. That of the first
+// edition has only the basket.
 class MelonWindow : public BoardWindow {
 protected:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnFirstFrame() override;
-    void OnReloadWindow() override { ShowAlbumButton(); }  // the album has closed
+    void OnReloadWindow() override;
 
     Basket Waiting() const override { return Event().Waiting(); }
     int FirstCell() const override { return 22; }
@@ -21,7 +22,7 @@ protected:
     virtual int AlbumCount(const MelonEvent::Finds& finds) const { return finds.made; }
     // A full board on which nothing merges offers to throw something away: the selected item, or else the first of
     // these cells with one that may go.
-    virtual std::vector<int> CompostOrder() const = 0;
+    virtual std::vector<int> CompostOrder() const { return {}; }
 
     MelonEvent& Event() const { return Owner<MelonEvent>(); }
     void ShowAlbumButton();
@@ -32,6 +33,8 @@ protected:
 
 private:
     void ThrowAway();
+
+    bool hasAlbum = false;  // with the packs and the compost beside it
 };
 
 }

@@ -81,9 +81,9 @@ void AddMelons(Feature& feature) {
                    [](const std::string& key) { MelonsOfKey(key).ForgetLessons(); });
     feature.Option({.name = "melon-give", .label = "Put a melon of this level into the basket"}, [](int level) {
         for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
-            auto* model = dynamic_cast<SummerWatermelonModel*>(event.model);
+            auto* model = dynamic_cast<MelonEvent*>(event.model);
             const TableMergeItem* melon = model && model->IsStart() ? model->GetMergeItemConfig(level) : nullptr;
-            if (melon) model->Storage().unSetItems.Add(melon->id);
+            if (melon) model->Common().unSetItems.Add(melon->id);
         }
     });
     feature.ScriptKey("melon-level",

@@ -25,19 +25,9 @@ void SummerWatermelonModel::OnRunBegins(Record& record) {
 
 // --- Melons
 
-const TableMergeItem* SummerWatermelonModel::GetMergeItemConfig(int level) const {
-    for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(Config().LineId))
-        if (item->level == level) return item;
-    return nullptr;
-}
-
 bool SummerWatermelonModel::IsMelon(int itemId) const {
     const TableMergeItem* item = RowOf(itemId);
     return item && item->in_line == Config().LineId;
-}
-
-void SummerWatermelonModel::TakeTokens(const ResData& melons) {
-    for (int i = 0; i < melons.count; ++i) Storage().unSetItems.Add(melons.id);
 }
 
 void SummerWatermelonModel::OnNewItem(const CellChange& change) {
@@ -47,7 +37,7 @@ void SummerWatermelonModel::OnNewItem(const CellChange& change) {
     MelonNews found{.itemId = item->id};
     if (IsMelon(item->id) && item->level > record.maxUnlockLevel) {
         found.newLevel = record.maxUnlockLevel = item->level;
-        if (item->next_level < 1) GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SUMMER_TWO_PRIZE);
+        if (item->next_level < 1) GameBIManager::Instance().SendGameEvent(Edition().reports.lastGrown);
     }
     if (IsOwnItem(item->id)) found.prize = GetFirstTimeReward(*item);
     CountOwed();
@@ -58,11 +48,7 @@ std::optional<PaidPrize> SummerWatermelonModel::GetFirstTimeReward(const TableMe
     if (!Storage().claimedFirstRwards.TryAdd(item.id, true)) return {};
     const MelonFirstTimeRewardConfig* row = Sheets().FirstTimeRewardList.Find(item.id);
     if (!row || row->RewardId.empty()) return {};
-    ResList rewards = ResData::FromLists(row->RewardId, row->RewardNum);
-    for (const ResData& reward : rewards)
-        Report(Protocol::GAME_EVENT_SUMMER_TWO_GETITEM, reward.id, std::to_string(reward.count));
-    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_SUMMER_TWO_GET);
-    return PaidPrize(rewards, {Protocol::ITEM_CHANGE_REASON_SUMMER_TWO_GET});
+    return PayForNewKind(ResData::FromLists(row->RewardId, row->RewardNum));
 }
 
 bool SummerWatermelonModel::SwitchToBigBoard() {

@@ -6,7 +6,6 @@
 #include <optional>
 #include <vector>
 
-#include "events/kit/model/PaidPrize.h"
 #include "events/melon/MelonEvent.h"
 #include "game/merge/model/MergeEvent.h"
 
@@ -20,13 +19,6 @@ struct MelonBoards {
     float chainAtStart, chainOpened;    // where the chain of levels stands before and after the large board opens
 };
 
-// A kind that was made for the first time. Its prize is the player's already.
-struct MelonNews {
-    int itemId = 0;
-    int newLevel = 0;  // of the melons; 0 if a higher one has been made before
-    std::optional<PaidPrize> prize = {};
-};
-
 class SummerWatermelonModel : public MelonModel<StorageSummerWatermelonTwo> {
 public:
     using Record = StorageSummerWatermelonTwo;
@@ -35,7 +27,6 @@ public:
     const MelonBoardSheets& Sheets() const override { return boards.sheets(); }
     const MelonConfig& Config() const;  // the first row of its sheet, or one of zeros
 
-    const TableMergeItem* GetMergeItemConfig(int level) const;  // null if the line has no such level
     bool IsMelon(int itemId) const;
     std::vector<int> AlbumLines() const override { return {Config().LineId, Config().LineIdChild}; }
 
@@ -57,14 +48,13 @@ protected:
 
 private:
     void OnRunBegins(Record& record) override;
-    void TakeTokens(const ResData& melons) override;
     int TokenCount() const override { return Waiting().Count(); }
     bool IsOwed(int itemId) const override { return !IsMelon(itemId); }
-    bool IsPaidAtEnd(const StorageWatermelonBoards& record, int itemId) const override {
-        return !record.mergeItems.Contains(itemId) && !record.noRecycleItems.Contains(itemId);
+    bool IsPaidAtEnd(const StorageWatermelonBase& record, int itemId) const override {
+        return !EndsWithRun(record, itemId) && !static_cast<const Record&>(record).noRecycleItems.Contains(itemId);
     }
-    bool EndsWithRun(const StorageWatermelonBoards& record, int id) const override {
-        return record.mergeItems.Contains(id);
+    bool EndsWithRun(const StorageWatermelonBase& record, int id) const override {
+        return static_cast<const Record&>(record).mergeItems.Contains(id);
     }
     bool GoesToBasket(int itemId) const override { return IsMelon(itemId); }
     std::optional<PaidPrize> GetFirstTimeReward(const TableMergeItem& item);

@@ -1,15 +1,12 @@
 #pragma once
-#include <deque>
-
-#include "events/melon/MelonWindow.h"
+#include "events/melon/MelonChainWindow.h"
 #include "events/melon/SummerWatermelonModel.h"
 #include "platform/time/Routine.h"
 
 namespace Game {
 
-// The garden of a melon event: the chain of levels that have been grown, the small or the large board, the basket and
-// the compost. It tells the model's news one after another, and everything it tells is saved already.
-class UIPopupSummerWatermelonMainController : public MelonWindow {
+// The garden of an edition with a small and a large board.
+class UIPopupSummerWatermelonMainController : public MelonChainWindow {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnFirstFrame() override;
@@ -19,22 +16,9 @@ class UIPopupSummerWatermelonMainController : public MelonWindow {
 
     SummerWatermelonModel& Model() const { return Owner<SummerWatermelonModel>(); }
 
-    // --- The chain of levels
-
-    int LevelCount() const;
-    void ShowChain();  // as the record has it
+    void ShowChain() override;
     void PlaceChain(bool isOpened, float seconds);
-    Routine GrowChain(int level);
-
-    // --- The news
-
-    void Tell(const MelonNews& found);
-    Routine TellNews();
-    Routine OpenLargeBoard();
-
-    std::deque<MelonNews> untold;
-    RoutineHandle telling;
-    bool isPrizeSeen = false;
+    Routine TellMore() override;  // opens the large board when it is due
 };
 
 }

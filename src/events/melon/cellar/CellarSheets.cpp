@@ -7,7 +7,7 @@
 namespace Game {
 
 MelonCellarSheets::MelonCellarSheets(const Keys& keys)
-    : MelonSheets({keys.firstTime, keys.deletable, keys.mergeReward, keys.package, keys.orderReward}),
+    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward}),
       ConfigList(keys.config),
       StageRewardList(keys.stageReward),
       LineRewardList(keys.lineReward),

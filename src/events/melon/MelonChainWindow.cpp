@@ -1,0 +1,78 @@
+#include "events/melon/MelonChainWindow.h"
+
+#include <algorithm>
+
+#include "events/melon/MelonPopups.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Format.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Slider.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+void MelonChainWindow::PrivateAwake() {
+    MelonWindow::PrivateAwake();
+    Child<Slider>(std::string(Chain) + "/Slider").SetMax(static_cast<float>(LevelCount() - 1));
+}
+
+std::string MelonChainWindow::LevelNode(int level) {
+    return Format("{0}/IconGroup/{1}", Chain, level);
+}
+
+int MelonChainWindow::LevelCount() const {
+    int count = 0;
+    while (FindObj(LevelNode(count + 1))) ++count;
+    return count;
+}
+
+void MelonChainWindow::ShowChain() {
+    int grown = Event().Common().maxUnlockLevel;
+    Child<Slider>(std::string(Chain) + "/Slider").SetValue(static_cast<float>(std::max(grown - 1, 0)));
+    for (int level = 1; level <= LevelCount(); ++level) Child(LevelNode(level) + "/Icon").SetActive(level <= grown);
+}
+
+Routine MelonChainWindow::GrowChain(int level) {
+    constexpr float seconds = 0.5f;
+    Tween::Value(Child<Slider>(std::string(Chain) + "/Slider"), static_cast<float>(level - 1), seconds)
+        .SetEase(Ease::Linear);
+    co_await Seconds(seconds);
+    ShowChain();
+    if (Node* icon = FindObj(LevelNode(level) + "/Icon"))
+        FlyObjectManager::Instance().PlayHintStarsEffect(icon->Position());
+}
+
+void MelonChainWindow::Tell(const MelonNews& found) {
+    untold.push_back(found);
+    if (telling.IsRunning()) return;
+    SetBusy(true);
+    telling = Start(this, TellNews());
+}
+
+Routine MelonChainWindow::TellNews() {
+    constexpr int firstOwnWindow = 4;
+    constexpr double mergeSeconds = 0.3, beforeSmallPrize = 1;
+    co_await Seconds(mergeSeconds);
+    while (!untold.empty()) {
+        MelonNews found = std::move(untold.front());
+        untold.pop_front();
+        if (found.newLevel > 0) co_await GrowChain(found.newLevel);
+        if (found.newLevel >= firstOwnWindow) {
+            Ref<UIWindow> window = UIManager::OpenAt<UISummerWatermelonRewardController>(
+                Event().Edition().windows.newLevel, {.rewards = {{found.itemId, 1}}, .then = {}});
+            while (window && window->IsWindowOpened()) co_await NextFrame();
+        }
+        if (found.prize) {
+            if (found.newLevel == 0) co_await Seconds(beforeSmallPrize);
+            isPrizeSeen = false;
+            found.prize->Show({this, [this] { isPrizeSeen = true; }});
+            while (!isPrizeSeen) co_await NextFrame();
+        }
+        co_await TellMore();
+    }
+    SetBusy(false);
+    RefreshBasket();
+    CheckLessons();
+}
+
+}
