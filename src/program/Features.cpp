@@ -126,6 +126,7 @@ void AddFeatures() {
     FEATURE(AddMelonBoards);
     FEATURE(AddMelons);
     FEATURE(AddMelonCellars);
+    FEATURE(AddMelonPatch);
     FEATURE(AddPasses);
     FEATURE(AddOneTimePacks);
     FEATURE(AddDailyDeals);

@@ -16,6 +16,7 @@
 #include "events/kit/boards/BoardWindow.h"
 #include "events/melon/SummerWatermelonModel.h"
 #include "events/melon/cellar/MelonCellarModel.h"
+#include "events/melon/patch/SummerWatermelonOneModel.h"
 #include "framework/Feature.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -200,6 +201,29 @@ void AddMelonPlay(Feature& feature, SummerWatermelonModel& model) {
                                .useful = BookTreasure});
 }
 
+// A melon brings the prizes of all levels that the player has skipped.
+Booking BookPatchMelon(int itemId) {
+    const SummerWatermelonOneModel& model = SummerWatermelonOneModel::Instance();
+    const TableMergeItem* melon = RowOf(itemId);
+    if (!melon || !model.IsOwnItem(itemId)) return {};
+    ResList prizes;
+    for (const MelonFirstTimeRewardConfig& row : model.Sheets().FirstTimeRewardList)
+        if (row.Level > model.Storage().maxUnlockLevel && row.Level <= melon->level)
+            for (const ResData& prize : ResData::FromLists(row.RewardId, row.RewardNum)) prizes.push_back(prize);
+    return {.change = CountRewards(prizes)};
+}
+
+void AddPatchPlay(Feature& feature) {
+    SummerWatermelonOneModel& model = SummerWatermelonOneModel::Instance();
+    feature.Add(EventBoardPlay{.window = model.Edition().windows.main,
+                               .icon = model.Edition().board.key,
+                               .event = &model,
+                               .waiting = [&model] { return model.IsStart() ? model.TokensInSight() : 0; },
+                               .take = [&model] { return BookPatchMelon(model.Waiting().First()); },
+                               .merge = BookPatchMelon,
+                               .useful = BookTreasure});
+}
+
 }
 
 void AddEventBoardHabits(Feature& feature) {
@@ -211,6 +235,7 @@ void AddEventBoardHabits(Feature& feature) {
                                .take = [] { return Booking(); },
                                .merge = [](int) { return Booking(); },
                                .useful = BookButterfly});
+    AddPatchPlay(feature);
     AddMelonPlay(feature, SummerWatermelonTwoModel::Instance());
     AddMelonPlay(feature, SummerWatermelonThreeModel::Instance());
     AddMelonPlay(feature, SummerWatermelonFiveModel::Instance());

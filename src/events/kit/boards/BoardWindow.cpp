@@ -163,6 +163,7 @@ void BoardWindow::PlaceNextItem() {
 void BoardWindow::GoToOrders() {
     constexpr int64_t guardMilliseconds = 500;
     if (IsBusy() || NowMs() - lastPlaced < guardMilliseconds) return;
+    OnPlay();
     AnimCloseWindow([] { EventNotice::GoToBoard(); });
 }
 

@@ -44,6 +44,7 @@ protected:
     virtual bool IsOwnItem(int /*itemId*/) const { return false; }  // flies to the basket when it is won
     // An item was made on the board, whatever by. Its rules have run, so the record is up to date.
     virtual void OnNewItem(const CellChange&) {}
+    virtual void OnPlay() {}  // the button that leads to the orders was pressed, and the window closes
     // Starts the lesson that fits what lies on the board. It runs after the opening, each landing and each step.
     virtual void CheckLessons();
 

@@ -116,18 +116,13 @@ TEST_F(MergeGuideTest, TheFirstBubbleIsAPresent) {
 }
 
 TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
-    static bool isMelonOpen;
-    isMelonOpen = false;
     ActivityManager::Instance().ParseActivityServerData({});  // icons come with the schedule
     Play("option level 7", "option event-join june_room", "run 2.5", "expect entries has Dc_GameNewbieRoom");
-    Registry<EventGuide>::Add({.event = GuidedEvent::SummerWatermelon, .isRunning = [] { return isMelonOpen; }});
     Config::GlobalConfigManager::ReadGuides(R"([{"id": 1, "triggerPosition": 2007, "targetType": 2007}])");
     MergeGuideLogic& logic = MergeGuideLogic::Instance();
 
     EventGuides::Instance().BeginGuideChain(GuidedEvent::SummerWatermelon);
-    logic.CheckMergeGuide();
     EXPECT_TRUE(Guide().IsShowingGuide());
-    isMelonOpen = true;
     logic.CheckMergeGuide();
     EXPECT_EQ(Current(), 0) << "the watermelon check comes after that of the room";
     EXPECT_FALSE(Guide().InGuideChain);

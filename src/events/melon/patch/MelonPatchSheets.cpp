@@ -1,0 +1,33 @@
+#include "events/melon/patch/MelonPatchSheets.h"
+
+#include <algorithm>
+
+#include "config/merge/GameConfigManager.h"
+
+namespace Game {
+
+using Config::GameConfigManager;
+
+SummerWatermelonConfigManager::SummerWatermelonConfigManager()
+    : MelonSheets({.firstTime = "summerwatermelonfirsttimerewardconfig",
+                   .mergeReward = "summerwatermelonmergerewardconfig",
+                   .package = "summerwatermelonpackageconfig"}) {}
+
+const MelonMergeRewardConfig* SummerWatermelonConfigManager::MergeRewardOf(const Config::TableMergeItem& made) const {
+    const MelonPatchConfig* rules = ConfigList.First();
+    if (!rules || made.in_line != rules->LineId) return nullptr;
+    const auto* row = std::ranges::find(MergeRewardList, int{made.level}, &MelonMergeRewardConfig::Level);
+    return row == MergeRewardList.end() ? nullptr : row;
+}
+
+bool SummerWatermelonConfigManager::IsSound() const {
+    auto isMelon = [](int id) { return id < 0 || GameConfigManager::GetItemConfig(id); };
+    auto isDraw = [&](const MelonProductConfig& row) {
+        return row.OutPut.size() == row.Weight.size() && std::ranges::all_of(row.OutPut, isMelon);
+    };
+    const MelonPatchConfig* rules = ConfigList.First();
+    return rules && !GameConfigManager::GetMergeInLineItems(rules->LineId).empty() && HaveSoundRewards() &&
+           std::ranges::all_of(ProductList, isDraw);
+}
+
+}

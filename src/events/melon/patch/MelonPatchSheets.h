@@ -1,0 +1,26 @@
+#pragma once
+// The sheets of the first melon event. Its prizes are listed by level.
+#include "events/melon/MelonSheets.h"
+
+namespace Game {
+
+// Only the first row counts.
+struct MelonPatchConfig {
+    Field<int> Id{"Id"};
+    Field<int> LineId{"LineId"};                 // the melons
+    Field<Config::Ints> InitItems{"InitItems"};  // levels of that line that wait when a run begins
+};
+
+struct SummerWatermelonConfigManager : Config::FeatureConfig<SummerWatermelonConfigManager>, MelonSheets {
+    static constexpr const char* path = "Configs/SummerWatermelon/summerwatermelon";
+
+    Config::Table<MelonPatchConfig> ConfigList{"summerwatermelonconfig"};
+    Config::Table<MelonProductConfig> ProductList{"summerwatermelonproductconfig"};
+    Config::Table<MelonProductAttenuationConfig> ProductAttenuationList{"summerwatermelonproductattenuationconfig"};
+
+    SummerWatermelonConfigManager();
+    const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const override;
+    bool IsSound() const;
+};
+
+}

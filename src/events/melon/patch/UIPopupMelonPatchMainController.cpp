@@ -1,0 +1,59 @@
+#include "events/melon/patch/UIPopupMelonPatchMainController.h"
+
+#include <utility>
+
+#include "events/kit/guides/EventGuide.h"
+#include "game/merge/model/BoardTools.h"
+#include "platform/time/Timers.h"
+#include "ui/guide/GuideSubSystem.h"
+
+namespace Game {
+
+void UIPopupMelonPatchMainController::OnOpen() {
+    constexpr int lastInSight = 6;
+    constexpr float chainEnd = -80;
+    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::SummerWatermelonMainDes)) PlaceFirstSeeds();
+    MelonWindow::OnOpen();
+    ShowChain();
+    if (Model().Common().maxUnlockLevel > lastInSight) Child(Chain).SetAnchoredPosition({chainEnd, 0});
+}
+
+// Done before the window listens, so the seeds are no news.
+void UIPopupMelonPatchMainController::PlaceFirstSeeds() {
+    constexpr int seedsAtStart = 3, firstCell = 20;
+    if (Model().Common().unSetItems.Count() != seedsAtStart) return;
+    MergeManager::Instance().Refresh(SummerWatermelonOneModel::BoardId);
+    for (int cell : {firstCell, firstCell + 1}) Waiting().PlaceFirst(SummerWatermelonOneModel::BoardId, cell);
+}
+
+void UIPopupMelonPatchMainController::OnFirstFrame() {
+    MelonWindow::OnFirstFrame();
+    Model().news.Add({this, &UIPopupMelonPatchMainController::Tell});
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node *chain = &Child(Chain), *view = &Child(Scroll).Child("Viewport");
+    guide.RegisterTarget(GuideTargetType::SummerWatermelonMainDes, chain);
+    guide.RegisterTarget(GuideTargetType::SummerWatermelonProgressInfo, view, {.topLayers = {view}});
+    for (auto [button, target] : {std::pair{"Root/NewItem", GuideTargetType::SummerWatermelonStart},
+                                  {"Root/Button", GuideTargetType::SummerWatermelonPlay}}) {
+        Node* node = &Child(button);
+        guide.RegisterTarget(target, node, {.topLayers = {node}});
+    }
+    guide.Trigger(GuideTriggerPosition::SummerWatermelonMainDes);
+}
+
+void UIPopupMelonPatchMainController::OnNewItem(const CellChange& change) {
+    constexpr double soon = 0.2;
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (change.source == RefreshItemSource::rewards) guide.FinishCurrent(GuideTargetType::SummerWatermelonStart);
+    if (guide.isFinished(GuideTriggerPosition::SummerWatermelonStart)) After(this, soon, [this] { CheckLessons(); });
+}
+
+// On the board, the next lessons show where melons hide and where they wait.
+void UIPopupMelonPatchMainController::OnPlay() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.FinishCurrent(GuideTargetType::SummerWatermelonPlay);
+    if (!guide.isFinished(GuideTriggerPosition::SummerWatermelonProductInfo))
+        EventGuides::Instance().BeginGuideChain(GuidedEvent::SummerWatermelon);
+}
+
+}
