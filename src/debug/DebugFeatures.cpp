@@ -59,6 +59,7 @@ void AddDebugFeatures() {
     FEATURE(AddAtticHabits);
     FEATURE(AddHuntHabits);
     FEATURE(AddBoardHabits);
+    FEATURE(AddAquariumHabits);
     FEATURE(AddDetectiveHabits);
     FEATURE(AddDoctorHabits);
     FEATURE(AddHarvestHabits);

@@ -101,6 +101,7 @@ void AddFeatures() {
     FEATURE(AddDetective);
     FEATURE(AddStarLeague);
     FEATURE(AddThemeDecoration);
+    FEATURE(AddFishCulture);
     FEATURE(AddMoleRace);
     FEATURE(AddOrderRace);
     FEATURE(AddRegatta);

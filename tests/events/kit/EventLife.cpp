@@ -128,12 +128,12 @@ void EventLife::MisreadTheClock() {
     constexpr int64_t hour = 3'600'000;
     Schedule({.id = "second"});
     Join();
-    Schedule({.id = "second", .end = 3600});
-    Clock::Shift(2 * hour);
+    Schedule({.id = "second", .end = 3 * 3600});  // longer than a farewell
+    Clock::Shift(4 * hour);
     Run(1.5);
     AnswerWithoutEvents();
     Dismiss();
-    Clock::Shift(-2 * hour);
+    Clock::Shift(-4 * hour);
     AnswerWithoutEvents();
     Dismiss();
     EXPECT_TRUE(Model().IsRunning());

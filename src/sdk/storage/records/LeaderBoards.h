@@ -80,7 +80,8 @@ public:
     Saved<int> curScore{"curScore"};              // left to spend
     StorageList<int> collectList{"collectList"};  // fish bought, in order
     Saved<int> payLevelGroup{"payLevelGroup"};
-    Saved<bool> isFinish{"isFinish"};  // every fish is bought
+    Saved<bool> isFinish{"isFinish"};                                  // every fish is bought
+    StorageDictionary<int, int> unCollectRewards{"unCollectRewards"};  // of the fish that could be bought now
 };
 
 // The theme decoration: score buys skins from a shop, level by level.

@@ -1,0 +1,34 @@
+// Teaches the simple player The Aquarium: it watches the fish move in.
+#include "debug/player/Belongings.h"
+#include "debug/player/SimplePlayer.h"
+#include "events/ranked/aquarium/FishCultureModel.h"
+#include "events/ranked/aquarium/UIFishCultureMainController.h"
+#include "framework/Feature.h"
+#include "ui/windows/UIManager.h"
+
+namespace Game {
+
+namespace {
+
+// The main window may open at any moment, and buys the next fish.
+ResList RentOfNextFish() {
+    if (!Aquarium().CanBuy()) return {};
+    const FishCultureModel::Fish& next = *Aquarium().GetNextFish();
+    return ResData::FromLists(next.RewardId, next.RewardNum);
+}
+
+bool WatchFish(SimplePlayer& player) {
+    const auto* window = UIManager::Opened<UIFishCultureMainController>();
+    if (!window || !window->IsBusy() || UIManager::Instance().ShownWindows().back() != window) return false;
+    player.Wait(1);
+    return true;
+}
+
+}
+
+void AddAquariumHabits(Feature& feature) {
+    feature.Add(PossiblePrize{RentOfNextFish});
+    feature.Add(PlayerDuty{"fish watched", WatchFish});
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include <algorithm>
+#include <vector>
+
+#include "config/FeatureConfig.h"
+#include "events/kit/ranks/LeaderBoardSheets.h"
+#include "events/kit/score/ScoreSheets.h"
+
+namespace Config {
+
+struct FishCultureGlobalConfig : Game::LeaderBoardGlobalRow {
+    Field<int> PreheatTime{"PreheatTime"};  // hours of preview
+    Field<int> PreEndTime{"PreEndTime"};    // hours of farewell
+};
+
+// A fish, in the order in which they move in.
+struct FishCultureRewardConfig {
+    Field<int> Id{"Id"};
+    Field<int> Price{"Price"};
+    Field<Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
+    Field<int> Fish{"Fish"};                    // names its picture
+    Field<int> PayLevelGroup{"PayLevelGroup"};  // of players
+};
+
+struct FishCultureLeaderBoardRewardConfig : Game::LeaderBoardRewardRow {
+    Field<int> PayLevelGroup{"PayLevelGroup"};
+};
+
+class FishCultureConfigManager : public FeatureConfig<FishCultureConfigManager> {
+public:
+    static constexpr const char* path = "Configs/FishCulture/fishculture";
+
+    Table<FishCultureRewardConfig> RewardList{"fishculturerewardconfig"};
+    Table<Game::OrderPoints> TaskRewardList{"fishculturetaskrewardconfig"};
+    Table<FishCultureGlobalConfig> GlobalList{"fishcultureglobalconfig"};
+    Table<FishCultureLeaderBoardRewardConfig> LeaderBoardRewardList{"fishcultureleaderboardrewardconfig"};
+    Table<Game::ItemPoints> ItemList{"fishcultureitem"};
+
+    bool IsSound() const {
+        return !GlobalList.IsEmpty() && std::ranges::all_of(RewardList, [](const FishCultureRewardConfig& fish) {
+            return fish.Price > 0 && fish.RewardId.size() == fish.RewardNum.size();
+        });
+    }
+
+    // Returns the rows for a group of players, or those of group 0 if it has none.
+    template <class Row>
+    static std::vector<const Row*> RowsOf(const Table<Row>& rows, int group) {
+        auto own = rows.Where([group](const Row& row) { return row.PayLevelGroup == group; });
+        return own.empty() && group != 0 ? RowsOf(rows, 0) : own;
+    }
+};
+
+}

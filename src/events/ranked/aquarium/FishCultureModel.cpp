@@ -1,0 +1,204 @@
+#include "events/ranked/aquarium/FishCultureModel.h"
+
+#include <algorithm>
+
+#include "ads/groups/AdTables.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/Uncollected.h"
+#include "events/kit/views/EventIcon.h"
+#include "events/ranked/RankedEvents.h"
+#include "platform/data/Json.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+using FishSheets = Config::FishCultureConfigManager;
+constexpr std::string_view announced = "FishCulturePreheat";
+
+int64_t HoursOf(Field<int> Config::FishCultureGlobalConfig::*phase) {
+    constexpr int64_t hour = 3'600'000;
+    const Config::FishCultureGlobalConfig* global = FishSheets::Instance().GlobalList.First();
+    return global ? global->*phase * hour : 0;
+}
+
+}
+
+FishCultureModel::FishCultureModel()
+    : EventModel({.key = "aquarium",
+                  .type = "OPS_EVENT_TYPE_FISH_CULTURE",
+                  .unlock = FuncUnlockType::FishCulture,
+                  .loadSheets = LoadSheets<FishSheets>,
+                  .endReason = Protocol::ITEM_CHANGE_REASON_FISH_CULTURE_GET,
+                  .group = &Ad::Common::FishCultureGroupId},
+                 &StorageHome::fishCulture),
+      leaderBoard({.keyWord = "FishCultureLeaderBoard",
+                   .storage = &StorageHome::fishCultureLeaderBoard,
+                   .reason = Protocol::ITEM_CHANGE_REASON_FISH_CULTURE_LEADER_BOARD_GET,
+                   .finishEvent = Protocol::GAME_EVENT_FISH_CULTURE_LEADER_BOARD}) {}
+
+// --- The run
+
+int64_t FishCultureModel::PreviewLength() const {
+    return HoursOf(&Config::FishCultureGlobalConfig::PreheatTime);
+}
+
+int64_t FishCultureModel::FarewellLength() const {
+    return HoursOf(&Config::FishCultureGlobalConfig::PreEndTime);
+}
+
+void FishCultureModel::OnRunBegins(Record& record) {
+    record.payLevelGroup = PlayerGroup(/*withoutSegment=*/0);
+}
+
+void FishCultureModel::OnScheduled() {
+    const FishSheets& sheets = FishSheets::Instance();
+    std::vector<Config::FishCultureLeaderBoardRewardConfig> rewards;
+    for (const auto* row : FishSheets::RowsOf(sheets.LeaderBoardRewardList, Storage().payLevelGroup))
+        rewards.push_back(*row);
+    LeaderBoardSetup setup(*this);
+    setup.jsonRewardConfig = WriteJson(rewards);
+    setup.startTime = PreviewEnd();
+    setup.endTime = FarewellStart();
+    setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
+    setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
+    setup.mainPopupAssetPath = UINameConst::UIFishCultureBoardMain;
+    leaderBoard.InitFromServerData();
+    leaderBoard.CreateStorage(setup);
+    if (!HasEnded()) NoteAffordable();  // new sheets may have other prices
+}
+
+ResList FishCultureModel::Settle(Record& record) {
+    while (const Fish* next = NextFishOf(record)) {
+        if (record.curScore < next->Price) break;
+        LetIn(*next, record);
+    }
+    return Uncollected::TakeAll(record.unCollectRewards);
+}
+
+// --- Shells
+
+void FishCultureModel::AddScore(int change, const std::string& reason) {
+    Record& record = Storage();
+    auto sum = [](int score, int more) {
+        return static_cast<int>(std::clamp<int64_t>(int64_t{score} + more, 0, INT32_MAX));
+    };
+    const int before = record.curScore;
+    record.curScore = sum(before, change);
+    NoteAffordable();
+    if (change > 0) {
+        record.totalScore = sum(record.totalScore, change);
+        if (LeaderBoardRecord board = Board()) CommonLeaderBoardUtils::CollectStarFishCulture(board, change);
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FISH_CULTURE_RADISH_CHANGE, std::to_string(change),
+                                                std::to_string(record.curScore), reason);
+    }
+    EventEnum::FishCultureScoreChange.Raise(before, record.curScore);
+}
+
+// --- The fish
+
+std::vector<const FishCultureModel::Fish*> FishCultureModel::FishOf(const Record& record) {
+    return FishSheets::RowsOf(FishSheets::Instance().RewardList, record.payLevelGroup);
+}
+
+const FishCultureModel::Fish* FishCultureModel::NextFishOf(const Record& record) {
+    const std::vector<const Fish*> fish = FishOf(record);
+    const size_t bought = record.collectList.Count();
+    return bought < fish.size() ? fish[bought] : nullptr;
+}
+
+bool FishCultureModel::CanBuy() const {
+    const Fish* next = GetNextFish();
+    return next && GetScore() >= next->Price;
+}
+
+Progress FishCultureModel::ToNextFish() const {
+    const Fish* next = GetNextFish();
+    return {.have = GetScore(), .need = next ? int{next->Price} : 0};
+}
+
+PaidPrize FishCultureModel::BuyFish() {
+    const Fish& fish = *GetNextFish();
+    const int before = GetScore();
+    const ResList rent = LetIn(fish, Storage());
+    NoteAffordable();
+    PaidPrize prize(rent, Info().endReason);
+    EventEnum::FishCultureScoreChange.Raise(before, GetScore());
+    EventEnum::FishCultureGetNewFish.Raise(fish.Id);
+    return prize;
+}
+
+// Returns what the fish pays; the caller grants it in the same step.
+ResList FishCultureModel::LetIn(const Fish& fish, Record& record) {
+    const std::string id = std::to_string(fish.Id);
+    record.curScore -= fish.Price;
+    record.collectList.Add(fish.Id);
+    record.isFinish = !NextFishOf(record);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FISH_CULTURE_RADISH_EXCHANGE, id, id,
+                                            std::to_string(record.curScore));
+    return ResData::FromLists(fish.RewardId, fish.RewardNum);
+}
+
+// The record thus knows what it owes, even when the sheets of its run are gone.
+void FishCultureModel::NoteAffordable() {
+    Record& record = Storage();
+    record.unCollectRewards.Clear();
+    int shells = record.curScore;
+    const std::vector<const Fish*> fish = AllFish();
+    for (auto i = static_cast<size_t>(CountBought()); i < fish.size() && shells >= fish[i]->Price; ++i) {
+        shells -= fish[i]->Price;
+        Uncollected::Add(record.unCollectRewards, ResData::FromLists(fish[i]->RewardId, fish[i]->RewardNum));
+    }
+}
+
+// --- Windows and icons
+
+void FishCultureModel::Open() {
+    if (IsAvailable())
+        UIManager::Instance().OpenHomeWindow(Phase() == EventPhase::Preview ? UINameConst::UIPopupFishCulturePreview
+                                                                            : UINameConst::UIFishCultureMain);
+}
+
+bool FishCultureModel::CanShowPreheatPopupEachDay() {
+    return Phase() == EventPhase::Preview && PopUpDaily(announced, UINameConst::UIPopupFishCulturePreview);
+}
+
+bool FishCultureModel::CanShowStartPopup() {
+    return IsRunning() && PopUpOnce(Storage().isStart, UINameConst::UIFishCultureMain);
+}
+
+bool FishCultureModel::CanShowFinishPopup() {
+    return Phase() == EventPhase::Farewell && Storage().isStart &&
+           PopUpOnce(Storage().isEnd, UINameConst::UIFishCultureMain);
+}
+
+bool FishCultureModel::TimeCheckGetReward() {
+    return IsRunning() && CanBuy() && MayOpenUnasked(UINameConst::UIFishCultureMain) &&
+           UIManager::Instance().OpenHomeWindow(UINameConst::UIFishCultureMain);
+}
+
+bool FishCultureModel::CanShowGuide() const {
+    using namespace ActivityDynamicEntryConst;
+    return IsRunning() && IntroduceEntry(EventIcon::KeyInSight(Dc_GameFishCulture, Dc_HomeFishCulture),
+                                         GuideTriggerPosition::FishCultureEntrance);
+}
+
+// --- For the debug options
+
+void FishCultureModel::Clear() {
+    leaderBoard.ForgetRecords();
+    ForgetDailyPopUp(announced);
+    RestartRun();
+}
+
+void FishCultureModel::BeginFarewell() {
+    SetTempEndTime(static_cast<int>(FarewellLength() / 1000));
+}
+
+}

@@ -1,0 +1,139 @@
+#include "events/ranked/aquarium/UIFishCultureMainController.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "events/kit/ranks/RankButton.h"
+#include "events/kit/views/ProgressBar.h"
+#include "events/ranked/RankedEvents.h"
+#include "events/ranked/aquarium/FishCultureModel.h"
+#include "events/ranked/aquarium/FishNode.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+using Fish = FishCultureModel::Fish;
+
+void ShowPicture(Node& icon, const Fish& fish) {
+    icon.Require<Image>()->SetSprite(
+        Assets::FindSprite("AquariumIconAtlas", "aquarium-fish" + std::to_string(fish.Fish)));
+}
+
+const Fish* FindFish(int id) {
+    const std::vector<const Fish*> all = Aquarium().AllFish();
+    auto found = std::ranges::find_if(all, [id](const Fish* fish) { return fish->Id == id; });
+    return found == all.end() ? nullptr : *found;
+}
+
+void TellRent(const Node& picture, const Fish& fish) {
+    constexpr float above = 0.3f;
+    CommonRewardManager::Instance().ShowNormalBoxReward(
+        picture.Position() + Vec3{0, above, 0}, ResData::FromLists(fish.RewardId, fish.RewardNum), TipDirection::Top);
+}
+
+// The fish have their places on the track at even distances, whatever they cost.
+RewardTrack PlacesOf(const std::vector<const Fish*>& all) {
+    RewardTrack places;
+    for (int number = 0; const Fish* fish : all)
+        places.Add({fish->Id, ++number, ResData::FromLists(fish->RewardId, fish->RewardNum)});
+    return places;
+}
+
+}
+
+FishNode& UIFishCultureMainController::Tank() const {
+    return *Child("Root/FishGroup").Require<FishNode>();
+}
+
+void UIFishCultureMainController::PrivateAwake() {
+    BindHelp(UINameConst::UIPopupFishCulturePreview);
+    constexpr std::string_view nextFish = "Root/LevelGroup/Next/TipsBtn";
+    Node& next = Child(nextFish);
+    BindClick(nextFish, [&next] {
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::FishCultureStart);
+        if (const Fish* fish = Aquarium().GetNextFish()) TellRent(next, *fish);
+    });
+    RewardTipController::RegisterTips(next);
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::FishCultureStart, &next, {.topLayers = {&next}});
+    EventEnum::FishCultureScoreChange.Listen({this, [this](int, int) { ShowNext(); }});
+    EventEnum::FishCultureGetNewFish.Listen({this, [this](int id) { Tank().AddNewFish(FindFish(id)->Fish); }});
+}
+
+void UIFishCultureMainController::OnOpen() {
+    constexpr double untilPurchase = 0.1;
+    FishCultureModel& aquarium = Aquarium();
+    aquarium.Storage().isStart = true;
+    Child("Root/ButtonRank").Require<RankButton>()->Init(aquarium.Board());
+
+    Prizes().dress = {this, &UIFishCultureMainController::DressFish};
+    Prizes().Show(PlacesOf(aquarium.AllFish()), aquarium.CountBought());
+    std::vector<int> looks;
+    for (int id : aquarium.Storage().collectList)
+        if (const Fish* fish = FindFish(id)) looks.push_back(fish->Fish);
+    Tank().Init(looks);
+    ShowNext();
+
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::FishCultureStart);
+    SetBusy(aquarium.CanBuy());
+    After(this, untilPurchase, [this] { BuyNext(); });
+}
+
+void UIFishCultureMainController::ShowNext() {
+    const Fish* next = Aquarium().GetNextFish();
+    Child<Text>("Root/NumGroup/Text").SetText(std::to_string(Aquarium().GetScore()));
+    Node& card = Child("Root/LevelGroup/Next");
+    card.SetActive(next != nullptr);
+    if (!next) {
+        constexpr float halfCard = 75;  // its place is shared out
+        return Child("Root/LevelGroup").SetAnchoredPosition({0, halfCard});
+    }
+    ShowPicture(card.Child("TipsBtn/Icon"), *next);
+    card.Child("Trough/Fill").Require<ProgressBar>()->Show(Aquarium().ToNextFish());
+}
+
+void UIFishCultureMainController::DressFish(const RewardTrack::Step& place, Node& row) {
+    const Fish* fish = FindFish(place.id);
+    if (!fish) return;
+    for (const char* state : {"Locked", "Taken"}) ShowPicture(row.Child(state).Child("Icon"), *fish);
+    BindClick(
+        "", [picture = &row, fish] { TellRent(*picture, *fish); }, &row);
+    RewardTipController::RegisterTips(row);
+}
+
+// The rent is paid before the fish swims in, so nothing depends on what the player sees of it.
+void UIFishCultureMainController::BuyNext() {
+    constexpr double untilRewards = 0.5;
+    if (!Aquarium().CanBuy()) return SetBusy(false);
+    SetBusy(true);
+    auto tell = [this, rent = Aquarium().BuyFish()] {
+        After(this, untilRewards, [this, rent] { rent.Show({}, {this, &UIFishCultureMainController::BuyNext}); });
+    };
+    Prizes().MoveTo(Aquarium().CountBought(), {this, tell});
+}
+
+// --- The offer
+
+void UIPopupFishCultureShopBuyController::OnOpen() {
+    const Progress price = Aquarium().ToNextFish();
+    Child<Text>("Root/Price/Text").SetText(std::to_string(price.need));
+    Child<Button>("Root/Button").SetInteractable(Aquarium().CanBuy());
+}
+
+void UIPopupFishCultureShopBuyController::OnButton() {
+    AnimCloseWindow([] {
+        if (Aquarium().CanBuy()) Aquarium().BuyFish().Show();
+    });
+}
+
+}

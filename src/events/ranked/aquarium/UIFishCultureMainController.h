@@ -1,0 +1,33 @@
+#pragma once
+#include "events/kit/model/RewardTrack.h"
+#include "events/kit/views/EventNotice.h"
+#include "events/kit/views/PrizeList.h"
+
+namespace Game {
+
+class FishNode;
+
+// The tank, who moves in next, and everybody's place on a track. When it opens, it lets in whomever the shells are
+// enough for, one after the other.
+class UIFishCultureMainController : public EventWindow<> {
+public:
+    using EventWindow::IsBusy;  // while a fish moves in
+
+private:
+    void PrivateAwake() override;
+    void OnOpen() override;
+
+    FishNode& Tank() const;
+    PrizeList& Prizes() const { return Child<PrizeList>("Root/LevelGroup/Prizes"); }
+    void ShowNext();
+    void DressFish(const RewardTrack::Step& fish, Node& row);
+    void BuyNext();
+};
+
+// Offers the next fish for its price.
+class UIPopupFishCultureShopBuyController : public EventNotice {
+    void OnOpen() override;
+    void OnButton() override;
+};
+
+}

@@ -1,0 +1,72 @@
+#include "GameTest.h"
+#include "debug/servers/LocalServers.h"
+#include "events/ranked/aquarium/FishCultureModel.h"
+#include "game/economy/UserData.h"
+#include "local/Services.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+// The first fish cost 50, 80 and 100 shells, and pay 12 energy, 72 coins and 14 energy.
+class AquariumTest : public GameTest {
+protected:
+    static constexpr auto Main = UINameConst::UIFishCultureMain;
+
+    void Begin() {
+        GoToBoard();
+        Play("option event-join aquarium", "run 1.1");
+    }
+    static int Coins() { return UserData::Instance().GetRes(UserData::Coin); }
+    static void Grant(int shells) { UserData::Instance().AddRes(UserData::FishCultureScore, shells, {}); }
+};
+
+TEST_F(AquariumTest, FishMoveInOneAfterTheOtherAndPayAtOnce) {
+    Begin();
+    const int coins = Coins();
+    Grant(135);
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::FishCultureScore), 135);
+    EXPECT_EQ(Coins(), coins) << "Nobody has seen them yet.";
+    Aquarium().Open();
+    Play("run 0.5");
+    EXPECT_EQ(Aquarium().CountBought(), 1);
+    Play("back", "run 0.1");
+    EXPECT_TRUE(IsOpen(Main)) << "The first one is still on its way.";
+
+    Play("until node Home/UIPopupReward Root/getRward", "tap Home/UIPopupReward Root/getRward",
+         "until aquarium fish = 2 5");
+    EXPECT_EQ(Coins(), coins + 72) << "It pays when it moves in, not when its reward is shown.";
+    EXPECT_EQ(Aquarium().ToNextFish(), (Progress{5, 100}));
+    EXPECT_EQ(Aquarium().Storage().totalScore, 135);
+}
+
+TEST_F(AquariumTest, WhatTheShellsCouldBuyIsPaidWithoutTheSheetsOfTheRun) {
+    Begin();
+    const int coins = Coins();
+    Grant(140);
+    Aquarium().Storage().curScore = 0;  // as if the prices had risen since the last start
+    Play("clock +260000", "run 2");
+    for (int look = 0; look < 2; ++look) {
+        Aquarium().UpdateActivityState();
+        EXPECT_EQ(Coins(), coins + 72);
+    }
+}
+
+TEST_F(AquariumTest, ARefusedLeaderBoardCostsNoFishAndNoLaterBoard) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event aquarium");
+    Begin();
+    LocalServers::Get().Add({.path = "GET /api/leaderboard/mul", .times = -1, .status = 500});
+    const int coins = Coins();
+    Grant(200);
+    Play("run 2", "server event-end aquarium", "run 2");
+    EXPECT_EQ(Coins(), coins + 72);
+    Play("server event aquarium", "run 1");
+    EXPECT_EQ(Aquarium().GetScore(), 0);
+    EXPECT_FALSE(Aquarium().LeaderBoard().GetFirstWeekCanGetReward());
+}
+
+}
