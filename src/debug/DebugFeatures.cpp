@@ -86,6 +86,7 @@ void AddDebugFeatures() {
     FEATURE(AddSpeedRaceHabits);
     FEATURE(AddParlourHabits);
     FEATURE(AddPassHabits);
+    FEATURE(AddSketchbookHabits);
 }
 
 }

@@ -134,6 +134,7 @@ void AddFeatures() {
     FEATURE(AddCardBundle);
     FEATURE(AddHouseHunts);
     FEATURE(AddBigDig);
+    FEATURE(AddSketchbook);
 
     // program
     FEATURE(AddAdSpot);

@@ -1,5 +1,5 @@
 #pragma once
-// What the hunts, the pond and the sketchbook tell their views.
+// What the hunts and the pond tell their views.
 #include <vector>
 
 #include "common/events/Event.h"
@@ -8,7 +8,6 @@
 
 namespace Game::EventEnum {
 
-inline constexpr Event<int /*before*/, int /*now*/> MomentsLightBrushChanged{"MomentsLightBrushChanged"};
 inline constexpr Event<MergeBoardEnum, int /*cell*/, const ResList& /*rewards*/, const std::vector<int>& /*lines*/>
     FishPond_CLEANUP_TURNIN{"FishPond_CLEANUP_TURNIN"};
 inline constexpr Event<MergeBoardEnum> FishPond_CLEANUP_LevelFinish{"FishPond_CLEANUP_LevelFinish"};

@@ -51,6 +51,7 @@ public:
     Saved<int64_t> refreshTime{"refreshTime"};                 // server seconds
     Saved<int> taskIndex{"taskIndex"};                         // past the end the last task repeats
     Saved<int> exp{"exp"};                                     // toward the next brush
+    Saved<int> spareBrush{"spareBrush"};  // came while no picture could be painted, and wait for the next run
 };
 
 // The butterfly workshop of one activity.

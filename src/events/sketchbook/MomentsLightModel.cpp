@@ -1,0 +1,274 @@
+#include "events/sketchbook/MomentsLightModel.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "config/global/ShopTables.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
+#include "events/sketchbook/SketchbookPopups.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Log.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/localization/TimeWords.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr Protocol::MergeEventType itemWon = Protocol::MERGE_CHANGE_REASON_MOMENTSLIGHT_REWARD;
+
+void Announce(int before, int now) {
+    EventEnum::MomentsLightBrushChanged.Raise(before, now);
+}
+
+}
+
+MomentsLightModel::MomentsLightModel()
+    : EventModel({.key = "sketchbook",
+                  .type = "OPS_EVENT_TYPE_MOMENTS_LIGHT",
+                  .unlock = FuncUnlockType::MomentsLight,
+                  .loadSheets = LoadSheets<MomentsLightConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_EXCHANGE}},
+                 &StorageHome::momentsLight),
+      EventPacks(*this, {.product = eProductType::MomentsLightsBundle,
+                         .reason = Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_PEN_GET,
+                         .mergeEvent = itemWon}) {}
+
+// --- A run
+
+// The first brush is free.
+void MomentsLightModel::ClearForNewRun(StorageMomentsLight& record) {
+    int spare = record.spareBrush;
+    StorageBase::Clear(record);
+    record.brush = 1;
+    record.spareBrush = spare;
+}
+
+void MomentsLightModel::OnSheets() {
+    pictures.clear();
+    for (const MomentsLightPic& pic : Sheets().MomentsLightPicList) pictures.push_back(&pic);
+    std::ranges::sort(pictures, {}, [](const MomentsLightPic* pic) { return int{pic->Id}; });
+}
+
+void MomentsLightModel::OnScheduled() {
+    StorageMomentsLight& record = Storage();
+    if (record.spareBrush == 0 || HasEnded() || IsAllPicsCompleted()) return;
+    record.brush += record.spareBrush;
+    record.spareBrush = 0;
+}
+
+// Whoever has taken no part is not bothered with what the free brush is worth.
+ResList MomentsLightModel::Settle(StorageMomentsLight& record) {
+    bool hasOnlyFreeBrush = record.brush == 1 && record.taskIndex == 0 && record.picStatusDic.IsEmpty();
+    if (record.brush < 1 || hasOnlyFreeBrush) return {};
+    ResData worth = GetMomentsLightExchangeResConfig();
+    worth.count *= record.brush;
+    record.brush = 0;
+    return worth.count > 0 ? ResList{worth} : ResList();
+}
+
+ResData MomentsLightModel::GetMomentsLightExchangeResConfig() const {
+    const MomentsLightConfig* rules = Sheets().MomentsLightConfigList.First();
+    return rules ? ResData{rules->ExchangeItem, rules->ExchangeCount} : ResData{UserData::Energy, 20};
+}
+
+void MomentsLightModel::ShowSettled(const ResList& rewards) {
+    if (rewards.size() != 1 || !IsOnDevice(UINameConst::UIPopupMomentsLightFail))
+        return EventModel::ShowSettled(rewards);
+    UIManager::Open<UIPopupMomentsLightFailController>({.paid = rewards.front()});
+}
+
+// --- Brushes
+
+// A bundle may be paid for after the end or after the last picture, and another reward may hold brushes at any time.
+void MomentsLightModel::AddBrush(int delta) {
+    StorageMomentsLight& record = Storage();
+    int before = record.brush;
+    bool isUseful = IsInitFromServer() && !HasEnded() && !IsAllPicsCompleted();
+    if (isUseful || delta < 0)
+        record.brush = std::max(0, before + delta);
+    else
+        record.spareBrush += delta;
+    Announce(before, record.brush);
+}
+
+void MomentsLightModel::OnProduct(const EnergyTap& tap) {
+    if (!IsRunning() || IsAllPicsCompleted()) return;
+    StorageMomentsLight& record = Storage();
+    const MomentsLightTask& task = GetCurrentTaskConfig();
+    record.exp += 1 << tap.doublings;
+    if (record.exp < task.NeedCount) return Announce(record.brush, record.brush);
+
+    record.exp -= task.NeedCount;
+    ++record.taskIndex;
+    const ResData gain{UserData::Brush, 1};
+    UserData::Instance().AddRes(gain, {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_PEN_GET});
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEWBIEROOM_TASK, std::to_string(task.Id));
+    FlyObjectManager::Instance().FlyCurrency(gain, tap.position, {.time = 1});
+}
+
+const MomentsLightTask& MomentsLightModel::GetCurrentTaskConfig() const {
+    const auto& tasks = Sheets().MomentsLightTaskList;
+    return tasks[std::min(static_cast<size_t>(Storage().taskIndex), tasks.Count() - 1)];
+}
+
+Progress MomentsLightModel::ToNextBrush() const {
+    return {.have = Storage().exp, .need = GetCurrentTaskConfig().NeedCount};
+}
+
+// --- Pictures
+
+const MomentsLightPic* MomentsLightModel::FindPic(int picId) const {
+    return Sheets().MomentsLightPicList.Find(picId);
+}
+
+int MomentsLightModel::StepsOf(int picId) const {
+    const auto state = Storage().picStatusDic.Get(picId);
+    return state ? int{state->step} : 0;
+}
+
+MomentsLightModel::MomentsLightPicStatus MomentsLightModel::GetPicStatus(int picId) const {
+    using enum MomentsLightPicStatus;
+    const MomentsLightPic* pic = FindPic(picId);
+    const auto state = Storage().picStatusDic.Get(picId);
+    if (!pic || (pic != pictures.front() && !(state && state->isUnlock))) return Locked;
+    int steps = StepsOf(picId);
+    if (steps >= pic->Step) return Completed;
+    return steps < 1 ? Unlocked : Drawing;
+}
+
+const MomentsLightPic* MomentsLightModel::PicInPlay() const {
+    auto found = std::ranges::find_if(pictures, [this](const MomentsLightPic* pic) {
+        return GetPicStatus(pic->Id) != MomentsLightPicStatus::Completed;
+    });
+    return found == pictures.end() ? nullptr : *found;
+}
+
+bool MomentsLightModel::IsOpeningUnseen(int picId) const {
+    const auto state = Storage().picStatusDic.Get(picId);
+    return state && state->isUnlock && !state->isPlayUnlockAni;
+}
+
+std::optional<BrushStroke> MomentsLightModel::Paint(int picId) {
+    using enum MomentsLightPicStatus;
+    MomentsLightPicStatus status = GetPicStatus(picId);
+    if (!IsRunning() || GetBrush() < 1 || status == Locked || status == Completed) return std::nullopt;
+    const MomentsLightPic& pic = *FindPic(picId);
+    StorageMomentsLightPic& state = *Storage().picStatusDic.GetOrAdd(picId);
+    BrushStroke stroke{.step = state.step};
+    ++state.step;
+    stroke.isLast = state.step >= pic.Step;
+    UserData::Instance().ConsumeRes(UserData::Brush, 1, {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_PEN_UES});
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MOMENTSLIGHT_COMPLETE, std::to_string(picId),
+                                            std::to_string(state.step));
+    if (stroke.isLast) FinishPic(pic, stroke);
+    StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
+    return stroke;
+}
+
+void MomentsLightModel::FinishPic(const MomentsLightPic& pic, BrushStroke& stroke) {
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.SendGameEvent(Protocol::GAME_EVENT_MOMENTSLIGHT_REWARD, std::to_string(pic.Id));
+    if (const MomentsLightPic* next = PicInPlay()) Storage().picStatusDic.GetOrAdd(next->Id)->isUnlock = true;
+    const ResList rewards = ResData::FromLists(pic.RewardItem, pic.RewardCount);
+    if (rewards.empty()) return;
+    stroke.prize.emplace(rewards, ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_REWARD});
+    analytics.SendMergeEvent(rewards, itemWon);
+}
+
+// --- The shop
+
+const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItems() {
+    constexpr int64_t second = 1000, day = 86'400;
+    StorageMomentsLight& record = Storage();
+    int64_t now = Now() / second;
+    if (now / day <= record.refreshTime / day) return record.dailyItems;
+    record.refreshTime = now;
+    if (Sheets().MomentsLightDailyItemList.IsEmpty()) {
+        Log::Error("MomentsLight商店刷新失败-----------");
+        return record.dailyItems;
+    }
+    record.dailyItems.Clear();
+    for (const MomentsLightDailyItem& row : Sheets().MomentsLightDailyItemList) {
+        auto item = std::make_shared<StorageStoreItem>();
+        item->itemId = row.ItemID;
+        item->itemCount = row.ItemCount;
+        item->price = row.Price;
+        item->priceType = row.BuyType;
+        item->canBuyCount = row.BuyLimit;
+        record.dailyItems.Add(std::move(item));
+    }
+    return record.dailyItems;
+}
+
+std::string MomentsLightModel::GetRefreshText() const {
+    constexpr int64_t second = 1000;
+    return TimeUtils::GetTimeString(static_cast<int>((Clock::NextLocalMidnight(Now()) - Now()) / second));
+}
+
+bool MomentsLightModel::IsDailyShopHaveFreeItem() {
+    if (!IsRunning() || IsAllPicsCompleted()) return false;  // nobody needs brushes after the last picture
+    return std::ranges::any_of(GetMomentsLightDailyItems(), [](const auto& item) {
+        return item->priceType == MomentsLightDailyItem::Free && item->buyCount < item->canBuyCount;
+    });
+}
+
+bool MomentsLightModel::BuyDailyItem(size_t place) {
+    const auto& items = GetMomentsLightDailyItems();
+    if (!IsRunning() || place >= items.Count()) return false;
+    StorageStoreItem& item = *items[place];
+    if (item.buyCount >= item.canBuyCount || item.priceType == MomentsLightDailyItem::Video) return false;
+    if (item.priceType == MomentsLightDailyItem::Free) {
+        GiveDailyItem(item, "free");
+        return true;
+    }
+    const ResData price{UserData::Diamond, item.price};
+    if (!UserData::Instance().CanAfford(price)) return false;
+    UserData::Instance().ConsumeRes(price, {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_PEN_GET});
+    GiveDailyItem(item, "diamond");
+    return true;
+}
+
+void MomentsLightModel::TakeForVideo(size_t place) {
+    const auto& items = GetMomentsLightDailyItems();
+    if (place < items.Count()) GiveDailyItem(*items[place], "rv");
+}
+
+void MomentsLightModel::GiveDailyItem(StorageStoreItem& item, const char* paidWith) {
+    ++item.buyCount;
+    Give({{item.itemId, item.itemCount}}, {.data1 = paidWith});
+    Announce(GetBrush(), GetBrush());
+}
+
+int MomentsLightModel::BundlesLeft(const MomentsLightBundleItem& bundle) const {
+    return std::max(0, bundle.LimitCount - Storage().bundleBuyDic.Get(bundle.Id));
+}
+
+std::optional<ResList> MomentsLightModel::FindPack(int shopId) const {
+    using Bundle = MomentsLightBundleItem;
+    return PackRows::Find(Sheets().MomentsLightBundleItemList, shopId, &Bundle::ShopItemId, &Bundle::BundleItemList,
+                          &Bundle::BundleItemCountList);
+}
+
+// A bundle counts for the run in which the player went to pay for it.
+void MomentsLightModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+    GiveOptions options;
+    const auto& bundles = Sheets().MomentsLightBundleItemList;
+    auto bundle = std::ranges::find(bundles, int{row.id}, [](const auto& each) { return int{each.ShopItemId}; });
+    if (bundle != bundles.end()) {
+        options.data1 = "bundle" + std::to_string(bundle->Id);
+        std::string round = PromisedRound(row.id);
+        auto& bought = Storage().bundleBuyDic;
+        if (round.empty() || round == ActivityId) bought.Set(bundle->Id, bought.Get(bundle->Id) + 1);
+    }
+    Give(contents, std::move(options));
+    Announce(GetBrush(), GetBrush());
+}
+
+}

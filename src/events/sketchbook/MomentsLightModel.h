@@ -1,0 +1,101 @@
+#pragma once
+// The rules of June's Sketchbook. Energy brings brushes, and each brush paints one step of a picture: first the pencil
+// drawing, then one colour after the other. A finished picture pays its prize and opens the next one. Brushes that are
+// left at the end are swapped for something else.
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "common/events/Event.h"
+#include "events/kit/model/EventModel.h"
+#include "events/kit/model/PaidPrize.h"
+#include "events/kit/packs/EventPacks.h"
+#include "events/kit/views/ProgressBar.h"
+#include "events/sketchbook/SketchbookSheets.h"
+#include "sdk/storage/records/Journeys.h"
+
+namespace Game {
+
+struct EnergyTap;
+
+namespace EventEnum {
+// Also tells that the shop has sold something; both counts are the same then.
+inline constexpr Event<int /*before*/, int /*now*/> MomentsLightBrushChanged{"MomentsLightBrushChanged"};
+}
+
+// What one brush has painted. The prize is the player's already.
+struct BrushStroke {
+    int step = 0;  // from 0
+    bool isLast = false;
+    std::optional<PaidPrize> prize = {};
+};
+
+class MomentsLightModel : public EventModel<StorageMomentsLight>,
+                          public OneActivity<MomentsLightModel>,
+                          public EventPacks {
+public:
+    enum class MomentsLightPicStatus { Locked, Unlocked, Drawing, Completed };
+
+    MomentsLightModel();
+
+    // --- Brushes
+
+    int GetBrush() const { return Storage().brush; }
+    int GetAllBrushes() const { return Storage().brush + Storage().spareBrush; }  // also those for the next run
+    void AddBrush(int delta);
+    void OnProduct(const EnergyTap& tap);
+    Progress ToNextBrush() const;  // in energy
+
+    // --- Pictures
+
+    // In the order in which they open.
+    const std::vector<const MomentsLightPic*>& GetMomentsLightPics() const { return pictures; }
+    const MomentsLightPic* FindPic(int picId) const;  // null if there is none
+    MomentsLightPicStatus GetPicStatus(int picId) const;
+    int StepsOf(int picId) const;              // that are painted
+    const MomentsLightPic* PicInPlay() const;  // the one to paint; null when all are done
+    bool IsAllPicsCompleted() const { return !pictures.empty() && !PicInPlay(); }
+    bool CanPaint() const { return IsRunning() && GetBrush() > 0 && PicInPlay(); }
+    // Spends a brush. Returns nothing, and changes nothing, if there is none or the picture cannot be painted.
+    std::optional<BrushStroke> Paint(int picId);
+
+    // A picture that has opened shows that once. The first one is open from the start.
+    bool IsOpeningUnseen(int picId) const;
+    void NoteOpeningSeen(int picId) { Storage().picStatusDic.GetOrAdd(picId)->isPlayUnlockAni = true; }
+
+    // --- The shop
+
+    const StorageList<StorageStoreItem>& GetMomentsLightDailyItems();  // makes those of a new day
+    std::string GetRefreshText() const;
+    bool IsDailyShopHaveFreeItem();
+    bool BuyDailyItem(size_t place);  // free or for gems; returns false if the player cannot have it
+    void TakeForVideo(size_t place);  // the player has watched it
+    int BundlesLeft(const MomentsLightBundleItem& bundle) const;
+    std::optional<ResList> FindPack(int shopId) const override;
+
+    // --- The end
+
+    using EventModel::ShowSettledNow;
+    ResData GetMomentsLightExchangeResConfig() const;  // for one brush
+
+private:
+    static const MomentsLightConfigManager& Sheets() { return MomentsLightConfigManager::Instance(); }
+    const MomentsLightTask& GetCurrentTaskConfig() const;
+    void FinishPic(const MomentsLightPic& pic, BrushStroke& stroke);
+    void GiveDailyItem(StorageStoreItem& item, const char* paidWith);
+    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+
+    void ClearForNewRun(StorageMomentsLight& record) override;
+    void OnSheets() override;
+    void OnScheduled() override;
+    ResList Settle(StorageMomentsLight& record) override;
+    void ShowSettled(const ResList& rewards) override;
+
+    std::vector<const MomentsLightPic*> pictures;
+};
+
+inline MomentsLightModel& Sketchbook() {
+    return MomentsLightModel::Instance();
+}
+
+}

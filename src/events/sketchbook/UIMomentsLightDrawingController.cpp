@@ -1,0 +1,162 @@
+#include "events/sketchbook/UIMomentsLightDrawingController.h"
+
+#include <utility>
+
+#include "common/view/ShieldButtonOnClick.h"
+#include "events/kit/views/EventGuide.h"
+#include "events/sketchbook/MomentsLightModel.h"
+#include "events/sketchbook/SketchbookPopups.h"
+#include "events/sketchbook/UIMomentsLightMainController.h"
+#include "events/sketchbook/UIMomentsLightPicItem.h"
+#include "game/merge/board/MergePromptManager.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/tips/RewardTipController.h"
+#include "platform/core/Format.h"
+#include "platform/core/Log.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/RedDot.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char *PaintButton = "Root/NewItem", *ShopButton = "Root/ButtonBuy", *PrizeButton = "Root/Reward";
+
+}
+
+// --- Coming and going
+
+void UIMomentsLightDrawingController::PrivateAwake() {
+    CommonUtils::SetShieldButUnEnable(BindClick(PaintButton, [this] { OnNewItem(); }));
+    BindClick(ShopButton, [this] { OnBuy(); });
+    BindClick(PrizeButton, [this] { ShowRewards(); });
+    RewardTipController::RegisterTips(Child(PrizeButton));
+    Child<RedDot>("Root/ButtonBuy/RedPoint").Watch([] { return int{Sketchbook().IsDailyShopHaveFreeItem()}; });
+    EventEnum::MomentsLightBrushChanged.Listen({this, [this] { ShowBrushes(); }});
+}
+
+void UIMomentsLightDrawingController::OnOpen() {
+    pic = Sketchbook().FindPic(args.picId);
+    if (!pic) return Log::Error("无法找到ID为{0}的图片配置", args.picId);
+    Child("Root/DrawingGroup").DestroyChildren();
+    picture = nullptr;
+    isPainting = false;
+    UIMomentsLightPicItem::Load(*pic, Child("Root/DrawingGroup"),
+                                {this, &UIMomentsLightDrawingController::OnPictureLoaded});
+    ShowBrushes();
+    ShowProgress();
+    ShowButtons();
+}
+
+void UIMomentsLightDrawingController::OnPictureLoaded(UIMomentsLightPicItem& loaded) {
+    picture = &loaded;
+    picture->UpdateDrawingProgress(Sketchbook().StepsOf(pic->Id));
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* button = &Child(PaintButton);
+    guide.RegisterTarget(GuideTargetType::MomentsLightFunction, &picture->GetNode());
+    guide.RegisterTarget(GuideTargetType::MomentsLightDraw, button, {.topLayers = {button}});
+    if (Sketchbook().GetBrush() > 0) guide.Trigger(GuideTriggerPosition::MomentsLightDraw);
+}
+
+void UIMomentsLightDrawingController::OnTimeUp() {
+    DropGuideStepAt({GuideTargetType::MomentsLightDraw, GuideTargetType::MomentsLightFunction});
+    AnimCloseWindow();
+}
+
+void UIMomentsLightDrawingController::OnCloseWindow(bool /*destroy*/) {
+    if (auto* pages = UIManager::Opened<UIMomentsLightMainController>()) pages->RefreshItems();
+}
+
+// --- What it shows
+
+void UIMomentsLightDrawingController::ShowBrushes() {
+    Child<RedDot>("Root/NewItem/RedPoint").SetCount(Sketchbook().GetBrush());
+}
+
+void UIMomentsLightDrawingController::ShowProgress() {
+    int steps = Sketchbook().StepsOf(pic->Id);
+    auto& bar = Child<Slider>("Root/Reward/Slider");
+    bar.SetRange(0, static_cast<float>(pic->Step));
+    bar.SetValue(static_cast<float>(steps));
+    Child<Text>("Root/Reward/Slider/Text").SetText(Format("{0}/{1}", steps, pic->Step));
+}
+
+void UIMomentsLightDrawingController::ShowButtons() {
+    bool isDone = Sketchbook().GetPicStatus(pic->Id) == MomentsLightModel::MomentsLightPicStatus::Completed;
+    for (const char* button : {PaintButton, ShopButton, PrizeButton}) Child(button).SetActive(!isDone);
+}
+
+void UIMomentsLightDrawingController::ShowRewards() {
+    const Vec3 toEdge{2.4f, -0.45f};  // below the box
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position() + toEdge,
+                                                        ResData::FromLists(pic->RewardItem, pic->RewardCount),
+                                                        TipDirection::Bottom);
+}
+
+void UIMomentsLightDrawingController::OnBuy() {
+    if (!Sketchbook().IsAllPicsCompleted()) {
+        UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightShop);
+        return;
+    }
+    MergePromptManager::Instance().ShowCommonTip(Child(ShopButton).Position(), Localized("sketchbook_shop_rest"), 1);
+}
+
+// --- Painting
+
+void UIMomentsLightDrawingController::OnNewItem() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MomentsLightDraw);
+    if (!CanPaint()) return;
+    if (Sketchbook().GetBrush() < 1) return OfferBrushes();
+    if (std::optional<BrushStroke> stroke = Sketchbook().Paint(pic->Id)) Start(this, ShowStroke(*stroke));
+}
+
+Routine UIMomentsLightDrawingController::ShowStroke(BrushStroke stroke) {
+    isPainting = true;
+    SetBusy(stroke.isLast);
+    ShowProgress();
+    co_await picture->PlayDrawingAnimation(stroke.step);
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::MomentsLightFunction);
+    if (stroke.isLast) {
+        AudioManager::PlaySound(SoundId::ColoringDone);
+        co_await picture->PlayCompletedAnimation();
+        ShowButtons();
+        SetBusy(false);
+        if (stroke.prize)
+            stroke.prize->Show({this, &UIMomentsLightDrawingController::OfferNextPage});
+        else
+            OfferNextPage();
+    }
+    isPainting = false;
+}
+
+void UIMomentsLightDrawingController::OfferNextPage() {
+    UIManager::Open<UIPopupMomentsLightNoticeController>({.DescString = Localized("sketchbook_done"),
+                                                          .OKCallback = {this, [this] { AnimCloseWindow(); }},
+                                                          .OKButtonText = Localized("sketchbook_turn"),
+                                                          .HasCancelButton = true,
+                                                          .CancelButtonText = Localized("sketchbook_stay")});
+}
+
+void UIMomentsLightDrawingController::OfferBrushes() {
+    auto goToBoard = [this] {
+        AnimCloseWindow(Unowned([] {
+            UIWindow* pages = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIMomentsLightMain);
+            pages ? pages->AnimCloseWindow(EventNotice::GoToBoard) : EventNotice::GoToBoard();
+        }));
+    };
+    UIManager::Open<UIPopupMomentsLightNoticeController>(
+        {.DescString = Localized("sketchbook_empty"),
+         .OKCallback = [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightShop); },
+         .OKButtonText = Localized("sketchbook_to_shop"),
+         .HasCancelButton = true,
+         .CancelCallback = {this, goToBoard},
+         .CancelButtonText = Localized("sketchbook_to_board")});
+}
+
+}

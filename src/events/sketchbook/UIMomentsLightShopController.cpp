@@ -1,0 +1,133 @@
+#include "events/sketchbook/UIMomentsLightShopController.h"
+
+#include <string>
+
+#include "ads/buttons/UIAdRewardButton.h"
+#include "ads/rules/AdSubSystem.h"
+#include "common/view/ShieldButtonOnClick.h"
+#include "events/sketchbook/MomentsLightModel.h"
+#include "framework/Presence.h"
+#include "game/economy/BuyResourceManager.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/dialogs/NoticeUIData.h"
+
+namespace Game {
+
+namespace {
+
+void ShowLeft(const Node& card, int left) {
+    card.Child<Text>("LeftText")
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("sketchbook_left", left));
+    const Node& button = card.Child("BuyButton");
+    button.Child<Button>("").SetInteractable(left > 0);
+    button.Child("Price").SetActive(left > 0);
+    for (const char* part : {"GreyBG", "GreyText"}) button.Child(part).SetActive(left < 1);
+}
+
+}
+
+void UIMomentsLightShopController::PrivateAwake() {
+    const auto& sheets = MomentsLightConfigManager::Instance();
+    Node &featured = Child("Root/RainbowPalettegGroup"), &normal = Child("Root/TwoLayout/ShopItem"),
+         &daily = Child("Root/ThreeLayout/ShopItem");
+    featured.SetActive(false);
+    for (const MomentsLightBundleItem& bundle : sheets.MomentsLightBundleItemList) {
+        bool isFeatured = bundle.Type == MomentsLightBundleItem::Featured;
+        if (isFeatured && featured.IsActiveSelf()) continue;
+        AddBundle(isFeatured ? featured : *Node::Copy(normal, normal.Parent()), bundle);
+    }
+    for (size_t place = 0; place < Sketchbook().GetMomentsLightDailyItems().Count(); ++place)
+        AddDailyItem(*Node::Copy(daily, daily.Parent()), place);
+    EventEnum::MomentsLightBrushChanged.Listen({this, [this] { Refresh(); }});
+    Every(this, "Refresh", 0, 1, [this] { Refresh(); });
+    Refresh();
+}
+
+void UIMomentsLightShopController::AddBundle(Node& card, const MomentsLightBundleItem& bundle) {
+    card.SetActive(true);
+    if (Node* title = card.Find("TitleText")) title->Child<Text>("").SetText(Localized(std::string(bundle.Name)));
+    card.Child<RewardRow>("Items").Show(ResData::FromLists(bundle.BundleItemList, bundle.BundleItemCountList));
+    card.Child<Text>("BuyButton/Price/Text").SetText(StoreModel::Instance().GetPrice(bundle.ShopItemId));
+    auto buy = [shopId = int{bundle.ShopItemId}] { StoreModel::Instance().Purchase(shopId); };
+    CommonUtils::SetShieldButUnEnable(BindClick("BuyButton", buy, &card));
+    bundles.push_back({Ref(&card), &bundle});
+}
+
+void UIMomentsLightShopController::AddDailyItem(Node& card, size_t place) {
+    card.SetName(Format("Today{0}", place + 1));
+    card.SetActive(true);
+    CommonUtils::SetShieldButUnEnable(BindClick(
+        "BuyButton", [this, place] { BuyDailyItem(place); }, &card));
+    BindClick(
+        "HelpButton", [] { CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("sketchbook_shop_help")}); },
+        &card);
+    dailyItems.emplace_back(&card);
+
+    const StorageStoreItem& item = *Sketchbook().GetMomentsLightDailyItems()[place];
+    if (item.priceType != MomentsLightDailyItem::Video) return;
+    auto isLeft = [place] {
+        const auto& items = Sketchbook().GetMomentsLightDailyItems();
+        return place < items.Count() && items[place]->buyCount < items[place]->canBuyCount;
+    };
+    auto watched = [place](bool toTheEnd) {
+        if (toTheEnd) Sketchbook().TakeForVideo(place);
+    };
+    auto pressed = [] {
+        if (!AdSubSystem::Instance().CanPlayRV(ADConstDefine::RV_DRAW_PEN))
+            CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+    };
+    UIAdRewardButton::Create(card.Child("ButtonRv"), {.placement = ADConstDefine::RV_DRAW_PEN,
+                                                      .style = UIAdRewardButton::ButtonStyle::Disable,
+                                                      .done = {Presence::Owner(), watched},
+                                                      .check = {this, isLeft},
+                                                      .pressed = pressed});
+}
+
+void UIMomentsLightShopController::Refresh() {
+    for (const BundleCard& card : bundles) ShowLeft(*card.node, Sketchbook().BundlesLeft(*card.bundle));
+    for (size_t place = 0; place < dailyItems.size(); ++place) ShowDailyItem(*dailyItems[place], place);
+}
+
+void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
+    const auto& items = Sketchbook().GetMomentsLightDailyItems();
+    const bool isListed = place < items.Count();
+    const bool isVideo = isListed && items[place]->priceType == MomentsLightDailyItem::Video;
+    card.SetActive(isListed && !(isVideo && AdSubSystem::Instance().IsFailedByRvConfiged(ADConstDefine::RV_DRAW_PEN)));
+    if (!card.IsActiveSelf()) return;
+
+    const StorageStoreItem& item = *items[place];
+    const int left = item.canBuyCount - item.buyCount;
+    const bool costsGems = item.priceType == MomentsLightDailyItem::Gems;
+    ShowLeft(card, left);
+    card.Child<RewardRow>("Items").Show({{item.itemId, item.itemCount}});
+    card.Child("BuyButton/Price/Diamond").SetActive(costsGems);
+    card.Child<Text>("BuyButton/Price/Text").SetText(costsGems ? std::to_string(item.price) : Localized("button_free"));
+    card.Child("BuyButton").SetActive(!isVideo);
+    card.Child("ButtonRv").SetActive(isVideo);
+    card.Child("LeftText").SetActive(left > 0);
+    card.Child("RefreshGroup").SetActive(left < 1);
+    card.Child<Text>("RefreshGroup/TimeText").SetText(Sketchbook().GetRefreshText());
+}
+
+void UIMomentsLightShopController::BuyDailyItem(size_t place) {
+    const StorageStoreItem& item = *Sketchbook().GetMomentsLightDailyItems()[place];
+    const bool isShortOfGems =
+        item.priceType == MomentsLightDailyItem::Gems && !UserData::Instance().CanAfford(UserData::Diamond, item.price);
+    if (!isShortOfGems) {
+        Sketchbook().BuyDailyItem(place);
+        return;
+    }
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = Localized("UI_info_text14"),
+         .OKCallback = [] { BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", ""); }});
+}
+
+}

@@ -1,0 +1,116 @@
+#include "GameTest.h"
+#include "config/global/ShopTables.h"
+#include "events/kit/EventTrial.h"
+#include "events/sketchbook/MomentsLightModel.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/views/Views.h"
+#include "store/model/StoreModel.h"
+
+using namespace Game;
+using Status = MomentsLightModel::MomentsLightPicStatus;
+
+namespace {
+
+class SketchbookTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        StartGame();
+        GoToBoard();
+        EventTrials::RaiseLevelFor(Sketchbook());
+        EventTrials::Schedule(Sketchbook(), {});
+    }
+    static void Tap(int doublings) {
+        BoardHooks::Instance().energyTapped.Raise({.board = MergeBoardEnum::Main, .doublings = doublings});
+    }
+    static int Owned(int id) { return UserData::Instance().GetRes(id); }
+    // Paints all that is left, and returns how many brushes that took.
+    static int PaintAll() {
+        int strokes = 0;
+        while (const MomentsLightPic* pic = Sketchbook().PicInPlay()) {
+            if (Sketchbook().GetBrush() < 1) Sketchbook().AddBrush(1);
+            if (!Sketchbook().Paint(pic->Id)) break;
+            ++strokes;
+        }
+        return strokes;
+    }
+};
+
+TEST_F(SketchbookTest, EnergyBringsOneBrushATapAndKeepsTheSurplus) {
+    Tap(3);
+    EXPECT_EQ(Sketchbook().ToNextBrush(), (Progress{.have = 8, .need = 10}));
+    Tap(3);
+    EXPECT_EQ(Sketchbook().GetBrush(), 2);
+    EXPECT_EQ(Sketchbook().ToNextBrush(), (Progress{.have = 6, .need = 14}));
+    Sketchbook().Storage().taskIndex = 99;
+    EXPECT_EQ(Sketchbook().ToNextBrush().need, 36);
+}
+
+TEST_F(SketchbookTest, ABrushIsSpentOnlyOnAPictureThatCanBePainted) {
+    Sketchbook().AddBrush(9);
+    for (int picId : {2, 99}) EXPECT_FALSE(Sketchbook().Paint(picId)) << picId;
+    for (int step = 0; step < 4; ++step) EXPECT_EQ(Sketchbook().Paint(1)->isLast, step == 3);
+    EXPECT_FALSE(Sketchbook().Paint(1));
+    EXPECT_EQ(Sketchbook().GetBrush(), 6);
+    EXPECT_EQ(Sketchbook().GetPicStatus(2), Status::Unlocked);
+    EXPECT_EQ(Sketchbook().GetPicStatus(3), Status::Locked);
+    Sketchbook().AddBrush(-6);
+    EXPECT_FALSE(Sketchbook().Paint(2));
+    EXPECT_EQ(Sketchbook().GetPicStatus(2), Status::Unlocked);
+}
+
+TEST_F(SketchbookTest, BrushesThatComeTooLateWaitForTheNextRun) {
+    EXPECT_EQ(PaintAll(), 39);
+    Tap(3);
+    EXPECT_EQ(Sketchbook().Storage().exp, 0);
+    const Config::TableShop& bundle = *StoreModel::GetShopConfigById(4900);
+    Sketchbook().Deliver(bundle);
+    EventTrials::Schedule(Sketchbook(), {.id = "next"});
+    EXPECT_EQ(Sketchbook().GetBrush(), 21);
+    EXPECT_EQ(Sketchbook().GetPicStatus(1), Status::Unlocked);
+
+    const int energy = Owned(UserData::Energy);
+    Play("clock +200000");
+    Sketchbook().UpdateActivityState();
+    EXPECT_EQ(Owned(UserData::Energy), energy + 21 * 5);
+    Sketchbook().Deliver(bundle);
+    EXPECT_EQ(Owned(UserData::Brush), 20);
+    EventTrials::Schedule(Sketchbook(), {.id = "third"});
+    EXPECT_EQ(Sketchbook().GetBrush(), 21);
+}
+
+TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
+    enum Places { Free, Video, Gems };
+    UserData::Instance().SetRes(UserData::Diamond, 30, {});
+    for (int day = 0; day < 2; ++day) {
+        EXPECT_TRUE(Sketchbook().IsDailyShopHaveFreeItem());
+        EXPECT_TRUE(Sketchbook().BuyDailyItem(Free));
+        EXPECT_FALSE(Sketchbook().IsDailyShopHaveFreeItem());
+        for (int place : {Free, Video}) EXPECT_FALSE(Sketchbook().BuyDailyItem(static_cast<size_t>(place)));
+        Sketchbook().TakeForVideo(Video);
+        EXPECT_EQ(Sketchbook().BuyDailyItem(Gems), true);
+        EXPECT_EQ(Owned(UserData::Brush), 6 + 5 * day);
+        Play("clock +86400");
+    }
+    EXPECT_EQ(Owned(UserData::Diamond), 6);
+    EXPECT_FALSE(Sketchbook().BuyDailyItem(Gems));
+    EXPECT_EQ(Owned(UserData::Diamond), 6);
+}
+
+// The sheet counts the steps, the view has a surface for each.
+TEST_F(SketchbookTest, EachPictureHasASurfaceForEveryColour) {
+    for (const MomentsLightPic* pic : Sketchbook().GetMomentsLightPics()) {
+        Node* view = Views::TryCreate(pic->View());
+        ASSERT_TRUE(view) << pic->View();
+        for (const char* part : {"Main/StepsFinishGroup/Steps{0}", "Main/StepsLineGroup/StepsLine{0}"}) {
+            EXPECT_TRUE(view->Find(Format(part, pic->Step - 1))) << pic->View();
+            EXPECT_FALSE(view->Find(Format(part, int{pic->Step}))) << pic->View();
+        }
+        view->DestroyNow();
+    }
+}
+
+}
