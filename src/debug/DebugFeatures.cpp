@@ -51,6 +51,9 @@ void AddDebugFeatures() {
     FEATURE(AddGiftChainOptions);
     FEATURE(AddDebugPanels);
 
+    // debug/inspector
+    FEATURE(AddInspector);
+
     // debug/assetcheck
     FEATURE(AddAssetCheck);
 

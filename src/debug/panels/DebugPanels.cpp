@@ -1,11 +1,9 @@
 // Joins the console, the overlays and the debug windows to the game, and adds the options that open them.
-#include "common/tree/InGameMemInspector.h"
 #include "debug/options/DebugCmdExecute.h"
 #include "debug/options/NumberEditor.h"
 #include "debug/options/OptionGroup.h"
 #include "debug/panels/DebugConsole.h"
 #include "debug/panels/DebugTmpPanelController.h"
-#include "debug/panels/MBCodeMemInspector.h"
 #include "debug/panels/OptionsPage.h"
 #include "debug/panels/Overlays.h"
 #include "debug/panels/UICameraDebugController.h"
@@ -24,9 +22,9 @@ class PanelForFeatures : public DebugPanel {
 
 Vec2 LocatePanelControl(int index) {
     if (!DebugConsole::IsOpen()) throw ScriptFailure("the panel is closed");
-    const std::vector<Vec2>& controls = OptionsPage::instance->Controls();
+    const auto& controls = OptionsPage::instance->Controls();
     if (index < 0 || index >= std::ssize(controls)) throw ScriptFailure("the panel shows no such control");
-    return controls[static_cast<size_t>(index)];
+    return controls[static_cast<size_t>(index)].middle;
 }
 
 bool IsStatusShown() {
@@ -49,10 +47,6 @@ void AddToolOptions(const OptionGroup& tools) {
     tools.Value<bool>({"status", "Show account, save and ads"}, IsStatusShown, ShowStatus);
     tools.Variable<bool>(
         {"hide-overlays", "Hide both overlays"}, []() -> auto& { return DebugModel::Instance().CloseDebug; });
-    tools.Value<bool>({"inspector", "Inspect the save and the windows"}, InGameMemInspector::On, [](bool isOn) {
-        if (isOn) DebugOptions::HideDebugPanel();
-        InGameMemInspector::SetOn(isOn);
-    });
     tools.HidingButton({"fly-camera", "Fly the main camera"}, [] { UIManager::Open<UICameraDebugController>(); });
     tools.HidingButton({"try-interstitial", "Play an interstitial"}, DebugCmdExecute::TryShowInterstitial);
     tools.HidingButton({"try-video", "Play a video without its reward"}, DebugCmdExecute::TryShowRewardedVideo);
@@ -67,7 +61,6 @@ void AddToolOptions(const OptionGroup& tools) {
 
 void AddDebugPanels(Feature& feature) {
     feature.Provide<PanelForFeatures>();
-    RegisterComponents<MBCodeMemInspector>();
     for (const char* path : {UIDebugPanelController::Path, UICameraDebugController::Path})
         UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);
     feature.OnInit([] {

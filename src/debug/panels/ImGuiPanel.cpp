@@ -116,6 +116,7 @@ void ImGuiPanel::OnFrame() {
     io.DisplaySize = {Screen::CanvasSize().x, Screen::CanvasSize().y};
     io.DeltaTime = std::max(static_cast<float>(Clock::UnscaledFrameTime()), 0.001f);
     FeedInput();
+    controls.clear();
     ImGui::NewFrame();
     try {
         Build();
@@ -171,9 +172,12 @@ void ImGuiPanel::ScrollByFinger() {
     ImGui::SetScrollY(ImGui::GetScrollY() - io.MouseDelta.y);
 }
 
-Vec2 ImGuiPanel::MiddleOfLastItem() {
+void ImGuiPanel::NoteControl(std::string name, float width) {
+    if (!ImGui::IsItemVisible()) return;
     const ImVec2 low = ImGui::GetItemRectMin(), high = ImGui::GetItemRectMax();
-    return Vec2{(low.x + high.x) / 2, Screen::CanvasSize().y - (low.y + high.y) / 2} * Screen::PixelsPerUnit();
+    const float right = width > 0 ? low.x + width : high.x;
+    const Vec2 middle{(low.x + right) / 2, Screen::CanvasSize().y - (low.y + high.y) / 2};
+    controls.push_back({std::move(name), middle * Screen::PixelsPerUnit()});
 }
 
 void ImGuiPanel::OnPointerDown(PointerEvent& event) {

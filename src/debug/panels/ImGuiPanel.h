@@ -2,6 +2,7 @@
 #include <deque>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "framework/Game.h"
 #include "platform/draw/Drawable.h"
@@ -24,6 +25,16 @@ public:
     // Creates a node that covers the screen, in front of everything that the game shows.
     static Node& CreateCanvas(std::string name, Depth depth, Node& parent = Node::Root());
 
+    // For scripts: the controls in sight, from the top.
+    struct Control {
+        std::string name;
+        Vec2 middle;  // in screen pixels
+        bool operator==(const Control&) const = default;
+    };
+    const std::vector<Control>& Controls() const { return controls; }
+    // Adds the last item, or its left part of that width.
+    void NoteControl(std::string name = {}, float width = 0);
+
     void Type(const std::string& utf8);
 
     void OnCreate() override;
@@ -42,7 +53,6 @@ protected:
 
     static void BeginFullScreen(const char* name);  // ImGui::End ends it
     static void ScrollByFinger();                   // lets a drag scroll the current window
-    static Vec2 MiddleOfLastItem();                 // in screen pixels
 
 private:
     struct Glyphs;
@@ -57,6 +67,7 @@ private:
     void Queue(Vec2 screenPoint, bool isDown, float wheel = 0);
     void FeedInput();
 
+    std::vector<Control> controls;
     std::shared_ptr<Glyphs> glyphs;
     std::shared_ptr<ImGuiContext> context;
     InputState last;  // of the queue

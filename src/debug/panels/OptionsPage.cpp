@@ -98,7 +98,6 @@ void OptionsPage::OnHide() {
 }
 
 void OptionsPage::Build() {
-    controls.clear();
     BeginFullScreen("Options");
     const Input lastSearch = search;
     BuildTopBar();
@@ -229,10 +228,6 @@ void OptionsPage::BuildStepButtons(const OptionEntry& option, const std::string&
         if (ImGui::Button(caption, {stepButtonWidth, 0})) calls.push_back({&option, Stepped(option, shown, steps)});
         NoteControl();
     }
-}
-
-void OptionsPage::NoteControl() {
-    if (ImGui::IsItemVisible()) controls.push_back(MiddleOfLastItem());
 }
 
 }

@@ -16,9 +16,6 @@ class OptionsPage : public ImGuiPanel {
 public:
     static inline Ref<OptionsPage> instance;
 
-    // For scripts: the search field, then the headers and controls in sight from the top, in screen pixels.
-    const std::vector<Vec2>& Controls() const { return controls; }
-
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
@@ -39,7 +36,6 @@ private:
     void BuildSwitch(const OptionEntry& option);
     void BuildField(const OptionEntry& option);
     void BuildStepButtons(const OptionEntry& option, const std::string& shown);
-    void NoteControl();
 
     std::map<std::string, Options> categories;
     Input search{};
@@ -48,7 +44,6 @@ private:
     std::vector<Call> calls;              // asked for in this frame
     std::string status;
     bool hasFailed = false, isClosing = false;
-    std::vector<Vec2> controls;
 };
 
 }

@@ -1,7 +1,9 @@
 #pragma once
 // Rows with which features extend the script commands. Add them with feature.Add(...), from a file in debug/features/.
+#include <string>
 #include <string_view>
 
+#include "framework/DebugEntries.h"
 #include "framework/Game.h"
 #include "platform/core/Math.h"
 
@@ -28,6 +30,7 @@ struct ServerNews {
 struct TouchTarget {
     std::string_view name;
     Vec2 (*locate)(int number);  // returns screen pixels; throws ScriptFailure if there is no such thing
+    int (*numberOf)(const std::string& text) = ScriptInteger;  // things may have names, too
 };
 
 }

@@ -271,7 +271,7 @@ std::string ScriptPlayer::MoveClock(const Words& words) {
 
 std::string ScriptPlayer::Tap(const Words& words) {
     if (const TouchTarget* target = Registry<TouchTarget>::Find(&TouchTarget::name, At(words, 1))) {
-        Press(target->locate(ScriptInteger(At(words, 2))));
+        Press(target->locate(target->numberOf(At(words, 2))));
         return {};
     }
     Node& node = ScriptWorld::FindNode(words[1], words.size() > 2 ? words[2] : "");
@@ -287,7 +287,7 @@ std::string ScriptPlayer::DragNode(const Words& words) {
 // A drag that does not let go.
 std::string ScriptPlayer::Hold(const Words& words) {
     if (const TouchTarget* target = Registry<TouchTarget>::Find(&TouchTarget::name, At(words, 1))) {
-        Drag(target->locate(ScriptInteger(At(words, 2))), target->locate(ScriptInteger(At(words, 3))));
+        Drag(target->locate(target->numberOf(At(words, 2))), target->locate(target->numberOf(At(words, 3))));
         return {};
     }
     Vec2 from = ScriptWorld::Middle(ScriptWorld::FindNode(words[1], At(words, 2)));

@@ -75,7 +75,7 @@ TEST_F(DebugOptionsTest, ADragScrollsThePanelAndPressesNothing) {
     GoToBoard();
     Play("option panel on", "run 0.1");
     Search("1_");  // unfolds the long first category
-    const std::vector<Vec2> before = OptionsPage::instance->Controls();
+    const auto before = OptionsPage::instance->Controls();
     Play("drag panel 19 16", "run 0.2");  // begins on ClearEnergy
     EXPECT_GT(Show("energy").As<int>(), 0);
     EXPECT_NE(OptionsPage::instance->Controls(), before);

@@ -1,0 +1,334 @@
+#include "debug/inspector/Inspector.h"
+
+#include <imgui/imgui.h>
+#include <imgui/imgui_internal.h>
+#include <imgui/imgui_stdlib.h>
+
+#include <algorithm>
+#include <numeric>
+
+#include "debug/panels/ImGuiPanel.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Number.h"
+#include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
+
+namespace Game {
+
+namespace {
+
+using Platform::FieldInfo;
+using Platform::FieldKind;
+
+constexpr float wholeWidth = -1;
+
+bool HasChildren(const FieldType& type) {
+    return type.kind == FieldKind::Record || type.kind == FieldKind::List || type.kind == FieldKind::Map;
+}
+
+// Without quotes.
+std::string TextOf(const void* value, const FieldType& type) {
+    if (type.kind == FieldKind::Text) return *static_cast<const std::string*>(value);
+    std::string text;
+    Platform::AppendJson(text, value, type, {.shortFloats = true});
+    return text;
+}
+
+std::string KeyOf(const void* container, const FieldType& type, size_t position) {
+    return type.key ? TextOf(type.keyAt(container, position), *type.key) : std::to_string(position);
+}
+
+std::string CutName(std::string name) {
+    constexpr size_t longest = 27, kept = 12;
+    std::erase(name, '\n');
+    return name.size() > longest ? name.substr(0, kept) + "..." + name.substr(name.size() - kept) : name;
+}
+
+// What a folded record begins with, such as "id 102, name Milk".
+std::string SummaryOf(void* record, const FieldType& type) {
+    constexpr size_t enough = 40;
+    std::string summary;
+    for (const FieldInfo& field : type.fields()) {
+        if (HasChildren(*field.type) || field.type->kind == FieldKind::Maybe) continue;
+        summary += (summary.empty() ? "" : ", ") + std::string(field.key) + ' ' +
+                   TextOf(field.In(record), *field.type).substr(0, enough);
+        if (summary.size() > enough) break;
+    }
+    return summary.empty() ? Inspector::TypeName(type) : summary;
+}
+
+bool HoldsText(void* value, const FieldType& type, const std::string& wanted) {
+    std::string text;
+    Platform::AppendJson(text, value, type, {});
+    return text.find(wanted) != text.npos;
+}
+
+}
+
+std::string Inspector::TypeName(const FieldType& record) {
+    const std::string name = Platform::Detail::ReadableTypeName(record.info->name());
+    return name.substr(name.rfind('.') + 1);
+}
+
+std::string Inspector::ShortTableName(const std::string& source) {
+    const size_t sheet = source.rfind('/');
+    const size_t folder = sheet == 0 || sheet == source.npos ? source.npos : source.rfind('/', sheet - 1);
+    return source.substr(folder + 1);
+}
+
+// --- Lines
+
+bool Inspector::IsNextInSight() {
+    return ImGui::IsRectVisible({1, ImGui::GetFrameHeight()});
+}
+
+Inspector::Line Inspector::BeginLine(const char* name, bool hasChildren) {
+    const float height = ImGui::GetFrameHeight(), gap = ImGui::GetStyle().ItemSpacing.x;
+    ImGui::PushID(name);
+    Line line{.isInSight = IsNextInSight(),
+              .isOpen = hasChildren && ImGui::GetStateStorage()->GetInt(ImGui::GetID("fold"))};
+    if (!line.isInSight) {
+        ImGui::Dummy({0, height});
+        return line;
+    }
+    const ImVec2 start = ImGui::GetCursorScreenPos();
+    const float valueStart = ImGui::GetWindowPos().x + static_cast<float>(options.labelWidth) - gap;
+    const int leaf = hasChildren ? 0 : ImGuiTreeNodeFlags_Leaf;
+    ImGui::PushClipRect(start, {valueStart, start.y + height}, /*intersect_with_current_clip_rect=*/true);
+    line.isOpen = ImGui::TreeNodeEx("fold",
+                                    ImGuiTreeNodeFlags_FramePadding | ImGuiTreeNodeFlags_NoTreePushOnOpen |
+                                        ImGuiTreeNodeFlags_SpanAvailWidth | leaf,
+                                    "%s", CutName(name).c_str()) &&
+                  hasChildren;
+    ImGui::PopClipRect();
+    if (hasChildren) panel.NoteControl(name, valueStart - start.x);
+    ImGui::SameLine(static_cast<float>(options.labelWidth));
+    return line;
+}
+
+void Inspector::EndLine() {
+    ImGui::PopID();
+}
+
+void Inspector::BeginChildren() {
+    ImGui::Indent(static_cast<float>(options.indentOffset));
+}
+
+void Inspector::EndChildren() {
+    ImGui::Unindent(static_cast<float>(options.indentOffset));
+}
+
+bool Inspector::Inspect(const char* name, void* value, const FieldType& type) {
+    if (type.kind == FieldKind::Maybe) {
+        if (void* target = type.target(value)) return Inspect(name, target, *type.element);
+        bool isMade = false;
+        if (BeginLine(name, /*hasChildren=*/false).isInSight) {
+            ImGui::TextDisabled("null");
+            ImGui::SameLine();
+            isMade = ImGui::Button("+") && type.make(value);
+            panel.NoteControl(name);
+        }
+        EndLine();
+        return isMade;
+    }
+
+    const bool isTree = HasChildren(type);
+    const std::vector<RowReferences::Row> meant = references.Find(value, type);
+    const Line line = BeginLine(name, isTree || !meant.empty());
+    bool hasChanged = false;
+    if (line.isInSight && !isTree) {
+        hasChanged = EditValue(value, type);
+        panel.NoteControl(std::string(name) + '=');
+    } else if (line.isInSight && type.kind == FieldKind::Record) {
+        ImGui::TextUnformatted((line.isOpen ? TypeName(type) : SummaryOf(value, type)).c_str());
+    } else if (line.isInSight) {
+        ImGui::Text("Count: %zu", type.count(value));
+    }
+    if (line.isOpen) {
+        BeginChildren();
+        hasChanged |= isTree && InspectChildren(value, type);
+        for (const RowReferences::Row& row : meant)
+            hasChanged |= Inspect(ShortTableName(*row.table).c_str(), row.row, *row.type);
+        EndChildren();
+    }
+    EndLine();
+    return hasChanged;
+}
+
+// --- Single values
+
+bool Inspector::EditValue(void* value, const FieldType& type) {
+    ImGui::SetNextItemWidth(wholeWidth);
+    if (type.names) return EditEnum(value, type);
+    if (type.kind == FieldKind::Bool) return ImGui::Checkbox("##value", static_cast<bool*>(value));
+    if (type.IsNumber()) return EditNumber(value, type);
+    if (type.kind == FieldKind::Text) return EditText(*static_cast<std::string*>(value));
+    ImGui::TextUnformatted(TextOf(value, type).c_str());
+    return false;
+}
+
+bool Inspector::EditNumber(void* value, const FieldType& type) {
+    std::string text = TextOf(value, type);
+    return EditText(text) && Platform::StoreNumber(value, type.kind, text);
+}
+
+bool Inspector::EditEnum(void* value, const FieldType& type) {
+    const std::string number = TextOf(value, type);
+    const auto& names = type.names();
+    auto current = std::ranges::find(names, number, [](const auto& row) { return std::to_string(row.value); });
+    if (!ImGui::BeginCombo("##value", std::string(current == names.end() ? number : current->name).c_str()))
+        return false;
+    bool hasChanged = false;
+    for (const auto& [chosen, chosenName] : names) {
+        if (ImGui::Selectable(std::string(chosenName).c_str(), current != names.end() && chosen == current->value))
+            hasChanged = Platform::StoreNumber(value, type.kind, std::to_string(chosen));
+        panel.NoteControl(std::string(chosenName));
+    }
+    ImGui::EndCombo();
+    return hasChanged;
+}
+
+// ImGui forgets what was typed when another widget takes the finger first, so it is kept here until the field is left.
+bool Inspector::EditText(std::string& text) {
+    const ImGuiContext& context = *ImGui::GetCurrentContext();
+    const ImGuiID id = ImGui::GetID("##value");
+    const bool isInUse = context.ActiveId == id || context.ActiveIdPreviousFrame == id;
+    std::string shown = isInUse && typed.contains(id) ? typed[id] : text;
+    ImGui::InputText("##value", &shown, ImGuiInputTextFlags_AutoSelectAll);
+    if (ImGui::IsItemActive())
+        typed[id] = shown;
+    else
+        typed.erase(id);
+    if (!ImGui::IsItemDeactivatedAfterEdit() || shown == text) return false;
+    text = shown;
+    return true;
+}
+
+// --- Trees
+
+bool Inspector::InspectChildren(void* value, const FieldType& type) {
+    return type.kind == FieldKind::Record ? InspectRecord(value, type) : InspectContainer(value, type);
+}
+
+bool Inspector::InspectRecord(void* record, const FieldType& type) {
+    std::vector<const FieldInfo*> fields;
+    for (const FieldInfo& field : type.fields()) fields.push_back(&field);
+    if (options.sortFields) std::ranges::sort(fields, {}, &FieldInfo::key);
+    bool hasChanged = false;
+    for (const FieldInfo* field : fields) hasChanged |= Inspect(field->key.data(), field->In(record), *field->type);
+    return hasChanged;
+}
+
+bool Inspector::InspectContainer(void* container, const FieldType& type) {
+    if (type.kind == FieldKind::List && EditSize(container, type)) return true;
+    Display& display = displays[ImGui::GetID("display")];
+    if (std::cmp_greater_equal(type.count(container), int{options.showSearchAtSize})) {
+        if (BeginLine("Search: ", /*hasChildren=*/false).isInSight) {
+            ImGui::SetNextItemWidth(wholeWidth);
+            ImGui::InputText("##search", &display.search, ImGuiInputTextFlags_AutoSelectAll);
+            panel.NoteControl("Search: ");
+        }
+        EndLine();
+    } else {
+        display.search.clear();
+    }
+    const std::vector<size_t>& lines = ChooseLines(display, container, type);
+    return InspectRange(lines, 0, lines.size(), container, type);
+}
+
+// A search finds keys and what lies behind them.
+const std::vector<size_t>& Inspector::ChooseLines(Display& display, void* container, const FieldType& type) const {
+    constexpr double lifetime = 1;  // seconds
+    const size_t count = type.count(container);
+    const double now = Clock::RealTime();
+    if (display.chosenAt >= 0 && display.count == count && display.filter == display.search &&
+        now < display.chosenAt + lifetime)
+        return display.lines;
+    display.filter = display.search;
+    display.count = count;
+    display.chosenAt = now;
+
+    std::vector<size_t>& lines = display.lines;
+    lines.resize(count);
+    std::iota(lines.begin(), lines.end(), size_t{0});
+    if (!display.filter.empty())
+        std::erase_if(lines, [&](size_t line) {
+            return KeyOf(container, type, line).find(display.filter) == std::string::npos &&
+                   !HoldsText(type.at(container, line), *type.element, display.filter);
+        });
+    if (!type.key) return lines;
+    std::vector<std::string> keys(count);
+    for (size_t line : lines) keys[line] = KeyOf(container, type, line);
+    if (type.key->IsNumber())
+        std::ranges::stable_sort(lines, {}, [&](size_t line) { return ParseNumber<double>(keys[line]).value_or(0); });
+    else
+        std::ranges::stable_sort(lines, {}, [&](size_t line) -> const std::string& { return keys[line]; });
+    return lines;
+}
+
+// Folds what is too long into buckets, and those again.
+bool Inspector::InspectRange(const std::vector<size_t>& lines, size_t start, size_t end, void* container,
+                             const FieldType& type) {
+    const size_t bucket = std::max<int>(options.listBucketSize, 2), count = end - start;
+    bool hasChanged = false;
+    if (count <= bucket) {
+        for (size_t i = start; i < end; ++i)
+            hasChanged |=
+                Inspect(KeyOf(container, type, lines[i]).c_str(), type.at(container, lines[i]), *type.element);
+        return hasChanged;
+    }
+    size_t span = bucket;
+    while (span * bucket < count) span *= bucket;
+    for (size_t first = start; first < end; first += span) {
+        const size_t next = std::min(first + span, end);
+        const Line line = BeginLine((KeyOf(container, type, lines[first]) + ", ...").c_str(), /*hasChildren=*/true);
+        if (line.isInSight) ImGui::TextDisabled("%zu", next - first);
+        if (line.isOpen) {
+            BeginChildren();
+            hasChanged |= InspectRange(lines, first, next, container, type);
+            EndChildren();
+        }
+        EndLine();
+    }
+    return hasChanged;
+}
+
+// Rows that lie in the list itself would move, and the game keeps pointers to them.
+bool Inspector::EditSize(void* list, const FieldType& type) {
+    if (type.element->kind == FieldKind::Record) return false;
+    constexpr int longest = 10'000;
+    const int before = static_cast<int>(type.count(list));
+    int size = before;
+    if (BeginLine("Size", /*hasChildren=*/false).isInSight) {
+        ImGui::SetNextItemWidth(wholeWidth);
+        EditNumber(&size, Platform::fieldType<int>);
+        panel.NoteControl("Size=");
+    }
+    EndLine();
+    size = std::clamp(size, 0, std::max(before, longest));
+    for (int i = before; i > size; --i) type.dropLast(list);
+    for (int i = before; i < size; ++i) {
+        void* added = type.append(list);
+        if (type.element->kind == FieldKind::Maybe) type.element->make(added);  // no saved list holds null
+    }
+    return size != before;
+}
+
+// --- Read-outs
+
+void Inspector::ShowJson(const char* name, const JsonValue& value) {
+    const bool isTree = value.IsObject() || value.IsList();
+    const Line line = BeginLine(name, isTree);
+    if (line.isInSight && isTree) ImGui::Text("Count: %zu", value.Count());
+    if (line.isInSight && !isTree) ImGui::TextUnformatted(value.As<std::string>("null").c_str());
+    if (line.isOpen) {
+        BeginChildren();
+        int index = 0;
+        for (const auto& [key, member] : value)
+            ShowJson(value.IsList() ? std::to_string(index++).c_str() : key.c_str(), member);
+        EndChildren();
+    }
+    EndLine();
+}
+
+}

@@ -1,0 +1,122 @@
+#include "GameTest.h"
+#include "config/KnownTables.h"
+#include "platform/core/Format.h"
+#include "platform/data/Field.h"
+#include "platform/input/Input.h"
+
+using namespace Game;
+
+namespace {
+
+enum class Weather { Sun, Rain = 4, Fog };
+
+struct Letter {
+    Field<int> stamps{"stamps", 3};
+};
+
+struct Postbag {
+    Field<int> id{"id"};
+    Field<Weather> weather{"weather", Weather::Rain};
+    Field<bool> isFull{"isFull"};
+    Field<int8_t> parcels{"parcels", 7};
+    Field<double> weight{"weight", 1.5};
+    Field<std::string> town{"town", "Ashby"};
+    Field<std::vector<int>> doors{"doors", {5, 6, 7}};
+    Field<OrderedMap<int, std::shared_ptr<Letter>>> letters{"letters"};
+    Field<std::shared_ptr<Letter>> answer{"answer"};
+    Field<int> nextBag{"nextBag"};
+};
+
+// Puts a table of post bags among those of the game, and touches the inspector's controls by name.
+class InspectorTest : public GameTest {
+protected:
+    void Inspect(size_t count) {
+        GoToBoard();
+        bags.resize(count);
+        for (size_t i = 0; i < count; ++i) bags[i].id = 7'000'000 + static_cast<int>(i);
+        Config::KnownTables::Instance().bySource["post/bags"] = {&bags, &fieldType<std::vector<Postbag>>};
+        Play("option inspector on", "run 0.1");
+        Enter("Input Type", "post/bags");
+        Tap("post/bags");
+    }
+    void Tap(const std::string& control) { Play(Format("tap inspector \"{0}\"", control), "run 0.1"); }
+    void Enter(const std::string& control, const std::string& text) {
+        Tap(control);
+        Input::FeedText(text + '\n');
+        Run(0.3);
+    }
+    bool Shows(const std::string& control) {
+        const JsonValue shown = Show("inspector");
+        for (const auto& entry : shown)
+            if (entry.value.As<std::string>() == control) return true;
+        return false;
+    }
+
+    std::vector<Postbag> bags;
+};
+
+}
+
+TEST_F(InspectorTest, EachKindOfValueIsChangedInPlace) {
+    Inspect(1);
+    Tap("0");
+    Postbag& bag = bags[0];
+    Enter("parcels=", "44");
+    EXPECT_EQ(bag.parcels, 44);
+    for (const char* wrong : {"300", "12a", "\b"}) Enter("parcels=", wrong);
+    EXPECT_EQ(bag.parcels, 44) << "what is no such number changes nothing";
+    Enter("weight=", "2.25");
+    EXPECT_EQ(bag.weight, 2.25);
+    Enter("town=", "Elm \"End\"");
+    EXPECT_EQ(bag.town, "Elm \"End\"");
+    Tap("isFull=");
+    EXPECT_TRUE(bag.isFull);
+    Tap("weather=");
+    Tap("Fog");
+    EXPECT_EQ(bag.weather, Weather::Fog);
+
+    // A field that is left for another one keeps what was typed.
+    Tap("town=");
+    Input::FeedText("Oak");
+    Run(0.1);
+    Tap("parcels=");
+    EXPECT_EQ(bag.town, "Oak");
+}
+
+TEST_F(InspectorTest, ListsGrowAndReferencesAreFollowed) {
+    Inspect(3);
+    bags[0].letters[12] = std::make_shared<Letter>();
+    bags[0].letters[3] = std::make_shared<Letter>();
+    bags[0].nextBag = bags[2].id;
+    Tap("0");
+    Tap("doors");
+    Enter("Size=", "4");
+    EXPECT_EQ(bags[0].doors, (std::vector{5, 6, 7, 0}));
+    Tap("doors");
+
+    Tap("answer");
+    ASSERT_TRUE(bags[0].answer);
+    Tap("letters");
+    Tap("12");
+    Enter("stamps=", "9");
+    EXPECT_EQ(bags[0].letters[12]->stamps, 9);
+    Tap("letters");
+
+    // The number is the id of a row, which unfolds below it.
+    Tap("nextBag");
+    Tap("post/bags");
+    EXPECT_FALSE(Shows("Size=")) << "rows would move";
+}
+
+TEST_F(InspectorTest, ALongTableIsFoldedInBucketsAndSearched) {
+    Inspect(901);
+    bags[640].town = "Quarry";
+    EXPECT_TRUE(Shows("0, ..."));
+    EXPECT_TRUE(Shows("900, ..."));
+    Tap("0, ...");
+    EXPECT_TRUE(Shows("30, ..."));
+    Enter("Search: ", "Quarry");
+    Run(0.2);
+    EXPECT_TRUE(Shows("640"));
+    EXPECT_FALSE(Shows("0, ..."));
+}
