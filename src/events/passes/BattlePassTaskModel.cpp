@@ -92,15 +92,15 @@ void BattlePassTaskModel::Refresh_Daily() {
     const Config::Table<Row>& all = season.Sheets().Tasks;
     StorageBattlePassTaskData& daily = *Storage().dailyTask;
     daily.taskInfos.Clear();
-    std::vector<int> types;  // in the order of the sheet
+    std::vector<TaskKind> types;  // in the order of the sheet
     for (const Row& row : all)
-        if (row.difficulty <= hardestServe && !std::ranges::count(types, int{row.type})) types.push_back(row.type);
+        if (row.difficulty <= hardestServe && !std::ranges::count(types, TaskKind{row.type})) types.push_back(row.type);
     int resource = 0;
-    for (int type : types) {
-        const int hardest = TaskKind(type) == TaskKind::ServeOrder ? hardestServe : hardestDaily;
+    for (TaskKind type : types) {
+        const int hardest = type == TaskKind::ServeOrder ? hardestServe : hardestDaily;
         for (int difficulty = 1; difficulty <= hardest; ++difficulty) {
             Rows rows = all.Where([&](const Row& row) { return row.type == type && row.difficulty == difficulty; });
-            if (TaskKind(type) == TaskKind::Spend && !rows.empty()) {
+            if (type == TaskKind::Spend && !rows.empty()) {
                 if (resource == 0) resource = IListExtensions::RandomElement(rows)->mergeid;
                 std::erase_if(rows, [&](const Row* row) { return row->mergeid != resource; });
             }
@@ -129,7 +129,7 @@ void BattlePassTaskModel::FollowSheets() {
     const StorageBattlePassTask& tasks = Storage();
     for (const StorageBattlePassTaskData* list : {&*tasks.dailyTask, &*tasks.challengeTask, &*tasks.fixationTask})
         for (const auto& task : list->taskInfos)
-            if (const Row* row = GetTaskConfig(task->id)) wanted.emplace_back(TaskKind(int{row->type}), row->mergeid);
+            if (const Row* row = GetTaskConfig(task->id)) wanted.emplace_back(row->type, row->mergeid);
 }
 
 bool BattlePassTaskModel::Concerns(TaskKind kind, int id) const {
@@ -163,7 +163,7 @@ void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
 // Returns whether this finished the task.
 bool BattlePassTaskModel::Advance(Info& task, TaskKind kind, int id, int count, Notice notice) {
     const Row* row = GetTaskConfig(task.id);
-    if (!row || TaskKind(int{row->type}) != kind) return false;
+    if (!row || row->type != kind) return false;
     bool isAny = kind == TaskKind::ServeOrder || kind == TaskKind::Merge;
     if (!isAny && row->mergeid != id) return false;
     task.totalNum += isAny || kind == TaskKind::GetItem ? 1 : count;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "game/economy/TaskProgress.h"
 
 namespace Game {
 
@@ -59,7 +60,7 @@ struct TableBattlePassTask {
     Field<int> id{"id"};
     Field<std::string> contentKey{"contentKey"};  // {0} is the number, {1} the item's name
     Field<std::string> image{"image"};
-    Field<int> type{"type"};        // a TaskKind
+    Field<TaskKind> type{"type"};
     Field<int> mergeid{"mergeid"};  // the item to get, or the resource to spend
     Field<int> number{"number"};
     Field<int> difficulty{"difficulty"};  // to 6 daily, 9 a challenge, 100 the task that repeats

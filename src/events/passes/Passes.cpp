@@ -20,8 +20,7 @@ ResList PlayToNextPrize(BattlePassModel& model) {
     while (next && !model.IsReached(next->id)) {
         const TableBattlePassTask* task = tasks.NextTask();
         if (!task) return {};
-        for (int count = 0; count < task->number; ++count)
-            tasks.TaskRefresh(TaskKind(int{task->type}), task->mergeid, 1);
+        for (int count = 0; count < task->number; ++count) tasks.TaskRefresh(task->type, task->mergeid, 1);
         tasks.Collect();
     }
     return next ? ResData::FromLists(next->normalRewardId, next->normalRewardNum) : ResList();

@@ -385,7 +385,7 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
            std::ranges::any_of(record.dailyTask->taskInfos, [](const auto& task) { return !task->isComplete; })) {
         EXPECT_EQ(record.challengeTask->taskInfos[0]->totalNum, 0) << "opens after the daily tasks";
         const TableBattlePassTask* task = tasks.NextTask();
-        taskProgress.Raise(TaskKind(int{task->type}), task->mergeid, task->number);
+        taskProgress.Raise(task->type, task->mergeid, task->number);
     }
     Pass().Storage().scoreMultiple = 50;
     int waiting = tasks.Waiting(record);

@@ -15,7 +15,7 @@ namespace Game {
 namespace {
 
 bool IsItemTask(const TableBattlePassTask& task) {
-    return TaskKind(int{task.type}) == TaskKind::GetItem;
+    return task.type == TaskKind::GetItem;
 }
 
 std::string WordsOf(const TableBattlePassTask& task) {
