@@ -4,6 +4,8 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Merging.h"
+#include "platform/core/Format.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Order.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UINameConst.h"
@@ -109,6 +111,38 @@ TEST_F(SummerWatermelonTest, AnUnlockThatWasCutShortIsMadeUpForWhenTheWindowOpen
     End();
     EXPECT_EQ(Owned(UserData::Coin), worth);
 }
+
+// The window tells of the new melon and of the large board for seconds. The record is ahead of all that.
+struct SummerWatermelonEndsAfter : SummerWatermelonTest, testing::WithParamInterface<double> {};
+
+TEST_P(SummerWatermelonEndsAfter, AnUnlockWithoutLoss) {
+    constexpr const char* newLevel = "Activity/SummerWatermelonNormalThree/UISummerWatermelonReward";
+    Lay(1, RoundMelon - 1);
+    Lay(2, RoundMelon - 1);
+    Lay(7, Flower);
+    StorageManager::Instance().SaveAndWait();
+    Model().OpenMainPopup();
+    Play("run 0.5", "drag cell 1 2");
+    if (GetParam() > 2) {  // the melon has been told, and the large board comes
+        Play(Format("until window {0}", newLevel), "run 1", Format("tap {0} Root/Button", newLevel),
+             Format("until window {0}", UINameConst::UIPopupReward), "run 2", "back", "until idle");
+        Play(Format("run {0}", GetParam() - 2));
+    } else {
+        Play(Format("run {0}", GetParam()));
+    }
+    StorageManager::Instance().SaveAndWait();
+    KillGame();
+    RestartKilledGame();
+    GoToBoard();
+    EventTrials::Schedule(Model(), {});
+    Model().OpenMainPopup();
+    EXPECT_EQ(Model().BoardInUse(), Model().BoardsOfEdition().bigBoard);
+    std::vector<int> waiting = Record().unSetItems.Copy();
+    for (int id : {Flower, TwoCoins /* came with the melon */, RoundMelon})
+        EXPECT_EQ(std::ranges::count(waiting, id), 1) << id;
+    EXPECT_EQ(Record().claimedFirstRwards.Get(RoundMelon), true);
+}
+INSTANTIATE_TEST_SUITE_P(, SummerWatermelonEndsAfter, testing::Values(0.3, 0.8, 1.5, 2.3, 2.8, 3.5));
 
 TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     Play("clock +7200");
