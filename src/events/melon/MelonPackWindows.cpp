@@ -49,7 +49,7 @@ void UIPopupSummerWatermelonOneAndOneController::Refresh() {
         Node* gift = FindObj(Format("Root/Gift{0}", i + 1));
         if (!gift) break;
         int index = static_cast<int>(i);
-        gift->Child<RewardRow>("Rewards").Show(steps[i].rewards, {.info = PrizeInfo::Source, .alwaysCounts = true});
+        gift->Child<RewardRow>("Rewards").Show(steps[i].rewards, {.info = PrizeInfo::Source});
         auto& button = gift->Child<OfferButton>("Buy");
         button.Show(OfferButton::StateOfStep(index, model.GetCurIndex()),
                     steps[i].shopId > 0 ? steps[i].shopId : OfferButton::Free);
