@@ -36,8 +36,9 @@ bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
     bool isFreeStepDue = edition.sellsPair() && GetCurIndex() == 1;
     int bought = record.buyPackageShopIdDictionary.Get(steps.front().shopId);
     int today = later && CommonUtils::IsSameDay(later->giftBuyTime, NowMs()) ? int{later->giftBuyNum} : 0;
-    auto reaches = [](int count, int limit) { return limit > 0 && count >= limit; };
-    if (!isFreeStepDue && (reaches(bought, package.BuyLimit) || reaches(today, package.DayLimit))) return false;
+    bool isSoldOut = package.BuyLimit > 0 && bought >= package.BuyLimit;
+    bool isOverForToday = package.DayLimit != MelonPackageConfig::noLimit && today > 0 && today >= package.DayLimit;
+    if (!isFreeStepDue && (isSoldOut || isOverForToday)) return false;
 
     bool hasFewGems = UserData::Instance().GetRes(UserData::Diamond) < package.MaxDiamond;
     record.packageEnableStateDictionary.TryAdd(package.Id, hasFewGems);

@@ -58,15 +58,18 @@ struct MelonMergeRewardConfig {
 };
 
 struct MelonPackageConfig {
+    static constexpr int noLimit = -1;
+
     Field<int> Id{"Id"};
     Field<float> StartHourCount{"StartHourCount"};  // after the run's start
     Field<float> EndHourCount{"EndHourCount"};
     Field<Config::Ints> RewardId{"RewardId"};  // its steps, or its goods if the edition has none
     Field<Config::Ints> RewardNum{"RewardNum"};
     Field<int> ShopId{"ShopId"};
-    Field<float> LabelNum{"LabelNum"};    // 1.5 stands on the badge as 150%
-    Field<int> BuyLimit{"BuyLimit"};      // in the run; 0 is no limit
-    Field<int> DayLimit{"DayLimit"};      // the same
+    Field<float> LabelNum{"LabelNum"};  // 1.5 stands on the badge as 150%
+    Field<int> BuyLimit{"BuyLimit"};    // in the run; 0 is no limit
+    // On one day, and at least one. A sheet without the column has no such limit.
+    Field<int> DayLimit{"DayLimit", noLimit};
     Field<int> MaxDiamond{"MaxDiamond"};  // only for players with fewer gems
     Field<int> GiftType{"GiftType"};      // 1: a paid step and a free one
 };
