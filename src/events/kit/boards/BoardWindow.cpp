@@ -5,6 +5,7 @@
 
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/views/EventNotice.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
@@ -164,7 +165,13 @@ void BoardWindow::GoToOrders() {
     constexpr int64_t guardMilliseconds = 500;
     if (IsBusy() || NowMs() - lastPlaced < guardMilliseconds) return;
     OnPlay();
-    AnimCloseWindow([] { EventNotice::GoToBoard(); });
+    AnimCloseWindow([] {
+        // A change of screens looks for lessons by itself.
+        if (SceneFsm::Current() == StatusType::Game)
+            MergeGuideLogic::Instance().CheckMergeGuide();
+        else
+            EventNotice::GoToBoard();
+    });
 }
 
 // --- Lessons
