@@ -73,6 +73,7 @@ bool PaintPicture(SimplePlayer& player) {
     player.Press(Format("painted picture {0}", pic.Id), UINameConst::UIMomentsLightDrawing, paint,
                  {.change = CountRewards(prize)});
     if (Sketchbook().GetBrush() != brushes - 1) player.Fail("the stroke has not cost a brush");
+    player.Count("strokes painted");
     if (isLast) player.Count("pictures painted");
     return true;
 }
@@ -93,7 +94,7 @@ void AddSketchbookHabits(Feature& feature) {
     feature.Add(PossiblePrize{SwapOfBrushes});
     feature.Add(PlayerHabit{"sketchbook visits", UINameConst::MergeMain, 20, VisitSketchbook});
     feature.Add(PlayerDuty{"pictures chosen", ChoosePicture});
-    feature.Add(PlayerDuty{"strokes painted", PaintPicture});
+    feature.Add(PlayerDuty{"sketchbook moves", PaintPicture});
     feature.Add(PlayerDuty{"free brushes taken", TakeFreeBrush});
 }
 

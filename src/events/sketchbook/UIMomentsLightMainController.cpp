@@ -1,9 +1,10 @@
 #include "events/sketchbook/UIMomentsLightMainController.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
+#include <utility>
 
-#include "common/view/ScrollTo.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/sketchbook/MomentsLightModel.h"
 #include "events/sketchbook/UIMomentsLightDrawingController.h"
@@ -12,6 +13,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
@@ -25,6 +27,11 @@ namespace Game {
 namespace {
 
 using Status = MomentsLightModel::MomentsLightPicStatus;
+
+// The distance of a page's middle from the top of the list.
+float FromTop(const Node& page) {
+    return page.Parent()->LocalRect().Top() - page.LocalPosition().y;
+}
 
 constexpr const char *List = "Root/Scroll View", *Cover = "Pic/DrawingButton/UnknownGroup",
                      *Lock = "Pic/DrawingButton/LockGroup", *BrushSign = "Pic/DrawingButton/FXGroup";
@@ -128,29 +135,37 @@ void UIMomentsLightMainController::OnTimeUp() {
 }
 
 void UIMomentsLightMainController::RefreshItems() {
-    constexpr float scrollSeconds = 0.5f;
     if (pages.empty()) return;
     for (const auto& page : pages) page->UpdateItemStatus();
-    RebuildNow(Child(List).Child("Viewport/Content"));
+    RebuildNow(*Child<ScrollView>(List).Content());
     const MomentsLightPic* inPlay = Sketchbook().PicInPlay();
-    if (inPlay && inPlay->Id != shownPic) ScrollToTarget(shownPic == 0 ? 0 : scrollSeconds);
+    if (inPlay && inPlay->Id != shownPic) ScrollToTarget(inPlay->Id);
     LoadNearPictures();
 }
 
-void UIMomentsLightMainController::ScrollToTarget(float seconds) {
-    shownPic = Sketchbook().PicInPlay()->Id;
+// The window may still be opening, at a scale of zero, so these two measure inside the list.
+
+void UIMomentsLightMainController::ScrollToTarget(int picId) {
+    constexpr float seconds = 0.5f;
     auto& list = Child<ScrollView>(List);
-    const Node& page = list.Content()->Child("Page" + std::to_string(shownPic));
-    CommonUtils::ScrollViewMoveTarget(list, page, *list.Viewport(), {}, seconds);
+    const Node& content = *list.Content();
+    const float view = list.Viewport()->Size().y, room = content.Size().y - view;
+    const float top = FromTop(content.Child("Page" + std::to_string(picId))) - view / 2;
+    const float share = room > 0 ? 1 - std::clamp(top / room, 0.f, 1.f) : 1;
+    if (std::exchange(shownPic, picId) == 0)
+        list.SetVerticalPosition(share);
+    else
+        Tween::Scroll(list, {list.Position().x, share}, seconds).SetEase(Ease::OutCubic);
 }
 
 void UIMomentsLightMainController::LoadNearPictures() {
+    const auto& list = Child<ScrollView>(List);
     if (pages.empty()) return;
-    const Node& viewport = *Child<ScrollView>(List).Viewport();
+    const float view = list.Viewport()->Size().y, room = list.Content()->Size().y - view;
+    const float middle = (1 - list.Position().y) * room + view / 2;
     for (const auto& page : pages) {
         const Node& node = page->GetNode();
-        float distance = std::abs(viewport.ToLocal(node.Position()).y - viewport.LocalRect().Center().y);
-        if (distance < (viewport.Size().y + node.Size().y) / 2) page->LoadPicture();
+        if (std::abs(FromTop(node) - middle) < (view + node.Size().y) / 2) page->LoadPicture();
     }
 }
 

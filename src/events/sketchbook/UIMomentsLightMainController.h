@@ -41,7 +41,7 @@ private:
     void OnTimeUp() override;
 
     void InitMainItem();
-    void ScrollToTarget(float seconds);
+    void ScrollToTarget(int picId);
     void LoadNearPictures();
 
     std::vector<Ref<UIMomentsLightMainItem>> pages;

@@ -8,6 +8,9 @@
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 using Status = MomentsLightModel::MomentsLightPicStatus;
@@ -98,6 +101,23 @@ TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
     EXPECT_EQ(Owned(UserData::Diamond), 6);
     EXPECT_FALSE(Sketchbook().BuyDailyItem(Gems));
     EXPECT_EQ(Owned(UserData::Diamond), 6);
+}
+
+TEST_F(SketchbookTest, TheBookOpensAtThePictureInPlayAndBuildsOnlyWhatIsNear) {
+    constexpr int picId = 5;
+    while (Sketchbook().PicInPlay()->Id != picId) {
+        Sketchbook().AddBrush(1);
+        Sketchbook().Paint(Sketchbook().PicInPlay()->Id);
+    }
+    Play("option open Activity/MomentsLight/UIMomentsLightMain");
+    Play("until node Activity/MomentsLight/UIMomentsLightMain \"Root/Scroll View/Viewport/Content/Page5\" 2");
+    const UIWindow& window = *UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIMomentsLightMain);
+    auto isBuilt = [&](int page) {
+        return window.Child(Format("Root/Scroll View/Viewport/Content/Page{0}/Pic", page)).FindDeep("StepsLineGroup") !=
+               nullptr;
+    };
+    EXPECT_TRUE(isBuilt(4) && isBuilt(picId));
+    EXPECT_FALSE(isBuilt(1) || isBuilt(2) || isBuilt(6));
 }
 
 // The sheet counts the steps, the view has a surface for each.
