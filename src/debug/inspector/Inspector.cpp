@@ -5,10 +5,12 @@
 #include <imgui/imgui_stdlib.h>
 
 #include <algorithm>
+#include <chrono>
 #include <numeric>
 
 #include "debug/panels/ImGuiPanel.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Format.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
@@ -38,10 +40,28 @@ std::string KeyOf(const void* container, const FieldType& type, size_t position)
     return type.key ? TextOf(type.keyAt(container, position), *type.key) : std::to_string(position);
 }
 
-std::string CutName(std::string name) {
-    constexpr size_t longest = 27, kept = 12;
+// Leaves out the middle of a name that is too wide.
+std::string CutName(std::string name, float width) {
     std::erase(name, '\n');
-    return name.size() > longest ? name.substr(0, kept) + "..." + name.substr(name.size() - kept) : name;
+    std::string shown = name;
+    for (size_t kept = std::min<size_t>(name.size() / 2, 20); kept > 1 && ImGui::CalcTextSize(shown.c_str()).x > width;
+         --kept)
+        shown = name.substr(0, kept) + ".." + name.substr(name.size() - kept);
+    return shown;
+}
+
+// Times are kept as milliseconds since 1970. Returns nothing for any other number.
+std::string DateOf(const void* value, const FieldType& type) {
+    using namespace std::chrono;
+    constexpr int64_t from = 1'000'000'000'000, to = 4'000'000'000'000;  // 2001 to 2096
+    if (type.kind != FieldKind::Int64 && type.kind != FieldKind::UInt64) return {};
+    const int64_t time = *static_cast<const int64_t*>(value);
+    if (time < from || time > to) return {};
+    const sys_seconds instant{seconds(time / 1000)};
+    const year_month_day day{floor<days>(instant)};
+    const hh_mm_ss clock{instant - floor<days>(instant)};
+    return Format("{0}-{1:D2}-{2:D2} {3:D2}:{4:D2}:{5:D2}", int{day.year()}, unsigned{day.month()}, unsigned{day.day()},
+                  clock.hours().count(), clock.minutes().count(), clock.seconds().count());
 }
 
 // What a folded record begins with, such as "id 102, name Milk".
@@ -95,11 +115,12 @@ Inspector::Line Inspector::BeginLine(const char* name, bool hasChildren) {
     const float valueStart = ImGui::GetWindowPos().x + static_cast<float>(options.labelWidth) - gap;
     const int leaf = hasChildren ? 0 : ImGuiTreeNodeFlags_Leaf;
     ImGui::PushClipRect(start, {valueStart, start.y + height}, /*intersect_with_current_clip_rect=*/true);
-    line.isOpen = ImGui::TreeNodeEx("fold",
-                                    ImGuiTreeNodeFlags_FramePadding | ImGuiTreeNodeFlags_NoTreePushOnOpen |
-                                        ImGuiTreeNodeFlags_SpanAvailWidth | leaf,
-                                    "%s", CutName(name).c_str()) &&
-                  hasChildren;
+    line.isOpen =
+        ImGui::TreeNodeEx("fold",
+                          ImGuiTreeNodeFlags_FramePadding | ImGuiTreeNodeFlags_NoTreePushOnOpen |
+                              ImGuiTreeNodeFlags_SpanAvailWidth | leaf,
+                          "%s", CutName(name, valueStart - start.x - ImGui::GetTreeNodeToLabelSpacing()).c_str()) &&
+        hasChildren;
     ImGui::PopClipRect();
     if (hasChildren) panel.NoteControl(name, valueStart - start.x);
     ImGui::SameLine(static_cast<float>(options.labelWidth));
@@ -134,7 +155,8 @@ bool Inspector::Inspect(const char* name, void* value, const FieldType& type) {
 
     const bool isTree = HasChildren(type);
     const std::vector<RowReferences::Row> meant = references.Find(value, type);
-    const Line line = BeginLine(name, isTree || !meant.empty());
+    const std::string date = DateOf(value, type);
+    const Line line = BeginLine(name, isTree || !meant.empty() || !date.empty());
     bool hasChanged = false;
     if (line.isInSight && !isTree) {
         hasChanged = EditValue(value, type);
@@ -147,6 +169,7 @@ bool Inspector::Inspect(const char* name, void* value, const FieldType& type) {
     if (line.isOpen) {
         BeginChildren();
         hasChanged |= isTree && InspectChildren(value, type);
+        if (!date.empty()) ShowJson("UTC", date);
         for (const RowReferences::Row& row : meant)
             hasChanged |= Inspect(ShortTableName(*row.table).c_str(), row.row, *row.type);
         EndChildren();
