@@ -17,7 +17,7 @@ using namespace Game;
 
 namespace {
 
-// A gift is due after 8 orders or 1200 seconds; a day has 3 showings and 2 gifts.
+// A gift is due after 8 orders or 1200 seconds; a day has one showing and one gift.
 class MysteryGiftTest : public GameTest {
 protected:
     void SetUp() override {
@@ -59,17 +59,19 @@ TEST_F(MysteryGiftTest, OrdersOrTimeBringAGiftWithinTheLimitsOfADay) {
     Play("option MysteryGiftShowTime -1200");  // the first wait counts from the program's start
     EXPECT_TRUE(ShowsAfter(0));
 
+    EXPECT_FALSE(ShowsAfter(8));
+    EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 0);
+
+    Saved().mysteryGiftShowCount = 0;
     Play("clock +1190");
     EXPECT_FALSE(ShowsAfter(0));
     Play("clock +11");
     EXPECT_TRUE(ShowsAfter(0));
-    EXPECT_TRUE(ShowsAfter(8));
-    EXPECT_FALSE(ShowsAfter(8));
-    EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 0);
 
     Play("clock +86400");
     EXPECT_TRUE(ShowsAfter(8));
-    Saved().mysteryGiftGetCount = 2;
+    Saved().mysteryGiftShowCount = 0;
+    Saved().mysteryGiftGetCount = 1;
     EXPECT_FALSE(ShowsAfter(8));
 }
 
