@@ -7,6 +7,10 @@
 #include "events/ranked/RankedSheets.h"
 #include "game/merge/model/MergeTypes.h"
 
+namespace Protocol {
+enum MergeEventType : int;
+}
+
 namespace Game {
 
 struct RankedEdition {
@@ -24,7 +28,10 @@ struct RankedEdition {
     } entries;
     struct Analytics {
         Protocol::GameEventType start, level;
+        Protocol::MergeEventType items;  // that a level pays
     } analytics;
+    // The start window only tells the news: whoever does not press its button stays where they are.
+    bool isNewsOnly = false;
 };
 
 }

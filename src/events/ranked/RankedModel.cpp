@@ -94,16 +94,19 @@ ResList RankedModel::Collect() {
 
 ResList RankedModel::TakeUncollected(Record& record) const {
     ResList prize;
-    for (int level : record.unCollectLevels)
-        GameBIManager::Instance().SendGameEvent(edition.analytics.level, std::to_string(level));
+    for (int level : record.unCollectLevels) ReportLevel(level);
     for (const auto& [id, count] : record.unCollectRewards)
         if (count > 0) prize.push_back({id, count});
-    GameBIManager::Instance().SendMergeEvent(prize, Protocol::MERGE_EVENT_MERGE);
+    GameBIManager::Instance().SendMergeEvent(prize, edition.analytics.items);
     record.curIndex += static_cast<int>(record.unCollectLevels.Count());
     record.lastScore = record.totalScore;
     record.unCollectLevels.Clear();
     record.unCollectRewards.Clear();
     return prize;
+}
+
+void RankedModel::ReportLevel(int level) const {
+    GameBIManager::Instance().SendGameEvent(edition.analytics.level, std::to_string(level));
 }
 
 // --- For the icons

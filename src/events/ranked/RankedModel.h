@@ -43,6 +43,8 @@ public:
 protected:
     explicit RankedModel(const RankedEdition& edition);
 
+    virtual void ReportLevel(int level) const;  // to analytics, when it is paid
+
 private:
     using Record = StorageCatSwimming;
 

@@ -5,9 +5,24 @@
 
 namespace Game {
 
+const RankedEdition& RankedStart::Edition() const {
+    return Owner<RankedModel>().Edition();
+}
+
+void RankedStart::OnOpen() {
+    EventNotice::OnOpen();
+    if (!Edition().isNewsOnly) return;
+    Owner<RankedModel>().Storage().isShowStartView = true;  // whoever knows the news takes part
+    GameBIManager::Instance().SendGameEvent(Edition().analytics.start);
+}
+
 void RankedStart::OnButton() {
-    GameBIManager::Instance().SendGameEvent(Owner<RankedModel>().Edition().analytics.start);
+    if (!Edition().isNewsOnly) GameBIManager::Instance().SendGameEvent(Edition().analytics.start);
     EventNotice::OnButton();
+}
+
+void RankedStart::OnCloseClicked() {
+    Edition().isNewsOnly ? EventNotice::OnCloseClicked() : EventNotice::OnButton();
 }
 
 }

@@ -32,7 +32,9 @@ RankedEdition CatEdition() {
                         .leaderBoard = UINameConst::UICatSwimmingLeaderBoardMain},
             .entries = {.home = ActivityDynamicEntryConst::Dc_HomeCatSwimming,
                         .board = ActivityDynamicEntryConst::Dc_GameCatSwimming},
-            .analytics = {.start = Protocol::GAME_EVENT_MONKEY_ON, .level = Protocol::GAME_EVENT_MONKEY_REWARD}};
+            .analytics = {.start = Protocol::GAME_EVENT_MONKEY_ON,
+                          .level = Protocol::GAME_EVENT_MONKEY_REWARD,
+                          .items = Protocol::MERGE_EVENT_MERGE}};
 }
 
 }

@@ -1,5 +1,6 @@
 // Joins Button Investigates to the game.
 #include "config/merge/MergeTables.h"
+#include "events/kit/views/EventNotice.h"
 #include "events/ranked/RankedSetup.h"
 #include "events/ranked/detective/DetectiveModel.h"
 #include "events/ranked/detective/UIDetectiveMainController.h"
@@ -13,7 +14,7 @@ namespace Game {
 namespace {
 
 bool GiveToDog(const TableMergeItem& row, MergeBoardEnum /*board*/, int /*cell*/, Vec3 position) {
-    return DetectiveModel::Instance().UseBiscuit(row.value, position);
+    return DetectiveModel::Instance().UseBiscuit(row.id, row.value, position);
 }
 
 }
@@ -27,6 +28,7 @@ void AddDetective(Feature& feature) {
                                     .guide = GuidedEvent::Detective,
                                     .scriptKey = "detective"});
     event.Window<UIDetectiveMainController>(UINameConst::UIDetectiveMain);
+    event.Window<EventNotice>(UINameConst::UIDetectiveStartPreview);
     event.PopUp("UIDetectiveMainController.CanShowUI", {dog, &DetectiveModel::CanShowUI});
 
     AddScoreSources(feature, *dog,
@@ -50,6 +52,7 @@ void AddDetective(Feature& feature) {
     feature.Option(
         {"AddDogValue", category, "Detective"}, [dog](int score) { dog->AddScore({score}); },
         [dog] { return dog->Storage().totalScore.Get(); });
+    feature.Option({"CurIndex", category, "Detective"}, nullptr, [dog] { return dog->Storage().curIndex.Get(); });
     feature.Option(
         {"SetDetectiveLeaderBoardCurWorldEndTime", category, "设置结束时间"},
         [dog](int seconds) { dog->SetTempEndTime(seconds); },

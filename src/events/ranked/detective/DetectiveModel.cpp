@@ -6,6 +6,7 @@
 #include "events/ranked/detective/DetectiveConfigManager.h"
 #include "game/economy/UserData.h"
 #include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -31,7 +32,10 @@ RankedEdition DetectiveEdition() {
                         .leaderBoard = UINameConst::UIDetectiveLeaderBoardMain},
             .entries = {.home = ActivityDynamicEntryConst::Dc_HomeDetective,
                         .board = ActivityDynamicEntryConst::Dc_GameDetective},
-            .analytics = {.start = Protocol::GAME_EVENT_DOG_POP, .level = Protocol::GAME_EVENT_DOG_ENTER}};
+            .analytics = {.start = Protocol::GAME_EVENT_DOG_POP,
+                          .level = Protocol::GAME_EVENT_DOG_ENTER,
+                          .items = Protocol::MERGE_CHANGE_REASON_DETECTIVE},
+            .isNewsOnly = true};
 }
 
 }
@@ -44,16 +48,28 @@ void DetectiveModel::PayBiscuits(const ScoreGain& gain) {
                                 {.isEvent = false});
 }
 
-bool DetectiveModel::UseBiscuit(int worth, Vec3 place) {
+bool DetectiveModel::UseBiscuit(int biscuit, int worth, Vec3 place) {
     constexpr double untilPrizeHasLanded = 2.5;
     if (!IsRunning()) return false;
+    GameBIManager::Instance().SendMergeEvent(
+        {.MergeEventType = Protocol::MERGE_CHANGE_REASON_DETECTIVE_CONSUME, .itemAId = biscuit, .isChange = true});
     AddScore({worth, place});
     bool hasFoundPie = !Levels().Next(Storage().totalScore);
     if (hasFoundPie && !Storage().isShowEndView) {
         Storage().isShowEndView = true;
-        After(this, untilPrizeHasLanded, [this] { OpenMain(); });
+        After(Presence::Owner(), untilPrizeHasLanded, [] { Instance().OpenMain(); });
     }
     return true;
+}
+
+// Analytics hear of each item that a clue pays.
+void DetectiveModel::ReportLevel(int level) const {
+    const RewardTrack levels = Levels();
+    for (const RewardTrack::Step& clue : levels.Steps())
+        for (const ResData& reward : clue.rewards)
+            if (clue.id == level && !UserData::IsResource(reward.id))
+                GameBIManager::Instance().SendGameEvent(Edition().analytics.level, std::to_string(reward.id),
+                                                        std::to_string(level));
 }
 
 bool DetectiveModel::CanShowUI() {

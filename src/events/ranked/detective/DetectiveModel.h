@@ -11,11 +11,14 @@ public:
 
     DetectiveModel();
 
-    void PayBiscuits(const ScoreGain& gain);  // as items; they score when they are used
-    bool UseBiscuit(int worth, Vec3 place);   // returns whether the dog took it
+    void PayBiscuits(const ScoreGain& gain);              // as items; they score when they are used
+    bool UseBiscuit(int biscuit, int worth, Vec3 place);  // returns whether the dog took it
 
     bool CanShowUI();  // the announcement once, and then the main window once a day
     void OpenMain() override;
+
+private:
+    void ReportLevel(int level) const override;
 };
 
 }
