@@ -61,6 +61,7 @@ void AddDebugFeatures() {
     FEATURE(AddBellFundHabits);
     FEATURE(AddAtticHabits);
     FEATURE(AddHuntHabits);
+    FEATURE(AddPondHabits);
     FEATURE(AddBoardHabits);
     FEATURE(AddAquariumHabits);
     FEATURE(AddDetectiveHabits);

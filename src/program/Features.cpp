@@ -135,6 +135,7 @@ void AddFeatures() {
     FEATURE(AddHouseHunts);
     FEATURE(AddBigDig);
     FEATURE(AddSketchbook);
+    FEATURE(AddPondTidy);
 
     // program
     FEATURE(AddAdSpot);

@@ -1,0 +1,48 @@
+#include "events/hunts/pond/PondWindows.h"
+
+#include <utility>
+
+#include "events/hunts/pond/FishPondCleanupModel.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/Prize.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/scene/Node.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+
+namespace Game {
+
+// --- Start
+
+void UIPopupFishPondCleanupStartController::OnOpen() {
+    EventNotice::OnOpen();
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FISHBOND_CLEAN_PARTICIPATE);
+}
+
+void UIPopupFishPondCleanupStartController::OnButton() {
+    if (std::exchange(isLeaving, true)) return;
+    auto& pond = Owner<FishPondCleanupModel>();
+    pond.StartActivity();
+    AnimCloseWindow({&pond, &FishPondCleanupModel::OpenMainPopup});
+}
+
+bool UIPopupFishPondCleanupStartController::OnBack() {
+    OnButton();
+    return true;
+}
+
+// --- Handing in
+
+void UIPopupFishPondCleanupSubmitController::PrivateAwake() {
+    BindClick("Root/ButtonGroup/Button", [this] { AnimCloseWindow(args.give); });
+}
+
+void UIPopupFishPondCleanupSubmitController::OnOpen() {
+    const auto& pond = Owner<FishPondCleanupModel>();
+    const ResData price = args.isUseToken ? ResData{UserData::Fishpond_token, pond.GetFishTokenCount(args.cell)}
+                                          : ResData{pond.ItemOf(args.cell), 1};
+    ShowPrize(Child("Root/Item"), price, {.info = PrizeInfo::Nothing});
+    Child<RewardRow>("Root/RewardGroup").Show(pond.GetTurnInReward(args.cell), {.info = PrizeInfo::Nothing});
+}
+
+}

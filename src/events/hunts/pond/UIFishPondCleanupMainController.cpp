@@ -1,0 +1,182 @@
+#include "events/hunts/pond/UIFishPondCleanupMainController.h"
+
+#include <string>
+
+#include "common/events/EventEnum.h"
+#include "events/hunts/pond/FishPondCleanupBoardItem.h"
+#include "events/hunts/pond/PondWindows.h"
+#include "game/economy/BuyResourceManager.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/Prize.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Tween.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Slider.h"
+#include "platform/widgets/Text.h"
+#include "store/window/UIStoreController.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+// --- Coming and going
+
+void UIFishPondCleanupMainController::PrivateAwake() {
+    BindHelp(UINameConst::UIPopupFishPondCleanupHelp);
+    BindClick("Root/ButtonGroup/ShowButton", [this] { OnBtnShow(); });
+    BindClick("Root/ButtonGroup/StartButton", [this] { OnBtnStart(); });
+    BindClick("Root/ButtonGroup/PlayButton", [this] { AnimCloseWindow(EventNotice::GoToBoard); });
+    for (int cell = 0; cell < PondLines::Cells; ++cell)
+        BindClick(Format("Root/Grid/{0}", cell + 1), [this, cell] { OnItemClick(cell); });
+    EventEnum::AddRes.Listen({this, [this] { RefreshCoupons(); }});
+    FlyObjectManager::Instance().AddTarget(
+        {this, [this](int id) { return id == UserData::Fishpond_token ? &Child("Root/Coupons") : nullptr; }});
+}
+
+void UIFishPondCleanupMainController::OnOpen() {
+    if (!Pond().GetBoard()) Pond().StartActivity();
+    InitBoard();
+}
+
+void UIFishPondCleanupMainController::OnTimeUp() {
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupFishPondCleanupSubmit, CloseMode::Destroy);
+    AnimCloseWindow();
+}
+
+FishPondCleanupBoardItem& UIFishPondCleanupMainController::Cell(int cell) const {
+    return *Child(Format("Root/Grid/{0}", cell + 1)).Require<FishPondCleanupBoardItem>();
+}
+
+// --- What it shows
+
+void UIFishPondCleanupMainController::InitBoard() {
+    isLeaving = false;
+    if (!Pond().GetBoard()) return;
+    for (int cell = 0; cell < PondLines::Cells; ++cell) Cell(cell).SetData(Pond(), cell);
+    RefreshCoupons();
+    UpdateStatus();
+}
+
+void UIFishPondCleanupMainController::UpdateStatus() {
+    const StorageFishPondCleanupBoard& board = *Pond().GetBoard();
+    const bool isInPlay = board.isReveal && board.isStart;
+    if (const FishPondCleanupConfig* pond = Pond().Pond()) {
+        auto show = [this](const char* slot, const Config::Ints& ids, const Config::Ints& counts) {
+            ShowPrize(Child(slot), {ids.front(), counts.front()}, {.info = PrizeInfo::Nothing, .alwaysCounts = true});
+        };
+        show("Root/RewardGroup/1", pond->RowReward, pond->RowRewardCount);
+        show("Root/RewardGroup/2", pond->DiagonalsReward, pond->DiagonalsRewardCount);
+        show("Root/RewardGroup/3", pond->FullReward, pond->FullRewardCount);
+        show("Root/Slider", pond->FullReward, pond->FullRewardCount);
+        Child<Text>("Root/ButtonGroup/StartButton/Num").SetText(std::to_string(pond->Price()));
+    }
+    const int pond = Pond().GetCleanupLevel() + 1, ponds = Pond().CountPonds();
+    Child<Text>("Root/ActivityNumber/Text").SetText(Format("{0}/{1}", pond, ponds));
+    Child("Root/Label").SetActive(pond >= ponds);
+    ShowProgress(Pond().CountTidy());
+
+    Child("Root/Slider").SetActive(isInPlay);
+    Child("Root/RewardGroup").SetActive(isInPlay);
+    Child("Root/ButtonGroup/ShowButton").SetActive(!board.isReveal);
+    Child("Root/ButtonGroup/StartButton").SetActive(board.isReveal && !board.isStart);
+    Child("Root/ButtonGroup/PlayButton").SetActive(isInPlay);
+}
+
+void UIFishPondCleanupMainController::ShowProgress(int tidy) {
+    constexpr float seconds = 0.3f;
+    auto& bar = Child<Slider>("Root/Slider");
+    Tween::KillOf(&bar.GetNode());
+    Tween::Value(bar, static_cast<float>(tidy), seconds).SetTarget(&bar.GetNode());
+    Child<Text>("Root/Slider/Text").SetText(Format("{0}%", tidy * 100 / PondLines::Cells));
+}
+
+void UIFishPondCleanupMainController::UpdateCells() {
+    for (int cell = 0; cell < PondLines::Cells; ++cell) Cell(cell).UpdateStatus();
+}
+
+void UIFishPondCleanupMainController::RefreshCoupons() {
+    Child<Text>("Root/Coupons/Text").SetText(std::to_string(UserData::Instance().GetRes(UserData::Fishpond_token)));
+}
+
+// --- Opening a pond
+
+void UIFishPondCleanupMainController::OnBtnShow() {
+    Pond().RevealBoard();
+    Child("Root/ButtonGroup/ShowButton").SetActive(false);
+    Start(this, AniRevelBoard());
+}
+
+// A square that grows from the upper left corner.
+Routine UIFishPondCleanupMainController::AniRevelBoard() {
+    constexpr double pause = 0.1, fogLifts = 0.35;
+    for (int step = 0; step < PondLines::Side; ++step) {
+        for (int i = 0; i <= step; ++i) {
+            Start(this, Cell(step * PondLines::Side + i).PlayAni("QuestionMark_disappear"));
+            if (i < step) Start(this, Cell(i * PondLines::Side + step).PlayAni("QuestionMark_disappear"));
+        }
+        co_await Seconds(pause);
+    }
+    co_await Seconds(fogLifts);
+    UpdateCells();
+    UpdateStatus();
+}
+
+void UIFishPondCleanupMainController::OnBtnStart() {
+    if (!Pond().UnlockLevel()) {
+        BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", "");
+        return;
+    }
+    UpdateStatus();
+    UpdateCells();
+}
+
+// --- A tap on a cell
+
+void UIFishPondCleanupMainController::OnItemClick(int cell) {
+    if (isLeaving || !Pond().IsOpen(cell)) return;
+    const bool isHave = Pond().IsHave(Pond().ItemOf(cell));
+    if (!isHave && !UserData::Instance().CanAfford(UserData::Fishpond_token, Pond().GetFishTokenCount(cell)))
+        return UIStoreController::OpenUI("", ShowArea::Gem);
+    UIManager::Open<UIPopupFishPondCleanupSubmitController>(
+        {.cell = cell, .isUseToken = !isHave, .give = {this, [this, cell, isHave] { TurnIn(cell, !isHave); }}});
+}
+
+void UIFishPondCleanupMainController::TurnIn(int cell, bool isUseToken) {
+    const int tidy = Pond().CountTidy() + 1;
+    std::optional<PondTurnIn> result = Pond().TurnIn(cell, isUseToken);
+    if (!result) return UpdateCells();  // the item has left the board meanwhile
+    result->prizes.FlyFrom(Cell(cell).GetNode().Position());
+    RefreshCoupons();
+    ShowProgress(tidy);
+    Start(this, ShowTurnIn(cell, result->lines));
+    if (!result->isPondTidy) return;
+    isLeaving = true;
+    Start(this, FinishLevel());
+}
+
+Routine UIFishPondCleanupMainController::ShowTurnIn(int cell, std::vector<std::vector<int>> lines) {
+    co_await Cell(cell).PlayAni("Icon_disappear");
+    if (lines.empty()) lines.push_back({cell});
+    for (const std::vector<int>& line : lines)
+        for (int tidy : line) {
+            Cell(tidy).ShowTidy();
+            Start(this, Cell(tidy).PlayAni("Finish_appear"));
+        }
+    if (!isLeaving) UpdateCells();  // one item may have served several cells
+}
+
+// The record stands at the next pond already.
+Routine UIFishPondCleanupMainController::FinishLevel() {
+    constexpr double linesShow = 1.5, speech = 4;
+    co_await Seconds(linesShow);
+    Child("Root/Finish").SetActive(true);
+    co_await Seconds(speech);
+    Child("Root/Finish").SetActive(false);
+    if (Pond().IsActivityFinish())
+        AnimCloseWindow();
+    else
+        InitBoard();
+}
+
+}
