@@ -78,8 +78,20 @@ void OrderRacingModel::OnSheets() {
 }
 
 void OrderRacingModel::OnScheduled() {
+    CrossIfNoStageIsLeft();
     monitor.RegisterCollectionEvent();
     if (!stageWatch.IsRunning()) stageWatch = Every(this, "CalRacingEnd", 1, 1, [this] { CalRacingEnd(); });
+}
+
+// New sheets may have fewer stones. Whoever has passed as many has crossed.
+void OrderRacingModel::CrossIfNoStageIsLeft() {
+    const Row* round = CurRacing();
+    Racer me = Me();
+    StorageOrderRacing& record = Storage();
+    const int passed = record.curProgressIndex + (record.isProgressDone ? 1 : 0);
+    if (!round || !me || record.isDone || passed < round->StageCount()) return;
+    record.curProgressIndex = round->StageCount() - 1;
+    me->isDone = record.isProgressDone = record.isDone = true;
 }
 
 // Whoever has not crossed when the run ends gets nothing.
@@ -226,6 +238,13 @@ Racer OrderRacingModel::Me() const {
 
 int64_t OrderRacingModel::StageTimeLeft() const {
     return std::max<int64_t>(Storage().curProgressEndTime - Now(), 0);
+}
+
+int OrderRacingModel::OrdersToNextStone() const {
+    const Row* round = IsJoinRacing() ? CurRacing() : nullptr;
+    Racer me = Me();
+    if (!round || !me) return 0;
+    return std::max(round->Collect[static_cast<size_t>(Storage().curProgressIndex)] - me->curScore, 0);
 }
 
 float OrderRacingModel::GetProgressEndTime() const {

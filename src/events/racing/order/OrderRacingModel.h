@@ -54,6 +54,7 @@ public:
     bool IsJoinRacing() const { return HasJoined() && !Storage().isDone && !Storage().isProgressDone; }
     bool IsStageWaiting() const { return Storage().isProgressDone && !Storage().isAward; }
     bool HasResultWaiting() const { return Storage().isDone && !Storage().isAward; }
+    int OrdersToNextStone() const;     // 0 unless a stage is running
     float GetProgressEndTime() const;  // the share of the stage's time that is left
     std::string GetProgressEndTimeString() const;
 
@@ -83,6 +84,7 @@ private:
     void BeginStage(const Row& round, int stage, const std::vector<int>& entrants);
     void OnCollect(int kind, int count, int target);
     int64_t StageTimeLeft() const;
+    void CrossIfNoStageIsLeft();
 
     RaceChain<Row> chain;
     CollectionActivityMonitor monitor;

@@ -43,7 +43,8 @@ void UIPopupOrderRacingStartController::OnButton() {
 }
 
 void UIPopupOrderRacingStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::OrderRacingStart, GuideTargetType::OrderRacingPlay});
+    DropGuideStepOf(GuideTriggerPosition::OrderRacingStart);
+    DropGuideStepAt({GuideTargetType::OrderRacingPlay});
 }
 
 // --- The prize

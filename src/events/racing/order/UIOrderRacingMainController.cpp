@@ -16,6 +16,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/WindowTurn.h"
@@ -87,6 +88,9 @@ void UIOrderRacingMainController::ShowCounts() {
         .SetText(Format("{0}/{1}", record.lastCompleteList.Count() + 1, int{round->PlayerCount}));
     Child<Text>("Root/TopGroup/StageGroup/StageCountText")
         .SetText(Format("{0}/{1}", record.curProgressIndex.Get(), round->StageCount()));
+    if (int orders = Model().OrdersToNextStone())
+        Child<Text>("Root/Host/Speech/Text")
+            .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("order_race_left", orders));
 }
 
 // --- The end of a stage

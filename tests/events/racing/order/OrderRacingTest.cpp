@@ -19,14 +19,17 @@ protected:
     // Two stages of ten minutes with targets of 2 and 3 orders. Two of four robots pass the first one. `more` are
     // fields that replace those of round 1.
     void StartWith(const std::string& more = "") {
+        StartGame();
+        EventTrials::RaiseLevelFor(Race());
+        Schedule(more);
+    }
+    static void Schedule(const std::string& more) {
         auto round = [](int id, int stage, const std::string& more) {
             return Format(R"("Id": {0}, "GroupId": 1, "Stage": {1}, "Order": 1, "PlayerCount": 5, "Collect": [2, 3],
                               "TimeLimit": [600, 600], "RobotWinMin": [2, 1], "RobotWinMax": [2, 2],
                               "RewardId": [101], "RewardNum": [25]{2})",
                           id, stage, more);
         };
-        StartGame();
-        EventTrials::RaiseLevelFor(Race());
         EventTrials::Schedule(
             Race(), {.config = R"({"orderracingglobal": [{"Id": 1, "OpenCycle": true}], "orderracingreward": [{)" +
                                round(1, 1, more) + "}, {" + round(2, 2, "") + "}]}"});
@@ -120,6 +123,24 @@ TEST_F(OrderRacingTest, MoreRobotsPassThanThereAreOnlyIfTheSheetIsSilly) {
     StartWith(R"(, "RobotWinMin": [9, 9], "RobotWinMax": [9, 9])");
     Race().JoinOrInitRacing();
     EXPECT_EQ(Race().Storage().completeList.Count(), 4u);
+}
+
+TEST_F(OrderRacingTest, NewSheetsWithFewerStonesEndARoundUnderWay) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    ServeOrders(2);
+    Race().AutoNextProgress();
+    EXPECT_EQ(Race().OrdersToNextStone(), 1);
+    Schedule(R"(, "TimeLimit": [600])");
+    EXPECT_TRUE(Race().TakeResult()->isWon);
+}
+
+// The lesson of the start window has no target that would vanish with it.
+TEST_F(OrderRacingTest, TheEndOfTheRunAlsoEndsTheLesson) {
+    StartWith();
+    EventTrials::ForgetGuideSteps({3001, 3002});
+    Race().TryOpenMain();
+    Play("until guide = 3001", "option SeOrderRacingEndTime", "run 13", "expect guide = 0");
 }
 
 TEST_F(OrderRacingTest, SheetsWithShortListsAreDropped) {
