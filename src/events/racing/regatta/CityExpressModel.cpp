@@ -4,10 +4,13 @@
 #include <string>
 
 #include "common/random/Choice.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressPopups.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
 #include "protocol/EventNames.h"
@@ -211,6 +214,9 @@ bool CityExpressModel::CanShowPreheatPopupEachDay() {
 
 bool CityExpressModel::CanAutoShowStartPopup() {
     if (!IsRunning() || !CurRound() || CurRound()->isStart) return false;
+    if (SceneFsm::IsAtHome() &&
+        IntroduceEntry(ActivityDynamicEntryConst::Dc_HomeCityExpress, GuideTriggerPosition::CityExpressHomeEntrance))
+        return true;
     return PopUpDaily(std::string(coolTimeKey) + std::to_string(Storage().currencyRoundIndex.Get()),
                       UINameConst::UIPopupCityExpressStart);
 }

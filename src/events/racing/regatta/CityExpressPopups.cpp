@@ -2,15 +2,18 @@
 
 #include <utility>
 
+#include "events/kit/views/EventGuide.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/WindowTurn.h"
 
@@ -37,15 +40,28 @@ Routine TellPrize(CityExpressPrize prize) {
 // --- The start
 
 void UIPopupCityExpressStartController::OnOpen() {
+    constexpr double beforeLesson = 0.5;
     CityExpressModel& race = CityExpressModel::Instance();
     race.StartRound();
     Child<Text>("Root/Round/TextTitle")
         .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("regatta_round", race.GetRoundString()));
+    Node* button = &Child("Root/Button");
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CityExpressStartUIBtn, button, {.topLayers = {button}});
+    After(this, beforeLesson, [] {
+        GuideSubSystem& guide = GuideSubSystem::Instance();
+        if (!guide.IsShowingGuide()) guide.Trigger(GuideTriggerPosition::CityExpressStartUIDes);
+    });
 }
 
 void UIPopupCityExpressStartController::OnButton() {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CITYEXPRESS_ENTER);
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CityExpressStartUIBtn);
     AnimCloseWindow([] { CityExpressModel::Instance().TryOpenMain(); });
+}
+
+void UIPopupCityExpressStartController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepOf(GuideTriggerPosition::CityExpressStartUIDes);
+    DropGuideStepAt({GuideTargetType::CityExpressStartUIBtn});
 }
 
 // --- The prize

@@ -11,6 +11,7 @@ namespace Game {
 class UIPopupCityExpressStartController : public EventNotice {
     void OnOpen() override;
     void OnButton() override;
+    void OnCloseWindow(bool destroy) override;
 };
 
 struct CityExpressRewardArgs {

@@ -1,5 +1,6 @@
 // Joins Ferry Regatta to the game.
 #include "events/kit/EventSetup.h"
+#include "events/kit/EventTrial.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressIcons.h"
 #include "events/racing/regatta/CityExpressModel.h"
@@ -56,7 +57,10 @@ void AddRegattaWindows(EventSetup& event) {
 void AddRegattaOptions(Feature& feature) {
     constexpr const char* category = "城市速递";
     constexpr int64_t second = 1000;
-    feature.Option({"ResetCityExpress", category, "重置"}, [] { Race().DebugReset(); });
+    feature.Option({"ResetCityExpress", category, "重置"}, [] {
+        Race().DebugReset();
+        EventTrials::ForgetGuideSteps({410, 411, 412, 413, 414});
+    });
     feature.Option(
         {"SetCityExpressStarCount", category, "设置星星数量"}, [](int count) { Race().SetStar(count); },
         [] { return Race().GetStar(); });

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <string>
 
+#include "common/events/EventEnum.h"
+#include "config/global/GuideTables.h"
+#include "events/kit/views/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
@@ -14,6 +17,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -27,6 +31,10 @@ CityExpressModel& Regatta() {
     return CityExpressModel::Instance();
 }
 
+bool IsStep(const Config::TableGuide& step, GuideTriggerPosition position) {
+    return step.triggerPosition == static_cast<int>(position);
+}
+
 // The boats at one buoy lie side by side, the best one in the middle.
 Vec2 GetPointOffset(int index) {
     constexpr int apart = 30;
@@ -37,14 +45,13 @@ Vec2 GetPointOffset(int index) {
 }
 
 void UICityExpressMainController::PrivateAwake() {
-    constexpr double beforeGuide = 1;
     Child(std::string(course) + "/Player").SetActive(false);
     Child("Root/Guide").SetActive(false);
     BindClick("Root/Button", [this] { AnimCloseWindow(EventNotice::GoToBoard); });
     for (int rank = 1; rank <= piers; ++rank)
         if (Node* pier = BindClick(course + ("/Reward" + std::to_string(rank)), [this, rank] { ShowPrize(rank); }))
             RewardTipController::RegisterTips(*pier);
-    After(this, beforeGuide, [this] { ShowGuide(true); });
+    EventEnum::GuideFinish.Listen({this, &UICityExpressMainController::OnLessonFinished});
 }
 
 void UICityExpressMainController::OnOpen() {
@@ -60,9 +67,15 @@ void UICityExpressMainController::OnOpen() {
         if (!jumping.IsRunning()) jumping = Start(this, PerformJumpPoint());
     };
     Every(this, "PerformJumpPoint", 0.5, 1, sail);
+    Every(this, "ShowControls", 1, 1, [this] { ShowControls(); });
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (guide.IsShowingGuide() || Regatta().IsPrizeWaiting()) return;
+    if (guide.Trigger(GuideTriggerPosition::CityExpressMainUIDes)) ShowControls();
 }
 
 void UICityExpressMainController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepOf(GuideTriggerPosition::CityExpressMainUIDes);
+    DropGuideStepOf(GuideTriggerPosition::CityExpressMainUIProgress);
     CityExpressModel::Berths& seen = *Regatta().seen;
     seen = {.round = Regatta().Storage().currencyRoundIndex};
     for (const Ref<CityExpressBoat>& boat : boats) seen.points.push_back(boat ? boat->Point() : 0);
@@ -146,9 +159,11 @@ Routine UICityExpressMainController::PerformJumpPoint() {
     }
     if (!moves.empty()) {
         UpdateSibling(players);
-        SetSailing(true);
+        SetBusy(true);
+        ShowControls();
         for (const RoutineHandle& move : moves) co_await Finished(move);
-        SetSailing(false);
+        SetBusy(false);
+        ShowControls();
     }
     const StorageCityExpressRound* round = Regatta().CurRound();
     if (!Regatta().IsRacing() || !CityExpressModel::IsComplete(*round)) co_return;
@@ -156,15 +171,24 @@ Routine UICityExpressMainController::PerformJumpPoint() {
     co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICityExpressReward); });
 }
 
-void UICityExpressMainController::SetSailing(bool isSailing) {
-    SetBusy(isSailing);
-    Child("Root/Button").SetActive(!isSailing);
-    Child("Root/CloseButton").SetActive(!isSailing);
-    ShowGuide(!isSailing);
+void UICityExpressMainController::OnLessonFinished(const Config::TableGuide& step) {
+    if (IsStep(step, GuideTriggerPosition::CityExpressMainUIDes)) ShowPrize(1);
+    if (IsStep(step, GuideTriggerPosition::CityExpressMainUIProgress)) ShowControls();
+}
+
+// They give way to sailing boats and to the lesson.
+void UICityExpressMainController::ShowControls() {
+    const GuideSubSystem::Row* step = GuideSubSystem::Instance().CurrentConfig();
+    const bool isTaught = step && (IsStep(*step, GuideTriggerPosition::CityExpressMainUIDes) ||
+                                   IsStep(*step, GuideTriggerPosition::CityExpressMainUIProgress));
+    const bool isShown = !IsBusy() && !isTaught;
+    Child("Root/Button").SetActive(isShown);
+    Child("Root/CloseButton").SetActive(isShown);
+    ShowGuide(isShown);
 }
 
 void UICityExpressMainController::ShowGuide(bool isShown) {
-    if (isShown == GuideShowState || (isShown && IsBusy())) return;
+    if (isShown == GuideShowState) return;
     GuideShowState = isShown;
     Child("Root/Guide").SetActive(true);
     Child<Animator>("Root/Guide").Play(isShown ? "appear" : "disappear");

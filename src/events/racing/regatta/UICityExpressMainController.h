@@ -5,6 +5,10 @@
 #include "events/racing/regatta/CityExpressBoat.h"
 #include "platform/time/Routine.h"
 
+namespace Config {
+struct TableGuide;
+}
+
 namespace Game {
 
 // The course round ten buoys to the piers. The boats move on when their scores have, also those of the time since the
@@ -29,7 +33,8 @@ private:
 
     Routine PerformJumpPoint();
     void UpdateSibling(const Boats& players);
-    void SetSailing(bool isSailing);
+    void OnLessonFinished(const Config::TableGuide& step);
+    void ShowControls();  // the buttons and Walter
     void ShowGuide(bool isShown);
     void ShowPrize(int rank);
 
