@@ -33,6 +33,7 @@ void AddSources(Feature& feature) {
         feature, Round(),
         {.add = {&Round(), &DayLoopModel::AddScore},
          .token = UserData::DayLoop,
+         .total = {&Round(), &DayLoopModel::GetTotoalScore},
          .merges = {{.turn = MergedOrder::DailyLoop,
                      .worth =
                          [](int item) {

@@ -51,10 +51,14 @@ void AddScoreSources(Feature& feature, TimedEvent& model, const ScoreSources& so
         if (points > 0) add({points, from});
     };
     if (UserData::IsResource(sources.token))
-        feature.Add(ResourceOwner{.ids = {sources.token},
-                                  .add = {event, [event, give](int /*id*/, int count, const ItemChangeReasonArgs&) {
-                                              if (event->IsRunning()) give(count, std::nullopt);
-                                          }}});
+        feature.Add(ResourceOwner{
+            .ids = {sources.token},
+            .get = sources.total,
+            .add = {event,
+                    [event, give](int /*id*/, int count, const ItemChangeReasonArgs&) {
+                        if (event->IsRunning()) give(count, std::nullopt);
+                    }},
+            .grants = sources.total ? ResourceOwner::Grants::HubTellsBefore : ResourceOwner::Grants::TellsItself});
     if (sources.merges)
         BoardHooks::Instance().merged.Add(
             sources.merges->turn, {event, [event, give, worth = sources.merges->worth](int, int itemId, Vec3 position) {
