@@ -3,6 +3,7 @@
 #include "events/errands/sweet_machine/UICandyOpenBoxController.h"
 #include "events/errands/sweet_machine/UIPopupCandyMainController.h"
 #include "events/kit/EventSetup.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
@@ -64,7 +65,11 @@ void AddSweetMachine(Feature& feature) {
           std::pair{ActivityDynamicEntryConst::Dc_HomeCandy, "Prefabs/Activity/Candy/DynamicHome_Candy"}})
         event.Entry({.key = key,
                      .view = view,
-                     .open = {&Machine(), &CandyModel::OpenMainPopup},
+                     .open =
+                         [] {
+                             SkipIntroduction(GuideTriggerPosition::CandyEntrance);
+                             Machine().OpenMainPopup();
+                         },
                      .redDot = {&Machine(), &CandyModel::GetScore},
                      .tokens = {UserData::CandyScore},
                      .progress = {&Machine(), &CandyModel::ToNextHeart}});

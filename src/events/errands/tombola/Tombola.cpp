@@ -2,6 +2,7 @@
 #include "events/errands/tombola/CoinSpinModel.h"
 #include "events/errands/tombola/UICoinSpinMainController.h"
 #include "events/kit/EventSetup.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeBox.h"
 #include "game/economy/UserData.h"
@@ -29,6 +30,11 @@ ResList WinField() {
     for (const CoinSpinModel::WonField& field : spin->fields)
         for (const ResData& prize : CoinSpinModel::PrizeOf(*stage, field.field)) won.push_back(prize);
     return won;
+}
+
+void OpenByIcon() {
+    SkipIntroduction(GuideTriggerPosition::CoinSpinEntrance);
+    Tombola().TryOpenMain();
 }
 
 void AddTombolaOptions(Feature& feature) {
@@ -64,13 +70,13 @@ void AddTombola(Feature& feature) {
     event.PopUp("CoinSpinModel.CanShowPopupEachDay", [] { return Tombola().CanShowPopupEachDay(); });
     event.Entry({.key = ActivityDynamicEntryConst::Dc_GameCoinSpin,
                  .view = "Prefabs/Activity/CoinSpin/DynamicGame_CoinSpin",
-                 .open = [] { Tombola().TryOpenMain(); },
+                 .open = OpenByIcon,
                  .isShown = {&Tombola(), &CoinSpinModel::IsPlaying},
                  .redDot = {&Tombola(), &CoinSpinModel::GetCoinSpinNum},
                  .progress = {&Tombola(), &CoinSpinModel::ToNextSpin}});
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCoinSpin,
                  .view = "Prefabs/Activity/CoinSpin/DynamicHome_CoinSpin",
-                 .open = [] { Tombola().TryOpenMain(); },
+                 .open = OpenByIcon,
                  .isShown = [] { return !Tombola().IsEnd(); },
                  .redDot = [] { return Tombola().IsPlaying() ? Tombola().GetCoinSpinNum() : 0; }});
     UserData::Instance().coinsEarned.Add(UserData::CounterOrder::CoinSpin,

@@ -93,6 +93,11 @@ bool IntroduceEntry(std::string_view entryKey, GuideTriggerPosition step) {
     return true;
 }
 
+void SkipIntroduction(GuideTriggerPosition step) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!guide.isFinished(step)) guide.ForceFinished(static_cast<int>(step));
+}
+
 void AddEventGuides(Feature&) {
     BoardHooks::Instance().guideChecked.Add([] { EventGuides::Instance().CheckAll(); });
 }
