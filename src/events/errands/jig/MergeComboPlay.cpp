@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "common/time/TimeTexts.h"
+#include "common/view/ScrollTo.h"
 #include "events/errands/ErrandEvents.h"
 #include "events/errands/jig/ComboManager.h"
 #include "game/merge/board/MergeBoard.h"
@@ -21,6 +22,7 @@
 #include "platform/time/Tween.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
@@ -227,6 +229,7 @@ void MergeComboPlay::ShowDoubleProduction() {
     if (std::exchange(wasDouble, Model().IsDoubleProductTime()) == Model().IsDoubleProductTime()) return;
     MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Post();
     Child("Middle/FX_Slider_Double").SetActive(wasDouble);
+    if (!wasDouble) Child(doubleHint).SetActive(false);
     Child<Animator>("Middle/DoubleGroup").Play(wasDouble ? "Appear" : "Normal");
 }
 
@@ -242,6 +245,13 @@ void MergeComboPlay::ShowStages() {
         rows[i]->SetActive(true);
         ShowStageRow(*stages[i], *rows[i]);
     }
+    for (size_t i = stages.size(); i < rows.size(); ++i) rows[i]->SetActive(false);
+    // The list takes its length from its rows, which stand in their places one frame later.
+    After(this, 0, [this] {
+        auto current = std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Child("OnBG").IsActive(); });
+        auto& list = Child<ScrollView>(std::string(stageList) + "/Scroll View");
+        if (current != rows.end()) CommonUtils::ScrollViewMoveTarget(list, **current, *list.Viewport(), {}, 0.3f, 50);
+    });
 }
 
 void MergeComboPlay::ShowStageRow(const StageRow& shown, Node& row) const {
