@@ -37,7 +37,7 @@ void UIDayloopMainController::OnOpen() {
     const int seen = model.Storage().animStage;
     model.Storage().animStage = model.GetTotoalScore();
     list.Show(model.Track(), seen);
-    if (seen == model.GetTotoalScore()) return;
+    if (seen == model.GetTotoalScore()) return Arrive();
     SetBusy(true);
     After(this, beforeRide, [this, &list] {
         list.MoveTo(Owner<DayLoopModel>().GetTotoalScore(), {this, &UIDayloopMainController::Arrive});

@@ -47,7 +47,7 @@ void StageRewardModel::OnRunBegins(StorageStageReward& record) {
 // New sheets may ask for less than has been ticked off.
 void StageRewardModel::OnScheduled() {
     if (!IsPlaying()) return;
-    if (ResList due = TakeIfDone(Storage()); !due.empty())
+    for (ResList due = TakeIfDone(Storage()); !due.empty(); due = TakeIfDone(Storage()))
         CommonRewardManager::Instance().PopCommonReward(due, Grant::Now, paidByLists);
 }
 
