@@ -4,9 +4,9 @@
 #include <span>
 
 #include "config/global/GlobalConfigManager.h"
-#include "events/album/model/CardCollectionModel.h"
 #include "framework/Registry.h"
 #include "game/economy/ExperenceModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 
@@ -62,7 +62,7 @@ Amounts CountBelongings() {
 
 Amounts CountRewards(const ResList& rewards) {
     Amounts counted;
-    for (const ResData& reward : CardCollectionModel::WhatArrives(rewards))
+    for (const ResData& reward : WhatArrives(rewards))
         if (!UserData::IsResource(reward.id) || std::ranges::count(resources, reward.id) > 0)
             counted[reward.id] += reward.count;
     return counted;

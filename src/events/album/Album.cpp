@@ -18,6 +18,7 @@
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
 #include "game/economy/ResourceOwner.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlightTools.h"
 #include "platform/core/Log.h"
@@ -162,6 +163,7 @@ void AddCardAlbum(Feature& feature) {
                                    return ActivityDynamicEntryManager::Instance().GetDynamicEntry(
                                        ActivityDynamicEntryConst::Dc_GameCardPackage);
                                }});
+    feature.Add(RewardExchange{Unowned(CardCollectionModel::ExchangeRefused)});
     for (int id : cardResources)
         feature.Add(ResourceOwner{.ids = {id},
                                   .get = Unowned([id] { return CardCollectionModel::CountOf(id); }),

@@ -1,5 +1,6 @@
 #include "game/rewards/CommonRewardManager.h"
 
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
@@ -9,10 +10,11 @@
 
 namespace Game {
 
-UIPopupRewardController* CommonRewardManager::PopReward(const ResList& rewards, Grant grant, ShowRewardType type,
+UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Grant grant, ShowRewardType type,
                                                         const ItemChangeReasonArgs& bi, Callback<> animEndCall,
                                                         Callback<> clickGetCall) {
-    if (grant == Grant::Now) UserData::Instance().AddRes(rewards, bi, {.isEvent = false});
+    const ResList rewards = WhatArrives(given);
+    if (grant == Grant::Now) UserData::Instance().AddRes(given, bi, {.isEvent = false});
     bool isNext = cacheRewardDatas->empty();
     size_t shown = 0;
     do {

@@ -7,6 +7,7 @@
 #include "common/pool/ObjectPoolManager.h"
 #include "config/decoration/DecorationTables.h"
 #include "config/room/RoomTables.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/CurrencyGroupManager.h"
@@ -151,12 +152,12 @@ void LandOnButton(Node* target) {
     Flier().PlayArrival(target);
 }
 
-void FlySlotResource(const RewardData& slot, UICurrencyGroupController* bar, const Callback<>& end) {
-    const Node* icon = bar && slot.type != UserData::Infinity_Energy ? bar->GetIconTransform(slot.type) : nullptr;
+void FlySlotResource(const RewardData& slot, const ResData& gain, UICurrencyGroupController* bar,
+                     const Callback<>& end) {
+    const Node* icon = bar && gain.id != UserData::Infinity_Energy ? bar->GetIconTransform(gain.id) : nullptr;
     if (!icon && slot.image) icon = &slot.image->GetNode();
-    if (!icon || slot.num < 1) return end();
+    if (!icon || gain.count < 1) return end();
     Vec3 start = Flier().EffectRoot().ToLocal(MiddleOf(slot.node.Get()));
-    ResData gain{slot.type, slot.num};
     ResFlyLogic(*icon, PendingGain(gain), {.bar = bar, .localStart = start, .gap = 0.05f, .time = 1.2f}, end);
     ShowNumber(gain, start - Vec3{0, 40});
     slot.SetActive(false);
@@ -216,7 +217,7 @@ Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController*
         if (!slot.node) continue;
         Callback<> end = Completing(flights.emplace_back());
         if (UserData::IsResource(slot.type))
-            FlySlotResource(slot, bar, end);
+            FlySlotResource(slot, WhatArrives({{slot.type, slot.num}}).front(), bar, end);
         else
             FlySlotItem(slot, betweenItems * float(items++), end);
     }
@@ -262,7 +263,7 @@ void FlyObjectManager::FlyObject(const std::vector<RewardData>& rewardDatas, UIC
 void FlyObjectManager::FlyObject(const ResList& resData, Done flyEndCall) {
     if (resData.empty()) return flyEndCall();
     OrderedMap<int, int> sums;
-    for (const ResData& res : resData) sums[res.id] = ToWhole(double(sums[res.id]) + res.count);
+    for (const ResData& res : WhatArrives(resData)) sums[res.id] = ToWhole(double(sums[res.id]) + res.count);
     std::vector<PendingGain> first, rest;
     for (int id : animShowRes)
         if (const int* count = sums.Find(id); count && *count != 0) first.emplace_back(ResData{id, *count});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/economy/RewardExchange.h"
 #include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
 #include "platform/scene/LayoutGroup.h"
@@ -21,7 +22,7 @@ std::string SlotName(size_t index) {
 void RewardRow::Show(const ResList& rewards, PrizeLook look) {
     Node* first = &Slot(0);
     if (first->Parent() != &GetNode()) return;
-    shown = rewards;
+    shown = WhatArrives(rewards);
     for (size_t i = 0;; ++i) {
         Node* slot = GetNode().Find(SlotName(i));
         if (!slot && i >= shown.size()) break;

@@ -1,13 +1,13 @@
 #include "events/kit/EventLife.h"
 
 #include "ExpectError.h"
-#include "events/album/model/CardCollectionModel.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/kit/views/EventWindow.h"
 #include "framework/Registry.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
@@ -281,7 +281,7 @@ void EventLife::Join() {
 
 bool EventLife::Earn() {
     ResList rewards = EventTrials::Find(key).trial.earn();
-    for (const ResData& reward : CardCollectionModel::WhatArrives(rewards)) due[reward.id] += reward.count;
+    for (const ResData& reward : WhatArrives(rewards)) due[reward.id] += reward.count;
     return !rewards.empty();
 }
 
@@ -308,7 +308,8 @@ void EventLife::ExpectNothingShown() {
     EXPECT_FALSE(Model().IsRunning());
     for (const EventIcon* icon : ShownEventIcons()) {
         const EventFace* face = Registry<EventFace>::Find(&EventFace::name, icon->GetNode().Name());
-        bool isOthers = face && face->event != key && !EventTrials::Find(face->event).model->HasSchedule();
+        const TimedEvent* other = face && face->event != key ? EventTrials::Find(face->event).model : nullptr;
+        bool isOthers = other && (!other->HasSchedule() || other->IsRunning());
         EXPECT_TRUE(isOthers) << icon->GetNode().Name() << " is shown";
     }
     for (const EventWindowRow& window : Registry<EventWindowRow>::All())

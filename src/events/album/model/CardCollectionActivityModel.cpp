@@ -6,6 +6,7 @@
 #include "events/album/windows/CardFace.h"
 #include "events/kit/model/EventPopUps.h"
 #include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
 
 namespace Game {
 
@@ -33,6 +34,15 @@ bool CardCollectionActivityModel::IsOpened(bool hasLog) const {
 
 std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeOnOpened() const {
     return IsRunning() ? CardCollectionModel::GetCardThemeState(Storage().themeId) : std::nullopt;
+}
+
+std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeForPacks() const {
+    const int64_t now = APIManager::Now();
+    if (ActivityId.empty())
+        for (const auto& [id, run] : StorageManager::GetStorage<StorageHome>().cardCollectionActivity)
+            if (run->startTime <= now && now < run->endTime)
+                return CardCollectionModel::GetCardThemeState(run->themeId);
+    return GetThemeOnOpened();
 }
 
 bool CardCollectionActivityModel::CanShowStart() {

@@ -104,21 +104,17 @@ ResList CardCollectionModel::ExchangeCardPackageResource(int resourceId, int cou
     return rewards;
 }
 
-ResList CardCollectionModel::WhatArrives(const ResList& rewards) {
-    ResList arriving;
-    for (const ResData& reward : rewards) {
-        const bool isRefused = KindOf(reward.id) && !GetCardPackageConfig(ThemeInUse(), reward.id);
-        ResList instead = isRefused ? ExchangeCardPackageResource(reward.id, reward.count) : ResList{};
-        if (instead.empty()) instead.push_back(reward);
-        arriving.insert(arriving.end(), instead.begin(), instead.end());
-    }
-    return arriving;
+ResList CardCollectionModel::ExchangeRefused(const ResData& reward) {
+    const auto theme = CardCollectionActivityModel::Instance().GetThemeForPacks();
+    const bool isRefused = KindOf(reward.id) && !GetCardPackageConfig(theme, reward.id);
+    return isRefused ? ExchangeCardPackageResource(reward.id, reward.count) : ResList{};
 }
 
 void CardCollectionModel::Receive(int resourceId, int count, const ItemChangeReasonArgs& reason) {
     if (count < 1) return;
     if (!KindOf(resourceId)) return AddWildCard(resourceId - WildCardOffset, count, NameOf(reason));
-    if (const Package* package = GetCardPackageConfig(ThemeInUse(), resourceId))
+    const auto theme = CardCollectionActivityModel::Instance().GetThemeForPacks();
+    if (const Package* package = GetCardPackageConfig(theme, resourceId))
         return AddCardPackage(package->Id, count, NameOf(reason));
     const ResList instead = ExchangeCardPackageResource(resourceId, count);
     if (instead.empty()) Bag().Set(resourceId, Bag().Get(resourceId) + count);

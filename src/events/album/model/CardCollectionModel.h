@@ -54,8 +54,8 @@ public:
     static const Package* GetCardPackageConfig(const std::optional<Theme>& theme, int resourceId);
     // Returns what a pack turns into while no album can take it. Nothing if it has no such row.
     static ResList ExchangeCardPackageResource(int resourceId, int count);
-    // Returns what the player will own once these are granted: packs, or what they turn into.
-    static ResList WhatArrives(const ResList& rewards);
+    // The same if the album in use has no such pack, else nothing.
+    static ResList ExchangeRefused(const ResData& reward);
     static void Receive(int resourceId, int count, const ItemChangeReasonArgs& reason);
     static int CountOf(int resourceId);  // packs that are still closed, or wild cards
     // Packs from before the album had begun wait as plain resources. This puts them into it.

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -9,12 +10,12 @@
 namespace Game {
 
 PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep)
-    : rewards(std::move(won)) {
-    for (const ResData& reward : rewards) {
-        if (keep && keep(reward)) continue;
-        UserData::Instance().AddRes(reward, reason, {.isEvent = false});
-        withheld->push_back(CurrencyGroupManager::Instance().Expect(reward));
-    }
+    : rewards(WhatArrives(won)) {
+    ResList granted;
+    for (const ResData& reward : won)
+        if (!keep || !keep(reward)) granted.push_back(reward);
+    *withheld = CurrencyGroupManager::Instance().Expect(WhatArrives(granted));
+    UserData::Instance().AddRes(granted, reason, {.isEvent = false});
 }
 
 void PaidPrize::FlyFrom(Vec3 place) const {

@@ -2,6 +2,7 @@
 
 #include "ads/groups/AdTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "game/economy/RewardExchange.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -29,6 +30,12 @@ int CardPackModel::GetGroupId() const {
     constexpr int unknown = 0;
     if (Storage().groupId < 1) Storage().groupId = PlayerGroup(unknown);
     return Storage().groupId;
+}
+
+// Without an album its cards would turn into something else, so nobody is asked to pay for them.
+bool CardPackModel::HasPacks() const {
+    const Config::CardPackConfig* pack = Storage().isBuy ? nullptr : Pack();
+    return pack && WhatArrives(pack->Rewards()) == pack->Rewards();
 }
 
 bool CardPackModel::CanShowUI() const {

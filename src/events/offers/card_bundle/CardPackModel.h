@@ -19,7 +19,7 @@ public:
     const Config::CardPackConfig* Pack() const {
         return Config::CardPackConfigManager::Instance().GetPackConfig(GetGroupId());
     }
-    bool HasPacks() const override { return !Storage().isBuy && Pack(); }
+    bool HasPacks() const override;
     bool CanShowUI() const;  // opens the window once a day
     std::optional<ResList> FindPack(int shopId) const override;
     void DebugReset();

@@ -11,10 +11,10 @@
 #include "config/global/ShopTables.h"
 #include "debug/player/Belongings.h"
 #include "debug/servers/LocalServers.h"
-#include "events/album/model/CardCollectionModel.h"
 #include "events/kit/EventTrial.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
@@ -145,7 +145,7 @@ protected:
     }
     Amounts Due(eProductType kind, const TrialSale& sale) {
         Amounts due;
-        for (const ResData& reward : CardCollectionModel::WhatArrives(sale.goods)) due[reward.id] += reward.count;
+        for (const ResData& reward : WhatArrives(sale.goods)) due[reward.id] += reward.count;
         if (TrialOf(kind).extras) {
             watched.insert(kind);
             due[-static_cast<int>(kind)] = 1;
@@ -268,12 +268,13 @@ protected:
         Feature& test = Feature::Create("Test");
         test.OnInit({&test, [this] { WatchDeliveries(); }});
         StartGame(Network::LocalServers);
+        Assets::Withhold({});  // A trial run names no files to download.
         for (const std::string& key : running) EventTrials::Schedule(*EventTrials::Find(key).model, {});
         AwaitStore();
         CloseWindows();
     }
     void AwaitStore() {
-        Assets::Withhold({});  // A trial run names no files to download.
+        Assets::Withhold({});
         Play("option frame-rate 10");
         while (LocalServers::Get().CountRequests("/api/payment/unfulfilled") == 0) Run(0.1);
         Play("server billing accept");
