@@ -13,6 +13,7 @@
 #include "events/album/windows/UICardRewardController.h"
 #include "events/album/windows/UIOpenCardController.h"
 #include "events/album/windows/UIPopupCardStartController.h"
+#include "events/core/entries/ActivityDynamicEntryBase.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/EventSetup.h"
@@ -21,9 +22,11 @@
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlightTools.h"
+#include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/data/JsonValue.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -85,6 +88,21 @@ void AddThemeWindows(EventSetup event, int theme) {
     event.Window<UIPopupCardStartController>(path(UIPopupCardStart));
     event.Window<UIPopupCardStartController>(path(UIPopupCardReopenStart));
     event.Window<EventNotice>(path(UICardHelp));
+    for (CardWindow window : {UICardMain, UICardBook, UICardRewardTheme, UICardRewardBook, UIOpenCard, UIPopupCardStart,
+                              UIPopupCardReopenStart, UICardHelp})
+        UIManager::Instance()._WindowMetaPublic(path(window), UIWindowLayer::Normal, /*addUIMask=*/false);
+}
+
+void AddNewThemes(const EventSetup& event) {
+    for (const auto& theme : Sheets().CardTheme)
+        if (!UIManager::Instance().FindWindowClass(CardUIName::PathOf(theme.Id, CardWindow::UICardMain)))
+            AddThemeWindows(event, theme.Id);
+}
+
+// The icons look like the album in use, too.
+void AddIconLook(Feature& feature, std::string_view key, std::string_view view) {
+    auto path = [view] { return Format("Prefabs/Card{0}/{1}", int{Run().Storage().themeId}, view); };
+    feature.Add(DynamicEntryLook{key, {&feature, path}});
 }
 
 void AddAlbumOptions(Feature& feature) {
@@ -131,7 +149,7 @@ void AddAlbumOptions(Feature& feature) {
 void AddCardAlbum(Feature& feature) {
     feature.OnLoad(LoadStep::CardCollection, [] { LoadSheets<Config::CardCollectionConfigManager>({}); });
     EventSetup event(feature, Run(), {.join = [] { Run().Storage().isStart = true; }, .earn = FillNextBook});
-    AddThemeWindows(event, 1);
+    feature.OnLoad(LoadStep::OtherModels, {&feature, [event] { AddNewThemes(event); }});
     auto cheapestBox = [] { return SwapArgs{Sheets().CardCollectionExchangePackList.First()}; };
     event.Window<UIPopupCardShopMainBuyController>(UINameConst::UIPopupCardShopMainBuy);
     event.Window<UIPopupCardShopMainController>(UINameConst::UIPopupCardShopMain, cheapestBox);
@@ -143,15 +161,15 @@ void AddCardAlbum(Feature& feature) {
     feature.Add(AutoPopUp{
         .name = startPopUp, .popAction = [] { return Run().CanShowStart(); }, .findUINames = CardUIName::CardUINames});
     feature.Add(EventFace{startPopUp, Run().Info().key});
+    AddIconLook(feature, ActivityDynamicEntryConst::Dc_HomeCardCollection, "DynamicHome_CardCollection");
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCardCollection,
-                 .view = "Prefabs/Card1/DynamicHome_CardCollection",
                  .open = [] { UICardMainController::Open(Run().Storage().themeId); },
                  .redDot = CardCollectionModel::GetUnViewedCardCount});
     std::vector<int> cardResources;
     for (int id = UserData::CardPackageFreeLevel1; id <= UserData::CardPackageBang5; ++id)
         if (FlightTools::IsCard(id)) cardResources.push_back(id);
+    AddIconLook(feature, ActivityDynamicEntryConst::Dc_GameCardPackage, "DynamicGame_CardPackage");
     event.Entry<Game_CardPackage>({.key = ActivityDynamicEntryConst::Dc_GameCardPackage,
-                                   .view = "Prefabs/Card1/DynamicGame_CardPackage",
                                    .open = Game_CardPackage::OpenNewest,
                                    .isShown = [] { return Game_CardPackage::Count() > 0; },
                                    .redDot = Game_CardPackage::Count,

@@ -21,13 +21,20 @@ Component* ActivityDynamicEntryBase::Behaviour() {
     return _behaviour.Get();
 }
 
+std::string ActivityDynamicEntryBase::ViewPath() const {
+    if (!entry.entryPath.empty()) return entry.entryPath;
+    const auto* look = Registry<DynamicEntryLook>::Find(&DynamicEntryLook::key, entry.key);
+    return look ? look->path() : "";
+}
+
 void ActivityDynamicEntryBase::CreateEntry() {
     const EntryHost* host = Registry<EntryHost>::Find(&EntryHost::place, place);
     Node* parent = host ? host->parent() : nullptr;
     if (!parent) return;
-    _entryObj = Views::TryCreate(entry.entryPath, parent);
+    const std::string path = ViewPath();
+    _entryObj = Views::TryCreate(path, parent);
     isViewMissing = !_entryObj;
-    if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, entry.entryPath);
+    if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, path);
 
     _entryObj->SetName(std::string(entry.key));
     _entryObj->SetLocalPosition({});

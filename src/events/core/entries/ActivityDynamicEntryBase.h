@@ -29,6 +29,12 @@ struct DynamicEntry {
     }
 };
 
+// A registry row for an entry that has no entryPath, since its view is another one from run to run.
+struct DynamicEntryLook {
+    std::string_view key;
+    Query<std::string> path;
+};
+
 // Creates and holds the view of one such row.
 class ActivityDynamicEntryBase {
 public:
@@ -44,6 +50,8 @@ public:
     void ForgetMissingView() { isViewMissing = false; }
 
 private:
+    std::string ViewPath() const;
+
     DynamicEntry entry;
     EntryPlace place;
     Ref<Node> _entryObj;
