@@ -3,6 +3,7 @@
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionModel.h"
 #include "events/album/windows/CardShows.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "game/economy/UserData.h"
 #include "platform/scene/Node.h"
@@ -29,7 +30,11 @@ int Game_CardPackage::Count() {
 void Game_CardPackage::OpenNewest() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardPackageEntrance);
     auto packages = CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse());
-    if (!packages.empty()) CardShows::Instance().TryOpenSingleCardPackage(packages.back()->id);
+    if (packages.empty()) return;
+    CardShows::Instance().TryOpenSingleCardPackage(packages.back()->id);
+    if (auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Game_CardPackage>(
+            ActivityDynamicEntryConst::Dc_GameCardPackage))
+        icon->UpdateUI();
 }
 
 void Game_CardPackage::OnBound() {

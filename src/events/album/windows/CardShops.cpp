@@ -122,7 +122,8 @@ void UIPopupCardShopMainController::OnOpen() {
 void UIPopupCardShopMainController::OnExchange() {
     if (!args.box || std::exchange(isAsked, true)) return;
     if (!CardCollectionModel::Swap(*args.box, costList)) return AnimCloseWindow();
-    AnimCloseWindow(Unowned([box = args.box] { UIManager::Open<UIPopupCardShopRewardController>({box}); }));
+    SwapArgs swapped{args.box, CurrencyGroupManager::Instance().Expect(args.box->Rewards())};
+    AnimCloseWindow(Unowned([swapped] { UIManager::Open<UIPopupCardShopRewardController>(swapped); }));
 }
 
 // --- What was in the box
@@ -152,7 +153,10 @@ bool UIPopupCardShopRewardController::OnBack() {
 
 void UIPopupCardShopRewardController::OnCloseClicked() {
     if (!std::exchange(ClickEnable, false)) return;
-    AnimCloseWindow(Unowned([rewards = args.box->Rewards()] { FlyObjectManager::Instance().FlyObject(rewards); }));
+    AnimCloseWindow(Unowned([swapped = std::exchange(args, {})] {
+        FlyObjectManager::Instance().FlyObject(
+            swapped.box->Rewards());  // the flights hold the counters back from here on
+    }));
 }
 
 // --- Packs

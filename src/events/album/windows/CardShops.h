@@ -4,12 +4,14 @@
 #include <vector>
 
 #include "events/album/model/CardCollectionModel.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "ui/windows/Window.h"
 
 namespace Game {
 
 struct SwapArgs {
     const Config::CardCollectionExchangePack* box = nullptr;
+    std::vector<CurrencyGroupManager::Expected> expected = {};  // hold the counters back until the rewards fly
 };
 
 // The shelf with the boxes.

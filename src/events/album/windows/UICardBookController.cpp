@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "events/album/windows/CardFace.h"
 #include "events/album/windows/CardShows.h"
 #include "events/kit/views/EventGuide.h"
+#include "framework/Presence.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
@@ -195,8 +197,9 @@ void UICardBookController::OnCloseClicked() {
 
 void UICardBookController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepAt({GuideTargetType::CardCardBookReward, GuideTargetType::CardReturnMain});
-    for (int index : openedPages) books[static_cast<size_t>(index)].SetCardBookUnViewedCardStatus();
-    openedPages.clear();
+    const std::set<int> seen = std::exchange(openedPages, {});
+    if (!Presence::IsThere()) return;  // another save may be in play by now
+    for (int index : seen) books[static_cast<size_t>(index)].SetCardBookUnViewedCardStatus();
 }
 
 }

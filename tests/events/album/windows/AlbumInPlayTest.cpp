@@ -1,0 +1,127 @@
+#include "GameTest.h"
+#include "events/album/model/CardAlbum.h"
+#include "events/album/model/CardCollectionActivityModel.h"
+#include "events/album/model/CardCollectionModel.h"
+#include "events/album/windows/CardShops.h"
+#include "events/album/windows/UICardBookController.h"
+#include "events/core/entries/ActivityDynamicEntryBase.h"
+#include "events/kit/EventTrial.h"
+#include "events/offers/card_bundle/CardPackModel.h"
+#include "events/offers/one_or_all/OneOrAllDeal.h"
+#include "framework/MyGame.h"
+#include "framework/Presence.h"
+#include "framework/Registry.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class AlbumInPlayTest : public GameTest {
+protected:
+    void SetUp() override {
+        StartGame();
+        EventTrials::RaiseLevelFor(CardCollectionActivityModel::Instance());
+    }
+    static void Begin() { EventTrials::Schedule(CardCollectionActivityModel::Instance(), {}); }
+    static int Energy() { return UserData::Instance().GetRes(UserData::Energy); }
+    static int ShownEnergy() { return CurrencyGroupManager::Instance().GetShown(UserData::Energy); }
+};
+
+TEST_F(AlbumInPlayTest, WithoutAnAlbumRewardsShowWhatPacksTurnInto) {
+    const int before = Energy();
+    CommonRewardManager::Instance().PopCommonReward({{911, 1}, {917, 2}}, Grant::Now, Protocol::ItemChangeReason{});
+    EXPECT_EQ(Energy(), before + 70);
+    EXPECT_EQ(ShownEnergy(), before) << "the counter waits for the flight";
+    Run(2);
+    for (const char* cell : {"Root/rewardGroup/reward2", "Root/rewardGroup/reward4"})
+        EXPECT_EQ(Find(UINameConst::UIPopupReward, cell).Child<Image>("Icon").GetSprite(),
+                  UserData::GetResourceIcon(UserData::Energy));
+    Play("tap Home/UIPopupReward Root/getRward", "until idle");
+    EXPECT_EQ(ShownEnergy(), before + 70);
+}
+
+TEST_F(AlbumInPlayTest, TheBundleIsOnlySoldWhileAnAlbumTakesItsCards) {
+    CardPackModel& bundle = CardPackModel::Instance();
+    EventTrials::RaiseLevelFor(bundle);
+    EventTrials::Schedule(bundle, {});
+    EXPECT_FALSE(bundle.IsOnOffer());
+    Begin();
+    EXPECT_TRUE(bundle.IsOnOffer());
+}
+
+TEST_F(AlbumInPlayTest, PacksGoIntoTheAlbumBeforeTheScheduleHasComeAgain) {
+    Begin();
+    RestartGame();
+    UserData::Instance().AddRes(917, 2, Protocol::ItemChangeReason{});
+    EXPECT_EQ(UserData::Instance().GetRes(917), 2);
+    Play("clock +180000");
+    UserData::Instance().AddRes(917, 1, Protocol::ItemChangeReason{});
+    EXPECT_EQ(UserData::Instance().GetRes(917), 2) << "the album is over";
+}
+
+TEST_F(AlbumInPlayTest, JarsWithCardsAreOnlySoldWhileAnAlbumIsOpen) {
+    MultipleGiftModel& jars = MultipleGiftModel::Instance();
+    EventTrials::RaiseLevelFor(jars);
+    EventTrials::Schedule(jars, {.config = R"({"threegiftconfig": [
+        {"id": 1, "shopId": 7401, "contain": [101, 923], "containCount": [50, 1]}],
+        "threegiftlevelconfig": [{"id": 1, "packageList": [1], "shopId": 7400, "discount": 30}]})"});
+    EXPECT_FALSE(jars.IsOnOffer());
+    Begin();
+    EXPECT_TRUE(jars.IsOnOffer());
+    Play("clock +180000");
+    EXPECT_FALSE(jars.IsOnOffer());
+}
+
+TEST_F(AlbumInPlayTest, EveryAlbumOfTheTablesHasWindowsAndIconsOfItsOwn) {
+    LoadSheets<Config::CardCollectionConfigManager>(R"({"cardcollectiontheme": [{"Id": 1}, {"Id": 2}],
+        "cardcollectioncardbook": [{"Id": 201, "ThemeId": 2}], "cardcollectioncarditem": [{"Id": 1}],
+        "cardcollectioncardpackage": [{"Id": 7}], "cardcollectioncardpackageitem": [{"Id": 1}],
+        "cardcollectionwildcard": [{"Id": 103}], "cardcollectioncardpackageexchange": [{"Id": 917}],
+        "cardcollectionexchangepack": [{"Id": 1}]})");
+    MyGame::Instance().Load(LoadStep::OtherModels, LoadStep::OtherModels);
+    for (const char* window : {"Card2/UICardMain", "Card2/UICardReward", "Card2/UICardHelp"})
+        EXPECT_TRUE(UIManager::Instance().FindWindowClass(window)) << window;
+    EventTrials::Schedule(CardCollectionActivityModel::Instance(),
+                          {.config = R"({"cardcollectionthemeconfig": [{"Id": 1, "ThemeId": 2}]})"});
+    const auto* icon = Registry<DynamicEntryLook>::Find(&DynamicEntryLook::key, "Dc_HomeCardCollection");
+    EXPECT_EQ(icon->path(), "Prefabs/Card2/DynamicHome_CardCollection");
+}
+
+TEST_F(AlbumInPlayTest, ABookThatClosesWithItsPlayerMarksNothingAsSeen) {
+    Begin();
+    const CardCollectionCardItemState card = *CardCollectionModel::GetCardItemState(10101);
+    card.CollectOneCard(GetCardSource::Debug, "");
+    for (bool isThere : {false, true}) {
+        UICardBookController::Open(1, 101);
+        Run(0.5);
+        if (!isThere) Framework::Presence::Instance().End();
+        UIManager::Opened<UICardBookController>()->CloseNow();
+        EXPECT_EQ(card.IsUnViewed(), !isThere);
+        Framework::Presence::Instance().Begin();
+    }
+}
+
+TEST_F(AlbumInPlayTest, TheCounterWaitsForWhatASwapBrings) {
+    Begin();
+    for (int i = 0; i < 30; ++i) CardCollectionModel::GetCardItemState(10101)->CollectOneCard(GetCardSource::Debug, "");
+    const int before = Energy();
+    UIManager::Open<UIPopupCardShopMainController>({CardAlbum::Sheets().CardCollectionExchangePackList.First()});
+    Run(1);
+    Tap(UINameConst::UIPopupCardShopMain, "Root/Button");
+    Run(2);
+    EXPECT_EQ(Energy(), before + 20);
+    EXPECT_EQ(ShownEnergy(), before);
+    Tap(UINameConst::UIPopupCardShopReward, "Root/ButtonClose");
+    Play("run 1", "until idle");
+    EXPECT_EQ(ShownEnergy(), before + 20);
+}
+
+}
