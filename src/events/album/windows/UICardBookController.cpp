@@ -58,6 +58,7 @@ void UICardBookController::OnOpen() {
     for (size_t i = 0; i < nodes.size(); ++i) {
         pages[i] = nodes[i]->Require<CardBookPage>();
         pages[i]->cardTapped = {this, &UICardBookController::OnCardTapped};
+        nodes[i]->SetActive(false);  // until it has a book; the first and the last one have only one neighbour
     }
     UpdateContentPosition(static_cast<int>(book - books.begin()), 0);
     TeachPrize();
@@ -125,9 +126,14 @@ CardBookPage& UICardBookController::PageOf(int index) const {
     return *pages[static_cast<size_t>(index) % pages.size()];
 }
 
+void UICardBookController::PlacePage(int index) {
+    PageOf(index).GetNode().SetActive(true);
+    PageOf(index).GetNode().SetAnchoredPosition({static_cast<float>(index * PageWidth), 0});
+}
+
 void UICardBookController::FillPage(int index) {
     constexpr size_t all = 99;
-    PageOf(index).GetNode().SetAnchoredPosition({static_cast<float>(index * PageWidth), 0});
+    PlacePage(index);
     PageOf(index).Fill(books[static_cast<size_t>(index)], all);
 }
 
@@ -137,7 +143,7 @@ Routine UICardBookController::PreparePages() {
     for (int index : {middle + 1, middle - 1}) {
         if (index < 0 || index >= static_cast<int>(books.size())) continue;
         co_await NextFrame();
-        PageOf(index).GetNode().SetAnchoredPosition({static_cast<float>(index * PageWidth), 0});
+        PlacePage(index);
         while (!PageOf(index).Fill(books[static_cast<size_t>(index)], 1)) co_await NextFrame();
     }
 }

@@ -41,6 +41,7 @@ private:
 
     Routine PreparePages();
     CardBookPage& PageOf(int index) const;
+    void PlacePage(int index);
     void FillPage(int index);
     void RefreshPages();
     void OnNewCard(int cardId, GetCardSource source);

@@ -14,10 +14,12 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -93,6 +95,21 @@ TEST_F(AlbumInPlayTest, EveryAlbumOfTheTablesHasWindowsAndIconsOfItsOwn) {
                           {.config = R"({"cardcollectionthemeconfig": [{"Id": 1, "ThemeId": 2}]})"});
     const auto* icon = Registry<DynamicEntryLook>::Find(&DynamicEntryLook::key, "Dc_HomeCardCollection");
     EXPECT_EQ(icon->path(), "Prefabs/Card2/DynamicHome_CardCollection");
+}
+
+TEST_F(AlbumInPlayTest, TheFirstAndTheLastBookShowTheirOwnCards) {
+    Begin();
+    GuideSubSystem::Instance().ForceFinished(426);  // the lesson in the book
+    for (int id : {10101, 10901}) CardCollectionModel::GetCardItemState(id)->CollectOneCard(GetCardSource::Debug, "");
+    for (const auto& [book, page] : {std::pair(101, 0), std::pair(109, 2)}) {
+        UICardBookController::Open(1, book);
+        Run(1);
+        Tap("Card1/UICardBook", Format("Root/Scroll View/Viewport/Content/Page{0}/Card0", page));
+        Run(1);
+        Tap("Card1/UICardBook", "Root/UICardView/Root/CloseButton");
+        Run(1);
+        UIManager::Opened<UICardBookController>()->CloseNow();
+    }
 }
 
 TEST_F(AlbumInPlayTest, ABookThatClosesWithItsPlayerMarksNothingAsSeen) {
