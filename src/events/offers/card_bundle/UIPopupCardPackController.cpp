@@ -4,6 +4,7 @@
 
 #include "events/offers/card_bundle/CardPackModel.h"
 #include "game/rewards/RewardRow.h"
+#include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
@@ -20,7 +21,9 @@ void UIPopupCardPackController::PrivateAwake() {
 void UIPopupCardPackController::OnOpen() {
     const Config::CardPackConfig* pack = CardPackModel::Instance().Pack();
     if (!pack) return;
-    Child<RewardRow>("Root/RewardItem/RewardGroup").Show(pack->Rewards());
+    auto& goods = Child<RewardRow>("Root/RewardItem/RewardGroup");
+    goods.Show(pack->Rewards());
+    for (const RewardData& slot : goods.Slots()) slot.numText->SetText(Format("x{0}", slot.num));
     Node& button = Child("Root/RewardItem/BuyButton");
     button.Child<Text>("PriceText").SetText(StoreModel::Instance().GetPrice(pack->ShowShopId));
     button.Child<Text>("Text").SetText(StoreModel::Instance().GetPrice(pack->ShopId));
