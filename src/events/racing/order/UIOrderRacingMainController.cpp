@@ -103,7 +103,10 @@ void UIOrderRacingMainController::OnScoreUpdate() {
     const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
     SetBusy(true);
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
-    if (auto result = Model().TakeResult()) StartShared(PlayEnd(this, std::move(*result), delay));
+    if (auto result = Model().TakeResult()) {
+        hop.endsRound = true;
+        StartShared(PlayEnd(this, std::move(*result), delay));
+    }
     Start(this, PlayHop(std::move(hop)));
 }
 
@@ -141,7 +144,7 @@ Routine UIOrderRacingMainController::PlayHop(Hop hop) {
         to.Show(true, true);
         ShowCounts();
     }
-    if (!Model().CanJoin()) SetBusy(false);  // otherwise PlayEnd closes the window
+    if (!hop.endsRound) SetBusy(false);
 }
 
 void UIOrderRacingMainController::HopOn(const Racer& racer, const Hop& hop, float delay) {

@@ -21,6 +21,7 @@ private:
     struct Hop {
         int stage = 0;
         bool isPassed = false;
+        bool endsRound = false;    // PlayEnd then closes the window
         std::vector<int> arrived;  // seats of robots
     };
 

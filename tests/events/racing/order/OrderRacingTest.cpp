@@ -106,6 +106,20 @@ TEST_F(OrderRacingTest, ARoundThatIsKilledInItsEndingPaysOnce) {
     EXPECT_TRUE(Race().CanJoin());
 }
 
+// The run's settling must not pass for an ending that is being told.
+TEST_F(OrderRacingTest, ThePondClosesWhenTheRunEndsDuringAHop) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    ServeOrders(2);
+    Race().TryOpenMain();
+    Play("run 1", "back");
+    EXPECT_TRUE(IsOpen(UINameConst::UIOrderRacingMain));
+    Play("clock +200000");
+    Race().UpdateActivityState();
+    Play("run 8");
+    EXPECT_FALSE(IsOpen(UINameConst::UIOrderRacingMain));
+}
+
 // The player was away while the stage and the whole run went by.
 TEST_F(OrderRacingTest, NoRobotsStayInTheSaveOfAnEndedRun) {
     StartWith();
