@@ -69,7 +69,7 @@ void UIPopupCandyMainController::ShowRound() {
 void UIPopupCandyMainController::Teach() {
     if (TeachAt(Child("Root/Button"), GuideTriggerPosition::CandyPlay)) return;
     if (TeachAt(Child("Root/ButtonHelp"), GuideTriggerPosition::CandyInfo)) return;
-    TeachAt(GetNode(), GuideTriggerPosition::CandyEnd, /*isLifted=*/false);
+    TeachAt(Child("Root/Count"), GuideTriggerPosition::CandyEnd, /*isLifted=*/false);
 }
 
 // --- A turn
