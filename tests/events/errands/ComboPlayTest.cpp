@@ -57,8 +57,6 @@ TEST_F(ComboPlayTest, OneMergeMayFillSeveralLinesAndTheTuneBeginsAgain) {
     EXPECT_EQ(Gems(), 102);
     EXPECT_EQ(Jig().CurStageConfig()->Id, 2);
     EXPECT_EQ(Jig().Storage().scoreNum, 7);
-    EXPECT_TRUE(Jig().IsPaidInThisRound(*Jig().CurGroupList()[0]));
-    EXPECT_FALSE(Jig().IsPaidInThisRound(*Jig().CurGroupList()[2]));
 }
 
 // The extra one lies on the board while there is room, and waits in the reward queue otherwise.

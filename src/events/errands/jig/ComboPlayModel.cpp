@@ -89,11 +89,6 @@ const ComboPlayModel::StageRow* ComboPlayModel::GetNextConfig(const StageRow& st
     return next ? next : FindStage(stages, 1);
 }
 
-bool ComboPlayModel::IsPaidInThisRound(const StageRow& stage) const {
-    size_t inRound = Storage().rewardList.Count() % std::max<size_t>(CurGroupList().size(), 1);
-    return static_cast<size_t>(stage.Order) <= inRound;
-}
-
 const ComboPlayModel::StageRow* ComboPlayModel::DoubleStage() const {
     for (const StageRow* stage : CurGroupList())
         if (stage->RewardId == StageRow::DoubleProduction) return stage;

@@ -45,9 +45,8 @@ public:
     std::vector<const StageRow*> CurGroupList() const { return StagesOf(Storage()); }  // in their order
     const StageRow* CurStageConfig() const;
     const StageRow* GetNextConfig(const StageRow& stage) const;  // the first one follows the last
-    bool IsPaidInThisRound(const StageRow& stage) const;
-    const StageRow* DoubleStage() const;  // null if the group has none
-    int64_t GetDoubleTime() const;        // what is left of it in milliseconds
+    const StageRow* DoubleStage() const;                         // null if the group has none
+    int64_t GetDoubleTime() const;                               // what is left of it in milliseconds
     float GetDoubleProgress() const;
 
     // --- Pop-ups

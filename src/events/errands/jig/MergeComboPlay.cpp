@@ -195,6 +195,7 @@ void MergeComboPlay::Refresh() {
     if (!stage) return;
     ShowScore();
     ShowDoubleProduction();
+    if (Child(stageList).IsActive()) DressStages();
     for (const char* side : {"LeftSlider", "RightSlider"}) {
         const bool isLit = ComboManager::Instance().IsComboState();
         Child(side).Child("BG1").SetActive(isLit);
@@ -237,6 +238,16 @@ void MergeComboPlay::ShowDoubleProduction() {
 
 void MergeComboPlay::ShowStages() {
     Child(stageList).SetActive(true);
+    DressStages();
+    // The list takes its length from its rows, which stand in their places one frame later.
+    After(this, 0, [this] {
+        auto current = std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Child("OnBG").IsActive(); });
+        auto& list = Child<ScrollView>(std::string(stageList) + "/Scroll View");
+        if (current != rows.end()) CommonUtils::ScrollViewMoveTarget(list, **current, *list.Viewport(), {}, 0.3f, 50);
+    });
+}
+
+void MergeComboPlay::DressStages() {
     Node& pattern = Child(stageList).Child("Scroll View/Viewport/Content/Item");
     const std::vector<const StageRow*> stages = Model().CurGroupList();
     pattern.SetActive(false);
@@ -246,18 +257,12 @@ void MergeComboPlay::ShowStages() {
         ShowStageRow(*stages[i], *rows[i]);
     }
     for (size_t i = stages.size(); i < rows.size(); ++i) rows[i]->SetActive(false);
-    // The list takes its length from its rows, which stand in their places one frame later.
-    After(this, 0, [this] {
-        auto current = std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Child("OnBG").IsActive(); });
-        auto& list = Child<ScrollView>(std::string(stageList) + "/Scroll View");
-        if (current != rows.end()) CommonUtils::ScrollViewMoveTarget(list, **current, *list.Viewport(), {}, 0.3f, 50);
-    });
 }
 
 void MergeComboPlay::ShowStageRow(const StageRow& shown, Node& row) const {
     const bool isDouble = shown.RewardId == StageRow::DoubleProduction;
     row.Child("OnBG").SetActive(&shown == stage);
-    row.Child("FinishIcon").SetActive(Model().IsPaidInThisRound(shown));
+    row.Child("FinishIcon").SetActive(stage && shown.Order < stage->Order);
     row.Child("DoubleIcon").SetActive(isDouble);
     row.Child("Group").SetActive(!isDouble);
     if (!isDouble) RewardData::FromSlot(row.Child("Group")).UpdateReward(shown.RewardId, shown.RewardNum);

@@ -38,6 +38,7 @@ private:
     void ShowScore();
     void ShowDoubleProduction();
     void ShowStages();
+    void DressStages();
     void ShowStageRow(const StageRow& stage, Node& row) const;
     void ClosePanelsBeside(Vec2 press);
 
