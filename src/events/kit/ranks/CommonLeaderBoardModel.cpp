@@ -253,8 +253,7 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
     const int rank = CommonLeaderBoardUtils::SortController(record).MyRank();
     const ResList rewards = GetRewardsByRank(record, rank);
     CommonLeaderBoardUtils::CompletedStorageActivity(record);
-    GameBIManager::Instance().SendGameEvent(kind.finishEvent, record->leaderBoardId, std::to_string(rank),
-                                            std::to_string(record->starCount));
+    ReportFinish(record, rank, rewards);
     if (rewards.empty()) return onShown();
 
     auto onLanded = [rewards, onShown] {
@@ -266,6 +265,11 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
         onShown();
     };
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, {this, onLanded});
+}
+
+void CommonLeaderBoardModel::ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& /*rewards*/) const {
+    GameBIManager::Instance().SendGameEvent(kind.finishEvent, record->leaderBoardId, std::to_string(rank),
+                                            std::to_string(record->starCount));
 }
 
 }

@@ -114,6 +114,8 @@ public:
     virtual bool RankWithoutServer(const LeaderBoardRecord& /*record*/) const { return false; }
 
 protected:
+    // Tells analytics that a board has been finished. What it pays is granted right afterwards.
+    virtual void ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const;
     virtual LeaderBoardRecord AddRecord(const std::string& activityId);
     virtual void DeleteRecord(const LeaderBoardRecord& record);
 

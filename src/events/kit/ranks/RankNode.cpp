@@ -60,7 +60,7 @@ void TopRankNode::OnCreate() {
 void TopRankNode::UpdateTexts() {
     Child("YouName").SetActive(player->IsMe());
     Child<Text>("PlayName/Name").SetText(PlayerName());
-    Child<Text>("Num").SetText(std::to_string(player->GetValue().StarCount));
+    Child<Text>("Num").SetText(Sdk::Utils::FormatNumber(player->GetValue().StarCount));
 }
 
 void TopRankNode::ShowRewards() {
@@ -76,7 +76,7 @@ void NormalRankNode::UpdateTexts() {
     if (Node* variant = GetNode().Find(player->IsMe() ? "My" : "Normal")) {
         variant->SetActive(true);
         variant->Child<Text>("NameText").SetText(PlayerName());
-        variant->Child<Text>("StarNum").SetText(std::to_string(player->GetValue().StarCount));
+        variant->Child<Text>("StarNum").SetText(Sdk::Utils::FormatNumber(player->GetValue().StarCount));
         variant->Child<Text>("RankingNum").SetText(std::to_string(player->Rank));
     }
     if (Node* rewardGroup = GetNode().Find("RewardGroup")) UpdateRewards(*rewardGroup);

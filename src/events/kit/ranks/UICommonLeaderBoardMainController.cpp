@@ -180,8 +180,8 @@ void UICommonLeaderBoardMainController::UpdateTime() {
 void UICommonLeaderBoardMainController::OnClickCollect() {
     if (!IsInBind()) return OnCloseClicked();
     CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
-    if (!model || !CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek)) return AnimCloseWindow();
-    model->CollectReward(_storageWeek, {this, [this] { AnimCloseWindow(); }});
+    if (!model || !CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek)) return OnCollected();
+    model->CollectReward(_storageWeek, {this, [this] { OnCollected(); }});
 }
 
 // ---- The sample

@@ -45,6 +45,7 @@ protected:
     virtual void BindStorageWeek(const LeaderBoardRecord& record);
     virtual void OnRankChange(const CommonLeaderBoardPlayer& player);
     virtual void RefreshUI();
+    virtual void OnCollected() { AnimCloseWindow(); }  // the reward has been shown, or there is none
     void RefreshLockView();
     void UpdateTime();
 
