@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "local/Services.h"
 #include "protocol/leaderboard_common.pb.h"
+#include "sdk/api/APIManager.h"
 #include "ui/guide/GuideSubSystem.h"
 
 using namespace Game;
@@ -67,6 +68,29 @@ TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     Play("until idle");
     EXPECT_TRUE(League().CanShowActivityStartUI());
     EXPECT_EQ(League().GetStar(), 0);
+}
+
+TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
+    Begin();
+    constexpr int64_t hour = 3'600'000;
+    const int64_t now = APIManager::Now();
+    Config::RecoverCoinConfigManager::Instance().TimeList.Read(
+        Format(R"([{{"Id":1,"Week":1,"StarTimeSec":"{0}","EndTimeSec":"{1}"}},
+                   {{"Id":2,"Week":2,"StarTimeSec":"{2}","EndTimeSec":"{3}"}}])",
+               now - hour, now + hour, now + 2 * hour, now + 3 * hour));
+    League().InitServerDataFinish();
+    Join();
+    Play("option SetCurWorldEndTime 1", "run 2");
+    EXPECT_TRUE(League().IsRunning());
+    EXPECT_FALSE(League().IsStart());
+
+    // Whoever collects on the board goes home.
+    Collect();
+    Play("tap Home/UIPopupReward Root/getRward", "until state BackHome", "until idle");
+    EXPECT_EQ(Weeks(), 0);
+    EXPECT_NEAR(League().SecondsToNextWeek(), 7200, 60);
+    Play("option SetCurWorldStartTime 1", "run 2");
+    EXPECT_EQ(League().ThisWeek().week, 2);
 }
 
 TEST_F(StarLeagueTest, WhatIsNoValidRecordIsNotOnTheMap) {

@@ -1,6 +1,8 @@
 #include "events/ranked/league/RecoverCoinModel.h"
 
 #include <algorithm>
+#include <functional>
+#include <utility>
 
 #include "common/events/EventEnum.h"
 #include "config/NewWorld.h"
@@ -10,6 +12,7 @@
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/ranked/league/StarLeagueRobots.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
@@ -40,8 +43,17 @@ void LoadLeagueSheets(std::string_view json) {
         sheets.TimeList = std::move(dates.weeks);
 }
 
+constexpr int64_t secondMs = 1000;
+
 int64_t TimeOf(const std::string& text) {
     return ParseNumber<int64_t>(text).value_or(0);
+}
+
+// Offers each dated week to `change` until it returns true, and returns whether it did.
+bool ChangeDates(const std::function<bool(Config::RecoverCoinTimeConfig&)>& change) {
+    auto& sheet = Config::RecoverCoinConfigManager::Instance().TimeList;
+    std::vector<Config::RecoverCoinTimeConfig> rows(sheet.begin(), sheet.end());
+    return std::ranges::any_of(rows, change) && sheet.Read(WriteJson(rows));
 }
 
 // The last room of the chapter, or the last place on the lane.
@@ -59,10 +71,11 @@ bool IsFinishedAllTarget() {
 RecoverCoinModel::RecoverCoinModel()
     : EventModel({.key = "star_league", .type = "OPS_EVENT_TYPE_RECOVER_COIN", .loadSheets = LoadLeagueSheets},
                  &StorageHome::recoverCoin) {
-    EventEnum::FinishNode.Listen({this, [this](int roomId) {
-                                      lastFinishNodeId = roomId;
-                                      CanShowAllNodeFinishUI();
-                                  }});
+    EventEnum::FinishNode.Listen({this, &RecoverCoinModel::NoteFinished});
+    // The place itself may be gone by now: the lane is built anew for another player.
+    EventEnum::OwnDecoNode.Listen({this, [this](DecoNode*) {
+                                       if (Config::isNewWorld() && IsFinishedAllTarget()) NoteFinished(LastOfHome());
+                                   }});
 }
 
 // --- Weeks
@@ -102,6 +115,7 @@ std::string RecoverCoinModel::SkinName() const {
 }
 
 void RecoverCoinModel::OnScheduled() {
+    if (!watching.IsRunning()) watching = Every(this, "Watch", 1, 1, [this] { Watch(); });
     EventSkins::Use(*this, SkinName());
     for (const Dates& dates : Weeks())
         if (const LeagueWeek week = Storage().storageByWeek.Get(dates.week)) {
@@ -144,11 +158,49 @@ void RecoverCoinModel::Join() {
     CurrentWeek()->isStart = true;
 }
 
-void RecoverCoinModel::WatchWeek() {
+void RecoverCoinModel::NoteFinished(int nodeId) {
+    *lastFinishNodeId = nodeId;
+    *hasJustFinished = true;
+}
+
+void RecoverCoinModel::Watch() {
     const int week = ThisWeek().week;
-    if (*watchedWeek == week || !MayOpenUnasked(UINameConst::UIRecoverCoinMain)) return;
-    *watchedWeek = week;
-    board.CanShowUnCollectRewardsUI();
+    if (!*watchedWeek) *watchedWeek = week;  // what ended before the player came has its turn in the pop-up queue
+    if (*watchedWeek == week && !*hasJustFinished) return;
+    if (!SceneFsm::IsAtHome() || !MayOpenUnasked(UINameConst::UIRecoverCoinMain)) return;
+    if (std::exchange(*watchedWeek, week) != week && board.CanShowUnCollectRewardsUI()) return;
+    *hasJustFinished = false;
+    CanShowAllNodeFinishUI();
+}
+
+// --- Trials
+
+void RecoverCoinModel::SetWeekEnd(int seconds) {
+    const int current = ThisWeek().week;
+    const bool isDated = ChangeDates([current, end = Now() + seconds * secondMs](Config::RecoverCoinTimeConfig& row) {
+        if (row.Week == current) row.EndTimeSec = std::to_string(end);
+        return row.Week == current;
+    });
+    isDated ? InitServerDataFinish() : SetTempEndTime(seconds);
+}
+
+int RecoverCoinModel::SecondsToNextWeek() const {
+    if (ThisWeek().week != 0) return 0;
+    for (const Dates& week : Weeks())
+        if (week.start > Now()) return static_cast<int>((week.start - Now()) / secondMs);
+    return 0;
+}
+
+void RecoverCoinModel::SetNextWeekStart(int seconds) {
+    if (SecondsToNextWeek() == 0) return;
+    const int64_t start = Now() + seconds * secondMs;
+    const bool isDated = ChangeDates([start](Config::RecoverCoinTimeConfig& row) {
+        if (TimeOf(row.StarTimeSec) <= Now()) return false;
+        row.StarTimeSec = std::to_string(start);
+        return true;
+    });
+    if (!isDated) StartTime = static_cast<uint64_t>(start);
+    InitServerDataFinish();
 }
 
 // --- Stars
@@ -203,12 +255,12 @@ bool RecoverCoinModel::CanShowNewNodeTipUI() {
 
 bool RecoverCoinModel::CanShowAllNodeFinishUI() {
     auto& told = Storage().lastFinishNodeList;
-    if (!IsRunning() || !IsFinishedAllTarget() || told.Contains(lastFinishNodeId)) return false;
+    if (!IsRunning() || !IsFinishedAllTarget() || told.Contains(*lastFinishNodeId)) return false;
     if (!UIManager::OpenAt<EventNotice>(EventSkins::PathOf(UINameConst::UIPopupRecoverCoinFinish, SkinName()),
                                         {.then = {this, [this] { CanShowActivityStartUI(); }}}))
         return false;
     told.Clear();
-    if (lastFinishNodeId != 0) told.Add(lastFinishNodeId);
+    if (*lastFinishNodeId != 0) told.Add(*lastFinishNodeId);
     told.Add(0);
     return true;
 }

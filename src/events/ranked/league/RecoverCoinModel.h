@@ -4,6 +4,10 @@
 //
 // The weeks are dates that come with the run; a run without dates is one week. The record of each week is its leader
 // board at the same time, and stays until its reward has been collected.
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "events/kit/model/EventModel.h"
 #include "events/ranked/league/RecoverCoinConfigManager.h"
 #include "events/ranked/league/StarLeagueBoard.h"
@@ -45,17 +49,25 @@ public:
     bool CanShowActivityStartUI();
     bool CanShowMainUIPerDay();
     void OpenMain();
-    void WatchWeek();  // offers the reward of a week that has just ended
 
-    bool isUseRobot = false;  // for trials: new weeks are played against robots
+    // --- For trials
+
+    bool isUseRobot = false;  // new weeks are played against robots
+    void SetWeekEnd(int seconds);
+    int SecondsToNextWeek() const;  // 0 during a week, and if none is to come
+    void SetNextWeekStart(int seconds);
 
 private:
     void OnScheduled() override;
     void BeginWeek();
+    void NoteFinished(int nodeId);
+    void Watch();  // At home, the reward of a week that has just ended is offered at once, and so is the invitation.
 
     StarLeagueBoard board;
-    int lastFinishNodeId = 0;  // the room that was finished last, since the game started
-    OfPlayer<int> watchedWeek;
+    TimerHandle watching;
+    OfPlayer<std::optional<int>> watchedWeek;
+    OfPlayer<int> lastFinishNodeId;  // what was finished last, since the player came
+    OfPlayer<bool> hasJustFinished;
 };
 
 inline RecoverCoinModel& League() {

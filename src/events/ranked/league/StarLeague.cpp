@@ -8,11 +8,15 @@
 #include "events/ranked/league/StarLeagueWindows.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/screen/MergeBoardTheme.h"
+#include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
 #include "platform/data/JsonValue.h"
+#include "protocol/EventNames.h"
 #include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -32,8 +36,22 @@ class BoardUnderTheStars : public RecoverCoinSkin {
 };
 
 void CountOrder(const ServedOrder& served) {
-    if (League().IsStart() && served.order->rewardIds.Contains(UserData::Coin))
-        League().CurrentWeek()->completedTaskCount += 1;
+    if (!League().IsStart()) return;
+    const StorageOrderItem& order = *served.order;
+    int coins = 0;
+    for (const ResData& reward : ResData::FromLists(order.rewardIds.Copy(), order.rewardNums.Copy()))
+        if (reward.id == UserData::Coin) coins += reward.count;
+    if (coins < 1) return;
+    auto& count = League().CurrentWeek()->completedTaskCount;
+    count += 1;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_GETSTAR, std::to_string(coins), order.id,
+                                            std::to_string(count));
+}
+
+// The board lies under the stars as long as orders pay some.
+void LightBoard(MergeMainController& board) {
+    const bool isNight = League().IsStart();
+    board.UpdateBgGroupByTheme(isNight ? MergeBoardThemeEnum::RecoverCoin : MergeBoardThemeEnum::Default);
 }
 
 // The event's own windows have a view for each skin.
@@ -64,8 +82,14 @@ void AddOptions(Feature& feature, EventSetup& event) {
         {"SetStarCount", category, "设置星星数量"}, [league](int stars) { league->AddStar(stars - league->GetStar()); },
         [league] { return league->GetStar(); });
     feature.Option(
-        {"SetCurWorldEndTime", category, "设置结束时间"}, [league](int seconds) { league->SetTempEndTime(seconds); },
-        [league] { return static_cast<int>(league->GetActivityLeftTime() / 1000); });
+        {"SetCurWorldEndTime", category, "设置结束时间"}, [league](int seconds) { league->SetWeekEnd(seconds); },
+        [league] {
+            const LeagueWeek week = league->CurrentWeek();
+            return week ? static_cast<int>(CommonLeaderBoardUtils::GetLeftTime(week) / 1000) : 0;
+        });
+    feature.Option(
+        {"SetCurWorldStartTime", category, "设置开始时间"},
+        [league](int seconds) { league->SetNextWeekStart(seconds); }, [league] { return league->SecondsToNextWeek(); });
     feature.Option(
         {"RobotIndex", category, "机器人区间ID"},
         [league](int index) {
@@ -134,6 +158,7 @@ void AddStarLeague(Feature& feature) {
         .get = {league, &RecoverCoinModel::GetStar},
         .add = {league, [league](int, int count, const ItemChangeReasonArgs&) { league->AddStar(count); }}});
     OrderHooks::Instance().reported.Add({league, CountOrder});
+    BoardHooks::Instance().screenShown.Add({league, LightBoard});
     feature.ScriptKey("star-league", Describe);
     AddOptions(feature, event);
 }

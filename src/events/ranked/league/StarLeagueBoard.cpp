@@ -3,10 +3,12 @@
 #include "events/kit/views/EventSkins.h"
 #include "events/ranked/league/RecoverCoinModel.h"
 #include "events/ranked/league/StarLeagueRobots.h"
+#include "game/economy/UserData.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "protocol/EventNames.h"
 #include "protocol/leaderboard_common.pb.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
@@ -54,6 +56,18 @@ void StarLeagueBoard::DeleteRecord(const LeaderBoardRecord& record) {
 void StarLeagueBoard::OpenMainPopup(const LeaderBoardRecord& record) {
     if (LeagueWeek week = WeekOf(record)) EventSkins::Use(League(), week->skinName.Get());
     CommonLeaderBoardModel::OpenMainPopup(record);
+}
+
+void StarLeagueBoard::ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const {
+    GameBIManager& analytics = GameBIManager::Instance();
+    const int stars = record->starCount;
+    analytics.SendGameEvent(LeaderBoardFinishGameEventType(), std::to_string(rank));
+    analytics.SendItemChangeEvent(UserData::RecoverCoinStar, stars, stars, {Protocol::ITEM_CHANGE_REASON_COINOVER_USE});
+    analytics.SendGameEvent(Protocol::GAME_EVENT_COINOVER_LEADERBOARD,
+                            std::to_string(UserData::Instance().GetRes(UserData::Coin)), std::to_string(stars));
+    for (const ResData& reward : rewards)
+        analytics.SendGameEvent(Protocol::GAME_EVENT_COINOVER_OFFREWARD, std::to_string(reward.id),
+                                std::to_string(reward.count));
 }
 
 // --- What others see of the player, and the player of them

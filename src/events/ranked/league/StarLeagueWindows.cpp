@@ -8,10 +8,15 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/core/Clock.h"
+#include "platform/scene/Canvas.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
@@ -55,6 +60,13 @@ void UIRecoverCoinMainController::RefreshUI() {
     for (std::string_view button : {BuyButton, HelpButton}) Child(button).SetActive(isRunning);
 }
 
+// The board that the player has won on belongs to the week that is over.
+void UIRecoverCoinMainController::OnCollected() {
+    AnimCloseWindow({&League(), [] {
+                         if (SceneFsm::Current() == StatusType::Game) SceneFsm::Get()->BackHome();
+                     }});
+}
+
 void UIRecoverCoinMainController::Play() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.FinishCurrent(GuideTargetType::RecoverCoinStart);
@@ -80,8 +92,10 @@ bool UIRecoverCoinStartController::OnBack() {
 
 void UIPopupRecoverCoinFinishController::OnOpen() {
     EventNotice::OnOpen();
-    const LocalDate today = Clock::ToLocal(Clock::DeviceMs());
-    Child<Text>("Root/Date/Time").SetText(Format("{0}-{1}-{2}", today.year, today.month, today.day));
+    Every(this, "ShowDate", 0, 1, [this] {
+        const LocalDate today = Clock::ToLocal(Clock::DeviceMs());
+        Child<Text>("Root/Date/Time").SetText(Format("{0}-{1}-{2}", today.year, today.month, today.day));
+    });
 }
 
 // --- More stars
@@ -92,7 +106,23 @@ void UIRecoverCoinBuyController::PrivateAwake() {
 }
 
 void UIRecoverCoinBuyController::OnOpen() {
+    if (const LeagueWeek week = League().CurrentWeek())
+        CommonLeaderBoardUtils::SortController(week).BindRankChangeAction(
+            {this, [this](const CommonLeaderBoardPlayer& player) {
+                 if (player.IsMe()) me->BindPlayer(player);
+             }});
     Refresh();
+    UpdateCanvasSortOrder();
+}
+
+// The player sees what is left to spend.
+void UIRecoverCoinBuyController::UpdateCanvasSortOrder() {
+    UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar();
+    if (bar && IsWindowOpened()) bar->SetCoinCanvasSortOrder(GetCanvas()->Order() + 1);
+}
+
+void UIRecoverCoinBuyController::OnCloseWindow(bool /*destroy*/) {
+    if (UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar()) bar->RecoverCoinCanvasSortOrder();
 }
 
 void UIRecoverCoinBuyController::Refresh() {
@@ -109,6 +139,7 @@ void UIRecoverCoinBuyController::Buy() {
     constexpr int mostCopies = 10, few = 5;
     constexpr float seconds = 0.8f;
     const int stars = League().NextOffer().Star;
+    if (!League().IsStart()) return AnimCloseWindow();  // the week has ended meanwhile
     if (!League().BuyStars()) return;
     Refresh();
     const Node& token = Child(MyRow).Child("My/BGGroup/BG/Icon");
@@ -125,11 +156,7 @@ void StarLeagueIcon::OnRefresh() {
     for (const char* rank : {"Rank/LvText", "Root/Rank/LvText"})
         if (Node* text = GetNode().Find(rank)) text->Child<Text>("").SetText(std::to_string(League().MyRank()));
     if (Node* stars = GetNode().Find("Root/Stars/Text"))
-        stars->Child<Text>("").SetText(std::to_string(League().GetStar()));
-}
-
-void StarLeagueIcon::OnTick() {
-    if (SceneFsm::IsAtHome()) League().WatchWeek();
+        stars->Child<Text>("").SetText(Sdk::Utils::FormatNumber(League().GetStar()));
 }
 
 }

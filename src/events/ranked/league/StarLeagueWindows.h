@@ -11,6 +11,7 @@ class UIRecoverCoinMainController : public UICommonLeaderBoardMainController {
     void PrivateAwake() override;
     void OnOpen() override;
     void RefreshUI() override;
+    void OnCollected() override;
     void Play();
 };
 
@@ -30,6 +31,8 @@ class UIPopupRecoverCoinFinishController : public EventNotice {
 class UIRecoverCoinBuyController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
+    void UpdateCanvasSortOrder() override;
+    void OnCloseWindow(bool destroy) override;
     void Refresh();
     void Buy();
 
@@ -39,7 +42,6 @@ class UIRecoverCoinBuyController : public EventWindow<> {
 // Shows the player's place, and on the board the stars too.
 class StarLeagueIcon : public EventIcon {
     void OnRefresh() override;
-    void OnTick() override;
 };
 
 }
