@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "config/global/ShopTables.h"
 #include "decoration/room/model/RoomManager.h"
 #include "events/ranked/parlour/ThemeDecorationModel.h"
 #include "game/economy/UserData.h"
@@ -38,7 +39,7 @@ TEST_F(ParlourTest, EachThingIsSoldOnceAndOnlyFromTheOpenShelf) {
     EXPECT_EQ(Parlour().GetCurStoreLevel().Id, 2);
     Parlour().SetTempEndTime(0);
     EXPECT_FALSE(Parlour().BuyStoreItem(Thing(OnSecondShelf)));
-    EXPECT_EQ(Parlour().GetScore(), 935);
+    EXPECT_EQ(Parlour().Storage().score, 935);
 }
 
 TEST_F(ParlourTest, FurnitureThatWasCutShortStandsAtTheNextVisit) {
@@ -51,6 +52,23 @@ TEST_F(ParlourTest, FurnitureThatWasCutShortStandsAtTheNextVisit) {
          "tap UIStory/UINewStory Dialog/TopGroup/Play");
     Parlour().OpenEntry();
     Play(R"(until room-item 7890301 = "7890301_4")");
+}
+
+TEST_F(ParlourTest, WhoeverBuysTheRestOfTheRunPlaysOn) {
+    Begin();
+    const int energy = UserData::Instance().GetRes(UserData::Energy);
+    Play("option SetThemeDecorationCurWorldPreEndTime 0", "run 1");
+    EXPECT_FALSE(Parlour().CanBuyEnd() || Parlour().BuyStoreItem(Thing(Table)));
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::ThemeDeco), 20);
+    Play("option SetThemeDecorationCurWorldBuyEndTime 60");
+    EXPECT_TRUE(Parlour().CanBuyEnd());
+
+    Parlour().PurchaseSuccess({});
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 30);
+    EXPECT_FALSE(Parlour().CanBuyEnd());
+    EXPECT_TRUE(Parlour().BuyStoreItem(Thing(Table)));
+    Parlour().SetTempEndTime(0);
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::ThemeDeco), 0);
 }
 
 TEST_F(ParlourTest, AnOrderBringsRibbonsByItsWorth) {

@@ -1,4 +1,7 @@
 // Joins Winter Parlour to the game.
+#include <algorithm>
+
+#include "common/time/TimeTexts.h"
 #include "decoration/room/map/RoomMapModel.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
@@ -12,6 +15,7 @@
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Rooms.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -110,6 +114,17 @@ void AddParlourOptions(Feature& feature, EventSetup& event) {
             const bool isPreview = Parlour().Phase() == EventPhase::Preview;
             return isPreview ? static_cast<int>(Parlour().PhaseTimeLeft() / 1000) : 0;
         });
+    const auto secondsTo = [](int64_t time) {
+        return static_cast<int>(std::max<int64_t>(time - APIManager::Now(), 0) / 1000);
+    };
+    feature.Option(
+        {"SetThemeDecorationCurWorldPreEndTime", category, "设置提前结束时间"},
+        [](int seconds) { Parlour().SetPreEndLeft(seconds); },
+        [secondsTo] { return secondsTo(Parlour().Storage().preEndTime); });
+    feature.Option(
+        {"SetThemeDecorationCurWorldBuyEndTime", category, "设置购买结束时间"},
+        [](int seconds) { Parlour().SetPreEndBuyLeft(seconds); },
+        [secondsTo] { return secondsTo(Parlour().Storage().preEndBuyTime); });
 }
 
 }
@@ -121,12 +136,14 @@ void AddThemeDecoration(Feature& feature) {
     event.SkinnedWindow<UIPopupThemeDecorationStartController>(UINameConst::UIPopupThemeDecorationStart);
     event.SkinnedWindow<EventNotice>(UINameConst::UIPopupThemeDecorationPreview);
     event.SkinnedWindow<EventNotice>(UINameConst::UIThemeDecorationHelp);
-    event.Entry<ParlourIcon>({.key = ActivityDynamicEntryConst::Dc_HomeThemeDecoration,
-                              .view = EventSkins::PathOf("Prefabs/Activity/ThemeDecoration/DynamicHome_ThemeDecoration",
-                                                         EventSkins::Default),
-                              .open = {parlour, &ThemeDecorationModel::OpenEntry},
-                              .isShown = {parlour, [parlour] { return parlour->Phase() != EventPhase::Farewell; }},
-                              .redDot = {parlour, &ThemeDecorationModel::CountAffordable}});
+    event.Entry<ParlourIcon>(
+        {.key = ActivityDynamicEntryConst::Dc_HomeThemeDecoration,
+         .view =
+             EventSkins::PathOf("Prefabs/Activity/ThemeDecoration/DynamicHome_ThemeDecoration", EventSkins::Default),
+         .open = {parlour, &ThemeDecorationModel::OpenEntry},
+         .isShown = {parlour, [parlour] { return parlour->Phase() != EventPhase::Farewell || parlour->CanBuyEnd(); }},
+         .redDot = {parlour, &ThemeDecorationModel::CountAffordable},
+         .timeText = {parlour, [parlour] { return CommonUtils::FormatLongToTimeStr(parlour->ShownTimeLeft()); }}});
     event.PopUp("ThemeDecorationModel.CanShowStartPopup", {parlour, &ThemeDecorationModel::CanShowStartPopup},
                 {parlour, [parlour] {
                      return std::vector{
@@ -139,6 +156,7 @@ void AddThemeDecoration(Feature& feature) {
     AddScoreSources(feature, *parlour,
                     {.add = {parlour, [parlour](const ScoreGain& gain) { parlour->AddScore(gain.points, "Task"); }},
                      .token = UserData::ThemeDeco,
+                     .total = {parlour, &ThemeDecorationModel::GetScore},
                      .orders = {{.turn = OrderToken::ThemeDecoration,
                                  .badge = OrderBadgeKind::ThemeDecoration,
                                  .worth = &ThemeDecorationModel::GetTaskValue}}});

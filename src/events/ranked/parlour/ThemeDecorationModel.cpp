@@ -25,7 +25,7 @@ namespace Game {
 
 namespace {
 
-constexpr int64_t minuteMs = 60'000;
+constexpr int64_t secondMs = 1000, minuteMs = 60 * secondMs;
 
 const Config::ThemeDecorationConfigManager& ParlourSheets() {
     return Config::ThemeDecorationConfigManager::Instance();
@@ -56,11 +56,12 @@ int64_t ThemeDecorationModel::PreviewLength() const {
 
 int64_t ThemeDecorationModel::FarewellLength() const {
     const auto* global = ParlourSheets().GlobalList.First();
-    return global && !Storage().isBuyPreEnd ? global->ExtendBuyTime * minuteMs : 0;
+    return Storage().isBuyPreEnd || !global ? 0 : trialFarewell.value_or(global->ExtendBuyTime * minuteMs);
 }
 
 void ThemeDecorationModel::OnRunBegins(StorageThemeDecoration& record) {
     const auto& global = *ParlourSheets().GlobalList.First();
+    trialFarewell.reset();
     record.score = global.InitCoin;
     record.skinName = global.SkinName;
     record.unLockStoreLevel.Add(ParlourSheets().StoreLevelList.First()->Id);
@@ -68,6 +69,7 @@ void ThemeDecorationModel::OnRunBegins(StorageThemeDecoration& record) {
 
 void ThemeDecorationModel::OnScheduled() {
     EventSkins::Use(*this, SkinName());
+    Storage().preEndBuyTime = FarewellStart();  // nothing sells it yet, so there is no time to buy it in
 }
 
 ResList ThemeDecorationModel::Settle(StorageThemeDecoration& record) {
@@ -77,6 +79,43 @@ ResList ThemeDecorationModel::Settle(StorageThemeDecoration& record) {
 std::string ThemeDecorationModel::SkinName() const {
     const std::string& skin = Storage().skinName;
     return skin.empty() ? std::string(EventSkins::Default) : skin;
+}
+
+// --- More time
+
+bool ThemeDecorationModel::CanBuyEnd() const {
+    return !Storage().isBuyPreEnd && Storage().preEndBuyTime > Now();
+}
+
+int64_t ThemeDecorationModel::ShownTimeLeft() const {
+    return Phase() == EventPhase::Farewell ? std::max<int64_t>(Storage().preEndBuyTime - Now(), 0) : PhaseTimeLeft();
+}
+
+StorageThemeDecoration* ThemeDecorationModel::FindRunToExtend() {
+    if (IsAvailable() && !Storage().isBuyPreEnd) return &Storage();
+    for (const auto& [runId, record] : StorageManager::GetStorage<StorageHome>().themeDecoration)
+        if (record && !record->isBuyPreEnd && record->endTime > Now()) return record.get();
+    return nullptr;
+}
+
+void ThemeDecorationModel::PurchaseSuccess(const Config::TableShop& /*row*/) {
+    StorageThemeDecoration* run = FindRunToExtend();
+    if (run) run->isBuyPreEnd = true;
+    if (IsInitFromServer()) {
+        const auto& global = *ParlourSheets().GlobalList.First();
+        CommonRewardManager::Instance().PopCommonReward(
+            ResData::FromLists(global.ExtendBuyRewardId, global.ExtendBuyRewardNum), Grant::Now, Info().endReason);
+    }
+    if (run) EventEnum::ThemeDecorationBuySuccess.Raise(run->activityId);
+}
+
+void ThemeDecorationModel::SetPreEndLeft(int seconds) {
+    trialFarewell = std::max<int64_t>(static_cast<int64_t>(EndTime) - Now() - seconds * secondMs, 0);
+    InitServerDataFinish();
+}
+
+void ThemeDecorationModel::SetPreEndBuyLeft(int seconds) {
+    Storage().preEndBuyTime = Now() + seconds * secondMs;
 }
 
 // --- Ribbons
@@ -204,6 +243,7 @@ void ThemeDecorationModel::OpenShopWhenQuiet() {
 
 void ThemeDecorationModel::OpenEntry() {
     if (IsRunning()) return GoToBarn({this, &ThemeDecorationModel::OpenShopWhenQuiet});
+    if (Phase() != EventPhase::Preview) return;
     UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIPopupThemeDecorationPreview, SkinName()));
 }
 

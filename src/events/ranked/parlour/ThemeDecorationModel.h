@@ -1,10 +1,16 @@
 #pragma once
 // Winter Parlour: orders bring ribbons, and ribbons buy the things on Nell's shelves, one shelf after the other. Some
 // are goods; the others furnish the barn, a room of its own.
+#include <optional>
+#include <string>
+
 #include "events/kit/model/EventModel.h"
 #include "events/ranked/parlour/ThemeDecorationConfigManager.h"
 #include "sdk/storage/records/LeaderBoards.h"
 
+namespace Config {
+struct TableShop;
+}
 namespace Sdk {
 class StorageOrderItem;
 }
@@ -19,7 +25,7 @@ public:
 
     // --- Ribbons
 
-    int GetScore() const { return Storage().score; }
+    int GetScore() const { return IsAvailable() ? Storage().score.Get() : 0; }
     void AddScore(int count, const std::string& reason);
     bool ReduceScore(int count, const std::string& reason);
     static int GetTaskValue(const StorageOrderItem& order);  // what an order brings
@@ -51,7 +57,19 @@ public:
 
     void OpenShopWhenQuiet();
 
+    // --- More time. A run may close some time before its end, except for players who have bought the rest of it.
+
+    bool CanBuyEnd() const;
+    int64_t ShownTimeLeft() const;  // to buy it, once the shelves are closed; else of the phase
+    // Brings what comes with it, and extends this run, or else another one that still can be.
+    void PurchaseSuccess(const Config::TableShop& row);
+
+    // For trials, in seconds from now.
+    void SetPreEndLeft(int seconds);
+    void SetPreEndBuyLeft(int seconds);
+
 private:
+    StorageThemeDecoration* FindRunToExtend();
     const Thing* FindWaitingFurniture() const;  // The game may have ended between its purchase and its installation.
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
     int64_t PreviewLength() const override;
@@ -60,6 +78,8 @@ private:
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase) override { CheckOrDownloadOtherRes(); }
     ResList Settle(StorageThemeDecoration& record) override;
+
+    std::optional<int64_t> trialFarewell;  // takes the place of the sheet's in this run
 };
 
 inline ThemeDecorationModel& Parlour() {

@@ -121,13 +121,19 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
     BindClick(
         "Normal/ButtonBuy", [this, &thing] { Buy(thing); }, &card);
     if (thing.Id != ThingOfLesson) return;
-    Node* target = &card.Child("Normal");
+    // The lesson points at the whole card, so a tap anywhere on it buys.
+    Node* target = BindClick(
+        "Normal",
+        [this, &thing] {
+            if (GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::ThemeDecorationExchange)) Buy(thing);
+        },
+        &card, ClickSound::Silent);
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationExchange, target,
                                               {.topLayers = {target}});
 }
 
 void UIThemeDecorationShopController::Buy(const ThemeDecorationModel::Thing& thing) {
-    if (unwrapping.IsRunning() || !Parlour().BuyStoreItem(thing)) return;
+    if (!Parlour().BuyStoreItem(thing)) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ThemeDecorationExchange);
     if (IsFurniture(thing)) AnimCloseWindow({&Parlour(), [&thing] { Parlour().Install(thing); }});
 }
@@ -155,8 +161,11 @@ void UIThemeDecorationShopController::UnwrapNext() {
 
 Routine UIThemeDecorationShopController::Unwrap() {
     constexpr float scrollSeconds = 0.5f;
-    constexpr double apart = 0.5;
+    constexpr double apart = 1;
     const ThemeDecorationModel::Shelf& shelf = Parlour().GetCurStoreLevel();
+    ScrollView& list = Child<ScrollView>(List);
+    list.settings.vertical = false;
+    list.Stop();
     Tween::MoveAnchored(Child(Shelves), {0, PlaceOf(shelf.Id)}, scrollSeconds);
     co_await Seconds(scrollSeconds);
     Parlour().Storage().unLockStoreLevel.Add(shelf.Id);
@@ -167,6 +176,7 @@ Routine UIThemeDecorationShopController::Unwrap() {
         XUtility::PlayAnimation(wrap->Get<Animator>(), "open", {wrap, [wrap] { wrap->SetActive(false); }});
         co_await Seconds(apart);
     }
+    list.settings.vertical = true;
 }
 
 }
