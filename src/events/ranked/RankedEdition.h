@@ -1,5 +1,6 @@
 #pragma once
 // All that tells one ranked event from another, such as the cat from the detective. CatSwimmingModel.cpp fills one in.
+#include <optional>
 #include <string_view>
 
 #include "events/kit/model/TimedEvent.h"
@@ -28,7 +29,8 @@ struct RankedEdition {
     } entries;
     struct Analytics {
         Protocol::GameEventType start, level;
-        Protocol::MergeEventType items;  // that a level pays
+        Protocol::MergeEventType items;                         // that a level pays
+        std::optional<Protocol::GameEventType> firstPlay = {};  // from the main window, in each run
     } analytics;
     // The start window only tells the news: whoever does not press its button stays where they are.
     bool isNewsOnly = false;

@@ -1,15 +1,18 @@
 #include "events/ranked/RankedWindow.h"
 
+#include <utility>
+
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/ranked/RankedModel.h"
 #include "platform/scene/Node.h"
+#include "services/analytics/GameBIManager.h"
 
 namespace Game {
 
 void RankedWindow::PrivateAwake() {
-    BindClick("Root/Button", [this] { AnimCloseWindow(&EventNotice::GoToBoard); });
+    BindClick("Root/Button", [this] { Play(); });
     if (FindObj("Root/HelpButton"))
         BindClick("Root/HelpButton",
                   [this] { UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help); });
@@ -18,6 +21,7 @@ void RankedWindow::PrivateAwake() {
 void RankedWindow::OnOpen() {
     RankedModel& event = Owner<RankedModel>();
     int from = event.Storage().lastScore;
+    isFirstVisit = !event.Storage().isShowStartView;
     Child("Root/ButtonRank").Require<RankButton>()->Init(event.Board());
 
     Prizes().dress = {this, [this](const RewardTrack::Step& level, Node& row) { DressLevel(level, row); }};
@@ -25,6 +29,12 @@ void RankedWindow::OnOpen() {
     Prizes().Show(Track(), from);
     PlaceFigure(event.Levels().Reached(from));
     ShowClimb(from);
+}
+
+void RankedWindow::Play() {
+    const auto firstPlay = Owner<RankedModel>().Edition().analytics.firstPlay;
+    if (std::exchange(isFirstVisit, false) && firstPlay) GameBIManager::Instance().SendGameEvent(*firstPlay);
+    AnimCloseWindow(&EventNotice::GoToBoard);
 }
 
 RewardTrack RankedWindow::Track() const {

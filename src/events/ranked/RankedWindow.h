@@ -23,7 +23,10 @@ protected:
     virtual void Climb(int level) = 0;        // the figure goes on to that level
 
 private:
+    void Play();
     void ShowClimb(int from);
+
+    bool isFirstVisit = false;
 };
 
 }

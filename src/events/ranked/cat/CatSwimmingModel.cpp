@@ -34,7 +34,8 @@ RankedEdition CatEdition() {
                         .board = ActivityDynamicEntryConst::Dc_GameCatSwimming},
             .analytics = {.start = Protocol::GAME_EVENT_MONKEY_ON,
                           .level = Protocol::GAME_EVENT_MONKEY_REWARD,
-                          .items = Protocol::MERGE_EVENT_MERGE}};
+                          .items = Protocol::MERGE_EVENT_MERGE,
+                          .firstPlay = Protocol::GAME_EVENT_MONKEY_ON}};
 }
 
 }
