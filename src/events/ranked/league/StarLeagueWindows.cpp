@@ -17,6 +17,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
+#include "services/localization/LocalizeText.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
@@ -79,15 +80,25 @@ void UIRecoverCoinMainController::Play() {
 
 // --- Notices
 
+void UIRecoverCoinStartController::OnOpen() {
+    EventNotice::OnOpen();
+    isHelp = League().IsStart();
+    Child("Root/CloseButton").SetActive(isHelp);
+    if (isHelp) Child("Root/Button/Text").Require<LocalizeText>()->SetTerm("UI_button_ok");
+}
+
 void UIRecoverCoinStartController::OnButton() {
-    if (League().IsStart()) return EventNotice::OnButton();
+    if (isHelp) return EventNotice::OnButton();
     League().Join();
     AnimCloseWindow({&League(), &RecoverCoinModel::OpenMain});
 }
 
+void UIRecoverCoinStartController::ClickUIMask() {
+    if (isHelp) EventNotice::ClickUIMask();
+}
+
 bool UIRecoverCoinStartController::OnBack() {
-    OnButton();
-    return true;
+    return !isHelp || EventNotice::OnBack();
 }
 
 void UIPopupRecoverCoinFinishController::OnOpen() {
@@ -137,7 +148,7 @@ void UIRecoverCoinBuyController::Refresh() {
 // The stars are booked at once, and the flight tells it.
 void UIRecoverCoinBuyController::Buy() {
     constexpr int mostCopies = 10, few = 5;
-    constexpr float seconds = 0.8f;
+    constexpr float seconds = 0.8f, size = 1.8f;  // of the small star in the row
     const int stars = League().NextOffer().Star;
     if (!League().IsStart()) return AnimCloseWindow();  // the week has ended meanwhile
     if (!League().BuyStars()) return;
@@ -145,9 +156,11 @@ void UIRecoverCoinBuyController::Buy() {
     const Node& token = Child(MyRow).Child("My/BGGroup/BG/Icon");
     const int copies = std::min(stars, mostCopies);
     for (int i = 0; i < copies; ++i)
-        FlyObjectManager::Instance().FlyObject(
-            &token, Child(Price).Position(), token.Position(),
-            {.showEffect = true, .time = seconds, .delayTime = static_cast<float>(i) * (copies < few ? 0.3f : 0.1f)});
+        FlyObjectManager::Instance().FlyObject(&token, Child(Price).Position(), token.Position(),
+                                               {.showEffect = true,
+                                                .time = seconds,
+                                                .delayTime = static_cast<float>(i) * (copies < few ? 0.3f : 0.1f),
+                                                .scale = size});
 }
 
 // --- Icons

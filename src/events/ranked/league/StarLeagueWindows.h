@@ -15,12 +15,14 @@ class UIRecoverCoinMainController : public UICommonLeaderBoardMainController {
     void Play();
 };
 
-// Invites to the week, and explains it later on. There is no way past it: the orders pay stars from now on.
+// Invites to the week, and explains it later on. The invitation has only one button.
 class UIRecoverCoinStartController : public EventNotice {
+    void OnOpen() override;
     void OnButton() override;
-    void OnCloseClicked() override { OnButton(); }
-    void ClickUIMask() override { OnButton(); }
+    void ClickUIMask() override;
     bool OnBack() override;
+
+    bool isHelp = false;
 };
 
 class UIPopupRecoverCoinFinishController : public EventNotice {
