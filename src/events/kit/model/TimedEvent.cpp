@@ -135,8 +135,10 @@ void TimedEvent::RequireSheets() {
     if (!std::exchange(isPrepared, true)) OnSheets();
 }
 
+// The save in use is another player's now. No phase begins in it before the schedule has found its record there.
 void TimedEvent::ForgetPlayer() {
     isPrepared = false;
+    phaseWatch.Cancel();
     watchedRun.clear();
     waitingToShow.Cancel();
 }

@@ -4,6 +4,9 @@
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
+#include "sdk/storage/StorageManager.h"
 #include "store/model/StoreModel.h"
 
 using namespace Game;
@@ -98,6 +101,26 @@ TEST_F(GardenTreasureTest, ToolsThatComeTooLateWaitForTheNextRun) {
     EXPECT_FALSE(Dig().Dig(Spade, 0));
     Dig().Deliver(pack);
     EventTrials::Schedule(Dig(), {.id = "third"});
+    EXPECT_EQ(Count(Spade), 5 + 10);
+    EXPECT_EQ(Count(Firecracker), 3);
+}
+
+// The player before them is in the middle of a run, and the game stands at the login window for a while.
+TEST_F(GardenTreasureTest, ToolsThatCameTooLateStayWithWhoeverSignsInHere) {
+    Give(Spade, 4);
+    Play("clock +200000");
+    Dig().Deliver(*StoreModel::GetShopConfigById(4600));
+    StorageManager& save = StorageManager::Instance();
+    const std::string mine = save.ToJson();
+    EventTrials::Schedule(Dig(), {.id = "next"});
+    Run(1.5);
+
+    save.Clear();
+    save.FromJson(mine);
+    EventManager::Trigger(ProfileReplacedEvent{.clear = true});
+    Run(2.5);
+    Play("option home");
+    EventTrials::Schedule(Dig(), {.id = "next"});
     EXPECT_EQ(Count(Spade), 5 + 10);
     EXPECT_EQ(Count(Firecracker), 3);
 }
