@@ -58,9 +58,11 @@ void UIFishPondCleanupMainController::InitBoard() {
     UpdateStatus();
 }
 
+// Another run may have taken the place of this one during an animation. Its ponds are not there yet.
 void UIFishPondCleanupMainController::UpdateStatus() {
-    const StorageFishPondCleanupBoard& board = *Pond().GetBoard();
-    const bool isInPlay = board.isReveal && board.isStart;
+    const StorageFishPondCleanupBoard* board = Pond().GetBoard();
+    if (!board) return;
+    const bool isInPlay = board->isReveal && board->isStart;
     if (const FishPondCleanupConfig* pond = Pond().Pond()) {
         auto show = [this](const char* slot, const Config::Ints& ids, const Config::Ints& counts) {
             ShowPrize(Child(slot), {ids.front(), counts.front()}, {.info = PrizeInfo::Nothing, .alwaysCounts = true});
@@ -78,8 +80,8 @@ void UIFishPondCleanupMainController::UpdateStatus() {
 
     Child("Root/Slider").SetActive(isInPlay);
     Child("Root/RewardGroup").SetActive(isInPlay);
-    Child("Root/ButtonGroup/ShowButton").SetActive(!board.isReveal);
-    Child("Root/ButtonGroup/StartButton").SetActive(board.isReveal && !board.isStart);
+    Child("Root/ButtonGroup/ShowButton").SetActive(!board->isReveal);
+    Child("Root/ButtonGroup/StartButton").SetActive(board->isReveal && !board->isStart);
     Child("Root/ButtonGroup/PlayButton").SetActive(isInPlay);
 }
 
@@ -92,6 +94,7 @@ void UIFishPondCleanupMainController::ShowProgress(int tidy) {
 }
 
 void UIFishPondCleanupMainController::UpdateCells() {
+    if (!Pond().GetBoard()) return;
     for (int cell = 0; cell < PondLines::Cells; ++cell) Cell(cell).UpdateStatus();
 }
 

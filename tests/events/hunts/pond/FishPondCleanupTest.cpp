@@ -4,6 +4,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
 #include "sdk/storage/StorageManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -87,6 +88,20 @@ TEST_F(FishPondCleanupTest, PondsFollowOneAnotherUntilTheLast) {
     EXPECT_FALSE(Pond().IsAvailable());
     EXPECT_EQ(Pond().CountTidy(), PondLines::Cells);
     EXPECT_FALSE(Pond().TurnIn(7, true));
+}
+
+TEST_F(FishPondCleanupTest, AnotherRunMayBeginWhileTheFogLifts) {
+    Pond().RestartRun();
+    Pond().StartActivity();
+    Pond().OpenMainPopup();
+    Run(1);
+    Tap(UINameConst::UIFishPondCleanupMain, "Root/ButtonGroup/ShowButton");
+    Run(0.8);
+    EXPECT_TRUE(Pond().GetBoard()->isReveal);
+    EventTrials::Schedule(Pond(), {.id = "next"});
+    EXPECT_FALSE(Pond().GetBoard());
+    Run(3);
+    EXPECT_FALSE(IsOpen(UINameConst::UIFishPondCleanupMain));
 }
 
 // A sheet from the server may ask gems for a pond.
