@@ -57,6 +57,7 @@ void MomentsLightModel::OnSheets() {
 }
 
 void MomentsLightModel::OnScheduled() {
+    UnlockPicInPlay();
     StorageMomentsLight& record = Storage();
     if (record.spareBrush == 0 || HasEnded() || IsAllPicsCompleted()) return;
     record.brush += record.spareBrush;
@@ -172,10 +173,17 @@ std::optional<BrushStroke> MomentsLightModel::Paint(int picId) {
     return stroke;
 }
 
+// A run's sheets may change under it. A new first picture locks the old one, which may be painted already.
+void MomentsLightModel::UnlockPicInPlay() {
+    for (const MomentsLightPic* pic = PicInPlay(); pic && GetPicStatus(pic->Id) == MomentsLightPicStatus::Locked;
+         pic = PicInPlay())
+        Storage().picStatusDic.GetOrAdd(pic->Id)->isUnlock = true;
+}
+
 void MomentsLightModel::FinishPic(const MomentsLightPic& pic, BrushStroke& stroke) {
     GameBIManager& analytics = GameBIManager::Instance();
     analytics.SendGameEvent(Protocol::GAME_EVENT_MOMENTSLIGHT_REWARD, std::to_string(pic.Id));
-    if (const MomentsLightPic* next = PicInPlay()) Storage().picStatusDic.GetOrAdd(next->Id)->isUnlock = true;
+    UnlockPicInPlay();
     const ResList rewards = ResData::FromLists(pic.RewardItem, pic.RewardCount);
     if (rewards.empty()) return;
     stroke.prize.emplace(rewards, ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_REWARD});

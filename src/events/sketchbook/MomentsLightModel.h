@@ -81,6 +81,7 @@ public:
 private:
     static const MomentsLightConfigManager& Sheets() { return MomentsLightConfigManager::Instance(); }
     const MomentsLightTask& GetCurrentTaskConfig() const;
+    void UnlockPicInPlay();
     void FinishPic(const MomentsLightPic& pic, BrushStroke& stroke);
     void GiveDailyItem(StorageStoreItem& item, const char* paidWith);
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;

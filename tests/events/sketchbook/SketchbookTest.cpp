@@ -65,6 +65,15 @@ TEST_F(SketchbookTest, ABrushIsSpentOnlyOnAPictureThatCanBePainted) {
     EXPECT_EQ(Sketchbook().GetPicStatus(2), Status::Unlocked);
 }
 
+TEST_F(SketchbookTest, ANewFirstPictureLocksNoneThatFollow) {
+    for (const MomentsLightPic* pic : {Sketchbook().GetMomentsLightPics()[0], Sketchbook().GetMomentsLightPics()[1]})
+        Sketchbook().Storage().picStatusDic.GetOrAdd(pic->Id)->step = pic->Step;
+    EXPECT_EQ(Sketchbook().GetPicStatus(2), Status::Locked);
+    EventTrials::Schedule(Sketchbook(), {.end = 3600});
+    EXPECT_EQ(Sketchbook().GetPicStatus(2), Status::Completed);
+    EXPECT_EQ(Sketchbook().GetPicStatus(3), Status::Unlocked);
+}
+
 TEST_F(SketchbookTest, BrushesThatComeTooLateWaitForTheNextRun) {
     EXPECT_EQ(PaintAll(), 39);
     Tap(3);

@@ -63,6 +63,8 @@ struct BuriedThing {
     const GardenTreasureShapeConfig* shape = nullptr;
     int rows = 0, columns = 0;
     std::vector<int> cells;  // its upper left corner is in the first one
+
+    bool operator==(const BuriedThing&) const = default;
 };
 
 struct Lawn {
@@ -73,6 +75,7 @@ struct Lawn {
 
     bool Has(int cell) const { return cell >= 0 && cell < side * side; }
     std::vector<int> BlastAt(int cell) const;  // the cell and its four neighbours
+    bool operator==(const Lawn&) const = default;
 };
 
 struct GardenTreasureConfigManager : Config::FeatureConfig<GardenTreasureConfigManager> {

@@ -81,9 +81,15 @@ void GardenTreasureModel::OnRunBegins(StorageGardenTreasure& record) {
     ReportLawn();
 }
 
-// A run's sheets may change under it. If they have lost the lawn in play, another one takes its place.
+// A run's sheets may change under it. If they have lost the lawn in play, another one takes its place. If all that it
+// hides now lies bare already, there may be nothing left to dig at, so it is done.
 void GardenTreasureModel::OnScheduled() {
-    if (IsFinished() || (GetCurrentLevelConfig() && CurrentLawn())) return;
+    if (IsFinished()) return;
+    if (const std::optional<Lawn> lawn = CurrentLawn(); lawn && GetCurrentLevelConfig()) {
+        DigResult found;
+        if (CanPlay()) FindThings(*lawn, found);
+        return;
+    }
     const Level* level = GetCurrentLevelConfig();
     if (const auto levels = Sheets().NormalLevels(); level || !levels.empty())
         Deal(Storage(), level ? *level : *levels.front());
@@ -91,7 +97,9 @@ void GardenTreasureModel::OnScheduled() {
 
 // The end may have been a mistake of the clock.
 void GardenTreasureModel::OnPhaseBegins(EventPhase phase) {
-    if (phase == EventPhase::Running && !IsFinished()) Storage().leftTools.Clear();
+    if (phase != EventPhase::Running || IsFinished()) return;
+    Storage().leftTools.Clear();
+    OnScheduled();  // the run's files may have come after its sheets
 }
 
 ResList GardenTreasureModel::Settle(StorageGardenTreasure& record) {
@@ -162,15 +170,25 @@ std::optional<DigResult> GardenTreasureModel::Dig(int tool, int cell) {
         record.openGrids.Add(hit);
         result.cells.push_back(hit);
     }
-    for (int i = 0; i < std::ssize(lawn->things); ++i) {
-        const std::vector<int>& cells = lawn->things[static_cast<size_t>(i)].cells;
-        if (IsFound(i) || !std::ranges::all_of(cells, [this](int part) { return IsOpen(part); })) continue;
-        record.getShapes.Add(i);
-        result.things.push_back(i);
-    }
-    if (record.getShapes.Count() == lawn->things.size()) FinishLawn(result);
-    if (!result.things.empty()) StorageManager::Instance().SaveToLocal();  // a kill must not bury it again
+    FindThings(*lawn, result);
     return result;
+}
+
+void GardenTreasureModel::FindThings(const Lawn& lawn, DigResult& result) {
+    bool isAllFound = true;
+    for (int i = 0; i < std::ssize(lawn.things); ++i) {
+        if (IsFound(i)) continue;
+        const std::vector<int>& cells = lawn.things[static_cast<size_t>(i)].cells;
+        if (std::ranges::all_of(cells, [this](int part) { return IsOpen(part); })) {
+            Storage().getShapes.Add(i);
+            result.things.push_back(i);
+        } else {
+            isAllFound = false;
+        }
+    }
+    if (isAllFound) FinishLawn(result);
+    if (isAllFound || !result.things.empty())
+        StorageManager::Instance().SaveToLocal();  // a kill must not bury it again
 }
 
 void GardenTreasureModel::FinishLawn(DigResult& result) {

@@ -69,6 +69,7 @@ private:
     const Level* GetCurrentLevelConfig() const;
     int GetNormalIndex() const;
     void Deal(StorageGardenTreasure& record, const Level& level) const;
+    void FindThings(const Lawn& lawn, DigResult& result);
     void FinishLawn(DigResult& result);
     void ReportLawn() const;
 

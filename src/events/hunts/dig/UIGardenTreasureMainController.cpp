@@ -121,7 +121,9 @@ void UIGardenTreasureMainController::Teach() {
 // --- A tap on the lawn
 
 void UIGardenTreasureMainController::OnTurfTapped(int cell) {
-    if (isLeaving || Dig().IsOpen(cell)) return;
+    if (isLeaving) return;
+    if (Dig().CurrentLawn() != GetLawnView().GetLawn()) return GoToNextLawn();  // new sheets have come meanwhile
+    if (Dig().IsOpen(cell)) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GardenTreasureOpenGrid);
     if (!UserData::Instance().CanAfford(tool, 1))
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupGardenTreasureNoItem);

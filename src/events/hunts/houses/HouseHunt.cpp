@@ -49,6 +49,19 @@ ResList HouseHunt::LastPrizes() const {
     return rules ? ResData::FromLists(rules->Reward, rules->Count) : ResList();
 }
 
+// A run's sheets may change under it, and then have fewer houses than the player has done.
+void HouseHunt::FinishIfDone() {
+    if (!CanPlay() || !AreAllHousesDone()) return;
+    State().isFinish = true;
+    PayLastPrizes();
+    StorageManager::Instance().SaveToLocal();
+}
+
+PaidPrize HouseHunt::PayLastPrizes() {
+    OnFinished();
+    return {LastPrizes(), {edition.analytics.lastPrize}};
+}
+
 // --- Tools
 
 // A pack may be paid for after the end, and another reward may hold tools at any time.
@@ -118,14 +131,12 @@ void HouseHunt::FinishHouse(const HouseLevel& house, HouseFind& find) {
     record.breakCount = 0;
     record.breakItems.Clear();
     record.randomReward.Clear();
-    record.isFinish = record.level >= static_cast<int>(Houses().size());
+    record.isFinish = AreAllHousesDone();
     find.prizes.emplace(ResData::FromLists(house.FinishReward, house.FinishRewardCount),
                         ItemChangeReasonArgs{edition.analytics.prize});
     GameBIManager::Instance().SendGameEvent(edition.analytics.finished, std::to_string(record.level));
     if (edition.countsAsTask) taskProgress.Post(TaskKind::FinishHunt, 1, 1);
-    if (!record.isFinish) return;
-    OnFinished();
-    find.lastPrizes.emplace(LastPrizes(), ItemChangeReasonArgs{edition.analytics.lastPrize});
+    if (record.isFinish) find.lastPrizes = PayLastPrizes();
 }
 
 // The prizes are spread over the places that are still closed. Each is won once.

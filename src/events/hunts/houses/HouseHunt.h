@@ -4,6 +4,7 @@
 // the event is over for the player.
 //
 // These are the rules. The Lost Key and The Hen House are two settings of them; see HouseHunts.h.
+#include <iterator>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -96,10 +97,13 @@ protected:
 
     int64_t LengthOfPreview() const;
     void TakeSpareTools();
+    void FinishIfDone();
 
 private:
+    bool AreAllHousesDone() const { return HousesDone() >= std::ssize(Houses()); }
     bool FindsKey(const HouseLevel& house) const;
     void FinishHouse(const HouseLevel& house, HouseFind& find);
+    PaidPrize PayLastPrizes();
     void DrawPrize(const HouseLevel& house, HouseFind& find);
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
 

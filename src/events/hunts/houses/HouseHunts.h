@@ -16,7 +16,10 @@ protected:
 
     StorageTreasureHunt& State() const override { return this->Storage(); }
     int64_t PreviewLength() const override { return LengthOfPreview(); }
-    void OnScheduled() override { TakeSpareTools(); }
+    void OnScheduled() override {
+        FinishIfDone();
+        TakeSpareTools();
+    }
 
     // The first tool is free.
     void ClearForNewRun(Record& record) override {

@@ -105,6 +105,14 @@ TEST_F(GardenTreasureTest, ToolsThatComeTooLateWaitForTheNextRun) {
     EXPECT_EQ(Count(Firecracker), 3);
 }
 
+TEST_F(GardenTreasureTest, ALawnWithNothingLeftToDigAtIsDone) {
+    DealTwoSticks();
+    for (int cell = 0; cell < 9; ++cell) Dig().Storage().openGrids.Add(cell);
+    EventTrials::Schedule(Dig(), {.end = 3600});  // with new sheets, say
+    EXPECT_EQ(Dig().Storage().normalLevelId, 2);
+    EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u);
+}
+
 // The player before them is in the middle of a run, and the game stands at the login window for a while.
 TEST_F(GardenTreasureTest, ToolsThatCameTooLateStayWithWhoeverSignsInHere) {
     Give(Spade, 4);

@@ -2,6 +2,7 @@
 
 #include "GameTest.h"
 #include "config/global/ShopTables.h"
+#include "debug/player/Belongings.h"
 #include "events/hunts/houses/HouseHunts.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
@@ -101,6 +102,15 @@ TEST_F(HouseHuntTest, ToolsThatComeTooLateWaitForTheNextRun) {
     Keys().Deliver(pack);
     EventTrials::Schedule(Keys(), {.id = "third"});
     EXPECT_EQ(Keys().GetTools(), 17);
+}
+
+TEST_F(HouseHuntTest, ARunThatLosesItsLastHousesPaysForAllOnce) {
+    Keys().Storage().level = static_cast<int>(Keys().Houses().size());
+    const ResData prize = Keys().LastPrizes().front();
+    Amounts before = CountBelongings();
+    for (int hours : {3, 2}) EventTrials::Schedule(Keys(), {.end = hours * 3600});
+    EXPECT_TRUE(Keys().IsFinished());
+    EXPECT_EQ(CountBelongings()[prize.id] - before[prize.id], prize.count);
 }
 
 TEST_F(HouseHuntTest, AGroupHasPricesAndHousesOfItsOwnOrThoseOfTheOthers) {
