@@ -64,6 +64,11 @@ void MomentsLightModel::OnScheduled() {
     record.spareBrush = 0;
 }
 
+// The end may have been a mistake of the clock, and brushes that came meanwhile were put aside.
+void MomentsLightModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running) OnScheduled();
+}
+
 // Whoever has taken no part is not bothered with what the free brush is worth.
 ResList MomentsLightModel::Settle(StorageMomentsLight& record) {
     bool hasOnlyFreeBrush = record.brush == 1 && record.taskIndex == 0 && record.picStatusDic.IsEmpty();

@@ -89,6 +89,7 @@ private:
     void ClearForNewRun(StorageMomentsLight& record) override;
     void OnSheets() override;
     void OnScheduled() override;
+    void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageMomentsLight& record) override;
     void ShowSettled(const ResList& rewards) override;
 

@@ -20,6 +20,10 @@ protected:
         FinishIfDone();
         TakeSpareTools();
     }
+    // The end may have been a mistake of the clock, and tools that came meanwhile were put aside.
+    void OnPhaseBegins(EventPhase phase) override {
+        if (phase == EventPhase::Running) OnScheduled();
+    }
 
     // The first tool is free.
     void ClearForNewRun(Record& record) override {

@@ -7,6 +7,7 @@
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
@@ -111,6 +112,17 @@ TEST_F(HouseHuntTest, ARunThatLosesItsLastHousesPaysForAllOnce) {
     for (int hours : {3, 2}) EventTrials::Schedule(Keys(), {.end = hours * 3600});
     EXPECT_TRUE(Keys().IsFinished());
     EXPECT_EQ(CountBelongings()[prize.id] - before[prize.id], prize.count);
+}
+
+TEST_F(HouseHuntTest, ToolsThatComeUnderAWrongClockAreThereOnceItIsRight) {
+    constexpr int64_t days = 3 * 86'400'000;
+    Clock::Shift(days);
+    Run(1.5);
+    Keys().AddTools(3);
+    EXPECT_EQ(Keys().GetTools(), 1);
+    Clock::Shift(-days);
+    Run(1.5);
+    EXPECT_EQ(Keys().GetTools(), 4);
 }
 
 TEST_F(HouseHuntTest, AGroupHasPricesAndHousesOfItsOwnOrThoseOfTheOthers) {
