@@ -8,7 +8,6 @@
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
-#include "game/economy/TaskProgress.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/core/Format.h"
@@ -215,7 +214,6 @@ void GardenTreasureModel::FinishLawn(DigResult& result) {
     }
     result.prizes.emplace(level.Rewards(), ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_GET});
     analytics.SendMergeEvent(level.Rewards(), Protocol::MERGE_CHANGE_REASON_GARDEN_TREASURE_GET);
-    taskProgress.Post(TaskKind::FinishHunt, 1, 1);
     ReportLawn();
 }
 
