@@ -86,9 +86,12 @@ bool CoinRaceRacingModel::HasLeaderBoard() const {
 // New sheets may lack the saved race. The first one then stands in.
 const CoinRaceRacingModel::Row* CoinRaceRacingModel::RowOf(const Record& record) const {
     if (record.curRacingIndex < 1) return nullptr;
-    RaceChain<Row> races(DashSheets().CoinRaceRacingRewardList, record.groupId);
-    const Row* race = races.Find(record.curRacingIndex);
-    return race ? race : races.Find(Row::FirstId);
+    auto findIn = [&record](const RaceChain<Row>& races) {
+        const Row* race = races.Find(record.curRacingIndex);
+        return race ? race : races.Find(Row::FirstId);
+    };
+    // The player may have been in another group in a past run.
+    return &record == &Storage() ? findIn(chain) : findIn({DashSheets().CoinRaceRacingRewardList, record.groupId});
 }
 
 RobotRace CoinRaceRacingModel::RaceOf(Record& record) const {

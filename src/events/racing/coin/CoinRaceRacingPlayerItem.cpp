@@ -26,17 +26,14 @@ int RankOf(const Racer& racer, int shownRank) {
     return rank >= 0 ? rank : shownRank;
 }
 
-int TargetOfDash() {
-    const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing();
-    return race ? int{race->Collect} : 1;
-}
-
 }
 
 void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>& heights) {
     constexpr double beforeMoving = 0.5;
     _player = racer;
     places = heights;
+    if (const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing())
+        target = static_cast<float>(race->Collect);
     shownScore = racer->lastShowScore;
     shownRank = std::clamp<int>(racer->lastShowRank, 0, static_cast<int>(places.size()) - 1);
     Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
@@ -53,7 +50,7 @@ void CoinRaceRacingPlayerItem::DoRefreshAnim() {
     if (isMove || (shownScore == _player->curScore && shownRank == rank)) return;
     isMove = true;
     auto from = static_cast<float>(std::exchange(shownScore, _player->curScore)), to = static_cast<float>(shownScore);
-    if (from < to && from < static_cast<float>(TargetOfDash())) AudioManager::PlaySound(SoundId::BalloonRise);
+    if (from < to && from < target) AudioManager::PlaySound(SoundId::BalloonRise);
     float bottom = GetNode().AnchoredPosition().y, top = places[static_cast<size_t>(shownRank = rank)];
     auto step = [this, from, to, bottom, top](float part) {
         Show(std::lerp(from, to, part), std::lerp(bottom, top, part));
@@ -71,7 +68,7 @@ void CoinRaceRacingPlayerItem::Arrive() {
 
 void CoinRaceRacingPlayerItem::Show(float score, float height) {
     GetNode().SetAnchoredPosition({GetNode().AnchoredPosition().x, height});
-    Child<Slider>("Player/Slider").SetValue(score / static_cast<float>(TargetOfDash()));
+    Child<Slider>("Player/Slider").SetValue(score / target);
     Child<Text>("Player/Slider/Fill Area/Fill/Group/TopBubble/Layout/NumText")
         .SetText(std::to_string(std::lround(score)));
 }

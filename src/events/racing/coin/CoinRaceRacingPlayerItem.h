@@ -21,6 +21,7 @@ private:
 
     Racer _player;
     std::vector<float> places;
+    float target = 1;  // the coins that finish the race
     int shownScore = 0, shownRank = 0;
     bool isMove = false;
 };
