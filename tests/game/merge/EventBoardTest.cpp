@@ -156,6 +156,21 @@ TEST_F(EventBoardTest, AHitIsSavedAtOnceAndShownAsTheHoeStrikes) {
     EXPECT_FALSE(board->IsDigging());
 }
 
+TEST_F(EventBoardTest, AMineGlowsWhileAHoeCouldStrikeIt) {
+    auto glows = [this] { return board->GetGridTransform(RockCell)->FindDeep("Fx_Icon")->IsActive(); };
+    Wait(1);  // The board looks once a second.
+    EXPECT_TRUE(glows());
+    Tap(RockCell);
+    Wait(0.7);
+    ASSERT_TRUE(board->IsDigging());
+    EXPECT_FALSE(glows());
+    Wait(1.3);
+    EXPECT_TRUE(glows());
+    rules->hoes = 0;
+    Wait(1);
+    EXPECT_FALSE(glows());
+}
+
 TEST_F(EventBoardTest, AMineIsNoProducerAndLeavesNoPipsBehind) {
     Lay(40, Rubble);
     EXPECT_EQ(BoardRules::OperateItem(Quarry, 40), Tap::None);

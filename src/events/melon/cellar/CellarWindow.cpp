@@ -7,7 +7,6 @@
 
 #include "events/melon/MelonEvents.h"
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -105,13 +104,6 @@ void UIPopupSummerWatermelonCellarController::ShowHoes() {
     if (Board()) Child<Text>("Root/IconNumGroup/Layout/IconNumText").SetText(std::to_string(Model().GetHoe()));
 }
 
-void UIPopupSummerWatermelonCellarController::ShowHoeHints() {
-    bool isOn =
-        Model().GetHoe() > 0 && !Board()->IsHolding() && !Board()->IsDigging() && Board()->MergeTipList().empty();
-    for (const MergeBoard::Grid& grid : Board()->Grids())
-        if (grid.board) grid.board->UpdateHoeIconFx(isOn);
-}
-
 // At first the upper end of the board is in sight.
 float UIPopupSummerWatermelonCellarController::BoardHeight(int rowsOpened) const {
     int rows = MergeManager::Instance().GetBoardHeight(Model().BoardInUse());
@@ -172,7 +164,6 @@ bool UIPopupSummerWatermelonCellarController::IsOpeningDue() const {
 
 void UIPopupSummerWatermelonCellarController::GoOn() {
     if (!Board() || telling.IsRunning()) return;
-    ShowHoeHints();
     if (!Board()->IsDigging() && std::exchange(areLessonsDue, false)) CheckLessons();
     if (!untold.empty() || IsOpeningDue()) telling = Start(this, Tell());
 }

@@ -28,7 +28,6 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
 
     void ShowLevel();
     void ShowHoes();
-    void ShowHoeHints();  // on all that can be dug
     void PlaceBoard();
     float BoardHeight(int rowsOpened) const;  // the board's place
     void ShowNextPrize();

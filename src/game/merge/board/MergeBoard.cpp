@@ -538,7 +538,7 @@ void MergeBoard::SendSelected(int index) const {
 
 void MergeBoard::RefreshAllProduct() {
     const EventBoardRow* eventBoard = Registry<EventBoardRow>::Find(&EventBoardRow::board, _boardID);
-    bool isQuiet = activeIndex == -1 && mergeTipList.empty();
+    bool isQuiet = !IsHolding() && !IsDigging() && mergeTipList.empty();
     for (int index = 0; index < static_cast<int>(grids.size()); ++index) {
         int id = grids[static_cast<size_t>(index)].id;
         const TableMergeItem* row = RowOf(id);
