@@ -31,7 +31,9 @@ public:
     }
     int RowsScrolled() const override { return model.RowsOpened(); }
     void OnScrolled(int rows) override { model.OnScrolled(rows); }
-    void OnNewItem(const CellChange&) override { model.CountOwed(); }
+    void OnNewItem(const CellChange&) override {
+        if (!isHitting) model.CountOwed();
+    }
     void OnUseItem(int, int) override { model.CountOwed(); }
     void QueueItem(int itemId, int) override {
         if (!MergeConfigManager::IsMine(RowOf(itemId))) model.Storage().unSetRewards.Add(itemId);
@@ -42,10 +44,15 @@ public:
     }
     bool CanMine() const override { return model.IsStart(); }
     bool HasHoe() const override { return model.GetHoe() > 0; }
-    bool SpendHoe() override { return model.SpendHoe(); }
+    bool SpendHoe() override { return isHitting = model.SpendHoe(); }
+    void OnHit() override {
+        isHitting = false;
+        model.CountOwed();
+    }
 
 private:
     MelonCellarModel& model;
+    bool isHitting = false;  // a hit may change twelve cells, and counts the tall board once
 };
 
 const TableMergeItem* SmallestMarble(const MelonCellarModel& model) {

@@ -206,6 +206,7 @@ MineHit HitMine(MergeBoardEnum board, int cell) {
         if (isLayered) Model().RemoveBoardItem(cell, board);
         TryOpenBoxes(board, cell);
     }
+    event.OnHit();
     return hit;
 }
 

@@ -66,6 +66,7 @@ TEST_F(MelonCellarTest, AHoeDigsOutWhatTheSoilHolds) {
     EXPECT_EQ(Model().GetHoe(), 8);
     EXPECT_NE(IdAt(cell), Soil);
     EXPECT_EQ(Loose(), (std::map<int, int>{{Seed, 1}}));
+    EXPECT_EQ(Record().unCollectRewards.Get(Seed), 1) << "is paid for if the run ends now";
 
     Model().AddHoe(-8);
     while (IdAt(cell) != Soil) ++cell;
