@@ -48,8 +48,9 @@ Vec3 TurnTowards(Vec3 from, Vec3 to, float share) {
 
 void FishNode::Init(const std::vector<int>& looks) {
     const float side = std::max(GetNode().Size().x, GetNode().Size().y);
-    Child("Image").SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    Child("Image").SetSizeDelta({side, side});
+    water = &Child("Image");
+    water->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    water->SetSizeDelta({side, side});
     for (int look : looks) {
         swimmers.push_back(MakeFish(look, RandomPlaceInView()));
         Show(swimmers.back());
@@ -57,8 +58,7 @@ void FishNode::Init(const std::vector<int>& looks) {
 }
 
 FishNode::Swimmer FishNode::MakeFish(int look, Vec3 place) const {
-    return {.node = Views::Create("Activity/FishCulture/enemy" + std::to_string(look), &Child("Image")),
-            .place = place};
+    return {.node = Views::Create("Activity/FishCulture/enemy" + std::to_string(look), water.Get()), .place = place};
 }
 
 void FishNode::AddNewFish(int look) {
@@ -123,7 +123,7 @@ void FishNode::Show(const Swimmer& fish) const {
     if (!fish.node) return;
     constexpr float degrees = 57.3f, steepest = 18, thinnest = 0.4f;
     const float size = nearest / fish.place.z;
-    const float layoutUnits = Child("Image").Size().x / (2 * spread * fish.place.z);
+    const float layoutUnits = water->Size().x / (2 * spread * fish.place.z);
     const float slope = std::clamp(std::asin(std::clamp(fish.heading.y, -1.f, 1.f)) * degrees, -steepest, steepest);
     fish.node->SetAnchoredPosition(fish.place.XY() * layoutUnits);
     fish.node->SetLocalScale({std::copysign(std::max(std::abs(fish.side), thinnest), fish.side) * size, size, 1});

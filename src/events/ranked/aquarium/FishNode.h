@@ -34,6 +34,7 @@ private:
     Vec3 WayFromOthers(const Swimmer& fish) const;
     void Show(const Swimmer& fish) const;
 
+    Ref<Node> water;  // holds them
     std::vector<Swimmer> swimmers;
     float swimSpeed = 2;  // of all fish
 };
