@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <string>
 
 #include "config/FeatureConfig.h"
 
@@ -48,6 +49,7 @@ public:
     Table<StarJourneyConfig> StarJourneyConfigList{"starjourneyconfig"};
     Table<StarJourneyStage> StarJourneyStageList{"starjourneystage"};
     Table<StarJourneyTaskLimit> StarJourneyTaskLimitList{"starjourneytasklimit"};
+    std::string text;  // as it came from the server
 
     bool IsSound() const {
         int id = 0;

@@ -1,6 +1,9 @@
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 
 #include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
 
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
@@ -20,8 +23,15 @@ namespace Game {
 
 namespace {
 
+using Sheets = Config::StarJourneyConfigManager;
+
 const Config::Table<StarJourneyModel::Stage>& Stages() {
-    return Config::StarJourneyConfigManager::Instance().StarJourneyStageList;
+    return Sheets::Instance().StarJourneyStageList;
+}
+
+void LoadWalk(std::string_view json) {
+    LoadSheets<Sheets>(json);
+    Sheets::Instance().text = json;
 }
 
 constexpr auto walkReason = Protocol::ITEM_CHANGE_REASON_STAR_JOURNEY_GET;
@@ -32,7 +42,7 @@ StarJourneyModel::StarJourneyModel()
     : EventModel({.key = "wishing_walk",
                   .type = "OPS_EVENT_TYPE_STAR_JOURNEY",
                   .unlock = FuncUnlockType::StarJourney,
-                  .loadSheets = LoadSheets<Config::StarJourneyConfigManager>,
+                  .loadSheets = LoadWalk,
                   .endReason = {walkReason}},
                  &StorageHome::starJourney) {}
 
@@ -47,6 +57,7 @@ void StarJourneyModel::OnRunBegins(StorageStarJourney& record) {
 
 // New sheets may ask for fewer stars.
 void StarJourneyModel::OnScheduled() {
+    Storage().configJson = Sheets::Instance().text;
     if (!HasEnded()) NoteStars(Storage());
 }
 
@@ -124,11 +135,16 @@ bool StarJourneyModel::UseStar(Vec3 from) {
     return true;
 }
 
-// Whatever the stars have paid for is the player's, also at the end.
+// Whatever the stars have paid for is the player's, also at the end. The gates cost what they did in that run, even if
+// the schedule has forgotten it or has brought the sheets of another.
 ResList StarJourneyModel::Settle(StorageStarJourney& record) {
     ResList rewards;
+    if (!record.isGetEndReward) return rewards;
+    Sheets inUse = std::exchange(Sheets::Instance(), {});
+    LoadWalk(record.configJson.Get());
     while (record.isGetEndReward)
         for (int item : TakeStage(record)) rewards.push_back({item, 1});
+    Sheets::Instance() = std::move(inUse);
     return rewards;
 }
 

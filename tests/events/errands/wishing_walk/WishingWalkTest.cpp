@@ -3,6 +3,7 @@
 #include "events/kit/EventTrial.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "platform/core/Format.h"
 #include "sdk/storage/records/Order.h"
 
 using namespace Game;
@@ -18,6 +19,24 @@ protected:
         Play("option cell 33=100004", Format("option level {0}", level), "run 1");
         EventTrials::Schedule(Walk(), {});
         Run(1.1);
+    }
+    // One gate that opens again and again, and a quota of one ordinary order. The order of the week brings 4 stars.
+    void ScheduleOneGate(int stars) {
+        EventTrials::Schedule(Walk(), {.id = "one gate",
+                                       .config = Format(R"({{
+            "starjourneyconfig": [{{"Id": 1, "StarNum": 1, "Discount": 100, "Coefficient": 1}}],
+            "starjourneystage": [{{"Id": 1, "StarNum": {0}, "ItemNum": [1], "ItemWeight": [1],
+                "Random5OrderRange": [0, 0], "Random4OrderRange": [0, 0], "RandomOtherOrderRange": [0, 0]}}],
+            "starjourneytasklimit": [
+                {{"Id": 1, "OrderType": 1, "LimitNum": 1, "TaskNum": [1, 1], "TaskNumLevel10": [1, 1]}},
+                {{"Id": 2, "OrderType": 80, "LimitNum": 4, "TaskNum": [0, 0], "TaskNumLevel10": [0, 0]}}]}})",
+                                                        stars)});
+        Run(1.1);
+    }
+    static int CountItems() {
+        int all = MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main);
+        for (const auto& [id, count] : MergeManager::Instance().GetMergeItemCounts(MergeBoardEnum::Main)) all += count;
+        return all;
     }
     static bool Serve(bool withStar) {
         for (const OrderPtr& order : BaseOrderManager::CurrentOrders().Copy())
@@ -52,21 +71,27 @@ TEST_F(WishingWalkTest, TheStripIsNeverWithoutAStar) {
 
 TEST_F(WishingWalkTest, StarsThatAreOverCountForTheNextGateAndAllOpenGatesArePaidAtTheEnd) {
     Begin(12);
-    auto items = [] {
-        const auto& counts = MergeManager::Instance().GetMergeItemCounts(MergeBoardEnum::Main);
-        int all = MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main);
-        for (const auto& [id, count] : counts) all += count;
-        return all;
-    };
-    const int before = items();
+    const int before = CountItems();
     Walk().AddStar(4);
     EXPECT_TRUE(Walk().UseStar({}));
     EXPECT_EQ(Walk().GetCurrentProgress(), (Progress{3, 2}));
-    EXPECT_EQ(items(), before + 1);
+    EXPECT_EQ(CountItems(), before + 1);
     Play("clock +400000");
     for (int looks = 0; looks < 2; ++looks) EventTrials::Schedule(Walk(), {.id = "next"});
-    EXPECT_EQ(items(), before + 3);
+    EXPECT_EQ(CountItems(), before + 3);
     EXPECT_EQ(Walk().GetCurrentProgress(), (Progress{0, 1}));
+}
+
+TEST_F(WishingWalkTest, AfterARestartAGateCostsWhatItDidInItsRun) {
+    Begin(12);
+    ScheduleOneGate(100);
+    Walk().AddStar(130);
+    const int before = CountItems();
+    QuitGame();
+    StartGame();
+    Play("clock +400000");
+    for (int looks = 0; looks < 2; ++looks) Walk().UpdateActivityState();
+    EXPECT_EQ(CountItems(), before + 1);
 }
 
 }
