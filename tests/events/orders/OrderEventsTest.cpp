@@ -7,7 +7,9 @@
 #include "events/orders/wedding/CrazeOrderModel.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
+#include "game/merge/rules/Collecting.h"
 #include "platform/core/Format.h"
+#include "sdk/storage/records/Game.h"
 
 using namespace Game;
 
@@ -178,6 +180,19 @@ TEST_F(OrderEventsTest, OneParcelIsOpenAtATimeAndAnUnopenedOneLeavesAfterADay) {
     Play("clock -86400");
     Run(1.1);
     EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 1) << "the clock was wrong for a moment";
+}
+
+TEST_F(OrderEventsTest, AParcelThatWaitsOnTheBoardLeavesWithItsRun) {
+    auto& stray = ActivitySurpriseBoxModel::Instance();
+    constexpr int strayParcel = 560001, keptParcel = 560101;
+    EventTrials::Schedule(stray, {.id = "first", .end = 10 * Minute});
+    stray.HandOut();
+    ASSERT_TRUE(SurpriseBoxModel::Instance().UseMergeItem(keptParcel, {}));
+    const int cell = BoardRules::TakeFirstReward(0, {}).cell;
+    ASSERT_EQ(MergeManager::Instance().GetBoardItem(cell, MergeBoardEnum::Main)->id, strayParcel);
+    Play("clock +601");
+    Run(1.1);
+    EXPECT_FALSE(MergeManager::Instance().IsBoardItemExist(cell, MergeBoardEnum::Main));
 }
 
 TEST_F(OrderEventsTest, TheScheduleTellsTheBoardWhenDollsMayMove) {

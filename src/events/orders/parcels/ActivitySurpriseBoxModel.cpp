@@ -94,8 +94,10 @@ ResList ActivitySurpriseBoxModel::Settle(StorageSurpriseBox& record) {
     return {};
 }
 
-// The time may have been up only because the clock was wrong for a moment. The parcel then comes back.
+// An unopened parcel leaves at once with its run. The time may have been up only because the clock was wrong for a
+// moment. The parcel then comes back.
 void ActivitySurpriseBoxModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Closed && HasEnded()) Settle(Storage());
     if (phase != EventPhase::Running || Storage().mergeId != 0) return;
     Storage().mergeId = Setting().MergeId;
     if (*takenFrom != ActivityId || Storage().isJoinActivity) return;

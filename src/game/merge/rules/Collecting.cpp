@@ -46,9 +46,11 @@ TakenReward TakeFirstReward(int near, Vec3 position) {
     int place = 0;
     while (place < Model().GetRewardCount(Board) && Model().GetRewardItem(place, Board) != item) ++place;
     Model().RemoveRewardItem(place, item, Board, /*isSendEvent=*/false);
-    if (!isTaken)
-        Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1,
-                                /*isDispatchEvent=*/false);
+    if (isTaken) return {id, cell};
+    Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1,
+                            /*isDispatchEvent=*/false);
+    // Whoever gave it finds it by this.
+    if (MergeItemPtr placed = Model().GetBoardItem(cell, Board)) placed->userInfo = item->userInfo.Get();
     return {id, cell};
 }
 
