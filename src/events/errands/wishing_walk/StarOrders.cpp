@@ -97,9 +97,11 @@ std::vector<int> StarJourneyModel::GetNeedShowOrderType() const {
     return types;
 }
 
+// The order of the week has its stars besides, and may stay open for days.
 bool StarJourneyModel::IsInCurrentTask() const {
-    return std::ranges::any_of(BaseOrderManager::CurrentOrders(),
-                               [this](const OrderPtr& order) { return order && StarsOf(*order) > 0; });
+    return std::ranges::any_of(BaseOrderManager::CurrentOrders(), [this](const OrderPtr& order) {
+        return order && Storage().taskStarNumDic.Get(order->id) > 0;
+    });
 }
 
 void StarJourneyModel::OfferStars() {

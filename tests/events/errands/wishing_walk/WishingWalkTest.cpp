@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameTest.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/kit/EventTrial.h"
@@ -92,6 +94,25 @@ TEST_F(WishingWalkTest, AfterARestartAGateCostsWhatItDidInItsRun) {
     Play("clock +400000");
     for (int looks = 0; looks < 2; ++looks) Walk().UpdateActivityState();
     EXPECT_EQ(CountItems(), before + 1);
+}
+
+TEST_F(WishingWalkTest, TheOrderOfTheWeekDoesNotStandInForAStar) {
+    Begin(12);
+    ScheduleOneGate(100);
+    const OrderPtr ofTheWeek = BaseOrderManager::CurrentOrders()[0];
+    ofTheWeek->slot = static_cast<int>(SlotType::WeekReward);
+    ofTheWeek->type = static_cast<int>(OrderType::WeekReward);
+    Walk().StarJourney().taskStarNumDic.Remove(ofTheWeek->id);
+    EXPECT_EQ(Walk().StarsOf(*ofTheWeek), 4);
+    for (int served = 0; served < 4; ++served) {
+        Walk().ResetOrderTime();
+        const OrderList orders = BaseOrderManager::CurrentOrders().Copy();
+        auto star = std::ranges::find_if(
+            orders, [&](const OrderPtr& order) { return order != ofTheWeek && Walk().StarsOf(*order) > 0; });
+        ASSERT_NE(star, orders.end()) << "after " << served;
+        ASSERT_TRUE(BaseOrderManager::Instance().Serve(*star, {.checkHave = false}));
+        Run(0.1);
+    }
 }
 
 }
