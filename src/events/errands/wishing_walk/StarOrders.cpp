@@ -183,7 +183,7 @@ void StarJourneyModel::CheckTotalStarNum() {
     for (const TaskLimit& row : Limits()) allotted += row.LimitNum * UsedOf(row.OrderType);
     if (allotted < GetNeedTotalStar()) return;
     Storage().starNum = GetNeedTotalStar();
-    Storage().isGetEndReward = true;
+    NoteStars(Storage());
 }
 
 }

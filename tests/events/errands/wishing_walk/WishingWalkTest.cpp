@@ -115,4 +115,16 @@ TEST_F(WishingWalkTest, TheOrderOfTheWeekDoesNotStandInForAStar) {
     }
 }
 
+TEST_F(WishingWalkTest, AGateThatOpensForWantOfOrdersHasItsPrize) {
+    Begin(12);
+    ScheduleOneGate(2);
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders())
+        order->type = static_cast<int>(OrderType::LimitTime);
+    Walk().StarJourney().taskStarNumDic.Clear();
+    Walk().StarJourney().taskCompletedNumDic.Set(static_cast<int>(OrderType::Random1), 9);
+    Walk().ResetOrderTime();
+    ASSERT_TRUE(Walk().CanShowGetReward());
+    EXPECT_EQ(Walk().StarJourney().rewardId.Count(), 1);
+}
+
 }
