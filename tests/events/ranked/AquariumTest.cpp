@@ -41,6 +41,8 @@ TEST_F(AquariumTest, FishMoveInOneAfterTheOtherAndPayAtOnce) {
     EXPECT_EQ(Coins(), coins + 72) << "It pays when it moves in, not when its reward is shown.";
     EXPECT_EQ(Aquarium().ToNextFish(), (Progress{5, 100}));
     EXPECT_EQ(Aquarium().Storage().totalScore, 135);
+    Play("run 0.5", "back", "run 1");
+    EXPECT_FALSE(IsOpen(Main)) << "Nobody has to wait for the others.";
 }
 
 TEST_F(AquariumTest, WhatTheShellsCouldBuyIsPaidWithoutTheSheetsOfTheRun) {

@@ -71,7 +71,7 @@ void UIFishCultureMainController::PrivateAwake() {
 }
 
 void UIFishCultureMainController::OnOpen() {
-    constexpr double untilPurchase = 0.1;
+    constexpr double untilPurchase = 0.1, untilFree = 2;
     FishCultureModel& aquarium = Aquarium();
     aquarium.Storage().isStart = true;
     Child("Root/ButtonRank").Require<RankButton>()->Init(aquarium.Board());
@@ -86,6 +86,7 @@ void UIFishCultureMainController::OnOpen() {
 
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::FishCultureStart);
     SetBusy(aquarium.CanBuy());
+    After(this, untilFree, [this] { SetBusy(false); });
     After(this, untilPurchase, [this] { BuyNext(); });
 }
 
@@ -114,10 +115,9 @@ void UIFishCultureMainController::DressFish(const RewardTrack::Step& place, Node
 // The rent is paid before the fish swims in, so nothing depends on what the player sees of it.
 void UIFishCultureMainController::BuyNext() {
     constexpr double untilRewards = 0.5;
-    if (!Aquarium().CanBuy()) return SetBusy(false);
-    SetBusy(true);
+    if (!Aquarium().CanBuy()) return;
     auto tell = [this, rent = Aquarium().BuyFish()] {
-        After(this, untilRewards, [this, rent] { rent.Show({}, {this, &UIFishCultureMainController::BuyNext}); });
+        After(this, untilRewards, [this, rent] { rent.Show({this, &UIFishCultureMainController::BuyNext}); });
     };
     Prizes().MoveTo(Aquarium().CountBought(), {this, tell});
 }

@@ -8,10 +8,10 @@ namespace Game {
 class FishNode;
 
 // The tank, who moves in next, and everybody's place on a track. When it opens, it lets in whomever the shells are
-// enough for, one after the other.
+// enough for, one after the other. The player may leave after the first; the others come the next time.
 class UIFishCultureMainController : public EventWindow<> {
 public:
-    using EventWindow::IsBusy;  // while a fish moves in
+    using EventWindow::IsBusy;  // while the first fish moves in
 
 private:
     void PrivateAwake() override;
