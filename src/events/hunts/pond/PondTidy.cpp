@@ -1,4 +1,5 @@
 // Joins Pond Tidy to the game.
+#include "config/global/ShopTables.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/hunts/pond/FishPondCleanupModel.h"
 #include "events/hunts/pond/PondWindows.h"
