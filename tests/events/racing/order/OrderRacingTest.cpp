@@ -145,6 +145,7 @@ TEST_F(OrderRacingTest, NewSheetsWithFewerStonesEndARoundUnderWay) {
     ServeOrders(2);
     Race().AutoNextProgress();
     EXPECT_EQ(Race().OrdersToNextStone(), 1);
+    Run(0.1);  // a row with the same times is taken for the same one
     Schedule(R"(, "TimeLimit": [600])");
     EXPECT_TRUE(Race().TakeResult()->isWon);
 }
