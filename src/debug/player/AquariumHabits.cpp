@@ -10,11 +10,10 @@ namespace Game {
 
 namespace {
 
-// The main window may open at any moment, and buys the next fish.
+// The main window may open at any moment, and buys the next fish. The last shells for it may have come just before.
 ResList RentOfNextFish() {
-    if (!Aquarium().CanBuy()) return {};
-    const FishCultureModel::Fish& next = *Aquarium().GetNextFish();
-    return ResData::FromLists(next.RewardId, next.RewardNum);
+    const FishCultureModel::Fish* next = Aquarium().IsRunning() ? Aquarium().GetNextFish() : nullptr;
+    return next ? ResData::FromLists(next->RewardId, next->RewardNum) : ResList();
 }
 
 bool WatchFish(SimplePlayer& player) {
