@@ -47,6 +47,10 @@ TakenReward TakeFirstReward(int near, Vec3 position) {
     while (place < Model().GetRewardCount(Board) && Model().GetRewardItem(place, Board) != item) ++place;
     Model().RemoveRewardItem(place, item, Board, /*isSendEvent=*/false);
     if (isTaken) return {id, cell};
+    if (item->openTime > 0) {  // a sale that was taken back: it still knows what it has given
+        Model().SetBoardItem(cell, item, RefreshItemSource::notDeal, Board, /*isDispatchEvent=*/false);
+        return {id, cell};
+    }
     Model().SetNewBoardItem(cell, id, MergeItemStatus::open, RefreshItemSource::rewards, Board, -1,
                             /*isDispatchEvent=*/false);
     // Whoever gave it finds it by this.

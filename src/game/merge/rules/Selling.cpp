@@ -51,6 +51,7 @@ SaleUndo UndoSale(MergeBoardEnum board, int cell, const MergeItemPtr& item) {
         data.ConsumeRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_UDOSALE_MERGE_ITEM});
     }
     if (Model().IsBoardItemExist(cell, board)) {
+        if (item->openTime == 0u) item->openTime = Now();  // tells it from a new one
         Model().AddRewardItem(item, board);
         return SaleUndo::InRewardQueue;
     }

@@ -1,4 +1,5 @@
 #include "game/merge/board/MergeBoard.h"
+#include "game/merge/rules/Selling.h"
 #include "game/merge/screen/MergeWindows.h"
 #include "game/rewards/RewardsTest.h"
 
@@ -10,7 +11,8 @@ class RewardQueueTest : public RewardsTest {
 protected:
     RewardQueueTest() {
         Tables::MergeItemList.Read(R"([{"id": 1, "type": 1, "next_level": -1, "image": "item_11201"},
-            {"id": 2, "type": 1001, "next_level": -1, "image": "item_11202"}])");
+            {"id": 2, "type": 1001, "next_level": -1, "image": "item_11202"},
+            {"id": 3, "type": 2, "next_level": -1, "image": "item_11201", "output_amount": 5}])");
         AddMergeWindows(Feature::Create("MergeWindows"));
         MergeBoard::InitPool();
         button = UIManager::Instance().OpenWindow(UINameConst::MergeMain)->GetNode().FindDeep("RewardBtn");
@@ -49,6 +51,20 @@ TEST_F(RewardQueueTest, ASurpriseBoxNeedsNoCellWhenItsEventTakesIt) {
     isOpen = true;
     Tap();
     EXPECT_EQ(Count(), "hidden");
+}
+
+// Or a box that is nearly empty would come back full.
+TEST_F(RewardQueueTest, AnItemWhoseSaleWasTakenBackStillKnowsWhatItHasGiven) {
+    Put(10, 3)->productCount = 4;
+    Sale sale = BoardRules::Sell(Main, 10);
+    Put(10, 1);
+    ASSERT_EQ(BoardRules::UndoSale(Main, 10, sale.item), SaleUndo::InRewardQueue);
+    Merge().RemoveBoardItem(10, Main);
+    for (int cell = 0; cell < 63; ++cell)
+        if (cell != 10) Put(cell, 1);
+    Tap();
+    EXPECT_EQ(Cell(10)->id, 3);
+    EXPECT_EQ(Cell(10)->productCount, 4);
 }
 
 }
