@@ -108,10 +108,7 @@ void MomentsLightModel::OnProduct(const EnergyTap& tap) {
     if (!IsRunning() || IsAllPicsCompleted()) return;
     StorageMomentsLight& record = Storage();
     const MomentsLightTask& task = GetCurrentTaskConfig();
-    record.exp += 1 << tap.doublings;
-    if (record.exp < task.NeedCount) return Announce(record.brush, record.brush);
-
-    record.exp -= task.NeedCount;
+    if (!Meter().Fill(tap)) return Announce(record.brush, record.brush);
     ++record.taskIndex;
     const ResData gain{UserData::Brush, 1};
     UserData::Instance().AddRes(gain, {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_PEN_GET});
@@ -124,8 +121,8 @@ const MomentsLightTask& MomentsLightModel::GetCurrentTaskConfig() const {
     return tasks[std::min(static_cast<size_t>(Storage().taskIndex), tasks.Count() - 1)];
 }
 
-Progress MomentsLightModel::ToNextBrush() const {
-    return {.have = Storage().exp, .need = GetCurrentTaskConfig().NeedCount};
+EnergyMeter MomentsLightModel::Meter() const {
+    return {Storage().exp, GetCurrentTaskConfig().NeedCount};
 }
 
 // --- Pictures

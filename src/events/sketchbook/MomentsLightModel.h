@@ -10,6 +10,7 @@
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/packs/EventPacks.h"
+#include "events/kit/score/EnergyMeter.h"
 #include "events/kit/views/ProgressBar.h"
 #include "events/sketchbook/SketchbookSheets.h"
 #include "sdk/storage/records/Journeys.h"
@@ -44,7 +45,7 @@ public:
     int GetAllBrushes() const { return Storage().brush + Storage().spareBrush; }  // also those for the next run
     void AddBrush(int delta);
     void OnProduct(const EnergyTap& tap);
-    Progress ToNextBrush() const;  // in energy
+    Progress ToNextBrush() const { return Meter().State(); }  // in energy
 
     // --- Pictures
 
@@ -81,6 +82,7 @@ public:
 private:
     static const MomentsLightConfigManager& Sheets() { return MomentsLightConfigManager::Instance(); }
     const MomentsLightTask& GetCurrentTaskConfig() const;
+    EnergyMeter Meter() const;
     void UnlockPicInPlay();
     void FinishPic(const MomentsLightPic& pic, BrushStroke& stroke);
     void GiveDailyItem(StorageStoreItem& item, const char* paidWith);

@@ -9,7 +9,6 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/UserData.h"
-#include "game/merge/model/BoardHooks.h"
 #include "platform/core/Format.h"
 #include "platform/core/Random.h"
 #include "sdk/storage/StorageManager.h"
@@ -141,19 +140,14 @@ int GardenTreasureModel::GetNormalProgress() const {
 // --- Tools
 
 void GardenTreasureModel::TryProductShovel(const EnergyTap& tap) {
-    if (!CanPlay()) return;
-    StorageGardenTreasure& record = Storage();
-    record.energyCost += 1 << tap.doublings;
-    int price = ToNextShovel().need;
-    if (record.energyCost < price) return;
-    record.energyCost -= price;
+    if (!CanPlay() || !Meter().Fill(tap)) return;
     UserData::Instance().AddRes(UserData::GardenShovel, 1, {Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_GET});
     FlyTool();
 }
 
-Progress GardenTreasureModel::ToNextShovel() const {
+EnergyMeter GardenTreasureModel::Meter() const {
     const GardenTreasureSetingConfig* rules = Rules();
-    return {.have = Storage().energyCost, .need = rules ? int{rules->Energy} : 0};
+    return {Storage().energyCost, rules ? int{rules->Energy} : 0};
 }
 
 std::optional<DigResult> GardenTreasureModel::Dig(int tool, int cell) {

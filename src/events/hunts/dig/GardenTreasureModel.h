@@ -10,6 +10,7 @@
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/RewardTrack.h"
 #include "events/kit/packs/EventPacks.h"
+#include "events/kit/score/EnergyMeter.h"
 #include "events/kit/views/ProgressBar.h"
 #include "sdk/storage/records/BoardTreasure.h"
 
@@ -47,7 +48,7 @@ public:
     // --- Tools: GardenShovel and GardenBomb
 
     void TryProductShovel(const EnergyTap& tap);
-    Progress ToNextShovel() const;  // in energy
+    Progress ToNextShovel() const { return Meter().State(); }  // in energy
     // Uses one at a cell. Returns nothing, and changes nothing, if the cell is open already or no such tool is left.
     std::optional<DigResult> Dig(int tool, int cell);
 
@@ -66,6 +67,7 @@ private:
 
     static const GardenTreasureConfigManager& Sheets() { return GardenTreasureConfigManager::Instance(); }
     const GardenTreasureSetingConfig* Rules() const { return Sheets().GetSettingConfig(Storage().payLevelGroup); }
+    EnergyMeter Meter() const;
     const Level* GetCurrentLevelConfig() const;
     int GetNormalIndex() const;
     void Deal(StorageGardenTreasure& record, const Level& level) const;

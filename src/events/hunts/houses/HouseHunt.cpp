@@ -6,7 +6,6 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/TaskProgress.h"
-#include "game/merge/model/BoardHooks.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "sdk/storage/StorageManager.h"
@@ -78,22 +77,16 @@ void HouseHunt::TakeSpareTools() {
 }
 
 void HouseHunt::TryProduct(const EnergyTap& tap) {
-    if (!CanPlay()) return;
-    StorageTreasureHunt& record = State();
-    int price = ToNextTools().need;
-    record.energyCost += 1 << tap.doublings;
-    if (record.energyCost < price) return;
-
-    record.energyCost = edition.keepsSurplus ? record.energyCost - price : 0;
-    ++record.taskHummer;
+    if (!CanPlay() || !Meter().Fill(tap)) return;
+    ++State().taskHummer;
     int gained = Sheets().Rules()->HammerCount;
-    record.hammer += gained;
+    State().hammer += gained;
     GameBIManager::Instance().SendGameEvent(edition.analytics.gained, std::to_string(gained), "energy");
     FlyTool();
 }
 
-Progress HouseHunt::ToNextTools() const {
-    return {.have = State().energyCost, .need = Sheets().PriceOfTools(Group(), State().taskHummer)};
+EnergyMeter HouseHunt::Meter() const {
+    return {State().energyCost, Sheets().PriceOfTools(Group(), State().taskHummer), edition.surplus};
 }
 
 // --- Searching

@@ -13,6 +13,7 @@
 #include "events/hunts/houses/HouseSheets.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/packs/EventPacks.h"
+#include "events/kit/score/EnergyMeter.h"
 #include "events/kit/views/ProgressBar.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/BoardTreasure.h"
@@ -32,7 +33,7 @@ struct HouseHuntEdition {
     GuideTriggerPosition searchLesson, descLesson;  // the second explains the first find
     bool teachesAtHelp;  // it points at the help button, otherwise at the place that was searched
     eProductType product;
-    bool keepsSurplus;  // what a tap brings beyond a full bar counts for the next one
+    EnergyMeter::Surplus surplus;
     bool countsAsTask;  // a finished house counts for the events that set tasks
     std::string_view coolTimeKey, previewCoolTimeKey;
     struct {
@@ -70,7 +71,7 @@ public:
     int GetAllTools() const { return State().hammer + State().spareHammer; }  // also those for the next run
     void AddTools(int count);
     void TryProduct(const EnergyTap& tap);
-    Progress ToNextTools() const;  // in energy
+    Progress ToNextTools() const { return Meter().State(); }  // in energy
 
     // --- Searching
 
@@ -100,6 +101,7 @@ protected:
     void FinishIfDone();
 
 private:
+    EnergyMeter Meter() const;
     bool AreAllHousesDone() const { return HousesDone() >= std::ssize(Houses()); }
     bool FindsKey(const HouseLevel& house) const;
     void FinishHouse(const HouseLevel& house, HouseFind& find);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "events/kit/packs/PackRows.h"
+#include "events/kit/score/EnergyMeter.h"
 
 namespace Game {
 
@@ -12,11 +13,7 @@ using std::ranges::all_of;
 
 int ToolPrice::After(int filledBars) const {
     constexpr int withoutTable = 100;
-    if (Energy.empty() || Limit.empty()) return withoutTable;
-    size_t step = 0;
-    for (size_t i = 0; i < Limit.size(); ++i)
-        if (Limit[i] <= filledBars) step = i;
-    return Energy[step];
+    return Energy.empty() || Limit.empty() ? withoutTable : EnergyMeter::PriceAfter(filledBars, Limit, Energy);
 }
 
 bool ToolPrice::IsSound() const {

@@ -8,6 +8,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/EventSheets.h"
+#include "events/kit/score/EnergyMeter.h"
 #include "events/minigames/newbie_room/NewbieRoomWindows.h"
 #include "framework/DebugSwitches.h"
 #include "game/economy/UserData.h"
@@ -138,11 +139,9 @@ void NewbieRoomModel::AddExp(int count) {
 // Earns one saw at most. What is left over counts for the next one.
 void NewbieRoomModel::Gain(int exp, Vec3 from, Protocol::ItemChangeReason reason) {
     StorageNewbieRoom& room = Storage();
-    room.exp += exp;
     const Config::NewbieRoomTask* task = GetCurrentTaskConfig();
-    const bool hasEarned = task && room.exp >= task->NeedCount;
+    const bool hasEarned = EnergyMeter(room.exp, task ? int{task->NeedCount} : 0).Fill(exp);
     if (hasEarned) {
-        room.exp -= task->NeedCount;
         room.taskIndex += 1;
         UserData::Instance().AddRes(UserData::NewbieRoomKnife, 1, {reason});
     }
