@@ -27,7 +27,6 @@ void AddDebugFeatures() {
     FEATURE(AddWorldDebug);
     FEATURE(AddRanksSample);
     FEATURE(AddRoomDebug);
-    FEATURE(AddRoomHabits);
     FEATURE(AddPostDebug);
     FEATURE(AddPurchaseDebug);
     FEATURE(AddAdsDebug);
@@ -57,40 +56,51 @@ void AddDebugFeatures() {
     // debug/assetcheck
     FEATURE(AddAssetCheck);
 
-    // debug/player
-    FEATURE(AddBellFundHabits);
+    // debug/player/places
     FEATURE(AddAtticHabits);
-    FEATURE(AddHuntHabits);
-    FEATURE(AddPondHabits);
     FEATURE(AddBoardHabits);
+    FEATURE(AddCleaningHabits);
+    FEATURE(AddLaneHabits);
+    FEATURE(AddMillHabits);
+    FEATURE(AddParlourHabits);
+    FEATURE(AddRoomHabits);
+
+    // debug/player/contests
     FEATURE(AddAquariumHabits);
     FEATURE(AddDetectiveHabits);
+    FEATURE(AddOrderRaceHabits);
+    FEATURE(AddRaceHabits);
+    FEATURE(AddRankedHabits);
+    FEATURE(AddRegattaHabits);
+    FEATURE(AddSoloRaceHabits);
+    FEATURE(AddSpeedRaceHabits);
+    FEATURE(AddStarLeagueHabits);
+
+    // debug/player/errands
+    FEATURE(AddBellFundHabits);
     FEATURE(AddDoctorHabits);
     FEATURE(AddHarvestHabits);
     FEATURE(AddJigHabits);
-    FEATURE(AddPostRoundHabits);
-    FEATURE(AddWeddingHabits);
     FEATURE(AddParcelHabits);
-    FEATURE(AddWalkHabits);
+    FEATURE(AddPostRoundHabits);
     FEATURE(AddSweetMachineHabits);
     FEATURE(AddTombolaHabits);
+    FEATURE(AddWalkHabits);
+    FEATURE(AddWeddingHabits);
+
+    // debug/player/boards
     FEATURE(AddEventBoardHabits);
-    FEATURE(AddCleaningHabits);
-    FEATURE(AddLaneHabits);
-    FEATURE(AddLuckyDipHabits);
-    FEATURE(AddMillHabits);
-    FEATURE(AddOfferHabits);
-    FEATURE(AddRaceHabits);
-    FEATURE(AddRankedHabits);
-    FEATURE(AddAlbumHabits);
-    FEATURE(AddOrderRaceHabits);
-    FEATURE(AddRegattaHabits);
-    FEATURE(AddSoloRaceHabits);
-    FEATURE(AddStarLeagueHabits);
-    FEATURE(AddSpeedRaceHabits);
-    FEATURE(AddParlourHabits);
-    FEATURE(AddPassHabits);
+    FEATURE(AddHuntHabits);
+    FEATURE(AddPondHabits);
     FEATURE(AddSketchbookHabits);
+
+    // debug/player/collections
+    FEATURE(AddAlbumHabits);
+    FEATURE(AddPassHabits);
+
+    // debug/player/offers
+    FEATURE(AddLuckyDipHabits);
+    FEATURE(AddOfferHabits);
 }
 
 }

@@ -4,8 +4,8 @@
 
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
+#include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
-#include "debug/player/StripSwiping.h"
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Feature.h"

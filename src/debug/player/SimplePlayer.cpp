@@ -189,13 +189,17 @@ bool SimplePlayer::CanPress(std::string_view window, std::string_view node) cons
     return found && ScriptWorld::IsFree(*found);
 }
 
-bool SimplePlayer::IsInFront(std::string_view window) const {
-    const auto shown = UIManager::Instance().ShownWindows();
-    return !shown.empty() && shown.back()->WindowName() == window;
+UIWindow* SimplePlayer::FrontWindow() {
+    auto shown = UIManager::Instance().ShownWindows();
+    std::erase_if(shown, [](UIWindow* window) { return window->WindowName() == UINameConst::UICurrencyGroup; });
+    return shown.empty() ? nullptr : shown.back();
 }
 
-bool SimplePlayer::TakeUp(std::string what, std::string_view startWindow) {
-    constexpr const char* button = "Root/Button";
+bool SimplePlayer::IsInFront(std::string_view window) {
+    return FrontWindow() && FrontWindow()->WindowName() == window;
+}
+
+bool SimplePlayer::TakeUp(std::string what, std::string_view startWindow, std::string_view button) {
     if (!IsInFront(startWindow)) return false;
     Wait(Patience);  // until it has opened
     if (!CanPress(startWindow, button)) return false;
@@ -205,9 +209,16 @@ bool SimplePlayer::TakeUp(std::string what, std::string_view startWindow) {
 }
 
 void SimplePlayer::SeeOut(std::string_view window, const std::function<void()>& step) {
-    constexpr double patience = 10;
-    for (double since = Clock::GameTime(); IsInFront(window); step())
+    constexpr double patience = 20;
+    for (double since = Clock::GameTime(); IsInFront(window);) {
         if (Clock::GameTime() - since > patience) Fail(std::string(window) + " stays");
+        if (step) {
+            step();
+            continue;
+        }
+        Input::FeedBack();
+        Wait(Patience);
+    }
 }
 
 void SimplePlayer::LeaveWindows() {

@@ -21,6 +21,7 @@
 namespace Game {
 
 class SimplePlayer;
+class UIWindow;
 
 // Something the player may choose to do while a window is shown and no pop-up covers it.
 struct PlayerHabit {
@@ -73,11 +74,13 @@ public:
     bool Do(std::string what, Booking booking, const std::function<void()>& gesture);
     bool Press(std::string what, std::string_view window, std::string_view node, Booking booking);
     bool CanPress(std::string_view window, std::string_view node) const;
-    bool IsInFront(std::string_view window) const;
+    // The window on top, or null. The currency bar does not count: it may lie above the window that it serves.
+    static UIWindow* FrontWindow();
+    static bool IsInFront(std::string_view window);
     // Presses the button of an event's start window. Returns false if that is not in front.
-    bool TakeUp(std::string what, std::string_view startWindow);
-    // Repeats a step until another window is in front, and fails after ten seconds.
-    void SeeOut(std::string_view window, const std::function<void()>& step);
+    bool TakeUp(std::string what, std::string_view startWindow, std::string_view button = "Root/Button");
+    // Repeats a step, usually the back key, until another window is in front. Fails after twenty seconds.
+    void SeeOut(std::string_view window, const std::function<void()>& step = {});
     void GiveWayToPopUp() const;  // drops the habit if a window has opened by itself meanwhile
     void Wait(double seconds);
     void Count(const std::string& name) { ++counts[name]; }

@@ -1,0 +1,30 @@
+#include "debug/player/EventSteps.h"
+
+#include "debug/script/ScriptWorld.h"
+#include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+bool BringIntoView(SimplePlayer& player, const Node& button) {
+    constexpr int mostSwipes = 6;
+    Vec2 middle = ScriptWorld::Middle(BaseOrderController::Instance()->GetNode());
+    for (int swipes = 0; swipes < mostSwipes && !ScriptWorld::IsFree(button); ++swipes) {
+        float way = ScriptWorld::Middle(button).x < middle.x ? middle.x / 2 : -middle.x / 2;
+        player.hands.drag(middle, middle + Vec2{way, 0});
+        player.Wait(2);
+    }
+    return ScriptWorld::IsFree(button);
+}
+
+bool OpenEntry(SimplePlayer& player, std::string_view key) {
+    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(key);
+    if (!icon || !icon->IsActive() || !BringIntoView(player, *icon)) return false;
+    player.Do(Format("tapped {0}", key), {}, [&] { player.hands.press(ScriptWorld::Middle(*icon)); });
+    player.Wait(SimplePlayer::Patience);
+    return true;
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+// Steps that the habits of many events share. SimplePlayer::TakeUp joins an event.
+#include <string_view>
+
+#include "debug/player/SimplePlayer.h"
+#include "framework/Game.h"
+#include "ui/windows/UIWindow.h"
+
+namespace Platform {
+class Node;
+}
+
+namespace Game {
+
+// Swipes the order strip until a button in it can be pressed. Returns whether it can.
+bool BringIntoView(SimplePlayer& player, const Node& button);
+// Taps an event's icon in the strip. Returns false if it is not there.
+bool OpenEntry(SimplePlayer& player, std::string_view key);
+
+// A duty: waits while the window in front moves something that the player should see.
+template <class Window>
+bool WatchWindow(SimplePlayer& player) {
+    const auto* window = dynamic_cast<const Window*>(SimplePlayer::FrontWindow());
+    if (!window || !window->IsBusy()) return false;
+    player.Wait(1);
+    return true;
+}
+
+}

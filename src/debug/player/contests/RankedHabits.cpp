@@ -1,0 +1,81 @@
+// Teaches the simple player the ranked events: it joins, watches the figure climb, and collects the rewards of leader
+// boards.
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "debug/player/Belongings.h"
+#include "debug/player/EventSteps.h"
+#include "debug/player/SimplePlayer.h"
+#include "debug/script/ScriptWorld.h"
+#include "events/kit/EventTrial.h"
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "events/ranked/RankedModel.h"
+#include "events/ranked/RankedWindow.h"
+#include "framework/Feature.h"
+#include "framework/Registry.h"
+
+namespace Game {
+
+namespace {
+
+std::vector<const RankedModel*> RunningRankedEvents() {
+    std::vector<const RankedModel*> running;
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
+        if (const auto* ranked = dynamic_cast<const RankedModel*>(event.model); ranked && ranked->IsRunning())
+            running.push_back(ranked);
+    return running;
+}
+
+// Any merge or order may reach the next level, which is paid at once if the event's icon is on the board.
+ResList PrizeOfNextLevel() {
+    for (const RankedModel* event : RunningRankedEvents()) {
+        const RewardTrack levels = event->Levels();
+        if (const RewardTrack::Step* next = levels.Next(event->Storage().totalScore)) return next->rewards;
+    }
+    return {};
+}
+
+// The main window pays the levels that have waited for it.
+ResList PrizeOfWaitingLevels() {
+    ResList prize;
+    for (const RankedModel* event : RunningRankedEvents())
+        for (const auto& [id, count] : event->Storage().unCollectRewards) prize.push_back({id, count});
+    return prize;
+}
+
+bool BeginToClimb(SimplePlayer& player) {
+    return std::ranges::any_of(RunningRankedEvents(), [&](const RankedModel* event) {
+        return player.TakeUp("began to climb", event->Edition().windows.start);
+    });
+}
+
+bool CollectRankReward(SimplePlayer& player) {
+    const std::string button = "Root/ReceiveButton";
+    const auto* window = dynamic_cast<UICommonLeaderBoardMainController*>(SimplePlayer::FrontWindow());
+    if (!window) return false;
+    const std::string path = window->WindowName();
+    const LeaderBoardRecord board = window->StorageWeek();
+    player.Wait(SimplePlayer::Patience);
+    if (!board || !player.CanPress(path, button)) return false;
+    const ResList rewards = CommonLeaderBoardUtils::SortController(board).Me().Rewards();
+    player.Do("collected the reward of a rank", {.change = CountRewards(rewards)}, [&] {
+        player.hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(path, button)));
+        player.Wait(1);  // for the server
+    });
+    if (!board->isFinish) player.Fail("the leader board is not finished");
+    return true;
+}
+
+}
+
+void AddRankedHabits(Feature& feature) {
+    feature.Add(PossiblePrize{PrizeOfNextLevel});
+    feature.Add(PossiblePrize{PrizeOfWaitingLevels});
+    feature.Add(PlayerDuty{"climbs begun", BeginToClimb});
+    feature.Add(PlayerDuty{"climbs watched", WatchWindow<RankedWindow>});
+    feature.Add(PlayerDuty{"rank rewards collected", CollectRankReward});
+}
+
+}

@@ -1,0 +1,43 @@
+// Teaches the simple player The Bell Fund: it starts when asked, and claims what its window offers.
+#include "debug/player/Belongings.h"
+#include "debug/player/SimplePlayer.h"
+#include "events/score/bell_fund/CoinCompetitionModel.h"
+#include "framework/Feature.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+CoinCompetitionModel& Fund() {
+    return CoinCompetitionModel::Instance();
+}
+
+// What is not claimed is paid at the end.
+ResList UnclaimedBellPrizes() {
+    ResList waiting;
+    for (const auto& [id, count] : Fund().Storage().unCollectRewards) waiting.push_back({id, count});
+    return waiting;
+}
+
+bool StartBellFund(SimplePlayer& player) {
+    return player.TakeUp("began the bell fund", UINameConst::UICoinCompetitionStart);
+}
+
+bool ClaimBellPrize(SimplePlayer& player) {
+    if (!Fund().IsCanClaim() || !player.CanPress(UINameConst::UICoinCompetitionMain, "Root/Button")) return false;
+    player.Press("claimed a rope's prize", UINameConst::UICoinCompetitionMain, "Root/Button",
+                 {.change = CountRewards(Fund().GetCurrentReward()->rewards)});
+    player.Wait(SimplePlayer::Patience);
+    return true;
+}
+
+}
+
+void AddBellFundHabits(Feature& feature) {
+    feature.Add(PossiblePrize{UnclaimedBellPrizes});
+    feature.Add(PlayerDuty{"bell funds begun", StartBellFund});
+    feature.Add(PlayerDuty{"bell prizes claimed", ClaimBellPrize});
+}
+
+}
