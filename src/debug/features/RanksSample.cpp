@@ -34,8 +34,7 @@ public:
         setup.leastStarCount = 20;
         setup.mainPopupAssetPath = SampleBoardWindow;
         setup.collectItemResourceId = UserData::Coin;
-        ranks.InitFromServerData();
-        ranks.CreateStorage(setup);
+        ranks.BeginRun(setup);
     }
 
     LeaderBoardRecord Newest() const {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/model/EventPopUps.h"
@@ -13,7 +12,6 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
-#include "platform/data/Json.h"
 #include "platform/scene/Node.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -33,16 +31,12 @@ void RankedModel::OnRunBegins(Record& record) {
 
 void RankedModel::OnScheduled() {
     const RankedSheets& sheets = edition.sheets();
-    const auto& rewards = sheets.LeaderBoardRewardList;
-    LeaderBoardSetup setup(*this);
-    setup.jsonRewardConfig = WriteJson(std::vector<LeaderBoardRewardRow>(rewards.begin(), rewards.end()));
+    LeaderBoardSetup setup(*this, edition.windows.leaderBoard, sheets.LeaderBoardRewardList);
     setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
     setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
-    setup.mainPopupAssetPath = edition.windows.leaderBoard;
     setup.initStartCount = Storage().totalScore;
     setup.rankArgs.Add("Version", "1");
-    leaderBoard.InitFromServerData();
-    leaderBoard.CreateStorage(setup);
+    leaderBoard.BeginRun(setup);
 }
 
 ResList RankedModel::Settle(Record& record) {

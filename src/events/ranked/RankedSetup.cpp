@@ -1,9 +1,7 @@
 #include "events/ranked/RankedSetup.h"
 
 #include "events/core/entries/ActivityDynamicEntryManager.h"
-#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventNotice.h"
-#include "events/kit/views/EventViewCache.h"
 #include "events/ranked/RankedStart.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
@@ -41,10 +39,7 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
 
     setup.Window<RankedStart>(edition.windows.start);
     if (!edition.windows.help.empty()) setup.Window<EventNotice>(edition.windows.help);
-    feature.Window<UICommonLeaderBoardMainController>(edition.windows.leaderBoard,
-                                                      [ranks] { return LeaderBoardArgs::Sample(*ranks); });
-    feature.Add(EventViewRow{std::string(edition.windows.leaderBoard), event});
-    feature.Add(EventViewRow{"Common/HeadIconNode", event});
+    ranks->AddWindow(feature, model, edition.windows.leaderBoard);
 
     std::vector<int> tokens;
     if (UserData::IsResource(edition.token)) tokens.push_back(edition.token);  // items fly to the reward queue

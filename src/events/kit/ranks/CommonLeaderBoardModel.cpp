@@ -7,6 +7,8 @@
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "events/kit/views/EventViewCache.h"
+#include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/data/Json.h"
@@ -32,10 +34,13 @@ LeaderBoardRecord BoardIn(const std::shared_ptr<StorageCatSwimming>& week) {
 
 }
 
-LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event)
+LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event, std::string_view window,
+                                   std::span<const LeaderBoardRewardRow> rewards)
     : activityId(event.ActivityId),
+      jsonRewardConfig(WriteJson(std::vector<LeaderBoardRewardRow>(rewards.begin(), rewards.end()))),
       startTime(static_cast<int64_t>(event.StartTime)),
-      endTime(static_cast<int64_t>(event.EndTime)) {
+      endTime(static_cast<int64_t>(event.EndTime)),
+      mainPopupAssetPath(window) {
     // While a model is being handed its row, it has not chosen its files yet.
     if (const auto* all = ActivityManager::Instance().GetActivityAllMd5List(activityId))
         resMd5List = event.GetNeedResList(activityId, *all);
@@ -58,6 +63,12 @@ CommonLeaderBoardModel* CommonLeaderBoardModel::GetInstance(std::string_view key
     if (auto found = models.find(keyWord); found != models.end() && found->second) return found->second.Get();
     Log::Error("未找到关键字{0}的排行榜模块", keyWord);
     return nullptr;
+}
+
+void CommonLeaderBoardModel::AddWindow(Feature& feature, TimedEvent& event, std::string_view path) const {
+    feature.Window<UICommonLeaderBoardMainController>(path, [this] { return LeaderBoardArgs::Sample(*this); });
+    feature.Add(EventViewRow{std::string(path), &event});
+    feature.Add(EventViewRow{"Common/HeadIconNode", &event});
 }
 
 // ---- Records
@@ -109,6 +120,11 @@ LeaderBoardRecord CommonLeaderBoardModel::GetActiveLeaderBoard() const {
     return nullptr;
 }
 
+void CommonLeaderBoardModel::BeginRun(const LeaderBoardSetup& setup) {
+    InitFromServerData();
+    CreateStorage(setup);
+}
+
 void CommonLeaderBoardModel::CreateStorage(const LeaderBoardSetup& setup) {
     LeaderBoardRecord record = GetLeaderBoardStorage(setup.activityId);
     if (!record) {
@@ -148,6 +164,7 @@ bool CommonLeaderBoardModel::TryRelease(LeaderBoardRecord record) {
     return true;
 }
 
+// Marks all rankings as old, and fetches that of the active board in the next frame.
 void CommonLeaderBoardModel::InitFromServerData() {
     auto& states = LeaderBoardMemory::Instance().StorageWeekInitStateDictionary;
     states.clear();

@@ -6,16 +6,16 @@
 //                                 .reason = Protocol::ITEM_CHANGE_REASON_RACE_LEADER_BOARD_GET,
 //                                 .finishEvent = Protocol::GAME_EVENT_RACE_LEADER_BOARD}};
 //
-//   LeaderBoardSetup setup(*this);                                             // whenever the event gets its run
-//   setup.jsonRewardConfig = WriteJson(sheets.LeaderBoardRewards);
-//   ...
-//   ranks.InitFromServerData();
-//   ranks.CreateStorage(setup);
+//   ranks.AddWindow(feature, event, window);                                   // once, where the event joins the game
 //
-// The event passes its score to CommonLeaderBoardUtils::CollectStar, gives CanShowUnCollectRewardsUI to the pop-up
-// queue and registers a UICommonLeaderBoardMainController at `mainPopupAssetPath`. debug/features/RanksSample.cpp does
-// all that.
+//   LeaderBoardSetup setup(*this, window, sheets.LeaderBoardRewardList);       // whenever the event gets its run
+//   setup.maxPlayerCount = ...
+//   ranks.BeginRun(setup);
+//
+// The event passes its score to CommonLeaderBoardUtils::CollectStar and gives CanShowUnCollectRewardsUI to the pop-up
+// queue. events/ranked/RankedModel.cpp does all that.
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +35,7 @@ class StorageHome;
 namespace Game {
 
 class ActivityEntityBase;
+class TimedEvent;
 
 using LeaderBoardRecords = StorageDictionary<std::string, StorageCommonLeaderBoard>;  // by activity id
 using RankedWeeks = StorageDictionary<std::string, StorageCatSwimming>;               // the same
@@ -53,7 +54,9 @@ struct LeaderBoardKind {
 // The values of a new record.
 struct LeaderBoardSetup {
     LeaderBoardSetup() = default;
-    explicit LeaderBoardSetup(const ActivityEntityBase& event);  // takes the id, times and files of its run
+    // Takes the id, times and files of the event's run.
+    LeaderBoardSetup(const ActivityEntityBase& event, std::string_view window,
+                     std::span<const LeaderBoardRewardRow> rewards);
 
     std::string activityId;
     std::string jsonRewardConfig;  // a list of LeaderBoardRewardRow
@@ -77,20 +80,23 @@ public:
     Protocol::GameEventType LeaderBoardFinishGameEventType() const { return kind.finishEvent; }
     bool JoinsLate() const { return kind.joinsLate; }
 
+    // Registers the board's window. Its pictures are unpacked in the background while the event runs.
+    void AddWindow(Feature& feature, TimedEvent& event, std::string_view path) const;
+
     // --- Records. The searches return null if there is no such record.
 
     virtual std::vector<LeaderBoardRecord> Records() const;
     virtual LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const;
     LeaderBoardRecord GetFirstWeekCanGetReward() const;
     LeaderBoardRecord GetActiveLeaderBoard() const;  // joined and running, and no other waits for its collection
-    // A record that exists only takes over the rewards, the times, the threshold and the icon.
+    // Creates the board of a run, or updates it, and fetches the ranking anew.
+    void BeginRun(const LeaderBoardSetup& setup);
+    // The same without fetching. A record that exists only takes over the rewards, the times, the threshold and the
+    // icon.
     virtual void CreateStorage(const LeaderBoardSetup& setup);
     // Deletes the record if it has ended and owes nothing. One that lies in an event's own record goes with that.
     bool TryRelease(LeaderBoardRecord record);
     void ForgetRecords();  // for the debug options
-
-    // Marks all rankings as old, and fetches that of the active board in the next frame.
-    void InitFromServerData();
 
     // --- The window and the reward
 
@@ -121,6 +127,7 @@ protected:
 
 private:
     void RegisterModel();
+    void InitFromServerData();
     void PullRes(const LeaderBoardRecord& record) const;
     void QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown);
     void Pay(const LeaderBoardRecord& record, const Callback<>& onShown);

@@ -2,20 +2,18 @@
 // The leader board beside a chain of races. It counts all the score of a run, in races and between them.
 #include <string>
 
+#include "events/kit/model/TimedEvent.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/racing/rounds/SpeedRaceSheets.h"
-#include "framework/Feature.h"
 
 namespace Game {
-
-class TimedEvent;
 
 class SpeedRaceLeaderBoard : public CommonLeaderBoardModel {
 public:
     SpeedRaceLeaderBoard(TimedEvent& race, const LeaderBoardKind& kind, std::string_view window)
         : CommonLeaderBoardModel(kind), race(race), window(window) {}
 
-    void AddWindow(Feature& feature);
+    void AddWindow(Feature& feature) { CommonLeaderBoardModel::AddWindow(feature, race, window); }
 
     // Creates or updates the record of the race's run. Players meet those of their own group.
     void BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global, int levelGroup);

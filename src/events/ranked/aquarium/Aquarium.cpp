@@ -1,9 +1,7 @@
 // Joins The Aquarium to the game.
 #include "events/kit/EventSetup.h"
-#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/score/ScoreSources.h"
 #include "events/kit/views/EventNotice.h"
-#include "events/kit/views/EventViewCache.h"
 #include "events/ranked/aquarium/FishCultureModel.h"
 #include "events/ranked/aquarium/UIFishCultureMainController.h"
 #include "game/economy/ResourceOwner.h"
@@ -110,10 +108,7 @@ void AddFishCulture(Feature& feature) {
     event.Window<UIFishCultureMainController>(UINameConst::UIFishCultureMain);
     event.Window<EventNotice>(UINameConst::UIPopupFishCulturePreview);
     event.Window<UIPopupFishCultureShopBuyController>(UINameConst::UIPopupFishCultureShopBuy);
-    feature.Window<UICommonLeaderBoardMainController>(UINameConst::UIFishCultureBoardMain,
-                                                      [ranks] { return LeaderBoardArgs::Sample(*ranks); });
-    feature.Add(EventViewRow{std::string(UINameConst::UIFishCultureBoardMain), aquarium});
-    feature.Add(EventViewRow{"Common/HeadIconNode", aquarium});
+    ranks->AddWindow(feature, *aquarium, UINameConst::UIFishCultureBoardMain);
 
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeFishCulture,
                  .view = "Prefabs/Activity/FishCulture/DynamicHome_FishCulture",

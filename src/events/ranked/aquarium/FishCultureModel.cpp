@@ -9,7 +9,6 @@
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/ranked/RankedEvents.h"
-#include "platform/data/Json.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -59,18 +58,15 @@ void FishCultureModel::OnRunBegins(Record& record) {
 
 void FishCultureModel::OnScheduled() {
     const FishSheets& sheets = FishSheets::Instance();
-    std::vector<Config::FishCultureLeaderBoardRewardConfig> rewards;
+    std::vector<LeaderBoardRewardRow> rewards;
     for (const auto* row : FishSheets::RowsOf(sheets.LeaderBoardRewardList, Storage().payLevelGroup))
         rewards.push_back(*row);
-    LeaderBoardSetup setup(*this);
-    setup.jsonRewardConfig = WriteJson(rewards);
+    LeaderBoardSetup setup(*this, UINameConst::UIFishCultureBoardMain, rewards);
     setup.startTime = PreviewEnd();
     setup.endTime = FarewellStart();
     setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
     setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
-    setup.mainPopupAssetPath = UINameConst::UIFishCultureBoardMain;
-    leaderBoard.InitFromServerData();
-    leaderBoard.CreateStorage(setup);
+    leaderBoard.BeginRun(setup);
     if (!HasEnded()) NoteAffordable();  // new sheets may have other prices
 }
 

@@ -127,13 +127,10 @@ void RecoverCoinModel::OnScheduled() {
 
 void RecoverCoinModel::BeginWeek() {
     const Dates dates = ThisWeek();
-    const auto& rewards = Sheets().RewardList;
-    LeaderBoardSetup setup(*this);
+    LeaderBoardSetup setup(*this, EventSkins::PathOf(UINameConst::UIRecoverCoinMain, SkinName()), Sheets().RewardList);
     setup.startTime = dates.start;
     setup.endTime = dates.end;
-    setup.jsonRewardConfig = WriteJson(std::vector<LeaderBoardRewardRow>(rewards.begin(), rewards.end()));
     setup.maxPlayerCount = Sheets().RobotCountList.First()->MaxPlayerCount;
-    setup.mainPopupAssetPath = EventSkins::PathOf(UINameConst::UIRecoverCoinMain, SkinName());
     board.CreateStorage(setup);
 
     const int coins = UserData::Instance().GetRes(UserData::Coin);
