@@ -35,6 +35,7 @@ void AddDebugFeatures() {
     FEATURE(AddListSamples);
     FEATURE(AddMovingWidgetSamples);
     FEATURE(AddPictureSamples);
+    FEATURE(AddSeasonOfferSample);
     FEATURE(AddSmallWidgetSamples);
     FEATURE(AddWidgetSamples);
 

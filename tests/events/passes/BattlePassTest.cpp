@@ -426,4 +426,15 @@ TEST_F(BattlePassTest, EachPrizeIsTakenOnce) {
     EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 150);
 }
 
+TEST_F(BattlePassTest, ItsOfferInOtherPopUpsGoesWithThePurchase) {
+    Begin("offer", true, NoLevel);
+    Play("option open Samples/SeasonOffers", "run 1");
+    Node& offers = Find("Samples/SeasonOffers", "Root/Offers");
+    EXPECT_TRUE(offers.Child("Pass3").IsActiveSelf());
+    EXPECT_FALSE(offers.Child("Pass4").IsActiveSelf()) << "this season does not run";
+    Buy(Pass().GetShopId(BuyType::Golden));
+    Run(2);
+    EXPECT_FALSE(offers.Child("Pass3").IsActiveSelf());
+}
+
 }
