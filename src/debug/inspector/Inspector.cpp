@@ -8,6 +8,7 @@
 #include <chrono>
 #include <numeric>
 
+#include "debug/inspector/EnumColumns.h"
 #include "debug/panels/ImGuiPanel.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
@@ -77,6 +78,17 @@ std::string SummaryOf(void* record, const FieldType& type) {
     return summary.empty() ? Inspector::TypeName(type) : summary;
 }
 
+// Sets it to null, or empties a record: the game keeps references to those, and a save holds no null.
+void Empty(void* value, const FieldType& type) {
+    void* target = type.kind == FieldKind::Maybe ? type.target(value) : nullptr;
+    if (type.kind == FieldKind::Record)
+        for (const FieldInfo& field : type.fields()) Empty(field.In(value), *field.type);
+    else if (target && type.element->kind == FieldKind::Record)
+        Empty(target, *type.element);
+    else
+        Platform::ClearFields(value, type);
+}
+
 bool HoldsText(void* value, const FieldType& type, const std::string& wanted) {
     std::string text;
     Platform::AppendJson(text, value, type, {});
@@ -140,24 +152,38 @@ void Inspector::EndChildren() {
 }
 
 bool Inspector::Inspect(const char* name, void* value, const FieldType& type) {
-    if (type.kind == FieldKind::Maybe) {
-        if (void* target = type.target(value)) return Inspect(name, target, *type.element);
-        bool isMade = false;
-        if (BeginLine(name, /*hasChildren=*/false).isInSight) {
-            ImGui::TextDisabled("null");
-            ImGui::SameLine();
-            isMade = ImGui::Button("+") && type.make(value);
-            panel.NoteControl(name);
-        }
-        EndLine();
-        return isMade;
-    }
+    return type.kind == FieldKind::Maybe ? InspectMaybe(name, value, type) : InspectValue(name, value, type);
+}
 
+bool Inspector::InspectMaybe(const char* name, void* maybe, const FieldType& type) {
+    if (void* target = type.target(maybe)) {
+        bool isCleared = false;
+        const bool hasChanged = InspectValue(name, target, *type.element, &isCleared);
+        if (isCleared) Empty(maybe, type);
+        return hasChanged || isCleared;
+    }
+    bool isMade = false;
+    if (BeginLine(name, /*hasChildren=*/false).isInSight) {
+        ImGui::TextDisabled("null");
+        ImGui::SameLine();
+        isMade = ImGui::Button("+") && type.make(maybe);
+        panel.NoteControl(name);
+    }
+    EndLine();
+    return isMade;
+}
+
+bool Inspector::InspectValue(const char* name, void* value, const FieldType& type, bool* isCleared) {
     const bool isTree = HasChildren(type);
     const std::vector<RowReferences::Row> meant = references.Find(value, type);
     const std::string date = DateOf(value, type);
     const Line line = BeginLine(name, isTree || !meant.empty() || !date.empty());
     bool hasChanged = false;
+    if (line.isInSight && isCleared) {
+        *isCleared = ImGui::Button("-");
+        panel.NoteControl(std::string(name) + '-');
+        ImGui::SameLine();
+    }
     if (line.isInSight && !isTree) {
         hasChanged = EditValue(value, type);
         panel.NoteControl(std::string(name) + '=');
@@ -182,6 +208,7 @@ bool Inspector::Inspect(const char* name, void* value, const FieldType& type) {
 
 bool Inspector::EditValue(void* value, const FieldType& type) {
     ImGui::SetNextItemWidth(wholeWidth);
+    if (isFixed(value)) return ImGui::TextUnformatted(TextOf(value, type).c_str()), false;
     if (type.names) return EditEnum(value, type);
     if (type.kind == FieldKind::Bool) return ImGui::Checkbox("##value", static_cast<bool*>(value));
     if (type.IsNumber()) return EditNumber(value, type);
@@ -238,7 +265,8 @@ bool Inspector::InspectRecord(void* record, const FieldType& type) {
     for (const FieldInfo& field : type.fields()) fields.push_back(&field);
     if (options.sortFields) std::ranges::sort(fields, {}, &FieldInfo::key);
     bool hasChanged = false;
-    for (const FieldInfo* field : fields) hasChanged |= Inspect(field->key.data(), field->In(record), *field->type);
+    for (const FieldInfo* field : fields)
+        hasChanged |= Inspect(field->key.data(), field->In(record), TypeWithNames(*field));
     return hasChanged;
 }
 
@@ -295,9 +323,13 @@ bool Inspector::InspectRange(const std::vector<size_t>& lines, size_t start, siz
     const size_t bucket = std::max<int>(options.listBucketSize, 2), count = end - start;
     bool hasChanged = false;
     if (count <= bucket) {
-        for (size_t i = start; i < end; ++i)
-            hasChanged |=
-                Inspect(KeyOf(container, type, lines[i]).c_str(), type.at(container, lines[i]), *type.element);
+        for (size_t i = start; i < end; ++i) {
+            void* element = type.at(container, lines[i]);
+            const bool isMaybe = type.element->kind == FieldKind::Maybe && type.element->target(element);
+            const std::string key = KeyOf(container, type, lines[i]);
+            hasChanged |= isMaybe ? InspectValue(key.c_str(), type.element->target(element), *type.element->element)
+                                  : Inspect(key.c_str(), element, *type.element);
+        }
         return hasChanged;
     }
     size_t span = bucket;
@@ -318,7 +350,7 @@ bool Inspector::InspectRange(const std::vector<size_t>& lines, size_t start, siz
 
 // Rows that lie in the list itself would move, and the game keeps pointers to them.
 bool Inspector::EditSize(void* list, const FieldType& type) {
-    if (type.element->kind == FieldKind::Record) return false;
+    if (type.element->kind == FieldKind::Record || isFixed(list)) return false;
     constexpr int longest = 10'000;
     const int before = static_cast<int>(type.count(list));
     int size = before;

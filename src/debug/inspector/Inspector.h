@@ -6,9 +6,11 @@
 //   if (inspector.Inspect("StorageHome", home)) ++storageChanges.localVersion;
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "debug/inspector/RowReferences.h"
+#include "platform/core/Callback.h"
 #include "platform/data/Field.h"
 
 namespace Platform {
@@ -30,7 +32,9 @@ public:
         Field<bool> sortFields{"sortFields"};
     } options;
 
-    explicit Inspector(ImGuiPanel& panel) : panel(panel) {}
+    // `isFixed` tells whether the game relies on that number, or on the length of that list.
+    explicit Inspector(ImGuiPanel& panel, Query<bool, const void*> isFixed = {})
+        : panel(panel), isFixed(std::move(isFixed)) {}
     static std::string TypeName(const FieldType& record);
     static std::string ShortTableName(const std::string& source);  // "merge/mergeitem"
 
@@ -67,6 +71,8 @@ private:
         double chosenAt = -1;
     };
 
+    bool InspectMaybe(const char* name, void* maybe, const FieldType& type);
+    bool InspectValue(const char* name, void* value, const FieldType& type, bool* isCleared = nullptr);
     bool EditValue(void* value, const FieldType& type);
     bool EditEnum(void* value, const FieldType& type);
     bool EditNumber(void* value, const FieldType& type);
@@ -79,6 +85,7 @@ private:
     const std::vector<size_t>& ChooseLines(Display& display, void* container, const FieldType& type) const;
 
     ImGuiPanel& panel;
+    Query<bool, const void*> isFixed;
     RowReferences references;
     std::map<unsigned, Display> displays;   // by ImGui's id
     std::map<unsigned, std::string> typed;  // what stands in the field in use, and in the one that was just left

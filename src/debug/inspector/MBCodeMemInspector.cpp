@@ -97,7 +97,7 @@ private:
         InspectRoot<StorageHome>("StorageHome");
         InspectRoot<StorageGame>("StorageGame");
         InspectRoot<StorageOrder>("StorageOrder");
-        InspectRoot<Decoration::StorageDecoration>("StorageDecoration");
+        InspectRoot<Sdk::Decoration::StorageDecoration>("StorageDecoration");
     }
 
     void InspectTables() {
@@ -185,7 +185,18 @@ private:
         if (std::string shown = text.GetText(); inspector.Inspect("text", shown)) text.SetText(shown);
     }
 
-    Inspector inspector{*this};
+    // A board has exactly the cells that its size says. No other save can be read.
+    static bool IsSizeOfBoard(const void* place) {
+        auto isIn = [place](const auto& member) {
+            const char* start = reinterpret_cast<const char*>(&member);
+            return place >= start && place < start + sizeof member;
+        };
+        return std::ranges::any_of(StorageManager::GetStorage<StorageGame>().mergeBoards, [isIn](const auto& board) {
+            return isIn(board.value->width) || isIn(board.value->height) || isIn(board.value->items);
+        });
+    }
+
+    Inspector inspector{*this, IsSizeOfBoard};
     std::string inputType;
     std::map<std::string, ReadOut> readOuts;
     bool isClosing = false;

@@ -1,8 +1,12 @@
+#include <optional>
+
 #include "GameTest.h"
 #include "config/KnownTables.h"
 #include "platform/core/Format.h"
 #include "platform/data/Field.h"
 #include "platform/input/Input.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Game.h"
 
 using namespace Game;
 
@@ -24,6 +28,7 @@ struct Postbag {
     Field<std::vector<int>> doors{"doors", {5, 6, 7}};
     Field<OrderedMap<int, std::shared_ptr<Letter>>> letters{"letters"};
     Field<std::shared_ptr<Letter>> answer{"answer"};
+    Field<std::optional<int>> size{"size"};
     Field<int> nextBag{"nextBag"};
 };
 
@@ -96,6 +101,13 @@ TEST_F(InspectorTest, ListsGrowAndReferencesAreFollowed) {
 
     Tap("answer");
     ASSERT_TRUE(bags[0].answer);
+    const Letter& answer = *bags[0].answer;
+    Tap("answer-");
+    EXPECT_EQ(answer.stamps, 0) << "a record that the game may hold is emptied";
+    Tap("size");
+    Enter("size=", "9");
+    Tap("size-");
+    EXPECT_FALSE(bags[0].size);
     Tap("letters");
     Tap("12");
     Enter("stamps=", "9");
@@ -106,6 +118,28 @@ TEST_F(InspectorTest, ListsGrowAndReferencesAreFollowed) {
     Tap("nextBag");
     Tap("post/bags");
     EXPECT_FALSE(Shows("Size=")) << "rows would move";
+}
+
+TEST_F(InspectorTest, NumbersThatStandForAnEnumAreChosenByName) {
+    Inspect(0);
+    Enter("Input Type", "StorageGame");
+    for (const char* line : {"StorageGame", "mergeBoards", "0", "items", "0, ...", "1"}) Tap(line);
+    Tap("state=");
+    Tap("bubble");
+    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->items[1]->state, 2);
+}
+
+TEST_F(InspectorTest, ABoardKeepsTheCellsOfItsSize) {
+    Inspect(0);
+    Enter("Input Type", "StorageGame");
+    for (const char* line : {"StorageGame", "mergeBoards", "0"}) Tap(line);
+    Enter("width=", "3");
+    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->width, 7);
+    Tap("items");
+    EXPECT_FALSE(Shows("Size="));
+    Tap("items");
+    Tap("bags");
+    EXPECT_TRUE(Shows("Size="));
 }
 
 TEST_F(InspectorTest, ALongTableIsFoldedInBucketsAndSearched) {
