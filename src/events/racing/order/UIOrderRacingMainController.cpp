@@ -19,6 +19,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {
@@ -29,10 +30,6 @@ constexpr float betweenHops = 0.02f;
 
 OrderRacingModel& Model() {
     return OrderRacingModel::Instance();
-}
-
-Wait UntilClosed(std::string_view window) {
-    return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
 }
 
 }
@@ -192,16 +189,16 @@ Routine UIOrderRacingMainController::PlayEnd(Ref<UIOrderRacingMainController> wi
     if (result.isWon) {
         co_await Seconds(beforePrize);
         UIManager::Open<UIOrderRacingOpenBoxController>(std::move(result));
-        co_await UntilClosed(UINameConst::UIOrderRacingOpenBox);
+        co_await UntilWindowClosed(UINameConst::UIOrderRacingOpenBox);
     } else {
         UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingFail);
-        co_await UntilClosed(UINameConst::UIOrderRacingFail);
+        co_await UntilWindowClosed(UINameConst::UIOrderRacingFail);
         co_await Seconds(afterLoss);
     }
     EventEnum::ORDER_RACING_AWARD.Post();
     Model().TryOpenMain();
     if (window) window->CloseNow();
-    co_await UntilClosed(UINameConst::UIOrderRacingStart);
+    co_await UntilWindowClosed(UINameConst::UIOrderRacingStart);
 }
 
 }

@@ -15,23 +15,20 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
 namespace {
 
-Wait UntilGone(std::string_view window) {
-    return Until([window] { return !UIManager::Instance().GetOpenedWindowByPath(window); });
-}
-
 // Shows a prize that has been paid, and offers the next race. It belongs to no window.
 Routine TellPrize(CityExpressPrize prize) {
     WindowTurn turn;
     PrizeBoxArgs box = PrizeBoxArgs::Paid(prize.rewards, prize.Look());
-    co_await UntilGone(UINameConst::UICityExpressReward);
+    co_await UntilWindowClosed(UINameConst::UICityExpressReward);
     UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
-    co_await UntilGone(UINameConst::UICityExpressOpenBox);
+    co_await UntilWindowClosed(UINameConst::UICityExpressOpenBox);
     CityExpressModel::Instance().TryOpenMain();
 }
 

@@ -19,6 +19,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UntilWindowClosed.h"
 
 namespace Game {
 
@@ -168,7 +169,7 @@ Routine UICityExpressMainController::PerformJumpPoint() {
     const StorageCityExpressRound* round = Regatta().CurRound();
     if (!Regatta().IsRacing() || !CityExpressModel::IsComplete(*round)) co_return;
     UIManager::Open<UICityExpressRewardController>({.rank = round->rank});
-    co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICityExpressReward); });
+    co_await UntilWindowClosed(UINameConst::UICityExpressReward);
 }
 
 void UICityExpressMainController::OnLessonFinished(const Config::TableGuide& step) {

@@ -5,12 +5,9 @@
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UntilWindowClosed.h"
 
 namespace Game {
-
-Wait UntilWindowClosed(std::string_view path) {
-    return Until([path] { return !UIManager::Instance().GetOpenedWindowByPath(path); });
-}
 
 Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> offerNext) {
     constexpr double afterLoss = 0.1;

@@ -17,6 +17,4 @@ struct RaceWindows {
 // offered. Await it in a routine that holds a WindowTurn.
 Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> offerNext);
 
-Wait UntilWindowClosed(std::string_view path);
-
 }

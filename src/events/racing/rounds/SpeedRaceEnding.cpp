@@ -2,12 +2,12 @@
 
 #include <string_view>
 
-#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {

@@ -25,6 +25,7 @@
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
+#include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {
@@ -186,7 +187,7 @@ Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> wind
     }
     OfferNextRace();
     if (window) window->CloseNow();
-    co_await Until([] { return !UIManager::Instance().GetOpenedWindowByPath(UINameConst::UISoloRacingStart); });
+    co_await UntilWindowClosed(UINameConst::UISoloRacingStart);
 }
 
 }
