@@ -5,6 +5,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/widgets/Replay.h"
 
 namespace Game {
 
@@ -100,8 +101,7 @@ void UIPopupNotice1Controller::Finish(Choice choice, Callback<> callback) {
 
 Routine UIPopupNotice1Controller::RefreshText() {
     for (int frame = 0; frame < 3; ++frame) co_await EndOfFrame();
-    GetNode().SetActive(false);
-    GetNode().SetActive(true);
+    Replay(GetNode());
 }
 
 }

@@ -21,6 +21,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/widgets/Replay.h"
 
 namespace Game {
 
@@ -197,9 +198,7 @@ void UICardGiftController::Refresh() {
 
 void UICardGiftController::Buy(const Config::CardCollectionCardPackage& package) {
     if (!CardCollectionModel::TryCostStar(package.Cost)) {
-        Node& tip = Child("Root/TextTip");  // shown anew, it plays its motion again
-        tip.SetActive(false);
-        tip.SetActive(true);
+        Replay(Child("Root/TextTip"));
         return;
     }
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_STARCHEST_EXCHANGE,

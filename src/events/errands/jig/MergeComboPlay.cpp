@@ -28,6 +28,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/widgets/Replay.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {
@@ -40,11 +41,6 @@ constexpr const char* doubleHint = "Middle/DoublleTip";
 
 ComboPlayModel& Model() {
     return ComboPlayModel::Instance();
-}
-
-void Replay(Node& effect) {
-    effect.SetActive(false);
-    effect.SetActive(true);
 }
 
 // Board and buttons make room for the stave.

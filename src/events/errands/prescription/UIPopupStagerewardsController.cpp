@@ -22,6 +22,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/widgets/Replay.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -43,11 +44,6 @@ void ShowMarks(const Node& marks, int count, int ticked) {
         marks.Child(i)->SetActive(i < count);
         marks.Child(i)->Require<Toggle>()->SetOnSilently(i < ticked);
     }
-}
-
-void Replay(Node& effect) {
-    effect.SetActive(false);
-    effect.SetActive(true);
 }
 
 }

@@ -19,6 +19,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/Replay.h"
 
 namespace Game {
 
@@ -28,11 +29,6 @@ constexpr const char *KeyIcon = "Root/TopGroup/Icon", *PrizeButton = "Root/TopGr
 
 GuideTargetType TargetOf(GuideTriggerPosition lesson) {
     return static_cast<GuideTargetType>(lesson);
-}
-
-void Replay(Node& effect) {
-    effect.SetActive(false);
-    effect.SetActive(true);
 }
 
 }

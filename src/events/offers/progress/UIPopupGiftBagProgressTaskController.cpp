@@ -14,6 +14,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizeText.h"
 #include "store/model/StoreModel.h"
+#include "ui/widgets/Replay.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -189,8 +190,7 @@ void UIPopupGiftBagProgressTaskController::OnTaskChanged() {
 void UIPopupGiftBagProgressTaskController::ShowLockTip() {
     constexpr double seconds = 2;
     Node& tip = Child("Root/Lock");
-    tip.SetActive(false);  // it pops in anew
-    tip.SetActive(true);
+    Replay(tip);
     hidingLockTip.Cancel();
     hidingLockTip = After(
         &tip, seconds, [&tip] { tip.SetActive(false); }, ClockKind::Real);

@@ -11,6 +11,7 @@
 #include "platform/scene/Node.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
+#include "ui/widgets/Replay.h"
 
 namespace Game {
 
@@ -22,10 +23,7 @@ constexpr int CoursesOnTable = Config::TimeOrderLineGroup::MostOrders;
 
 void UIPopupLimitOrderLineController::PrivateAwake() {
     BindClick("Root/Button", [this] { AnimCloseWindow(); });
-    BindClick("Root/TipButton", [this] {
-        Child("Root/Tip").SetActive(false);  // showing it again restarts its animation
-        Child("Root/Tip").SetActive(true);
-    });
+    BindClick("Root/TipButton", [this] { Replay(Child("Root/Tip")); });
 }
 
 void UIPopupLimitOrderLineController::OnOpen() {

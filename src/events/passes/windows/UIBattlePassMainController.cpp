@@ -20,6 +20,7 @@
 #include "services/localization/LocalizeText.h"
 #include "services/settings/SettingManager.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/widgets/Replay.h"
 
 namespace Game {
 
@@ -314,8 +315,7 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
     const int score = Season().CurScoreRatio();
     const Bar before = BarAt(score - gained), now = BarAt(score);
     Node& glow = *Child<Slider>(barPath).Fill();
-    glow.Child("VFX_Slider").SetActive(false);
-    glow.Child("VFX_Slider").SetActive(true);
+    Replay(glow.Child("VFX_Slider"));
     const bool isSameGoal = before.goal == now.goal && before.level == now.level;
     if (!isSameGoal) {
         Bar full = before;

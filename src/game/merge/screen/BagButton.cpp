@@ -18,6 +18,7 @@
 #include "services/audio/AudioManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
+#include "ui/widgets/Replay.h"
 
 namespace Game {
 
@@ -90,9 +91,7 @@ void BagButton::OnDrop(Node* belowFinger) {
         case BoardRules::Stowed::Stored: break;
     }
     AudioManager::PlaySound(SoundId::Bag);
-    Node* effect = GetNode().Find("vfx_merge");
-    effect->SetActive(false);
-    effect->SetActive(true);
+    Replay(*GetNode().Find("vfx_merge"));
     Tween::Scale(GetNode(), {1.15f, 0.85f, 1}, 0.07f)
         .OnEnd({this, [this] { Tween::Scale(GetNode(), 1, 0.2f).SetEase(Ease::OutBack); }});
 }

@@ -1,0 +1,12 @@
+#include "ui/widgets/Replay.h"
+
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+void Replay(Node& node) {
+    node.SetActive(false);
+    node.SetActive(true);
+}
+
+}
