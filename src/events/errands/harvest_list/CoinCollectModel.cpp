@@ -7,6 +7,7 @@
 #include "common/events/EventEnum.h"
 #include "events/errands/harvest_list/UICoinCollectTaskCompletedController.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -36,9 +37,7 @@ CoinCollectModel::CoinCollectModel()
                  &StorageHome::coinCollect) {}
 
 int64_t CoinCollectModel::PreviewLength() const {
-    constexpr int64_t hour = 3'600'000;
-    const Config::PreheatConfig* rules = Sheets().PreheatConfigList.First();
-    return rules ? rules->PreheatTime * hour : 0;
+    return HoursIn(Sheets().PreheatConfigList.First(), &Config::PreheatConfig::PreheatTime);
 }
 
 // New sheets may ask for less than the player has already.

@@ -10,6 +10,7 @@
 #include "events/errands/ErrandEvents.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/views/EventIcon.h"
 #include "game/economy/UserData.h"
 #include "protocol/EventNames.h"
@@ -42,9 +43,7 @@ CoinSpinModel::CoinSpinModel()
                  &StorageHome::coinSpin) {}
 
 int64_t CoinSpinModel::PreviewLength() const {
-    constexpr int64_t hour = 3'600'000;
-    const Config::CoinSpinConfig* rules = Sheets().CoinSpinConfigList.First();
-    return rules ? rules->PreheatTime * hour : 0;
+    return HoursIn(Sheets().CoinSpinConfigList.First(), &Config::CoinSpinConfig::PreheatTime);
 }
 
 // The first spin of all is free.

@@ -7,6 +7,7 @@
 #include "config/global/ShopTables.h"
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
@@ -57,9 +58,7 @@ GardenTreasureModel::GardenTreasureModel()
 
 // The player's group is not chosen yet when the preview begins.
 int64_t GardenTreasureModel::PreviewLength() const {
-    constexpr int64_t minute = 60'000;
-    const GardenTreasureSetingConfig* rules = Sheets().GetSettingConfig(0);
-    return rules ? rules->PreheatTime * minute : 0;
+    return MinutesIn(Sheets().GetSettingConfig(0), &GardenTreasureSetingConfig::PreheatTime);
 }
 
 void GardenTreasureModel::ClearForNewRun(StorageGardenTreasure& record) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/TaskProgress.h"
 #include "platform/core/Log.h"
@@ -30,9 +31,7 @@ HouseHunt::HouseHunt(TimedEvent& event, HouseHuntEdition settings)
     : Hunt(settings.face), EventPacks(event, {.product = settings.product}), edition(std::move(settings)) {}
 
 int64_t HouseHunt::LengthOfPreview() const {
-    constexpr int64_t hour = 3'600'000;
-    const HouseHuntConfig* rules = Sheets().Rules();
-    return rules ? static_cast<int64_t>(rules->PreheatTime) * hour : 0;
+    return HoursIn(Sheets().Rules(), &HouseHuntConfig::PreheatTime);
 }
 
 // --- The houses

@@ -7,6 +7,7 @@
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressPopups.h"
@@ -54,9 +55,8 @@ CityExpressModel::CityExpressModel()
 // --- The run
 
 int64_t CityExpressModel::PreviewLength() const {
-    constexpr int64_t hour = 3'600'000;
-    const Config::CityExpressPreheatConfig* preview = RegattaSheets().CityExpressPreheatConfigList.First();
-    return preview ? preview->PreheatTime * hour : 0;
+    return HoursIn(RegattaSheets().CityExpressPreheatConfigList.First(),
+                   &Config::CityExpressPreheatConfig::PreheatTime);
 }
 
 void CityExpressModel::OnScheduled() {

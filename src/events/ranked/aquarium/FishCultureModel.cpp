@@ -6,6 +6,7 @@
 #include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/ranked/RankedEvents.h"
@@ -20,12 +21,6 @@ namespace {
 
 using FishSheets = Config::FishCultureConfigManager;
 constexpr std::string_view announced = "FishCulturePreheat";
-
-int64_t HoursOf(Field<int> Config::FishCultureGlobalConfig::*phase) {
-    constexpr int64_t hour = 3'600'000;
-    const Config::FishCultureGlobalConfig* global = FishSheets::Instance().GlobalList.First();
-    return global ? global->*phase * hour : 0;
-}
 
 }
 
@@ -45,11 +40,11 @@ FishCultureModel::FishCultureModel()
 // --- The run
 
 int64_t FishCultureModel::PreviewLength() const {
-    return HoursOf(&Config::FishCultureGlobalConfig::PreheatTime);
+    return HoursIn(FishSheets::Instance().GlobalList.First(), &Config::FishCultureGlobalConfig::PreheatTime);
 }
 
 int64_t FishCultureModel::FarewellLength() const {
-    return HoursOf(&Config::FishCultureGlobalConfig::PreEndTime);
+    return HoursIn(FishSheets::Instance().GlobalList.First(), &Config::FishCultureGlobalConfig::PreEndTime);
 }
 
 void FishCultureModel::OnRunBegins(Record& record) {

@@ -10,6 +10,7 @@
 #include "decoration/room/windows/UIPopupDownLoadController.h"
 #include "decoration/world/model/DecoManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/ranked/RankedEvents.h"
@@ -25,7 +26,7 @@ namespace Game {
 
 namespace {
 
-constexpr int64_t secondMs = 1000, minuteMs = 60 * secondMs;
+constexpr int64_t secondMs = 1000;
 
 const Config::ThemeDecorationConfigManager& ParlourSheets() {
     return Config::ThemeDecorationConfigManager::Instance();
@@ -50,13 +51,13 @@ ThemeDecorationModel::ThemeDecorationModel()
 // --- The run
 
 int64_t ThemeDecorationModel::PreviewLength() const {
-    const auto* global = ParlourSheets().GlobalList.First();
-    return global ? global->PreheatTime * minuteMs : 0;
+    return MinutesIn(ParlourSheets().GlobalList.First(), &Config::ThemeDecorationGlobalConfig::PreheatTime);
 }
 
 int64_t ThemeDecorationModel::FarewellLength() const {
-    const auto* global = ParlourSheets().GlobalList.First();
-    return Storage().isBuyPreEnd || !global ? 0 : trialFarewell.value_or(global->ExtendBuyTime * minuteMs);
+    if (Storage().isBuyPreEnd) return 0;
+    return trialFarewell.value_or(
+        MinutesIn(ParlourSheets().GlobalList.First(), &Config::ThemeDecorationGlobalConfig::ExtendBuyTime));
 }
 
 void ThemeDecorationModel::OnRunBegins(StorageThemeDecoration& record) {

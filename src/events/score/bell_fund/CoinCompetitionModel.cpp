@@ -4,6 +4,7 @@
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/score/bell_fund/CoinCompetitionConfigManager.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -32,9 +33,7 @@ CoinCompetitionModel::CoinCompetitionModel()
                  &StorageHome::coinCompetition) {}
 
 int64_t CoinCompetitionModel::PreviewLength() const {
-    constexpr int64_t hour = 3'600'000;
-    const Config::CoinCompetitionConfig* rules = Sheets().CoinCompetitionConfigList.First();
-    return rules ? rules->PreheatTime * hour : 0;
+    return HoursIn(Sheets().CoinCompetitionConfigList.First(), &Config::CoinCompetitionConfig::PreheatTime);
 }
 
 void CoinCompetitionModel::OnSheets() {

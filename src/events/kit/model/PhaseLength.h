@@ -1,0 +1,20 @@
+#pragma once
+// Reads from a row of the sheets how long a phase lasts, in milliseconds. Without the row it has no length.
+//
+//   int64_t CandyModel::PreviewLength() const { return HoursIn(Sheets().Rules.First(), &Rules::PreheatTime); }
+#include <cstdint>
+
+namespace Game {
+
+template <class Row, class Column>
+int64_t MinutesIn(const Row* rules, Column column) {
+    constexpr int64_t minute = 60'000;
+    return rules ? static_cast<int64_t>(rules->*column) * minute : 0;
+}
+template <class Row, class Column>
+int64_t HoursIn(const Row* rules, Column column) {
+    constexpr int64_t hour = 3'600'000;
+    return rules ? static_cast<int64_t>(rules->*column) * hour : 0;
+}
+
+}
