@@ -146,7 +146,8 @@ void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vect
         if (!row) continue;
         auto robot = std::make_shared<StorageCityExpressRobot>();
         robot->robotConfigId = id;
-        robot->playerName = DrawName();
+        if (names->IsEmpty()) *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
+        robot->playerName = names->Draw();
         robot->avatarIconId = HeadIconUtils::GetRandomHead();
         robot->robotType = int{row->RobotType};
         robot->scoreGrowSpeed = float{row->ScoreGrowSpeed};
@@ -154,16 +155,6 @@ void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vect
         robot->scoreLimit = float{row->ScoreLimit};
         round.robotList.Add(std::move(robot));
     }
-}
-
-std::string CityExpressModel::DrawName() {
-    if (names->empty())
-        for (const auto& row : RegattaSheets().CityExpressRobotNameConfigList) names->push_back(row.Name);
-    if (names->empty()) return {};
-    const auto drawn = names->begin() + Random::Shared().Int(0, static_cast<int>(names->size()));
-    std::string name = *drawn;
-    names->erase(drawn);
-    return name;
 }
 
 void CityExpressModel::StartRound() {

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "events/kit/model/EventModel.h"
+#include "events/kit/robots/NamePool.h"
 #include "events/kit/views/ProgressBar.h"
 #include "events/racing/regatta/CityExpressRanking.h"
 
@@ -83,7 +84,7 @@ private:
     void AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids);
     std::string DrawName();
 
-    OfPlayer<std::vector<std::string>> names;  // that no boat has yet
+    OfPlayer<NamePool> names;  // that no boat has yet
     TimerHandle ticks;
 };
 

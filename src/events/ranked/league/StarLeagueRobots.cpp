@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/random/Choice.h"
+#include "events/kit/robots/NamePool.h"
 #include "events/ranked/league/RecoverCoinConfigManager.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Random.h"
@@ -43,18 +44,15 @@ void Fill(StorageRecoverCoinWeek& week) {
     if (rows.empty()) return;
     week.robotIndex = rows.front()->Id;
 
-    std::vector<std::string> names;
-    for (const auto& row : Sheets().RobotNameList) names.push_back(row.Name);
-    for (int i = 0; i + 1 < week.maxPlayerCount && !names.empty(); ++i) {
-        auto name = names.begin() + Random::Shared().Int(0, static_cast<int>(names.size()));
+    NamePool names(Sheets().RobotNameList);
+    for (int i = 0; i + 1 < week.maxPlayerCount && !names.IsEmpty(); ++i) {
         auto robot = std::make_shared<StorageRecoverCoinRobot>();
         robot->id = i + 1;
         robot->maxStarCount = StarsOfWeek(*rows.front(), i);
-        robot->playerName = *name;
+        robot->playerName = names.Draw();
         robot->avatarIconId = Random::Shared().Int(0, heads);
         robot->nextUpdateInterval = DrawStep();
         week.robotList.Add(robot);
-        names.erase(name);
     }
 }
 
