@@ -8,6 +8,7 @@
 #include "common/view/ScrollTo.h"
 #include "events/errands/ErrandEvents.h"
 #include "events/errands/jig/ComboManager.h"
+#include "events/kit/views/DropPanel.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/model/MergeEvent.h"
@@ -16,7 +17,6 @@
 #include "game/rewards/RewardData.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
@@ -29,7 +29,6 @@
 #include "services/audio/SoundId.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/widgets/Replay.h"
-#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
@@ -76,6 +75,8 @@ void MergeComboPlay::OnCreate() {
     if (note) note->SetActive(false);
     Model().gained.Add({this, &MergeComboPlay::OnGained});
     EventEnum::COMBO_PLAY_COMBO_STATE_REFRESH.Listen({this, &MergeComboPlay::Refresh});
+    for (auto [panel, button] : {std::pair{stageList, "Middle"}, std::pair{doubleHint, "Middle/DoubleGroup/TipsBtn"}})
+        Child(panel).Require<DropPanel>()->Bind({.opener = &Child(button)});
     Child<Button>("Middle").clicked.Add({this, &MergeComboPlay::ShowStages});
     Child<Button>("Middle/DoubleGroup/TipsBtn")
         .clicked.Add({this, [this] {
@@ -95,18 +96,6 @@ void MergeComboPlay::OnHide() {
     showsNumber = false;
     filled.clear();
     for (const char* panel : {stageList, doubleHint, "FX_Finish"}) Child(panel).SetActive(false);
-}
-
-void MergeComboPlay::OnFrame() {
-    Vec2 where;
-    if (Input::WentDown(&where)) ClosePanelsBeside(where);
-}
-
-void MergeComboPlay::ClosePanelsBeside(Vec2 press) {
-    for (auto [panel, button] : {std::pair{stageList, "Middle"}, std::pair{doubleHint, "Middle/DoubleGroup/TipsBtn"}})
-        if (!UIRoot::Instance().IsPointInArea(press, Child(panel)) &&
-            !UIRoot::Instance().IsPointInArea(press, Child(button)))
-            Child(panel).SetActive(false);
 }
 
 // --- Notes

@@ -23,7 +23,6 @@ public:
     void OnCreate() override;
     void OnShow() override { ShowModel(); }
     void OnHide() override;
-    void OnFrame() override;
 
 private:
     using StageRow = ComboPlayModel::StageRow;
@@ -40,7 +39,6 @@ private:
     void ShowStages();
     void DressStages();
     void ShowStageRow(const StageRow& stage, Node& row) const;
-    void ClosePanelsBeside(Vec2 press);
 
     Ref<Node> note;  // copies of it fly
     const StageRow* stage = nullptr;

@@ -8,16 +8,15 @@
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/errands/wishing_walk/StarJourneyShopItem.h"
 #include "events/kit/guides/EventGuide.h"
+#include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "game/orders/model/BaseOrderManager.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
@@ -39,7 +38,9 @@ StarJourneyModel& UIPopupStarJourneyController::Walk() const {
 void UIPopupStarJourneyController::PrivateAwake() {
     BindClick("Root/MergeButton", [this] { GoToBoard(); });
     BindClick("Root/CollectButton", [this] { Collect(); });
-    BindClick(ShopButton, [this] { OpenShop(); });
+    Node* shopButton = BindClick(ShopButton, [this] { OpenShop(); });
+    Child(ShopPanel).Require<DropPanel>()->Bind(
+        {.opener = shopButton, .close = {this, [this] { SetShopOpen(false); }}});
     BindClick("Root/RewardGroup/Slider/IconItem1", [this] { Child(PrizeTip).SetActive(true); });
     BindClick("Root", [this] { Child(PrizeTip).SetActive(false); });
     EventEnum::STAR_JOURNEY_UPDATE_DISCOUNT.Listen({this, &UIPopupStarJourneyController::Refresh});
@@ -127,15 +128,6 @@ void UIPopupStarJourneyController::TryRefreshShop() {
     }
     Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
     Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
-}
-
-// A press beside the shop closes it.
-void UIPopupStarJourneyController::OnFrame() {
-    Vec2 where;
-    if (!Child(ShopPanel).IsActiveSelf() || !Input::WentDown(&where)) return;
-    const UIRoot& root = UIRoot::Instance();
-    if (!root.IsPointInArea(where, Child(ShopPanel)) && !root.IsPointInArea(where, Child(ShopButton)))
-        SetShopOpen(false);
 }
 
 // --- The star

@@ -8,10 +8,6 @@ class StarJourneyModel;
 // The path from star to star, and the gate at its end. On the board the player collects the prize behind it, and has
 // orders with stars served at once.
 class UIPopupStarJourneyController : public EventWindow<> {
-public:
-    void OnFrame() override;
-
-private:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseClicked() override { Leave(); }

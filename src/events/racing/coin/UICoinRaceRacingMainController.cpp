@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "events/kit/ranks/RankButton.h"
+#include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
@@ -13,11 +14,9 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/UINameConst.h"
-#include "ui/windows/UIRoot.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {
@@ -25,7 +24,6 @@ namespace Game {
 namespace {
 
 constexpr int prizes = 3;
-constexpr const char* helpPanel = "Root/HelpButton/Help";
 
 void ShowDashPrize(int rank, const Node& button) {
     const Vec3 above{0, 0.3f, 0};
@@ -37,7 +35,9 @@ void ShowDashPrize(int rank, const Node& button) {
 }
 
 void UICoinRaceRacingMainController::PrivateAwake() {
-    BindClick("Root/HelpButton", [this] { Child(helpPanel).SetActive(true); });
+    Node& help = Child("Root/HelpButton/Help");
+    help.Require<DropPanel>()->Bind({.area = &help.Child("Image")});
+    BindClick("Root/HelpButton", [&help] { help.SetActive(true); });
     for (int rank = 0; rank < prizes; ++rank) {
         std::string button = Format("Root/Rank{0}/TipsBtn", rank + 1);
         BindClick(button, [rank](Node& node) { ShowDashPrize(rank, node); });
@@ -97,12 +97,6 @@ void UICoinRaceRacingMainController::ScoreUpdate() {
         SetBusy(true);
         StartShared(DoEndAnim(this, std::move(*result)));
     }
-}
-
-void UICoinRaceRacingMainController::OnFrame() {
-    Vec2 press;
-    if (!Input::WentDown(&press) || !Child(helpPanel).IsActiveSelf()) return;
-    if (!UIRoot::Instance().IsPointInArea(press, Child(helpPanel).Child("Image"))) Child(helpPanel).SetActive(false);
 }
 
 void UICoinRaceRacingMainController::OnCloseWindow(bool /*destroy*/) {

@@ -13,10 +13,6 @@ struct CoinRaceResult;
 // Five lanterns on their way home, the leader in the uppermost row. When the window finds the race over, it takes the
 // result from the model and tells it; the player cannot leave meanwhile.
 class UICoinRaceRacingMainController : public EventWindow<> {
-public:
-    void OnFrame() override;
-
-private:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseWindow(bool destroy) override;

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
@@ -12,7 +13,6 @@
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Completing.h"
 #include "protocol/EventNames.h"
@@ -24,7 +24,6 @@
 #include "services/view/PlayAnimation.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
-#include "ui/windows/UIRoot.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 
@@ -34,7 +33,6 @@ namespace {
 
 constexpr const char* contentGroup = "Root/TopGroup/ContentGroup";
 constexpr const char* targetText = "Root/TopGroup/HintGroup/DetailsText";
-constexpr const char* helpPanel = "Root/HelpButton/Help";
 constexpr const char* rewardButton = "Root/RewardGroup/HelpButton";
 
 void OfferNextRace() {
@@ -51,7 +49,9 @@ void UISoloRacingMainController::PrivateAwake() {
     bar = slider.Require<SoloScoreBar>();
     bar->Bind(slider.Child<Text>("YouGroup/Number"), slider.Child<Text>("PlayGroup/Number"),
               {.total = 530, .least = 136, .most = 394});
-    BindClick("Root/HelpButton", [this] { Child(helpPanel).SetActive(true); });
+    Node& help = Child("Root/HelpButton/Help");
+    help.Require<DropPanel>()->Bind({.area = &help.Child("BG1")});
+    BindClick("Root/HelpButton", [&help] { help.SetActive(true); });
     BindClick(rewardButton, [this] { ShowRewardTip(); });
     RewardTipController::RegisterTips(Child(rewardButton));
     Node* mergeButton = BindClick("Root/Button", [this] { OnMergeButton(); });
@@ -79,12 +79,6 @@ void UISoloRacingMainController::OnOpen() {
     bar->Show({me->lastShowScore, robot->lastShowScore});
     OnScoreUpdate();
     if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingSelf);
-}
-
-void UISoloRacingMainController::OnFrame() {
-    Vec2 where;
-    if (Input::WentDown(&where) && !UIRoot::Instance().IsPointInArea(where, Child(helpPanel).Child("BG1")))
-        Child(helpPanel).SetActive(false);
 }
 
 void UISoloRacingMainController::OnTimeUp() {

@@ -16,10 +16,6 @@ struct SoloRacingMainArgs {
 // Shows the player against the leading robot. When it finds the race finished, it takes the result from the model and
 // tells it; the player cannot leave meanwhile.
 class UISoloRacingMainController : public EventWindow<SoloRacingMainArgs> {
-public:
-    void OnFrame() override;
-
-private:
     enum class Side { Mine, Robot };
 
     void PrivateAwake() override;

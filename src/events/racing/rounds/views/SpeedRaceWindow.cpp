@@ -4,21 +4,22 @@
 #include <string>
 
 #include "events/kit/ranks/RankButton.h"
+#include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventGuide.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceRow.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "ui/guide/GuideSubSystem.h"
-#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
 void SpeedRaceWindow::PrivateAwake() {
-    BindClick("Root/HelpButton", [this] { Child("Root/Help").SetActive(true); });
+    Node& help = Child("Root/Help");
+    help.Require<DropPanel>()->Bind({.area = &help.Child("Image")});
+    BindClick("Root/HelpButton", [&help] { help.SetActive(true); });
 }
 
 void SpeedRaceWindow::OnOpen() {
@@ -94,12 +95,6 @@ void SpeedRaceWindow::OnTimeUp() {
         AnimCloseWindow();
     else
         Child("Root/TimeGroup").SetActive(false);
-}
-
-void SpeedRaceWindow::OnFrame() {
-    Vec2 press;
-    if (!Input::WentDown(&press) || !Child("Root/Help").IsActiveSelf()) return;
-    if (!UIRoot::Instance().IsPointInArea(press, Child("Root/Help/Image"))) Child("Root/Help").SetActive(false);
 }
 
 void SpeedRaceWindow::OnCloseWindow(bool /*destroy*/) {

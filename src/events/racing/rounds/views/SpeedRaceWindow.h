@@ -17,7 +17,6 @@ struct SpeedRaceWindowArgs {
 class SpeedRaceWindow : public EventWindow<SpeedRaceWindowArgs> {
 public:
     void PrivateAwake() override;
-    void OnFrame() override;
     void OnCloseWindow(bool destroy) override;
 
 protected:
