@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "framework/Game.h"
 #include "platform/time/Routine.h"
 
 namespace Game {
