@@ -33,7 +33,7 @@ void DigShelf::Show(const Lawn& lawn, const GardenTreasureModel& dig) {
         Node* place = Node::Copy(pattern, &row);
         place->SetSize({cell * static_cast<float>(thing.columns), cell * static_cast<float>(thing.rows)});
         for (const char* state : {"Normal", "Finish"})
-            place->Child<Image>(state).SetSprite(Assets::FindSprite("GardenTreasureAtlas", thing.shape->ShapeName));
+            place->Child<Image>(state).SetSprite(Assets::FindSprite("GardenTreasureAtlas", thing.picture));
         place->SetActive(true);
         places.emplace_back(place);
         if (dig.IsFound(i)) PutDown(i);

@@ -52,11 +52,13 @@ std::optional<Lawn> GardenTreasureConfigManager::GetBoardData(int id) const {
     for (size_t i = 1; i < row->LevelConfig.size(); ++i) {
         const std::vector<std::string_view> parts = StringUtils::Split(row->LevelConfig[i], ';');
         int size = ParseNumber<int>(parts.front()).value_or(0);
+        const GardenTreasureShapeConfig* shape = GardenTreasureShapeConfigList.Find(size);
+        if (!shape) return {};
         BuriedThing thing{
-            .shape = GardenTreasureShapeConfigList.Find(size), .rows = size / 10, .columns = size % 10, .cells = {}};
+            .picture = shape->ShapeName, .turn = shape->RotateZ, .rows = size / 10, .columns = size % 10, .cells = {}};
         for (size_t k = 1; k < parts.size(); ++k) thing.cells.push_back(ReadCell(parts[k], lawn.side));
         bool isInLawn = !thing.cells.empty() && all_of(thing.cells, [&](int cell) { return lawn.Has(cell); });
-        if (!thing.shape || thing.rows < 1 || thing.columns < 1 || !isInLawn) return {};
+        if (thing.rows < 1 || thing.columns < 1 || !isInLawn) return {};
         lawn.things.push_back(std::move(thing));
     }
     return lawn;

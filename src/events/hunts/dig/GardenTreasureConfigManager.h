@@ -58,9 +58,10 @@ struct GardenTreasureLeaderBoardRewardConfig {
     Field<Config::Ints> RewardNum{"RewardNum"};
 };
 
-// Cells are numbered row by row.
+// Cells are numbered row by row. These outlive the sheets that they come from.
 struct BuriedThing {
-    const GardenTreasureShapeConfig* shape = nullptr;
+    std::string picture;  // its sprite
+    int turn = 0;         // in degrees, when it is lifted
     int rows = 0, columns = 0;
     std::vector<int> cells;  // its upper left corner is in the first one
 

@@ -65,7 +65,7 @@ void LawnView::AddThing(const BuriedThing& thing) {
     Vec2 size{static_cast<float>(thing.columns) * CellSize, static_cast<float>(thing.rows) * CellSize};
     picture.SetSize(size);
     picture.SetAnchoredPosition(picture.AnchoredPosition() + Vec2{size.x - CellSize, CellSize - size.y} * 0.5f);
-    picture.Child<Image>("").SetSprite(Assets::FindSprite("GardenTreasureAtlas", thing.shape->ShapeName));
+    picture.Child<Image>("").SetSprite(Assets::FindSprite("GardenTreasureAtlas", thing.picture));
     things.back() = &picture;
 }
 

@@ -122,7 +122,10 @@ void UIGardenTreasureMainController::Teach() {
 
 void UIGardenTreasureMainController::OnTurfTapped(int cell) {
     if (isLeaving) return;
-    if (Dig().CurrentLawn() != GetLawnView().GetLawn()) return GoToNextLawn();  // new sheets have come meanwhile
+    if (Dig().CurrentLawn() != GetLawnView().GetLawn()) {
+        Start(this, LeaveLawn({}));
+        return;
+    }
     if (Dig().IsOpen(cell)) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GardenTreasureOpenGrid);
     if (!UserData::Instance().CanAfford(tool, 1))
@@ -149,10 +152,7 @@ void UIGardenTreasureMainController::UseTool(int cell) {
     for (int opened : result->cells) GetLawnView().Dig(opened, isBlast);
     for (int thing : result->things) flights.push_back(Start(this, CarryToShelf(thing)));
     if (!result->things.empty()) Child<PrizeList>("Root/LevelGroup/Prizes").MoveTo(Dig().GetNormalProgress());
-    if (!result->prizes) return;
-    isLeaving = true;
-    SetBusy(true);
-    Start(this, FinishLawn(*result->prizes));
+    if (result->prizes) Start(this, LeaveLawn(result->prizes));
 }
 
 Routine UIGardenTreasureMainController::CarryToShelf(int thing) {
@@ -165,7 +165,7 @@ Routine UIGardenTreasureMainController::CarryToShelf(int thing) {
     if (Node* picture = GetLawnView().TakeThing(thing)) {
         picture->SetParent(&Child("Root"), Keep::World);
         picture->SetLastSibling();
-        float size = picture->LocalScale().x, turned = static_cast<float>(buried.shape->RotateZ);
+        float size = picture->LocalScale().x, turned = static_cast<float>(buried.turn);
         float onShelf = place.Size().x / picture->Size().x;
         Sequence flight;
         flight.Append(Tween::Scale(*picture, size * lifted, liftSeconds));
@@ -183,10 +183,17 @@ Routine UIGardenTreasureMainController::CarryToShelf(int thing) {
     co_await Seconds(atRest);
 }
 
-Routine UIGardenTreasureMainController::FinishLawn(PaidPrize prizes) {
+Routine UIGardenTreasureMainController::LeaveLawn(std::optional<PaidPrize> prizes) {
+    isLeaving = true;
+    SetBusy(true);
     for (const RoutineHandle& flight : std::exchange(flights, {})) co_await Finished(flight);
     co_await Shelf().CarryOff();
-    prizes.Show({this, &UIGardenTreasureMainController::GoToNextLawn});
+    if (prizes) {
+        prizes->Show({this, &UIGardenTreasureMainController::GoToNextLawn});
+    } else {
+        ShowTrack();
+        GoToNextLawn();
+    }
 }
 
 void UIGardenTreasureMainController::GoToNextLawn() {
