@@ -58,6 +58,7 @@ void MomentsLightModel::OnSheets() {
 
 void MomentsLightModel::OnScheduled() {
     UnlockPicInPlay();
+    FinishPaintedPics();
     StorageMomentsLight& record = Storage();
     if (record.spareBrush == 0 || HasEnded() || IsAllPicsCompleted()) return;
     record.brush += record.spareBrush;
@@ -131,9 +132,12 @@ const MomentsLightPic* MomentsLightModel::FindPic(int picId) const {
     return Sheets().MomentsLightPicList.Find(picId);
 }
 
+// A run's sheets may change under it. What has been paid stays finished.
 int MomentsLightModel::StepsOf(int picId) const {
+    const MomentsLightPic* pic = FindPic(picId);
     const auto state = Storage().picStatusDic.Get(picId);
-    return state ? int{state->step} : 0;
+    if (!pic || !state) return 0;
+    return state->prize == Paid ? int{pic->Step} : std::min<int>(state->step, pic->Step);
 }
 
 MomentsLightModel::MomentsLightPicStatus MomentsLightModel::GetPicStatus(int picId) const {
@@ -170,7 +174,8 @@ std::optional<BrushStroke> MomentsLightModel::Paint(int picId) {
     UserData::Instance().ConsumeRes(UserData::Brush, 1, {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_PEN_UES});
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_MOMENTSLIGHT_COMPLETE, std::to_string(picId),
                                             std::to_string(state.step));
-    if (stroke.isLast) FinishPic(pic, stroke);
+    state.prize = ToCome;
+    if (stroke.isLast) stroke.prize = FinishPic(pic);
     StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     return stroke;
 }
@@ -182,14 +187,25 @@ void MomentsLightModel::UnlockPicInPlay() {
         Storage().picStatusDic.GetOrAdd(pic->Id)->isUnlock = true;
 }
 
-void MomentsLightModel::FinishPic(const MomentsLightPic& pic, BrushStroke& stroke) {
+std::optional<PaidPrize> MomentsLightModel::FinishPic(const MomentsLightPic& pic) {
+    Storage().picStatusDic.GetOrAdd(pic.Id)->prize = Paid;
     GameBIManager& analytics = GameBIManager::Instance();
     analytics.SendGameEvent(Protocol::GAME_EVENT_MOMENTSLIGHT_REWARD, std::to_string(pic.Id));
     UnlockPicInPlay();
     const ResList rewards = ResData::FromLists(pic.RewardItem, pic.RewardCount);
-    if (rewards.empty()) return;
-    stroke.prize.emplace(rewards, ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_REWARD});
+    if (rewards.empty()) return {};
     analytics.SendMergeEvent(rewards, itemWon);
+    return PaidPrize(rewards, {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_REWARD});
+}
+
+// New sheets may ask for fewer steps than are painted already.
+void MomentsLightModel::FinishPaintedPics() {
+    if (!IsRunning()) return;
+    for (const MomentsLightPic* pic : pictures) {
+        const auto state = Storage().picStatusDic.Get(pic->Id);
+        if (!state || state->prize != ToCome || state->step < pic->Step) continue;
+        if (const std::optional<PaidPrize> prize = FinishPic(*pic)) prize->Show();
+    }
 }
 
 // --- The shop

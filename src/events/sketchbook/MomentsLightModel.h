@@ -53,7 +53,7 @@ public:
     const std::vector<const MomentsLightPic*>& GetMomentsLightPics() const { return pictures; }
     const MomentsLightPic* FindPic(int picId) const;  // null if there is none
     MomentsLightPicStatus GetPicStatus(int picId) const;
-    int StepsOf(int picId) const;              // that are painted
+    int StepsOf(int picId) const;              // that are painted, never more than it has
     const MomentsLightPic* PicInPlay() const;  // the one to paint; null when all are done
     bool IsAllPicsCompleted() const { return !pictures.empty() && !PicInPlay(); }
     bool CanPaint() const { return IsRunning() && GetBrush() > 0 && PicInPlay(); }
@@ -81,10 +81,13 @@ public:
 
 private:
     static const MomentsLightConfigManager& Sheets() { return MomentsLightConfigManager::Instance(); }
+    enum PrizeState { ToCome = 1, Paid = 2 };
+
     const MomentsLightTask& GetCurrentTaskConfig() const;
     EnergyMeter Meter() const;
     void UnlockPicInPlay();
-    void FinishPic(const MomentsLightPic& pic, BrushStroke& stroke);
+    std::optional<PaidPrize> FinishPic(const MomentsLightPic& pic);
+    void FinishPaintedPics();
     void GiveDailyItem(StorageStoreItem& item, const char* paidWith);
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
 

@@ -74,6 +74,28 @@ TEST_F(SketchbookTest, ANewFirstPictureLocksNoneThatFollow) {
     EXPECT_EQ(Sketchbook().GetPicStatus(3), Status::Unlocked);
 }
 
+TEST_F(SketchbookTest, NewSheetsPayAPictureOnceHoweverManyStepsTheyAskFor) {
+    auto changeSteps = [](int steps) {
+        EventTrials::Schedule(Sketchbook(), {.end = 3600 * steps,
+                                             .config = R"({"momentslightconfig": [], "momentslightbundleitem": [],
+            "momentslightdailyitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}], "momentslightpic": [
+            {"Id": 2, "Pic": "Picture2", "Step": 4, "RewardItem": [101], "RewardCount": [3]},
+            {"Id": 1, "Pic": "Picture1", "RewardItem": [101], "RewardCount": [3], "Step": )" +
+                                                       std::to_string(steps) + "}]}"});
+    };
+    const int gems = Owned(UserData::Diamond);
+    Sketchbook().AddBrush(9);
+    for (int step = 0; step < 3; ++step) EXPECT_FALSE(Sketchbook().Paint(1)->isLast);
+    for (int steps : {2, 4, 2}) {
+        changeSteps(steps);
+        EXPECT_EQ(Sketchbook().GetPicStatus(1), Status::Completed) << steps;
+        EXPECT_EQ(Sketchbook().StepsOf(1), steps);
+        EXPECT_FALSE(Sketchbook().Paint(1));
+    }
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 3);
+    EXPECT_TRUE(Sketchbook().Paint(2));
+}
+
 TEST_F(SketchbookTest, BrushesThatComeTooLateWaitForTheNextRun) {
     EXPECT_EQ(PaintAll(), 39);
     Tap(3);

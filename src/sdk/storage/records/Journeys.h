@@ -36,6 +36,7 @@ public:
     Saved<int> step{"step"};  // steps coloured
     Saved<bool> isUnlock{"isUnlock"};
     Saved<bool> isPlayUnlockAni{"isPlayUnlockAni"};
+    Saved<int> prize{"prize"};  // 1 is still to come, 2 has been paid; older saves do not tell
 };
 
 // The colouring event.
