@@ -79,6 +79,8 @@ void UIFishPondCleanupMainController::UpdateStatus() {
     ShowProgress(Pond().CountTidy());
 
     Child("Root/Slider").SetActive(isInPlay);
+    Child("Root/WeedText").SetActive(!board->isReveal);
+    Child("Root/DiamondText").SetActive(board->isReveal && !board->isStart);
     Child("Root/RewardGroup").SetActive(isInPlay);
     Child("Root/ButtonGroup/ShowButton").SetActive(!board->isReveal);
     Child("Root/ButtonGroup/StartButton").SetActive(board->isReveal && !board->isStart);
