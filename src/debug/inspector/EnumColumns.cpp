@@ -13,6 +13,11 @@
 #include "decoration/world/model/DecoItem.h"
 #include "decoration/world/model/DecoNode.h"
 #include "decoration/world/model/DecoStage.h"
+#include "events/errands/harvest_list/CoinCollectModel.h"
+#include "events/errands/prescription/StageRewardModel.h"
+#include "events/melon/MelonSheets.h"
+#include "events/melon/cellar/CellarSheets.h"
+#include "events/offers/progress/GiftBagProgressModel.h"
 #include "events/passes/BattlePassModel.h"
 #include "framework/Singleton.h"
 #include "game/merge/model/MergeTypes.h"
@@ -41,6 +46,12 @@ public:
         Name<OrderType>(&Config::OrderRandom::OrderType);
         Name<OrderType>(&StorageOrderItem::type);
         Name<SlotType>(&StorageOrderItem::slot);
+        Name<MergeItemStatus>(&MelonBoardGrid::State);
+        Name<MergeItemStatus>(&CellarGrid::State);
+        Name<MergeItemStatus>(&CellarGrid::UnlockState);
+        Name<StageRewardModel::TaskEnum>(&Config::StageRewardTask1::Type);
+        Name<GiftBagProgressModel::DailyTaskTargetType>(&Config::GiftBagProgressTaskConfig::TargetType);
+        Name<CoinCollectModel::Target>(&Config::CoinCollectTaskConfig::TargetType);
         Name<BuyType>(&StorageBattlePass::buyType);
         Name<RoomItem::Status>(&StorageNode::status);
         Name<DecoItem::Status>(&DecoSave::StorageItem::status);

@@ -15,6 +15,7 @@
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/storage/StorageBase.h"
 
 namespace Game {
 
@@ -79,14 +80,11 @@ std::string SummaryOf(void* record, const FieldType& type) {
 }
 
 // Sets it to null, or empties a record: the game keeps references to those, and a save holds no null.
-void Empty(void* value, const FieldType& type) {
-    void* target = type.kind == FieldKind::Maybe ? type.target(value) : nullptr;
-    if (type.kind == FieldKind::Record)
-        for (const FieldInfo& field : type.fields()) Empty(field.In(value), *field.type);
-    else if (target && type.element->kind == FieldKind::Record)
-        Empty(target, *type.element);
+void Empty(void* maybe, const FieldType& type) {
+    if (type.element->kind == FieldKind::Record)
+        Sdk::StorageBase::ClearFields(type.target(maybe), type.element->fields());
     else
-        Platform::ClearFields(value, type);
+        type.clear(maybe);
 }
 
 bool HoldsText(void* value, const FieldType& type, const std::string& wanted) {
