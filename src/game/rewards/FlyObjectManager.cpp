@@ -216,8 +216,8 @@ void FlyObjectManager::FlyObjectUpStraight(const Node* target, Vec3 srcPos, Vec3
     copy.SetLocalScale(how.scale);
     Sequence flight;
     flight.Append(Tween::Path(copy, {start, top}, how.uptime, straight).SetEase(Ease::Linear))
-        .Append(Tween::Path(copy, {top, Toward(top, end), end}, how.flyTime, curved).SetEase(Ease::InQuart))
-        .Append(Tween::Scale(copy, 1, std::max(0.f, how.flyTime - 0.2f)));
+        .Append(Tween::Path(copy, {top, Toward(top, end), end}, how.flyTime, curved).SetEase(Ease::InQuart));
+    if (how.scale != 1) flight.Append(Tween::Scale(copy, 1, std::max(0.f, how.flyTime - 0.2f)));
     LaunchCopy(flight, copy, how.showEffect, how.delayTime, std::move(action));
 }
 
