@@ -25,7 +25,7 @@ namespace Game {
 
 namespace {
 
-constexpr double LessonsAfter = 0.5, BasketEvery = 0.25, HandOver = 0.5;  // seconds
+constexpr double LessonsAfter = 0.5, BasketEvery = 0.25, BasketLeaves = 0.5, PlayComes = 0.6;  // seconds
 constexpr const char *BasketNode = "Root/NewItem", *PlayNode = "Root/Button";
 
 }
@@ -118,9 +118,11 @@ void BoardWindow::RefreshBasket() {
         return;
     }
     leaves->Play("disappear");
-    After(this, HandOver, [this] {
+    After(this, BasketLeaves, [this] {
+        if (shownCount == 0) Child(BasketNode).SetActive(false);
+    });
+    After(this, PlayComes, [this] {
         if (shownCount != 0) return;
-        Child(BasketNode).SetActive(false);
         Node* next = FindObj(PlayNode);
         if (!next) return;
         next->SetActive(true);
