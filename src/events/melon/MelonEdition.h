@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "common/events/Event.h"
 #include "events/kit/model/TimedEvent.h"
 #include "game/orders/model/OrderHooks.h"
 #include "protocol/EventNames.h"
@@ -44,6 +45,8 @@ struct MelonEdition {
                                 packPaid = Protocol::GAME_EVENT_MERGEACT_TWO_PACKAGE_SUCCESS;
         Protocol::MergeEventType itemWon = Protocol::MERGE_CHANGE_REASON_SUMMER_TWO_GET;
     } reports = {};
+
+    const Event<>* itemCame = nullptr;  // is posted after each new item on the boards
 
     // What brings the event's tokens, and what shows them. Without these, orders bring none.
     std::optional<OrderToken> orderToken = {};

@@ -1,5 +1,6 @@
 // What the editions with two boards have of their own.
 #include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/melon/MelonEvents.h"
 #include "events/melon/SummerWatermelonModel.h"
 #include "protocol/EventNames.h"
 #include "services/abtest/ABTestManager.h"
@@ -22,6 +23,7 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
               .sellsPair = [] { return false; },
               .plainPackReport = "",
               .packageCoolTimeKey = "SummerWatermelonPackage2",
+              .itemCame = &EventEnum::SUMMER_WATERMELON_TWO_GUIDE,
               .orderToken = OrderToken::WatermelonTwo,
               .orderBadge = OrderBadgeKind::WatermelonTwo,
               .windows = {.main = UINameConst::UIPopupSummerWatermelonTwoMain,
@@ -70,6 +72,7 @@ SummerWatermelonThreeModel::SummerWatermelonThreeModel()
               .product = eProductType::SummerWatermelonThree,
               .sellsPair = [] { return ABTest::ABTestManager::IsABTestSummerWatermelon3Gift(); },
               .packageCoolTimeKey = "SummerWatermelonPackage3",
+              .itemCame = &EventEnum::SUMMER_WATERMELON_THREE_GUIDE,
               .orderToken = OrderToken::WatermelonThree,
               .orderBadge = OrderBadgeKind::WatermelonThree,
               .windows = {.main = UINameConst::UIPopupSummerWatermelonThreeMain,

@@ -16,6 +16,7 @@
 #include "game/merge/rules/Producing.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Random.h"
+#include "platform/views/Views.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
@@ -81,6 +82,7 @@ ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards)
     for (const auto& [id, count] : owed)
         if (IsPaidAtEnd(record, id)) worth.push_back(WorthAtEnd(id, count));
     for (const ResData& reward : worth) AddTo(rewards, reward);
+    GameBIManager::Instance().SendMergeEvent(rewards, edition.reports.itemWon);
     if (rewards.empty() && record.isStart && !farewell.IsRunning())
         farewell = Every(&AsEvent(), "Farewell", 1, 1, [this] { SayFarewell(); });
     return rewards;
@@ -129,20 +131,24 @@ void MelonEvent::TakeTokens(const ResData& tokens) {
 
 void MelonEvent::FlyTokens(const ResData& tokens, Vec3 from, float spread) {
     constexpr int mostCopies = 8;
-    constexpr float seconds = 0.8f, later = 0.1f;
+    constexpr float rise = 0.5f, seconds = 0.8f, later = 0.1f;
     Ref<EventIcon> icon =
         ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(edition.board.key);
     if (!icon || !icon->GetNode().IsActive()) return;
+    FlyObjectManager& flights = FlyObjectManager::Instance();
+    std::string folder(edition.board.view.substr(0, edition.board.view.rfind('/')));
+    Node* token = Views::TryCreate(folder + "/FlyItem", &flights.EffectRoot());
+    if (!token) return;
+    FlyObjectManager::UpdateMergeItemImage(token, tokens.id);
     int copies = std::min(tokens.count, mostCopies);
     auto stray = [&] { return spread * (2 * Random::Shared().Float(0, 1) - 1); };
     for (int i = 0; i < copies; ++i) {
         int share = i + 1 < copies ? 1 : tokens.count - i;  // the last one stands for the rest
         float time = seconds + later * static_cast<float>(i);
         flying += share;
-        FlyObjectManager::Instance().FlyObject(tokens.id, from + Vec3{stray(), stray(), 0},
-                                               icon->Child("Root/ItemIcon"),
-                                               {.time = time, .showEffect = true, .destScale = 0.8f});
-        After(&AsEvent(), time, [this, icon, share] {
+        flights.FlyObjectUpStraight(token, from + Vec3{stray(), stray(), 0}, icon->Child("Root/ItemIcon").Position(),
+                                    {.showEffect = true, .flyTime = time, .uptime = rise, .controlY = 0.5f});
+        After(&AsEvent(), rise + time, [this, icon, share] {
             flying -= share;
             if (!icon) return;
             icon->UpdateUI();
@@ -150,6 +156,7 @@ void MelonEvent::FlyTokens(const ResData& tokens, Vec3 from, float spread) {
             ShakeManager::ShakeLight();
         });
     }
+    token->Destroy();
 }
 
 int MelonEvent::TokensInSight() const {
@@ -171,13 +178,20 @@ void MelonEvent::PayMergeRewards(MergeBoardEnum board, int cell, const TableMerg
             else
                 BoardRules::ProductOrQueue(board, cell, reward.id);
             Report(edition.reports.prizeWon, reward.id, "1");
-            GameBIManager::Instance().SendMergeEvent(ResList{{reward.id, 1}}, edition.reports.itemWon);
+            ReportPieces({{reward.id, 1}});
         }
+}
+
+// What play brings is no change of what the player owns, as a purchase is.
+void MelonEvent::ReportPieces(const ResList& won) const {
+    for (const ResData& reward : won)
+        for (int i = 0; i < reward.count && !UserData::IsResource(reward.id); ++i)
+            GameBIManager::Instance().SendMergeEvent({.MergeEventType = edition.reports.itemWon, .itemAId = reward.id});
 }
 
 PaidPrize MelonEvent::PayForNewKind(const ResList& rewards) const {
     for (const ResData& reward : rewards) Report(edition.reports.prizeWon, reward.id, std::to_string(reward.count));
-    GameBIManager::Instance().SendMergeEvent(rewards, edition.reports.itemWon);
+    ReportPieces(rewards);
     return PaidPrize(rewards, edition.event.endReason);
 }
 
@@ -204,8 +218,10 @@ void MelonEvent::CountOwed() {
     StorageDictionary<int, int>& owed = Common().unCollectRewards;
     OrderedMap<int, int> counts;
     for (MergeBoardEnum board : Boards())
-        for (const auto& [id, count] : EventBoards::Count(board))
+        for (const auto& [id, count] : EventBoards::Count(board)) {
+            if (!IsFound(id) && IsOwnItem(id)) NoteFound(id);  // came out of a crate
             if (IsOwed(id)) counts[id] += count;
+        }
     for (const auto& [id, count] : owed.Copy())
         if (!counts.Has(id)) owed.Remove(id);
     for (const auto& [id, count] : counts) owed.Set(id, count);
@@ -225,11 +241,26 @@ std::vector<const TableMergeItem*> MelonEvent::OwnItems() const {
     return items;
 }
 
+bool MelonEvent::IsFound(int itemId) const {
+    return MergeManager::Instance().IsUnLockMergeItem(itemId);
+}
+
+bool MelonEvent::IsAwardTaken(int itemId) const {
+    return MergeManager::Instance().IsItemGetGalleryAwards(itemId);
+}
+
+void MelonEvent::NoteFound(int itemId) {
+    MergeManager::Instance().AddUnlockMergeItem(itemId);
+}
+
+void MelonEvent::NoteAwardTaken(int itemId) {
+    MergeManager::Instance().RecordItemGalleryAwards(itemId);
+}
+
 MelonEvent::Finds MelonEvent::GetIllustratedProgress() const {
-    const MergeManager& merge = MergeManager::Instance();
     Finds finds;
     for (const TableMergeItem* item : OwnItems()) {
-        bool isMade = merge.IsUnLockMergeItem(item->id), isTaken = merge.IsItemGetGalleryAwards(item->id);
+        bool isMade = IsFound(item->id), isTaken = IsAwardTaken(item->id);
         ++finds.all;
         finds.made += isMade;
         finds.taken += isMade && isTaken;
@@ -244,10 +275,9 @@ ResData MelonEvent::GetUnlockMergeItemRewardNum(int itemId) const {
 }
 
 bool MelonEvent::ClaimAlbumAward(int itemId) {
-    MergeManager& merge = MergeManager::Instance();
     ResData award = GetUnlockMergeItemRewardNum(itemId);
-    if (!merge.IsUnLockMergeItem(itemId) || merge.IsItemGetGalleryAwards(itemId) || award.count < 1) return false;
-    merge.RecordItemGalleryAwards(itemId);
+    if (!IsFound(itemId) || IsAwardTaken(itemId) || award.count < 1) return false;
+    NoteAwardTaken(itemId);
     UserData::Reason reason(edition.albumReason);
     if (reason.data1.empty()) reason.data1 = std::to_string(itemId);
     UserData::Instance().AddRes(award.id, award.count, reason, {.isEvent = false});

@@ -68,6 +68,9 @@ public:
     virtual std::vector<int> AlbumLines() const = 0;
     std::vector<const TableMergeItem*> OwnItems() const;  // of those lines
     bool IsOwnItem(int itemId) const;
+    virtual bool IsFound(int itemId) const;
+    virtual bool IsAwardTaken(int itemId) const;
+    virtual void NoteFound(int itemId);
     Finds GetIllustratedProgress() const;
     ResData GetUnlockMergeItemRewardNum(int itemId) const;
     bool ClaimAlbumAward(int itemId);  // false if it was taken before, or the item was never made
@@ -95,6 +98,7 @@ protected:
     void FlyTokens(const ResData& tokens, Vec3 from, float spread = 0);  // the player has them already
 
     PaidPrize PayForNewKind(const ResList& rewards) const;
+    virtual void NoteAwardTaken(int itemId);
 
     // --- What a kind of edition answers
 
@@ -119,9 +123,11 @@ protected:
 private:
     bool PurchaseSuccess(const Config::TableShop& row) override;
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
-    void GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed = {});
+    Query<bool, const ResData&> BasketForPacks();
     bool IsOnSale(const MelonPackageConfig& package) const;
+    std::vector<MelonPackStep> StepsSoldBy(int shopId) const;  // empty for a row that the sheets do not list
     ResList TakeFreeStep(StorageWatermelonBase& record) const;
+    void ReportPieces(const ResList& won) const;
 
     const MelonEdition edition;
     int flying = 0;

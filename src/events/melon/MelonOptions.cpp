@@ -66,7 +66,7 @@ void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
     };
     AddMelonLevelOptions(feature, model);
     add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", [event] {
-        for (const TableMergeItem* item : event->OwnItems()) MergeManager::Instance().AddUnlockMergeItem(item->id);
+        for (const TableMergeItem* item : event->OwnItems()) event->NoteFound(item->id);
     });
     if (options.areFew) return;
     add("ResetSummerWatermelon" + word + "DeleteGuide", "重置夏日西瓜删除引导",

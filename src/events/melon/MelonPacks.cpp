@@ -77,11 +77,20 @@ bool MelonEvent::CanShowPackagePopupEachDay() {
 
 // --- Buying
 
-std::optional<ResList> MelonEvent::FindPack(int shopId) const {
+std::vector<MelonPackStep> MelonEvent::StepsSoldBy(int shopId) const {
     for (const MelonPackageConfig& package : Sheets().PackageList)
-        for (const MelonPackStep& step : Sheets().StepsOf(package))
-            if (step.shopId == shopId) return step.rewards;
+        if (auto steps = Sheets().StepsOf(package); !steps.empty() && steps.front().shopId == shopId) return steps;
     return {};
+}
+
+// A pair is sold as a whole, although the player takes its free pack by hand.
+std::optional<ResList> MelonEvent::FindPack(int shopId) const {
+    std::vector<MelonPackStep> steps = StepsSoldBy(shopId);
+    if (steps.empty()) return {};
+    ResList goods;
+    for (const MelonPackStep& step : steps)
+        for (const ResData& reward : step.rewards) AddTo(goods, reward);
+    return goods;
 }
 
 void MelonEvent::GiftBagSendOneGetReward(int index) {
@@ -95,14 +104,18 @@ void MelonEvent::GiftBagSendOneGetReward(int index) {
         return StoreModel::Instance().Purchase(step.shopId);
     }
     if (StorageWatermelonBoards* record = AsLater(Common())) record->oneByOneIndex = 0;
-    GiveStep(step.rewards, std::to_string(step.id));
+    GameBIManager::Instance().SendMergeEvent(step.rewards, edition.reports.itemWon);
+    ItemChangeReasonArgs reason = edition.event.endReason;
+    reason.data1 = std::to_string(step.id);
+    PaidPrize(step.rewards, reason, BasketForPacks()).Show();
+    packsChanged.Raise();
 }
 
 bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
-    std::optional<ResList> goods = FindPack(row.id);
+    std::vector<MelonPackStep> steps = StepsSoldBy(row.id);
     const char* kind = edition.sellsPair() ? "1" : edition.plainPackReport;
     GameBIManager::Instance().SendGameEvent(edition.reports.packPaid, kind);
-    if (!goods || !IsStart()) return false;
+    if (steps.empty() || !IsStart()) return false;
     auto& bought = Common().buyPackageShopIdDictionary;
     bought.Set(row.id, bought.Get(row.id) + 1);
     if (StorageWatermelonBoards* record = AsLater(Common())) {
@@ -118,7 +131,8 @@ bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
                       if (IsStart() && !UIManager::Instance().GetOpenedWindowByPath(edition.windows.main))
                           OpenMainPopup();
                   }};
-    GiveStep(*goods, "", landed);
+    Give(steps.front().rewards, {.landed = landed, .keep = BasketForPacks()});
+    packsChanged.Raise();
     return true;
 }
 
@@ -127,9 +141,9 @@ ResList MelonEvent::TakeFreeStep(StorageWatermelonBase& record) const {
     StorageWatermelonBoards* later = AsLater(record);
     if (!edition.sellsPair() || !later || later->oneByOneIndex != 1) return {};
     later->oneByOneIndex = 0;
-    for (const MelonPackageConfig& package : Sheets().PackageList) {
-        auto steps = Sheets().StepsOf(package);
-        if (steps.size() < 2 || record.buyPackageShopIdDictionary.Get(steps.front().shopId) < 1) continue;
+    for (const auto& [shopId, count] : record.buyPackageShopIdDictionary) {
+        std::vector<MelonPackStep> steps = StepsSoldBy(shopId);
+        if (steps.size() < 2) continue;
         std::erase_if(steps[1].rewards, [&](const ResData& reward) { return EndsWithRun(record, reward.id); });
         return steps[1].rewards;
     }
@@ -137,18 +151,17 @@ ResList MelonEvent::TakeFreeStep(StorageWatermelonBase& record) const {
 }
 
 void MelonEvent::GrantPack(const Config::TableShop&, const ResList& contents) {
-    GiveStep(contents, "");
+    Give(contents, {.keep = BasketForPacks()});
+    packsChanged.Raise();
 }
 
 // What belongs on the event's boards goes into the basket while the player can still reach it.
-void MelonEvent::GiveStep(const ResList& rewards, const std::string& data1, const Callback<>& landed) {
-    auto keep = [this](const ResData& reward) {
+Query<bool, const ResData&> MelonEvent::BasketForPacks() {
+    return Unowned([this](const ResData& reward) {
         if (!IsStart() || !GoesToBasket(reward.id)) return false;
         for (int i = 0; i < reward.count; ++i) Common().unSetItems.Add(reward.id);
         return true;
-    };
-    Give(rewards, {.data1 = data1, .landed = landed, .keep = Unowned(keep)});
-    packsChanged.Raise();
+    });
 }
 
 }

@@ -65,8 +65,7 @@ void MelonAlbumWindow::ShowLine(Node& grid, int line) {
 }
 
 void MelonAlbumWindow::ShowFind(Node& cell, int itemId) {
-    const MergeManager& merge = MergeManager::Instance();
-    bool isMade = merge.IsUnLockMergeItem(itemId), isTaken = merge.IsItemGetGalleryAwards(itemId);
+    bool isMade = Event().IsFound(itemId), isTaken = Event().IsAwardTaken(itemId);
     cell.Child("QuestionMark").SetActive(!isMade);
     cell.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(itemId));
     cell.Child("Reward").SetActive(isMade && !isTaken);

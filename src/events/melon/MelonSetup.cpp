@@ -24,6 +24,14 @@ private:
     ResData ValueOf(const StorageOrderItem& order) const override { return event->GetOrderRewardCardId(order); }
 };
 
+// A single thing has a red dot without a number.
+class MelonIcon : public EventIcon {
+    void OnRefresh() override {
+        for (const char* place : {"RedPoint/Label", "Root/RedPoint/Label"})
+            if (Node* number = GetNode().Find(place)) number->SetActive(Owner<MelonEvent>().TokensInSight() > 1);
+    }
+};
+
 // Lets the run be old enough for its first pack.
 TrialSale SellFirstPack(MelonEvent& model) {
     constexpr int64_t hour = 3'600'000;
@@ -32,8 +40,8 @@ TrialSale SellFirstPack(MelonEvent& model) {
     record.startActivityTime = NowMs() - 2 * hour;
     const MelonPackageConfig* package = model.GetCurrentPackage();
     if (!package) return {};
-    const MelonPackStep step = model.Sheets().StepsOf(*package).front();
-    return {step.shopId, step.rewards};
+    const std::vector<MelonPackStep> steps = model.Sheets().StepsOf(*package);
+    return {steps[0].shopId, steps[0].rewards, steps.size() > 1 ? steps[1].rewards : ResList()};
 }
 
 ResList CountWaiting(const MelonEvent& model) {
@@ -92,12 +100,12 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
     event.PopUp(edition.popUps.start, {owner, [&model] { return model.CanShowStartView(); }});
     event.PopUp(edition.popUps.package, {owner, [&model] { return model.CanShowPackagePopupEachDay(); }});
     for (const MelonEdition::Entry& entry : {edition.home, edition.board})
-        event.Entry({.key = entry.key,
-                     .view = std::string(entry.view),
-                     .open = {owner, [&model] { model.OpenMainPopup(); }},
-                     .isShown = {owner, [&model] { return model.IsStart(); }},
-                     .redDot = {owner, [&model] { return model.TokensInSight(); }},
-                     .tokens = edition.tokens});
+        event.Entry<MelonIcon>({.key = entry.key,
+                                .view = std::string(entry.view),
+                                .open = {owner, [&model] { model.OpenMainPopup(); }},
+                                .isShown = {owner, [&model] { return model.IsStart(); }},
+                                .redDot = {owner, [&model] { return model.TokensInSight(); }},
+                                .tokens = edition.tokens});
     AddPackViews(event, model);
     AddPacks(feature, model,
              {.offer = {owner, [&model] { return SellFirstPack(model); }},

@@ -54,6 +54,11 @@ void MelonWindow::OnFirstFrame() {
     if (!hasAlbum) return;
     Node* compost = &Child("Root/ButtonDelete");
     GuideSubSystem::Instance().RegisterTarget(Event().Edition().compost.target, compost, {.topLayers = {compost}});
+    if (const auto* itemCame = Event().Edition().itemCame) itemCame->Listen({this, &MelonWindow::CheckCompost});
+}
+
+void MelonWindow::OnNewItem(const CellChange&) {
+    if (!Event().Edition().itemCame) CheckCompost();
 }
 
 void MelonWindow::CheckLessons() {
@@ -76,7 +81,7 @@ void MelonWindow::ShowGiftButton() {
 }
 
 void MelonWindow::CheckCompost() {
-    if (!hasAlbum || !Board() || IsBusy()) return;
+    if (!hasAlbum || !Board() || IsBusy() || GuideSubSystem::Instance().IsShowingGuide()) return;
     const MergeManager& merge = MergeManager::Instance();
     MergeBoardEnum board = Board()->BoardId();
     auto mayGo = [&](int cell) {

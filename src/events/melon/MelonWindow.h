@@ -16,7 +16,7 @@ protected:
     Basket Waiting() const override { return Event().Waiting(); }
     int FirstCell() const override { return 22; }
     bool IsOwnItem(int itemId) const override { return Event().IsOwnItem(itemId); }
-    void OnNewItem(const CellChange&) override { CheckCompost(); }
+    void OnNewItem(const CellChange&) override;
     void CheckLessons() override;
 
     virtual int AlbumCount(const MelonEvent::Finds& finds) const { return finds.made; }

@@ -32,6 +32,7 @@ bool SummerWatermelonModel::IsMelon(int itemId) const {
 
 void SummerWatermelonModel::OnNewItem(const CellChange& change) {
     const TableMergeItem* item = RowOf(change.itemId);
+    if (Edition().itemCame) Edition().itemCame->Post();
     if (!item || !IsRunning()) return;
     Record& record = Storage();
     MelonNews found{.itemId = item->id};
@@ -39,7 +40,7 @@ void SummerWatermelonModel::OnNewItem(const CellChange& change) {
         found.newLevel = record.maxUnlockLevel = item->level;
         if (item->next_level < 1) GameBIManager::Instance().SendGameEvent(Edition().reports.lastGrown);
     }
-    if (IsOwnItem(item->id)) found.prize = GetFirstTimeReward(*item);
+    if (found.newLevel > 0 || (IsOwnItem(item->id) && !IsMelon(item->id))) found.prize = GetFirstTimeReward(*item);
     CountOwed();
     if (found.newLevel > 0 || found.prize) news.Raise(found);
 }

@@ -14,6 +14,8 @@ namespace Game {
 struct TrialSale {
     int shopId = 0;  // 0 if nothing is left to sell
     ResList goods;   // what the payment brings at once, as the sheets state it
+    // What the player could take for nothing afterwards. It comes along if the payment is verified after the end.
+    ResList freeGoods = {};
 };
 
 // Where a table lists what its packs hold. The test writes nine rewards into these columns.

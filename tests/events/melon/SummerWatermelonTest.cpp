@@ -89,6 +89,13 @@ TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
     EXPECT_EQ(Owned(UserData::Coin), 2 * worth) << "paid once";
 }
 
+TEST_F(SummerWatermelonTest, AMelonSmallerThanTheLargestSoFarBringsNoPrize) {
+    Play("option energy 50");
+    Lay(7, Flower + 1);
+    MergeTwo(Flower - 1);
+    EXPECT_EQ(Owned(UserData::Energy), 50);
+}
+
 TEST_F(SummerWatermelonTest, AnUnlockThatWasCutShortIsMadeUpForWhenTheWindowOpens) {
     Lay(7, TwoCoins);
     Lay(8, Seed);
@@ -174,6 +181,19 @@ TEST_F(SummerWatermelonTest, AFreePackThatWasNotTakenIsPaidAtTheEnd) {
     EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
 }
 
+TEST_F(SummerWatermelonTest, APairThatIsVerifiedAfterTheEndBringsBothPacks) {
+    Play("clock +7200");
+    const Config::TableShop& row =
+        *StoreModel::GetShopConfigById(Model().Sheets().StepsOf(*Model().GetCurrentPackage())[0].shopId);
+    Model().NotePurchaseStarted(row);
+    End();
+    int gems = Owned(UserData::Diamond);
+    Model().Deliver(row);
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 110 + 50);
+    Model().UpdateActivityState();
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 110 + 50);
+}
+
 TEST_F(SummerWatermelonTest, AFullBoardOffersToThrowAwayWhatIsSoonMadeAgain) {
     constexpr int Cup = 400105;
     constexpr const char* window = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
@@ -187,6 +207,9 @@ TEST_F(SummerWatermelonTest, AFullBoardOffersToThrowAwayWhatIsSoonMadeAgain) {
     Play("run 1");
     EXPECT_EQ(Merge().GetBoardItem(7, Model().BoardInUse())->id, -1);
     EXPECT_FALSE(Find(window, "Root").Find("ButtonDelete")->IsActive());
+    Lay(7, Ribbon);
+    Play("run 0.1");
+    EXPECT_TRUE(Find(window, "Root").Find("ButtonDelete")->IsActive());
 }
 
 TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {

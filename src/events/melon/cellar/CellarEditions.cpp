@@ -1,5 +1,6 @@
 // What the editions with a cellar have of their own.
 #include "events/core/entries/ActivityDynamicEntryConst.h"
+#include "events/melon/MelonEvents.h"
 #include "events/melon/cellar/MelonCellarModel.h"
 #include "game/economy/UserData.h"
 #include "protocol/EventNames.h"
@@ -34,6 +35,7 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
               .packageCoolTimeKey = "SummerWatermelonPackage3",
               .packReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_BUNDLE_GET},
               .albumReason = ReasonOfFind(Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_COLLECTION_GET),
+              .itemCame = &EventEnum::SUMMER_WATERMELON_FOUR_GUIDE,
               .orderToken = OrderToken::WatermelonFour,
               .orderBadge = OrderBadgeKind::WatermelonFour,
               .tokens = {UserData::Hoe},
@@ -89,6 +91,7 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
               .packageCoolTimeKey = "SummerWatermelonPackage3",
               .packReason = {Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_BUNDLE_GET},
               .albumReason = ReasonOfFind(Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_COLLECTION_GET),
+              .itemCame = &EventEnum::SUMMER_WATERMELON_SIX_GUIDE,
               .orderToken = OrderToken::WatermelonSix,
               .orderBadge = OrderBadgeKind::WatermelonSix,
               .tokens = {UserData::Hoe_Six},

@@ -49,9 +49,6 @@ void UIPopupSummerWatermelonCellarController::PrivateAwake() {
                                                            : nullptr;
                                             }});
     EventEnum::SUMMER_WATERMELON_HOE_UPDATE.Listen({this, &UIPopupSummerWatermelonCellarController::ShowHoes});
-    EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen({this, [this](int cell, const MergeItemPtr& item) {
-                                                                if (item) FlyToAlbum(cell, item->id);
-                                                            }});
 }
 
 void UIPopupSummerWatermelonCellarController::OnOpen() {
@@ -65,6 +62,7 @@ void UIPopupSummerWatermelonCellarController::OnFirstFrame() {
     constexpr double soon = 0.2;
     MelonWindow::OnFirstFrame();
     Model().news.Add({this, &UIPopupSummerWatermelonCellarController::Hear});
+    Model().found.Add({this, &UIPopupSummerWatermelonCellarController::FlyToAlbum});
     Every(this, "Story", soon, soon, [this] { GoOn(); });
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* prize = &Child(Prize);
@@ -132,7 +130,7 @@ void UIPopupSummerWatermelonCellarController::ShowNextPrize() {
 void UIPopupSummerWatermelonCellarController::FlyToAlbum(int cell, int itemId) {
     constexpr float landing = 0.5f;
     static constexpr IconFlight flight{.delay = 0.3f, .time = 0.6f, .showEffect = true, .destScale = 1};
-    if (!Board() || !Model().IsOwnItem(itemId) || cell < 0) return;
+    if (!Board()) return;
     After(this, landing, [this, cell, itemId] {
         Node* album = &Child("Root/PictorialButton");
         FlyObjectManager::Instance().FlyObject(itemId, Board()->IndexToPosition(cell), album->Position(), flight,

@@ -31,7 +31,8 @@ public:
     }
     int RowsScrolled() const override { return model.RowsOpened(); }
     void OnScrolled(int rows) override { model.OnScrolled(rows); }
-    void OnNewItem(const CellChange&) override {
+    void OnNewItem(const CellChange& change) override {
+        model.OnNewItem(change);
         if (!isHitting) model.CountOwed();
     }
     void OnUseItem(int, int) override { model.CountOwed(); }
@@ -89,9 +90,9 @@ void AddCellarOptions(Feature& feature, MelonCellarModel& model) {
             name, label, [value](int chosen) { *value = chosen; }, [value] { return *value; });
         return value;
     };
-    auto unlock = [](int line) {
+    auto unlock = [event](int line) {
         for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(line))
-            MergeManager::Instance().AddUnlockMergeItem(item->id);
+            event->NoteFound(item->id);
     };
     add(
         "SetSummerWatermelon" + word + "Hoe", "修改铲子数量", [event](int more) { event->AddHoe(more); },

@@ -25,9 +25,23 @@ const CellarConfig& MelonCellarModel::Config() const {
 }
 
 void MelonCellarModel::OnRunBegins(Record& record) {
-    ClearAlbumAndBoards();
+    EventBoards::Reset(cellar.board);
+    for (const TableMergeItem* item : OwnItems()) record.mergeItems.Add(item->id);
     record.hoe = Config().Hoe;
     record.level = 1;
+}
+
+// A run that began before albums lay in the record has its finds among those of the whole game.
+void MelonCellarModel::OnScheduled() {
+    MelonModel::OnScheduled();
+    Record& record = Storage();
+    if (!record.mergeItems.IsEmpty()) return;
+    const MergeManager& merge = MergeManager::Instance();
+    for (const TableMergeItem* item : OwnItems()) {
+        record.mergeItems.Add(item->id);
+        if (merge.IsUnLockMergeItem(item->id))
+            record.claimedFirstRwards.Set(item->id, merge.IsItemGetGalleryAwards(item->id));
+    }
 }
 
 std::vector<int> MelonCellarModel::AlbumLines() const {
@@ -141,11 +155,23 @@ ResList MelonCellarModel::PassLevels() {
 
 // --- The album
 
+void MelonCellarModel::NoteFound(int itemId) {
+    if (Storage().claimedFirstRwards.TryAdd(itemId, false))
+        EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(-1, nullptr);
+}
+
+void MelonCellarModel::OnNewItem(const CellChange& change) {
+    if (RowOf(change.itemId)) Edition().itemCame->Post();
+    if (!IsRunning() || IsFound(change.itemId) || !IsOwnItem(change.itemId) ||
+        !MergeManager::Instance().IsOpen(change.cell, cellar.board))
+        return;
+    NoteFound(change.itemId);
+    found.Raise(change.cell, change.itemId);
+}
+
 bool MelonCellarModel::IsIllustratedMergeLineUnlock(int line) const {
-    const MergeManager& merge = MergeManager::Instance();
-    return std::ranges::all_of(Config::GameConfigManager::GetMergeInLineItems(line), [&](const TableMergeItem* item) {
-        return merge.IsUnLockMergeItem(item->id) && merge.IsItemGetGalleryAwards(item->id);
-    });
+    return std::ranges::all_of(Config::GameConfigManager::GetMergeInLineItems(line),
+                               [&](const TableMergeItem* item) { return IsFound(item->id) && IsAwardTaken(item->id); });
 }
 
 ResList MelonCellarModel::FinalReward() const {

@@ -76,8 +76,13 @@ public:
     void AddExp(int count, int icon = 0, Vec3 position = {});
     CallbackList<const MarbleNews&> news;
 
-    // --- The album
+    // --- The album. Both editions hide the same things and may run side by side, so each run keeps its own finds.
 
+    bool IsFound(int itemId) const override { return Storage().claimedFirstRwards.ContainsKey(itemId); }
+    bool IsAwardTaken(int itemId) const override { return Storage().claimedFirstRwards.Get(itemId); }
+    void NoteFound(int itemId) override;
+    void OnNewItem(const CellChange& change);
+    CallbackList<int /*cell*/, int /*itemId*/> found;
     bool IsIllustratedMergeLineUnlock(int line) const;  // everything in it has been found and tapped
     bool IsLineRewardPaid(int line) const { return Storage().mergeLineRwards.ContainsKey(line); }
     ResList FinalReward() const;
@@ -90,6 +95,8 @@ protected:
 
 private:
     void OnRunBegins(Record& record) override;
+    void OnScheduled() override;
+    void NoteAwardTaken(int itemId) override { Storage().claimedFirstRwards.Set(itemId, true); }
     void TakeTokens(const ResData& tokens) override;
     int TokenCount() const override { return GetHoe(); }
     bool IsOwed(int itemId) const override;

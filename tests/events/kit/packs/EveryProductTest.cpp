@@ -107,7 +107,8 @@ protected:
     }
     TrialSale AskForSale(const PurchaseTrial& trial) {
         TrialSale sale = trial.offer();
-        for (const ResData& reward : sale.goods) sold.insert(reward.id);
+        for (const ResList& goods : {sale.goods, sale.freeGoods})
+            for (const ResData& reward : goods) sold.insert(reward.id);
         EXPECT_NE(sale.shopId, 0) << "nothing is on sale";
         EXPECT_TRUE(!sale.goods.empty() || trial.extras) << "the trial expects nothing";
         EXPECT_TRUE(sale.goods.size() <= 1 || !trial.contents.path.empty()) << "the trial names no contents";
@@ -217,13 +218,17 @@ protected:
     }
 
     // Pays for all these kinds while the server cannot verify, does what comes in between, and then lets it verify.
-    void VerifyLate(const std::vector<eProductType>& kinds, Packs packs, const std::function<void()>& inBetween) {
+    enum class Verified { InTime, AfterTheEnd };
+    void VerifyLate(const std::vector<eProductType>& kinds, Packs packs, Verified when,
+                    const std::function<void()>& inBetween) {
         LocalServers::Get().Add({.path = "/api/payment/verify", .times = -1, .status = 503});
         Amounts due;
         std::map<eProductType, Amounts> dueOfKind;
         for (eProductType kind : kinds) {
             SCOPED_TRACE(NameOfKind(kind));
             TrialSale sale = PutOnSale(kind, packs);
+            if (when == Verified::AfterTheEnd)
+                sale.goods.insert(sale.goods.end(), sale.freeGoods.begin(), sale.freeGoods.end());
             dueOfKind[kind] = Due(kind, sale);
             due = Sum(due, dueOfKind[kind]);
             StoreModel::Instance().Purchase(sale.shopId);
@@ -358,15 +363,15 @@ TEST_F(EveryProductLong, ArrivesOnceWhenTheGameIsKilledBeforeTheStoreIsTold) {
 }
 
 TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterARestart) {
-    VerifyLate(Kinds(), Packs::AsShipped, [this] { Restart(); });
+    VerifyLate(Kinds(), Packs::AsShipped, Verified::InTime, [this] { Restart(); });
 }
 
 TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterMidnight) {
-    VerifyLate(Kinds(), Packs::AsShipped, [this] { PassHours(24); });
+    VerifyLate(Kinds(), Packs::AsShipped, Verified::InTime, [this] { PassHours(24); });
 }
 
 TEST_F(EveryProduct, ArrivesWhenItIsVerifiedAfterTheOfferHasEnded) {
-    VerifyLate(Kinds(), Packs::AsShipped, [this] { PassHours(HoursToOutliveARun); });
+    VerifyLate(Kinds(), Packs::AsShipped, Verified::AfterTheEnd, [this] { PassHours(HoursToOutliveARun); });
 }
 
 // The books on a spin or a week are kept in its run, so their own tests take them into the next one.
@@ -379,7 +384,7 @@ std::vector<eProductType> EventsAmong(std::vector<eProductType> kinds) {
 }
 
 TEST_F(EveryProduct, ArrivesAfterARestartWhenOnlyTheEndedRunListedIt) {
-    VerifyLate(EventsAmong(Kinds()), Packs::OfNineRewards, [this] {
+    VerifyLate(EventsAmong(Kinds()), Packs::OfNineRewards, Verified::AfterTheEnd, [this] {
         PassHours(HoursToOutliveARun);
         Restart();
     });
@@ -387,7 +392,7 @@ TEST_F(EveryProduct, ArrivesAfterARestartWhenOnlyTheEndedRunListedIt) {
 
 TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
     const std::vector<eProductType> kinds = EventsAmong(Kinds());
-    VerifyLate(kinds, Packs::OfNineRewards, [&] {
+    VerifyLate(kinds, Packs::OfNineRewards, Verified::AfterTheEnd, [&] {
         for (eProductType kind : kinds)
             EventTrials::Schedule(*EventTrials::Find(TrialOf(kind).event).model, {.id = "next"});
     });

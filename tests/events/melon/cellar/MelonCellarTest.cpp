@@ -183,7 +183,7 @@ TEST_F(MelonCellarTest, TheLastAwardOfALinePaysTheLineAndThatOfTheAlbumAll) {
     for (int line : Model().AlbumLines()) {
         EXPECT_TRUE(Model().ClaimCollection().empty());
         for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(line)) {
-            Merge().AddUnlockMergeItem(item->id);
+            Model().NoteFound(item->id);
             EXPECT_TRUE(Model().ClaimAlbumAward(item->id));
             EXPECT_FALSE(Model().ClaimAlbumAward(item->id));
         }
@@ -192,6 +192,27 @@ TEST_F(MelonCellarTest, TheLastAwardOfALinePaysTheLineAndThatOfTheAlbumAll) {
     EXPECT_EQ(paid, 5);  // four lines and the whole album
     EXPECT_EQ(Owned(UserData::Diamond), gems + 4 + 3 + 5);
     EXPECT_TRUE(Model().ClaimCollection().empty());
+}
+
+TEST_F(MelonCellarTest, TheOtherEditionBeginsAnAlbumOfItsOwn) {
+    MelonCellarModel& other = SummerWatermelonSixModel::Instance();
+    Lay(Cells - 1, Seed);
+    ASSERT_TRUE(Model().ClaimAlbumAward(Seed));
+    Lay(Cells - 2, Jar);
+    EventTrials::StartAndJoin(other);
+    EXPECT_FALSE(other.IsFound(Seed));
+    EXPECT_TRUE(Model().IsAwardTaken(Seed));
+    EXPECT_TRUE(Model().GetIllustratedProgress().isAwardDue);
+
+    // A run that an older version began has its finds in the game's own list.
+    Record().mergeItems.Clear();
+    Record().claimedFirstRwards.Clear();
+    Merge().RecordItemGalleryAwards(Seed);
+    Model().InitServerDataFinish();
+    EXPECT_TRUE(Model().IsAwardTaken(Seed));
+    EXPECT_TRUE(Model().IsFound(Jar));
+    EXPECT_FALSE(Model().IsAwardTaken(Jar));
+    EXPECT_FALSE(Model().IsFound(Sprout));
 }
 
 TEST_F(MelonCellarTest, AFullCellarOffersToThrowAwayItsFirstSmallFind) {
