@@ -158,7 +158,7 @@ void AddStarLeague(Feature& feature) {
         .get = {league, &RecoverCoinModel::GetStar},
         .add = {league, [league](int, int count, const ItemChangeReasonArgs&) { league->AddStar(count); }}});
     OrderHooks::Instance().reported.Add({league, CountOrder});
-    BoardHooks::Instance().screenShown.Add({league, LightBoard});
+    BoardHooks::Instance().screenTicked.Add({league, LightBoard});
     feature.ScriptKey("star-league", Describe);
     AddOptions(feature, event);
 }

@@ -102,7 +102,7 @@ public:
     OrderCardView* CurrentArea() const { return currentArea.Get(); }
     void ResetData() { currentArea = nullptr; }
 
-    static void AddReward(const std::string& orderId, const ResList& rewards);
+    static ResList AddReward(const std::string& orderId, ResList rewards);  // returns what was paid in their place
     static int GetDetectiveCoin(const StorageOrderItem& order);
 
     // ---- For the debug options

@@ -45,8 +45,8 @@ void SendFinishBi(const ServedOrder& served) {
 void PayOrder(ServedOrder& served) {
     const StorageOrderItem& order = *served.order;
     const OrderHooks& hooks = OrderHooks::Instance();
-    ResList rewards = ResData::FromLists(order.rewardIds.Copy(), order.rewardNums.Copy());
-    for (const ResData& reward : rewards) {
+    const ResList promised = ResData::FromLists(order.rewardIds.Copy(), order.rewardNums.Copy());
+    for (const ResData& reward : promised) {
         if (reward.id != UserData::Coin) continue;
         served.tips.push_back(reward);
         Saved<int>& total = StorageManager::GetStorage<StorageHome>().totalDecoCoin;
@@ -54,9 +54,9 @@ void PayOrder(ServedOrder& served) {
     }
 
     hooks.tokens.Raise(served);
-    BaseOrderManager::AddReward(order.id, rewards);
-    BaseOrderManager::AddReward(order.id,
-                                ResData::FromLists(order.extraRewardIds.Copy(), order.extraRewardNums.Copy()));
+    served.rewards = BaseOrderManager::AddReward(order.id, promised);
+    served.extraRewards = BaseOrderManager::AddReward(
+        order.id, ResData::FromLists(order.extraRewardIds.Copy(), order.extraRewardNums.Copy()));
 
     ResList eventTips;
     hooks.tip.Raise(served, eventTips);
@@ -130,13 +130,15 @@ void BaseOrderManager::RecordFinish(const OrderPtr& order) {
     if (hasRow) saved.finishOrderIds.TryAdd(order->orgId, order->orgId);
 }
 
-void BaseOrderManager::AddReward(const std::string& orderId, const ResList& rewards) {
+ResList BaseOrderManager::AddReward(const std::string& orderId, ResList rewards) {
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD;
     reason.data1 = orderId;
     // The reward queue's button follows when the rewards have landed.
-    for (const ResData& reward : rewards)
-        UserData::Instance().AddRes(RecoverCoinEvent::Get().ChangeTaskRewardType(reward.id), reward.count, reason,
-                                    {.isEvent = false});
+    for (ResData& reward : rewards) {
+        reward.id = RecoverCoinEvent::Get().ChangeTaskRewardType(reward.id);
+        UserData::Instance().AddRes(reward.id, reward.count, reason, {.isEvent = false});
+    }
+    return rewards;
 }
 
 int BaseOrderManager::GetDetectiveCoin(const StorageOrderItem& order) {

@@ -17,7 +17,8 @@ struct ServedOrder {
     bool isDiscount = false;  // the star journey's shop served it at a reduced price
     std::vector<BoardItem> boardItems;
     OrderList newOrders;
-    ResList tips;  // the coins first, then what events paid
+    ResList rewards, extraRewards;  // as they were paid; an event may have changed their kind
+    ResList tips;                   // the coins first, then what events paid
 
     // World positions where flights begin. Both are the origin without a card.
     Vec3 BadgePosition(OrderBadgeKind kind) const { return card ? card->BadgePosition(kind) : Vec3(); }

@@ -68,6 +68,7 @@ void BaseOrderArea::Init(OrderPtr shown) {
 }
 
 void BaseOrderArea::ShowRewards() {
+    coinKind = RecoverCoinEvent::Get().ChangeTaskRewardType(UserData::Coin);
     for (size_t i = 0; i < std::size(rewardSlots); ++i) {
         Node& slot = Child(rewardSlots[i]);
         slot.SetActive(i < order->rewardIds.Count() && i < order->rewardNums.Count());
@@ -204,6 +205,7 @@ void BaseOrderArea::Deliver(BaseOrderManager::ServeOptions options) {
 void BaseOrderArea::PlayDelivery(const ServedOrder& served) {
     isServed = true;
     CanTouchComplete = false;
+    ShowRewards();  // the kind that was paid
     Child("Root/Button").SetActive(false);
     if (portrait) CustomerPortrait::Rejoice(*portrait);
     Start(this, OrderDelivery::Play(this, served));
@@ -262,6 +264,7 @@ void BaseOrderArea::UseSpecialBackground() {
 void BaseOrderArea::RefreshRepeating() {
     OrderPtr shown = order;  // a badge may end its event and remove the order
     if (!shown || isServed || !IsShown()) return;
+    if (RecoverCoinEvent::Get().ChangeTaskRewardType(UserData::Coin) != coinKind) ShowRewards();
     for (auto& [kind, badge] : badges) badge->Refresh(*shown);
     if (std::ranges::count_if(badgeGrid->Children(), &Node::IsActiveSelf) != shownBadges) FitWidth();
     for (const auto& cell : cells) cell->SetShopTipStatus();

@@ -115,6 +115,7 @@ private:
     bool isServed = false;      // the card keeps its looks until it has left
     std::vector<int> bagItems;  // one entry for each item that would come out of a bag
     int headIndex = -1;
+    int coinKind = 0;  // the resource that the card shows in place of coins
     int shownBadges = 0;
     std::optional<float> restX;
 

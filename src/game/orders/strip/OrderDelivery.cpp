@@ -7,7 +7,6 @@
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/merge/screen/MergeMainController.h"
-#include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderCell.h"
@@ -30,12 +29,6 @@ FlyObjectManager& Flights() {
 
 float TokenGap(int count) {
     return count <= fewCopies ? 0.3f : 0.1f;
-}
-
-ResList AsPaid(const StorageList<int>& ids, const StorageList<int>& counts) {
-    ResList rewards = ResData::FromLists(ids.Copy(), counts.Copy());
-    for (ResData& reward : rewards) reward.id = RecoverCoinEvent::Get().ChangeTaskRewardType(reward.id);
-    return rewards;
 }
 
 Vec3 RewardStart(const BaseOrderArea& card, size_t index) {
@@ -81,13 +74,13 @@ Landed PlayRewardAnimLogic(BaseOrderArea& card, const ServedOrder& served) {
     constexpr int limitTimeToken = 50;
     ShakeManager::ShakeLight();
     card.PlayShake();
-    ResList rewards = AsPaid(served.order->rewardIds, served.order->rewardNums);
+    const ResList& rewards = served.rewards;
     auto landed = std::make_shared<bool>(rewards.empty());
     for (size_t i = 0; i < rewards.size(); ++i) {
         auto arrive = [landed, isLast = i + 1 == rewards.size()] { *landed = *landed || isLast; };
         FlyRewardAnim(rewards[i], RewardStart(card, i), {&card, arrive});
     }
-    ResList extras = AsPaid(served.order->extraRewardIds, served.order->extraRewardNums);
+    const ResList& extras = served.extraRewards;
     for (size_t i = 0; i < extras.size(); ++i)
         FlyRewardAnim(extras[i], extras[i].id == limitTimeToken ? card.BadgePosition(OrderBadgeKind::LimitTimeOrder)
                                                                 : RewardStart(card, i));
@@ -109,10 +102,8 @@ Vec3 CenterOf(const Node& node) {
 Routine Play(Ref<BaseOrderArea> card, ServedOrder served) {
     // The rewards are paid already, but the counters wait for them.
     std::vector<CurrencyGroupManager::Expected> onTheirWay;
-    for (const ResData& reward : AsPaid(served.order->rewardIds, served.order->rewardNums))
-        onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
-    for (const ResData& reward : AsPaid(served.order->extraRewardIds, served.order->extraRewardNums))
-        onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
+    for (const ResList* paid : {&served.rewards, &served.extraRewards})
+        for (const ResData& reward : *paid) onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
 
     MergeBoardSelectStatusRefresh(served);
     Landed landed = FinishOrderBoardAnimLogic(*card, served);
