@@ -9,7 +9,7 @@
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventIcon.h"
-#include "events/ranked/RankedEvents.h"
+#include "events/ranked/aquarium/FishCultureEvents.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"

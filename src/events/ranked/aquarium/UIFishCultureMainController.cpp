@@ -6,7 +6,7 @@
 
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/ProgressBar.h"
-#include "events/ranked/RankedEvents.h"
+#include "events/ranked/aquarium/FishCultureEvents.h"
 #include "events/ranked/aquarium/FishCultureModel.h"
 #include "events/ranked/aquarium/FishNode.h"
 #include "game/rewards/tips/RewardTipController.h"

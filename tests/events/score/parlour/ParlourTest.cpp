@@ -1,7 +1,7 @@
 #include "GameTest.h"
 #include "config/global/ShopTables.h"
 #include "decoration/room/model/RoomManager.h"
-#include "events/ranked/parlour/ThemeDecorationModel.h"
+#include "events/score/parlour/ThemeDecorationModel.h"
 #include "game/economy/UserData.h"
 #include "sdk/storage/records/Order.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "events/kit/model/EventModel.h"
-#include "events/ranked/parlour/ThemeDecorationConfigManager.h"
+#include "events/score/parlour/ThemeDecorationConfigManager.h"
 #include "sdk/storage/records/LeaderBoards.h"
 
 namespace Config {

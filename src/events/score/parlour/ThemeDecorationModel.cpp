@@ -1,4 +1,4 @@
-#include "events/ranked/parlour/ThemeDecorationModel.h"
+#include "events/score/parlour/ThemeDecorationModel.h"
 
 #include <algorithm>
 
@@ -13,7 +13,7 @@
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventSkins.h"
-#include "events/ranked/RankedEvents.h"
+#include "events/score/parlour/ThemeDecorationEvents.h"
 #include "game/economy/OrderValue.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/input/Input.h"

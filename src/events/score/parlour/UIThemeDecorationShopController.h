@@ -2,7 +2,7 @@
 #include <map>
 
 #include "events/kit/views/EventWindow.h"
-#include "events/ranked/parlour/ThemeDecorationModel.h"
+#include "events/score/parlour/ThemeDecorationModel.h"
 #include "platform/time/Routine.h"
 
 namespace Game {

@@ -1,10 +1,10 @@
-#include "events/ranked/parlour/UIThemeDecorationShopController.h"
+#include "events/score/parlour/UIThemeDecorationShopController.h"
 
 #include <algorithm>
 
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/EventSkins.h"
-#include "events/ranked/RankedEvents.h"
+#include "events/score/parlour/ThemeDecorationEvents.h"
 #include "game/economy/UserData.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
