@@ -82,7 +82,6 @@ private:
 
     static std::vector<int> FinishedRanks(const StorageCityExpress& week);
     void AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids);
-    std::string DrawName();
 
     OfPlayer<NamePool> names;  // that no boat has yet
     TimerHandle ticks;
