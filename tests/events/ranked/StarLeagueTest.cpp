@@ -3,7 +3,10 @@
 #include "debug/servers/LocalServers.h"
 #include "events/ranked/league/RecoverCoinModel.h"
 #include "game/economy/UserData.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "local/Services.h"
+#include "platform/widgets/Image.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -91,6 +94,20 @@ TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
     EXPECT_NEAR(League().SecondsToNextWeek(), 7200, 60);
     Play("option SetCurWorldStartTime 1", "run 2");
     EXPECT_EQ(League().ThisWeek().week, 2);
+}
+
+TEST_F(StarLeagueTest, OrderCardsInSightShowStarsOnlyWhileTheyPayThem) {
+    Begin();
+    auto icon = [] {
+        const BaseOrderArea* card = BaseOrderController::Instance()->GetOrderAreaByIndex(0);
+        return card->GetCellTransform(0)->Child<Image>("Icon").GetSprite();
+    };
+    EXPECT_EQ(icon(), UserData::GetResourceIcon(UserData::Coin));
+    Join();
+    Run(1);
+    EXPECT_EQ(icon(), UserData::GetResourceIcon(UserData::RecoverCoinStar));
+    Play("server event-end star_league", "run 2");
+    EXPECT_EQ(icon(), UserData::GetResourceIcon(UserData::Coin));
 }
 
 TEST_F(StarLeagueTest, WhatIsNoValidRecordIsNotOnTheMap) {
