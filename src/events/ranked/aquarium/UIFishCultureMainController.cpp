@@ -16,6 +16,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "services/localization/LocalizeText.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
@@ -93,6 +94,8 @@ void UIFishCultureMainController::OnOpen() {
 void UIFishCultureMainController::ShowNext() {
     const Fish* next = Aquarium().GetNextFish();
     Child<Text>("Root/NumGroup/Text").SetText(std::to_string(Aquarium().GetScore()));
+    const bool isGathering = next && Aquarium().IsRunning();
+    Child("Root/Host/Speech/Text").Require<LocalizeText>()->SetTerm(isGathering ? "aquarium_hint" : "aquarium_host");
     Node& card = Child("Root/LevelGroup/Next");
     card.SetActive(next != nullptr);
     if (!next) {

@@ -43,7 +43,10 @@ void UIRecoverCoinMainController::PrivateAwake() {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RecoverCoinBuy);
         OpenInSkin(UINameConst::UIRecoverCoinBuy);
     });
-    BindClick(HelpButton, [] { OpenInSkin(UINameConst::UIRecoverCoinStart); });
+    BindClick(HelpButton, [] {
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RecoverCoinBuy);
+        OpenInSkin(UINameConst::UIRecoverCoinStart);
+    });
 }
 
 void UIRecoverCoinMainController::OnOpen() {
