@@ -2,6 +2,7 @@
 
 #include "events/kit/views/ProgressBar.h"
 #include "events/ranked/RankedModel.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/scene/Node.h"
@@ -17,7 +18,9 @@ void UIDetectiveMainController::PlaceFigure(int /*level*/) {
     if (prize != 0) Child<Image>("Root/Slider/IconGroup/Slot/Icon1").SetSprite(UserData::GetResourceIcon(prize));
     bool hasFoundPie = prize == 0;
     Figure().Child<SkeletonView>("").Set(0, hasFoundPie ? "Happy" : "Idle", /*loop=*/true);
-    Child("Root/Button").SetActive(!hasFoundPie);
+    const bool isOnBoard = SceneFsm::Current() == StatusType::Game;
+    Child("Root/Button").SetActive(!hasFoundPie && !isOnBoard);
+    Child("Root/Hint").SetActive(!hasFoundPie && isOnBoard);
 }
 
 void UIDetectiveMainController::Climb(int level) {
