@@ -73,24 +73,16 @@ const Config::CandyConfig* CandyModel::Prices() const {
     return row == rows.end() ? nullptr : &*row;
 }
 
-int CandyModel::GetCreatePrice() const {
-    int price = 0;
-    if (const Config::CandyConfig* row = Prices())
-        for (size_t i = 0; i < row->CreateRound.size(); ++i)
-            if (row->CreateRound[i] <= Storage().totalScore) price = row->CreatePrice[i];
-    return price;
+EnergyMeter CandyModel::Meter() const {
+    const Config::CandyConfig* row = Prices();
+    return {Storage().currentEnergy,
+            row ? EnergyMeter::PriceAfter(Storage().totalScore, row->CreateRound, row->CreatePrice) : 0};
 }
 
-// One tap brings one heart at most. What is left of its energy stays on the meter.
 void CandyModel::AddEnergy(const EnergyTap& tap) {
-    if (!IsRunning()) return;
-    StorageCandy& record = Storage();
-    const int price = GetCreatePrice();
-    record.currentEnergy += 1 << tap.doublings;
-    if (price < 1 || record.currentEnergy < price) return;
-    record.currentEnergy -= price;
+    if (!IsRunning() || !Meter().Fill(tap)) return;
     UserData::Instance().AddRes(UserData::CandyScore, 1, fromMachine);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CANDY_SCORE, std::to_string(record.totalScore));
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CANDY_SCORE, std::to_string(Storage().totalScore));
     FlyObjectManager::Instance().FlyCurrency({UserData::CandyScore, 1}, tap.position, {.showEffect = true});
 }
 

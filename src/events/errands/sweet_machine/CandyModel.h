@@ -9,6 +9,7 @@
 #include "events/errands/sweet_machine/CandyConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/score/EnergyMeter.h"
 #include "events/kit/views/ProgressBar.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
@@ -28,7 +29,7 @@ public:
     void AddEnergy(const EnergyTap& tap);
     void AddScore(int hearts);  // a negative number spends them
     int GetScore() const { return Storage().curScore; }
-    Progress ToNextHeart() const { return {Storage().currentEnergy, GetCreatePrice()}; }
+    Progress ToNextHeart() const { return Meter().State(); }  // in energy
     bool CanTurn() const;
 
     // --- Turns
@@ -69,7 +70,7 @@ private:
     ResList Settle(StorageCandy& record) override;
 
     const Config::CandyConfig* Prices() const;
-    int GetCreatePrice() const;  // of the next heart, in energy; 0 if there is none
+    EnergyMeter Meter() const;
     static const Round* RoundOf(const StorageCandy& record);
     static Card CardOf(const StorageCandy& record, int sweet);
     static std::vector<int> SweetsAt(const Round& round, int position);
