@@ -17,6 +17,12 @@ ResList StrayParcel() {
     return event.IsHandedOut() == (change < 0) ? ResList{{parcel, change}} : ResList();
 }
 
+// It is a prize like others, and vanishes when it is opened.
+ResList KeptParcel() {
+    constexpr int parcel = 560101;
+    return CountBelongings()[parcel] > 0 ? ResList{{parcel, -1}} : ResList();
+}
+
 std::vector<Amounts> BoxOnOrder(const StorageOrderItem& order) {
     const SurpriseBoxModel& parcels = SurpriseBoxModel::Instance();
     std::vector<Amounts> draws;
@@ -31,6 +37,7 @@ std::vector<Amounts> BoxOnOrder(const StorageOrderItem& order) {
 void AddParcelHabits(Feature& feature) {
     feature.Add(PossiblePrize{StrayParcel<1>});
     feature.Add(PossiblePrize{StrayParcel<-1>});
+    feature.Add(PossiblePrize{KeptParcel});
     feature.Add(OrderLuck{BoxOnOrder});
 }
 
