@@ -37,7 +37,7 @@ void CoinCollectTaskItem::RefreshView() {
 }
 
 void CoinCollectTaskItem::ShowProgress(float count) {
-    Child<Text>("Normal/Slider/Text").SetText(Format("{0}/{1}", static_cast<int>(count), task.CollectCount));
+    Child<Text>("Normal/Slider/Text").SetText(Format("{0:N0}/{1:N0}", static_cast<int>(count), int{task.CollectCount}));
     Child<Slider>("Normal/Slider").SetValue(count / static_cast<float>(task.CollectCount));
 }
 
