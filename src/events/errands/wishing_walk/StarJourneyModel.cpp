@@ -9,13 +9,17 @@
 #include "ads/groups/AdTables.h"
 #include "common/events/EventEnum.h"
 #include "events/kit/model/EventPopUps.h"
+#include "framework/Presence.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/TaskProgress.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "services/audio/SoundId.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -120,7 +124,7 @@ std::vector<int> StarJourneyModel::TakeStage(StorageStarJourney& record) {
 }
 
 bool StarJourneyModel::UseStar(Vec3 from) {
-    constexpr float seconds = 1, gap = 0.1f;
+    constexpr float seconds = 1, gap = 0.1f, beforeSound = 0.2f;
     if (!IsRunning() || !CanShowGetReward()) return false;
     FlyObjectManager& flights = FlyObjectManager::Instance();
     float delay = 0;
@@ -129,6 +133,7 @@ bool StarJourneyModel::UseStar(Vec3 from) {
             UserData::Instance().AddRes(item, 1, {walkReason});
             flights.FlyToItemTarget(item, from, {.delay = delay, .time = seconds, .showEffect = true});
         }
+        After(Presence::Owner(), delay + beforeSound, [] { AudioManager::PlaySound(SoundId::Produce); });
         delay += gap;
     }
     ResetOrderTime();

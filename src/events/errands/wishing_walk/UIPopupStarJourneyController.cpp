@@ -43,13 +43,19 @@ void UIPopupStarJourneyController::PrivateAwake() {
         {.opener = shopButton, .close = {this, [this] { SetShopOpen(false); }}});
     BindClick("Root/RewardGroup/Slider/IconItem1", [this] { Child(PrizeTip).SetActive(true); });
     BindClick("Root", [this] { Child(PrizeTip).SetActive(false); });
-    EventEnum::STAR_JOURNEY_UPDATE_DISCOUNT.Listen({this, &UIPopupStarJourneyController::Refresh});
+    EventEnum::STAR_JOURNEY_UPDATE_DISCOUNT.Listen({this, [this] {
+                                                        Refresh();
+                                                        // The last star was bought: the way leads through the gate.
+                                                        Child("Root/CloseButton").SetActive(!CanCollect());
+                                                    }});
 }
 
 void UIPopupStarJourneyController::OnOpen() {
     constexpr double pause = 2;
     Child(PrizeTip).SetActive(false);
     Child(ShopButton).SetActive(IsOnBoard());
+    Node& play = Child("Root/MergeButton");
+    if (!IsOnBoard()) play.SetAnchoredPosition({0, play.AnchoredPosition().y});  // alone, it stands in the middle
     SetShopOpen(false);
     Refresh();
     After(this, pause, [this] {
@@ -61,14 +67,17 @@ void UIPopupStarJourneyController::OnOpen() {
     });
 }
 
+bool UIPopupStarJourneyController::CanCollect() const {
+    return IsOnBoard() && Walk().CanShowGetReward();
+}
+
 void UIPopupStarJourneyController::Refresh() {
     const Progress progress = Walk().GetCurrentProgress();
-    bool canCollect = IsOnBoard() && Walk().CanShowGetReward();
     Child<Image>("Root/RewardGroup/Slider/Fill")
         .SetFillAmount(static_cast<float>(progress.have) / static_cast<float>(progress.need));
     Child<Text>("Root/RewardGroup/Slider/SliderText").SetText(progress.Text());
-    Child("Root/CollectButton").SetActive(canCollect);
-    Child("Root/MergeButton").SetActive(!canCollect);
+    Child("Root/CollectButton").SetActive(CanCollect());
+    Child("Root/MergeButton").SetActive(!CanCollect());
     if (Child(ShopPanel).IsActiveSelf()) TryRefreshShop();
 }
 

@@ -14,6 +14,7 @@ class UIPopupStarJourneyController : public EventWindow<> {
     bool OnBack() override;
 
     StarJourneyModel& Walk() const;
+    bool CanCollect() const;
     void Refresh();
     void Collect();
     void GoToBoard();
