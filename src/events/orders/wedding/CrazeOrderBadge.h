@@ -22,8 +22,9 @@ private:
     void CheckJoinEnd() override { Model().CheckJoinEnd(); }
     void ShowMore() override {
         const CrazeOrderModel::Stage* stage = Model().GetStageConfig();
-        if (stage && !stage->RewardIds.empty())
-            Child<Image>("Panel/CurrentRewardIcon").SetSprite(UserData::GetResourceIcon(stage->RewardIds[0]));
+        const ResList prize = stage ? Model().PrizeOf(*stage) : ResList();
+        if (!prize.empty())
+            Child<Image>("Panel/CurrentRewardIcon").SetSprite(UserData::GetResourceIcon(prize.front().id));
     }
 };
 

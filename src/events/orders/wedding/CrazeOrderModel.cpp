@@ -3,6 +3,7 @@
 #include "ads/groups/AdTables.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
+#include "game/orders/model/OrderEvents.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -17,6 +18,12 @@ const Config::CrazeOrderConfigManager& Sheets() {
 
 CrazeOrderEvent::OrderRow RowFor(const CrazeOrderModel::Order& row) {
     return {row.Stage, row.MinDifficulty, row.MaxDifficulty, row.CoinFactor};
+}
+
+ResList AsPaid(const Config::Ints& ids, const Config::Ints& counts) {
+    ResList prize = ResData::FromLists(ids, counts);
+    for (ResData& reward : prize) reward.id = RecoverCoinEvent::Get().ChangeTaskRewardType(reward.id);
+    return prize;
 }
 
 }
@@ -58,7 +65,11 @@ int CrazeOrderModel::AdaptOrderLevel(int level) const {
 
 ResList CrazeOrderModel::FinalRewards() const {
     const Config::CrazeOrderSetting* setting = Setting();
-    return setting ? ResData::FromLists(setting->RewardIds, setting->RewardNums) : ResList();
+    return setting ? AsPaid(setting->RewardIds, setting->RewardNums) : ResList();
+}
+
+ResList CrazeOrderModel::PrizeOf(const Stage& course) {
+    return AsPaid(course.RewardIds, course.RewardNums);
 }
 
 bool CrazeOrderModel::IsComplete() const {

@@ -29,6 +29,8 @@ public:
     const Stage* GetStageConfig() const { return Stages().Find(Storage().stage); }
     std::vector<const Order*> GetOrderConfig(int level) const;  // the rows of that band
     int AdaptOrderLevel(int level) const;                       // the band for that level, or 0 without any
+    // What a course and the whole wedding pay now: the stargazers' week turns the coins of orders into stars.
+    static ResList PrizeOf(const Stage& course);
     ResList FinalRewards() const;
 
     // These are 0 or empty unless the event runs and the player has joined.

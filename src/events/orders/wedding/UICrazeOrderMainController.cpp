@@ -68,8 +68,7 @@ void UICrazeOrderMainController::FillCards() {
         }
     };
     for (const CrazeOrderModel::Stage& stage : CrazeOrderModel::Stages())
-        fill(static_cast<size_t>(int{stage.Id}), std::to_string(stage.OrderNum),
-             ResData::FromLists(stage.RewardIds, stage.RewardNums));
+        fill(static_cast<size_t>(int{stage.Id}), std::to_string(stage.OrderNum), CrazeOrderModel::PrizeOf(stage));
     fill(std::size(CourseLengths) + 1, "", Wedding().FinalRewards());
 }
 
