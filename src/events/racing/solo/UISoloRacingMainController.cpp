@@ -5,10 +5,10 @@
 
 #include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventGuide.h"
+#include "events/kit/views/EventNotice.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
-#include "events/racing/solo/SoloRacingPopups.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/animation/Animator.h"
@@ -175,8 +175,8 @@ Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> wind
         result.prize->Show(Completing(landed), {&SoloRacingModel::Instance(), close});
         co_await landed;
     } else {
-        Ref<UIWindow> consolation = UIManager::Open<UIPopupSoloRacingFailController>();
-        while (consolation) co_await NextFrame();
+        UIManager::Instance().OpenWindow(UINameConst::UISoloRacingFail);
+        co_await UntilWindowClosed(UINameConst::UISoloRacingFail);
         co_await Seconds(0.1);
     }
     OfferNextRace();
