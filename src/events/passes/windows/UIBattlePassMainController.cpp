@@ -153,7 +153,7 @@ Routine UIBattlePassMainController::GuideLogic() {
 // --- The track
 
 void UIBattlePassMainController::InitItems() {
-    constexpr float roomForBox = 350, edges = 3;
+    constexpr float roomForBox = 350, edges = 5;
     auto& list = Child<ListView>(trackPath);
     list.bind = {this, &UIBattlePassMainController::OnItemRender};
     list.SetCount(static_cast<int>(Season().BattlePassRewardConfig().size()));
