@@ -3,9 +3,9 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "events/kit/model/PaidPrize.h"
 #include "events/passes/BattlePassModel.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "store/purchases/IAPManager.h"
@@ -197,7 +197,7 @@ void BattlePassModel::AnnounceCollected() const {
 }
 
 // Pays what the golden side would have brought, after the energy that comes with it. What the end had paid before, but
-// the player has not seen, is shown with it.
+// the player has not seen, is shown next.
 void BattlePassModel::GrantBuyBack(const ResList& promised) {
     const Season season = FindOfferedSeason();
     ResList rewards = promised;
@@ -207,12 +207,9 @@ void BattlePassModel::GrantBuyBack(const ResList& promised) {
         rewards = {energyOfBuyBack};
         rewards.insert(rewards.end(), golden.begin(), golden.end());
     }
-    const ResList known = GetSettledPrizes(season);
-    UserData::Instance().AddRes(rewards, edition.event.endReason);
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
-    std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
-    rewards.insert(rewards.end(), known.begin(), known.end());
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
+    PaidPrize(rewards, edition.event.endReason).Show();
+    ShowSettledPrizes(season);
     Announce(edition.bus.purchase);
 }
 
