@@ -4,6 +4,7 @@
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "platform/core/Format.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
@@ -111,6 +112,31 @@ TEST_F(GardenTreasureTest, ALawnWithNothingLeftToDigAtIsDone) {
     EventTrials::Schedule(Dig(), {.end = 3600});  // with new sheets, say
     EXPECT_EQ(Dig().Storage().normalLevelId, 2);
     EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u);
+}
+
+// The same lawn goes on without a stop, and another one waits until all finds have landed.
+TEST_F(GardenTreasureTest, NewSheetsMayComeWhileAFindIsInTheAir) {
+    constexpr const char* tap = "tap Activity/GardenTreasure/UIGardenTreasureMain Root/Grid/Lawn/Turfs/{0}";
+    DealTwoSticks();
+    Play("option guide-finish");
+    Play("option open Activity/GardenTreasure/UIGardenTreasureMain");
+    Play("run 1");
+    EventTrials::Schedule(Dig(), {.end = 3600});
+    for (int turf : {1, 2}) {
+        Play(Format(tap, turf));
+        Play("run 0.1");
+    }
+    EXPECT_TRUE(Dig().IsFound(0));
+
+    Dig().Storage().boardId = 8;
+    Dig().Storage().openGrids.Clear();
+    Dig().Storage().getShapes.Clear();
+    Play(Format(tap, 9));
+    Play("run 5");
+    EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u) << "this tap was meant for the other lawn";
+    Play(Format(tap, 9));
+    Play("run 0.1");
+    EXPECT_EQ(Dig().Storage().openGrids.Count(), 1u);
 }
 
 // The player before them is in the middle of a run, and the game stands at the login window for a while.
