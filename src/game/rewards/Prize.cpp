@@ -40,10 +40,10 @@ void ShowPrize(const Node& slot, const ResData& res, PrizeLook look) {
         info->SetActive(!UserData::IsResource(res.id));
         auto& clicked = info->Child<Button>("").clicked;
         clicked.RemoveAll();
-        clicked.Add({info, [id = res.id, about = look.info] {
-                         MergeInfoView::Instance().OpenMergeInfo(id,
-                                                                 {.isShowGetResource = about == PrizeInfo::Source,
-                                                                  .isShowProbability = about == PrizeInfo::Chances});
+        clicked.Add({info, [info, id = res.id, about = look.info] {
+                         MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = about == PrizeInfo::Source,
+                                                                      .isShowProbability = about == PrizeInfo::Chances,
+                                                                      .position = info->Position()});
                      }});
     }
 }

@@ -33,7 +33,7 @@ void CommonRewardItem::Init(const ResData& reward, ShowCount isShowNum) {
 }
 
 void CommonRewardItem::OpenInfo() {
-    MergeInfoView::Instance().OpenMergeInfo(mergeItemId, {.isShowGetResource = true});
+    MergeInfoView::Instance().OpenMergeInfo(mergeItemId, {.isShowGetResource = true, .position = GetNode().Position()});
 }
 
 }

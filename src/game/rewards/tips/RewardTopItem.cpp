@@ -36,7 +36,8 @@ void RewardTopItem::ShowInfo() {
             Child("TipsBtn").Position() + Vec3{0, 0.3f},
             SurpriseBoxContents::Get().GetShowSurpriseBoxReward(resData.id), TipDirection::Top);
     else
-        MergeInfoView::Instance().OpenMergeInfo(resData.id, {.isShowGetResource = true, .isShowProbability = false});
+        MergeInfoView::Instance().OpenMergeInfo(resData.id,
+                                                {.isShowGetResource = true, .position = GetNode().Position()});
 }
 
 }
