@@ -17,6 +17,8 @@
 #include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/packs/OfferButton.h"
+#include "events/kit/views/EventWindow.h"
+#include "events/melon/MelonEvent.h"
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/NewbieGiftkModel.h"
@@ -93,8 +95,18 @@ std::optional<ResList> CurrentStepIn(std::string_view window) {
     return ResData::FromLists(pack->RewardId, pack->RewardNum);
 }
 
+// The same for the free pack of a pair that a melon event sells in this window.
+std::optional<ResList> FreePackIn(std::string_view window) {
+    const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window);
+    const auto* melon = row ? dynamic_cast<const MelonEvent*>(row->event) : nullptr;
+    const MelonPackageConfig* package = melon && melon->GetCurIndex() == 1 ? melon->GetCurrentPackage() : nullptr;
+    return package ? std::optional(melon->Sheets().StepsOf(*package).back().rewards) : std::nullopt;
+}
+
 std::optional<FreeStep> FindFreeStep(UIWindow& window) {
-    if (std::optional<ResList> rewards = CurrentStepIn(window.WindowName()))
+    std::optional<ResList> rewards = CurrentStepIn(window.WindowName());
+    if (!rewards) rewards = FreePackIn(window.WindowName());
+    if (rewards)
         for (Node* button : OpenOfferButtons(window, StepPrice::Free)) return FreeStep{button, *rewards};
 
     const GiftBagProgressModel& gift = GiftBagProgressModel::Instance();
@@ -147,6 +159,7 @@ const PackSeller* SellerOf(const Config::TableShop& row) {
     return nullptr;
 }
 
+// What the payment brings. The free pack of a pair is taken by hand.
 ResList GoodsOf(const Config::TableShop& row) {
     if (row.productType == static_cast<int>(eProductType::WeekReward)) {
         const WeekRewardModel::Day* first = WeekRewardModel::Instance().GetSignDayRewards().front();
@@ -156,7 +169,9 @@ ResList GoodsOf(const Config::TableShop& row) {
                                                                              &IcebreakingPackRemoveAdsModel::Instance(),
                                                                              &NewbieGiftkModel::Instance()})
         if (std::optional<PackTerms> terms = pack->Terms(); terms && terms->shopId == row.id) return terms->contents;
-    if (const PackSeller* seller = SellerOf(row)) return *seller->FindPack(row.id);
+    const PackSeller* seller = SellerOf(row);
+    if (auto* melon = dynamic_cast<const MelonEvent*>(seller)) return melon->StepsSoldBy(row.id).front().rewards;
+    if (seller) return *seller->FindPack(row.id);
     return NewDailyPackModel::Instance().FindPack(row.id).value_or(ResList());
 }
 
