@@ -87,6 +87,10 @@ void UICrazeOrderMainController::ShowReached(float laid) {
         show(i + 1);
     }
     show(std::size(CourseLengths) + 1);
+
+    const Node& feast = Child("Root/RewardGroup/Slider/Feast");
+    const float reached = feast.LocalRect().width * (laid / end - 0.5f);  // from the middle of the table
+    for (Node* dish : feast.Children()) dish->SetActive(dish->AnchoredPosition().x < reached);
 }
 
 Routine UICrazeOrderMainController::LayTable() {
