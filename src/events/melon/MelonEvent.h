@@ -85,6 +85,7 @@ public:
     bool OpenGiftPopup() const;
     bool CanShowPackagePopupEachDay();
     std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<ResList> FindPackAndGifts(int shopId) const override;
     CallbackList<> packsChanged;
 
     // --- Pop-ups

@@ -83,8 +83,12 @@ std::vector<MelonPackStep> MelonEvent::StepsSoldBy(int shopId) const {
     return {};
 }
 
-// A pair is sold as a whole, although the player takes its free pack by hand.
 std::optional<ResList> MelonEvent::FindPack(int shopId) const {
+    std::vector<MelonPackStep> steps = StepsSoldBy(shopId);
+    return steps.empty() ? std::optional<ResList>() : steps.front().rewards;
+}
+
+std::optional<ResList> MelonEvent::FindPackAndGifts(int shopId) const {
     std::vector<MelonPackStep> steps = StepsSoldBy(shopId);
     if (steps.empty()) return {};
     ResList goods;

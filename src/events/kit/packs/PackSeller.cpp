@@ -40,7 +40,7 @@ struct PromisedPack {
 }
 
 void PackSeller::NotePurchaseStarted(const Config::TableShop& row) {
-    std::optional<ResList> contents = FindPack(row.id);
+    std::optional<ResList> contents = FindPackAndGifts(row.id);
     if (!contents) return;
     PromisedPack pack;
     pack.player = PromisedPack::Player();
@@ -64,7 +64,7 @@ bool PackSeller::CanDeliver(const Config::TableShop& row) {
 
 void PackSeller::Deliver(const Config::TableShop& row) {
     PrepareDelivery();
-    std::optional<ResList> listed = FindPack(row.id);
+    std::optional<ResList> listed = FindPackAndGifts(row.id);
     std::optional<PromisedPack> promised = PromisedPack::Of(row.id);
     const ResList contents = promised ? promised->Contents() : listed.value_or(ResList());
     std::string round = CurrentRound();

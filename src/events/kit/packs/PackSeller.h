@@ -38,6 +38,8 @@ public:
     // Returns what the shop row sells, or nothing if the sheets do not list it. It looks at the player's own group
     // first and then at every other row. The list is empty for a purchase that brings no goods, such as a spin.
     virtual std::optional<ResList> FindPack(int shopId) const = 0;
+    // The same together with what the player may take for nothing afterwards. GrantPack gets this.
+    virtual std::optional<ResList> FindPackAndGifts(int shopId) const { return FindPack(shopId); }
 
     // --- Called by the store
 
