@@ -113,6 +113,7 @@ TEST_F(DailyDealsTest, ABuyerGetsTheRaisedSetDuringARace) {
 }
 
 TEST_F(DailyDealsTest, AnOpenWindowShowsOnlyTheNewSetAfterMidnight) {
+    Segment().NewDailyPackInterval = 0;
     PackagesOf(1) = {3, 1, 2, 4, 5};
     ASSERT_TRUE(Market::CanShowUI());
     EXPECT_TRUE(IsShown(Stall(5)));
