@@ -57,10 +57,14 @@ void AddDebugFeatures() {
     // debug/assetcheck
     FEATURE(AddAssetCheck);
 
+    // debug/player
+    FEATURE(AddLedger);
+
     // debug/player/places
     FEATURE(AddAtticHabits);
     FEATURE(AddBoardHabits);
     FEATURE(AddCleaningHabits);
+    FEATURE(AddHomeHabits);
     FEATURE(AddLaneHabits);
     FEATURE(AddMillHabits);
     FEATURE(AddParlourHabits);

@@ -103,12 +103,32 @@ int ReadTimelines(const std::string& which) {
     return CountTimelines(saved, which == "settled");
 }
 
+// Names what makes the save large, with its bytes. Very large records are opened, and their members named.
+void AddLargeParts(const JsonValue& record, const std::string& path, JsonValue& parts) {
+    constexpr size_t large = 1000, veryLarge = 10000;
+    for (const auto& member : record) {
+        const size_t size = WriteJson(member.value).size();
+        if (size >= veryLarge && member.value.IsObject())
+            AddLargeParts(member.value, path + member.key + "/", parts);
+        else if (size >= large)
+            parts.Set(path + member.key, size);
+    }
+}
+
+JsonValue ReadSaveParts() {
+    JsonValue saved, parts(JsonValue::Kind::Object);
+    if (!ReadJson(StorageManager::Instance().ToJson(), saved)) throw ScriptFailure("the save cannot be read");
+    AddLargeParts(saved, "", parts);
+    return parts;
+}
+
 }
 
 void AddEventsDebug(Feature& feature) {
     feature.ScriptKey("events", ReadEventKeys);
     feature.ScriptKey("timelines", ReadTimelines);
     feature.ScriptKey("save-size", [] { return static_cast<int>(StorageManager::Instance().ToJson().size()); });
+    feature.ScriptKey("save-parts", ReadSaveParts);
     feature.ScriptKey("time", ServerSeconds);
     feature.ScriptKey("offers", ReadOfferKeys);
     feature.OnInit([] { AutoPopUpUIQueue::Instance().opened.Add({&PopUpHistory::Instance(), &PopUpHistory::Note}); });

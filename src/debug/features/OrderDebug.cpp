@@ -131,16 +131,22 @@ bool CanBeWorkedOn(const OrderPtr& order) {
            });
 }
 
-// Checks that the cards say what the board and the bag hold. A resting order is never ready.
-void LookAtOrders(SimplePlayer& player) {
+// Whether the card says what the board and the bag hold. A resting order is never ready.
+bool IsRight(const BaseOrderArea& card) {
     const BaseOrderManager& orders = BaseOrderManager::Instance();
+    const OrderPtr& order = card.Order();
+    return !BaseOrderManager::CurrentOrders().Contains(order) || orders.IsDebugFinishOrder(order->id) ||
+           card.IsComplteTask() == (orders.HasAllItems(*order) && BaseOrderManager::MayBeServed(*order));
+}
+
+void LookAtOrders(SimplePlayer& player) {
+    constexpr double untilNextTick = 1.1;  // a card notices only then that its order has rested
     if (std::ranges::none_of(BaseOrderManager::CurrentOrders(), CanBeWorkedOn)) player.Count("nothing to work on");
-    for (const BaseOrderArea* card : BaseOrderController::Instance()->OrderAreas()) {
-        const OrderPtr& order = card->Order();
-        if (BaseOrderManager::CurrentOrders().Contains(order) && !orders.IsDebugFinishOrder(order->id) &&
-            card->IsComplteTask() != (orders.HasAllItems(*order) && BaseOrderManager::MayBeServed(*order)))
-            player.Fail("the card of " + order->id.Get() + " is wrong about its items");
-    }
+    auto cards = [] { return BaseOrderController::Instance()->OrderAreas(); };
+    if (!std::ranges::all_of(cards(), [](const BaseOrderArea* card) { return IsRight(*card); }))
+        player.Wait(untilNextTick);
+    for (const BaseOrderArea* card : cards())
+        if (!IsRight(*card)) player.Fail("the card of " + card->Order()->id.Get() + " is wrong about its items");
 }
 
 }

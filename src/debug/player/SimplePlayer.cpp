@@ -50,11 +50,12 @@ bool IsShowPlaying() {
 
 SimplePlayer::SimplePlayer(Hands hands) : hands(std::move(hands)), dice(Random::NewSeed()) {}
 
-JsonValue SimplePlayer::Play(double seconds) {
+JsonValue SimplePlayer::Play(double seconds, WhenTired then) {
     Log::ClearEntries();
+    whenTired = then;
     if (double lost = Diary::Instance().CompareWithLastRun()) counts["seconds lost"] = static_cast<int>(lost);
     int done = 0;
-    for (double end = Clock::GameTime() + seconds; Clock::GameTime() < end; Wait(dice.Float(0, 0.7f))) {
+    for (end = Clock::GameTime() + seconds; Clock::GameTime() < end; Wait(dice.Float(0, 0.7f))) {
         if (IsShowPlaying()) WaitForInput();
         if (DoDuty()) continue;
         LeaveWindows();
@@ -65,6 +66,13 @@ JsonValue SimplePlayer::Play(double seconds) {
     JsonValue all(JsonValue::Kind::Object);
     for (const auto& [name, count] : counts) all.Set(name, count);
     return all;
+}
+
+bool SimplePlayer::StopsInsteadOfBreak() {
+    constexpr double lastLook = 30;
+    if (whenTired == WhenTired::TakeBreak) return false;
+    end = std::min(end, Clock::GameTime() + lastLook);
+    return true;
 }
 
 bool SimplePlayer::DoDuty() {
@@ -210,6 +218,7 @@ bool SimplePlayer::TakeUp(std::string what, std::string_view startWindow, std::s
 
 void SimplePlayer::SeeOut(std::string_view window, const std::function<void()>& step) {
     constexpr double patience = 20;
+    Count(std::string(window));
     for (double since = Clock::GameTime(); IsInFront(window);) {
         if (Clock::GameTime() - since > patience) Fail(std::string(window) + " stays");
         if (step) {

@@ -54,6 +54,8 @@ struct StayingWindow {
     std::string_view path;
 };
 
+enum class WhenTired { TakeBreak, Stop };  // what the player does when it is out of energy
+
 class SimplePlayer {
 public:
     static constexpr double Patience = 0.6;  // seconds for which input may be locked after an action
@@ -65,7 +67,8 @@ public:
     };
     explicit SimplePlayer(Hands hands);
 
-    JsonValue Play(double seconds);  // returns how often each thing was done
+    JsonValue Play(double seconds,
+                   WhenTired whenTired = WhenTired::TakeBreak);  // returns how often each thing was done
 
     // --- For habits, duties and checks
 
@@ -84,6 +87,7 @@ public:
     void GiveWayToPopUp() const;  // drops the habit if a window has opened by itself meanwhile
     void Wait(double seconds);
     void Count(const std::string& name) { ++counts[name]; }
+    bool StopsInsteadOfBreak();  // for whoever is out of energy; the player only looks round once more
     int Pick(const std::vector<int>& choices) {
         return choices[static_cast<size_t>(dice.Int(0, static_cast<int>(choices.size())))];
     }
@@ -104,6 +108,8 @@ private:
     void Read() const;  // checks that no text on the screen is a bare key
 
     OrderedMap<std::string, int> counts;
+    WhenTired whenTired = {};
+    double end = 0;
     bool isInHabit = false;
     std::vector<std::string> deeds;  // the last few
 };

@@ -181,6 +181,8 @@ void ScriptPlayer::Step() {
     if (isPaused) {
         Clock::PassPaused(frameSeconds);
     } else {
+        constexpr int drawnEvery = 30;  // frames; enough to meet a picture that cannot be drawn
+        if (isUnwatched && Clock::FrameNumber() % drawnEvery != 0) PutOffNextPicture();
         auto begin = std::chrono::steady_clock::now();
         App::Frame(frameSeconds);
         ScriptWorld::frameMs =
@@ -331,7 +333,8 @@ std::string ScriptPlayer::Expect(const Words& words) {
 std::string ScriptPlayer::Option(const Words& words) {
     const std::string& name = At(words, 1);
     // These let frames pass, which only the script player can do.
-    if (name == "play") return LetSimplePlayerPlay(ScriptNumber(At(words, 2)));
+    if (name == "play") return LetSimplePlayerPlay(ScriptNumber(At(words, 2)), WhenTired::TakeBreak);
+    if (name == "sitting") return LetSimplePlayerPlay(ScriptNumber(At(words, 2)), WhenTired::Stop);
     if (name == "frame-rate") {  // a slow phone, or hours of play in less time
         frameSeconds = 1 / std::max(ScriptNumber(At(words, 2)), 1.0);
         return {};
@@ -359,20 +362,26 @@ void ScriptPlayer::GoToBoard() {
     throw ScriptFailure("the board was not reached; the windows are " + WriteJson(ScriptWorld::Read("windows", "")));
 }
 
-std::string ScriptPlayer::LetSimplePlayerPlay(double seconds) {
+std::string ScriptPlayer::LetSimplePlayerPlay(double seconds, WhenTired whenTired) {
     if (!HasBelongings()) WaitForLoading();
+    auto unwatched = [this](auto gesture) {
+        return [this, gesture](auto... args) {
+            isUnwatched = true;
+            gesture(args...);
+            isUnwatched = false;
+        };
+    };
     auto drag = [this](Vec2 from, Vec2 to) {
         Drag(from, to);
         Release({});
     };
     auto watch = [this] {
         if (ended) throw ScriptFailure("the program ended during the play");
-        constexpr int drawnEvery = 30;  // frames; enough to meet a picture that cannot be drawn
-        if (Clock::FrameNumber() % drawnEvery != 0) PutOffNextPicture();
         Step();
     };
-    SimplePlayer player({.press = [this](Vec2 at) { Press(at); }, .drag = drag, .watch = watch});
-    return WriteJson(player.Play(seconds));
+    SimplePlayer player(
+        {.press = unwatched([this](Vec2 at) { Press(at); }), .drag = unwatched(drag), .watch = unwatched(watch)});
+    return WriteJson(player.Play(seconds, whenTired));
 }
 
 std::string ScriptPlayer::Server(const Words& words) {

@@ -16,6 +16,8 @@ class Node;
 
 namespace Game {
 
+enum class WhenTired;
+
 class ScriptPlayer {
 public:
     // `onFrame` is called after each frame, to show it in a window for example.
@@ -39,7 +41,7 @@ private:
     void Pass(double seconds);
     void CheckLog();
     void GoToBoard();
-    std::string LetSimplePlayerPlay(double seconds);
+    std::string LetSimplePlayerPlay(double seconds, WhenTired whenTired);
     void Press(Platform::Vec2 at);
     void Drag(Platform::Vec2 from, Platform::Vec2 to);
 
@@ -67,7 +69,8 @@ private:
     std::function<void()> onFrame;
     std::vector<std::string> allowedErrors;
     bool ended = false, isPaused = false, isKilled = false;
-    Platform::Vec2 held;  // where the finger is
+    bool isUnwatched = false;  // while the simple player plays
+    Platform::Vec2 held;       // where the finger is
     double frameSeconds = 1 / 60.0;
 };
 

@@ -122,6 +122,10 @@ void AddAlbumOptions(Feature& feature) {
         if (card->CollectOneCard(GetCardSource::Debug, "Debug")) CardShows::Instance().DoAllUndoAction();
     };
     feature.ScriptKey("cards", [] { return static_cast<int>(Album().collectedCards.Count()); });
+    feature.ScriptKey("card-books", [] {
+        auto theme = CardCollectionModel::ThemeInUse();
+        return theme ? theme->CollectCardBookCount() : 0;
+    });
     feature.Option({"ResetCardCollection", category, "重置卡牌系统"}, [] { Run().DebugReset(); });
     number("CardItemId", "卡牌ID", &Typed::CardItemId);
     feature.Option({"GetCardCollection", category, "获得卡牌"}, getCard);

@@ -421,7 +421,7 @@ bool BoardHabits::TakeBreak() {
     constexpr double secondsToFillIt = 2.5 * 3600;
     if (UserData::Instance().GetRes(UserData::Energy) > fullBar || Model().MergeBoardIsFull(Main) ||
         !SensibleMerges().empty() || !SensibleProducers().empty() ||
-        BaseOrderManager::Instance().GetFirstCompletableOrder())
+        BaseOrderManager::Instance().GetFirstCompletableOrder() || player.StopsInsteadOfBreak())
         return false;
     App::Pause(true);
     Clock::PassPaused(secondsToFillIt);
