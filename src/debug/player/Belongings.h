@@ -45,6 +45,11 @@ struct OrderLuck {
     std::vector<Amounts> (*draws)(const StorageOrderItem& order);
 };
 
+// A registry row for orders that an event makes more important than others.
+struct UrgentOrder {
+    bool (*isUrgent)(const StorageOrderItem& order);
+};
+
 // A registry row for an event's prize that may be paid at any moment, such as that of a race under way.
 struct PossiblePrize {
     ResList (*rewards)();

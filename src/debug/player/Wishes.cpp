@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "framework/Registry.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "sdk/storage/records/Order.h"
 
 namespace Game {
 
@@ -23,6 +25,14 @@ Wishes::Wishes() {
         line.topLevel = std::max<int>(line.topLevel, row.level);
         line.missingPieces += count * PiecesIn(row);
     }
+    auto isUrgent = [](const OrderPtr& order) {
+        return std::ranges::any_of(Registry<UrgentOrder>::All(),
+                                   [&](const UrgentOrder& event) { return event.isUrgent(*order); });
+    };
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders())
+        for (int id : order->needItemIds)
+            if (auto line = lines.find(RowOf(id)->in_line); line != lines.end() && isUrgent(order))
+                line->second.isUrgent = true;
     for (const MergeItemPtr& item : MergeManager::GetStorageBoard(MergeBoardEnum::Main)->items)
         if (const TableMergeItem* row = RowOf(item); row && MergeManager::IsOpen(item) && LeadsToOne(row->id))
             lines[row->in_line].missingPieces -= PiecesIn(*row);
@@ -43,6 +53,10 @@ bool Wishes::LeadsToOne(int itemId) const {
 
 bool Wishes::IsShortOf(int itemId) const {
     return LeadsToOne(itemId) && lines.at(RowOf(itemId)->in_line).missingPieces > 0;
+}
+
+bool Wishes::IsUrgent(int itemId) const {
+    return IsShortOf(itemId) && lines.at(RowOf(itemId)->in_line).isUrgent;
 }
 
 }

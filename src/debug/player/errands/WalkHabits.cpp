@@ -39,6 +39,7 @@ bool PassGate(SimplePlayer& player) {
 }
 
 void AddWalkHabits(Feature& feature) {
+    feature.Add(UrgentOrder{[](const StorageOrderItem& order) { return Walk().StarsOf(order) > 0; }});
     feature.Add(PossiblePrize{OpenGate});
     feature.Add(PlayerHabit{"gates visited", UINameConst::MergeMain, 200, VisitGate});
     feature.Add(PlayerDuty{"gates passed", PassGate});

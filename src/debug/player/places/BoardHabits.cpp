@@ -134,16 +134,19 @@ std::vector<std::pair<int, int>> BoardHabits::SensibleMerges() const {
     return pairs;
 }
 
-// Returns the ready producers that cost nothing or help an order. Without any, the others will do while there is room.
+// Returns the ready producers that cost nothing or help an order, urgent ones first. Without any, the others will do
+// while there is room.
 std::vector<int> BoardHabits::SensibleProducers() const {
-    std::vector<int> helpful, others;
+    std::vector<int> urgent, helpful, others;
     for (int cell : Cells(IsProducer)) {
         const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
         int cost = CostOfTap(row);
         if (!HasCharge(cell) || !UserData::Instance().CanAfford(UserData::Energy, cost)) continue;
         bool helps = std::ranges::any_of(row->output, [this](int id) { return wishes.IsShortOf(id); });
         (cost == 0 || helps ? helpful : others).push_back(cell);
+        if (std::ranges::any_of(row->output, [this](int id) { return wishes.IsUrgent(id); })) urgent.push_back(cell);
     }
+    if (!urgent.empty()) return urgent;
     return helpful.empty() && MergeManager::LeftEmptyGridCount(Main) > Crowded ? others : helpful;
 }
 
