@@ -16,7 +16,7 @@ namespace Game {
 namespace {
 
 constexpr int tableReminders = 4, energyReminderId = 5, producerReminderId = 6, firstDailyId = 10, dailyReminders = 30;
-constexpr int remindingProducerLine = 20501;
+constexpr int beehiveLine = 604;
 
 void Remind(int id, int64_t delayMs, std::string_view textKey) {
     MobileNotificationManager::Instance().SendNotification(id, delayMs, Localized(NotificationManager::APP_NAME_KEY),
@@ -53,7 +53,7 @@ void NotificationManager::RegistLocalNotifications() {
     if (!energy.IsEnergyFull()) Remind(energyReminderId, energy.MilisecondsBeforeEnergyFull(), "Notification_text_5");
 
     if (!Config::GameConfigManager::InitFlag) return;
-    int64_t seconds = MergeManager::Instance().GetTimeProductCdByLine(remindingProducerLine, MergeBoardEnum::Main);
+    int64_t seconds = MergeManager::Instance().GetTimeProductCdByLine(beehiveLine, MergeBoardEnum::Main);
     if (seconds >= 1) Remind(producerReminderId, seconds * 1000, "Notification_text_6");
 }
 

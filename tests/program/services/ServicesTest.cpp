@@ -57,11 +57,12 @@ TEST_F(ServicesTest, LoadingWaitsForConsentAndAsksOnlyOnce) {
 
 TEST_F(ServicesTest, RemindersExistOnlyWhileTheGameIsAway) {
     GoToBoard();
-    Play("option energy 3", "pause");
+    Play("option energy 3", "option cell 23=60402", "run 1", "pause");
     EXPECT_NEAR(ReminderIn(10), 2 * 3600, 30);  // The game starts at 10:00 UTC.
     EXPECT_NEAR(ReminderIn(39), 2 * 3600 + 29 * 86'400, 30);
     EXPECT_EQ(ReminderIn(1), 28'800);
     EXPECT_GT(ReminderIn(5), 0);
+    EXPECT_GT(ReminderIn(6), 0) << "the beehive will have honey";
     EXPECT_EQ(Notifications::Scheduled().front().title, "Quiet Orchard Lane");
     Play("resume");
     EXPECT_TRUE(Notifications::Scheduled().empty());
