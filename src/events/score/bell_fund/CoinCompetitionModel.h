@@ -13,6 +13,7 @@ namespace Game {
 class CoinCompetitionModel : public EventModel<StorageCoinCompetition>, public OneActivity<CoinCompetitionModel> {
 public:
     CoinCompetitionModel();
+    using EventModel::ShowSettledNow;
 
     // --- The prizes, in the order of the sheet
 
