@@ -33,6 +33,18 @@ bool HasPlaceholder(const std::string& text) {
                                [&](auto mark) { return text.find(mark) != text.npos; });
 }
 
+// Counts and prices are written as 1,460. Dates and the numbers of players hold other characters too.
+bool HasPlainThousands(const std::string& text) {
+    constexpr const char* digits = "0123456789";
+    if (text.find_first_not_of("0123456789x+/%~ ") != text.npos) return false;
+    for (size_t at = 0; (at = text.find_first_of(digits, at)) != text.npos;) {
+        size_t end = std::min(text.find_first_not_of(digits, at), text.size());
+        if (end - at > 3) return true;
+        at = end;
+    }
+    return false;
+}
+
 // Returns whether the letters stick out on the left or right of `box`, which lies in the space of `space`.
 bool SticksOut(const Node& label, Rect letters, const Node& space, Rect box) {
     float left = space.ToLocal(label.ToWorld({letters.x, letters.y})).x;
@@ -53,6 +65,7 @@ const Node* PictureBehindRow(const Node& label) {
 const char* FaultOf(const Text& text) {
     const Node& label = text.GetNode();
     if (HasBareKey(text.GetText())) return "is a bare key";
+    if (label.IsActive() && HasPlainThousands(text.GetText())) return "lacks the sign between its thousands";
     if (label.IsActive() && HasPlaceholder(text.GetText())) return "has an unfilled placeholder";
     if (!label.IsActive() && label.Parent()->Get<LayoutGroup>()) return nullptr;  // it has no size yet
 

@@ -6,6 +6,7 @@
 
 #include "framework/Feature.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/lists/ReuseItemBase.h"
 #include "ui/lists/UIList.h"
 #include "ui/lists/pages/PageScrollView.h"
@@ -25,7 +26,7 @@ namespace {
 constexpr int SampleRows = 10000;
 
 void NumberCell(Node& cell, int number) {
-    cell.Child<Text>("Text").SetText(std::to_string(number));
+    cell.Child<Text>("Text").SetText(Utils::FormatNumber(number));
 }
 
 struct SampleGridItem : UIListItem<int> {

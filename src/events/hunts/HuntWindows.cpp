@@ -6,6 +6,7 @@
 #include "game/economy/UserData.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
@@ -64,7 +65,7 @@ void HuntOutOfTools::OnOpen() {
     const char* counters[] = {"Root/NumGroup/Text", "Root/NumGroup2/Text"};
     const std::vector<int>& tools = GetHunt().GetFace().tools;
     for (size_t i = 0; i < tools.size(); ++i)
-        Child<Text>(counters[i]).SetText(std::to_string(UserData::Instance().GetRes(tools[i])));
+        Child<Text>(counters[i]).SetText(Utils::FormatNumber(UserData::Instance().GetRes(tools[i])));
 }
 
 }

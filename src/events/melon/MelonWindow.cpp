@@ -68,7 +68,7 @@ void MelonWindow::CheckLessons() {
 
 void MelonWindow::ShowAlbumButton() {
     MelonEvent::Finds finds = Event().GetIllustratedProgress();
-    Child<Text>("Root/PictorialButton/Text").SetText(Format("{0}/{1}", AlbumCount(finds), finds.all));
+    Child<Text>("Root/PictorialButton/Text").SetText(Format("{0:N0}/{1:N0}", AlbumCount(finds), finds.all));
     Child<RedDot>("Root/PictorialButton/RedPoint").SetOn(finds.isAwardDue);
 }
 

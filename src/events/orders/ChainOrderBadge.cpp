@@ -24,7 +24,7 @@ void ChainOrderBadge::Init(const StorageOrderItem& order) {
     Card().Child("Root/BG").SetActive(false);
     if (ResList rewards = Prize(); !rewards.empty()) {
         Child<Image>("Panel/RewardIcon").SetSprite(UserData::GetResourceIcon(rewards.front().id));
-        Child<Text>("Panel/NumText").SetText(Format("x{0}", rewards.front().count));
+        Child<Text>("Panel/NumText").SetText(Format("x{0:N0}", rewards.front().count));
     }
     Child<Image>("Panel/Slider/Fill").SetFillAmount(Share());
     Child<Text>("Panel/SliderText").SetText(Progress());

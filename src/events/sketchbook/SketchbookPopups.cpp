@@ -7,6 +7,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -16,7 +17,7 @@ void UIPopupMomentsLightFailController::PrivateAwake() {
 
 void UIPopupMomentsLightFailController::OnOpen() {
     Child<Image>("Root/Exchange/Goods/Icon").SetSprite(UserData::GetResourceIcon(args.paid.id));
-    Child<Text>("Root/Exchange/Goods/Text").SetText(std::to_string(args.paid.count));
+    Child<Text>("Root/Exchange/Goods/Text").SetText(Utils::FormatNumber(args.paid.count));
 }
 
 bool UIPopupMomentsLightFailController::OnBack() {

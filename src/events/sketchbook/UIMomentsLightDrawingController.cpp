@@ -84,7 +84,7 @@ void UIMomentsLightDrawingController::ShowProgress() {
     auto& bar = Child<Slider>("Root/Reward/Slider");
     bar.SetRange(0, static_cast<float>(pic->Step));
     bar.SetValue(static_cast<float>(steps));
-    Child<Text>("Root/Reward/Slider/Text").SetText(Format("{0}/{1}", steps, pic->Step));
+    Child<Text>("Root/Reward/Slider/Text").SetText(Format("{0:N0}/{1:N0}", steps, pic->Step));
 }
 
 void UIMomentsLightDrawingController::ShowButtons() {

@@ -17,6 +17,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -42,7 +43,7 @@ constexpr const char *List = "Root/Scroll View", *Cover = "Pic/DrawingButton/Unk
 
 void UIMomentsLightMainItem::Show(const MomentsLightPic& shown) {
     pic = &shown;
-    Child<Text>("TextGroup/NumText").SetText(std::to_string(pic->Id));
+    Child<Text>("TextGroup/NumText").SetText(Utils::FormatNumber(pic->Id));
     Child<Button>("").clicked.Add({this, &UIMomentsLightMainItem::OnGoDraw});
     UpdateItemStatus();
 }

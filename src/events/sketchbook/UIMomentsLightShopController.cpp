@@ -15,6 +15,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -109,7 +110,8 @@ void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
     ShowLeft(card, left);
     card.Child<RewardRow>("Items").Show({{item.itemId, item.itemCount}});
     card.Child("BuyButton/Price/Diamond").SetActive(costsGems);
-    card.Child<Text>("BuyButton/Price/Text").SetText(costsGems ? std::to_string(item.price) : Localized("button_free"));
+    card.Child<Text>("BuyButton/Price/Text")
+        .SetText(costsGems ? Utils::FormatNumber(item.price) : Localized("button_free"));
     card.Child("BuyButton").SetActive(!isVideo);
     card.Child("ButtonRv").SetActive(isVideo);
     card.Child("LeftText").SetActive(left > 0);

@@ -36,7 +36,7 @@ ResList ResData::FromLists(const std::vector<int>& ids, const std::vector<int>& 
 }
 
 std::string ResData::CountShow() const {
-    return countMax == 0 || countMax == count ? std::to_string(count) : Format("{0}~{1}", count, countMax);
+    return countMax == 0 || countMax == count ? Format("{0:N0}", count) : Format("{0:N0}~{1:N0}", count, countMax);
 }
 
 std::string ResData::GetValueTextFormat(const ResData& data) {

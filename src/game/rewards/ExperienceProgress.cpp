@@ -12,6 +12,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -31,7 +32,7 @@ void ExperienceProgress::OnExpBtnClick() {
 }
 
 void ExperienceProgress::Refresh() {
-    countText->SetText(std::to_string(ExperenceModel::Instance().GetLevel()));
+    countText->SetText(Utils::FormatNumber(ExperenceModel::Instance().GetLevel()));
     MoveTo(LandedShare());
 }
 

@@ -18,6 +18,7 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
 #include "ui/windows/UIRoot.h"
@@ -171,7 +172,7 @@ Node* FlyObjectManager::PlayNumEffect(Vec3 localPosition, int num, Node* parent)
     Node* number = SpawnPooledObject(parent ? *parent : EffectRoot(), CommonNum);
     if (!number) return nullptr;
     if (Node* label = number->Find("Root/UIAdd"); label && label->Get<Text>()) {
-        label->Child<Text>("").SetText(std::to_string(num));
+        label->Child<Text>("").SetText(Utils::FormatNumber(num));
         number->SetLocalPosition(localPosition);
     }
     ReturnToPoolAfter(showTime, CommonNum, number);

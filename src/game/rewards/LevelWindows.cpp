@@ -13,6 +13,7 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 
@@ -49,11 +50,11 @@ void PopInPrizes(const RewardRow& row) {
 void UIPopupMergeLevelTipsController::OnOpen() {
     auto& levels = ExperenceModel::Instance();
     bool isLast = levels.IsMaxLevel();
-    Child<Text>("Root/ContentGroup/Slider/StarSlider/Text").SetText(std::to_string(levels.GetLevel()));
+    Child<Text>("Root/ContentGroup/Slider/StarSlider/Text").SetText(Utils::FormatNumber(levels.GetLevel()));
     Child<Slider>("Root/ContentGroup/Slider").SetValue(isLast ? 1 : levels.GetPercentExp());
     Child<Text>("Root/ContentGroup/Slider/ExperienceText")
-        .SetText(isLast ? Format("{0}/{1}", levels.GetExp(), "Max")
-                        : Format("{0}/{1}", levels.GetExp(), levels.GetCurrentLevelTotalExp()));
+        .SetText(isLast ? Format("{0:N0}/{1:N0}", levels.GetExp(), "Max")
+                        : Format("{0:N0}/{1:N0}", levels.GetExp(), levels.GetCurrentLevelTotalExp()));
     Child<Text>("Root/ContentGroup/NextText").SetText(Localized(isLast ? "ui_level_max" : "ui_level_next"));
     Child<RewardRow>(Rewards).Show(isLast ? ResList() : RewardsOf(levels.GetLevel()), {.info = PrizeInfo::Source});
     PopInPrizes(Child<RewardRow>(Rewards));
@@ -71,7 +72,7 @@ void UIPopupMergeLevelTipsShowController::OnOpen() {
     levels.LevelUp();
     AudioManager::PlaySound(SoundId::Announcement);
     AudioManager::PlaySound(SoundId::LevelUp);
-    Child<Text>("Root/ContentGroup/StarGroup/Text").SetText(std::to_string(levels.GetLevel()));
+    Child<Text>("Root/ContentGroup/StarGroup/Text").SetText(Utils::FormatNumber(levels.GetLevel()));
     Child<RewardRow>(Rewards).Show(RewardsOf(left));
 
     // The window opens under a finger that is still tapping the board, so it takes no taps until the prizes stand.

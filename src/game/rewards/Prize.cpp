@@ -8,6 +8,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 namespace {
@@ -16,14 +17,15 @@ std::string CountText(const ResData& res, bool alwaysCounts) {
     if (res.id == UserData::NoAds || res.id == UserData::Infinity_Energy) return PlainCountText(res);
     if (res.countMax != 0) return res.CountShow();
     if (UserData::IsResource(res.id)) return ResData::GetValueTextFormat(res);
-    return res.count > 1 || alwaysCounts ? Format("x{0}", res.count) : "";
+    return res.count > 1 || alwaysCounts ? Format("x{0:N0}", res.count) : "";
 }
 
 }
 
 std::string PlainCountText(const ResData& res) {
     if (res.id == UserData::NoAds) return {};
-    return res.id == UserData::Infinity_Energy ? TimeUtils::GetTimeString(res.count, true) : std::to_string(res.count);
+    return res.id == UserData::Infinity_Energy ? TimeUtils::GetTimeString(res.count, true)
+                                               : Utils::FormatNumber(res.count);
 }
 
 void ShowPrize(const Node& slot, const ResData& res, PrizeLook look) {

@@ -131,7 +131,7 @@ void UICurrencyGroupController::Write(int resId, int amount) {
     if (resId != UserData::Energy) return counter.text->SetText(Format("{0:N0}", amount));
     EnergyModel& energy = EnergyModel::Instance();
     if (energy.EnergyUnlimitedLeftShowTime() == 0)
-        counter.text->SetText(Format("{0}/{1}", amount, energy.MaxEnergyNum()));
+        counter.text->SetText(Format("{0:N0}/{1:N0}", amount, energy.MaxEnergyNum()));
 }
 
 // Below the cap the time of the next refill hangs under the counter; unlimited energy shows its own time instead of

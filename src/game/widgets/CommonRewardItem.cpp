@@ -9,6 +9,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -27,7 +28,7 @@ void CommonRewardItem::Init(const ResData& reward, ShowCount isShowNum) {
     if (SpritePtr icon = UserData::GetResourceIcon(reward.id)) Child<Image>("Icon").SetSprite(std::move(icon));
     if (Node* info = GetNode().Find("TipsBtn")) info->SetActive(isItem);
     if (Node* count = GetNode().Find("Text")) {
-        count->Child<Text>("").SetText(std::to_string(reward.count));
+        count->Child<Text>("").SetText(Utils::FormatNumber(reward.count));
         count->SetActive(reward.count > 1 || isShowNum == ShowCount::Always);
     }
 }

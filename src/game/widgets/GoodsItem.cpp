@@ -8,6 +8,7 @@
 #include "platform/core/Log.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -37,9 +38,9 @@ void GoodsItem::Refresh(int itemID, int num, Tips tips) {
     if (auto* button = GetComponent<Button>(cell, "TipsBtn"))
         button->GetNode().SetActive(isItem && tips == Tips::ForItems);
     if (auto* localized = GetComponent<LocalizeText>(cell, "Text"))
-        localized->SetText(std::to_string(num));
+        localized->SetText(Utils::FormatNumber(num));
     else if (auto* plain = GetComponent<Text>(cell, "Text"))
-        plain->SetText(std::to_string(num));
+        plain->SetText(Utils::FormatNumber(num));
     SetActive(true);
 }
 

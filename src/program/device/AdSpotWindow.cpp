@@ -7,6 +7,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "program/device/DeviceWindow.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/story/Portrait.h"
 
@@ -63,7 +64,7 @@ private:
         const int seconds = IsCompleted() ? 0 : static_cast<int>(std::ceil(args.seconds - watched));
         if (std::exchange(shownSeconds, seconds) == seconds) return;
         Child("Bar/Countdown").SetActive(seconds > 0);
-        Child<Text>("Bar/Countdown/Text").SetText(std::to_string(seconds));
+        Child<Text>("Bar/Countdown/Text").SetText(Utils::FormatNumber(seconds));
         Child<Text>("Reward").SetText(Localized(seconds > 0 ? "UI_spot_reward_wait" : "UI_spot_reward_earned"));
     }
 

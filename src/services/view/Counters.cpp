@@ -5,6 +5,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -39,7 +40,7 @@ Routine CommonUtils::DoProgressJump(Ref<Slider> slider, float from, float to, fl
 
 Routine CommonUtils::DoNumberJump(Ref<Text> text, int from, int to, float time, NumberJump how) {
     Routine counting = CountInSteps(from, to, time, [&text, &how](double value, bool) {
-        if (text) ShowPlain(*text, how.prefix + std::to_string(static_cast<int>(value)) + how.suffix);
+        if (text) ShowPlain(*text, how.prefix + Utils::FormatNumber(static_cast<int>(value)) + how.suffix);
     });
     co_await counting;
     how.action();
@@ -48,7 +49,7 @@ Routine CommonUtils::DoNumberJump(Ref<Text> text, int from, int to, float time, 
 Tween CommonUtils::DoTextAnim(Text& text, int64_t oldValue, int64_t newValue, float duration, Callback<> onUpdate,
                               Callback<> onComplete) {
     auto step = [&text, onUpdate](int64_t value) {
-        ShowPlain(text, std::to_string(value));
+        ShowPlain(text, Utils::FormatNumber(value));
         onUpdate();
     };
     return Tween::Int(oldValue, newValue, duration, {&text, step}).SetTarget(&text).OnEnd(std::move(onComplete));

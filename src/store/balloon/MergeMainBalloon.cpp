@@ -18,7 +18,7 @@ constexpr float flightSeconds = 60;
 void ShowCarriedItem(const Node& picture, const ResData& item) {
     picture.Child<Image>("").SetSprite(UserData::GetResourceIcon(item.id));
     picture.Child("Text").SetActive(item.count > 1);
-    picture.Child<Text>("Text").SetText(Format("x{0}", item.count));
+    picture.Child<Text>("Text").SetText(Format("x{0:N0}", item.count));
 }
 
 }

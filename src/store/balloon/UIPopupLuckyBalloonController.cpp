@@ -121,7 +121,8 @@ void UIPopupLuckyBalloonController::RefreshRvTag() {
     for (const char* button : {PlayButton, LoadingButton}) {
         Node& tag = Child(button).Child("Tag");
         tag.SetActive(needed > 1);
-        tag.Child<Text>("Text").SetText(Format("{0}/{1}", LuckyBalloonModel::Storage().watchRvCount.Get(), needed));
+        tag.Child<Text>("Text").SetText(
+            Format("{0:N0}/{1:N0}", LuckyBalloonModel::Storage().watchRvCount.Get(), needed));
     }
 }
 

@@ -21,7 +21,7 @@ bool UIBuyDiamondController::TryShow(const std::string& source, const std::strin
 
 void UIBuyDiamondController::PrivateAwake() {
     const auto bonus = AdConfigHandle::Instance().GetBonus(gemVideo);
-    Child<Text>("Root/ContentGroup/FG/NumText").SetText(Format("+{0}", bonus.empty() ? 0 : bonus[0].count));
+    Child<Text>("Root/ContentGroup/FG/NumText").SetText(Format("+{0:N0}", bonus.empty() ? 0 : bonus[0].count));
     ShowViews();
     auto closeOnLastView = [this] {
         if (RewardedVideos::Get().GetViewsLeft(gemVideo) < 2) AnimCloseWindow();

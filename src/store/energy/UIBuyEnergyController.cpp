@@ -51,7 +51,7 @@ void UIBuyEnergyController::OnOpen() {
     dailyShop = FindRefill();
     Child(GemOffer).SetActive(dailyShop != nullptr);
     if (!dailyShop) return;
-    Child(GemOffer).Child<Text>("NumText").SetText(Format("+{0}", dailyShop->ItemCount));
+    Child(GemOffer).Child<Text>("NumText").SetText(Format("+{0:N0}", dailyShop->ItemCount));
     ShowPrice(dailyShop->Price[1] + StoreModel::Instance().GetStorageItem(dailyShop->Id).priceAdd);
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
@@ -121,7 +121,7 @@ void UIBuyEnergyController::InitVideoOffer() {
     if (!isOffered) return;
 
     Node& button = Child(EnergyVideoButton);
-    Child(VideoOffer).Child<Text>("NumText").SetText(Format("+{0}", bonus[0].count));
+    Child(VideoOffer).Child<Text>("NumText").SetText(Format("+{0:N0}", bonus[0].count));
     button.Child<Text>("Text").SetText(videos.GetRvText(energyVideo));
     bool isInterstitial = videos.CanUseActiveIn(energyVideo);
     button.Child("Tip").SetActive(isInterstitial);

@@ -10,6 +10,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
 #include "store/model/StoreModel.h"
@@ -54,7 +55,7 @@ void UIDailyRVItemController::InitReward() {
         Node& cell = row.Slot(i);
         int id = rewards[i].id;
         const auto* item = UserData::IsResource(id) ? nullptr : Config::GameConfigManager::GetItemConfig(id);
-        cell.Child<Text>("Count").SetText("X" + std::to_string(rewards[i].count));
+        cell.Child<Text>("Count").SetText("x" + Utils::FormatNumber(rewards[i].count));
         cell.Child("Icon").SetLocalScale(rewards.size() == 1 ? aloneScale : 1);
         cell.Child("TipsBtn").SetActive(item && item->type == itemWithInfo);
         ShopCounter::OnTap(cell.Child("TipsBtn"), {this, [id] { ShopCounter::OpenItemInfo(id); }});
@@ -85,7 +86,7 @@ void UIDailyRVItemController::FillButton() {
     if (isCurrency) {
         body.Child<Image>("Label/ItemIcon/Image")
             .SetSprite(UserData::GetResourceIcon(type == DailyRVModel::Gems ? UserData::Diamond : UserData::Coin));
-        price.SetText(std::to_string(amount));
+        price.SetText(Utils::FormatNumber(amount));
     } else
         price.SetText(type == DailyRVModel::Purchase ? StoreModel::Instance().GetPrice(amount)
                                                      : Localized("button_free"));

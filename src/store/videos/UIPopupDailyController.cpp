@@ -9,6 +9,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/player/CoolingTimeManager.h"
 
 namespace Game {
@@ -54,7 +55,7 @@ void UIPopupDailyController::ShowReward() {
     if (rewards.empty()) return Log::Error("bonus is null {0}\t{1}", group, constPlaceId);
     freeReward = {{rewards[0].id, rewards[0].count}};
     Child(GiftGroup).Child<Image>("RewardIcon").SetSprite(UserData::GetResourceIcon(rewards[0].id));
-    Child(GiftGroup).Child<Text>("Text").SetText(std::to_string(rewards[0].count));
+    Child(GiftGroup).Child<Text>("Text").SetText(Utils::FormatNumber(rewards[0].count));
 }
 
 void UIPopupDailyController::Watch() {

@@ -8,6 +8,7 @@
 #include "platform/core/Clock.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -38,7 +39,7 @@ void GiftTitleItem::Init(ShowArea area) {
     Every(this, "Countdown", 0, 1, [this] { OnSecond(); });
     if (area != ShowArea::Flash) return;
 
-    Child(GemRefresh).Child<Text>("Text").SetText(std::to_string(GetDiamondsRefreshPrice().count));
+    Child(GemRefresh).Child<Text>("Text").SetText(Utils::FormatNumber(GetDiamondsRefreshPrice().count));
     ShopCounter::OnTap(Child(GemRefresh), {this, &GiftTitleItem::OnDiamondsRefreshBtn});
     RewardedVideos::Get().MakeButton(Child(VideoRefresh),
                                      {.placement = ADConstDefine::RV_FLASH_REFRESH, .done = [](bool watched) {

@@ -13,6 +13,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -59,7 +60,7 @@ void ShopCounter::OnTap(Node& button, Callback<> action) {
 
 void ShopCounter::ShowGemPrice(Node& button, int gems) {
     if (gems > 0)
-        Dress(button, gemLook, std::to_string(gems));
+        Dress(button, gemLook, Utils::FormatNumber(gems));
     else
         Dress(button, freeLook, Localized("button_free"));
 }

@@ -7,6 +7,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -30,7 +31,7 @@ void UIStoreDailyFreeItem::Refresh() {
     if (!isResource && !item) return;
 
     Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(free.itemId));
-    Child<Text>("ContentText").SetText(item ? Localized(item->name_key) : std::to_string(free.itemCount.Get()));
+    Child<Text>("ContentText").SetText(item ? Localized(item->name_key) : Utils::FormatNumber(free.itemCount.Get()));
     bool canClaim = free.buyCount < 1;
     Child<Text>("TagGrouo/Text").SetText(Localized(canClaim ? "ui_shop_tips_now" : "ui_shop_tips_next"));
     if (canClaim)

@@ -97,7 +97,7 @@ void UIStoreFlashItem::SetPrice() {
     if (CostType() == ShopCostType::Rv) {
         Child<Text>("ButtonRv/Text").SetText(Localized("button_free"));
         Child("LuckyBalloonTag").SetActive(price > 1);
-        Child<Text>("LuckyBalloonTag/Text").SetText(Format("{0}/{1}", storeItem->rvWatched.Get(), price));
+        Child<Text>("LuckyBalloonTag/Text").SetText(Format("{0:N0}/{1:N0}", storeItem->rvWatched.Get(), price));
         return;
     }
     ShopCounter::ShowGemPrice(Child("ButtonBuy"), price);

@@ -2,6 +2,7 @@
 
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 #include "store/window/ShopCounter.h"
@@ -25,7 +26,7 @@ void UIStorePigItem::PrivateAwake() {
 void UIStorePigItem::Refresh() {
     const PigBankInShop& bank = PigBankInShop::Get();
     if (!StoreModel::GetShopConfigById(bank.ShopId())) return Log::Error("shopConfig is Null {0}", bank.ShopId());
-    Child<Text>("RewardGroup/Text").SetText(std::to_string(bank.GetCanCollectValue()));
+    Child<Text>("RewardGroup/Text").SetText(Utils::FormatNumber(bank.GetCanCollectValue()));
     Child<Text>("BuyButton/Text").SetText(StoreModel::Instance().GetPrice(bank.ShopId()));
 }
 

@@ -4,6 +4,7 @@
 
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -11,7 +12,7 @@ void RedDot::SetCount(int count) {
     constexpr int largest = 99;
     GetNode().SetActive(count > 0);
     if (count > 0 && GetNode().Find("Label"))
-        Child<Text>("Label").SetText(count > largest ? std::to_string(largest) + "+" : std::to_string(count));
+        Child<Text>("Label").SetText(count > largest ? Utils::FormatNumber(largest) + "+" : Utils::FormatNumber(count));
 }
 
 void RedDot::Watch(Query<int> count) {

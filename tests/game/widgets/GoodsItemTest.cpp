@@ -23,7 +23,7 @@ TEST_F(GoodsItemTest, OnlyAKnownMergeItemOffersItsInformation) {
     for (int id : {unknown, pear, int{UserData::Coin}}) {
         goods.Refresh(id, 1200);
         EXPECT_EQ(cell.Child("TipsBtn").IsActive(), id == pear);
-        EXPECT_EQ(cell.Child<Text>("Text").GetText(), "1200");
+        EXPECT_EQ(cell.Child<Text>("Text").GetText(), "1,200");
     }
     goods.Refresh(pear, 1, GoodsItem::Tips::Hidden);
     EXPECT_FALSE(cell.Child("TipsBtn").IsActive());

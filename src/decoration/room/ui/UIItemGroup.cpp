@@ -19,6 +19,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -173,7 +174,7 @@ void UIItemGroup::InitDecorationText() {
     button.Child("Icon").SetActive(!isDecorated);
     button.Child<Image>("Icon/SureIcon").SetSprite(UserData::GetResourceIcon(nodeCfg.unLockResType));
     button.Child("StarText").SetActive(!isDecorated);
-    button.Child<Text>("StarText").SetText(canPay ? std::to_string(price) : Format("{0}/{1}", held, price));
+    button.Child<Text>("StarText").SetText(canPay ? Utils::FormatNumber(price) : Format("{0:N0}/{1:N0}", held, price));
     UpdateCancelStatus();
 }
 

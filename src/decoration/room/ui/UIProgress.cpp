@@ -14,6 +14,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -67,8 +68,8 @@ void UIProgress::ShowArea(int areaId) {
 }
 
 void UIProgress::ShowCounts(int count, int needed) {
-    Child<Text>(DecoratedCount).SetText(std::to_string(count));
-    Child<Text>(NeededCount).SetText(std::to_string(needed));
+    Child<Text>(DecoratedCount).SetText(Utils::FormatNumber(count));
+    Child<Text>(NeededCount).SetText(Utils::FormatNumber(needed));
 }
 
 void UIProgress::ShowStoryMarks(const Config::TableRoom& room, int needed) {
@@ -80,7 +81,7 @@ void UIProgress::ShowStoryMarks(const Config::TableRoom& room, int needed) {
     for (int count : room.storyPos) {
         Node* mark = Node::Copy(Child(StoryMark), &Child("Slider"));
         mark->SetActive(true);
-        mark->Child<Text>("Text").SetText(std::to_string(count));
+        mark->Child<Text>("Text").SetText(Utils::FormatNumber(count));
         mark->SetAnchoredPosition({static_cast<float>(stride * count - barWidth / 2), 0});
         storyItems.emplace_back(mark);
     }

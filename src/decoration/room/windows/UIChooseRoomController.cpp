@@ -11,6 +11,7 @@
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Text.h"
 #include "platform/widgets/Toggle.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "store/window/UIStoreController.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -101,7 +102,7 @@ int UIChooseRoomController::FocusOf(const Config::Ints& roomIds) const {
 
 void UIChooseRoomController::UpdateScrollView() {
     Child<Text>("Root/TopGroup/CurrencyBarGroup/Text")
-        .SetText(std::to_string(UserData::Instance().GetRes(UserData::Diamond)));
+        .SetText(Utils::FormatNumber(UserData::Instance().GetRes(UserData::Diamond)));
     for (ChoseRoomItem* item : GetNode().GetInChildren<ChoseRoomItem>()) item->UpdateUI();
     const Config::TableRoomChapter* chapter = RoomManager::Instance().CurRoomChapter();
     if (!chapter) return;

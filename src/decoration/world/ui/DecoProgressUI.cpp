@@ -6,6 +6,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -55,8 +56,8 @@ void DecoProgressUI::InitStageReward(int areaId) {
 }
 
 void DecoProgressUI::ShowCounts(int count, int total) {
-    Child<Text>(CountText).SetText(std::to_string(count));
-    Child<Text>(TotalText).SetText(std::to_string(total));
+    Child<Text>(CountText).SetText(Utils::FormatNumber(count));
+    Child<Text>(TotalText).SetText(Utils::FormatNumber(total));
 }
 
 void DecoProgressUI::UpdateSlider(const DecoNode& decoNode, Callback<> endCall) {
@@ -66,7 +67,7 @@ void DecoProgressUI::UpdateSlider(const DecoNode& decoNode, Callback<> endCall) 
     if (areaId < 1) return endCall();
     int finished = deco.GetCurrentRewardFinishedNodeCount(areaId) + 1;
     int required = deco.GetNextRewardRequiredNodeCount(areaId);
-    Child<Text>(CountText).SetText(std::to_string(finished));
+    Child<Text>(CountText).SetText(Utils::FormatNumber(finished));
     SetRewardShow(false);
     moving.Kill();
     moving = Tween::Value(Child<Slider>("Slider"), BarShare(finished, required), seconds);

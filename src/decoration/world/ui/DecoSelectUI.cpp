@@ -12,6 +12,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -149,7 +150,7 @@ void DecoSelectUI::InitDecorationReward() {
     button.Child("Text").SetActive(canPay);
     button.Child("Text").Require<LocalizeText>()->SetTerm(fromFirstBuy ? "UI_world_mend" : "UI_button_ok");
     int price = row.price, held = UserData::Instance().GetRes(row.costId);
-    button.Child<Text>("StarText").SetText(canPay ? std::to_string(price) : Format("{0}/{1}", held, price));
+    button.Child<Text>("StarText").SetText(canPay ? Utils::FormatNumber(price) : Format("{0:N0}/{1:N0}", held, price));
 }
 
 void DecoSelectUI::InitCost() {

@@ -13,6 +13,7 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -43,9 +44,9 @@ void StoryDayCard::Refresh() {
 
     auto* title = Child("Card/Title").Require<LocalizeText>();
     title->SetTerm("UI_world_day");
-    title->SetTermFormats({std::to_string(shownDay + 1)});
+    title->SetTermFormats({Utils::FormatNumber(shownDay + 1)});
     int done = shownStep + 1, asked = std::max(int(days.GetDayConfig()->nodeNumber), 1);
-    Child<Text>("Card/Slider/Text").SetText(Format("{0} / {1}", done, asked));
+    Child<Text>("Card/Slider/Text").SetText(Format("{0:N0} / {1:N0}", done, asked));
 
     auto& slider = Child<Slider>("Card/Slider");
     float share = static_cast<float>(done) / static_cast<float>(asked);

@@ -18,7 +18,7 @@ void CardFace::ShowOwned(Node& face, const CardCollectionCardItemState& card, in
     ShowNameAndStars(face, card);
     face.Child("New").SetActive(isNew);
     face.Child("Num").SetActive(copies > 1 && !isNew);
-    face.Child<Text>("Num/Text").SetText(Format("+{0}", copies - 1));
+    face.Child<Text>("Num/Text").SetText(Format("+{0:N0}", copies - 1));
 }
 
 bool CardBookPage::Fill(const CardCollectionCardBookState& book, size_t mostCards) {
@@ -47,7 +47,7 @@ void CardBookPage::ShowHeader() {
     CardFace::ShowBook(cover.Child("BGGroup"), *shown);
     const int owned = shown->CollectCardItemCount(), all = shown->MaxCardItemCount();
     cover.Child<Slider>("Slider").SetValue(static_cast<float>(owned) / static_cast<float>(std::max(all, 1)));
-    cover.Child<Text>("SliderText").SetText(Format("{0}/{1}", owned, all));
+    cover.Child<Text>("SliderText").SetText(Format("{0:N0}/{1:N0}", owned, all));
     for (const char* part : {"Slider", "SliderText"}) cover.Child(part).SetActive(!isDone);
 
     const ResList rewards = isDone ? ResList{} : shown->CompletedReward();

@@ -18,6 +18,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -30,7 +31,7 @@ namespace {
 // The button has a face for each case, and the price on both.
 void ShowStarPrice(Node& button, int price, bool isAffordable) {
     for (const auto& [name, isShown] : {std::pair("Text", isAffordable), std::pair("GreyText", !isAffordable)}) {
-        button.Child<Text>(name).SetText(std::to_string(price));
+        button.Child<Text>(name).SetText(Utils::FormatNumber(price));
         button.Child(name).SetActive(isShown);
     }
 }
@@ -139,7 +140,7 @@ void UIPopupCardShopRewardController::OnOpen() {
     const std::vector<Node*> cells = CardFace::ShowCopies(Child("Root/Reward/Item"), rewards.size());
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(rewards[i].id));
-        cells[i]->Child<Text>("Num").SetText(std::to_string(rewards[i].count));
+        cells[i]->Child<Text>("Num").SetText(Utils::FormatNumber(rewards[i].count));
     }
     Child<Image>("Root/BoxGroup/Icon").SetSprite(Assets::FindSprite("CardCommonAtlas", args.box->BoxIcon));
     AudioManager::PlaySound("cardredeem_open");

@@ -10,6 +10,7 @@
 #include "framework/Presence.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -95,7 +96,7 @@ int UICardBookController::GetPageNum() const {
 
 void UICardBookController::UpdateViewState() {
     const int page = std::clamp(GetPageNum(), 0, static_cast<int>(books.size()) - 1);
-    Child<Text>("Root/PageNum").SetText(std::to_string(page + 1));
+    Child<Text>("Root/PageNum").SetText(Utils::FormatNumber(page + 1));
 }
 
 void CardBookTurning::OnBeginDrag(PointerEvent&) {

@@ -95,7 +95,8 @@ void UICardMainController::ShowBookState(Node& tile, const CardCollectionCardBoo
     const bool isDone = book.IsCompleted();
     tile.Child<Slider>("Slider").SetMax(static_cast<float>(book.MaxCardItemCount()));
     tile.Child<Slider>("Slider").SetValue(static_cast<float>(book.CollectCardItemCount()));
-    tile.Child<Text>("SliderText").SetText(Format("{0}/{1}", book.CollectCardItemCount(), book.MaxCardItemCount()));
+    tile.Child<Text>("SliderText")
+        .SetText(Format("{0:N0}/{1:N0}", book.CollectCardItemCount(), book.MaxCardItemCount()));
     for (const char* part : {"Slider", "SliderText"}) tile.Child(part).SetActive(!isDone);
     tile.Child("Completed").SetActive(isDone);
     tile.Child("New").SetActive(book.GetCardBookUnViewedCardCount() > 0);
@@ -106,7 +107,7 @@ void UICardMainController::ShowProgress() {
     if (!theme) return;
     ShowBooks();
     const int done = theme->CollectCardBookCount(), all = theme->MaxCardBookCount();
-    Child<Text>("Root/Slider/Text").SetText(Format("{0}/{1}", done, all));
+    Child<Text>("Root/Slider/Text").SetText(Format("{0:N0}/{1:N0}", done, all));
     Child<Slider>("Root/Slider").SetValue(static_cast<float>(done) / static_cast<float>(std::max(all, 1)));
     Child("Root/RewardGroup/Completed").SetActive(theme->IsCompleted());
     Child("Root/Slider").SetActive(!theme->IsCompleted());

@@ -13,6 +13,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
@@ -105,7 +106,8 @@ void WildCardRow::Refresh() {
     for (size_t i = 0; i < tiles.size(); ++i) {
         Node& tile = *tiles[i];
         tile.Child<Image>("Icon").SetSprite(SpriteOf(*held[i]));
-        tile.Child<Text>("RedPoint/Label").SetText(std::to_string(CardCollectionModel::GetWildCardCount(held[i]->Id)));
+        tile.Child<Text>("RedPoint/Label")
+            .SetText(Utils::FormatNumber(CardCollectionModel::GetWildCardCount(held[i]->Id)));
         auto& clicked = tile.Child<Button>("").clicked;
         clicked.RemoveAll();
         clicked.Add({this, [this, row = held[i], tile = &tile] { Enlarge(*row, *tile); }});
@@ -116,7 +118,7 @@ void WildCardRow::Enlarge(const Config::CardCollectionWildCard& row, Node& tile)
     constexpr float tileScale = 0.2f;
     if (!large || !large->Open(tile, tileScale)) return;
     large->Large().Child<Image>("Mask/Icon").SetSprite(SpriteOf(row));
-    large->Large().Child<Text>("Num/Text").SetText(Format("X{0}", CardCollectionModel::GetWildCardCount(row.Id)));
+    large->Large().Child<Text>("Num/Text").SetText(Format("x{0:N0}", CardCollectionModel::GetWildCardCount(row.Id)));
 }
 
 }

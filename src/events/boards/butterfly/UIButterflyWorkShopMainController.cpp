@@ -15,6 +15,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
@@ -129,9 +130,10 @@ void UIButterflyWorkShopMainController::RefreshProgress() {
         flower.Child<Animator>("").Play("normal");
     }
     const Config::StageRewardConfig& stage = model.GetStageRewardConfig();
-    Child<Text>("Root/RewardGroup/Tab/Num").SetText(std::to_string(model.Storage().level + 1));
+    Child<Text>("Root/RewardGroup/Tab/Num").SetText(Utils::FormatNumber(model.Storage().level + 1));
     Child<Image>("Root/OtherReward/Item/Icon").SetSprite(UserData::GetResourceIcon(stage.RewardId.front()));
-    Child<Text>("Root/OtherReward/Text").SetText(Format("{0}/{1}", model.Storage().stageStore.Get(), int{stage.Score}));
+    Child<Text>("Root/OtherReward/Text")
+        .SetText(Format("{0:N0}/{1:N0}", model.Storage().stageStore.Get(), int{stage.Score}));
 }
 
 void UIButterflyWorkShopMainController::CheckFinish() {

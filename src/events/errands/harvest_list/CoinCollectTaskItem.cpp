@@ -11,6 +11,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -18,7 +19,7 @@ namespace Game {
 void CoinCollectTaskItem::Init(const Config::CoinCollectTaskConfig& config) {
     task = config;
     Child<Image>("Normal/RewardIcon").SetSprite(UserData::GetResourceIcon(task.RewardId[0]));
-    Child<Text>("Normal/RewardIcon/Num").SetText(std::to_string(task.RewardNum[0]));
+    Child<Text>("Normal/RewardIcon/Num").SetText(Utils::FormatNumber(task.RewardNum[0]));
     int counted = task.CollectType == CoinCollectModel::AnyCoin ? UserData::Coin : int{task.CollectType};
     for (const char* state : {"Normal", "Complete"}) {
         const Node& face = Child(state);

@@ -16,7 +16,7 @@ namespace Game {
 void UICoinCollectMainController::OnOpen() {
     const auto& model = Owner<CoinCollectModel>();
     Child<Image>("Root/Slider/Icon").SetSprite(UserData::GetResourceIcon(CoinCollectModel::FinialRewards()[0].id));
-    Child<Text>("Root/Slider/Text").SetText(Format("{0}/{1}", model.Level(), CoinCollectModel::MaxLevel()));
+    Child<Text>("Root/Slider/Text").SetText(Format("{0:N0}/{1:N0}", model.Level(), CoinCollectModel::MaxLevel()));
     auto& basket = Child<Slider>("Root/Slider");
     basket.SetMax(static_cast<float>(CoinCollectModel::MaxLevel()));
     basket.SetValue(static_cast<float>(model.Level()));

@@ -199,7 +199,7 @@ void MergeComboPlay::ShowScore() {
         Tween::Value(slider, share, seconds).SetTarget(&slider);
         Child(side).Child("Handle Slide Area").SetActive(share > 0);
     }
-    Child<Text>("Middle/NumberGroup/Text").SetText(Format("{0}/{1}", score, int{stage->ScoreNum}));
+    Child<Text>("Middle/NumberGroup/Text").SetText(Format("{0:N0}/{1:N0}", score, int{stage->ScoreNum}));
     Child<Text>("Middle/ComboTimeGroup/TimeText")
         .SetText(CommonUtils::FormatLongToTimeStr(isDouble ? Model().GetDoubleTime() : Model().PhaseTimeLeft()));
 

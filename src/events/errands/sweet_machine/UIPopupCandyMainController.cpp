@@ -15,6 +15,7 @@
 #include "platform/scene/Node.h"
 #include "platform/time/Completing.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
 #include "ui/windows/UINameConst.h"
@@ -55,14 +56,14 @@ void UIPopupCandyMainController::OnCloseWindow(bool) {
 }
 
 void UIPopupCandyMainController::ShowHearts() {
-    Child<Text>("Root/Count/Text").SetText(std::to_string(Model().GetScore()));
+    Child<Text>("Root/Count/Text").SetText(Utils::FormatNumber(Model().GetScore()));
     Child("Root/Button").SetActive(Model().CanTurn());
     Child("Root/ButtonGrey").SetActive(!Model().CanTurn());
 }
 
 void UIPopupCandyMainController::ShowRound() {
     for (UICandyRewardItem* card : cards) card->SetCandyState();
-    Child<Text>("Root/RoundsGroup/RoundsTextCount").SetText(std::to_string(Model().GetCurrentRound()));
+    Child<Text>("Root/RoundsGroup/RoundsTextCount").SetText(Utils::FormatNumber(Model().GetCurrentRound()));
 }
 
 // The cards are explained after the first turn, and where hearts come from at the next visit.

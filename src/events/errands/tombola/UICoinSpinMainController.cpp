@@ -19,6 +19,7 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "platform/widgets/Toggle.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
 #include "services/localization/LocalizationManager.h"
@@ -138,7 +139,7 @@ void UICoinSpinMainController::ShowBox(int wheel, const Node& above) const {
 
 void UICoinSpinMainController::ShowCounts() {
     const Progress coins = Model().ToNextSpin();
-    Child<Text>("Root/CountGroup/Text").SetText(std::to_string(Model().GetCoinSpinNum()));
+    Child<Text>("Root/CountGroup/Text").SetText(Utils::FormatNumber(Model().GetCoinSpinNum()));
     auto& bar = Child<Slider>("Root/Bottom/Content/Slider");
     bar.SetRange(0, static_cast<float>(std::max(coins.need, 1)));
     bar.SetValue(static_cast<float>(coins.have));

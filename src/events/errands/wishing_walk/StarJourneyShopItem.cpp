@@ -10,6 +10,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/records/Order.h"
 
 namespace Game {
@@ -24,8 +25,8 @@ void StarJourneyShopItem::Init(const OrderPtr& shown, int starNum) {
     constexpr size_t places = 3;
     order = shown;
     StarJourneyModel::Price price = StarJourneyModel::Instance().GetGemBuyPrice(*order);
-    Child<Text>("TagNumGroup/Text").SetText(std::to_string(starNum));
-    Child<Text>("ButtonBuy/Text").SetText(std::to_string(price.gems));
+    Child<Text>("TagNumGroup/Text").SetText(Utils::FormatNumber(starNum));
+    Child<Text>("ButtonBuy/Text").SetText(Utils::FormatNumber(price.gems));
     Child("TagGroup").SetActive(price.percent < 100);
     Child<Text>("TagGroup/Text1").SetText(Format("{0}%", price.percent));
     for (size_t i = 0; i < places; ++i) {

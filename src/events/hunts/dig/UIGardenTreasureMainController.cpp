@@ -16,6 +16,7 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -85,7 +86,7 @@ void UIGardenTreasureMainController::ShowTrack() {
 }
 
 void UIGardenTreasureMainController::ShowLawn() {
-    Child<Text>("Root/LevelGroup/Level/Text").SetText(std::to_string(Dig().Storage().showLevelId));
+    Child<Text>("Root/LevelGroup/Level/Text").SetText(Utils::FormatNumber(Dig().Storage().showLevelId));
     const std::optional<Lawn> lawn = Dig().CurrentLawn();
     if (!lawn) return;
     GetLawnView().Show(*lawn, Dig(), {this, &UIGardenTreasureMainController::OnTurfTapped});
@@ -98,7 +99,7 @@ void UIGardenTreasureMainController::ShowTools() {
             Child(button)
                 .Child(state)
                 .Child<Text>("Num/NumText")
-                .SetText(std::to_string(UserData::Instance().GetRes(id)));
+                .SetText(Utils::FormatNumber(UserData::Instance().GetRes(id)));
 }
 
 void UIGardenTreasureMainController::ChooseTool(int chosen) {

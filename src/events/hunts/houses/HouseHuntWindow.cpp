@@ -16,6 +16,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -67,7 +68,7 @@ void HouseHuntWindow::OnTimeUp() {
 // --- What it shows
 
 void HouseHuntWindow::ShowTools() {
-    Child<Text>("Root/Hammer/NumText").SetText(std::to_string(GetHunt().GetTools()));
+    Child<Text>("Root/Hammer/NumText").SetText(Utils::FormatNumber(GetHunt().GetTools()));
 }
 
 void HouseHuntWindow::ShowProgress() {
@@ -75,7 +76,7 @@ void HouseHuntWindow::ShowProgress() {
     auto& bar = Child<Slider>("Root/TopGroup/Slider");
     bar.SetRange(0, static_cast<float>(std::max(all, 1)));
     bar.SetValue(static_cast<float>(done));
-    Child<Text>("Root/TopGroup/Slider/Text").SetText(Format("{0}/{1}", done, all));
+    Child<Text>("Root/TopGroup/Slider/Text").SetText(Format("{0:N0}/{1:N0}", done, all));
 }
 
 void HouseHuntWindow::ShowLastPrizes() {

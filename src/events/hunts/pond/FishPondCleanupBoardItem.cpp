@@ -8,6 +8,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -15,7 +16,7 @@ void FishPondCleanupBoardItem::SetData(const FishPondCleanupModel& pond, int cel
     model = &pond;
     index = cell;
     Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(pond.ItemOf(cell)));
-    Child<Text>("Coupons/Text").SetText(std::to_string(pond.GetFishTokenCount(cell)));
+    Child<Text>("Coupons/Text").SetText(Utils::FormatNumber(pond.GetFishTokenCount(cell)));
     Child<Animator>("").Play("idle");
     UpdateStatus();
 }

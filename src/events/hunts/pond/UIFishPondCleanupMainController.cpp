@@ -15,6 +15,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "store/window/UIStoreController.h"
 #include "ui/windows/UINameConst.h"
 
@@ -71,10 +72,10 @@ void UIFishPondCleanupMainController::UpdateStatus() {
         show("Root/RewardGroup/2", pond->DiagonalsReward, pond->DiagonalsRewardCount);
         show("Root/RewardGroup/3", pond->FullReward, pond->FullRewardCount);
         show("Root/Slider", pond->FullReward, pond->FullRewardCount);
-        Child<Text>("Root/ButtonGroup/StartButton/Num").SetText(std::to_string(pond->Price()));
+        Child<Text>("Root/ButtonGroup/StartButton/Num").SetText(Utils::FormatNumber(pond->Price()));
     }
     const int pond = Pond().GetCleanupLevel() + 1, ponds = Pond().CountPonds();
-    Child<Text>("Root/ActivityNumber/Text").SetText(Format("{0}/{1}", pond, ponds));
+    Child<Text>("Root/ActivityNumber/Text").SetText(Format("{0:N0}/{1:N0}", pond, ponds));
     Child("Root/Label").SetActive(pond >= ponds);
     ShowProgress(Pond().CountTidy());
 
@@ -101,7 +102,8 @@ void UIFishPondCleanupMainController::UpdateCells() {
 }
 
 void UIFishPondCleanupMainController::RefreshCoupons() {
-    Child<Text>("Root/Coupons/Text").SetText(std::to_string(UserData::Instance().GetRes(UserData::Fishpond_token)));
+    Child<Text>("Root/Coupons/Text")
+        .SetText(Utils::FormatNumber(UserData::Instance().GetRes(UserData::Fishpond_token)));
 }
 
 // --- Opening a pond

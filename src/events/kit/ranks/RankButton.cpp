@@ -6,6 +6,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
@@ -17,7 +18,7 @@ void RankButton::Init(const LeaderBoardRecord& record) {
     GetNode().Require<Button>()->clicked.Add({this, &RankButton::OnClick});
     Child<Text>("Tip/Text")
         .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
-            "speed_race_rank_tip", std::to_string(board->leastStarCount.Get())));
+            "speed_race_rank_tip", Utils::FormatNumber(board->leastStarCount.Get())));
     RefreshView();
     CommonLeaderBoardUtils::SortController(board).BindRankChangeAction(
         {this, [this](const CommonLeaderBoardPlayer& player) {
@@ -32,8 +33,9 @@ void RankButton::RefreshView() {
     using Board = CommonLeaderBoardUtils;
     GetNode().SetActive(Board::IsActive(board));
     bool isKnown = Board::IsStorageWeekInitFromServer(board);
-    Child<Text>("TextGroup/Text").SetText(std::to_string(board->starCount.Get()));
-    Child<Text>("RankText").SetText("No." + (isKnown ? std::to_string(Board::SortController(board).MyRank()) : "--"));
+    Child<Text>("TextGroup/Text").SetText(Utils::FormatNumber(board->starCount.Get()));
+    Child<Text>("RankText")
+        .SetText("No." + (isKnown ? Utils::FormatNumber(Board::SortController(board).MyRank()) : "--"));
 }
 
 void RankButton::OnClick() {

@@ -77,7 +77,7 @@ void NormalRankNode::UpdateTexts() {
         variant->SetActive(true);
         variant->Child<Text>("NameText").SetText(PlayerName());
         variant->Child<Text>("StarNum").SetText(Sdk::Utils::FormatNumber(player->GetValue().StarCount));
-        variant->Child<Text>("RankingNum").SetText(std::to_string(player->Rank));
+        variant->Child<Text>("RankingNum").SetText(Utils::FormatNumber(player->Rank));
     }
     if (Node* rewardGroup = GetNode().Find("RewardGroup")) UpdateRewards(*rewardGroup);
 }
@@ -90,7 +90,7 @@ void NormalRankNode::UpdateRewards(Node& rewardGroup) const {
         if (i >= rewards.size()) continue;
         slot.Child<Image>("").SetSprite(UserData::GetResourceIcon(rewards[i].id));
         slot.Child("Text").SetActive(rewards[i].count > 1);
-        slot.Child<Text>("Text").SetText(std::to_string(rewards[i].count));
+        slot.Child<Text>("Text").SetText(Utils::FormatNumber(rewards[i].count));
     }
 }
 

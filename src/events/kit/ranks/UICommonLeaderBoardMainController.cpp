@@ -12,6 +12,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
@@ -164,7 +165,7 @@ void UICommonLeaderBoardMainController::RefreshLockView() {
         lockView->SetActive(!CommonLeaderBoardUtils::IsInitFromServer(_storageWeek));
     if (Node* lockText = FindObj("Root/Locked/Image (1)/Text"))
         lockText->Child<Text>("").SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
-            "ranks_locked", std::to_string(_storageWeek->leastStarCount)));
+            "ranks_locked", Utils::FormatNumber(_storageWeek->leastStarCount)));
 }
 
 void UICommonLeaderBoardMainController::UpdateTime() {

@@ -11,6 +11,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
@@ -69,7 +70,7 @@ void EventIcon::ShowScore() {
     if (entry.rank) {
         int rank = entry.rank();
         Child("Root/RankGroup").SetActive(rank > 0);
-        Child<Text>("Root/RankGroup/RankText").SetText(std::to_string(rank));
+        Child<Text>("Root/RankGroup/RankText").SetText(Utils::FormatNumber(rank));
     }
 }
 

@@ -10,6 +10,7 @@
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -107,8 +108,8 @@ void PrizeList::PlaceLastRow() {
 
 void PrizeList::FillRow(size_t index, Node& row) {
     const RewardTrack::Step& step = track.Steps()[index];
-    if (Node* number = row.Find("Number")) number->Require<Text>()->SetText(std::to_string(index + 1));
-    if (Node* score = row.Find("Score")) score->Require<Text>()->SetText(std::to_string(step.score));
+    if (Node* number = row.Find("Number")) number->Require<Text>()->SetText(Utils::FormatNumber(index + 1));
+    if (Node* score = row.Find("Score")) score->Require<Text>()->SetText(Utils::FormatNumber(step.score));
     if (auto* prize = row.Get<PrizeRow>())
         prize->Show(step.rewards, StateOf(step), {this, [this, id = step.id] { collect(id); }});
     dress(step, row);

@@ -12,7 +12,7 @@
 namespace Game {
 
 std::string Progress::Text() const {
-    return need < 1 ? std::to_string(have) : Format("{0}/{1}", have, need);
+    return need < 1 ? Format("{0:N0}", have) : Format("{0:N0}/{1:N0}", have, need);
 }
 
 Progress ProgressOn(const RewardTrack& track, int score) {

@@ -11,6 +11,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -68,13 +69,13 @@ void UIPopupCellarlustratedController::ShowCards() {
                 Node& look = slots[i]->Child(isFinished ? "RewardEnd" : "Normal");
                 look.SetActive(isPaid == isFinished);
                 look.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(rewards[i].id));
-                look.Child<Text>("Text").SetText(std::to_string(rewards[i].count));
+                look.Child<Text>("Text").SetText(Utils::FormatNumber(rewards[i].count));
             }
     }
     MelonEvent::Finds finds = Model().GetIllustratedProgress();
     Child<Slider>(AlbumBar).SetValue(finds.all > 0 ? static_cast<float>(finds.taken) / static_cast<float>(finds.all)
                                                    : 0);
-    Child<Text>(std::string(AlbumBar) + "/Text").SetText(Format("{0}/{1}", finds.taken, finds.all));
+    Child<Text>(std::string(AlbumBar) + "/Text").SetText(Format("{0:N0}/{1:N0}", finds.taken, finds.all));
 }
 
 // The award may have been the last one of its line.
@@ -100,12 +101,12 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
         rows[i]->Child("Normal").SetActive(!isCompleted);
         rows[i]->Child("Normal/vfx_Background_004 (1)").SetActive(stage.Id == model.GetLevel());
         Node& look = rows[i]->Child(isCompleted ? "FinishGroup" : "Normal");
-        look.Child<Text>("Lv/Text").SetText(std::to_string(stage.Id));
+        look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(stage.Id));
         ResList prize = ResData::FromLists(stage.RewardId, stage.RewardNum);
         auto& slots = look.Child<RewardRow>("Reward");
         slots.Show(prize);
         for (size_t slot = 0; slot < prize.size(); ++slot) {
-            slots.Slot(slot).Child<Text>("Count").SetText(Format("x{0}", prize[slot].count));
+            slots.Slot(slot).Child<Text>("Count").SetText(Format("x{0:N0}", prize[slot].count));
             Node& icon = slots.Slot(slot).Child("Icon");  // stands beside its number, not above it
             icon.SetAnchoredPosition({icon.AnchoredPosition().x, 2});
         }

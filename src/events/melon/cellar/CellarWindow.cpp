@@ -16,6 +16,7 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -92,14 +93,14 @@ void UIPopupSummerWatermelonCellarController::ShowLevel() {
     const CellarStageReward* stage = Model().GetCurrentLevelConfig();
     shownLevel = Model().GetLevel();
     shownExp = Model().GetExp();
-    Child<Text>("Root/LV/Text").SetText(std::to_string(shownLevel));
+    Child<Text>("Root/LV/Text").SetText(Utils::FormatNumber(shownLevel));
     Child<Slider>(Bar).SetValue(Model().GetCurrentLevelProgress());
-    Child<Text>(BarText).SetText(stage && shownExp < stage->Exp ? Format("{0}/{1}", shownExp, int{stage->Exp})
+    Child<Text>(BarText).SetText(stage && shownExp < stage->Exp ? Format("{0:N0}/{1:N0}", shownExp, int{stage->Exp})
                                                                 : Localized("UI_MergeEventRelics_Main_ProgressMax"));
 }
 
 void UIPopupSummerWatermelonCellarController::ShowHoes() {
-    if (Board()) Child<Text>("Root/IconNumGroup/Layout/IconNumText").SetText(std::to_string(Model().GetHoe()));
+    if (Board()) Child<Text>("Root/IconNumGroup/Layout/IconNumText").SetText(Utils::FormatNumber(Model().GetHoe()));
 }
 
 // At first the upper end of the board is in sight.
@@ -200,7 +201,7 @@ Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
     Child(Glow).SetActive(true);
     Tween::Value(Child<Slider>(Bar), isFull ? 1 : Model().GetCurrentLevelProgress(), seconds).SetEase(Ease::OutQuad);
     Tween::Int(shownExp, isFull ? need : std::min(Model().GetExp(), need), seconds,
-               {this, [this, need](int64_t exp) { Child<Text>(BarText).SetText(Format("{0}/{1}", exp, need)); }})
+               {this, [this, need](int64_t exp) { Child<Text>(BarText).SetText(Format("{0:N0}/{1:N0}", exp, need)); }})
         .SetEase(Ease::OutQuad);
     co_await Seconds(seconds);
     Child(Glow).SetActive(false);

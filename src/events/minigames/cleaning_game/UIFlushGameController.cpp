@@ -129,7 +129,7 @@ void UIFlushGameController::UpdateProgressBarWithAnimation(float duration) {
 void UIFlushGameController::ShowProgress(float value) {
     displayProgress = value;
     Child<Image>("UIRoot/Image_BarBg/Image_Bar").SetFillAmount(value / FullBar);
-    Child<Text>("UIRoot/Image_BarBg/Text_BarNum").SetText(Format("{0}/{1}", int(value), FullBar));
+    Child<Text>("UIRoot/Image_BarBg/Text_BarNum").SetText(Format("{0:N0}/{1:N0}", int(value), FullBar));
 }
 
 void UIFlushGameController::ShowTask(const std::string& key) {

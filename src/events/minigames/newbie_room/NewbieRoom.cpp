@@ -16,6 +16,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -113,7 +114,9 @@ std::vector<Node*> NewbieRoom::CurrentViews() const {
 }
 
 void NewbieRoom::RefreshRoomBtnStatus() {
-    GetNode().Child<Text>("Room/RoomBtn/NoToolsGroup/RedPoint/Label").SetText(std::to_string(Attic().GetKnifeCount()));
+    GetNode()
+        .Child<Text>("Room/RoomBtn/NoToolsGroup/RedPoint/Label")
+        .SetText(Utils::FormatNumber(Attic().GetKnifeCount()));
 }
 
 void NewbieRoom::InitBoxStatus() {

@@ -62,7 +62,7 @@ void Game_NewbieRoom::RefreshSlider() {
     if (!task) return;
     Child<Image>("Root/Slider")
         .SetFillAmount(static_cast<float>(Attic().GetExp()) / static_cast<float>(task->NeedCount));
-    Child<Text>("Root/Slider/Text").SetText(Format("{0}/{1}", Attic().GetExp(), int{task->NeedCount}));
+    Child<Text>("Root/Slider/Text").SetText(Format("{0:N0}/{1:N0}", Attic().GetExp(), int{task->NeedCount}));
 }
 
 void Game_NewbieRoom::RefreshBox() {

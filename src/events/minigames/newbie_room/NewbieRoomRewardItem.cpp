@@ -10,6 +10,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -22,7 +23,7 @@ void NewbieRoomRewardItem::Init(const Config::NewbieRoomReawrd& reward) {
         view.SetActive(true);
         InitRewardItem(view, prize);
     }
-    Child<Text>("Text").SetText(std::to_string(row->NeedCount));
+    Child<Text>("Text").SetText(Utils::FormatNumber(row->NeedCount));
     GetNode().Require<Button>()->clicked.Add({this, &NewbieRoomRewardItem::OnBtn});
     RefreshStatus();
 }
@@ -30,7 +31,7 @@ void NewbieRoomRewardItem::Init(const Config::NewbieRoomReawrd& reward) {
 void NewbieRoomRewardItem::InitRewardItem(Node& view, const ResData& prize) {
     view.EnsureCreated();
     view.Child<Image>("").SetSprite(UserData::GetResourceIcon(prize.id));
-    view.Child<Text>("Num").SetText(std::to_string(prize.count));
+    view.Child<Text>("Num").SetText(Utils::FormatNumber(prize.count));
     view.Child("TipsBtn").SetActive(!UserData::IsResource(prize.id));
     view.Child<Button>("TipsBtn").clicked.Add({this, [id = prize.id] { MergeInfoView::Instance().OpenMergeInfo(id); }});
 }

@@ -6,6 +6,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/settings/SettingManager.h"
 
 namespace Game {
@@ -26,7 +27,7 @@ void UIPopupNewbieRoomMergeBoardController::OnOpen() {
 
 // With a saw in hand, the button leads back to the attic and not to the orders.
 void UIPopupNewbieRoomMergeBoardController::RefreshKnife() {
-    Child<Text>("Root/NumGroup/Text").SetText(std::to_string(Attic().GetKnifeCount()));
+    Child<Text>("Root/NumGroup/Text").SetText(Utils::FormatNumber(Attic().GetKnifeCount()));
     Child("Root/GoButton").SetActive(Waiting().IsEmpty() && Attic().GetKnifeCount() > 0);
 }
 

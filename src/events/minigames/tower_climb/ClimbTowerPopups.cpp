@@ -14,6 +14,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/window/UIStoreController.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -40,7 +41,7 @@ void UIPopupClimbTowerPayController::OnOpen() {
     Child("Root/PriceBuyButton").SetActive(!isFirst);
     Child<Text>("Root/PriceBuyButton/Text").SetText(price);
     Child<Text>("Root/RenewBuy/BuyButton/Text").SetText(price);
-    Child<Text>("Root/RenewBuy/BuyButton/Price/Text").SetText(std::to_string(Tower().GetLaterPrice()));
+    Child<Text>("Root/RenewBuy/BuyButton/Price/Text").SetText(Utils::FormatNumber(Tower().GetLaterPrice()));
 }
 
 // The mill behind it was only a look ahead.
@@ -117,7 +118,7 @@ void ClimbTowerShopItem::InvokeUpdate() {
         return text.SetText(
             Format(Localized("UI_unlock_tips"), FunctionUnlock::GetUnlockValue(FuncUnlockType::ClimbTower)));
     text.SetText(Format(Localized("UI_info_text37"), canEnter ? Tower().GetEnterNum() : 0));
-    Child<Text>("ButtonBuy/Text").SetText(std::to_string(Tower().GetDiamondPrice()));
+    Child<Text>("ButtonBuy/Text").SetText(Utils::FormatNumber(Tower().GetDiamondPrice()));
 }
 
 void ClimbTowerShopItem::OnClickBuy() {

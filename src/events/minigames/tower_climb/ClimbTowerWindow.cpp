@@ -8,6 +8,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 
 namespace Game {
@@ -48,7 +49,7 @@ void ClimbTowerWindow::Show(const ClimbTowerModel::Window& state) {
         skin->Child("Open/Item").SetActive(true);
         if (isOpen && !IsTrap()) {
             skin->Child<Image>("Open/Item/Icon").SetSprite(UserData::GetResourceIcon(content.id));
-            skin->Child<Text>("Open/Item/Text").SetText(std::to_string(content.count));
+            skin->Child<Text>("Open/Item/Text").SetText(Utils::FormatNumber(content.count));
         }
         skin->Child<Animator>("").Play(isOpen ? "Open" : "Normal");
     }

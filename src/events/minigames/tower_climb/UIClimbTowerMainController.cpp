@@ -19,6 +19,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/window/UIStoreController.h"
@@ -38,7 +39,7 @@ constexpr std::string_view Strip = "Root/LvGroup/1/Lv/Content", Basket = "Root/R
 
 void ShowReward(const Node& view, const ResData& reward) {
     view.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(reward.id));
-    view.Child<Text>("Text").SetText(std::to_string(reward.count));
+    view.Child<Text>("Text").SetText(Utils::FormatNumber(reward.count));
 }
 
 // A video that was watched to its end counts, whatever has become of the screen.
@@ -204,7 +205,7 @@ UIClimbTowerMainController::BankedView& UIClimbTowerMainController::CreateClimRe
 
 void UIClimbTowerMainController::ShowBankedCount(const BankedView& view) {
     for (const char* look : {"Root", "Gray"})
-        view.node->Child(look).Child<Text>("Text").SetText(std::to_string(view.shown));
+        view.node->Child(look).Child<Text>("Text").SetText(Utils::FormatNumber(view.shown));
 }
 
 void UIClimbTowerMainController::RefreshGridLayoutSpace() {

@@ -23,7 +23,7 @@ void UIPopupCardPackController::OnOpen() {
     if (!pack) return;
     auto& goods = Child<RewardRow>("Root/RewardItem/RewardGroup");
     goods.Show(pack->Rewards());
-    for (const RewardData& slot : goods.Slots()) slot.numText->SetText(Format("x{0}", slot.num));
+    for (const RewardData& slot : goods.Slots()) slot.numText->SetText(Format("x{0:N0}", slot.num));
     Node& button = Child("Root/RewardItem/BuyButton");
     button.Child<Text>("PriceText").SetText(StoreModel::Instance().GetPrice(pack->ShowShopId));
     button.Child<Text>("Text").SetText(StoreModel::Instance().GetPrice(pack->ShopId));

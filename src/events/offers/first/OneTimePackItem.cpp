@@ -12,6 +12,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
@@ -60,7 +61,8 @@ void UIIcebreakingPackRemoveAdsItem::ShowLabels(const PackTerms&) {
 
 void NewbieGiftkItem::ShowLabels(const PackTerms& terms) {
     OneTimePackItem::ShowLabels(terms);
-    Child<Text>("TagGroup/Image/Text").SetText(std::to_string(NewbieGiftkModel::GetNewbieGift()->discount) + "% \n");
+    Child<Text>("TagGroup/Image/Text")
+        .SetText(Utils::FormatNumber(NewbieGiftkModel::GetNewbieGift()->discount) + "% \n");
 }
 
 void NewbieGiftkItem::ReportBuyClick() const {

@@ -6,13 +6,14 @@
 #include "game/rewards/Prize.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
 void UIGiftBagRewardCell::InitData(int itemId, int num) {
     ShowPrize(GetNode(), {itemId, num});        // sets the icon and the information button
     Child("Icon").SetAnchoredPosition({0, 0});  // every reward has a count here, so all stand in one line
-    for (const char* label : {"BlueText", "YellowText"}) Child<Text>(label).SetText("x" + std::to_string(num));
+    for (const char* label : {"BlueText", "YellowText"}) Child<Text>(label).SetText("x" + Utils::FormatNumber(num));
 }
 
 void UIGiftBagRewardCell::UpdateStatus(bool unlocked) {

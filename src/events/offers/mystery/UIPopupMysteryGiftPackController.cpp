@@ -13,6 +13,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -41,7 +42,7 @@ void UIPopupMysteryGiftPackController::OnOpen() {
     if (!args.itemId) return AnimCloseWindow();
     ShowPrize(Child("Root/ShowGroup/Item1"), {args.itemId, 1});
     Child<Text>("Root/ButtonGroup/ButtonBuy/Layout/Text")
-        .SetText(std::to_string(MysteryGiftModel::PriceOf(args.itemId)));
+        .SetText(Utils::FormatNumber(MysteryGiftModel::PriceOf(args.itemId)));
     BindClick(GiftGemButton, [this] { BuyWithGems(); });
 
     const bool hasVideo = AdSubSystem::Instance().CanPlayRV(ADConstDefine::Rv_TASK_BONUS);

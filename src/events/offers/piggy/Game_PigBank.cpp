@@ -7,6 +7,7 @@
 #include "events/offers/piggy/PigBankModel.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -23,7 +24,7 @@ void Game_PigBank::OnBound() {
 
 void Game_PigBank::OnRefresh() {
     const PigBankModel& model = PigBankModel::Instance();
-    Child<Text>("Root/Diamond/DiamondIText").SetText(std::to_string(model.GetCanCollectValue()));
+    Child<Text>("Root/Diamond/DiamondIText").SetText(Utils::FormatNumber(model.GetCanCollectValue()));
     Child("Root/Full").SetActive(model.IsFull());
     Child("Root/Button").SetActive(model.IsFull());
     PigBankLook::ShowCurrentPig(Child<Image>("Root/Icon/Icon"), PigBankLook::Picture::Icon);

@@ -9,6 +9,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/view/PlayAnimation.h"
 
 namespace Game {
@@ -41,7 +42,7 @@ void Game_PigBankAnim::PigBankShowButton() {
 
 void Game_PigBankAnim::PlayPigBankAnim() {
     number.Stop();
-    std::string gain = "+" + std::to_string(PigBankModel::Instance().GetCollectValue());
+    std::string gain = "+" + Utils::FormatNumber(PigBankModel::Instance().GetCollectValue());
     Child<Text>("TextGroup/Label").SetText(PigBankLook::UnlessFull(gain));
     Play("shake");
     number = Start(

@@ -14,6 +14,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UINameConst.h"
 
@@ -46,7 +47,7 @@ void UIPopupPigBoxController::UpdateView() {
 
     const float barWidth = Child("Root/Slider/Fill Area").Size().x;
     auto showThreshold = [&](Node& marker, int gems) {
-        marker.Child<Text>("Text").SetText(std::to_string(gems));
+        marker.Child<Text>("Text").SetText(Utils::FormatNumber(gems));
         marker.Child("Finish").SetActive(collected >= gems);
         Vec3 place = marker.LocalPosition();
         place.x = (shareOf(gems) - 0.5f) * barWidth;
@@ -56,7 +57,8 @@ void UIPopupPigBoxController::UpdateView() {
     showThreshold(Child("Root/Slider/RewardItem2"), bank->Stage_2);
     Child<Slider>("Root/Slider").SetValue(shareOf(collected));
     Child<Slider>("Root/StrongboxImage/Belly").SetValue(shareOf(collected));
-    Child<Text>("Root/BubbleGroup/RewardTextGroup/Text").SetText(PigBankLook::UnlessFull(std::to_string(collected)));
+    Child<Text>("Root/BubbleGroup/RewardTextGroup/Text")
+        .SetText(PigBankLook::UnlessFull(Utils::FormatNumber(collected)));
     PigBankLook::ShowCurrentPig(Child<Image>("Root/StrongboxImage"), PigBankLook::Picture::Window);
     UpdateBuyButton(collected >= bank->Stage_1);
 }

@@ -10,6 +10,7 @@
 #include "game/economy/UserData.h"
 #include "platform/animation/Animator.h"
 #include "platform/widgets/Image.h"
+#include "sdk/core/Utils.h"
 #include "store/model/StoreModel.h"
 
 namespace Game {
@@ -32,7 +33,7 @@ void GiftBagProgressRedPoint::UpdateUI() {
     if (!numText || model.IsTextAnim || countUps > 0) return;
     int energy = model.GetRewardEnergy();
     GetNode().SetActive(energy > 0);
-    numText->SetText(std::to_string(energy));
+    numText->SetText(Utils::FormatNumber(energy));
 }
 
 // --- The card
@@ -63,8 +64,9 @@ void Game_GiftBagProgress::UpdateText(int change, int newValue, float time, Call
     if (!number) return callBack();
     int from = std::max(newValue - change, 0);
     RedPoint->GetNode().SetActive(true);
-    number->SetText(std::to_string(from));
-    Tween::Int(from, std::max(newValue, 0), time, {number, [number](int64_t n) { number->SetText(std::to_string(n)); }})
+    number->SetText(Utils::FormatNumber(from));
+    Tween::Int(from, std::max(newValue, 0), time,
+               {number, [number](int64_t n) { number->SetText(Utils::FormatNumber(n)); }})
         .OnEnd(std::move(callBack));
 }
 

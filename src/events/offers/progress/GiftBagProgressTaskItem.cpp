@@ -17,6 +17,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "services/settings/SettingManager.h"
@@ -47,11 +48,11 @@ void GiftBagProgressTaskItem::Init(const Config::GiftBagProgressTaskConfig& conf
     task = &config;
     for (const char* state : {"Normal", "Receive", "Finish"}) {
         const Node& face = Child(state);
-        face.Child<Text>("Reward/Text").SetText(std::to_string(task->RewardNum[0]));
+        face.Child<Text>("Reward/Text").SetText(Utils::FormatNumber(task->RewardNum[0]));
         face.Child<Image>("Reward/Icon").SetSprite(UserData::GetResourceIcon(task->RewardId[0]));
         auto* label = face.Child("Text").Require<LocalizeText>();
         label->SetTerm(task->LabelText);
-        label->SetTermFormats({std::to_string(task->CollectCount)});
+        label->SetTermFormats({Utils::FormatNumber(task->CollectCount)});
     }
     RefreshView();
 }
@@ -79,7 +80,7 @@ void GiftBagProgressTaskItem::RefreshTimeGroupShow() {
 }
 
 void GiftBagProgressTaskItem::ShowProgress(float count) {
-    Child<Text>("Normal/Slider/Text").SetText(Format("{0}/{1}", static_cast<int64_t>(count), task->CollectCount));
+    Child<Text>("Normal/Slider/Text").SetText(Format("{0:N0}/{1:N0}", static_cast<int64_t>(count), task->CollectCount));
     Child<Slider>("Normal/Slider").SetValue(count / static_cast<float>(task->CollectCount));
 }
 

@@ -8,6 +8,7 @@
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 
@@ -35,7 +36,7 @@ void UIPopupChristmasGiftPackController::OnOpen() {
 
     Child<RewardRow>("Root/RewardGroup").Show(pack->Rewards());
     Child<OfferButton>("Root/Button").Show(OfferButton::State::Open, shopId);
-    Child<Text>("Root/OffGroup/Text").SetText(std::to_string(pack->Discount) + "%");
+    Child<Text>("Root/OffGroup/Text").SetText(Utils::FormatNumber(pack->Discount) + "%");
     ReportHamper(Protocol::GAME_EVENT_PACK_OPEN);
 }
 

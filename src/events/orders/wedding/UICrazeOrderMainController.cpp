@@ -12,6 +12,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/player/HeadIconUtils.h"
 
 namespace Game {
@@ -68,7 +69,7 @@ void UICrazeOrderMainController::FillCards() {
         }
     };
     for (const CrazeOrderModel::Stage& stage : CrazeOrderModel::Stages())
-        fill(static_cast<size_t>(int{stage.Id}), std::to_string(stage.OrderNum), CrazeOrderModel::PrizeOf(stage));
+        fill(static_cast<size_t>(int{stage.Id}), Utils::FormatNumber(stage.OrderNum), CrazeOrderModel::PrizeOf(stage));
     fill(std::size(CourseLengths) + 1, "", Wedding().FinalRewards());
 }
 

@@ -8,6 +8,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -22,7 +23,7 @@ void BattlePassExtraView::Init() {
                                          }});
     const Ints& gift = season->BattlePassActiveConfig().buyReward;  // what, and how many
     Child("ItemGroup/Item1").SetActive(gift.size() > 1);
-    if (gift.size() > 1) Child<Text>("ItemGroup/Item1/Text").SetText(std::to_string(gift[1]));
+    if (gift.size() > 1) Child<Text>("ItemGroup/Item1/Text").SetText(Utils::FormatNumber(gift[1]));
     UpdateActivityTime();
     Every(this, "UpdateActivityTime", 1, 1, [this] { UpdateActivityTime(); });
 }

@@ -9,6 +9,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "ui/guide/GuideSubSystem.h"
 
@@ -22,7 +23,7 @@ void ShowPrize(Node& cell, const ResData& prize) {
     cell.SetActive(true);
     cell.EnsureCreated();
     cell.Child<Image>("").SetSprite(UserData::GetResourceIcon(prize.id));
-    cell.Child<Text>("Text").SetText("x" + std::to_string(prize.count));
+    cell.Child<Text>("Text").SetText("x" + Utils::FormatNumber(prize.count));
     const bool isItem = !UserData::IsResource(prize.id);
     Node& info = cell.Child("TipsBtn");
     info.SetActive(isItem);
@@ -42,7 +43,8 @@ void BattlePassItem::InitData(BattlePassModel& owner, const TableBattlePassRewar
     }
     level = &shown;
     HideTips();
-    for (const char* badge : {"LV/Text", "LV_Finish/Text"}) Child<Text>(badge).SetText(std::to_string(level->Number()));
+    for (const char* badge : {"LV/Text", "LV_Finish/Text"})
+        Child<Text>(badge).SetText(Utils::FormatNumber(level->Number()));
     ShowPrizes(PassSide::Normal);
     ShowPrizes(PassSide::Golden);
     UpdateUI();

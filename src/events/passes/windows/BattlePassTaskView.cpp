@@ -8,6 +8,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
@@ -36,9 +37,9 @@ void BattlePassTaskView::UpdateView(const TableBattlePassTask* task, int progres
     if (!task) return Show(Face::Hidden);
     Show(Face::Normal);
     Node& normal = row->Child("Normal");
-    normal.Child<Text>("Slider/Text").SetText(std::to_string(progress) + "/" + std::to_string(task->number));
+    normal.Child<Text>("Slider/Text").SetText(Utils::FormatNumber(progress) + "/" + Utils::FormatNumber(task->number));
     normal.Child<Slider>("Slider").SetValue(static_cast<float>(progress) / static_cast<float>(task->number));
-    normal.Child<Text>("Num").SetText(std::to_string(task->reward));
+    normal.Child<Text>("Num").SetText(Utils::FormatNumber(task->reward));
     normal.Child<Text>("Text").SetText(WordsOf(*task));
     normal.Child("Finish").SetActive(progress >= task->number);
     const char* icon = season->Edition().number <= 2 ? "Icon" : "IconGroup/Icon";

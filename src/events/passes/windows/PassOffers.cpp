@@ -11,6 +11,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 
@@ -27,11 +28,11 @@ void FillGood(Node& slot, const ResData& good) {
     slot.SetActive(true);
     if (good.id == BattlePassModel::Points || good.id == BattlePassModel::Bonus) {
         slot.Child<Text>("Text").SetText(good.id == BattlePassModel::Bonus ? BonusText(good.count)
-                                                                           : std::to_string(good.count));
+                                                                           : Utils::FormatNumber(good.count));
         return;
     }
     slot.Child<Image>("Image").SetSprite(UserData::GetResourceIcon(good.id));
-    slot.Child<Text>("Text").SetText(std::to_string(good.count));
+    slot.Child<Text>("Text").SetText(Utils::FormatNumber(good.count));
 }
 
 }
@@ -117,7 +118,7 @@ void UIPopupBattlePassBuyNewUltimate::OnOpen() {
     Child<Text>("Root/Button/Text").SetText(StoreModel::Instance().GetPrice(shopId));
     BindClick("Root/Button", [shopId] { StoreModel::Instance().Purchase(shopId, "ultimatebattlePass"); });
     if (season.Edition().upgrade == PassEdition::Upgrade::SkipsLevels) {
-        Child<Text>("Root/ItemGroup/Reward1/Text").SetText("+" + std::to_string(config.ultimateSkipStep));
+        Child<Text>("Root/ItemGroup/Reward1/Text").SetText("+" + Utils::FormatNumber(config.ultimateSkipStep));
         Child<Text>("Root/ItemGroup/Reward2/Text").SetText(BonusText(config.ultimateScoreMultiple));
         return;
     }

@@ -10,6 +10,7 @@
 #include "game/widgets/CommonRewardItem.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizeText.h"
 #include "store/model/StoreModel.h"
@@ -119,7 +120,7 @@ void UIBattlePassRewardController::PrivateAwake() {
 }
 
 void UIBattlePassRewardController::OnOpen() {
-    Child<Text>("Root/Reward/Text").SetText(std::to_string(args.points));
+    Child<Text>("Root/Reward/Text").SetText(Utils::FormatNumber(args.points));
     Report(Protocol::GAME_EVENT_BP_SCORE_POP, std::to_string(args.points));
 }
 
@@ -200,7 +201,7 @@ void UIPopupBattlePassEndBuyController::OnOpen() {
         row->SetParent(sample.Parent());
         row->SetActive(true);
         row->Require<CommonRewardItem>()->Init(prize);
-        row->Child<Text>("Num").SetText("x" + std::to_string(prize.count));
+        row->Child<Text>("Num").SetText("x" + Utils::FormatNumber(prize.count));
     }
 }
 

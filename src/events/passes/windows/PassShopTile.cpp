@@ -7,6 +7,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
 
@@ -44,7 +45,7 @@ void UIStoreItemBattlePass::ShowPack(const char* name, int shopId, const ResList
     for (const ResData& good : goods) {
         const bool isBonus = good.id == BattlePassModel::Bonus;
         const char* slot = good.id == BattlePassModel::Points ? "Item1/Text" : isBonus ? "Item2/Text" : "Item3/Text";
-        pack.Child<Text>(slot).SetText(isBonus ? ShortBonusText(good.count) : std::to_string(good.count));
+        pack.Child<Text>(slot).SetText(isBonus ? ShortBonusText(good.count) : Utils::FormatNumber(good.count));
     }
 }
 

@@ -7,6 +7,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -45,7 +46,7 @@ void Game_BattlePassAnim::BattlePassTaskComplete(int taskId, int total, int, int
 
 void Game_BattlePassAnim::ShowProgress(MergeBattlePassItem& note, const TableBattlePassTask& task, int total) {
     note.node->SetActive(true);
-    note.node->Child<Text>("Text").SetText(std::to_string(total) + "/" + std::to_string(task.number));
+    note.node->Child<Text>("Text").SetText(Utils::FormatNumber(total) + "/" + Utils::FormatNumber(task.number));
     note.node->Child("Finish").SetActive(total >= task.number);
     note.node->Child<Image>("Icon").SetSprite(BattlePassTaskView::IconOf(*season, task));
     note.node->Child<Animator>("").Play("hint");

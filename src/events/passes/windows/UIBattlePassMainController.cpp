@@ -15,6 +15,7 @@
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
@@ -275,12 +276,12 @@ void UIBattlePassMainController::ShowBar(const Bar& bar) {
     foot.Child("Box").SetActive(isBox);
     foot.Child("Lv").SetActive(!isBox);
     foot.Child("Image2").SetActive(!isBox);
-    foot.Child<Text>("Lv").SetText(std::to_string(bar.level));
+    foot.Child<Text>("Lv").SetText(Utils::FormatNumber(bar.level));
     foot.Child<Slider>("").SetValue(static_cast<float>(bar.have) / static_cast<float>(std::max(bar.need, 1)));
     if (bar.goal == Bar::Goal::None)
         foot.Child("Text").Require<LocalizeText>()->SetTerm("UI_max");
     else
-        foot.Child<Text>("Text").SetText(std::to_string(bar.have) + "/" + std::to_string(bar.need));
+        foot.Child<Text>("Text").SetText(Utils::FormatNumber(bar.have) + "/" + Utils::FormatNumber(bar.need));
 }
 
 void UIBattlePassMainController::FillBar(Bar bar, int from) {
@@ -288,9 +289,10 @@ void UIBattlePassMainController::FillBar(Bar bar, int from) {
     auto& numbers = foot.Child<Text>("Text");
     Tween::Value(foot.Child<Slider>(""), static_cast<float>(bar.have) / static_cast<float>(std::max(bar.need, 1)),
                  barSeconds);
-    Tween::Int(from, bar.have, barSeconds, {&numbers, [&numbers, need = bar.need](int64_t have) {
-                                                numbers.SetText(std::to_string(have) + "/" + std::to_string(need));
-                                            }});
+    Tween::Int(from, bar.have, barSeconds,
+               {&numbers, [&numbers, need = bar.need](int64_t have) {
+                    numbers.SetText(Utils::FormatNumber(have) + "/" + Utils::FormatNumber(need));
+                }});
 }
 
 // Points fly to the bar, it fills, and the track follows. However many levels they bring, the bar shows one change.

@@ -6,6 +6,7 @@
 #include "events/racing/balloon/CarRacingModel.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -29,7 +30,7 @@ void MergeBallonRacing::OnTick() {
 
 void MergeBallonRacing::ScoreUpdate() {
     const SpeedRaceModel& race = Owner<SpeedRaceModel>();
-    Child<Text>("Root/Text").SetText(std::to_string(race.IsBetweenRaces() ? 0 : race.Race().MyRank() + 1));
+    Child<Text>("Root/Text").SetText(Utils::FormatNumber(race.IsBetweenRaces() ? 0 : race.Race().MyRank() + 1));
 }
 
 }

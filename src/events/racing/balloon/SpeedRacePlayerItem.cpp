@@ -4,11 +4,12 @@
 
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
 void SpeedRacePlayerItem::ShowScore(int score) {
-    Child<Text>("Player/TopBubble/NumText").SetText(std::to_string(score));
+    Child<Text>("Player/TopBubble/NumText").SetText(Utils::FormatNumber(score));
 }
 
 void SpeedRacePlayerItem::ShowProgress(float share) {

@@ -12,6 +12,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconUtils.h"
@@ -70,7 +71,7 @@ void CoinRaceRacingPlayerItem::Show(float score, float height) {
     GetNode().SetAnchoredPosition({GetNode().AnchoredPosition().x, height});
     Child<Slider>("Player/Slider").SetValue(score / target);
     Child<Text>("Player/Slider/Fill Area/Fill/Group/TopBubble/Layout/NumText")
-        .SetText(std::to_string(std::lround(score)));
+        .SetText(Utils::FormatNumber(std::lround(score)));
 }
 
 }

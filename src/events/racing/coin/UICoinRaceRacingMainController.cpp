@@ -16,6 +16,7 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/WindowTurn.h"
 
@@ -53,8 +54,8 @@ void UICoinRaceRacingMainController::OnOpen() {
     CoinRaceRacingModel& dash = CoinRaceRacingModel::Instance();
     const CoinRaceRacingModel::Row* race = dash.CurRacing();
     if (!race || !_playerItems.empty()) return;
-    Child<Text>("Root/Integral/Text").SetText(std::to_string(race->Collect));
-    Child<Text>("Root/RoundsTextCount").SetText(std::to_string(dash.Storage().runRounds.Get()));
+    Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(race->Collect));
+    Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(dash.Storage().runRounds.Get()));
     for (int rank = 0; rank < prizes; ++rank)
         Child(Format("Root/Rank{0}", rank + 1)).SetActive(rank < race->RewardRank);
     Child("Root/ButtonRank").Require<RankButton>()->Init(dash.LeaderBoard().Current());

@@ -8,6 +8,7 @@
 #include "framework/SceneFsm.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/windows/UIManager.h"
@@ -25,7 +26,7 @@ void Game_EnergyRace::ScoreUpdate() {
     Child("Root/Places").SetActive(isOnLevel);
     if (!isOnLevel) return;
     int free = climb.GetFreePlaces();
-    Child<Text>("Root/Places/CountText").SetText(std::to_string(free));
+    Child<Text>("Root/Places/CountText").SetText(Utils::FormatNumber(free));
     if (std::exchange(_recordCount, free) != free) WarnOfFullBale(free);
 }
 

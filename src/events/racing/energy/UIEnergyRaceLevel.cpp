@@ -8,6 +8,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
 #include "services/view/PlayAnimation.h"
@@ -21,7 +22,7 @@ Node& UIEnergyRaceLevel::GetSeatsTrans(int seat) const {
 // --- The prize
 
 void UIEnergyRaceLevel::SetReward(const ResData& reward) {
-    Child<Text>("RewardItem/Label").SetText(std::to_string(reward.count));
+    Child<Text>("RewardItem/Label").SetText(Utils::FormatNumber(reward.count));
     Child<Image>("RewardItem/Icon").SetSprite(UserData::GetResourceIcon(reward.id));
 }
 
@@ -42,7 +43,7 @@ void UIEnergyRaceLevel::HideRemainingNum() {
 
 void UIEnergyRaceLevel::SetRemainingNumTxt(int num) {
     Node& bubble = Child("PeopleGroup");
-    Child<Text>("PeopleGroup/Root/Text").SetText(std::to_string(num));
+    Child<Text>("PeopleGroup/Root/Text").SetText(Utils::FormatNumber(num));
     if (num > 0) {
         if (_recordNum == 0) AudioManager::PlaySound(SoundId::EnergyRacePlaces);
         bubble.SetActive(true);

@@ -10,6 +10,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -39,7 +40,7 @@ float MoleRacePlayerItem::ProgressOf(int score) const {
 }
 
 void MoleRacePlayerItem::ShowScore(int score) {
-    Digger().Child<Text>("TopBubble/NumText").SetText(std::to_string(score));
+    Digger().Child<Text>("TopBubble/NumText").SetText(Utils::FormatNumber(score));
 }
 
 void MoleRacePlayerItem::ShowProgress(float share) {

@@ -13,6 +13,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconNode.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -61,8 +62,8 @@ void UIOrderRacingOpenBoxController::OnOpen() {
     ShowPartners();
     for (const char* path : {"Root/TopGroup/IconItem/Icon", "Root/Content/Reward/Icon"})
         Child<Image>(path).SetSprite(UserData::GetResourceIcon(args.share.id));
-    Child<Text>("Root/TopGroup/IconItem/Text").SetText(std::to_string(args.pool.count));
-    Child<Text>("Root/Content/Reward/Text").SetText(std::to_string(args.share.count));
+    Child<Text>("Root/TopGroup/IconItem/Text").SetText(Utils::FormatNumber(args.pool.count));
+    Child<Text>("Root/Content/Reward/Text").SetText(Utils::FormatNumber(args.share.count));
     Child<Text>("Root/Content/Text")
         .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("order_race_shared",
                                                                                std::to_string(args.partners.size())));

@@ -16,6 +16,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -55,7 +56,7 @@ void UIOrderRacingMainController::OnOpen() {
     const OrderRacingModel::Row* round = Model().CurRacing();
     const StorageOrderRacing& record = Model().Storage();
     if (!round || record.isAward) return;
-    Child<Text>("Root/Content/TopGroup/IconItem/Text").SetText(std::to_string(round->Pool().count));
+    Child<Text>("Root/Content/TopGroup/IconItem/Text").SetText(Utils::FormatNumber(round->Pool().count));
     Child<Image>("Root/Content/TopGroup/IconItem/Icon").SetSprite(UserData::GetResourceIcon(round->Pool().id));
 
     racers = record.playerList.Copy();
@@ -82,9 +83,9 @@ void UIOrderRacingMainController::ShowCounts() {
     const StorageOrderRacing& record = Model().Storage();
     if (!round) return;
     Child<Text>("Root/TopGroup/PlayerGroup/PlayerCountText")
-        .SetText(Format("{0}/{1}", record.lastCompleteList.Count() + 1, int{round->PlayerCount}));
+        .SetText(Format("{0:N0}/{1:N0}", record.lastCompleteList.Count() + 1, int{round->PlayerCount}));
     Child<Text>("Root/TopGroup/StageGroup/StageCountText")
-        .SetText(Format("{0}/{1}", record.curProgressIndex.Get(), round->StageCount()));
+        .SetText(Format("{0:N0}/{1:N0}", record.curProgressIndex.Get(), round->StageCount()));
     if (int orders = Model().OrdersToNextStone())
         Child<Text>("Root/Host/Speech/Text")
             .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("order_race_left", orders));

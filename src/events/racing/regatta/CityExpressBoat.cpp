@@ -8,6 +8,7 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/player/HeadIconUtils.h"
 
 namespace Game {
@@ -21,7 +22,7 @@ void CityExpressBoat::BindPlayer(const StorageCityExpressRobot* robot) {
 }
 
 void CityExpressBoat::ShowRank(int rank) {
-    Face().Child<Text>("Text").SetText(std::to_string(rank));
+    Face().Child<Text>("Text").SetText(Utils::FormatNumber(rank));
 }
 
 void CityExpressBoat::PutAt(const Berth& berth) {

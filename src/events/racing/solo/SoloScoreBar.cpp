@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/scene/Node.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -43,8 +44,8 @@ float SoloScoreBar::CountTo(Scores to) {
 
 void SoloScoreBar::Draw(Scores scores, float myWidth) {
     if (!mine || !robot) return;
-    mine->SetText(std::to_string(scores.mine));
-    robot->SetText(std::to_string(scores.robot));
+    mine->SetText(Utils::FormatNumber(scores.mine));
+    robot->SetText(Utils::FormatNumber(scores.robot));
     mine->GetNode().Parent()->SetInset(Node::Edge::Left, 0, myWidth);
     robot->GetNode().Parent()->SetInset(Node::Edge::Right, 0, widths.total - myWidth);
 }

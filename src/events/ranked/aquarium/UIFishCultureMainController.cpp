@@ -16,6 +16,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -93,7 +94,7 @@ void UIFishCultureMainController::OnOpen() {
 
 void UIFishCultureMainController::ShowNext() {
     const Fish* next = Aquarium().GetNextFish();
-    Child<Text>("Root/NumGroup/Text").SetText(std::to_string(Aquarium().GetScore()));
+    Child<Text>("Root/NumGroup/Text").SetText(Utils::FormatNumber(Aquarium().GetScore()));
     const bool isGathering = next && Aquarium().IsRunning();
     Child("Root/Host/Speech/Text").Require<LocalizeText>()->SetTerm(isGathering ? "aquarium_hint" : "aquarium_host");
     Node& card = Child("Root/LevelGroup/Next");
@@ -129,7 +130,7 @@ void UIFishCultureMainController::BuyNext() {
 
 void UIPopupFishCultureShopBuyController::OnOpen() {
     const Progress price = Aquarium().ToNextFish();
-    Child<Text>("Root/Price/Text").SetText(std::to_string(price.need));
+    Child<Text>("Root/Price/Text").SetText(Utils::FormatNumber(price.need));
     Child<Button>("Root/Button").SetInteractable(Aquarium().CanBuy());
 }
 

@@ -6,6 +6,7 @@
 #include "platform/scene/Node.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -40,7 +41,7 @@ void UICatSwimmingMainController::DressLevel(const RewardTrack::Step& level, Nod
     side.Child<PrizeRow>("").Show(level.rewards, Prizes().StateOf(level));
     side.Child("Rewards").SetActive(Prizes().StateOf(level) != PrizeState::Taken);
     side.Child("Raft").SetActive(!level.rewards.empty());
-    side.Child<Text>("Locked/Number").SetText(std::to_string(level.id));
+    side.Child<Text>("Locked/Number").SetText(Utils::FormatNumber(level.id));
     // The cat and the rope lie in front of rows that have just been made.
     Figure().SetLastSibling();
     Prizes().Child("Viewport/Content/Bar").SetLastSibling();

@@ -143,7 +143,7 @@ void UIRecoverCoinBuyController::Refresh() {
     if (const LeagueWeek week = League().CurrentWeek())
         me->BindPlayer(CommonLeaderBoardUtils::SortController(week).Me());
     const auto& offer = League().NextOffer();
-    Child<Text>("Root/BuyGroup/Stars/Num").SetText(std::to_string(offer.Star));
+    Child<Text>("Root/BuyGroup/Stars/Num").SetText(Utils::FormatNumber(offer.Star));
     Child(Price).Require<PriceButton>()->SetPrice({UserData::Coin, offer.Coin});
     Child(Price).Require<Button>()->SetInteractable(UserData::Instance().CanAfford(UserData::Coin, offer.Coin));
 }
@@ -170,7 +170,7 @@ void UIRecoverCoinBuyController::Buy() {
 
 void StarLeagueIcon::OnRefresh() {
     for (const char* rank : {"Rank/LvText", "Root/Rank/LvText"})
-        if (Node* text = GetNode().Find(rank)) text->Child<Text>("").SetText(std::to_string(League().MyRank()));
+        if (Node* text = GetNode().Find(rank)) text->Child<Text>("").SetText(Utils::FormatNumber(League().MyRank()));
     if (Node* stars = GetNode().Find("Root/Stars/Text"))
         stars->Child<Text>("").SetText(Sdk::Utils::FormatNumber(League().GetStar()));
 }

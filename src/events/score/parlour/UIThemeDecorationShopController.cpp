@@ -13,6 +13,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -38,7 +39,7 @@ void ShowGoods(const ThemeDecorationModel::Thing& thing, Node& state) {
                                                      : UserData::GetResourceIcon(thing.RewardId.front()));
     const int count = thing.RewardNum.front();
     state.Child("Icon/Text").SetActive(!isFurniture && count > 1);
-    state.Child<Text>("Icon/Text").SetText(std::to_string(count));
+    state.Child<Text>("Icon/Text").SetText(Utils::FormatNumber(count));
 }
 
 }
@@ -77,8 +78,8 @@ void UIThemeDecorationShopController::MakeShelf(const ThemeDecorationModel::Shel
     Node& group = *Node::Copy(model, model.Parent());
     group.SetActive(true);
     group.Child<Text>("Title/Text")
-        .SetText(
-            LocalizationManager::Instance().GetLocalizedStringWithFormats("parlour_level", std::to_string(shelf.Id)));
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("parlour_level",
+                                                                               Utils::FormatNumber(shelf.Id)));
     Node& card = group.Child("ItemGroup/Item");
     card.SetActive(false);
     for (int id : shelf.StoreItemList) {
@@ -90,7 +91,7 @@ void UIThemeDecorationShopController::MakeShelf(const ThemeDecorationModel::Shel
 }
 
 void UIThemeDecorationShopController::ShowThings() {
-    Child<Text>("Root/NumGroup/Text").SetText(std::to_string(Parlour().GetScore()));
+    Child<Text>("Root/NumGroup/Text").SetText(Utils::FormatNumber(Parlour().GetScore()));
     const auto& sheets = Config::ThemeDecorationConfigManager::Instance();
     for (const auto& shelf : sheets.StoreLevelList)
         for (int id : shelf.StoreItemList)
@@ -116,7 +117,7 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
         node.SetActive(state.isShown);
         if (!state.isShown) continue;
         ShowGoods(thing, node);
-        if (state.button) node.Child(state.button).Child<Text>("Text").SetText(std::to_string(thing.Price));
+        if (state.button) node.Child(state.button).Child<Text>("Text").SetText(Utils::FormatNumber(thing.Price));
     }
     BindClick(
         "Normal/ButtonBuy", [this, &thing] { Buy(thing); }, &card);

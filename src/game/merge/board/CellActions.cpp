@@ -10,6 +10,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/animation/Animator.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
 
@@ -260,7 +261,7 @@ void MergeBoardItem::PlayEatMergeAni() {
 }
 
 void MergeBoardItem::PlayComboEf(int effectNum) {
-    parts->SetText(CellPart::ComboText, "x" + std::to_string(effectNum));
+    parts->SetText(CellPart::ComboText, "x" + Utils::FormatNumber(effectNum));
     parts->Replay(CellPart::ComboItem);
     combo.Cancel();
     combo = After(this, 0.8, [this] { parts->Show(CellPart::ComboItem, false); });

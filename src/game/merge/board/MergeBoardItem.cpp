@@ -315,7 +315,7 @@ void MergeBoardItem::SetOutputActive(bool active) {
                     : 1;
     if (ComboBonus::Get().IsEnergyDoubled()) times *= 2;
     parts->Show(CellPart::Energy, active && isEnergyProduct);
-    parts->SetText(CellPart::EnergyText, times > 1 ? Format("x{0}", times) : "");
+    parts->SetText(CellPart::EnergyText, times > 1 ? Format("x{0:N0}", times) : "");
 
     Rest(_state == MergeItemStatus::bubble ? "float" : !active ? "Normal" : isBox ? "wobble" : "object_output");
 }

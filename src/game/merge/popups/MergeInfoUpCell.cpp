@@ -15,6 +15,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -38,7 +39,7 @@ void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLa
     cell.Child("Arrow").SetActive(!isLast);
     cell.Child("Icon").SetActive(isKnown);
     cell.Child("QuestionMark").SetActive(!isKnown);
-    cell.Child<Text>("Text").SetText(std::to_string(item.level));
+    cell.Child<Text>("Text").SetText(Utils::FormatNumber(item.level));
     if (!isKnown) return;
     cell.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item.id));
 

@@ -30,6 +30,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -209,8 +210,8 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
     Show("Item/Slot/Uses", IsTool(row) && item->boosterFactor > 1);
     const EnergyTorrentModel& multiplier = EnergyTorrentModel::Instance();
     Show("Item/Slot/EnergyBG", multiplier.GetMultiply() > 1 && MergeConfigManager::IsEnergyTorrentProduct(&row));
-    SetText("Item/Slot/EnergyBG/Text", Format("x{0}", multiplier.GetMultiply()));
-    SetText("Item/Slot/Uses/Text", std::to_string(item->boosterFactor));
+    SetText("Item/Slot/EnergyBG/Text", Format("x{0:N0}", multiplier.GetMultiply()));
+    SetText("Item/Slot/Uses/Text", Utils::FormatNumber(item->boosterFactor));
 
     const char* waitsFor = MergeManager::IsBubble(item) ? "item_note_text45" : "item_note_text31";
     std::string text;
@@ -271,9 +272,9 @@ void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& 
         Show("Action", false);
     }
     Show("Action/SaleGroup", offer.kind == CellOffer::OpenBubble && item->bubbleDiscount > 0);
-    SetText("Action/SaleGroup/Text", std::to_string(offer.fullGems));
+    SetText("Action/SaleGroup/Text", Utils::FormatNumber(offer.fullGems));
     Show("Rv1/VideoText", offer.videosNeeded > 1);
-    SetText("Rv1/VideoText", Format("{0}/{1}", offer.videosWatched, offer.videosNeeded));
+    SetText("Rv1/VideoText", Format("{0:N0}/{1:N0}", offer.videosWatched, offer.videosNeeded));
     Show("ThumbtackBtn", showsBubble);
     Show("Item/TipBtn", !showsBubble);
     bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp &&

@@ -101,7 +101,7 @@ void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, MergePac
     Show("SelectedBG", type == MergePackageUnitType::product || (parts & UnitChain && item->id == parentId));
     Show("Arrow", parts & UnitChain && item->next_level != -1);
     Show("TagGroup", parts & UnitCount);
-    Child<Text>("TagGroup/Text").SetText(Format("x{0}", count));
+    Child<Text>("TagGroup/Text").SetText(Format("x{0:N0}", count));
     if (parts & UnitName) SetNameText(Localized(item->name_key));
     if (parts & UnitLevel)
         SetLevelText(type == MergePackageUnitType::info ? std::to_string(item->level)
@@ -129,7 +129,7 @@ void MergePackageUnit::SetLevelText(std::string_view text) {
 }
 
 void MergePackageUnit::SetTaskStatus(int current, int needed) {
-    SetTaskText(Format("{0}/{1}", current, needed));
+    SetTaskText(Format("{0:N0}/{1:N0}", current, needed));
     Show("TaskBG", current >= needed);
     Show("TaskBGNone", current < needed);
 }

@@ -23,6 +23,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/MergeFtueBiManager.h"
 #include "services/audio/AudioManager.h"
@@ -75,7 +76,7 @@ void BaseOrderArea::ShowRewards() {
         if (!slot.IsActiveSelf()) continue;
         int id = RecoverCoinEvent::Get().ChangeTaskRewardType(order->rewardIds[i]);
         slot.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(id));
-        slot.Child<Text>("Text").SetText(std::to_string(order->rewardNums[i]));
+        slot.Child<Text>("Text").SetText(Utils::FormatNumber(order->rewardNums[i]));
         slot.Child("Arrow").SetActive(SlotOf(*order) == SlotType::WeekReward);
     }
 }

@@ -38,7 +38,7 @@ void BaseOrderCell::SetImageIcon(const TableMergeItem& row) {
 
 void BaseOrderCell::SetCount(int have, int need) {
     Child("Num").SetActive(need > 1);
-    if (need > 1) Child<Text>("Num").SetText(Format("{0}/{1}", have, need));
+    if (need > 1) Child<Text>("Num").SetText(Format("{0:N0}/{1:N0}", have, need));
 }
 
 void BaseOrderCell::SetDoneStatus(bool done, BaseOrderCell_BGColor color) {

@@ -5,6 +5,7 @@
 #include "platform/scene/StandIn.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -28,7 +29,7 @@ void OrderValueBadge::Refresh(const StorageOrderItem& order) {
         ResData gain = ValueOf(order);
         value = gain.count;
         if (value > 0) Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(gain.id));
-        Child<Text>("Text").SetText(std::to_string(value));
+        Child<Text>("Text").SetText(Utils::FormatNumber(value));
         Child("Arrow").SetActive(SlotOf(order) == SlotType::WeekReward);
     }
     isKnown = isOpen;

@@ -9,6 +9,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/CoolingTimeManager.h"
@@ -86,7 +87,7 @@ void UIPopupLikeUsController::OnOpen() {
     bubble.SetActive(!rewards.empty());
     if (!rewards.empty()) {
         bubble.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(rewards[0].id));
-        bubble.Child<Text>("RewardText").SetText(std::to_string(rewards[0].count));
+        bubble.Child<Text>("RewardText").SetText(Utils::FormatNumber(rewards[0].count));
     }
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LIKE_US_POP);
 }

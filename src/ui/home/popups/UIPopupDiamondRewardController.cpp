@@ -7,6 +7,7 @@
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -18,7 +19,7 @@ void UIPopupDiamondRewardController::PrivateAwake() {
     icon.GetNode().SetActive(!gift.empty());
     if (gift.empty()) return Child("Root/PlayButton").SetActive(false);  // nobody watches a video for nothing
     icon.SetSprite(UserData::GetResourceIcon(gift[0].id));
-    amount.SetText(std::to_string(gift[0].count));
+    amount.SetText(Utils::FormatNumber(gift[0].count));
 
     auto onVideoEnd = [this](bool watched) {
         if (watched) CloseNow();
@@ -33,7 +34,7 @@ void UIPopupDiamondRewardController::PrivateAwake() {
     if (!video || video->Bonus <= 0) return;
     auto bonus = ads.GetBonus(int(video->Bonus));
     if (bonus.empty()) return Log::Error("bonus is null {0}\t{1}", group, constPlaceId);
-    amount.SetText(std::to_string(bonus[0].count));
+    amount.SetText(Utils::FormatNumber(bonus[0].count));
 }
 
 }

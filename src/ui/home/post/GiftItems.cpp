@@ -11,6 +11,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/TimeWords.h"
 
 namespace Game::GiftItems {
@@ -31,7 +32,7 @@ void Fill(const Node& slot, const ResData& res) {
     constexpr bool isShort = true;
     slot.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(res.id));
     slot.Child<Text>("Text").SetText(res.id == UserData::Infinity_Energy ? TimeUtils::GetTimeString(res.count, isShort)
-                                                                         : std::to_string(res.count));
+                                                                         : Utils::FormatNumber(res.count));
 }
 
 void Show(Node& itemTemplate, const ResList& rewards) {

@@ -7,6 +7,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/home/popups/UIPopupNoMoneyController.h"
@@ -39,7 +40,7 @@ void UINodePurcharsePanel::SetBuyCallback(UIBubble& bubble, const Config::TableR
 
 void UINodePurcharsePanel::SetInfo(const ResData& cost, const std::string& nodeName) {
     Child<Image>("BuyButton/PriceGroup/CoinImage").SetSprite(UserData::GetResourceIcon(cost.id));
-    Child<Text>("BuyButton/PriceGroup/NumberText").SetText(std::to_string(cost.count));
+    Child<Text>("BuyButton/PriceGroup/NumberText").SetText(Utils::FormatNumber(cost.count));
     Child<Text>("BuyButton/TitleText").SetText(nodeName.empty() ? "" : Localized(nodeName));
 }
 

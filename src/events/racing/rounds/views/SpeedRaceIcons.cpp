@@ -7,6 +7,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -27,7 +28,7 @@ void SpeedRaceHomeIcon::OnTick() {
 void SpeedRaceHomeIcon::ScoreUpdate() {
     auto standing = Owner<RaceWithPlaces>().Standing();
     Child("Rank").SetActive(standing.has_value());
-    Child<Text>("Rank/Text").SetText(standing ? std::to_string(standing->rank) : "");
+    Child<Text>("Rank/Text").SetText(standing ? Utils::FormatNumber(standing->rank) : "");
 }
 
 // --- On the board
@@ -73,8 +74,8 @@ void SpeedRaceBoardIcon::ScoreUpdate() {
         if (now->rank < before->rank) place.Play("up");
     }
     int last = before ? before->rank : 0;
-    if (now->rank != last) Child<Text>("Root/RankGroup/Mask/RankText").SetText(std::to_string(last));
-    Child<Text>("Root/RankGroup/Mask/RankNewText").SetText(std::to_string(now->rank));
+    if (now->rank != last) Child<Text>("Root/RankGroup/Mask/RankText").SetText(Utils::FormatNumber(last));
+    Child<Text>("Root/RankGroup/Mask/RankNewText").SetText(Utils::FormatNumber(now->rank));
 }
 
 }

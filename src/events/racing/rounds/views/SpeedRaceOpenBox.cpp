@@ -7,6 +7,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconUtils.h"
@@ -16,8 +17,8 @@ namespace Game {
 void ShowSpeedRacePlace(const Component& window, int place) {
     Node& view = window.GetNode();
     view.Child<Text>("Root/Text")
-        .SetText(
-            LocalizationManager::Instance().GetLocalizedStringWithFormats("speed_race_place", std::to_string(place)));
+        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("speed_race_place",
+                                                                               Utils::FormatNumber(place)));
     if (auto head = HeadIconUtils::GetMyHead()) view.Child<Image>("Root/Player/Head").SetSprite(head);
 }
 

@@ -12,6 +12,7 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
@@ -26,8 +27,8 @@ void SpeedRaceWindow::OnOpen() {
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
     if (!race.CurRacing()) return;
     if (_playerItems.empty()) {
-        Child<Text>("Root/Integral/Text").SetText(std::to_string(race.CurRacing()->Collect));
-        Child<Text>("Root/RoundsTextCount").SetText(std::to_string(race.Storage().runRounds.Get()));
+        Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(race.CurRacing()->Collect));
+        Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(race.Storage().runRounds.Get()));
         InitPlayer();
         BindPrizes();
         race.Edition().events.scoreUpdate.Listen(Callback<const Racers&>{this, &SpeedRaceWindow::ScoreUpdate});

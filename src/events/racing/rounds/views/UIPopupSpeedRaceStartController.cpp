@@ -8,6 +8,7 @@
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
@@ -18,8 +19,8 @@ void UIPopupSpeedRaceStartController::OnOpen() {
     race.RecordOpenJoinRacing();
     Child("Root/ButtonRank").Require<RankButton>()->Init(race.LeaderBoard().Current());
     if (const SpeedRaceReward* next = race.NextRacing()) {
-        Child<Text>("Root/RoundsTextCount").SetText(std::to_string(race.NextRound()));
-        Child<Text>("Root/Integral/Text").SetText(std::to_string(next->Collect));
+        Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(race.NextRound()));
+        Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(next->Collect));
         Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));
     }
 
