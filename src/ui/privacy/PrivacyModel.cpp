@@ -5,6 +5,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/privacy/PrivacyPolicyController.h"
+#include "ui/privacy/UIPopupPolicyController.h"
 
 namespace Game {
 
@@ -31,6 +32,9 @@ void AddPrivacy(Feature& feature) {
     feature.Provide<PrivacyModel>();
     UIManager::Instance()._WindowMetaPublic(PrivacyPolicyController::Path, UIWindowLayer::Tips, /*addUIMask=*/false);
     feature.Window<PrivacyPolicyController>(PrivacyPolicyController::Path);
+    // Above the question of consent.
+    UIManager::Instance()._WindowMetaPublic(UIPopupPolicyController::Path, UIWindowLayer::Tips, /*addUIMask=*/false);
+    feature.Window<UIPopupPolicyController>(UIPopupPolicyController::Path, Policy::Privacy);
 }
 
 }

@@ -2,20 +2,17 @@
 
 #include "common/events/EventEnum.h"
 #include "common/view/ScreenShape.h"
-#include "platform/device/DeviceSystem.h"
 #include "protocol/EventNames.h"
-#include "sdk/core/ConfigurationController.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/privacy/UIPopupPolicyController.h"
 
 namespace Game {
 
 void PrivacyPolicyController::PrivateAwake() {
     if (ScreenShape::IsLE_16_10()) Child("PrivacyPolicy").SetLocalScale(0.8f);
     BindClick("PrivacyPolicy/UI/AgreeButton", [this] { Agree(); });
-    BindClick("PrivacyPolicy/UI/BtnPrivacyPolicy",
-              [] { DeviceSystem::OpenAddress(ConfigurationController::Instance().PrivacyPolicyURL); });
-    BindClick("PrivacyPolicy/UI/BtnTermsOfService",
-              [] { DeviceSystem::OpenAddress(ConfigurationController::Instance().TermsOfServiceURL); });
+    BindClick("PrivacyPolicy/UI/BtnPrivacyPolicy", [] { UIManager::Open<UIPopupPolicyController>(Policy::Privacy); });
+    BindClick("PrivacyPolicy/UI/BtnTermsOfService", [] { UIManager::Open<UIPopupPolicyController>(Policy::Terms); });
 }
 
 void PrivacyPolicyController::OnOpen() {

@@ -47,8 +47,11 @@ protected:
 
 TEST_F(ServicesTest, LoadingWaitsForConsentAndAsksOnlyOnce) {
     Launch();
-    Play("run 3", "tap PrivacyPolicy PrivacyPolicy/UI/BtnTermsOfService", "back", "run 1", "expect loading = 0");
+    Play("run 3", "tap PrivacyPolicy PrivacyPolicy/UI/BtnTermsOfService", "until window Loading/UIPopupPolicy", "run 1",
+         "tap Loading/UIPopupPolicy Root/Paper/Browser");
     EXPECT_EQ(DeviceSystem::LastAddress(), "https://orchard.example/terms");
+    Play("back", "run 1", "back", "run 1", "expect loading = 0");
+    EXPECT_FALSE(IsOpen("Loading/UIPopupPolicy"));
     Play("tap PrivacyPolicy PrivacyPolicy/UI/AgreeButton", "until state Login");
     EXPECT_FALSE(IsOpen("PrivacyPolicy"));
     EXPECT_TRUE(Preferences::Has("GDPR"));

@@ -11,7 +11,6 @@
 #include "protocol/EventNames.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/asset/VersionManager.h"
-#include "sdk/core/ConfigurationController.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Profile.h"
@@ -27,6 +26,7 @@
 #include "ui/home/settings/UIPopupLanguageController.h"
 #include "ui/home/settings/UIPopupSaveProgressController.h"
 #include "ui/home/settings/UIPopupSetHeadController.h"
+#include "ui/privacy/UIPopupPolicyController.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -157,11 +157,10 @@ void UIPopupSetController::BindLinks() {
     BindClick("DeleteArchive", deleteAccount, middle);
 
     const Node* bottom = &Child(SettingsPanel).Child("BottomGroup");
-    const ConfigurationController& build = ConfigurationController::Instance();
     BindClick(
-        "BtnPrivacyPolicy", [&build] { DeviceSystem::OpenAddress(build.PrivacyPolicyURL); }, bottom);
+        "BtnPrivacyPolicy", [] { UIManager::Open<UIPopupPolicyController>(Policy::Privacy); }, bottom);
     BindClick(
-        "BtnTermsOfService", [&build] { DeviceSystem::OpenAddress(build.TermsOfServiceURL); }, bottom);
+        "BtnTermsOfService", [] { UIManager::Open<UIPopupPolicyController>(Policy::Terms); }, bottom);
 }
 
 // --- Binding an account ----------------------------------------------------------------------------------------------
