@@ -70,7 +70,7 @@ private:
 
     // The back key does not break a video off, so that no reward is lost by habit.
     bool OnBack() override {
-        if (IsCompleted()) CloseNow();
+        if (args.heedsBackKey && IsCompleted()) CloseNow();
         return true;
     }
 

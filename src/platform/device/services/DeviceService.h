@@ -65,6 +65,7 @@ public:
         int creative = 0;
         double seconds = 0;
         bool isRewarded = false;
+        bool heedsBackKey = true;  // which closes the spot once it has ended
         Callback<> onCompleted, onClicked, onClosed;
         Query<bool> isHeld;  // the spot stands still meanwhile
     };

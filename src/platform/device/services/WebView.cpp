@@ -46,6 +46,7 @@ void WebView::SetOptions(const Options& options) {
 }
 
 void WebView::SetStyle(const Style& style) {
+    heedsBackKey = style.heedsBackKey;
     WebViews::Get().Note("style inset={0} drag={1} resize={2} back={3} zoom={4} alpha={5}", style.adjustsContentInset,
                          style.allowsDragging, style.isResizable, style.heedsBackKey, style.allowsZoom, style.alpha);
 }
@@ -129,6 +130,7 @@ void WebView::PlayVideo(const std::string& statement) {
                  DeviceScreens::Get().openSpot({.creative = creative,
                                                 .seconds = std::min(duration, video["seconds"].As<double>()),
                                                 .isRewarded = duration > longestInterstitialSeconds,
+                                                .heedsBackKey = heedsBackKey,
                                                 .onCompleted = {this, [this] { Send("OnUASdkAdsRewarded"); }},
                                                 .onClicked = {this, onClicked},
                                                 .onClosed = {this, onClosed},

@@ -63,7 +63,7 @@ private:
     void Send(const char* message);
 
     std::string page;
-    bool isHeld = false, isSpotOpen = false;
+    bool isHeld = false, isSpotOpen = false, heedsBackKey = true;
 };
 
 }
