@@ -1,11 +1,13 @@
 #include "services/localization/LocalizeText.h"
 
+#include <cctype>
 #include <utility>
 #include <vector>
 
 #include "common/text/Parsing.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocaleFonts.h"
 #include "services/localization/LocalizationManager.h"
 
@@ -38,7 +40,11 @@ void LocalizeText::SetText(std::string_view text, bool clearTerm) {
 
 void LocalizeText::SetArtNum(int64_t num, std::string_view prefix) {
     std::string text(prefix);
-    for (char digit : std::to_string(num)) text.append("<sprite=").append(1, digit).append(">");
+    for (char sign : Utils::FormatNumber(static_cast<double>(num)))
+        if (std::isdigit(static_cast<unsigned char>(sign)) || sign == '-')
+            text.append("<sprite=").append(1, sign).append(">");
+        else
+            text.append(1, sign);  // what stands between thousands is a letter, not a picture
     SetText(text);
 }
 
