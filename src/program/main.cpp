@@ -11,6 +11,7 @@
 #include <string>
 
 #include "framework/DebugEntries.h"
+#include "framework/SceneFsm.h"
 #include "platform/App.h"
 #include "platform/LazyPicture.h"
 #include "platform/assets/Assets.h"
@@ -32,7 +33,9 @@
 #include "platform/scene/Screen.h"
 #include "program/CommandLine.h"
 #include "program/StartGame.h"
+#include "program/SystemNotices.h"
 #include "sdk/storage/StorageManager.h"
+#include "ui/dialogs/NoticeUIData.h"
 
 #ifndef QOL_RELEASE
 #include "debug/DebugFeatures.h"
@@ -97,6 +100,10 @@ public:
             Uint64 before = std::exchange(frameBegan, SDL_GetPerformanceCounter());
             if (away) {
                 ShowReminder();
+                if (notices.TakeClick()) {
+                    SDL_RestoreWindow(screen->Window());
+                    SDL_RaiseWindow(screen->Window());
+                }
                 SDL_Delay(50);
                 continue;
             }
@@ -139,19 +146,31 @@ private:
         if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_FOCUS_GAINED) {
             Notifications::OpenDisplayed();
             SDL_SetWindowTitle(screen->Window(), Name);
+            notices.Clear();
         }
         if (event == SDL_WINDOWEVENT_MINIMIZED) App::Pause(away = true);
-        if (event == SDL_WINDOWEVENT_RESTORED && away) App::Pause(away = false);
+        if (event == SDL_WINDOWEVENT_RESTORED && away) {
+            App::Pause(away = false);
+            ListUnseenReminders();
+        }
         if (event == SDL_WINDOWEVENT_FOCUS_GAINED) App::Focus(true);
         if (event == SDL_WINDOWEVENT_FOCUS_LOST) App::Focus(false);
     }
 
-    // In place of a phone's list of notifications, the game's entry in the task bar tells what is new, and blinks.
+    // The notifications of the desktop tell what is new, and the game's entry in the task bar blinks.
     void ShowReminder() {
         const Notification* due = Notifications::DisplayDue();
         if (!due) return;
         SDL_SetWindowTitle(screen->Window(), Format("{0} - {1}", due->text, Name).c_str());
         SDL_FlashWindow(screen->Window(), SDL_FLASH_UNTIL_FOCUSED);
+        if (!notices.Show(due->title, due->text)) unseen += (unseen.empty() ? "" : "\n") + due->text;
+    }
+
+    // A desktop without notifications shows them when the player is back.
+    void ListUnseenReminders() {
+        const std::string text = std::exchange(unseen, {});
+        const bool canOpen = Game::SceneFsm::IsAtHome() || Game::SceneFsm::Current() == Game::StatusType::Game;
+        if (!text.empty() && canOpen) Game::CommonUtils::OpenCommonConfirmWindow({.DescString = text});
     }
 
     // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the
@@ -183,6 +202,8 @@ private:
     uint64_t shown = 0;     // the number of the picture on screen; 0 when the window lost it
     int unshownFrames = 0;  // of a script
     bool away = false;
+    SystemNotices notices;
+    std::string unseen;  // reminders that the desktop could not show, a line each
 };
 
 #ifndef QOL_RELEASE
