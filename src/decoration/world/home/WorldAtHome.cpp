@@ -1,8 +1,10 @@
 // Connects the world with the home screen.
+#include "common/view/ScaleTweens.h"
 #include "decoration/world/camera/WorldHost.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoNode.h"
 #include "decoration/world/model/DecoWorld.h"
+#include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -37,6 +39,12 @@ void EnterRoomOf(DecoNode& node) {
         {&node, [&node] { HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), OnRoomEntered); }});
 }
 
+// Answers the tap also where the camera stood before the place already.
+void PointOut(const DecoNode& node) {
+    if (auto* bubble = NodeBubbleManager::Instance().GetBubble(NodeBubbleManager::BubbleType::Normal, node))
+        CommonUtils::TweenBuyBoost(bubble->GetNode().Child("PlaceBg"));
+}
+
 class DecorateButton : public HomeWorld {
     void OnDecorate() override {
         DecoManager& deco = DecoManager::Instance();
@@ -48,7 +56,10 @@ class DecorateButton : public HomeWorld {
         if (!node) return;
         constexpr float scale = 1;
         constexpr int speed = 10;
-        world->LookAtSuggestNodeBySpeed(node, Animate::Yes, scale, speed, {node, [node] { EnterRoomOf(*node); }});
+        world->LookAtSuggestNodeBySpeed(node, Animate::Yes, scale, speed, {node, [node] {
+                                                                               PointOut(*node);
+                                                                               EnterRoomOf(*node);
+                                                                           }});
     }
 };
 
