@@ -1,11 +1,24 @@
 #include "platform/draw/GlyphPages.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "platform/core/LargeVector.h"
+#include "platform/core/Threads.h"
 
 namespace Platform {
 
 namespace {
 constexpr int Gap = 2;  // padding against bleeding when a page is minified
+
+TexturePtr Blank(int width, int height) {
+    auto clear = [size = size_t(4) * width * height] {
+        std::vector<uint8_t> pixels;
+        FillWithZeros(pixels, size);
+        return pixels;
+    };
+    return std::make_shared<Texture>("letters", width, height, clear);
+}
 }
 
 GlyphPages::Row* GlyphPages::FindRow(Page& page, int width, int height) {
@@ -30,9 +43,15 @@ GlyphPages::Place GlyphPages::Add(int width, int height, const uint8_t* pixels) 
             break;
         }
     if (!row) {
-        int w = std::max(Size, roomWidth), h = std::max(Size, roomHeight);
-        page = &pages.emplace_back(Page{std::make_shared<Texture>("letters", w, h, std::vector<uint8_t>()), {}});
+        bool fits = std::max(roomWidth, roomHeight) <= Size;
+        TexturePtr texture = fits ? std::exchange(next, nullptr) : nullptr;
+        if (!texture) texture = Blank(std::max(Size, roomWidth), std::max(Size, roomHeight));
+        page = &pages.emplace_back(Page{std::move(texture), {}});
         row = FindRow(*page, roomWidth, roomHeight);
+    }
+    if (!next) {
+        next = Blank(Size, Size);
+        RunOnWorker([texture = next] { texture->Pixels(); });
     }
     Place place{page->texture, row->used, row->y};
     row->used += roomWidth;

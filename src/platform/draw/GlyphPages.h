@@ -17,7 +17,10 @@ public:
 
     Place Add(int width, int height, const uint8_t* pixels);  // a picture larger than a page gets a page of its own
     int Count() const { return static_cast<int>(pages.size()); }
-    void Clear() { pages.clear(); }
+    void Clear() {
+        pages.clear();
+        next = nullptr;
+    }
 
 private:
     // Glyphs of similar height share a row.
@@ -31,6 +34,7 @@ private:
     };
     static Row* FindRow(Page& page, int width, int height);
     std::vector<Page> pages;
+    TexturePtr next;  // a worker clears it in time, because that takes longer than to draw many letters
 };
 
 }
