@@ -103,6 +103,7 @@ void CopyToSurface(const uint32_t* source, int sourceWidth, SDL_Surface& surface
 
 struct WindowScreen::Gpu {
     SDL_Window* window = nullptr;
+    bool isShown = false;
     SDL_Renderer* renderer = nullptr;
     SDL_BlendMode normal = SDL_BLENDMODE_BLEND, add = SDL_BLENDMODE_ADD;
     std::atomic<int> generation = 0;  // counts device resets
@@ -413,7 +414,8 @@ void WindowScreen::Show(const DrawList& list, Color background) {
         gpu->ShowComputed(list, background);
     else
         gpu->Show(list, background);
-    SDL_ShowWindow(gpu->window);  // only now, so that nobody sees it empty
+    // Only now, so that nobody sees it empty; and only once, or a window that the player has put away comes back.
+    if (!std::exchange(gpu->isShown, true)) SDL_ShowWindow(gpu->window);
 }
 
 }

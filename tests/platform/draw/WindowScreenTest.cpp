@@ -106,6 +106,14 @@ TEST_P(WindowScreenTest, DropsPixelsThatTheCardHasAndReadsThemAgain) {
     EXPECT_EQ(made, 3);
 }
 
+TEST_P(WindowScreenTest, AWindowThatWasPutAwayStaysAway) {
+    screen->Show({}, {});
+    EXPECT_TRUE(SDL_GetWindowFlags(screen->Window()) & SDL_WINDOW_SHOWN);
+    SDL_HideWindow(screen->Window());
+    screen->Show({}, {});
+    EXPECT_FALSE(SDL_GetWindowFlags(screen->Window()) & SDL_WINDOW_SHOWN);
+}
+
 TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
     screen->FollowSize(0.5f);
     EXPECT_EQ(Screen::Width(), 24);
