@@ -77,11 +77,10 @@ public:
 
     // --- Packs (MelonPacks.cpp). A pair has two steps, a paid one and then a free one.
 
-    const MelonPackageConfig* GetCurrentPackage() const;       // null if nothing is on sale for this player
-    int64_t GetPackageLeftTime() const;                        // milliseconds; 0 without a package
-    std::vector<MelonPackStep> StepsSoldBy(int shopId) const;  // empty for a row that the sheets do not list
-    int GetCurIndex() const;                                   // of the step that comes next
-    void GiftBagSendOneGetReward(int step);  // starts the purchase of a paid step, or takes a free one
+    const MelonPackageConfig* GetCurrentPackage() const;  // null if nothing is on sale for this player
+    int64_t GetPackageLeftTime() const;                   // milliseconds; 0 without a package
+    int GetCurIndex() const;                              // of the step that comes next
+    void GiftBagSendOneGetReward(int step);               // starts the purchase of a paid step, or takes a free one
     bool OpenGiftPopup() const;
     bool CanShowPackagePopupEachDay();
     std::optional<ResList> FindPack(int shopId) const override;
@@ -127,6 +126,7 @@ private:
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
     Query<bool, const ResData&> BasketForPacks();
     bool IsOnSale(const MelonPackageConfig& package) const;
+    std::vector<MelonPackStep> StepsSoldBy(int shopId) const;  // empty for a row that the sheets do not list
     ResList TakeFreeStep(StorageWatermelonBase& record) const;
     void ReportPieces(const ResList& won) const;
 

@@ -159,7 +159,6 @@ const PackSeller* SellerOf(const Config::TableShop& row) {
     return nullptr;
 }
 
-// What the payment brings. The free pack of a pair is taken by hand.
 ResList GoodsOf(const Config::TableShop& row) {
     if (row.productType == static_cast<int>(eProductType::WeekReward)) {
         const WeekRewardModel::Day* first = WeekRewardModel::Instance().GetSignDayRewards().front();
@@ -169,9 +168,7 @@ ResList GoodsOf(const Config::TableShop& row) {
                                                                              &IcebreakingPackRemoveAdsModel::Instance(),
                                                                              &NewbieGiftkModel::Instance()})
         if (std::optional<PackTerms> terms = pack->Terms(); terms && terms->shopId == row.id) return terms->contents;
-    const PackSeller* seller = SellerOf(row);
-    if (auto* melon = dynamic_cast<const MelonEvent*>(seller)) return melon->StepsSoldBy(row.id).front().rewards;
-    if (seller) return *seller->FindPack(row.id);
+    if (const PackSeller* seller = SellerOf(row)) return *seller->FindPack(row.id);
     return NewDailyPackModel::Instance().FindPack(row.id).value_or(ResList());
 }
 
