@@ -25,7 +25,7 @@ namespace {
 constexpr const char *NpcTip = "UIGuideNPC", *SmallTip = "UI_Guide", *HandNode = "Arrow", *SkipButton = "SkipButton";
 constexpr const char* Avatars[] = {"June", "Tomas", "Lila", "Marta", "Quill", "Odette", "Button"};  // by npcHeadIndex
 
-constexpr float TipTopMargin = 60;
+constexpr float TipTopMargin = 60, TipBottomMargin = 24;
 constexpr float SkipDelay = 3;
 constexpr double DragSeconds = 1.5, TapSeconds = 1.1;
 constexpr double WatchInterval = 0.1, LostAfter = 1.5;
@@ -102,7 +102,7 @@ void UIGuidePortraitController::PlaceTip() {
     }
     for (const char* tip : {NpcTip, SmallTip}) {
         Child(tip).SetLocalPosition({0, tipY, 0});
-        UIRoot::Instance().FitUIPos(&Child(tip), TipTopMargin, 0, 0, 0);
+        UIRoot::Instance().FitUIPos(&Child(tip), TipTopMargin, TipBottomMargin, 0, 0);
     }
 }
 
