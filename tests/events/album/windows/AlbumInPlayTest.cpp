@@ -43,9 +43,9 @@ TEST_F(AlbumInPlayTest, WithoutAnAlbumRewardsShowWhatPacksTurnInto) {
     EXPECT_EQ(Energy(), before + 70);
     EXPECT_EQ(ShownEnergy(), before) << "the counter waits for the flight";
     Run(2);
-    for (const char* cell : {"Root/rewardGroup/reward2", "Root/rewardGroup/reward4"})
-        EXPECT_EQ(Find(UINameConst::UIPopupReward, cell).Child<Image>("Icon").GetSprite(),
-                  UserData::GetResourceIcon(UserData::Energy));
+    Node& sum = Find(UINameConst::UIPopupReward, "Root/rewardGroup/reward3");
+    EXPECT_EQ(sum.Child<Image>("Icon").GetSprite(), UserData::GetResourceIcon(UserData::Energy));
+    EXPECT_EQ(sum.Child<Text>("Text").GetText(), "70");
     Play("tap Home/UIPopupReward Root/getRward", "until idle");
     EXPECT_EQ(ShownEnergy(), before + 70);
 }
