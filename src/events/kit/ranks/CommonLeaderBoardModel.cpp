@@ -204,8 +204,12 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
     if (!record) return false;
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
-        if (CanDownloadRes(record)) PullRes(record);
-        return false;
+        // A window that never comes must not hold the reward back.
+        const bool isAskedAgain = std::exchange(askedFiles, record->activityId) == record->activityId;
+        const bool isLost = isAskedAgain && CommonLeaderBoardUtils::HasWaitedForServer(record);
+        if (isLost) CollectReward(record, {});
+        if (!isLost && CanDownloadRes(record)) PullRes(record);
+        return isLost;
     }
     WaitingManager::OpenWindow(FinalRankingWaitSeconds);
     auto onRanking = [this, record](bool hasArrived) {

@@ -134,6 +134,7 @@ private:
 
     const LeaderBoardKind kind;
     bool isCollecting = false;
+    std::string askedFiles;  // the run whose window was not on the device
     mutable std::string parsedRewardText;
     mutable std::vector<LeaderBoardRewardRow> rewardRows;  // of that text
 };

@@ -219,6 +219,20 @@ TEST_F(LeaderBoardTest, ABoardThatTheServerNeverReturnsPaysTheLastRankAndFreesTh
     EXPECT_TRUE(Ranks::IsInitFromServer(Record()));
 }
 
+TEST_F(LeaderBoardTest, ARewardWhoseWindowNeverComesIsPaidWithoutIt) {
+    Score(5000);
+    const LeaderBoardRecord record = Record();
+    record->activityResList.Add("a file that nobody has");
+    EndBoard();
+    const int gems = Gems();
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(Model().CanShowUnCollectRewardsUI()) << "it may still come";
+    Play("clock +86400", "run 1");
+    EXPECT_TRUE(Model().CanShowUnCollectRewardsUI());
+    Run(1);
+    EXPECT_TRUE(record->isFinish && !IsOpen(BoardWindow));
+    EXPECT_EQ(Gems(), gems + 10);
+}
+
 TEST_F(LeaderBoardTest, OnlyChangedPlayersAreAnnouncedAndRobotsGetTheirNames) {
     auto& ranking = Ranks::SortController(Record());
     std::string announced;
