@@ -3,6 +3,7 @@
 #include <optional>
 #include <string_view>
 
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/ranked/RankedSheets.h"
@@ -32,6 +33,13 @@ struct RankedEdition {
         Protocol::MergeEventType items;                         // that a level pays
         std::optional<Protocol::GameEventType> firstPlay = {};  // from the main window, in each run
     } analytics;
+    // The tutorial steps that lead to the event and to its leader board. The guide table may lack any of them.
+    struct Lessons {
+        std::optional<GuideTriggerPosition> start = {};  // at the icon at home, after the start window
+        GuideTriggerPosition ranksAtHome, ranksOnBoard;  // at the icons
+        GuideTriggerPosition ranksInWindow;              // at the main window's rank button
+        void (EventGuides::*checkBoard)();               // begins the one on the board
+    } lessons;
     // The start window only tells the news: whoever does not press its button stays where they are.
     bool isNewsOnly = false;
 };

@@ -15,6 +15,7 @@
 #include "platform/scene/Node.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -62,7 +63,10 @@ void RankedModel::AddScore(const ScoreGain& gain) {
         for (const ResData& reward : level.rewards)
             record.unCollectRewards.Set(reward.id, record.unCollectRewards.Get(reward.id) + reward.count);
     }
-    if (LeaderBoardRecord board = Board()) CommonLeaderBoardUtils::CollectStar(board, gain.points);
+    auto onEntered = [this] {
+        if (SceneFsm::Current() == StatusType::Game) (EventGuides::Instance().*edition.lessons.checkBoard)();
+    };
+    if (LeaderBoardRecord board = Board()) CommonLeaderBoardUtils::CollectStar(board, gain.points, {this, onEntered});
 
     ShowGain(gain);
 }
@@ -120,9 +124,21 @@ int RankedModel::MyRank() const {
 bool RankedModel::CanShowStart() {
     if (!IsRunning() || SceneFsm::Current() == StatusType::Game) return false;
     return PopUpOnce(Storage().isPreOpen, [this] {
-        return UIManager::OpenAt<RankedStart>(edition.windows.start, {.then = {this, &RankedModel::OpenMain}}) !=
-               nullptr;
+        return UIManager::OpenAt<RankedStart>(edition.windows.start, {.then = {this, &RankedModel::LeadOn}}) != nullptr;
     });
+}
+
+// The first time, the player learns where the event's icon is, and goes on from there.
+void RankedModel::LeadOn() {
+    const auto& lesson = edition.lessons.start;
+    if (!lesson || !IntroduceEntry(edition.entries.home, *lesson)) OpenMain();
+}
+
+void RankedModel::IntroduceRanks() {
+    const RankedEdition::Lessons& lessons = edition.lessons;
+    if (MyRank() == 0 || !SceneFsm::IsAtHome() || !MayOpenUnasked(edition.windows.main)) return;
+    if (IntroduceEntry(edition.entries.home, lessons.ranksAtHome))
+        GuideSubSystem::Instance().SaveStorage(lessons.ranksOnBoard);
 }
 
 void RankedModel::OpenMain() {

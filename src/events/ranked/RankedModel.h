@@ -36,7 +36,8 @@ public:
 
     // --- Windows
 
-    bool CanShowStart();  // once in a run
+    bool CanShowStart();    // once in a run
+    void IntroduceRanks();  // at the icon at home, if the player has entered the leader board and does not know it
     using EventModel::ShowSettledNow;
     virtual void OpenMain();
 
@@ -55,6 +56,7 @@ private:
     bool IsStillNeeded(const Record& record) const override;
 
     void ShowGain(const ScoreGain& gain);
+    void LeadOn();
     ResList TakeUncollected(Record& record) const;
 
     const RankedEdition edition;

@@ -19,6 +19,10 @@ ResList ReachNextLevel(RankedModel& event) {
     return next->rewards;
 }
 
+class RankedHomeIcon : public EventIcon {
+    void OnRefresh() override { Owner<RankedModel>().IntroduceRanks(); }
+};
+
 JsonValue Describe(const RankedModel& event, const std::string& what) {
     if (what == "score") return event.Storage().totalScore.Get();
     if (what == "levels") return event.Levels().Reached(event.Storage().totalScore);
@@ -43,10 +47,10 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
 
     std::vector<int> tokens;
     if (UserData::IsResource(edition.token)) tokens.push_back(edition.token);  // items fly to the reward queue
-    setup.Entry({.key = edition.entries.home,
-                 .view = joints.homeIcon,
-                 .open = {event, &RankedModel::OpenMain},
-                 .redDot = {event, &RankedModel::UncollectedPrizes}});
+    setup.Entry<RankedHomeIcon>({.key = edition.entries.home,
+                                 .view = joints.homeIcon,
+                                 .open = {event, &RankedModel::OpenMain},
+                                 .redDot = {event, &RankedModel::UncollectedPrizes}});
     setup.Entry({.key = edition.entries.board,
                  .view = joints.boardIcon,
                  .open = {event, &RankedModel::OpenMain},

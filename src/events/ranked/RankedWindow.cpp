@@ -4,6 +4,7 @@
 
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/ranks/RankButton.h"
+#include "events/kit/views/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/ranked/RankedModel.h"
 #include "platform/scene/Node.h"
@@ -14,8 +15,10 @@ namespace Game {
 void RankedWindow::PrivateAwake() {
     BindClick("Root/Button", [this] { Play(); });
     if (FindObj("Root/HelpButton"))
-        BindClick("Root/HelpButton",
-                  [this] { UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help); });
+        BindClick("Root/HelpButton", [this] {
+            FinishStepAt(Child("Root/HelpButton"));
+            UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help);
+        });
 }
 
 void RankedWindow::OnOpen() {
@@ -31,7 +34,21 @@ void RankedWindow::OnOpen() {
     ShowClimb(from);
 }
 
+void RankedWindow::OnTimeUp() {
+    DropGuideStepIn(GetNode());
+    EventWindow::OnTimeUp();
+}
+
+void RankedWindow::Teach() {
+    const RankedModel& event = Owner<RankedModel>();
+    const RankedEdition::Lessons& lessons = event.Edition().lessons;
+    if (event.MyRank() == 0 || !TeachAt(Child("Root/ButtonRank"), lessons.ranksInWindow)) return;
+    for (GuideTriggerPosition known : {lessons.ranksAtHome, lessons.ranksOnBoard})
+        GuideSubSystem::Instance().SaveStorage(known);
+}
+
 void RankedWindow::Play() {
+    FinishStepAt(Child("Root/Button"));
     const auto firstPlay = Owner<RankedModel>().Edition().analytics.firstPlay;
     if (std::exchange(isFirstVisit, false) && firstPlay) GameBIManager::Instance().SendGameEvent(*firstPlay);
     AnimCloseWindow(&EventNotice::GoToBoard);
@@ -46,11 +63,12 @@ void RankedWindow::ShowClimb(int from) {
     RankedModel& event = Owner<RankedModel>();
     event.Storage().isShowStartView = true;
     int total = event.Storage().totalScore;
-    if (total == from) return;
+    if (total == from) return Teach();
     SetBusy(true);
-    auto arrive = [this, prize = PaidPrize(event.Collect(), event.Info().endReason)] {
+    auto arrive = [this, &event, prize = PaidPrize(event.Collect(), event.Info().endReason)] {
         prize.FlyFrom(Figure().Position());
         SetBusy(false);
+        if (event.IsRunning()) Teach();
     };
     Prizes().MoveTo(total, {this, arrive});
 }

@@ -13,6 +13,7 @@ public:
 
 protected:
     void OnOpen() override;
+    void OnTimeUp() override;
     PrizeList& Prizes() const { return Child<PrizeList>("Root/Prizes"); }
 
     virtual Node& Figure() const = 0;
@@ -21,6 +22,7 @@ protected:
     virtual void DressLevel(const RewardTrack::Step& /*level*/, Node& /*row*/) {}
     virtual void PlaceFigure(int level) = 0;  // at once, where the last visit has left it
     virtual void Climb(int level) = 0;        // the figure goes on to that level
+    virtual void Teach();                     // one tutorial step a visit, when the figure stands still
 
 private:
     void Play();

@@ -277,12 +277,12 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
     ReportFinish(record, rank, rewards);
     if (rewards.empty()) return onShown();
 
-    auto onLanded = [rewards, onShown] {
+    const auto itemEvent = kind.itemEvent.value_or(Protocol::MERGE_CHANGE_REASON_COINOVER_GET);
+    auto onLanded = [rewards, itemEvent, onShown] {
         for (const ResData& reward : rewards)
             if (!UserData::IsResource(reward.id))
-                GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_CHANGE_REASON_COINOVER_GET,
-                                                          .itemAId = reward.id,
-                                                          .isChange = false});
+                GameBIManager::Instance().SendMergeEvent(
+                    {.MergeEventType = itemEvent, .itemAId = reward.id, .isChange = false});
         onShown();
     };
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, {this, onLanded});

@@ -15,6 +15,7 @@
 // The event passes its score to CommonLeaderBoardUtils::CollectStar and gives CanShowUnCollectRewardsUI to the pop-up
 // queue. events/ranked/RankedModel.cpp does all that.
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -26,6 +27,7 @@
 namespace Protocol {
 class LeaderboardListItem;
 enum GameEventType : int;
+enum MergeEventType : int;
 enum ItemChangeReason : int;
 }
 namespace Sdk {
@@ -36,6 +38,7 @@ namespace Game {
 
 class ActivityEntityBase;
 class TimedEvent;
+enum class GuideTriggerPosition : int;
 
 using LeaderBoardRecords = StorageDictionary<std::string, StorageCommonLeaderBoard>;  // by activity id
 using RankedWeeks = StorageDictionary<std::string, StorageCatSwimming>;               // the same
@@ -49,6 +52,9 @@ struct LeaderBoardKind {
     // Whoever has scored but never reached the server during the run still gets a place after its end. Only for a board
     // whose record cannot be made again then: nobody may join, collect and join once more.
     bool joinsLate = false;
+    std::optional<Protocol::MergeEventType> itemEvent =
+        {};                                           // tells analytics of items that it pays; of coins by default
+    std::optional<GuideTriggerPosition> lesson = {};  // explains the window, once the player has a place
 };
 
 // The values of a new record.
@@ -79,6 +85,7 @@ public:
     Protocol::ItemChangeReason GetItemChangeReason() const { return kind.reason; }
     Protocol::GameEventType LeaderBoardFinishGameEventType() const { return kind.finishEvent; }
     bool JoinsLate() const { return kind.joinsLate; }
+    std::optional<GuideTriggerPosition> Lesson() const { return kind.lesson; }
 
     // Registers the board's window. Its pictures are unpacked in the background while the event runs.
     void AddWindow(Feature& feature, TimedEvent& event, std::string_view path) const;

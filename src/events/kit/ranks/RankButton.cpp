@@ -3,6 +3,7 @@
 #include <string>
 
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/kit/views/EventGuide.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
@@ -40,6 +41,7 @@ void RankButton::RefreshView() {
 
 void RankButton::OnClick() {
     constexpr double tipSeconds = 2;
+    FinishStepAt(GetNode());
     if (CommonLeaderBoardUtils::IsInitFromServer(board)) {
         if (CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(board))
             model->OpenMainPopup(board);

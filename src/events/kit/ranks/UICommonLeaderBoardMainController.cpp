@@ -6,6 +6,7 @@
 #include "common/view/ScrollTo.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/RankNode.h"
+#include "events/kit/views/EventGuide.h"
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
@@ -46,6 +47,11 @@ void UICommonLeaderBoardMainController::OnOpen() {
     countdown.Cancel();
     countdown = Every(this, "UpdateTime", 1, 1, [this] { UpdateTime(); });
     UpdateTime();
+
+    const CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
+    const bool hasPlace = CommonLeaderBoardUtils::IsInitFromServer(_storageWeek);
+    if (model && model->Lesson() && hasPlace && !CommonLeaderBoardUtils::IsTimeOut(_storageWeek))
+        TeachAt(GetNode(), *model->Lesson(), /*isLifted=*/false);
 }
 
 void UICommonLeaderBoardMainController::ClickUIMask() {

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "config/global/GuideTables.h"
 #include "events/core/entries/ActivityDynamicEntryManager.h"
+#include "events/kit/views/EventGuide.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/time/Timers.h"
@@ -16,17 +16,6 @@
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
-
-namespace {
-
-// The tutorial step that points at the icon has to end before the window opens, which may begin the next one.
-void FinishStepAt(const Node& icon) {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.CurrentTarget() == &icon)
-        guide.FinishCurrent(static_cast<GuideTargetType>(int{guide.CurrentConfig()->targetType}));
-}
-
-}
 
 bool EventIcon::IsDue(const TimedEvent& event, const EventEntry& entry) {
     return event.IsAvailable() && (!entry.isShown || entry.isShown());

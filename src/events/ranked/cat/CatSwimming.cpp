@@ -42,7 +42,8 @@ void AddCatSwimming(Feature& feature) {
     constexpr const char* category = "小猫";
     constexpr int lastSeconds = 10;
     feature.Option({"ResetCatSwimming", category, "重置猴子爬树"}, [cat] { cat->RestartRun(); });
-    event.ResetGuideOption({"ResetCatSwimmingGuide", category, "重置猴子爬树引导"}, {734});
+    event.ResetGuideOption({"ResetCatSwimmingGuide", category, "重置猴子爬树引导"},
+                           {520, 521, 522, 523, 524, 525, 734, 735, 736});
     feature.Option({"CatSwimmingSetEnd", category, "活动倒计时10秒"}, [cat] { cat->SetTempEndTime(lastSeconds); });
     feature.Option({"ShowCatSwimming", category, "显示猴子爬树"}, [cat] { cat->OpenMain(); });
     feature.Option(

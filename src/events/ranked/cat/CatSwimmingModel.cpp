@@ -23,7 +23,9 @@ RankedEdition CatEdition() {
             .leaderBoard = {.keyWord = "CatSwimmingLeaderBoard",
                             .weeks = &StorageHome::catSwimming,
                             .reason = Protocol::ITEM_CHANGE_REASON_CLIMB_TREE_LEADER_BOARD_GET,
-                            .finishEvent = Protocol::GAME_EVENT_CAT_SWIMMING_LEADER_BOARD},
+                            .finishEvent = Protocol::GAME_EVENT_CAT_SWIMMING_LEADER_BOARD,
+                            .itemEvent = Protocol::MERGE_EVENT_MERGE,
+                            .lesson = GuideTriggerPosition::CatSwimmingLeaderBoardDescribe},
             .token = UserData::CatSwimming,
             .boardItem = MergeItemType::CatSwimming,
             .windows = {.start = UINameConst::UICatSwimmingStart,
@@ -35,7 +37,12 @@ RankedEdition CatEdition() {
             .analytics = {.start = Protocol::GAME_EVENT_MONKEY_ON,
                           .level = Protocol::GAME_EVENT_MONKEY_REWARD,
                           .items = Protocol::MERGE_EVENT_MERGE,
-                          .firstPlay = Protocol::GAME_EVENT_MONKEY_ON}};
+                          .firstPlay = Protocol::GAME_EVENT_MONKEY_ON},
+            .lessons = {.start = GuideTriggerPosition::CatSwimmingStart,
+                        .ranksAtHome = GuideTriggerPosition::CatSwimmingLeaderBoardHomeEntrance,
+                        .ranksOnBoard = GuideTriggerPosition::CatSwimmingLeaderBoardMergeEntrance,
+                        .ranksInWindow = GuideTriggerPosition::CatSwimmingLeaderBoardMainEntrance,
+                        .checkBoard = &EventGuides::CheckCatSwimmingLogic}};
 }
 
 }

@@ -2,8 +2,10 @@
 
 #include <string>
 
+#include "events/kit/views/EventGuide.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
@@ -58,6 +60,25 @@ void UICatSwimmingMainController::Climb(int level) {
     figure.Set(0, "up", /*loop=*/false)->completed.Add({&figure, [&figure](SkeletonEntry&) {
                                                             figure.Set(0, "idle", /*loop=*/true);
                                                         }});
+}
+
+// The first lesson leads on to the play button.
+void UICatSwimmingMainController::Teach() {
+    using enum GuideTriggerPosition;
+    Node& play = Child("Root/Button");
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CatSwimmingPlay, &play, {.topLayers = {&play}});
+    if (TeachAt(GetNode(), CatSwimmingPreview, /*isLifted=*/false)) return ShowStream();
+    if (!TeachAt(Child("Root/HelpButton"), CatSwimmingDes) && !TeachAt(play, CatSwimmingPlay)) RankedWindow::Teach();
+}
+
+// Looks at the last prize and comes down to the cat, while the lesson speaks.
+void UICatSwimmingMainController::ShowStream() {
+    constexpr double untilDown = 1, untilDone = 5.5;
+    constexpr float seconds = 4;
+    const RewardTrack track = Track();
+    Prizes().ScrollTo(track.Steps().back().id);
+    After(this, untilDown, [this, first = track.Steps().front().id] { Prizes().ScrollTo(first, seconds); });
+    After(this, untilDone, [] { GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CatSwimmingPreview); });
 }
 
 }

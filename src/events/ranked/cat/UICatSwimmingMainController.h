@@ -10,6 +10,8 @@ class UICatSwimmingMainController : public RankedWindow {
     void DressLevel(const RewardTrack::Step& level, Node& row) override;
     void PlaceFigure(int level) override;
     void Climb(int level) override;
+    void Teach() override;
+    void ShowStream();
 };
 
 }

@@ -1,6 +1,5 @@
 // Joins Button Investigates to the game.
 #include "config/merge/MergeTables.h"
-#include "events/kit/views/EventNotice.h"
 #include "events/ranked/RankedSetup.h"
 #include "events/ranked/detective/DetectiveModel.h"
 #include "events/ranked/detective/UIDetectiveMainController.h"
@@ -28,7 +27,6 @@ void AddDetective(Feature& feature) {
                                     .guide = GuidedEvent::Detective,
                                     .scriptKey = "detective"});
     event.Window<UIDetectiveMainController>(UINameConst::UIDetectiveMain);
-    event.Window<EventNotice>(UINameConst::UIDetectiveStartPreview);
     event.PopUp("UIDetectiveMainController.CanShowUI", {dog, &DetectiveModel::CanShowUI});
 
     AddScoreSources(feature, *dog,
@@ -47,7 +45,7 @@ void AddDetective(Feature& feature) {
 
     constexpr const char* category = "侦探";
     feature.Option({"ResetDetective", category, "重置小狗"}, [dog] { dog->RestartRun(); });
-    event.ResetGuideOption({"ResetDetectiveGuide", category, "重置小狗引导"}, {731});
+    event.ResetGuideOption({"ResetDetectiveGuide", category, "重置小狗引导"}, {731, 732, 733, 737});
     feature.Option({"ShowDetective", category, "显示小狗"}, [dog] { dog->OpenMain(); });
     feature.Option(
         {"AddDogValue", category, "Detective"}, [dog](int score) { dog->AddScore({score}); },
