@@ -1,5 +1,6 @@
 #include "events/ranked/detective/UIDetectiveMainController.h"
 
+#include "events/kit/views/EventGuide.h"
 #include "events/kit/views/ProgressBar.h"
 #include "events/ranked/RankedModel.h"
 #include "framework/SceneFsm.h"
@@ -7,6 +8,7 @@
 #include "platform/animation/SkeletonView.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
+#include "services/localization/LocalizeText.h"
 
 namespace Game {
 
@@ -18,15 +20,41 @@ void UIDetectiveMainController::PlaceFigure(int /*level*/) {
     if (prize != 0) Child<Image>("Root/Slider/IconGroup/Slot/Icon1").SetSprite(UserData::GetResourceIcon(prize));
     bool hasFoundPie = prize == 0;
     Figure().Child<SkeletonView>("").Set(0, hasFoundPie ? "Happy" : "Idle", /*loop=*/true);
+    if (hasFoundPie || isTrailCold) return DropButton();
     const bool isOnBoard = SceneFsm::Current() == StatusType::Game;
-    Child("Root/Button").SetActive(!hasFoundPie && !isOnBoard);
-    Child("Root/Hint").SetActive(!hasFoundPie && isOnBoard);
+    Child("Root/Button").SetActive(!isOnBoard);
+    Child("Root/Hint").SetActive(isOnBoard);
+}
+
+// The trail takes the place of the button and the hint.
+void UIDetectiveMainController::DropButton() {
+    constexpr Vec2 lower{0, -110};
+    if (!Child("Root/Foot").IsActiveSelf()) return;
+    for (const char* part : {"Root/Foot", "Root/Button", "Root/Hint"}) Child(part).SetActive(false);
+    for (const char* part : {"Root/Well", "Root/Prizes", "Root/Slider"})
+        Child(part).SetAnchoredPosition(Child(part).AnchoredPosition() + lower);
 }
 
 void UIDetectiveMainController::Climb(int level) {
     constexpr double joy = 1.5;
     Figure().Child<SkeletonView>("").Set(0, "Happy", /*loop=*/true);
     After(this, joy, [this, level] { PlaceFigure(level); });
+}
+
+void UIDetectiveMainController::DressLevel(const RewardTrack::Step& level, Node& row) {
+    row.Child("Cold").SetActive(isTrailCold && Prizes().StateOf(level) != PrizeState::Taken);
+}
+
+// The window stays, and says what has become of the pie.
+void UIDetectiveMainController::OnTimeUp() {
+    const RankedModel& event = Owner<RankedModel>();
+    if (!event.HasEnded() || event.NextPrize() == 0) return RankedWindow::OnTimeUp();
+    DropGuideStepIn(GetNode());
+    isTrailCold = true;
+    Prizes().Refresh();
+    Child("Root/ChatBG/Text1").Require<LocalizeText>()->SetTerm("detective_failed");
+    for (const char* part : {"Root/TimeGroup", "Root/ButtonRank", "Root/HelpButton"}) Child(part).SetActive(false);
+    DropButton();
 }
 
 }

@@ -8,6 +8,11 @@ class UIDetectiveMainController : public RankedWindow {
     Node& Figure() const override { return Child("Root/Detective"); }
     void PlaceFigure(int level) override;
     void Climb(int level) override;
+    void DressLevel(const RewardTrack::Step& level, Node& row) override;
+    void OnTimeUp() override;
+    void DropButton();
+
+    bool isTrailCold = false;  // the run has ended, and the pie has not been found
 };
 
 }

@@ -1,0 +1,43 @@
+#include "GameTest.h"
+#include "events/ranked/detective/DetectiveModel.h"
+#include "platform/widgets/Text.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
+
+using namespace Game;
+
+namespace {
+
+class DetectiveTest : public GameTest {
+protected:
+    static constexpr auto Main = UINameConst::UIDetectiveMain;
+
+    // Opens the trail in a run in which the player has so many biscuits. 330 find the pie.
+    void Open(int biscuits) {
+        StartGame(Network::LocalServers);
+        Play("option board", "option level 12", "server event detective", "option event-join detective",
+             Format("option AddDogValue {0}", biscuits), "run 3", "option ShowDetective", "run 2");
+    }
+    static bool IsShown(const std::string& node) {
+        return UIManager::Instance().GetOpenedWindowByPath(Main)->GetNode().Child(node).IsActive();
+    }
+};
+
+TEST_F(DetectiveTest, AtTheEndTheWindowTellsThatTheTrailIsCold) {
+    Open(30);
+    EXPECT_FALSE(IsShown("Root/Button")) << "The player is on the board already.";
+    Play("server event-end detective", "run 2");
+    ASSERT_TRUE(IsOpen(Main));
+    EXPECT_EQ(Find(Main, "Root/ChatBG/Text1").Get<Text>()->GetText(), "The trail is cold. So is the pie.");
+    EXPECT_TRUE(IsShown("Root/Prizes/Viewport/Content/3/Cold"));
+    EXPECT_FALSE(IsShown("Root/Prizes/Viewport/Content/2/Cold")) << "That clue was found.";
+}
+
+TEST_F(DetectiveTest, WhoeverHasFoundThePieIsNotToldSo) {
+    Open(330);
+    Play("server event-end detective", "run 2");
+    EXPECT_FALSE(IsOpen(Main));
+}
+
+}
