@@ -42,7 +42,10 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
                       .earn = {event, [event] { return ReachNextLevel(*event); }}});
 
     setup.Window<RankedStart>(edition.windows.start);
-    if (!edition.windows.help.empty()) setup.Window<EventNotice>(edition.windows.help);
+    if (edition.isNewsOnly)
+        setup.Window<RankedStart>(edition.windows.help);  // tells the same news
+    else
+        setup.Window<EventNotice>(edition.windows.help);
     ranks->AddWindow(feature, model, edition.windows.leaderBoard);
 
     std::vector<int> tokens;
