@@ -4,7 +4,7 @@
 namespace Game {
 
 // An icon on the board with a "Root/Button" on which the player claims a prize right there. The button shows while a
-// prize is due, and the strip scrolls to it when it comes.
+// prize is due, and the strip scrolls to it when it comes. A picture with an animation plays its state "due" meanwhile.
 class ClaimIcon : public EventIcon {
 protected:
     virtual bool CanClaim() const = 0;
