@@ -10,6 +10,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/home/popups/OpinionWindows.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -146,6 +147,9 @@ void CoinCompetitionModel::Clear() {
     RestartRun();
     ForgetDailyPopUp(Preheating);
     ForgetDailyPopUp(coolTimeKey);
+    // The game asks for a like again, too.
+    ForgetDailyPopUp(UIPopupLikeUsController::coolTimeKey);
+    StorageManager::GetStorage<StorageHome>().likeUsFinish = false;
 }
 
 }
