@@ -143,13 +143,15 @@ private:
     }
 
     void TakeWindowEvent(uint8_t event) {
-        if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        // Some desktops tell only of the focus when a window comes back.
+        const bool isBack = event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_FOCUS_GAINED;
+        if (isBack) {
             Notifications::OpenDisplayed();
             SDL_SetWindowTitle(screen->Window(), Name);
             notices.Clear();
         }
         if (event == SDL_WINDOWEVENT_MINIMIZED) App::Pause(away = true);
-        if (event == SDL_WINDOWEVENT_RESTORED && away) {
+        if (isBack && away) {
             App::Pause(away = false);
             ListUnseenReminders();
         }
