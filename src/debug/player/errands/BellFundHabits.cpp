@@ -1,6 +1,8 @@
 // Teaches the simple player The Bell Fund: it starts when asked, and claims what its window offers.
 #include "debug/player/Belongings.h"
+#include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
+#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/score/bell_fund/CoinCompetitionModel.h"
 #include "framework/Feature.h"
 #include "ui/windows/UINameConst.h"
@@ -24,6 +26,10 @@ bool StartBellFund(SimplePlayer& player) {
     return player.TakeUp("began the bell fund", UINameConst::UICoinCompetitionStart);
 }
 
+bool VisitBellFund(SimplePlayer& player) {
+    return Fund().IsCanClaim() && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCoinCompetition);
+}
+
 bool ClaimBellPrize(SimplePlayer& player) {
     if (!Fund().IsCanClaim() || !player.CanPress(UINameConst::UICoinCompetitionMain, "Root/Button")) return false;
     player.Press("claimed a rope's prize", UINameConst::UICoinCompetitionMain, "Root/Button",
@@ -36,6 +42,7 @@ bool ClaimBellPrize(SimplePlayer& player) {
 
 void AddBellFundHabits(Feature& feature) {
     feature.Add(PossiblePrize{UnclaimedBellPrizes});
+    feature.Add(PlayerHabit{"bell funds visited", UINameConst::MergeMain, 20, VisitBellFund});
     feature.Add(PlayerDuty{"bell funds begun", StartBellFund});
     feature.Add(PlayerDuty{"bell prizes claimed", ClaimBellPrize});
 }
