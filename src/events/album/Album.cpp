@@ -1,6 +1,4 @@
 // Joins the card album to the game.
-#include <memory>
-
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionActivityModel.h"
 #include "events/album/model/CardCollectionModel.h"
@@ -18,6 +16,7 @@
 #include "events/kit/EventFace.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
+#include "framework/NumberOption.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -107,41 +106,32 @@ void AddIconLook(Feature& feature, std::string_view key, std::string_view view) 
 
 void AddAlbumOptions(Feature& feature) {
     constexpr const char* category = "卡牌";
-    struct Typed {
-        int CardItemId = 10101, GetCardCount = 1, WildCardItemId = 103, CardPackageId = 1011;
-    };
-    auto typed = std::make_shared<Typed>();
-    auto number = [&](const char* name, const char* label, int Typed::*value) {
-        feature.Option(
-            {name, category, label}, [typed, value](int entered) { (*typed).*value = entered; },
-            [typed, value] { return (*typed).*value; });
-    };
-    auto getCard = [typed] {
-        auto card = CardCollectionModel::GetCardItemState(typed->CardItemId++);
-        if (!card) return Log::Error("卡牌ID错误");
-        if (card->CollectOneCard(GetCardSource::Debug, "Debug")) CardShows::Instance().DoAllUndoAction();
-    };
     feature.ScriptKey("cards", [] { return static_cast<int>(Album().collectedCards.Count()); });
     feature.ScriptKey("card-books", [] {
         auto theme = CardCollectionModel::ThemeInUse();
         return theme ? theme->CollectCardBookCount() : 0;
     });
     feature.Option({"ResetCardCollection", category, "重置卡牌系统"}, [] { Run().DebugReset(); });
-    number("CardItemId", "卡牌ID", &Typed::CardItemId);
+    auto cardId = AddNumberOption(feature, {"CardItemId", category, "卡牌ID"}, 10101);
+    auto getCard = [cardId] {
+        auto card = CardCollectionModel::GetCardItemState((*cardId)++);
+        if (!card) return Log::Error("卡牌ID错误");
+        if (card->CollectOneCard(GetCardSource::Debug, "Debug")) CardShows::Instance().DoAllUndoAction();
+    };
     feature.Option({"GetCardCollection", category, "获得卡牌"}, getCard);
-    number("GetCardCount", "连续获得数量", &Typed::GetCardCount);
-    feature.Option({"GetMultiCard", category, "连续获得卡牌"}, [typed, getCard] {
-        for (int i = 0; i < typed->GetCardCount; ++i) getCard();
+    auto cardCount = AddNumberOption(feature, {"GetCardCount", category, "连续获得数量"}, 1);
+    feature.Option({"GetMultiCard", category, "连续获得卡牌"}, [cardCount, getCard] {
+        for (int i = 0; i < *cardCount; ++i) getCard();
     });
-    number("WildCardItemId", "万能牌ID", &Typed::WildCardItemId);
-    feature.Option({"GetWildCardCollection", category, "获得万能牌"}, [typed] {
-        if (!Sheets().CardWildCard.Find(typed->WildCardItemId)) return Log::Error("万能牌ID错误");
-        CardCollectionModel::AddWildCard(typed->WildCardItemId, 1, "Debug");
+    auto wildCardId = AddNumberOption(feature, {"WildCardItemId", category, "万能牌ID"}, 103);
+    feature.Option({"GetWildCardCollection", category, "获得万能牌"}, [wildCardId] {
+        if (!Sheets().CardWildCard.Find(*wildCardId)) return Log::Error("万能牌ID错误");
+        CardCollectionModel::AddWildCard(*wildCardId, 1, "Debug");
     });
-    number("CardPackageId", "卡包ID", &Typed::CardPackageId);
-    feature.Option({"GetPackageCardCollection", category, "获得卡包"}, [typed] {
-        if (!Sheets().CardPackage.Find(typed->CardPackageId)) return Log::Error("卡包ID错误");
-        CardCollectionModel::AddCardPackage(typed->CardPackageId, 1, "Debug");
+    auto packId = AddNumberOption(feature, {"CardPackageId", category, "卡包ID"}, 1011);
+    feature.Option({"GetPackageCardCollection", category, "获得卡包"}, [packId] {
+        if (!Sheets().CardPackage.Find(*packId)) return Log::Error("卡包ID错误");
+        CardCollectionModel::AddCardPackage(*packId, 1, "Debug");
     });
     feature.Option(
         {"CardBlueStarCount", category, "蓝星星"}, [](int stars) { Album().starCount = stars; },

@@ -1,10 +1,9 @@
 #include "events/melon/MelonOptions.h"
 
-#include <memory>
-#include <numeric>
 #include <string>
 
 #include "events/kit/EventTrial.h"
+#include "framework/NumberOption.h"
 #include "game/merge/model/BoardTools.h"
 
 namespace Game {
@@ -45,14 +44,10 @@ void AddMelonLevelOptions(Feature& feature, MelonEvent& model) {
     MelonEvent* event = &model;
     const auto& options = model.Edition().options;
     const std::string word = options.word;
-    auto add = [&](const std::string& name, const char* label, auto... setAndGet) {
-        feature.Option({name.c_str(), options.category, label}, setAndGet...);
-    };
-    auto level = std::make_shared<int>(0);
-    add(
-        "SetSummerWatermelon" + word + "ItemLevel", "设置棋子等级", [level](int chosen) { *level = chosen; },
-        [level] { return *level; });
-    add("GetSummerWatermelon" + word + "Item", "获取该等级的活动棋子", [event, level] {
+    const std::string setLevel = "SetSummerWatermelon" + word + "ItemLevel",
+                      getItem = "GetSummerWatermelon" + word + "Item";
+    auto level = AddNumberOption(feature, {setLevel.c_str(), options.category, "设置棋子等级"});
+    feature.Option({getItem.c_str(), options.category, "获取该等级的活动棋子"}, [event, level] {
         if (const TableMergeItem* melon = event->GetMergeItemConfig(*level)) event->Common().unSetItems.Add(melon->id);
     });
 }

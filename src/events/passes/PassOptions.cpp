@@ -5,6 +5,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/passes/BattlePassModel.h"
 #include "framework/DebugPanel.h"
+#include "framework/NumberOption.h"
 #include "framework/Registry.h"
 #include "platform/data/JsonValue.h"
 
@@ -82,16 +83,11 @@ constexpr OptionNames namesOf[] = {
      "TrefreshTime5"},
 };
 
-struct Typed {
-    int taskType = static_cast<int>(TaskKind::ServeOrder), mergeId = 0, taskNum = 0, score = 0, refreshTime = 0;
-};
-
 // Seasons that share their notices hear of the same deeds.
-void CountDeed(const BattlePassModel& model, const Typed& typed) {
+void CountDeed(const BattlePassModel& model, TaskKind kind, int mergeId, int count) {
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
         auto* other = dynamic_cast<BattlePassModel*>(event.model);
-        if (other && &other->Edition().bus == &model.Edition().bus)
-            other->Tasks().TaskRefresh(TaskKind(typed.taskType), typed.mergeId, typed.taskNum);
+        if (other && &other->Edition().bus == &model.Edition().bus) other->Tasks().TaskRefresh(kind, mergeId, count);
     }
 }
 
@@ -130,11 +126,8 @@ void AddSeasonKeys(Feature& feature) {
 
 void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model) {
     const OptionNames& names = namesOf[model.Edition().number - 1];
-    auto typed = std::make_shared<Typed>();
-    auto value = [&](const char* name, const char* label, int Typed::*member) {
-        feature.Option(
-            {name, names.category, label}, [typed, member](int number) { (*typed).*member = number; },
-            [typed, member] { return (*typed).*member; });
+    auto number = [&](const char* name, const char* label, int value = 0) {
+        return AddNumberOption(feature, {name, names.category, label}, value);
     };
     feature.Option({names.reset, names.category, "重置战令"}, [&model] { Reset(model); });
     if (names.end)
@@ -145,23 +138,25 @@ void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model)
     for (const char* guide : names.guides)
         if (guide) event.ResetGuideOption({guide, names.category, "重置战令引导"}, {450, 451, 452});
 
-    value(names.taskType, "任务类型", &Typed::taskType);
-    value(names.mergeId, "MergeID", &Typed::mergeId);
-    value(names.taskNum, "任务数量", &Typed::taskNum);
-    feature.Option({names.completeTask, names.category, "完成任务"}, [&model, typed] { CountDeed(model, *typed); });
+    auto kind = number(names.taskType, "任务类型", static_cast<int>(TaskKind::ServeOrder));
+    auto mergeId = number(names.mergeId, "MergeID");
+    auto count = number(names.taskNum, "任务数量");
+    feature.Option({names.completeTask, names.category, "完成任务"},
+                   [&model, kind, mergeId, count] { CountDeed(model, TaskKind(*kind), *mergeId, *count); });
     feature.Option({names.completeAll, names.category, "完成所有任务"}, [&model] { model.Tasks().CompleteAll(); });
-    value(names.score, "增加分数", &Typed::score);
-    feature.Option({names.addScore, names.category, "增加分数"}, [&model, typed] {
-        model.AddScore(typed->score);
-        model.Edition().bus.storeRefresh.Raise(typed->score, model.Edition().number);
+    auto score = number(names.score, "增加分数");
+    feature.Option({names.addScore, names.category, "增加分数"}, [&model, score] {
+        model.AddScore(*score);
+        model.Edition().bus.storeRefresh.Raise(*score, model.Edition().number);
     });
+    auto refreshTime = std::make_shared<int>(0);
     feature.Option(
         {names.refreshTime, names.category, "任务更新时间"},
-        [&model, typed](int seconds) {
-            typed->refreshTime = seconds;
+        [&model, refreshTime](int seconds) {
+            *refreshTime = seconds;
             if (!model.Seasons().IsEmpty()) model.Tasks().Storage().refreshTime = seconds;
         },
-        [typed] { return typed->refreshTime; });
+        [refreshTime] { return *refreshTime; });
     if (model.Edition().number == 2)
         feature.Option(
             {"IsBattleOldUser", names.category, "新老用户"},

@@ -7,6 +7,7 @@
 #include "events/boards/butterfly/UIButterflyWorkShopMainController.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/packs/PackWindow.h"
+#include "framework/NumberOption.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
 #include "platform/data/JsonValue.h"
@@ -56,10 +57,7 @@ void AddButterflyOptions(Feature& feature) {
         Butterflies().DebugClear();
         EventTrials::ForgetGuideSteps({4102, 4103, 4104, 4105, 4106});
     });
-    auto level = std::make_shared<int>(1);
-    feature.Option(
-        {"ButterflyItemLevel", category, "设置棋子等级"}, [level](int chosen) { *level = chosen; },
-        [level] { return *level; });
+    auto level = AddNumberOption(feature, {"ButterflyItemLevel", category, "设置棋子等级"}, 1);
     feature.Option({"GetButterflyItem", category, "获取该等级的活动棋子"}, [level] {
         if (const TableMergeItem* item = ButterflyWorkShopModel::GetMergeItemConfig(*level))
             Butterflies().UnSetItems().Add(item->id);

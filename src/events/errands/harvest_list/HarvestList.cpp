@@ -1,12 +1,12 @@
 // Joins The Harvest List to the game.
 #include <algorithm>
-#include <memory>
 
 #include "events/errands/harvest_list/CoinCollectModel.h"
 #include "events/errands/harvest_list/Game_CoinCollect.h"
 #include "events/errands/harvest_list/UICoinCollectMainController.h"
 #include "events/errands/harvest_list/UICoinCollectTaskCompletedController.h"
 #include "events/kit/EventSetup.h"
+#include "framework/NumberOption.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
@@ -61,20 +61,11 @@ void LogHarvestStatus() {
 
 void AddHarvestOptions(Feature& feature) {
     constexpr const char* category = "金币收集";
-    struct Typed {
-        int type = 0, count = 0;
-    };
-    auto typed = std::make_shared<Typed>();
     feature.Option({"ResetCoinRush", category, "重置金币收集"}, [] { Harvest().RestartRun(); });
-    feature.Option(
-        {"CoinRushCollectType", category, "类型"}, [typed](int type) { typed->type = type; },
-        [typed] { return typed->type; });
-    feature.Option(
-        {"CoinRushCollectCount", category, "数量"}, [typed](int count) { typed->count = count; },
-        [typed] { return typed->count; });
-    feature.Option({"CoinRushConsume", category, "消耗"},
-                   [typed] { Harvest().OnConsumeRes(typed->type, typed->count); });
-    feature.Option({"CoinRushAddRes", category, "获得"}, [typed] { Harvest().OnAddRes(typed->type, typed->count); });
+    auto type = AddNumberOption(feature, {"CoinRushCollectType", category, "类型"});
+    auto count = AddNumberOption(feature, {"CoinRushCollectCount", category, "数量"});
+    feature.Option({"CoinRushConsume", category, "消耗"}, [type, count] { Harvest().OnConsumeRes(*type, *count); });
+    feature.Option({"CoinRushAddRes", category, "获得"}, [type, count] { Harvest().OnAddRes(*type, *count); });
     feature.Option({"Console_CoinCollect", category, "控制台输出"}, LogHarvestStatus);
     feature.ScriptKey("harvest-lines", [] { return Harvest().Level(); });
 }

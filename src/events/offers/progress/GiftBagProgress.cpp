@@ -1,6 +1,4 @@
 // Joins the Growing Gift to the game.
-#include <memory>
-
 #include "events/core/entries/ActivityDynamicEntryBase.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/offers/kit/OfferSetup.h"
@@ -9,6 +7,7 @@
 #include "events/offers/progress/UIPopupGiftBagProgressTaskCompletedController.h"
 #include "events/offers/progress/UIPopupGiftBagProgressTaskController.h"
 #include "framework/DebugPanel.h"
+#include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -63,10 +62,6 @@ void AddGrowingGiftEntries(Feature& feature, OfferSetup& offer) {
 
 void AddGrowingGiftOptions(Feature& feature) {
     constexpr const char* category = "进步礼包";
-    struct Typed {
-        int type = 0, count = 0;
-    };
-    auto typed = std::make_shared<Typed>();
     feature.Option({"ResetGiftBagProgress", category, "重置"}, [] {
         DebugPanel::Get().Hide();
         Growing().DebugClear();
@@ -75,19 +70,15 @@ void AddGrowingGiftOptions(Feature& feature) {
         DebugPanel::Get().Hide();
         Growing().SetTempEndTime(10);
     });
-    feature.Option(
-        {"GiftBagProgressCollectType", category, "类型"}, [typed](int type) { typed->type = type; },
-        [typed] { return typed->type; });
-    feature.Option(
-        {"GiftBagProgressCollectCount", category, "数量"}, [typed](int count) { typed->count = count; },
-        [typed] { return typed->count; });
-    feature.Option({"GiftBagProgressConsume", category, "消耗"}, [typed] {
+    auto type = AddNumberOption(feature, {"GiftBagProgressCollectType", category, "类型"});
+    auto count = AddNumberOption(feature, {"GiftBagProgressCollectCount", category, "数量"});
+    feature.Option({"GiftBagProgressConsume", category, "消耗"}, [type, count] {
         DebugPanel::Get().Hide();
-        Growing().OnConsumeRes(typed->type, typed->count);
+        Growing().OnConsumeRes(*type, *count);
     });
-    feature.Option({"GiftBagProgressAddRes", category, "获得"}, [typed] {
+    feature.Option({"GiftBagProgressAddRes", category, "获得"}, [type, count] {
         DebugPanel::Get().Hide();
-        Growing().OnAddRes(typed->type, typed->count);
+        Growing().OnAddRes(*type, *count);
     });
     feature.Option({"GiftBagProgressOrder", category, "完成任务"}, [] { Growing().OnCompleteOrder(); });
 

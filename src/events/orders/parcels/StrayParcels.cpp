@@ -9,6 +9,7 @@
 #include "events/orders/parcels/SurpriseBoxModel.h"
 #include "events/orders/parcels/SurpriseBoxSheets.h"
 #include "events/orders/parcels/UIPopupSurpriseBoxStartController.h"
+#include "framework/NumberOption.h"
 #include "framework/SceneHooks.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
@@ -60,31 +61,23 @@ ResList PayBoxOfFirstOrder() {
 
 void AddParcelOptions(Feature& feature) {
     constexpr const char* category = "惊喜盒子";
-    struct Minutes {
-        int open = 1, waiting = 1, local = 1;
-    };
-    auto typed = std::make_shared<Minutes>();
-    auto number = [&](const char* name, const char* label, int Minutes::*value) {
-        feature.Option(
-            {name, category, label}, [typed, value](int entered) { (*typed).*value = entered; },
-            [typed, value] { return (*typed).*value; });
-    };
     feature.Option({"RestActivityBox", category, "重置活动惊喜盒子"}, [] { Stray().RestartRun(); });
-    number("ActivityBoxEndTime", "活动惊喜盒子加入活动结束时间", &Minutes::open);
-    feature.Option({"SetActivityBoxJoinEndTime", category, "更新活动惊喜盒子加入活动结束时间"}, [typed] {
-        if (Stray().IsJoin()) Stray().SetJoinEndTime(typed->open);
+    auto openMinutes = AddNumberOption(feature, {"ActivityBoxEndTime", category, "活动惊喜盒子加入活动结束时间"}, 1);
+    feature.Option({"SetActivityBoxJoinEndTime", category, "更新活动惊喜盒子加入活动结束时间"}, [openMinutes] {
+        if (Stray().IsJoin()) Stray().SetJoinEndTime(*openMinutes);
     });
-    number("ActivityBoxJoinBagEndTime", "活动惊喜盒子临时背包消失时间", &Minutes::waiting);
-    feature.Option({"SetActivityBoxJoinBagEndTime", category, "设置活动惊喜盒子临时背包消失时间"}, [typed] {
-        if (Stray().IsHandedOut()) Stray().SetJoinBagEndTime(typed->waiting);
+    auto waitingMinutes =
+        AddNumberOption(feature, {"ActivityBoxJoinBagEndTime", category, "活动惊喜盒子临时背包消失时间"}, 1);
+    feature.Option({"SetActivityBoxJoinBagEndTime", category, "设置活动惊喜盒子临时背包消失时间"}, [waitingMinutes] {
+        if (Stray().IsHandedOut()) Stray().SetJoinBagEndTime(*waitingMinutes);
     });
     feature.Option({"RestLocalBox", category, "重置本地惊喜盒子"},
                    [] { StorageBase::Clear(LocalSurpriseBoxModel::LocalSurpriseBox()); });
-    number("LocalBoxEndTime", "活动本地惊喜盒子加入活动结束时间", &Minutes::local);
-    feature.Option({"SetLocalBoxEndTimeBoxJoinEndTime", category, "更新本地惊喜盒子加入活动结束时间"}, [typed] {
+    auto localMinutes = AddNumberOption(feature, {"LocalBoxEndTime", category, "活动本地惊喜盒子加入活动结束时间"}, 1);
+    feature.Option({"SetLocalBoxEndTimeBoxJoinEndTime", category, "更新本地惊喜盒子加入活动结束时间"}, [localMinutes] {
         constexpr int64_t minute = 60'000;
         StorageSurpriseBox& box = LocalSurpriseBoxModel::LocalSurpriseBox();
-        if (box.isJoinActivity) box.joinEndTime = APIManager::Now() + typed->local * minute;
+        if (box.isJoinActivity) box.joinEndTime = APIManager::Now() + *localMinutes * minute;
     });
     feature.ScriptKey("parcel-open", [] { return Parcels().IsJoin(); });
 }

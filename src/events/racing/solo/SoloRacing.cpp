@@ -1,12 +1,11 @@
 // Joins Goose Chase to the game.
-#include <memory>
-
 #include "events/kit/EventSetup.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingIcons.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "events/racing/solo/SoloRacingPopups.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
+#include "framework/NumberOption.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
@@ -32,23 +31,14 @@ ResList WinNextRace() {
 
 void AddSoloRacingOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "1v1竞速";
-    struct Amounts {
-        int soloRacingScore = 0, _soloRobotScore = 0;
-    };
-    auto typed = std::make_shared<Amounts>();
     feature.Option({"ResetSoloRacing", category, "重置"}, [] { Chase().DebugReset(); });
     event.ResetGuideOption({"ResetSoloRacingGuide", category, "重置引导"}, {2901, 2902, 2903, 2904, 2905});
-    feature.Option(
-        {"SoloRacingScore", category, "需要增加的分数"}, [typed](int score) { typed->soloRacingScore = score; },
-        [typed] { return typed->soloRacingScore; });
-    feature.Option({"SetSoloRacingScore", category, "需要增加的分数"},
-                   [typed] { Chase().AddScoreDebug(typed->soloRacingScore); });
+    auto score = AddNumberOption(feature, {"SoloRacingScore", category, "需要增加的分数"});
+    feature.Option({"SetSoloRacingScore", category, "需要增加的分数"}, [score] { Chase().AddScoreDebug(*score); });
     feature.Option({"SetSoloRacingEndTime", category, "倒计时10秒"}, [] { Chase().SetTempEndTime(10); });
-    feature.Option(
-        {"SoloRobotScore", category, "需要设置的机器人分数"}, [typed](int score) { typed->_soloRobotScore = score; },
-        [typed] { return typed->_soloRobotScore; });
+    auto robotScore = AddNumberOption(feature, {"SoloRobotScore", category, "需要设置的机器人分数"});
     feature.Option({"SetSoloRacingRobotScore", category, "设置机器人"},
-                   [typed] { Chase().SetRobotScore(typed->_soloRobotScore); });
+                   [robotScore] { Chase().SetRobotScore(*robotScore); });
 
     feature.ScriptKey("solo-round", [] { return Chase().Storage().runRounds.Get(); });
     feature.ScriptKey("solo-score", [] { return Chase().Me() ? Chase().Me()->curScore.Get() : 0; });
