@@ -12,6 +12,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/orders/model/OrderHooks.h"
+#include "game/orders/strip/AddOrderBadge.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "platform/data/JsonValue.h"
@@ -70,9 +71,7 @@ void JoinOrders() {
                       [](const ServedOrder& served) { Walk().OrderComplete(served.order->id, served.isDiscount); });
     hooks.tokens.Add(OrderToken::StarJourney, PayStars);
     hooks.flights.Add(OrderFlight::StarJourney, FlyStars);
-    hooks.badge.Add(OrderBadgeKind::StarJourney, [](BaseOrderArea& card) {
-        card.AddBadge<StarBadge>(OrderBadgeKind::StarJourney, StarBadge::View);
-    });
+    AddOrderBadge<StarBadge>(OrderBadgeKind::StarJourney);
     EventEnum::TRY_CREATE_ORDER_REFRESH.Listen({&Walk(), [] { Walk().NoteNewOrders(); }});
 }
 

@@ -7,8 +7,7 @@
 #include "events/offers/week/UIPopupWeekreWardMainController.h"
 #include "events/offers/week/WeekRewardBadge.h"
 #include "events/offers/week/WeekRewardModel.h"
-#include "game/orders/model/OrderHooks.h"
-#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/AddOrderBadge.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -80,10 +79,7 @@ void AddWeekReward(Feature& feature) {
                                   .timeText = [] { return Bread().GetActivityLeftTimeString(); }});
 
     feature.Provide<WeekOrderSlot>();
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::WeekReward, [](BaseOrderArea& card) {
-        card.AddBadge<WeekRewardBadge>(OrderBadgeKind::WeekReward, WeekRewardBadge::View,
-                                       BaseOrderArea::BadgePlace::OnCard);
-    });
+    AddOrderBadge<WeekRewardBadge, BaseOrderArea::BadgePlace::OnCard>(OrderBadgeKind::WeekReward);
 }
 
 }

@@ -6,8 +6,7 @@
 #include "events/orders/limittime/LimitTimeOrderModel.h"
 #include "events/orders/limittime/UIPopupLimitedTimeOrderController.h"
 #include "game/orders/model/OrderEvents.h"
-#include "game/orders/model/OrderHooks.h"
-#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/AddOrderBadge.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -48,9 +47,7 @@ void AddLimitTimeOrder(Feature& feature) {
     event.PopUp("LimitTimeOrderModel.CanShowJoin", [] { return HotOrder().CanShowJoin(); });
 
     feature.Provide<HotOrderSlot>();
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::LimitTimeOrder, [](BaseOrderArea& card) {
-        card.AddBadge<LimitTimeOrderBadge>(OrderBadgeKind::LimitTimeOrder, LimitTimeOrderBadge::View);
-    });
+    AddOrderBadge<LimitTimeOrderBadge>(OrderBadgeKind::LimitTimeOrder);
 
     feature.Option({"ClearTimeOrder", "限时任务", "清理限时任务"}, [] { HotOrder().DebugClear(); });
 }

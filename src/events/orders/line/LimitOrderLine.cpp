@@ -4,8 +4,7 @@
 #include "events/orders/line/LimitOrderLineBadge.h"
 #include "events/orders/line/LimitOrderLineModel.h"
 #include "events/orders/line/UIPopupLimitOrderLineController.h"
-#include "game/orders/model/OrderHooks.h"
-#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/AddOrderBadge.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "ui/windows/UIManager.h"
@@ -61,10 +60,7 @@ void AddLimitOrderLine(Feature& feature) {
     event.PopUp("LimitOrderLineModel.CanShowJoin", [] { return Line().CanShowJoin(); });
 
     feature.Provide<OrderLineSlot>();
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::OrderLine, [](BaseOrderArea& card) {
-        card.AddBadge<LimitOrderLineBadge>(OrderBadgeKind::OrderLine, LimitOrderLineBadge::View,
-                                           BaseOrderArea::BadgePlace::ForCustomer);
-    });
+    AddOrderBadge<LimitOrderLineBadge, BaseOrderArea::BadgePlace::ForCustomer>(OrderBadgeKind::OrderLine);
 
     constexpr const char* category = "限时任务链";
     feature.Option({"ClearTimeOrderLine", category, "清理限时任务"}, [] { Line().DebugClear(); });

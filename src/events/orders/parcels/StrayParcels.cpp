@@ -15,7 +15,7 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/model/OrderHooks.h"
-#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/AddOrderBadge.h"
 #include "game/rewards/tips/RewardTopTipController.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/api/APIManager.h"
@@ -97,9 +97,7 @@ void AddStrayParcels(Feature& feature) {
     SceneHooks::Instance().boardSettled.Add([] { Parcels().AutoUseSurpriseBox(); });
     OrderHooks::Instance().tokens.Add(OrderToken::SurpriseBox,
                                       [](const ServedOrder& served) { Parcels().AddSurpriseBox(served); });
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::SurpriseBox, [](BaseOrderArea& card) {
-        card.AddBadge<SurpriseBoxBadge>(OrderBadgeKind::SurpriseBox, SurpriseBoxBadge::View);
-    });
+    AddOrderBadge<SurpriseBoxBadge>(OrderBadgeKind::SurpriseBox);
     AddParcelOptions(feature);
 }
 

@@ -10,8 +10,7 @@
 #include "events/orders/wedding/CrazeOrderModel.h"
 #include "events/orders/wedding/UICrazeOrderMainController.h"
 #include "game/orders/model/OrderEvents.h"
-#include "game/orders/model/OrderHooks.h"
-#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/AddOrderBadge.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -82,10 +81,7 @@ void AddWeddingRush(Feature& feature) {
     event.PopUp("CrazeOrderModel.CanShowJoin", [] { return Wedding().CanShowJoin(); });
 
     feature.Provide<WeddingSlot>();
-    OrderHooks::Instance().badge.Add(OrderBadgeKind::CrazeOrder, [](BaseOrderArea& card) {
-        card.AddBadge<CrazeOrderBadge>(OrderBadgeKind::CrazeOrder, CrazeOrderBadge::View,
-                                       BaseOrderArea::BadgePlace::ForCustomer);
-    });
+    AddOrderBadge<CrazeOrderBadge, BaseOrderArea::BadgePlace::ForCustomer>(OrderBadgeKind::CrazeOrder);
 
     constexpr const char* category = "订单狂热";
     feature.Option({"ClearCrazeOrder", category, "清理订单狂热"}, [] { Wedding().DebugClear(); });

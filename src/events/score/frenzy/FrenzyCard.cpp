@@ -6,7 +6,7 @@
 #include "events/score/frenzy/FrenzyCardModel.h"
 #include "events/score/frenzy/UIPopupFrenzyCardController.h"
 #include "game/orders/model/OrderHooks.h"
-#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/AddOrderBadge.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UINameConst.h"
 
@@ -42,10 +42,7 @@ void AddFrenzyCard(Feature& feature) {
 
     OrderHooks& orders = OrderHooks::Instance();
     orders.tokens.Add(OrderToken::FrenzyCard, {&Frenzy(), &FrenzyCardModel::AddFrenzyCard});
-    orders.badge.Add(OrderBadgeKind::FrenzyCard, [](BaseOrderArea& card) {
-        card.AddBadge<FrenzyCardBadge>(OrderBadgeKind::FrenzyCard, FrenzyCardBadge::View,
-                                       BaseOrderArea::BadgePlace::OnCard);
-    });
+    AddOrderBadge<FrenzyCardBadge, BaseOrderArea::BadgePlace::OnCard>(OrderBadgeKind::FrenzyCard);
     feature.Add(EventGuide{.event = GuidedEvent::FrenzyCard,
                            .isRunning = [] { return Frenzy().IsRunning() && Frenzy().Storage().isJoin; }});
 

@@ -1,9 +1,7 @@
 #pragma once
 // Events show on each order card what that order would bring them. Most need only a picture and a number:
 //
-//   OrderHooks::Instance().badge.Add(OrderBadgeKind::DayLoop, [](BaseOrderArea& card) {
-//       card.AddBadge<DayLoopBadge>(OrderBadgeKind::DayLoop, OrderValueBadge::View);
-//   });
+//   AddOrderBadge<DayLoopBadge>(OrderBadgeKind::DayLoop);
 //   class DayLoopBadge : public OrderValueBadge {
 //       bool IsOpen() const override { return DayLoopModel::Instance().CanAddScore(); }
 //       ResData ValueOf(const StorageOrderItem& order) const override { return {UserData::DayLoop, Score(order)}; }
