@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/ranks/RankButton.h"
-#include "events/kit/views/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/ranked/RankedModel.h"
 #include "platform/scene/Node.h"

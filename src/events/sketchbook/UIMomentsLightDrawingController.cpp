@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "common/view/ShieldButtonOnClick.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/sketchbook/MomentsLightModel.h"
 #include "events/sketchbook/SketchbookPopups.h"
 #include "events/sketchbook/UIMomentsLightMainController.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/sketchbook/MomentsLightModel.h"
 #include "events/sketchbook/UIMomentsLightDrawingController.h"
 #include "events/sketchbook/UIMomentsLightPicItem.h"

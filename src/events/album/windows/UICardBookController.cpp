@@ -6,7 +6,7 @@
 
 #include "events/album/windows/CardFace.h"
 #include "events/album/windows/CardShows.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "framework/Presence.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"

@@ -8,7 +8,7 @@
 #include "events/album/windows/CardShows.h"
 #include "events/album/windows/UICardBookController.h"
 #include "events/album/windows/WildCards.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"

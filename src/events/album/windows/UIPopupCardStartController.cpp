@@ -1,7 +1,7 @@
 #include "events/album/windows/UIPopupCardStartController.h"
 
 #include "events/album/model/CardCollectionModel.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "platform/scene/Node.h"
 #include "ui/guide/GuideSubSystem.h"
 

@@ -1,6 +1,6 @@
 #include "events/errands/jig/UIPopupComboPlayStartController.h"
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "platform/time/Timers.h"
 #include "ui/windows/UINameConst.h"
 

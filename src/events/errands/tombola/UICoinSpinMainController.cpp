@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "events/errands/ErrandEvents.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"

@@ -6,7 +6,7 @@
 #include "common/events/EventEnum.h"
 #include "events/hunts/dig/DigShelf.h"
 #include "events/hunts/dig/LawnView.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/PrizeList.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"

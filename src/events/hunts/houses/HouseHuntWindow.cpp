@@ -5,7 +5,7 @@
 
 #include "common/events/EventEnum.h"
 #include "events/hunts/houses/HouseView.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"

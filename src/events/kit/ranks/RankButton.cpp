@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
-#include "events/kit/views/EventGuide.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "common/view/ScrollTo.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/RankNode.h"
-#include "events/kit/views/EventGuide.h"
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"

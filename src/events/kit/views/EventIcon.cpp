@@ -5,7 +5,7 @@
 #include <string>
 
 #include "events/core/entries/ActivityDynamicEntryManager.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/time/Timers.h"

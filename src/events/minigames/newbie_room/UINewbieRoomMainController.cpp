@@ -1,6 +1,6 @@
 #include "events/minigames/newbie_room/UINewbieRoomMainController.h"
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/minigames/newbie_room/NewbieRoom.h"
 #include "events/minigames/newbie_room/NewbieRoomRewardItem.h"

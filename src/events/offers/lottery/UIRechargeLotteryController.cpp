@@ -4,7 +4,7 @@
 #include <string>
 
 #include "common/view/ShieldButtonOnClick.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/lottery/LotteryWalk.h"
 #include "events/offers/lottery/RechargeLotteryItem.h"

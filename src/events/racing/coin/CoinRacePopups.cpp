@@ -1,7 +1,7 @@
 #include "events/racing/coin/CoinRacePopups.h"
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
-#include "events/kit/views/EventGuide.h"
 #include "events/kit/views/PrizeBox.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "platform/scene/Node.h"

@@ -4,9 +4,9 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/DropPanel.h"
-#include "events/kit/views/EventGuide.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "events/racing/coin/CoinRaceRacingPlayerItem.h"

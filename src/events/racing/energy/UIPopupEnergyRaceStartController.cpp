@@ -1,6 +1,6 @@
 #include "events/racing/energy/UIPopupEnergyRaceStartController.h"
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingConfigManager.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "platform/scene/Node.h"

@@ -5,7 +5,7 @@
 
 #include "common/events/EventEnum.h"
 #include "config/global/GuideTables.h"
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"

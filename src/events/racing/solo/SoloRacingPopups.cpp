@@ -1,6 +1,6 @@
 #include "events/racing/solo/SoloRacingPopups.h"
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "game/rewards/RewardRow.h"

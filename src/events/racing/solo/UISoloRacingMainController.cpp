@@ -3,8 +3,8 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/DropPanel.h"
-#include "events/kit/views/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"

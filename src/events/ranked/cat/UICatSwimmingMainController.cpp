@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"

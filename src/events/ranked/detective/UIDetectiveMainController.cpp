@@ -1,6 +1,6 @@
 #include "events/ranked/detective/UIDetectiveMainController.h"
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/ProgressBar.h"
 #include "events/ranked/RankedModel.h"
 #include "framework/SceneFsm.h"

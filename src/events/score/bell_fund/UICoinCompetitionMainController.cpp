@@ -1,6 +1,6 @@
 #include "events/score/bell_fund/UICoinCompetitionMainController.h"
 
-#include "events/kit/views/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeList.h"
 #include "events/kit/views/ProgressBar.h"

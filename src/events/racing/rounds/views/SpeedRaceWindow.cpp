@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/DropPanel.h"
-#include "events/kit/views/EventGuide.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceRow.h"
 #include "game/rewards/tips/RewardTipController.h"

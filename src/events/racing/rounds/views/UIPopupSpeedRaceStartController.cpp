@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
-#include "events/kit/views/EventGuide.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
