@@ -19,7 +19,7 @@
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "platform/draw/DrawList.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 #include "platform/scene/Screen.h"
 #include "program/StartGame.h"
 

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "platform/draw/DrawList.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 
 using namespace Platform;
 

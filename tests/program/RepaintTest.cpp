@@ -6,7 +6,7 @@
 #include "debug/script/ScriptPlayer.h"
 #include "platform/App.h"
 #include "platform/draw/DrawList.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 #include "platform/scene/Screen.h"
 
 namespace {

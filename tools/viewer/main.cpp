@@ -8,7 +8,7 @@
 #include "platform/App.h"
 #include "platform/assets/Assets.h"
 #include "platform/draw/PictureFile.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"

@@ -21,7 +21,7 @@
 #include "platform/data/Json.h"
 #include "platform/draw/DrawList.h"
 #include "platform/draw/PictureFile.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"

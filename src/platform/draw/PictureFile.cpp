@@ -8,7 +8,7 @@
 #include "platform/core/Log.h"
 #include "platform/data/Files.h"
 #include "platform/draw/PictureEncoding.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 
 namespace Platform {
 

@@ -13,8 +13,8 @@
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
 #include "platform/draw/DrawList.h"
-#include "platform/draw/Scanline.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/Scanline.h"
+#include "platform/draw/software/SoftwareScreen.h"
 #include "platform/scene/Screen.h"
 #include "platform/scene/Tree.h"
 

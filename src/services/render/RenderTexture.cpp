@@ -6,7 +6,7 @@
 
 #include "platform/core/Format.h"
 #include "platform/draw/DrawList.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Offscreen.h"

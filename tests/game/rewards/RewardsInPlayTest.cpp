@@ -12,7 +12,7 @@
 #include "game/rewards/tips/RewardTopTipController.h"
 #include "game/rewards/tips/UISurperiseBoxTipController.h"
 #include "platform/App.h"
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "platform/draw/DrawList.h"
-#include "platform/draw/SoftwareScreen.h"
 #include "platform/draw/Texture.h"
+#include "platform/draw/software/SoftwareScreen.h"
 
 constexpr uint32_t Black = 0xFF000000, White = 0xFFFFFFFF, Red = 0xFF0000FF, Green = 0xFF00FF00, Blue = 0xFFFF0000;
 

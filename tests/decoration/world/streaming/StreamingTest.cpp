@@ -1,8 +1,8 @@
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/streaming/DynamicMapManager.h"
 #include "platform/draw/DrawList.h"
-#include "platform/draw/SoftwareScreen.h"
 #include "platform/draw/WorldSprite.h"
+#include "platform/draw/software/SoftwareScreen.h"
 
 using namespace Game;
 using StreamingTest = ShownWorldTest;

@@ -11,9 +11,9 @@
 namespace Platform {
 
 // A triangle, or a quad whose texture and colour change evenly. It is valid for as long as its list is.
-struct ScreenShape {
+struct PaintedShape {
     // Replaces `shapes` with those of the list that are visible on a screen of that size, in order.
-    static void Collect(const DrawList& list, int width, int height, std::vector<ScreenShape>& shapes);
+    static void Collect(const DrawList& list, int width, int height, std::vector<PaintedShape>& shapes);
     // Covers everything that decides the shape's pixels, except the content of its texture.
     uint64_t Hash() const;
 
@@ -37,7 +37,7 @@ public:
         Run touched, solid;  // `solid` is covered fully
     };
 
-    explicit ShapePainter(const ScreenShape& shape);
+    explicit ShapePainter(const PaintedShape& shape);
     const Texture::Box& Box() const { return shape->box; }
     bool Adds() const { return shape->call->blend == Blend::Add; }
     Row RowAt(int y) const;  // y must lie in the box
@@ -59,7 +59,7 @@ private:
     static void Cut(const Edge& edge, int y, Run& touched, Run& solid);
     void Thin(uint32_t* line, Run run, int y) const;
 
-    const ScreenShape* shape;
+    const PaintedShape* shape;
     std::array<Edge, 4> edges;
     bool isUpright = false;  // it fills its box
     Texture::Level level;

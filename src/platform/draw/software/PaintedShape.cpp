@@ -1,10 +1,10 @@
-#include "platform/draw/ScreenShape.h"
+#include "platform/draw/software/PaintedShape.h"
 
 #include <algorithm>
 #include <bit>
 #include <cmath>
 
-#include "platform/draw/Scanline.h"
+#include "platform/draw/software/Scanline.h"
 
 namespace Platform {
 
@@ -39,7 +39,7 @@ bool IsEven(const std::array<DrawVertex, 4>& c) {
 }
 
 // Returns twice the area of the first three corners; it is positive if they run clockwise.
-float AreaOf(const ScreenShape& shape) {
+float AreaOf(const PaintedShape& shape) {
     Vec2 a = shape.corners[1].position - shape.corners[0].position;
     Vec2 b = shape.corners[2].position - shape.corners[0].position;
     return a.x * b.y - b.x * a.y;
@@ -49,7 +49,7 @@ Texture::Box Common(const Texture::Box& a, const Texture::Box& b) {
     return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
 }
 
-Texture::Box BoxOf(const ScreenShape& shape) {
+Texture::Box BoxOf(const PaintedShape& shape) {
     Vec2 low = shape.corners[0].position, high = low;
     for (int i = 1; i < shape.count; ++i) {
         Vec2 at = shape.corners[i].position;
@@ -69,7 +69,7 @@ struct SlantedEdge {
 
 }
 
-void ScreenShape::Collect(const DrawList& list, int width, int height, std::vector<ScreenShape>& shapes) {
+void PaintedShape::Collect(const DrawList& list, int width, int height, std::vector<PaintedShape>& shapes) {
     shapes.clear();
     std::vector<SlantedEdge> slanted;
     for (const DrawCall& call : list.Calls()) {
@@ -85,7 +85,7 @@ void ScreenShape::Collect(const DrawList& list, int width, int height, std::vect
         for (uint32_t i = 0; i + 2 < call.indexCount;) {
             bool mayBeQuad = i + 5 < call.indexCount && index[i + 3] == index[i] && index[i + 4] == index[i + 2];
             const uint32_t ends[] = {index[i], index[i + 1], index[i + 2], index[mayBeQuad ? i + 5 : i]};
-            ScreenShape& shape = shapes.emplace_back();
+            PaintedShape& shape = shapes.emplace_back();
             shape.call = &call;
             for (int c = 0; c < 4; ++c) {
                 shape.corners[c] = list.Vertices()[ends[c]];
@@ -106,10 +106,10 @@ void ScreenShape::Collect(const DrawList& list, int width, int height, std::vect
         for (size_t i = first; i < shapes.size(); ++i) shapes[i].box = Common(clip, BoxOf(shapes[i]));
     }
     std::erase_if(shapes,
-                  [](const ScreenShape& shape) { return shape.box.IsEmpty() || !(std::abs(AreaOf(shape)) >= 1e-6f); });
+                  [](const PaintedShape& shape) { return shape.box.IsEmpty() || !(std::abs(AreaOf(shape)) >= 1e-6f); });
 }
 
-uint64_t ScreenShape::Hash() const {
+uint64_t PaintedShape::Hash() const {
     uint64_t hash = 0;
     auto add = [&hash](uint64_t value) {
         hash = (hash ^ value) * 0x9E3779B97F4A7C15;
@@ -126,7 +126,7 @@ uint64_t ScreenShape::Hash() const {
     return hash;
 }
 
-ShapePainter::ShapePainter(const ScreenShape& painted) : shape(&painted) {
+ShapePainter::ShapePainter(const PaintedShape& painted) : shape(&painted) {
     const auto& c = shape->corners;
     Vec2 a = c[1].position - c[0].position, b = c[2].position - c[0].position;
     float area = AreaOf(painted);

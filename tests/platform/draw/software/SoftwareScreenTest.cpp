@@ -1,5 +1,5 @@
 // Small pictures, pixel by pixel.
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "platform/draw/PaintCrew.h"
+#include "platform/draw/software/PaintCrew.h"
 
 #include <condition_variable>
 #include <mutex>

@@ -1,7 +1,7 @@
 // The screen is divided into tiles. A tile whose shapes are the same as in the frame before keeps its pixels; the
 // others are painted in bands of one tile's height, which threads take in turn. SDL's own software renderer is not used
 // because it neither filters nor anti-aliases rotated sprites.
-#include "platform/draw/SoftwareScreen.h"
+#include "platform/draw/software/SoftwareScreen.h"
 
 #include <algorithm>
 #include <atomic>
@@ -9,9 +9,9 @@
 #include <span>
 #include <thread>
 
-#include "platform/draw/PaintCrew.h"
-#include "platform/draw/Scanline.h"
-#include "platform/draw/ScreenShape.h"
+#include "platform/draw/software/PaintCrew.h"
+#include "platform/draw/software/PaintedShape.h"
+#include "platform/draw/software/Scanline.h"
 
 namespace Platform {
 
@@ -35,9 +35,9 @@ struct Band {
 };
 
 // Gives each band its painters. Shapes that reach into no run get none.
-std::vector<ShapePainter> Distribute(const std::vector<ScreenShape>& shapes, std::vector<Band>& bands) {
+std::vector<ShapePainter> Distribute(const std::vector<PaintedShape>& shapes, std::vector<Band>& bands) {
     std::vector<ShapePainter> painters;
-    for (const ScreenShape& shape : shapes) {
+    for (const PaintedShape& shape : shapes) {
         auto overlaps = [&](ShapePainter::Run run) { return run.from < shape.box.right && run.to > shape.box.left; };
         bool isNeeded = false;
         for (int row = shape.box.top / Tile; row < TilesFor(shape.box.bottom); ++row) {
@@ -135,7 +135,7 @@ private:
 };
 
 // Without a background the shapes are painted over what is there.
-void PaintBands(std::vector<uint32_t>& pixels, int width, int height, const std::vector<ScreenShape>& shapes,
+void PaintBands(std::vector<uint32_t>& pixels, int width, int height, const std::vector<PaintedShape>& shapes,
                 std::vector<Band>& bands, std::optional<uint32_t> background) {
     const std::vector<ShapePainter> painters = Distribute(shapes, bands);
     std::atomic<int> next = 0;
@@ -172,7 +172,7 @@ struct SoftwareScreen::Frame {
     uint64_t number = 0;
     std::vector<uint64_t> tiles;       // a hash of each tile's shapes, in their order
     std::vector<TexturePtr> textures;  // The hashes contain their addresses, which no new texture may get.
-    std::vector<ScreenShape> shapes;   // Only the memory is used again.
+    std::vector<PaintedShape> shapes;  // Only the memory is used again.
 };
 
 void SoftwareScreen::SetSize(int newWidth, int newHeight) {
@@ -188,8 +188,8 @@ void SoftwareScreen::Clear(Color color) {
 }
 
 void SoftwareScreen::Draw(const DrawList& list) {
-    std::vector<ScreenShape> shapes;
-    ScreenShape::Collect(list, width, height, shapes);
+    std::vector<PaintedShape> shapes;
+    PaintedShape::Collect(list, width, height, shapes);
     std::vector<Band> bands(TilesFor(height), Band{{{0, width}}, {}});
     PaintBands(pixels, width, height, shapes, bands, std::nullopt);
     last.reset();
@@ -198,11 +198,11 @@ void SoftwareScreen::Draw(const DrawList& list) {
 std::vector<Texture::Box> SoftwareScreen::Update(const DrawList& list, Color background) {
     if (!last) last = std::make_shared<Frame>();
     ++last->number;
-    ScreenShape::Collect(list, width, height, last->shapes);
+    PaintedShape::Collect(list, width, height, last->shapes);
 
     const int columns = TilesFor(width), rows = TilesFor(height);
     std::vector<uint64_t> tiles(size_t(columns) * rows, Premultiplied(background));
-    for (const ScreenShape& shape : last->shapes) {
+    for (const PaintedShape& shape : last->shapes) {
         uint64_t hash = shape.Hash();
         // A texture that was written to makes the shape differ from that of any other frame.
         if (shape.call->texture && !shape.call->texture->changed.empty()) hash += last->number;

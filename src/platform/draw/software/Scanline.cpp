@@ -1,4 +1,4 @@
-#include "platform/draw/Scanline.h"
+#include "platform/draw/software/Scanline.h"
 
 #include <algorithm>
 #include <cstdlib>
