@@ -10,8 +10,8 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/Main_DecorationController.h"
 #include "decoration/room/ui/UISelectableItem.h"
+#include "decoration/world/ui/ChoiceBar.h"
 #include "decoration/world/ui/UIPopupMaskController.h"
-#include "game/economy/UserData.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/scene/LayoutGroup.h"
@@ -19,7 +19,6 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
-#include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -165,34 +164,14 @@ void UIItemGroup::InitDecorationText() {
         Child(path).Child<Text>("Text").SetText(Localized("UI_button_watch"));
 
     Node& button = Child(ConfirmButton);
-    int price = nodeCfg.unLockPrice, held = UserData::Instance().GetRes(nodeCfg.unLockResType);
-    bool canPay = isDecorated || held >= price;
     button.SetActive(!costsVideo);
-    button.Child<Image>("BG").SetSprite(Assets::FindSprite(canPay ? "CommonBtnGreen" : "CommonBtnGrey"));
-    button.Child("Text").SetActive(canPay);
     button.Child<Text>("Text").SetText(Localized(isDecorated ? "UI_button_ok" : "UI_room_furnish"));
-    button.Child("Icon").SetActive(!isDecorated);
-    button.Child<Image>("Icon/SureIcon").SetSprite(UserData::GetResourceIcon(nodeCfg.unLockResType));
-    button.Child("StarText").SetActive(!isDecorated);
-    button.Child<Text>("StarText").SetText(canPay ? Utils::FormatNumber(price) : Format("{0:N0}/{1:N0}", held, price));
+    ChoiceBar::ShowPrice(button, {nodeCfg.unLockResType, nodeCfg.unLockPrice, isDecorated});
     UpdateCancelStatus();
 }
 
 void UIItemGroup::InitDecorationReward() {
-    ResList rewards = RoomPurchase::Rewards(roomNode->GetRoom(), nodeCfg);
-    Node& group = Child(NodeRewards);
-    group.SetActive(!rewards.empty());
-    size_t index = 0;
-    for (std::string suffix : {"", "1"}) {
-        auto& icon = group.Child<Image>("DecorationIcon" + suffix);
-        auto& text = group.Child<Text>("RewardText" + suffix);
-        bool isUsed = index < rewards.size();
-        icon.GetNode().SetActive(isUsed);
-        text.GetNode().SetActive(isUsed);
-        if (!isUsed) continue;
-        icon.SetSprite(UserData::GetResourceIcon(rewards[index].id));
-        text.SetText("+" + ResData::GetValueTextFormat(rewards[index++]));
-    }
+    ChoiceBar::ShowRewards(Child(NodeRewards), RoomPurchase::Rewards(roomNode->GetRoom(), nodeCfg));
 }
 
 void UIItemGroup::SelectItem(const std::string& itemId) {

@@ -3,15 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "common/view/ShieldButtonOnClick.h"
 #include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/world/model/DecoManager.h"
-#include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
-#include "platform/widgets/Button.h"
+#include "platform/scene/Node.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
@@ -21,20 +19,13 @@ namespace Game {
 
 namespace {
 
-constexpr auto DecoratedCount = "Slider/DecorationIcon/Text", NeededCount = "Slider/Icon/count/Text",
-               StoryMark = "Slider/Nodes";
-
-float AreaShare(int finished, int required) {
-    return required < 1 ? 1 : static_cast<float>(finished) / static_cast<float>(required);
-}
+constexpr auto StoryMark = "Slider/Nodes";
 
 }
 
 void UIProgress::OnCreate() {
-    Child<Button>("Slider/Icon").clicked.Add({this, &UIProgress::OnClickReward});
-    CommonUtils::SetShieldButUnEnable(&Child("Slider/Icon"));
+    GiftBar::OnCreate();
     Child(StoryMark).SetActive(false);
-    SetRewardShow(false);
     SetValue(0);
 }
 
@@ -61,15 +52,10 @@ void UIProgress::ShowArea(int areaId) {
     const DecoManager& deco = DecoManager::Instance();
     int finished = deco.GetCurrentRewardFinishedNodeCount(areaId),
         required = deco.GetNextRewardRequiredNodeCount(areaId);
-    SetValue(AreaShare(finished, required));
+    SetValue(ShareOf(finished, required));
     ShowCounts(finished, required < 1 ? finished : required);
     const DecoTables::TableAreaRewarad* row = deco.GetNextAreaRewardConfig(areaId);
     ShowRewards(row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList());
-}
-
-void UIProgress::ShowCounts(int count, int needed) {
-    Child<Text>(DecoratedCount).SetText(Utils::FormatNumber(count));
-    Child<Text>(NeededCount).SetText(Utils::FormatNumber(needed));
 }
 
 void UIProgress::ShowStoryMarks(const Config::TableRoom& room, int needed) {
@@ -85,15 +71,6 @@ void UIProgress::ShowStoryMarks(const Config::TableRoom& room, int needed) {
         mark->SetAnchoredPosition({static_cast<float>(stride * count - barWidth / 2), 0});
         storyItems.emplace_back(mark);
     }
-}
-
-void UIProgress::ShowRewards(const ResList& rewards) {
-    size_t index = 0;
-    for (const char* name : {"BubbleGroup/BubbleItem", "BubbleGroup/BubbleItem1", "BubbleGroup/BubbleItem2"}) {
-        Child(name).SetActive(index < rewards.size());
-        if (index < rewards.size()) ShowPrize(Child(name), rewards[index++]);
-    }
-    if (rewards.empty()) SetCanClick(false);
 }
 
 // --- Moving
@@ -117,7 +94,7 @@ void UIProgress::UpdateSliderB(int areaId, Callback<> endCall) {
     int finished = deco.GetCurrentRewardFinishedNodeCount(areaId) + 1,
         required = deco.GetNextRewardRequiredNodeCount(areaId);
     ShowCounts(finished, required < 1 ? finished : required);
-    MoveTo(AreaShare(finished, required));
+    MoveTo(ShareOf(finished, required));
     moving.OnEnd(std::move(endCall));
 }
 
@@ -136,26 +113,6 @@ void UIProgress::SetValue(float share) {
     share = std::clamp(share, 0.f, 1.f);
     Child<Slider>("Slider").SetValue(share);
     Child<Text>("Slider/Text").SetText(Format("{0}%", static_cast<int>(share * 100)));
-}
-
-// --- What the box holds
-
-void UIProgress::SetCanClick(bool value) {
-    canClick = value;
-    if (!canClick) SetRewardShow(false);
-}
-
-void UIProgress::OnClickReward() {
-    constexpr double seconds = 3;
-    if (!canClick) return;
-    SetRewardShow(!isShowReward);
-    if (isShowReward) autoHide = After(this, seconds, [this] { SetRewardShow(false); });
-}
-
-void UIProgress::SetRewardShow(bool isShow) {
-    autoHide.Cancel();
-    isShowReward = isShow;
-    Child("BubbleGroup").SetActive(isShow);
 }
 
 }

@@ -3,16 +3,13 @@
 
 #include "common/events/EventEnum.h"
 #include "common/view/ShieldButtonOnClick.h"
+#include "decoration/world/ui/ChoiceBar.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "decoration/world/views/DecoWorldGraphic.h"
-#include "game/economy/UserData.h"
-#include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/time/Completing.h"
 #include "platform/widgets/Button.h"
-#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -25,7 +22,6 @@ namespace {
 constexpr auto FurnitureItem = "LayoutGroup/FurnituresLayout/FurnitureItem0",
                SureButton = "SelectFurnituresGroup/SureSelectButton",
                CancelButton = "SelectFurnituresGroup/CloseSelectButton", RewardGroup = "LayoutGroup/DecorationGroup";
-constexpr auto GreenIcon = "CommonBtnGreen", GrayIcon = "CommonBtnGrey";
 
 }
 
@@ -56,7 +52,6 @@ void DecoSelectUI::SetData(DecoNode& node, std::vector<Ref<DecoItem>> items, boo
     Child("Title").Require<LocalizeText>()->SetTerm(node.Config().title);
     UpdateNodeItems();
     InitDecorationReward();
-    InitCost();
     if (fromFirstBuy)
         for (int param : {node.Id(), int(node.Config().costId)})
             GuideSubSystem::Instance().Trigger(GuideTriggerPosition::BuyWorldNode, std::to_string(param));
@@ -130,34 +125,11 @@ void DecoSelectUI::UpdateChoseAnim() {
 void DecoSelectUI::InitDecorationReward() {
     const DecoTables::TableNodes& row = decoNode->Config();
     ResList rewards = fromFirstBuy ? ResData::FromLists(row.rewardId, row.rewardNumber) : ResList();
-    Node& group = Child(RewardGroup);
-    group.SetActive(!rewards.empty());
-    size_t slot = 0;
-    for (std::string suffix : {"", "1"}) {
-        auto& icon = group.Child<Image>("DecorationIcon" + suffix);
-        auto& text = group.Child<Text>("RewardText" + suffix);
-        bool isUsed = slot < rewards.size();
-        icon.GetNode().SetActive(isUsed);
-        text.GetNode().SetActive(isUsed);
-        if (!isUsed) continue;
-        icon.SetSprite(UserData::GetResourceIcon(rewards[slot].id));
-        text.SetText("+" + ResData::GetValueTextFormat(rewards[slot++]));
-    }
+    ChoiceBar::ShowRewards(Child(RewardGroup), rewards);
 
-    bool canPay = !fromFirstBuy || decoNode->CanAfford();
     Node& button = Child(SureButton);
-    button.Child<Image>("BG").SetSprite(Assets::FindSprite(canPay ? GreenIcon : GrayIcon));
-    button.Child("Text").SetActive(canPay);
     button.Child("Text").Require<LocalizeText>()->SetTerm(fromFirstBuy ? "UI_world_mend" : "UI_button_ok");
-    int price = row.price, held = UserData::Instance().GetRes(row.costId);
-    button.Child<Text>("StarText").SetText(canPay ? Utils::FormatNumber(price) : Format("{0:N0}/{1:N0}", held, price));
-}
-
-void DecoSelectUI::InitCost() {
-    Node& button = Child(SureButton);
-    button.Child("Icon").SetActive(fromFirstBuy);
-    button.Child("StarText").SetActive(fromFirstBuy);
-    button.Child<Image>("Icon/SureIcon").SetSprite(UserData::GetResourceIcon(decoNode->Config().costId));
+    ChoiceBar::ShowPrice(button, {row.costId, row.price, /*isOwned=*/!fromFirstBuy});
 }
 
 void DecoSelectUI::UpdateCancelStatus() {

@@ -44,7 +44,6 @@ private:
     void UpdateNodeItems();
     void UpdateChoseAnim();
     void InitDecorationReward();
-    void InitCost();
     void UpdateCancelStatus();
     void OnBuyNode();
     void OnCancel();

@@ -1,0 +1,42 @@
+#include "decoration/world/ui/ChoiceBar.h"
+
+#include <string>
+
+#include "game/economy/UserData.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
+
+namespace Game::ChoiceBar {
+
+void ShowRewards(Node& group, const ResList& rewards) {
+    group.SetActive(!rewards.empty());
+    size_t index = 0;
+    for (std::string suffix : {"", "1"}) {
+        auto& icon = group.Child<Image>("DecorationIcon" + suffix);
+        auto& text = group.Child<Text>("RewardText" + suffix);
+        bool isUsed = index < rewards.size();
+        icon.GetNode().SetActive(isUsed);
+        text.GetNode().SetActive(isUsed);
+        if (!isUsed) continue;
+        icon.SetSprite(UserData::GetResourceIcon(rewards[index].id));
+        text.SetText("+" + ResData::GetValueTextFormat(rewards[index++]));
+    }
+}
+
+void ShowPrice(Node& button, const Price& price) {
+    int held = UserData::Instance().GetRes(price.resource);
+    bool canPay = price.isOwned || held >= price.count;
+    button.Child<Image>("BG").SetSprite(Assets::FindSprite(canPay ? "CommonBtnGreen" : "CommonBtnGrey"));
+    button.Child("Text").SetActive(canPay);
+    button.Child("Icon").SetActive(!price.isOwned);
+    button.Child<Image>("Icon/SureIcon").SetSprite(UserData::GetResourceIcon(price.resource));
+    button.Child("StarText").SetActive(!price.isOwned);
+    button.Child<Text>("StarText")
+        .SetText(canPay ? Utils::FormatNumber(price.count) : Format("{0:N0}/{1:N0}", held, price.count));
+}
+
+}
