@@ -43,7 +43,7 @@ constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
 constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
 constexpr uint64_t renewalLeadMs = 60'000;  // so that a token does not expire while a request is on its way
 constexpr int profileAttempts = 5;
-constexpr auto reauthKey = "FBAccessTokenReauth", wasSilentKey = "ProfileServerWasSilent";
+constexpr auto wasSilentKey = "ProfileServerWasSilent";
 
 uint64_t Now() {
     return static_cast<uint64_t>(Clock::DeviceMs());
@@ -58,53 +58,9 @@ bool IsUsableToken(const std::string& token) {
 }
 
 template <class Saved>
-void Fill(Saved& saved, const std::string& text) {
-    if (saved.empty() && !text.empty()) saved = text;
-}
-template <class Saved>
 void Replace(Saved& saved, const std::string& text) {
     if (!text.empty()) saved = text;
 }
-
-struct Facebook {
-    using CBind = CBindFacebook;
-    using SBind = SBindFacebook;
-    using CUnbind = CUnbindFacebook;
-    using SUnbind = SUnbindFacebook;
-    static constexpr auto name = "facebook";
-    static constexpr ErrorCode ownedByOther = FACEBOOK_ALREADY_BINDED_ERROR;
-    static SignInService* Service() { return FacebookSignIn::Find(); }
-    static auto& Id() { return Common().facebookId; }
-    static bool IsComplete(const SignInService::Answer& answer) { return !answer.token.empty(); }
-    static void Vouch(auto& request, const SignInService::Answer& answer) {
-        request.set_facebook_token(answer.token);
-        request.set_is_facebook_limited_mode(answer.limited);
-    }
-    static void OnBound(const SBind& response) {
-        Fill(Common().facebookId, response.facebook_id());
-        Fill(Common().facebookName, response.facebook_name());
-        Fill(Common().facebookEmail, response.facebook_email());
-    }
-};
-
-struct Apple {
-    using CBind = CBindApple;
-    using SBind = SBindApple;
-    using CUnbind = CUnbindApple;
-    using SUnbind = SUnbindApple;
-    static constexpr auto name = "apple";
-    static constexpr ErrorCode ownedByOther = APPLE_ID_ALREADY_BINDED_ERROR;
-    static SignInService* Service() { return AppleSignIn::Find(); }
-    static auto& Id() { return Common().appleAccountId; }
-    static bool IsComplete(const SignInService::Answer& answer) {
-        return !answer.token.empty() && !answer.authorizationCode.empty();
-    }
-    static void Vouch(auto& request, const SignInService::Answer& answer) {
-        request.set_apple_identity_token(answer.token);
-        request.set_apple_authorization_code(answer.authorizationCode);
-    }
-    static void OnBound(const SBind& response) { Fill(Common().appleAccountId, response.apple_account_id()); }
-};
 
 }
 
@@ -199,19 +155,11 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
                             ABTestManager::Instance().Init();
                         }};
     if (HasLogin()) {
-        if (Preferences::GetInt(reauthKey) == 1)
-            ReauthFacebookToken(withTests);
-        else
-            Start(this, ResumeLogin(withTests));
+        if (!ReauthFacebookToken(withTests)) Start(this, ResumeLogin(withTests));
         return loggedIn.Raise();
     }
     if (!refreshToken.empty()) return Relogin(result);
-    if (HasBindFacebook())
-        return SignIn<Facebook>(withTests, cancelled,
-                                [=, this](const auto& answer) { LoginWith<Facebook>(answer, withTests); });
-    if (HasBindApple())
-        return SignIn<Apple>(withTests, cancelled,
-                             [=, this](const auto& answer) { LoginWith<Apple>(answer, withTests); });
+    if (HasBindFacebook() || HasBindApple()) return LoginWithBoundAccount(withTests, cancelled);
     LoginWithDeviceId(withTests);
 }
 
@@ -275,26 +223,6 @@ void AccountManager::Relogin(Result result) {
     RequestLogin(request, result);
 }
 
-void AccountManager::ReauthFacebookToken(Result result) {
-    SendGameEvent(COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_POP);
-    EventManager::Trigger(ReauthFacebookAccessTokenPopEvent{});
-    auto onAnswer = [=, this](const SignInService::Answer& answer) {
-        if (answer.end != SignInService::Answer::End::Success || answer.token.empty()) {
-            SendGameEvent(COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_FAILURE);
-            EventManager::Trigger(ReauthFacebookAccessTokenFailureEvent{});
-            return result(false);
-        }
-        SendGameEvent(COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_SUCCESS);
-        EventManager::Trigger(ReauthFacebookAccessTokenSuccessEvent{});
-        Preferences::SetInt(reauthKey, 0);
-        LoginWith<Facebook>(answer, result);
-    };
-    if (FacebookSignIn* facebook = FacebookSignIn::Find())
-        facebook->ReauthFacebookToken({this, onAnswer});
-    else
-        onAnswer({});
-}
-
 void AccountManager::LoginWithEmailAndPassword(const std::string& email, const std::string& password, Result result) {
     CLogin request;
     request.set_email(email);
@@ -306,13 +234,6 @@ void AccountManager::LoginWithEmailAndVerifyCode(const std::string& email, const
     CLogin request;
     request.set_email(email);
     request.set_verify(code);
-    RequestLogin(request, result);
-}
-
-template <class Social>
-void AccountManager::LoginWith(const SignInService::Answer& answer, Result result) {
-    CLogin request;
-    Social::Vouch(request, answer);
     RequestLogin(request, result);
 }
 
@@ -405,126 +326,6 @@ void AccountManager::OnProfileReplaced() {
         UpdateStorageAfterLogin(*loginResult);
     else
         OnTokenExpire();  // the new login brings it
-}
-
-// Outside accounts.
-
-template <class Social>
-void AccountManager::SignIn(Result result, Platform::Callback<> cancelled,
-                            std::function<void(const SignInService::Answer&)> next) {
-    if (!Social::Service()) return result(false);
-    Social::Service()->Login({this, [=](const SignInService::Answer& answer) {
-                                  if (answer.end == SignInService::Answer::End::Cancelled && cancelled)
-                                      cancelled();
-                                  else if (answer.end != SignInService::Answer::End::Success ||
-                                           !Social::IsComplete(answer))
-                                      result(false);
-                                  else
-                                      next(answer);
-                              }});
-}
-
-template <class Social>
-void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
-    if (!Social::Id().empty()) return result(true);
-    SignIn<Social>(result, cancelled, [=, this](const SignInService::Answer& answer) {
-        if (!HasLogin()) return LoginWith<Social>(answer, result);
-        typename Social::CBind request;
-        Social::Vouch(request, answer);
-        APIManager::Instance().Send<typename Social::CBind, typename Social::SBind>(
-            request,
-            {this,
-             [=](const auto& response) {
-                 Social::OnBound(response);
-                 StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
-             }},
-            {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
-                 Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
-                 if (error != Social::ownedByOther) return result(false);
-                 Start(this, LeaveAccount([=, this] { LoginWith<Social>(answer, result); }));
-             }});
-    });
-}
-
-template <class Social>
-void AccountManager::Unbind(Result result) {
-    if (!Social::Service()) return result(false);
-    typename Social::CUnbind request;
-    request.set_device_id(DeviceHelper::GetDeviceId());
-    APIManager::Instance().Send<typename Social::CUnbind, typename Social::SUnbind>(
-        request,
-        {this,
-         [=, this](const auto&) {
-             Social::Service()->LogOut({this, [=](bool success) {
-                                            if (success) Social::Id() = "";
-                                            result(success);
-                                        }});
-         }},
-        {this, [=](ErrorCode, const std::string&, const auto*) { result(false); }});
-}
-
-bool AccountManager::HasBindFacebook() const {
-    return !Common().facebookId.empty();
-}
-const std::string& AccountManager::GetFacebookId() const {
-    return Common().facebookId;
-}
-bool AccountManager::HasBindApple() const {
-    return AppleSignIn::Find() && !Common().appleAccountId.empty();
-}
-bool AccountManager::HasBindEmail() const {
-    return !Common().email.empty();
-}
-void AccountManager::BindFacebook(Result result, Platform::Callback<> cancelled) {
-    Bind<Facebook>(result, cancelled);
-}
-void AccountManager::BindApple(Result result, Platform::Callback<> cancelled) {
-    Bind<Apple>(result, cancelled);
-}
-void AccountManager::LogoutWithFacebook(Result result) {
-    Unbind<Facebook>(result);
-}
-void AccountManager::LogoutWithApple(Result result) {
-    Unbind<Apple>(result);
-}
-
-void AccountManager::LogoutWithEmailAccount(Result result) {
-    CUnbindEmailVerify request;
-    request.set_device_id(DeviceHelper::GetDeviceId());
-    APIManager::Instance().Send<CUnbindEmailVerify, SUnbindEmailVerify>(
-        request,
-        {this,
-         [=](const auto&) {
-             Common().email = "";
-             result(true);
-         }},
-        {this, [=](ErrorCode, const std::string&, const auto*) { result(false); }});
-}
-
-void AccountManager::EmailAccountC2SSendAddress(const std::string& address, CodeResult result) {
-    CSendEmailVerify request;
-    request.set_email(address);
-    APIManager::Instance().Send<CSendEmailVerify, SSendEmailVerify>(
-        request, {this, [=](const auto&) { result(true, 0); }},
-        {this, [=](ErrorCode error, const std::string& message, const auto*) {
-             Log::Error(" [EmailAccount] send address failure, errorCode: {0}, errorMsg: {1}", error, message);
-             result(false, error);
-         }});
-}
-
-void AccountManager::EmailAccountBindEmailVerify(const std::string& address, const std::string& code,
-                                                 CodeResult result) {
-    CBindEmailVerify request;
-    request.set_email(address);
-    request.set_verify(code);
-    APIManager::Instance().Send<CBindEmailVerify, SBindEmailVerify>(
-        request,
-        {this,
-         [=](const SBindEmailVerify& response) {
-             Fill(Common().email, response.email());
-             StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success, 0); });
-         }},
-        {this, [=](ErrorCode error, const std::string&, const auto*) { result(false, error); }});
 }
 
 }

@@ -37,9 +37,7 @@ public:
     bool HasLogin() const { return loginStatus == LoginStatus::Login; }
     const std::string& Token() const { return token; }
     const std::string& RefreshToken() const { return refreshToken; }
-    const Protocol::SLogin* LoginResult() const {
-        return loginResult.get();
-    }  // none before the first login of this run
+    const Protocol::SLogin* LoginResult() const { return loginResult.get(); }  // null before this run's first login
 
     // The way is chosen by what is known of the player. `cancelled`: the player closed the sign-in of another service.
     void Login(Result result = nullptr, Platform::Callback<> cancelled = nullptr);
@@ -73,19 +71,20 @@ public:
     void OnFrame() override;
 
 private:
+    void RefreshActiveDays();
     bool CanLoginByItself() const;
     void CheckProfile(int attempts, Result result);
     Platform::Routine ResumeLogin(Result result);
     Platform::Routine LeaveAccount(std::function<void()> next);
     void LoginWithDeviceId(Result result);
     void Relogin(Result result);
-    void ReauthFacebookToken(Result result);
     void RequestLogin(Protocol::CLogin& request, Result result);
     void OnLoginFailure(Protocol::ErrorCode error, const std::string& message);
     void OnLoginSuccess(const Protocol::SLogin& response);
     void UpdateStorageAfterLogin(const Protocol::SLogin& response);
     void OnProfileReplaced();
-    // The same for both kinds of outside accounts; see the .cpp.
+
+    // In AccountBinding.cpp, the same for both kinds of outside accounts.
     template <class Social>
     void SignIn(Result result, Platform::Callback<> cancelled, std::function<void(const SignInService::Answer&)> next);
     template <class Social>
@@ -94,7 +93,8 @@ private:
     void Bind(Result result, Platform::Callback<> cancelled);
     template <class Social>
     void Unbind(Result result);
-    void RefreshActiveDays();
+    void LoginWithBoundAccount(Result result, Platform::Callback<> cancelled);
+    bool ReauthFacebookToken(Result result);  // returns false if none is due
 
     LoginStatus loginStatus = LoginStatus::Logout;
     std::string token, refreshToken;

@@ -1,5 +1,7 @@
 #pragma once
 // Short names for the sources of this folder. No header includes this file.
+#include <string>
+
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
@@ -7,6 +9,12 @@ namespace Sdk {
 
 inline StorageCommon& Common() {
     return StorageManager::GetStorage<StorageCommon>();
+}
+
+// Keeps what is known already.
+template <class Saved>
+void Fill(Saved& saved, const std::string& text) {
+    if (saved.empty() && !text.empty()) saved = text;
 }
 
 }
