@@ -24,7 +24,8 @@ void UIStoreFishPondCleanBundleItem::Init(const Config::TableShop& row, const Co
     EventEnum::FishPond_CLEANUP_PURCHASE_REFRESH.Listen({this, &UIStoreFishPondCleanBundleItem::PurchseRefresh});
     Child<Countdown>("TimeGroup").Run([] { return FishPondInShop::Get().GetActivityLeftTime(); });
     Every(this, "UpdateTimeText", 0, 1, [this] {
-        if (FishPondInShop::Get().GetActivityLeftTime() <= 0) DeleteBundle();
+        const FishPondInShop& pond = FishPondInShop::Get();
+        if (pond.GetActivityLeftTime() <= 0 || !pond.CanShowPackInStore()) DeleteBundle();
     });
     Refresh();
 }

@@ -185,7 +185,6 @@ TEST_F(ShopWindowTest, OffersOfEventsLeaveWhenTheyEndAndABrokenRowIsLeftOut) {
 
     bank.left = 0;
     pond.isOnSale = false;
-    EventEnum::FishPond_CLEANUP_PURCHASE_REFRESH.Post();
     Run(1.1);
     EXPECT_FALSE(page.Child("ShopItemPig").IsActive());
     EXPECT_EQ(page.ChildCount(), 2);
