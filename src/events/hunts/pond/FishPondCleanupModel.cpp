@@ -88,6 +88,13 @@ int FishPondCleanupModel::CountTidy() const {
     return tidy;
 }
 
+int FishPondCleanupModel::GetRevealNum() const {
+    int tidy = 0;
+    for (const auto& pond : Storage().boards)
+        for (const auto& cell : pond->items) tidy += cell->state == Done ? 1 : 0;
+    return tidy;
+}
+
 void FishPondCleanupModel::RevealBoard() {
     if (!CanPlay() || GetBoard()->isReveal) return;
     Storage().boards[static_cast<size_t>(GetCleanupLevel())]->isReveal = true;

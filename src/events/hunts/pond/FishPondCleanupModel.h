@@ -36,6 +36,7 @@ public:
     const FishPondCleanupConfig* Pond() const;
     const StorageFishPondCleanupBoard* GetBoard() const;  // null until the player has started
     int CountTidy() const;                                // cells
+    int GetRevealNum() const;                             // the same of all ponds
     void RevealBoard();
     bool UnlockLevel();  // for gems; returns false if the player has too few
 

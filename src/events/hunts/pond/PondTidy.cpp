@@ -54,6 +54,7 @@ void AddPondTidy(Feature& feature) {
     event.Window<UIFishPondCleanupMainController>(UINameConst::UIFishPondCleanupMain);
     event.Window<UIPopupFishPondCleanupSubmitController>(UINameConst::UIPopupFishPondCleanupSubmit);
     event.Window<EventNotice>(UINameConst::UIPopupFishPondCleanupHelp);
+    event.Window<UIPopupFishpondCleanupEndController>(UINameConst::UIPopupFishPondCleanupEnd);
     event.PopUp("UIPopupFishPondCleanupStartController.CanShowUI", {pond, &FishPondCleanupModel::CanShowUI});
 
     EventEntry entry{.key = Dc_HomeFishPondCleanup,

@@ -1,5 +1,6 @@
 #include "events/hunts/pond/PondWindows.h"
 
+#include <string>
 #include <utility>
 
 #include "events/hunts/pond/FishPondCleanupModel.h"
@@ -7,8 +8,10 @@
 #include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 
@@ -43,6 +46,18 @@ void UIPopupFishPondCleanupSubmitController::OnOpen() {
                                           : ResData{pond.ItemOf(args.cell), 1};
     ShowPrize(Child("Root/Item"), price, {.info = PrizeInfo::Nothing});
     Child<RewardRow>("Root/RewardGroup").Show(pond.GetTurnInReward(args.cell), {.info = PrizeInfo::Nothing});
+}
+
+// --- The end
+
+void UIPopupFishpondCleanupEndController::PrivateAwake() {
+    BindClick("Root/Button", [this] { AnimCloseWindow(); });
+}
+
+void UIPopupFishpondCleanupEndController::OnOpen() {
+    Child<Text>("Root/Host/Speech/Text").SetText(Localized(args.isTidy ? "ui_cleanup_desc14" : "ui_cleanup_desc9"));
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FISHBOND_CLEAN_END_DATA,
+                                            std::to_string(args.tidyCells));
 }
 
 }

@@ -27,4 +27,15 @@ class UIPopupFishPondCleanupSubmitController : public EventWindow<PondOffer> {
     void OnOpen() override;
 };
 
+struct PondFarewell {
+    bool isTidy = false;  // all ponds are
+    int tidyCells = 0;    // of all ponds
+};
+
+// The Admiral's last word. It follows the main window, which closes when all is tidy or the time is up.
+class UIPopupFishpondCleanupEndController : public EventWindow<PondFarewell> {
+    void PrivateAwake() override;
+    void OnOpen() override;
+};
+
 }

@@ -5,6 +5,7 @@
 #include "common/events/EventEnum.h"
 #include "events/hunts/pond/FishPondCleanupBoardItem.h"
 #include "events/hunts/pond/PondWindows.h"
+#include "framework/Presence.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -42,7 +43,15 @@ void UIFishPondCleanupMainController::OnOpen() {
 
 void UIFishPondCleanupMainController::OnTimeUp() {
     UIManager::Instance().CloseWindow(UINameConst::UIPopupFishPondCleanupSubmit, CloseMode::Destroy);
-    AnimCloseWindow();
+    SayGoodbye();
+}
+
+// Another run may have taken the place of this one. The player has no part in that yet, and it needs no farewell.
+void UIFishPondCleanupMainController::SayGoodbye() {
+    if (!Pond().HasStarted()) return AnimCloseWindow();
+    PondFarewell farewell{Pond().IsActivityFinish(), Pond().GetRevealNum()};
+    AnimCloseWindow(
+        {Presence::Owner(), [farewell] { UIManager::Open<UIPopupFishpondCleanupEndController>(farewell); }});
 }
 
 FishPondCleanupBoardItem& UIFishPondCleanupMainController::Cell(int cell) const {
@@ -181,7 +190,7 @@ Routine UIFishPondCleanupMainController::FinishLevel() {
     co_await Seconds(speech);
     Child("Root/Finish").SetActive(false);
     if (Pond().IsActivityFinish())
-        AnimCloseWindow();
+        SayGoodbye();
     else
         InitBoard();
 }
