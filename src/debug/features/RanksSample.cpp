@@ -1,5 +1,7 @@
 // A leader board without an event, to try the shared one: `option ranks-start SECONDS`, `option ranks-score N`,
 // `option ranks-open` and `show ranks`. It also shows all that an event has to do for its own board.
+#include "events/hunts/dig/GardenTreasureModel.h"
+#include "events/kit/EventTrial.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "framework/Feature.h"
@@ -8,6 +10,7 @@
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 namespace {
@@ -63,6 +66,11 @@ void AddRanksSample(Feature& feature) {
     });
     feature.Window<UICommonLeaderBoardMainController>(
         SampleBoardWindow, [] { return LeaderBoardArgs::Sample(SampleBoard::Instance().ranks); });
+    // Big Dig has a window for a leader board, but no contest that would open it.
+    feature.Window<UICommonLeaderBoardMainController>(UINameConst::UIGardenTreasureLeaderBoardMain, [] {
+        EventTrials::StartAndJoin(GardenTreasureModel::Instance());
+        return LeaderBoardArgs::Sample(SampleBoard::Instance().ranks);
+    });
     feature.Option("ranks-start", [](int seconds) { SampleBoard::Instance().Start(seconds); });
     feature.Option("ranks-score",
                    [](int score) { CommonLeaderBoardUtils::CollectStar(SampleBoard::Instance().Newest(), score); });
