@@ -95,12 +95,15 @@ std::optional<ResList> CurrentStepIn(std::string_view window) {
     return ResData::FromLists(pack->RewardId, pack->RewardNum);
 }
 
-// The same for the free pack of a pair that a melon event sells in this window.
+// The same for the free pack of a pair that a melon event sells in this window. Its melons wait in the event's basket.
 std::optional<ResList> FreePackIn(std::string_view window) {
     const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window);
     const auto* melon = row ? dynamic_cast<const MelonEvent*>(row->event) : nullptr;
     const MelonPackageConfig* package = melon && melon->GetCurIndex() == 1 ? melon->GetCurrentPackage() : nullptr;
-    return package ? std::optional(melon->Sheets().StepsOf(*package).back().rewards) : std::nullopt;
+    if (!package) return {};
+    ResList rewards = melon->Sheets().StepsOf(*package).back().rewards;
+    std::erase_if(rewards, [melon](const ResData& reward) { return melon->IsOwnItem(reward.id); });
+    return rewards;
 }
 
 std::optional<FreeStep> FindFreeStep(UIWindow& window) {
