@@ -42,7 +42,8 @@ namespace Game {
 namespace {
 
 constexpr const char *PercentLabel = "Slider/progressinfo", *HintLabel = "Slider/loadingtips";
-constexpr int LoadingCanvasOrder = 4;  // above the world's interface, below all windows
+constexpr int LoadingCanvasOrder = 4;     // above the world's interface, below all windows
+constexpr int LeavingCanvasOrder = 9000;  // above the windows of the scene that appears behind it
 
 Ref<LoadingController> shownLoading;
 
@@ -86,6 +87,7 @@ void LoadingController::HideLoading() {
     constexpr float holdSeconds = 0.1f, fadeSeconds = 0.3f;  // the world's looks arrive during the hold
     Node& view = shownLoading->GetNode();
     std::exchange(shownLoading, nullptr)->RemoveNow();
+    view.Require<Canvas>()->SetOrder(LeavingCanvasOrder);
     view.Require<CanvasGroup>()->SetCatchesTouches(false);
     Tween::Fade(view, 0, fadeSeconds).SetDelay(holdSeconds).SetEase(Ease::InQuad).OnEnd({&view, [&view] {
                                                                                              view.Destroy();
