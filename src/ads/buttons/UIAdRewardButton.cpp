@@ -105,6 +105,7 @@ void UIAdRewardButton::SetGreyed(bool greyed) {
 
 // The screen's callback may release the button or give it another offer, so the play works with copies.
 void UIAdRewardButton::OnClick() {
+    if (isGreyed) return;  // the shield may have woken the button since the last check
     const Ref<UIAdRewardButton> self = this;
     const Offer pressed = offer;
     const std::string video = placement;

@@ -218,7 +218,10 @@ TEST_F(AdSubSystemTest, ButtonsFollowTheLimitAndReportEachExposureOnce) {
     Node &hiding = MakeButton(), &greying = MakeButton();
     UIAdRewardButton::Create(hiding, {.placement = RV_BALLOON});  // a reused cell
     UIAdRewardButton::Create(hiding, {.placement = RV_SUPERLOGIN_RESET});
-    UIAdRewardButton::Create(greying, {.placement = RV_SUPERLOGIN_RESET, .style = Style::Disable});
+    bool isPressed = false;
+    UIAdRewardButton::Create(greying, {.placement = RV_SUPERLOGIN_RESET,
+                                       .style = Style::Disable,
+                                       .pressed = Unowned([&isPressed] { isPressed = true; })});
     Run(1);
     EXPECT_EQ(Get("ad-exposures"), 2);
 
@@ -232,6 +235,8 @@ TEST_F(AdSubSystemTest, ButtonsFollowTheLimitAndReportEachExposureOnce) {
     Run(8);
     EXPECT_FALSE(hiding.IsActive());
     EXPECT_FALSE(greying.Get<Button>()->Interactable());
+    greying.Get<Button>()->clicked.Raise();
+    EXPECT_FALSE(isPressed) << "the window may close on it";
     Clock::Shift(Day);
     Run(1.5);
     EXPECT_TRUE(hiding.IsActive());
