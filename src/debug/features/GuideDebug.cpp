@@ -1,4 +1,5 @@
 // Script keys and options for the tutorial and the story, and how the simple player gets through both.
+#include "ads/rules/AdSubSystem.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "config/global/StoryTables.h"
@@ -91,7 +92,7 @@ bool FollowTutorial(SimplePlayer& player) {
 
 bool ReadDialogue(SimplePlayer& player) {
     auto* window = UIManager::Opened<UINewStoryController>();
-    if (!window) return false;
+    if (!window || AdSubSystem::Instance().IsPlayingAd()) return false;  // an ad lies above it
     const Node& button = window->Child("Dialog/BottomGroup/ContinueButton");
     player.hands.press(ScriptWorld::Middle(button.IsActive() ? button : window->GetNode()));
     return true;
