@@ -20,6 +20,7 @@
 #include "store/purchases/IAPManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/dialogs/UIPopupNoticeController.h"
 #include "ui/dialogs/WaitingManager.h"
 
 namespace Game {
@@ -31,6 +32,7 @@ namespace {
 
 constexpr float purchaseOverlaySeconds = 30;
 constexpr std::string_view storeUnreachable = "UI_cannot_connect_to_google_play";
+constexpr std::string_view noAnswer = "UI_purchase_no_answer", delayed = "UI_purchase_delayed";
 
 IAPManager& Purchases() {
     return IAPManager::Instance();
@@ -45,13 +47,13 @@ std::string_view FailureText(StoreFailureReason reason, bool wasCharged) {
     if (reason == StoreFailureReason::UserCancelled) return "UI_purchase_failed_desc_05";
     if (reason == StoreFailureReason::PaymentDeclined)
         return wasCharged ? "UI_purchase_refused" : "UI_purchase_declined";
-    if (wasCharged) return "UI_purchase_delayed";
+    if (wasCharged) return delayed;
     switch (reason) {
         case StoreFailureReason::PurchasingUnavailable:
         case StoreFailureReason::ProductUnavailable: return storeUnreachable;
         case StoreFailureReason::ExistingPurchasePending:
         case StoreFailureReason::DuplicateTransaction: return "UI_purchase_busy";
-        default: return "UI_purchase_no_answer";
+        default: return noAnswer;
     }
 }
 
@@ -201,6 +203,7 @@ void StoreModel::OnPurchased(bool success, const std::string& productId, const S
 
     if (success) {
         if (!isAwaited) nowItemPos = {};
+        for (std::string_view promise : {noAnswer, delayed}) UIPopupNoticeController::Withdraw(Localized(promise));
         GetIPAReward(*row, transactionId);
         reports.Succeeded(*row);
         if (!isAwaited) UIPopupHintTipsController::ShowTips(Localized("UI_purchase_arrived"));

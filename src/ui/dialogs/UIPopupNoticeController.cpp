@@ -29,6 +29,11 @@ bool UIPopupNoticeController::IsLockSystemBack() {
     return notice && notice->args.IsLockSystemBack;
 }
 
+void UIPopupNoticeController::Withdraw(std::string_view text) {
+    auto* notice = UIManager::Opened<UIPopupNoticeController>();
+    if (notice && notice->args.DescString == text) notice->AnimCloseWindow();
+}
+
 void UIPopupNoticeController::PrivateAwake() {
     BindClick(NoticeOK, [this] { Answer(Choice::OK); });
     BindClick(NoticeCancel, [this] { Answer(Choice::Cancel); });

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/Window.h"
 
@@ -9,6 +11,8 @@ class UIPopupNoticeController : public Window<NoticeUIData> {
 public:
     // Returns whether a dialog is open that has locked the back key.
     static bool IsLockSystemBack();
+    // Closes the dialog if it still says `text`, which is no longer true.
+    static void Withdraw(std::string_view text);
     void SetData(NoticeUIData data);
 
     void PrivateAwake() override;

@@ -135,6 +135,13 @@ TEST_F(PurchaseTest, ReportsThatComeTwiceOrLateAreDeliveredOnce) {
     EXPECT_EQ(Gems(), 80);
     Play("tap Shop/UIPaymentSheet Root/Pay");
     ExpectSettled(80 + 80 + 420, 3);
+
+    // The notice that says "it will arrive" does not cover what has arrived.
+    Play("server billing late");
+    Buy(SmallPack);
+    ExpectSettled(660, 4);
+    Run(0.5);
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
 }
 
 TEST_F(PurchaseTest, ChargesSurviveMidnightAndTheLossOfTheirRecords) {
