@@ -9,6 +9,8 @@
 #include <iostream>
 #include <random>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "framework/DebugEntries.h"
 #include "framework/SceneFsm.h"
@@ -35,6 +37,7 @@
 #include "program/StartGame.h"
 #include "program/SystemNotices.h"
 #include "sdk/storage/StorageManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 
 #ifndef QOL_RELEASE
@@ -165,14 +168,19 @@ private:
         if (!due) return;
         SDL_SetWindowTitle(screen->Window(), Format("{0} - {1}", due->text, Name).c_str());
         SDL_FlashWindow(screen->Window(), SDL_FLASH_UNTIL_FOCUSED);
-        if (!notices.Show(due->title, due->text)) unseen += (unseen.empty() ? "" : "\n") + due->text;
+        if (notices.Show(due->title, due->text)) return;
+        std::erase(unseen, due->text);  // one of them comes every day
+        unseen.push_back(due->text);
     }
 
     // A desktop without notifications shows them when the player is back.
     void ListUnseenReminders() {
-        const std::string text = std::exchange(unseen, {});
+        std::string text;
+        for (const std::string& line : std::exchange(unseen, {})) text += (text.empty() ? "" : "\n") + line;
         const bool canOpen = Game::SceneFsm::IsAtHome() || Game::SceneFsm::Current() == Game::StatusType::Game;
-        if (!text.empty() && canOpen) Game::CommonUtils::OpenCommonConfirmWindow({.DescString = text});
+        if (!text.empty() && canOpen)
+            Game::CommonUtils::OpenCommonConfirmWindow(
+                {.TitleString = Game::Localized("UI_welcome_back_title"), .DescString = text});
     }
 
     // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the
@@ -205,7 +213,7 @@ private:
     int unshownFrames = 0;  // of a script
     bool away = false;
     SystemNotices notices;
-    std::string unseen;  // reminders that the desktop could not show, a line each
+    std::vector<std::string> unseen;  // reminders that the desktop could not show
 };
 
 #ifndef QOL_RELEASE
