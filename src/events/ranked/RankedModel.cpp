@@ -41,8 +41,18 @@ void RankedModel::OnScheduled() {
 }
 
 ResList RankedModel::Settle(Record& record) {
-    if (!IsRunning()) MergeManager::Instance().RemoveAllItemByType(edition.boardItem, MergeBoardEnum::Main);
+    if (!IsRunning()) RemoveBoardItems();
     return TakeUncollected(record);
+}
+
+void RankedModel::RemoveBoardItems() const {
+    MergeManager::Instance().RemoveAllItemByType(edition.boardItem, MergeBoardEnum::Main);
+}
+
+void RankedModel::RemoveLateItems() const {
+    const auto& runs = StorageManager::GetStorage<StorageHome>().*edition.leaderBoard.weeks;
+    bool mayGoOn = std::ranges::any_of(runs, [](const auto& run) { return run.value && run.value->endTime > Now(); });
+    if (IsUnlocked() && !IsRunning() && !mayGoOn) RemoveBoardItems();
 }
 
 bool RankedModel::IsStillNeeded(const Record& record) const {

@@ -27,6 +27,9 @@ public:
     // Marks the levels that have been reached as paid, and returns their prizes. Grant them in the same step.
     ResList Collect();
 
+    // Takes the event's items off the main board that came between two runs, from a letter or an undone sale.
+    void RemoveLateItems() const;
+
     // --- For the icons
 
     bool HasBegun() const { return IsRunning() && Storage().isShowStartView; }  // The player has seen the main window.
@@ -55,6 +58,7 @@ private:
     ResList Settle(Record& record) override;
     bool IsStillNeeded(const Record& record) const override;
 
+    void RemoveBoardItems() const;
     void ShowGain(const ScoreGain& gain);
     void LeadOn();
     ResList TakeUncollected(Record& record) const;

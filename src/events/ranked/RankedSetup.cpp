@@ -72,6 +72,7 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
                                          return ActivityDynamicEntryManager::Instance().FindCreatedEntry(key);
                                      }},
                            .hasLeaderBoard = {event, [event] { return event->MyRank() > 0; }}});
+    BoardHooks::Instance().screenShown.Add({event, [event](MergeMainController&) { event->RemoveLateItems(); }});
     feature.ScriptKey(joints.scriptKey, [event](const std::string& what) { return Describe(*event, what); });
     return setup;
 }

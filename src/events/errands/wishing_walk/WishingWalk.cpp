@@ -86,12 +86,14 @@ void AddWishingWalk(Feature& feature) {
                  .view = "Prefabs/Activity/StarJourney/DynamicHome_StarJourney",
                  .open = &StarJourneyModel::OpenStarJourneyPanel,
                  .isShown = [] { return Walk().IsCanShowActivity(); },
-                 .redDot = [] { return Walk().CanShowGetReward(); }});
+                 .redDot = [] { return Walk().CanShowGetReward(); },
+                 .tokens = {UserData::StarJourney}});
     event.Entry<Game_Journey>({.key = Dc_GameStarJourney,
                                .view = "Prefabs/Activity/StarJourney/DynamicGame_StarJourney",
                                .open = &StarJourneyModel::OpenStarJourneyPanel,
                                .isShown = [] { return Walk().IsCanShowActivity(); },
                                .redDot = [] { return Walk().CanShowGetReward(); },
+                               .tokens = {UserData::StarJourney},
                                .progress = [] { return Walk().GetCurrentProgress(); }});
     feature.Add(EventViewRow{"Activity/StarJourney/StarJourney", &Walk()});
     feature.Add(EventGuide{

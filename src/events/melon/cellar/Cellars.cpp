@@ -145,15 +145,13 @@ void AddCellar(Feature& feature) {
     feature.Add(EventBoardRow{cellar.board, std::make_shared<CellarRules>(model)});
     for (MergeItemType size : {MergeItemType::GreenMine, MergeItemType::BlueMine, MergeItemType::RedMine})
         feature.Add(ItemUse{size, SpendMarble<Model>});
-    using Grants = ResourceOwner::Grants;
     feature.Add(ResourceOwner{.ids = {cellar.hoe},
                               .get = {&model, &MelonCellarModel::GetHoe},
                               .add = {&model, [&model](int, int count, const auto&) { model.AddHoe(count); }},
-                              .grants = Grants::HubTellsAfter});
+                              .grants = ResourceOwner::Grants::HubTellsBefore});
     feature.Add(ResourceOwner{.ids = {cellar.marble, cellar.marble + 1, cellar.marble + 2},
                               .get = {&model, [&model] { return static_cast<int>(model.GetExp()); }},
-                              .add = {&model, [&model](int, int count, const auto&) { model.AddExp(count); }},
-                              .grants = Grants::HubTellsAfter});
+                              .add = {&model, [&model](int, int count, const auto&) { model.AddExp(count); }}});
 }
 
 }

@@ -80,14 +80,14 @@ void AddNewbieRoom(Feature& feature) {
                                   .open = Home_NewbieRoom::Open,
                                   .redDot = saws,
                                   .timeText = [] { return Attic().GetLeftTimeString(); },
-                                  .tokens = {UserData::NewbieRoomKnife}});
+                                  .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife}});
     event.Entry<Game_NewbieRoom>(
         {.key = Dc_GameNewbieRoom,
          .view = "Prefabs/NewbieRoom/DynamicGame_NewbieRoom",
          .open = Game_NewbieRoom::Open,
          .isShown = [] { return Attic().IsOpened() && Attic().IsShowStart() && !Attic().IsFinishAllNode(); },
          .redDot = saws,
-         .tokens = {UserData::NewbieRoomKnife}});
+         .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife}});
     feature.Add(
         EventGuide{.event = GuidedEvent::NewbieRoom,
                    .isRunning = [] { return Attic().IsOpened() && Attic().IsShowStart(); },

@@ -31,14 +31,13 @@ enum class EnergyTapOrder {
     GardenTreasure,
     TreasureHunt,
     GoldenEgg,
-    Ads,
     Combo,
     SoloRace,
     Candy,
     Other,
 };
 
-enum class MergeScreenOrder { Orders, Balloon, StarJourney, Combo, Other };
+enum class MergeScreenOrder { Orders, Balloon };
 
 struct EnergyTap {
     MergeBoardEnum board;
