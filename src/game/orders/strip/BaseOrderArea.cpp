@@ -110,7 +110,8 @@ bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
     const BaseOrderManager& orders = BaseOrderManager::Instance();
     if (!order || isServed || orders.CurrentArea() == this || (mergeId > 0 && !ContainsNeedId(mergeId))) return false;
 
-    bool isPink = TypeOfOrder(*order) == OrderType::LimitLine || ThemeDecorationEvent::Get().IsOpened();
+    isFestive = ThemeDecorationEvent::Get().IsOpened();
+    bool isPink = isFestive || TypeOfOrder(*order) == OrderType::LimitLine;
     bool allMet = true;
     isComplteSubTask = false;
     bagItems.clear();
@@ -266,6 +267,7 @@ void BaseOrderArea::RefreshRepeating() {
     OrderPtr shown = order;  // a badge may end its event and remove the order
     if (!shown || isServed || !IsShown()) return;
     if (RecoverCoinEvent::Get().ChangeTaskRewardType(UserData::Coin) != coinKind) ShowRewards();
+    if (ThemeDecorationEvent::Get().IsOpened() != isFestive) RefreshView(AnyItem, Recount::Initial);
     for (auto& [kind, badge] : badges) badge->Refresh(*shown);
     if (std::ranges::count_if(badgeGrid->Children(), &Node::IsActiveSelf) != shownBadges) FitWidth();
     for (const auto& cell : cells) cell->SetShopTipStatus();

@@ -115,7 +115,8 @@ private:
     bool isServed = false;      // the card keeps its looks until it has left
     std::vector<int> bagItems;  // one entry for each item that would come out of a bag
     int headIndex = -1;
-    int coinKind = 0;  // the resource that the card shows in place of coins
+    int coinKind = 0;        // the resource that the card shows in place of coins
+    bool isFestive = false;  // missing items stand on pink
     int shownBadges = 0;
     std::optional<float> restX;
 
