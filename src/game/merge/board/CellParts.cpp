@@ -31,6 +31,7 @@ constexpr PartName partNames[] = {
     {"OpenTips"},
     {"Energy"},
     {"Energy/Text", false},
+    {"ComboGroup/DoubleEnergy"},
     {"Task"},
     {"DailyTask"},
     {"OrderTask"},

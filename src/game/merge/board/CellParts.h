@@ -32,6 +32,7 @@ enum class CellPart : uint8_t {
     OpenTips,
     Energy,
     EnergyText,
+    DoubleEnergy,
     Task,
     DailyTask,
     OrderTask,

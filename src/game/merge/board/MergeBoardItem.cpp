@@ -299,7 +299,7 @@ void MergeBoardItem::RefreshOutPutStatus() {
     if (MergeManager::Instance().GetLeftProductCount(_index, tableMergeItem, _boardId) > 0)
         return SetOutputActive(true);
     SetOutputActive(isTimeProductItem && !storageMergeItem->productItems.IsEmpty());
-    parts->Show(CellPart::Energy, false);
+    for (CellPart badge : {CellPart::Energy, CellPart::DoubleEnergy}) parts->Show(badge, false);
 }
 
 void MergeBoardItem::SetOutputActive(bool active) {
@@ -309,13 +309,13 @@ void MergeBoardItem::SetOutputActive(bool active) {
     parts->Show(CellPart::Output, active && !isUnlimited && !isBox);
     parts->Show(CellPart::OutputSpecial, isUnlimited && !isBox);
 
-    // One badge says what a tap costs: energy, and how many times as much.
-    int times = MergeConfigManager::IsEnergyTorrentProduct(tableMergeItem)
-                    ? std::max(EnergyTorrentModel::Instance().GetMultiply(), 1)
-                    : 1;
-    if (ComboBonus::Get().IsEnergyDoubled()) times *= 2;
+    // One badge says what a tap costs: energy, and how many times as much. Another tells that it gives a pair.
+    int times =
+        MergeConfigManager::IsEnergyTorrentProduct(tableMergeItem) ? EnergyTorrentModel::Instance().GetMultiply() : 1;
     parts->Show(CellPart::Energy, active && isEnergyProduct);
     parts->SetText(CellPart::EnergyText, times > 1 ? Format("x{0:N0}", times) : "");
+    parts->Show(CellPart::DoubleEnergy,
+                active && isEnergyProduct && _boardId == MergeBoardEnum::Main && ComboBonus::Get().IsEnergyDoubled());
 
     Rest(_state == MergeItemStatus::bubble ? "float" : !active ? "Normal" : isBox ? "wobble" : "object_output");
 }
