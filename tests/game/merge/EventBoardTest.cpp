@@ -40,9 +40,8 @@ struct QuarryRules : EventBoard {
     bool CanMine() const override { return true; }
     bool HasHoe() const override { return hoes > 0; }
     bool SpendHoe() override { return hoes > 0 && hoes--; }
-    void OnUseHoeFinish() override { ++hitsFinished; }
 
-    int hoes = 3, hitsFinished = 0, scrolled = 0;
+    int hoes = 3, scrolled = 0;
     std::vector<int> used, queued;
 };
 
@@ -139,10 +138,8 @@ TEST_F(EventBoardTest, AHitIsSavedAtOnceAndShownAsTheHoeStrikes) {
     Merge().RemoveBoardItem(41, Quarry);
     Tap(40);
     EXPECT_EQ(rules->hoes, 2) << "one hit at a time";
-    EXPECT_EQ(rules->hitsFinished, 0);
     Wait(1);
     EXPECT_EQ(Shown(RockCell), Rubble);
-    EXPECT_EQ(rules->hitsFinished, 1);
     const Node& pips = *board->GetGridTransform(RockCell)->FindDeep("CleanGroup");
     EXPECT_TRUE(pips.Child("Slider/Slider0/On").IsActive());
     EXPECT_FALSE(pips.Child("Slider/Slider2").IsActive()) << "this mine takes two hits";

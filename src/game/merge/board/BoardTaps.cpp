@@ -10,7 +10,6 @@
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
-#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
@@ -226,7 +225,6 @@ void MergeBoard::FinishDig() {
     Dig done = *std::exchange(dig, std::nullopt);
     for (const CellChange& change : done.rest) RefreshGrid(change);
     if (MergeBoardItem* mine = GetItem(done.cell)) mine->UpdateHoeSlider();
-    EventBoard::Of(_boardID).OnUseHoeFinish();
 }
 
 }

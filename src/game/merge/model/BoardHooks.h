@@ -147,8 +147,7 @@ public:
     virtual bool CanMine() const { return false; }  // whether the event is open
     virtual bool HasHoe() const { return false; }
     virtual bool SpendHoe() { return false; }
-    virtual void OnHit() {}           // runs after all that a hit changes, for which SpendHoe has paid
-    virtual void OnUseHoeFinish() {}  // runs when the view has shown the whole hit
+    virtual void OnHit() {}  // runs after all that a hit changes, for which SpendHoe has paid
 };
 
 struct EventBoardRow {
