@@ -1,5 +1,6 @@
 #include "platform/draw/DrawList.h"
 
+#include <algorithm>
 #include <numbers>
 
 namespace Platform {
@@ -41,6 +42,13 @@ void Cut(float (&at)[4], float (&texel)[4], float low, float high) {
             break;
         }
     }
+}
+
+// Returns a rectangle that overlaps whatever one of the two overlaps.
+Rect Around(const Rect& a, const Rect& b) {
+    constexpr float Rounding = 1;
+    const float left = std::min(a.x, b.x), low = std::min(a.y, b.y);
+    return {left, low, std::max(a.Right(), b.Right()) - left + Rounding, std::max(a.Top(), b.Top()) - low + Rounding};
 }
 
 }
@@ -97,9 +105,11 @@ uint32_t DrawList::Pack(Color own) const {
 // Starts a draw call or continues the last one. Returns the index of the next vertex.
 uint32_t DrawList::Begin(const TexturePtr& texture, Blend blend) {
     const Rect* clip = Clip();
-    DrawCall call{texture, blend, clip != nullptr, clip ? *clip : Rect{}, static_cast<uint32_t>(indices.size()), 0};
-    if (worldZoom > 0) call.inWorld = true, call.level = worldLevel;
-    if (calls.empty() || isNewPart || !calls.back().GoesWith(call)) calls.push_back(std::move(call));
+    const bool inWorld = worldZoom > 0;
+    const int level = inWorld ? worldLevel : 0;
+    if (calls.empty() || isNewPart || !calls.back().Takes(texture, level, blend, clip))
+        calls.push_back({texture, blend, clip != nullptr, clip ? *clip : Rect{}, static_cast<uint32_t>(indices.size()),
+                         0, level, inWorld});
     isNewPart = false;
     return static_cast<uint32_t>(vertices.size());
 }
@@ -118,8 +128,20 @@ Rect DrawList::BoundsOf(const DrawCall& call) const {
 
 void DrawList::Batch() {
     // Each call joins the earliest compatible batch that it can move to without passing a call it overlaps.
-    std::vector<std::vector<size_t>> groups;
+    struct Group {
+        size_t first, last;  // of its calls, which are chained by `next`
+        Rect reach;          // around all of them
+    };
+    std::vector<Group> groups;
+    std::vector<size_t> next(calls.size(), calls.size());
     std::vector<Rect> bounds(calls.size());
+    groups.reserve(calls.size());
+    auto isHiding = [&](const Group& group, const Rect& rect) {
+        if (!group.reach.Overlaps(rect)) return false;
+        size_t call = group.first;
+        while (call < calls.size() && !bounds[call].Overlaps(rect)) call = next[call];
+        return call < calls.size();
+    };
     for (size_t i = 0; i < calls.size(); ++i) {
         bounds[i] = BoundsOf(calls[i]);
         const uint32_t* corner = &indices[calls[i].firstIndex];
@@ -127,38 +149,44 @@ void DrawList::Batch() {
             calls[i].level = LevelFor(*calls[i].texture, vertices[corner[0]], vertices[corner[1]], vertices[corner[2]]);
         size_t target = groups.size(), g = groups.size();
         while (g-- > 0) {
-            if (calls[groups[g][0]].GoesWith(calls[i])) target = g;
-            if (std::ranges::any_of(groups[g], [&](size_t other) { return bounds[other].Overlaps(bounds[i]); })) break;
+            if (calls[groups[g].first].GoesWith(calls[i])) target = g;
+            if (isHiding(groups[g], bounds[i])) break;
         }
-        if (target == groups.size()) {
-            // A building with a texture of its own goes as far back as it can, so that the trees in front of many
-            // buildings can share a call.
-            if (calls[i].inWorld) target = g + 1;
-            groups.emplace(groups.begin() + static_cast<std::ptrdiff_t>(target));
+        if (target < groups.size()) {
+            Group& group = groups[target];
+            group.last = next[group.last] = i;
+            group.reach = Around(group.reach, bounds[i]);
+            continue;
         }
-        groups[target].push_back(i);
+        // A building with a texture of its own goes as far back as it can, so that the trees in front of many
+        // buildings can share a call.
+        if (calls[i].inWorld) target = g + 1;
+        groups.insert(groups.begin() + static_cast<std::ptrdiff_t>(target), {i, i, bounds[i]});
     }
     if (groups.size() == calls.size()) return;
 
     batchedIndices.clear();
-    std::vector<DrawCall> gathered;
-    for (const std::vector<size_t>& group : groups) {
-        DrawCall& whole = gathered.emplace_back(std::move(calls[group[0]]));
-        uint32_t first = whole.firstIndex, count = whole.indexCount;
-        whole.firstIndex = static_cast<uint32_t>(batchedIndices.size());
-        for (size_t i = 0;;) {
-            batchedIndices.insert(batchedIndices.end(), indices.begin() + first, indices.begin() + first + count);
-            if (++i == group.size()) break;
-            first = calls[group[i]].firstIndex, count = calls[group[i]].indexCount;
+    batchedCalls.clear();
+    for (const Group& group : groups) {
+        const auto start = static_cast<uint32_t>(batchedIndices.size());
+        for (size_t i = group.first; i < calls.size(); i = next[i]) {
+            const auto from = indices.begin() + calls[i].firstIndex;
+            batchedIndices.insert(batchedIndices.end(), from, from + calls[i].indexCount);
         }
-        whole.indexCount = static_cast<uint32_t>(batchedIndices.size()) - whole.firstIndex;
+        DrawCall& whole = batchedCalls.emplace_back(std::move(calls[group.first]));
+        whole.firstIndex = start;
+        whole.indexCount = static_cast<uint32_t>(batchedIndices.size()) - start;
     }
-    calls = std::move(gathered);
+    calls.swap(batchedCalls);
+    batchedCalls.clear();  // lets go of their textures
     indices.swap(batchedIndices);
 }
 
 void DrawList::AddIndices(uint32_t first, std::initializer_list<uint32_t> corners) {
-    for (uint32_t corner : corners) indices.push_back(first + corner);
+    const size_t old = indices.size();
+    indices.resize(old + corners.size());
+    std::ranges::transform(corners, indices.begin() + static_cast<std::ptrdiff_t>(old),
+                           [first](uint32_t corner) { return first + corner; });
     calls.back().indexCount += static_cast<uint32_t>(corners.size());
 }
 
@@ -166,10 +194,11 @@ void DrawList::AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& 
     uint32_t packed = Pack(own);
     if (packed == 0 || IsOutside(rect)) return;
     uint32_t first = Begin(texture, blend);
-    AddVertex({rect.x, rect.y}, {texels.x, texels.Top()}, packed);
-    AddVertex({rect.x, rect.Top()}, {texels.x, texels.y}, packed);
-    AddVertex({rect.Right(), rect.Top()}, {texels.Right(), texels.y}, packed);
-    AddVertex({rect.Right(), rect.y}, {texels.Right(), texels.Top()}, packed);
+    vertices.insert(vertices.end(),
+                    {{placement.Apply({rect.x, rect.y}), {texels.x, texels.Top()}, packed},
+                     {placement.Apply({rect.x, rect.Top()}), {texels.x, texels.y}, packed},
+                     {placement.Apply({rect.Right(), rect.Top()}), {texels.Right(), texels.y}, packed},
+                     {placement.Apply({rect.Right(), rect.y}), {texels.Right(), texels.Top()}, packed}});
     AddIndices(first, {0, 1, 2, 0, 2, 3});
 }
 

@@ -23,9 +23,12 @@ int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, c
 enum class Blend : uint8_t { Normal, Add };
 
 struct DrawCall {
+    bool Takes(const TexturePtr& wanted, int wantedLevel, Blend wantedBlend, const Rect* wantedClip) const {
+        return texture == wanted && level == wantedLevel && blend == wantedBlend &&
+               clipped == (wantedClip != nullptr) && (!clipped || clip == *wantedClip);
+    }
     bool GoesWith(const DrawCall& other) const {
-        return texture == other.texture && level == other.level && blend == other.blend && clipped == other.clipped &&
-               (!clipped || clip == other.clip);
+        return Takes(other.texture, other.level, other.blend, other.clipped ? &other.clip : nullptr);
     }
     TexturePtr texture;  // null for a plain colour
     Blend blend = Blend::Normal;
@@ -87,7 +90,7 @@ private:
     uint32_t Pack(Color color) const;
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices, batchedIndices;
-    std::vector<DrawCall> calls;
+    std::vector<DrawCall> calls, batchedCalls;
     std::vector<Rect> clips;
     Rect view;  // empty: everything is in view
     Affine placement;
