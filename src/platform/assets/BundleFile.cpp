@@ -130,9 +130,23 @@ bool BundleFile::ReadStored(int number, std::vector<uint8_t>& stored) const {
     return false;
 }
 
+// Goes through the content piece by piece: new memory for a whole page of pictures would cost more than the rest.
 bool BundleFile::Check(int number) const {
-    std::vector<uint8_t> stored;
-    return isChecked[number] || (isChecked[number] = ReadStored(number, stored));
+    if (isChecked[number]) return true;
+    constexpr uint64_t MostAtOnce = 64 * 1024;
+    const Entry& entry = entries[number];
+    std::vector<uint8_t> piece(std::min(entry.stored, MostAtOnce));
+    uint32_t sum = ChecksumOfNothing;
+    bool isRead = true;
+    for (uint64_t at = entry.offset, end = at + entry.stored; isRead && at < end; at += piece.size()) {
+        piece.resize(std::min(end - at, MostAtOnce));
+        isRead = ReadAt(at, piece.data(), piece.size());
+        Cipher(key, seed, at, piece.data(), piece.size());
+        sum = Checksum(piece.data(), piece.size(), sum);
+    }
+    isChecked[number] = isRead && sum == entry.sum;
+    if (!isChecked[number]) ReportDamage(entry);
+    return isChecked[number];
 }
 
 bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {

@@ -5,8 +5,8 @@
 
 namespace Platform::BundleFormat {
 
-uint32_t Checksum(const void* data, size_t size) {
-    return static_cast<uint32_t>(adler32_z(1, static_cast<const Bytef*>(data), size));
+uint32_t Checksum(const void* data, size_t size, uint32_t ofWhatCameBefore) {
+    return static_cast<uint32_t>(adler32_z(ofWhatCameBefore, static_cast<const Bytef*>(data), size));
 }
 
 void Cipher(std::string_view key, const uint8_t (&seed)[8], uint64_t offset, void* data, size_t size) {

@@ -40,7 +40,8 @@ struct Entry {
     uint32_t width = 0, height = 0;  // of a texture; 0 in old bundles, which tell them only behind the pixels
 };
 
-uint32_t Checksum(const void* data, size_t size);
+constexpr uint32_t ChecksumOfNothing = 1;
+uint32_t Checksum(const void* data, size_t size, uint32_t ofWhatCameBefore = ChecksumOfNothing);
 // Encrypts or decrypts in place; `offset` is the position in the file.
 void Cipher(std::string_view key, const uint8_t (&seed)[8], uint64_t offset, void* data, size_t size);
 
