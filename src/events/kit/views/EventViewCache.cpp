@@ -1,5 +1,6 @@
 #include "events/kit/views/EventViewCache.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "events/kit/views/EventWindow.h"
@@ -22,14 +23,19 @@ void EventViewCache::Update() {
         Assets::FreeUnused();
         After(this, lingerSeconds, [] { Assets::FreeUnused(); });
     }
-    for (const EventWindowRow& row : Registry<EventWindowRow>::All())
-        if (PrepareIfNew(*row.event, row.path)) return;
-    for (const EventViewRow& row : Registry<EventViewRow>::All())
-        if (PrepareIfNew(*row.event, row.path)) return;
+    const TimedEvent* event = nullptr;  // the last one asked: its rows follow each other
+    bool isAvailable = false;
+    auto hasBegunOne = [&](const auto& rows) {
+        return std::ranges::any_of(rows, [&](const auto& row) {
+            if (std::exchange(event, row.event) != row.event) isAvailable = event->IsAvailable();
+            return isAvailable && PrepareIfNew(*event, row.path);
+        });
+    };
+    if (!hasBegunOne(Registry<EventWindowRow>::All())) hasBegunOne(Registry<EventViewRow>::All());
 }
 
 bool EventViewCache::PrepareIfNew(const TimedEvent& event, const std::string& path) {
-    if (!event.IsAvailable() || !views[&event].try_emplace(path).second) return false;
+    if (!views[&event].try_emplace(path).second) return false;
     auto keep = [this, &event, path](std::shared_ptr<ViewTemplate> view) {
         if (auto kept = views.find(&event); kept != views.end()) kept->second[path] = std::move(view);
     };
