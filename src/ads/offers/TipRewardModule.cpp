@@ -1,6 +1,7 @@
 #include "ads/offers/TipRewardModule.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "ads/offers/UIPopupTipRewardMainController.h"
 #include "ads/rules/AdShorthands.h"
@@ -58,13 +59,14 @@ TipRewardModule::Mode TipRewardModule::CurrentMode() {
     return segment ? Mode(int(segment->TipReward)) : Mode::Off;
 }
 
-bool TipRewardModule::CanShow(const StorageOrderItem& order, const ResList& rewards) {
+bool TipRewardModule::CanShow(const StorageOrderItem& order, const ResList& rewards, Query<ResList> tokens) {
     if (SceneFsm::Current() != StatusType::Game || rewards.size() < 2) return false;
     if (!UIManager::Instance().CanShowOtherWindows()) return false;
     if (!FunctionUnlock::IsOpen(FuncUnlockType::TipReward)) return RefuseTip("等级不到");
     if (!IsDebugOpen && !AdsAllowTip(order)) return false;
     return UIManager::Opened<UIPopupTipRewardMainController>() ||
-           UIManager::Open<UIPopupTipRewardMainController>({.headId = order.headId, .tip = Scale(rewards)});
+           UIManager::Open<UIPopupTipRewardMainController>(
+               {.headId = order.headId, .tip = Scale(rewards), .tokens = std::move(tokens)});
 }
 
 // ---- Amounts

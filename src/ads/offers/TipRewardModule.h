@@ -6,6 +6,7 @@
 #include "config/FeatureConfig.h"
 #include "framework/Singleton.h"
 #include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
 
 namespace Sdk {
 class StorageOrderItem;
@@ -33,8 +34,9 @@ public:
     enum class Mode : int { Off, Interstitial, Free };
     static Mode CurrentMode();
 
-    // Opens the pop-up if the order earns a tip. Returns true if the pop-up is open afterwards.
-    bool CanShow(const StorageOrderItem& order, const ResList& rewards);
+    // Opens the pop-up if the order earns a tip. Returns true if the pop-up is open afterwards. `tokens` tells what the
+    // events would pay for the order now: the tip loses the tokens of an event that ends meanwhile.
+    bool CanShow(const StorageOrderItem& order, const ResList& rewards, Query<ResList> tokens = {});
     bool IsDebugOpen = false;  // skips what depends on ads
 
     static ResList Scale(ResList rewards);                 // from what the order paid to the tip

@@ -1,5 +1,6 @@
 #include "ads/offers/UIPopupTipRewardMainController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "ads/buttons/UIAdRewardButton.h"
@@ -7,6 +8,7 @@
 #include "game/orders/strip/CustomerPortrait.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"
+#include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -22,6 +24,7 @@ void UIPopupTipRewardMainController::PrivateAwake() {
 
 void UIPopupTipRewardMainController::OnOpen() {
     ShowRewards();
+    Every(this, "DropEndedTokens", 1, 1, [this] { DropEndedTokens(); });
     if (!portrait) portrait = CustomerPortrait::Spawn(args.headId, Child("Root/BG/Person/PortraitSkeleton"));
 }
 
@@ -35,6 +38,16 @@ void UIPopupTipRewardMainController::ShowRewards() {
     Child<RewardRow>("Root/Reward/RewardGroup").Show(extra);
 }
 
+// An event that has ended takes no more tokens, so the window must not promise them.
+void UIPopupTipRewardMainController::DropEndedTokens() {
+    if (!args.tokens || isSettled) return;
+    const ResList running = args.tokens();
+    const size_t dropped = std::erase_if(args.tip, [&](const ResData& reward) {
+        return !TipRewardModule::IsMainKind(reward) && std::ranges::count(running, reward.id, &ResData::id) == 0;
+    });
+    if (dropped > 0) ShowRewards();
+}
+
 // Closes the window. Returns true only the first time, so that a tip is paid once.
 bool UIPopupTipRewardMainController::Settle() {
     if (std::exchange(isSettled, true)) return false;
@@ -44,6 +57,7 @@ bool UIPopupTipRewardMainController::Settle() {
 }
 
 void UIPopupTipRewardMainController::OnVideoEnd(bool watched) {
+    DropEndedTokens();
     if (!watched || !Settle()) return;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_R_TIP_REWARD_POP);
     TipRewardModule::PayForVideo(args.tip);

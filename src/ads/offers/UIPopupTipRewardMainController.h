@@ -2,12 +2,14 @@
 // Shows a customer's tip beside what a video would add to it. Closing the window takes the plain tip.
 #include "ads/offers/VideoOfferWindow.h"
 #include "game/economy/ResData.h"
+#include "platform/core/Callback.h"
 
 namespace Game {
 
 struct TipRewardArgs {
-    int headId = 0;  // the customer
-    ResList tip;     // already scaled
+    int headId = 0;              // the customer
+    ResList tip;                 // already scaled
+    Query<ResList> tokens = {};  // what events still pay for
 };
 
 class UIPopupTipRewardMainController : public VideoOfferWindow<TipRewardArgs> {
@@ -17,6 +19,7 @@ class UIPopupTipRewardMainController : public VideoOfferWindow<TipRewardArgs> {
     void OnCloseWindow(bool destroy) override;
 
     void ShowRewards();
+    void DropEndedTokens();
     void OnVideoEnd(bool watched);
     bool Settle();
 
