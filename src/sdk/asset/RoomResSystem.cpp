@@ -8,17 +8,21 @@
 
 namespace Sdk {
 
-std::optional<std::vector<RoomResSystem::FileInfo>> RoomResSystem::GetRoomNeedDownloadRes(int roomId, bool checkHash) {
+std::optional<std::vector<RoomResSystem::FileInfo>> RoomResSystem::GetRoomNeedDownloadRes(int roomId, bool checkHash,
+                                                                                          AtlasSize size) {
     std::optional<int> roomResId = RoomResIds::Get().Of(roomId);
     if (!roomResId) return std::nullopt;
-    bool large = Platform::Assets::PrefersLargeAtlases();
+    const std::string& group = AssetBundleEnum::RoomRes;
+    auto withId = [&](const char* path) { return Platform::Format(path, *roomResId, *roomResId); };
     Paths paths;
     for (const char* path :
          {PathManager::ROOM_ANIM_PATH, PathManager::ROOM_EFFECT_PATH, PathManager::ROOM_COMMON_MATERIAL_PATH,
           PathManager::ROOM_NODE_JSON, PathManager::ROOM_PREFAB_PATH, PathManager::ROOM_MATERIAL_PATH,
-          PathManager::ROOM_SOUNDS_PATH, large ? PathManager::ROOM_ATLAS_HD : PathManager::ROOM_ATLAS_SD,
-          large ? PathManager::ROOM_ICONATLAS_HD : PathManager::ROOM_ICONATLAS_SD})
-        paths[Platform::Format(path, *roomResId, *roomResId)] = AssetBundleEnum::RoomRes;
+          PathManager::ROOM_SOUNDS_PATH})
+        paths[withId(path)] = group;
+    for (auto [large, small] : {std::pair(PathManager::ROOM_ATLAS_HD, PathManager::ROOM_ATLAS_SD),
+                                {PathManager::ROOM_ICONATLAS_HD, PathManager::ROOM_ICONATLAS_SD}})
+        paths[VersionManager::Instance().ChooseAtlas(group, withId(large), withId(small), size, checkHash)] = group;
     return CheckNeedUpdateFile(paths, checkHash);
 }
 

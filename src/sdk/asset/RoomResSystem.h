@@ -26,7 +26,9 @@ public:
 
     // With checkHash, bundles that have changed on the server count as missing, too. An unknown room has no list and is
     // never ready.
-    static std::optional<std::vector<FileInfo>> GetRoomNeedDownloadRes(int roomId, bool checkHash);
+    using AtlasSize = VersionManager::AtlasSize;
+    static std::optional<std::vector<FileInfo>> GetRoomNeedDownloadRes(int roomId, bool checkHash,
+                                                                       AtlasSize size = AtlasSize::WhatIsHere);
     static bool IsRoomResReady(int roomId, bool checkHash) {
         auto files = GetRoomNeedDownloadRes(roomId, checkHash);
         return files && files->empty();

@@ -138,6 +138,13 @@ bool VersionManager::IsHeld(const std::string& group, const std::string& bundle,
     return held && offered && held->HashString == offered->HashString;
 }
 
+std::string VersionManager::ChooseAtlas(const std::string& group, std::string large, std::string small,
+                                        AtlasSize wanted, bool checkHash) const {
+    if (!Platform::Assets::PrefersLargeAtlases()) std::swap(large, small);
+    auto isHere = [&](const std::string& path) { return IsHeld(group, Platform::ToLower(path) + ".ab", checkHash); };
+    return wanted == AtlasSize::WhatIsHere && !isHere(large) && isHere(small) ? small : large;
+}
+
 VersionManager::UpdateFiles VersionManager::GetUpdateFilesDict(const std::string& groupName,
                                                                const std::string& bundle) const {
     UpdateFiles files;

@@ -30,6 +30,12 @@ public:
     // These were downloaded.
     void RefreshRemoteToLocal(const std::vector<std::string>& bundles);
 
+    // Atlases come in a large and a small size, and the game can show either on any screen. Returns the path of the one
+    // that fits the screen, or with WhatIsHere that of the other one if only that is here.
+    enum class AtlasSize { WhatIsHere, ForScreen };
+    std::string ChooseAtlas(const std::string& group, std::string large, std::string small, AtlasSize wanted,
+                            bool checkHash) const;
+
     const VersionInfo& GetLocalVersion() const { return local; }
     const VersionInfo& GetRemoteVersion() const { return remote; }  // empty before the first loading
     std::string GetResDesplayVersion() const;                       // "v1.0.0"

@@ -61,7 +61,8 @@ class RoomsForScenes : public RoomScene {
 
     bool AddMissingBundles(OrderedMap<std::string, std::string>& files) override {
         int roomId = Rooms().GetLastRoomId();
-        if (auto missing = RoomResSystem::GetRoomNeedDownloadRes(roomId, /*checkHash=*/true))
+        if (auto missing =
+                RoomResSystem::GetRoomNeedDownloadRes(roomId, /*checkHash=*/true, RoomResSystem::AtlasSize::ForScreen))
             for (const RoomResSystem::FileInfo& file : *missing) files[file.key] = file.md5;
         else if (roomId > 0)
             Log::Error("LoadingController.CheckNextSceneResourceVersion:{0}", roomId);

@@ -5,7 +5,6 @@
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoPaths.h"
 #include "decoration/world/model/DecoRooms.h"
-#include "platform/assets/Assets.h"
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "sdk/asset/DownloadManager.h"
@@ -57,7 +56,7 @@ std::vector<int> ReachedAreas() {
 
 // --- What is needed
 
-std::vector<AssetGroup> AssetCheckManager::GetResRequired(int areaId) {
+std::vector<AssetGroup> AssetCheckManager::GetResRequired(int areaId, AtlasSize size) {
     namespace Paths = DecoTables::Utils;
     const DecoTables::TableWorlds* world = WorldOfArea(areaId);
     if (!world) {
@@ -66,19 +65,23 @@ std::vector<AssetGroup> AssetCheckManager::GetResRequired(int areaId) {
     }
     int worldId = world->id;
     std::string folder = Format("{0}{1}", Paths::ResPathWorld, worldId);
-    std::string_view quality = Assets::PrefersLargeAtlases() ? "Hd" : "Sd";
 
     std::vector<AssetGroup> groups;
     auto add = [&](const char* group, const std::string& path) { groups.push_back({group, ToLower(path) + ".ab"}); };
+    auto addAtlas = [&](const std::string& name) {
+        const std::string path = Format("{0}/SpriteAtlas/{1}", folder, name);
+        add(DecorationGroup, VersionManager::Instance().ChooseAtlas(DecorationGroup, path + "/Hd", path + "/Sd", size,
+                                                                    /*checkHash=*/true));
+    };
     if (worldId == 1) {
         add(DecorationGroup, "Decoration/Animations");
         add(DecorationGroup, folder + "/Brush");
     }
     add(DecorationGroup, Paths::PathPrefabArea(worldId));
-    if (worldId == 1) add(DecorationGroup, Format("{0}/SpriteAtlas/World/{1}", folder, quality));
+    if (worldId == 1) addAtlas("World");
     add(DecorationGroup, Paths::PathPrefabMap(worldId));
-    add(DecorationGroup, Format("{0}/SpriteAtlas/Area{1}/{2}", folder, areaId, quality));
-    add(DecorationGroup, Format("{0}/SpriteAtlas/Build{1}/{2}", folder, areaId, quality));
+    addAtlas(Format("Area{0}", areaId));
+    addAtlas(Format("Build{0}", areaId));
     if (areaId == AreaWithVideo) add(BuildingGroup, Format("{0}/Prefabs/Building/{1}/video", folder, areaId));
 
     for (const DecoTables::TableNodes* node : DecorationConfigManager::GetNodesByAreaID(areaId)) {
@@ -114,7 +117,8 @@ AssetCheckManager::Files AssetCheckManager::ResDownloadFitter(const std::vector<
 
 AssetCheckManager::Files AssetCheckManager::GetNeedDownloadFiles() const {
     Files needed;
-    for (int areaId : ReachedAreas()) MergeFiles(needed, GetAreaResNeedToDownload(areaId));
+    for (int areaId : ReachedAreas())
+        MergeFiles(needed, ResDownloadFitter(GetResRequired(areaId, AtlasSize::ForScreen)));
     return needed;
 }
 

@@ -9,6 +9,7 @@
 #include "framework/SubSystem.h"
 #include "platform/core/Callback.h"
 #include "platform/data/OrderedMap.h"
+#include "sdk/asset/VersionManager.h"
 
 namespace Sdk {
 struct DownloadInfo;
@@ -30,11 +31,13 @@ public:
     using Tasks = std::vector<std::shared_ptr<DownloadInfo>>;
 
     // What is needed.
-    static std::vector<AssetGroup> GetResRequired(int areaId);  // empty, with an error, for an area of no world
+    using AtlasSize = VersionManager::AtlasSize;
+    // Empty, with an error, for an area of no world.
+    static std::vector<AssetGroup> GetResRequired(int areaId, AtlasSize size = AtlasSize::WhatIsHere);
     static std::string GetAreaBuildAtlasName(int areaId);
     Files ResDownloadFitter(const std::vector<AssetGroup>& groups) const;  // those that are missing or out of date
     Files GetAreaResNeedToDownload(int areaId) const { return ResDownloadFitter(GetResRequired(areaId)); }
-    Files GetNeedDownloadFiles() const;  // of all areas that the player has reached
+    Files GetNeedDownloadFiles() const;  // of all areas that the player has reached, in the size for this screen
 
     // `onFinished` is called once, when every file has ended, with true if all arrived. Without files it is called at
     // once. A file that is on its way already is not fetched twice.

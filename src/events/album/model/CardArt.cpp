@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/time/Timers.h"
@@ -14,7 +13,11 @@ namespace {
 
 std::vector<AssetGroup> GetDownloadAssetGroups(int themeId) {
     constexpr auto group = "CardCollection";
-    return {{group, Format("spriteatlas/card{0}atlas/{1}.ab", themeId, Assets::PrefersLargeAtlases() ? "hd" : "sd")},
+    const std::string atlas = Format("spriteatlas/card{0}atlas", themeId);
+    return {{group, VersionManager::Instance().ChooseAtlas(group, atlas + "/hd", atlas + "/sd",
+                                                           VersionManager::AtlasSize::WhatIsHere,
+                                                           /*checkHash=*/true) +
+                        ".ab"},
             {group, Format("prefabs/card{0}.ab", themeId)}};
 }
 

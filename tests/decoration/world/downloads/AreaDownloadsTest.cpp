@@ -89,6 +89,10 @@ TEST_F(AreaDownloadsTest, AFailedDownloadOffersItsButtonAgainAndTheRetryFetchesO
     Checker().CheckAreaResourcesAfterUnlock(102, NoteOutcome());
     EXPECT_THAT(outcomes, ElementsAre(false, true, true));
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupMapDownload));
+
+    Assets::SetPixelsPerUnit(2);
+    EXPECT_EQ(Missing(102), 0u) << "the small pictures do in an enlarged window";
+    EXPECT_FALSE(Checker().GetNeedDownloadFiles().IsEmpty()) << "the next start fetches the large ones";
 }
 
 TEST_F(AreaDownloadsTest, WithoutANetworkTheButtonExplainsAndStartsNothing) {
