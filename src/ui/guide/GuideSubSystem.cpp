@@ -43,6 +43,7 @@ constexpr struct {
     {"Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain", 15},
     {"Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveMain", 16},
     {"Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonMain", 17},
+    {"NewbieRoom/UIPopupNewbieRoomMergeBoard", -1},  // it teaches nothing
 };
 
 int CurrentStepSet() {

@@ -7,6 +7,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"
+#include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
@@ -38,6 +39,7 @@ std::vector<Node*> FillWithCopies(Node& parent, size_t count) {
 
 void UIPopupCellarlustratedController::PrivateAwake() {
     MelonAlbumWindow::PrivateAwake();
+    RewardTipController::RegisterTips(Child(std::string(AlbumBar) + "/Reward"));
     BindClick(std::string(AlbumBar) + "/Reward", [this] {
         const Vec3 above{0, 0.3f, 0};
         CommonRewardManager::Instance().ShowNormalBoxReward(Child(std::string(AlbumBar) + "/Reward").Position() + above,

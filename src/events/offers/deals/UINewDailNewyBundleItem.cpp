@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/packs/OfferButton.h"
@@ -23,6 +24,7 @@ namespace Game {
 
 void UINewDailNewyBundleItem::OnCreate() {
     EventEnum::NewDaily_Pack_REFRESH.Listen({this, &UINewDailNewyBundleItem::OnDealBought});
+    CommonUtils::SetShieldButUnEnable(&Child("ButtonBuy/Button"));  // for who cancels the payment and taps again
 }
 
 void UINewDailNewyBundleItem::Init(const StorageNewDailyPackItem& pack,

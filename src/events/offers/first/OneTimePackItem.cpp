@@ -4,6 +4,7 @@
 #include <string>
 
 #include "ads/groups/AdOfferTables.h"
+#include "common/view/ShieldButtonOnClick.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/packs/OfferButton.h"
 #include "events/offers/first/IcebreakingPackModel.h"
@@ -32,6 +33,7 @@ void OneTimePackItem::Init(OneTimePack& offered, const PackTerms& terms) {
     goods.Show(shown, {.info = PrizeInfo::Source});
     goods.PopIn();
 
+    CommonUtils::SetShieldButUnEnable(&Child("BuyButton/Button"));  // for who cancels the payment and taps again
     Child<OfferButton>("BuyButton").clicked = {this, &OneTimePackItem::Buy};
     UpDateUI();
 }

@@ -24,7 +24,7 @@ std::optional<PriceBand> DrawBand() {
     const Ad::MysteryGift* row = AdConfigHandle::Instance().GetMysteryGift();
     if (!row) return {};
     const std::vector<int>* bands[] = {&row->Reward1, &row->Reward2, &row->Reward3, &row->Reward4};
-    int index = IListExtensions::RandomIndexByWeight(row->Weight);
+    int index = CommonUtils::RandomIndexByWeight(row->Weight);
     if (index < 0 || index >= std::ssize(bands) || bands[index]->size() < 2) return {};
     return PriceBand{(*bands[index])[0], (*bands[index])[1]};
 }
