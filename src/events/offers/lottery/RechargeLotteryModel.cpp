@@ -13,6 +13,8 @@
 #include "events/offers/OfferEvents.h"
 #include "platform/core/Format.h"
 #include "platform/data/Preferences.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -187,8 +189,9 @@ const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
 
 const Slot* RechargeLotteryModel::DrawUnlockedSpin() const {
     if (!Storage().curRechargeCanSpin) return nullptr;
-    const std::string spinName = Format("{0} {1} {2}", Storage().activityId.Get(), Storage().curGroupIndex.Get(),
-                                        Storage().curRechargeIndex.Get());
+    const std::string spinName =
+        Format("{0} {1} {2} {3}", StorageManager::GetStorage<StorageCommon>().playerId.Get(),
+               Storage().activityId.Get(), Storage().curGroupIndex.Get(), Storage().curRechargeIndex.Get());
     if (Preferences::GetText(drawnSpinKey) == spinName)
         if (const Slot* kept = FindSlot(SlotsLeft(), Preferences::GetInt(drawnSlotKey))) return kept;
     const Slot* slot = GetCurRechargeRewardIndex();
