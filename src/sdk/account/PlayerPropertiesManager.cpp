@@ -45,6 +45,7 @@ void PlayerPropertiesManager::OnCreate() {
 
 void PlayerPropertiesManager::Init() {
     if (auto bytes = Platform::FromBase64(Preferences::GetText(key))) personas->ParseFromString(*bytes);
+    playerType = PlayerPurchaseType::Unknown;  // another player may have logged in
     Sync();
     Upload();
     FetchPlayerPurchaseType();
