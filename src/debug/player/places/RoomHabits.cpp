@@ -64,7 +64,8 @@ bool OpenRoomNode(SimplePlayer& player) {
     if (!chosen || !chosen->GetNode().IsActive()) return false;
     player.Wait(1.5);  // The bubbles pop in and glide apart.
     player.GiveWayToPopUp();
-    if (!chosen || !chosen->GetNode().IsActive() || Input::IsLocked()) return false;
+    bool isTaught = GuideSubSystem::Instance().IsShowingGuide();  // a closed pop-up may have started a lesson
+    if (!chosen || !chosen->GetNode().IsActive() || Input::IsLocked() || isTaught) return false;
     if (!ScriptWorld::IsFree(chosen->Child("PlaceBg")))
         player.Fail(Format("the bubble of {0} is covered", chosen->Id()));
     return player.Do(Format("tapped the bubble of {0}", chosen->Id()), {},
