@@ -25,8 +25,7 @@ namespace Game {
 namespace {
 
 void ShowLeft(const Node& card, int left) {
-    card.Child<Text>("LeftText")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("sketchbook_left", left));
+    card.Child<Text>("LeftText").SetText(Localized("sketchbook_left", left));
     const Node& button = card.Child("BuyButton");
     button.Child<Button>("").SetInteractable(left > 0);
     button.Child("Price").SetActive(left > 0);

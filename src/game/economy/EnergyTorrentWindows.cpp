@@ -65,8 +65,7 @@ void UIEnergyTorrentTipsController::ShowTips() {
     auto* tip = UIManager::Open<UIEnergyTorrentTipsController>();
     if (!tip) return;
     const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
-    std::string text = energy.IsOpen() ? LocalizationManager::Instance().GetLocalizedStringWithFormats(
-                                             "ui_energy_frenzy_open_tips", energy.GetMultiply())
+    std::string text = energy.IsOpen() ? Localized("ui_energy_frenzy_open_tips", energy.GetMultiply())
                                        : Localized("ui_energy_frenzy_close_tips");
     tip->PlayAnim(text, {tip, [tip] { After(tip, stay, [tip] { tip->CloseNow(); }); }});
 }

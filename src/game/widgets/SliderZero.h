@@ -14,9 +14,7 @@ public:
     void OnHide() override {
         if (GetNode().IsDestroyed() || App::IsQuitting()) return;
         Child<Slider>("Slider").SetValue(0);
-        Child<Text>("Slider/progressinfo")
-            .SetText(
-                LocalizationManager::Instance().GetLocalizedStringWithFormats("&key.UI_loading_progress_text", "0.0"));
+        Child<Text>("Slider/progressinfo").SetText(Localized("&key.UI_loading_progress_text", "0.0"));
     }
 };
 

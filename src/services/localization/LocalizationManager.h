@@ -57,9 +57,13 @@ private:
     bool isForceShowKey = false;
 };
 
-// Short for the most frequent call of all.
+// Short for the most frequent calls: Localized("UI_button_ok"), Localized("UI_item_level_value", level).
 inline std::string Localized(std::string_view key) {
     return LocalizationManager::Instance().GetLocalizedString(key);
+}
+template <class... Values>
+std::string Localized(std::string_view key, const Values&... values) {
+    return LocalizationManager::Instance().GetLocalizedStringWithFormats(key, values...);
 }
 
 }

@@ -17,8 +17,7 @@ void DailyBonusItem::OnCreate() {
 void DailyBonusItem::SetData(int day) {
     if (day >= 0 && day <= DailyBonusModel::DailyDays) dayIndex = day;
     for (const char* label : {"ButtonCanReceive/Text", "NormalGroup/Text"})
-        Child<Text>(label).SetText(
-            LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_daily_bonus_day", dayIndex));
+        Child<Text>(label).SetText(Localized("ui_daily_bonus_day", dayIndex));
 }
 
 void DailyBonusItem::SetState(BonusState state, int showDay) {

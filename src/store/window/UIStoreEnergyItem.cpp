@@ -35,8 +35,7 @@ void UIStoreEnergyItem::PrivateAwake() {
 void UIStoreEnergyItem::InitItem(const Ad::EnergyShop& row) {
     offer = &row;
     Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(row.ItemId));
-    Child<Text>("ContentText")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(row.Name, int(row.ItemCount)));
+    Child<Text>("ContentText").SetText(Localized(row.Name, int(row.ItemCount)));
     Refresh();
 }
 

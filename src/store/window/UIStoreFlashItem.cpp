@@ -77,8 +77,7 @@ void UIStoreFlashItem::Refresh() {
 
     int remaining = SaleItem::PurchasesLeft(*storeItem);
     bool isVideo = CostType() == ShopCostType::Rv, isRare = item->sold_confirm;
-    Child<Text>("NumberText")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_info_text11", remaining));
+    Child<Text>("NumberText").SetText(Localized("UI_info_text11", remaining));
     Child("RareBG").SetActive(isRare);
     Child("FlashSaleBG").SetActive(isVideo);
 

@@ -46,14 +46,7 @@ T* GetItem(const Node* parObj, std::string_view key) {
 namespace ExtendMethods {
 template <class... Args>
 void SetString(LocalizeText* label, std::string_view key, const Args&... args) {
-    if (!label) return;
-    auto& texts = LocalizationManager::Instance();
-    if (key.empty())
-        label->SetText("");
-    else if constexpr (sizeof...(Args) == 0)
-        label->SetText(texts.GetLocalizedString(key));
-    else
-        label->SetText(texts.GetLocalizedStringWithFormats(key, args...));
+    if (label) label->SetText(key.empty() ? "" : Localized(key, args...));
 }
 // Takes a LocalizeText or a Text.
 template <class Label, class... Args>

@@ -67,12 +67,10 @@ void StoryDayCard::ShowNextReward() {
     const DaysManager::TableDays* day = days.GetDayConfig();
     for (int step = days.DayStep() + 1; day && step < day->nodeNumber; ++step)
         if (ResList rewards = DaysManager::GetDayStepRewardByIndex(day, step); !rewards.empty()) {
-            UIManager::Open<RewardTipController>(
-                {.position = Child("Card/Gift").Position(),
-                 .rewards = rewards,
-                 .direction = TipDirection::Bottom,
-                 .caption = LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_world_day_gift",
-                                                                                          step - days.DayStep())});
+            UIManager::Open<RewardTipController>({.position = Child("Card/Gift").Position(),
+                                                  .rewards = rewards,
+                                                  .direction = TipDirection::Bottom,
+                                                  .caption = Localized("UI_world_day_gift", step - days.DayStep())});
             return;
         }
 }

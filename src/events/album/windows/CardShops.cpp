@@ -37,8 +37,7 @@ void ShowStarPrice(Node& button, int price, bool isAffordable) {
 }
 
 void ShowStars(Node& label) {
-    label.Child<Text>("").SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
-        "album_star_count", CardCollectionModel::GetTotalStarCount()));
+    label.Child<Text>("").SetText(Localized("album_star_count", CardCollectionModel::GetTotalStarCount()));
 }
 
 }
@@ -116,9 +115,7 @@ void UIPopupCardShopMainController::OnOpen() {
         places[i]->Child("Have").SetActive(true);
         CardFace::ShowOwned(places[i]->Child("Have"), card, copies, /*isNew=*/false);
     }
-    Child<Text>("Root/UseText1")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("album_use", costList.CopyCount(),
-                                                                               costList.StarCount()));
+    Child<Text>("Root/UseText1").SetText(Localized("album_use", costList.CopyCount(), costList.StarCount()));
 }
 
 void UIPopupCardShopMainController::OnExchange() {

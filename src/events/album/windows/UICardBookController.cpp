@@ -177,8 +177,7 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
     auto use = [card] {
         if (CardCollectionModel::UseWildCard(card)) CardShows::Instance().DoAllUndoAction();
     };
-    CommonUtils::OpenCommonConfirmWindow({.DescString = LocalizationManager::Instance().GetLocalizedStringWithFormats(
-                                              "UI_cardcollection_wildcard_redeem", highest),
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_cardcollection_wildcard_redeem", highest),
                                           .OKCallback = {&CardShows::Instance(), use},
                                           .HasCancelButton = true,
                                           .IsHighSortingOrder = true});

@@ -78,15 +78,14 @@ void MergeComboPlay::OnCreate() {
     for (auto [panel, button] : {std::pair{stageList, "Middle"}, std::pair{doubleHint, "Middle/DoubleGroup/TipsBtn"}})
         Child(panel).Require<DropPanel>()->Bind({.opener = &Child(button)});
     Child<Button>("Middle").clicked.Add({this, &MergeComboPlay::ShowStages});
-    Child<Button>("Middle/DoubleGroup/TipsBtn")
-        .clicked.Add({this, [this] {
-                          const StageRow* row = Model().DoubleStage();
-                          Child(doubleHint).SetActive(true);
-                          Child(doubleHint)
-                              .Child<Text>("Text")
-                              .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
-                                  "combo_double", row ? int{row->RewardNum} : 0));
-                      }});
+    Child<Button>("Middle/DoubleGroup/TipsBtn").clicked.Add({this, [this] {
+                                                                 const StageRow* row = Model().DoubleStage();
+                                                                 Child(doubleHint).SetActive(true);
+                                                                 Child(doubleHint)
+                                                                     .Child<Text>("Text")
+                                                                     .SetText(Localized("combo_double",
+                                                                                        row ? int{row->RewardNum} : 0));
+                                                             }});
 }
 
 // What is still flying has been paid. The bar at the top tells it when the prizes are let go.

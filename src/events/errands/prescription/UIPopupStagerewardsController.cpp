@@ -34,8 +34,7 @@ constexpr const char* soup = "Root/TopGroup/FinalReward";
 
 std::string TextOf(const StageRewardModel::TaskRow& task) {
     constexpr int cardTypes = 100;
-    return LocalizationManager::Instance().GetLocalizedStringWithFormats(
-        task.ContentKey, Format("{0:N0}", int{task.Number}), task.Type % cardTypes);
+    return Localized(task.ContentKey, Format("{0:N0}", int{task.Number}), task.Type % cardTypes);
 }
 
 // The row of marks shows as many as there are tasks.

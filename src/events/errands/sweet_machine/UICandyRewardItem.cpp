@@ -20,9 +20,7 @@ void UICandyRewardItem::SetCandyState() {
     hasNum = model.GetCandyNum(itemId);
     for (int i = 0; i < CandyModel::SweetsOfCard; ++i) Child(Format("Progress/Item{0}/Icon", i)).SetActive(i < hasNum);
     Child<Image>("Prize/Icon").SetSprite(UserData::GetResourceIcon(model.GetTotalCardRewardId(itemId)));
-    Child<Text>("Left/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("sweet_machine_left",
-                                                                               model.GetCardReward(itemId)));
+    Child<Text>("Left/Text").SetText(Localized("sweet_machine_left", model.GetCardReward(itemId)));
 }
 
 Node& UICandyRewardItem::NextPlace() {

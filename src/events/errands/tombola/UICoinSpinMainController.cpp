@@ -42,8 +42,7 @@ void UICoinSpinMainController::PrivateAwake() {
         BindValueChange(TabOf(wheel), [this, wheel](bool isOn) {
             if (isOn) OnTab(wheel);
         });
-        Child<Text>(TabOf(wheel) + "/Tips/HintTip/Root/Text")
-            .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("tombola_locked", wheel - 1));
+        Child<Text>(TabOf(wheel) + "/Tips/HintTip/Root/Text").SetText(Localized("tombola_locked", wheel - 1));
         Node& box = Wheel(wheel).Child("BoxBtn");
         BindClick(
             "BoxBtn", [this, wheel](Node& clicked) { ShowBox(wheel, clicked); }, &Wheel(wheel));

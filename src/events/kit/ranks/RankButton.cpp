@@ -17,9 +17,7 @@ void RankButton::Init(const LeaderBoardRecord& record) {
     board = record;
     if (!board) return GetNode().SetActive(false);
     GetNode().Require<Button>()->clicked.Add({this, &RankButton::OnClick});
-    Child<Text>("Tip/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
-            "speed_race_rank_tip", Utils::FormatNumber(board->leastStarCount.Get())));
+    Child<Text>("Tip/Text").SetText(Localized("speed_race_rank_tip", Utils::FormatNumber(board->leastStarCount.Get())));
     RefreshView();
     CommonLeaderBoardUtils::SortController(board).BindRankChangeAction(
         {this, [this](const CommonLeaderBoardPlayer& player) {

@@ -170,8 +170,7 @@ void UICommonLeaderBoardMainController::RefreshLockView() {
     if (Node* lockView = FindObj("Root/Locked"))
         lockView->SetActive(!CommonLeaderBoardUtils::IsInitFromServer(_storageWeek));
     if (Node* lockText = FindObj("Root/Locked/Image (1)/Text"))
-        lockText->Child<Text>("").SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
-            "ranks_locked", Utils::FormatNumber(_storageWeek->leastStarCount)));
+        lockText->Child<Text>("").SetText(Localized("ranks_locked", Utils::FormatNumber(_storageWeek->leastStarCount)));
 }
 
 void UICommonLeaderBoardMainController::UpdateTime() {

@@ -23,8 +23,7 @@ void UIPopupDailyGiftPackController::SetReward() {
     const DailyGiftModel& model = DailyGiftModel::Instance();
     shownPack = model.GetCurrentRewards();
     auto [bought, perDay] = model.GetBuyProgress();
-    Child<Text>("Root/RewardItem/Text (1)")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("elevenses_today", bought, perDay));
+    Child<Text>("Root/RewardItem/Text (1)").SetText(Localized("elevenses_today", bought, perDay));
     ShowCakes(perDay - bought);
     if (!shownPack) return AnimCloseWindow();
 

@@ -53,11 +53,7 @@ ThreeGiftModel::ThreeGiftModel()
                     .sheets = DealSheets<Config::ThreeGiftConfigManager>,
                     .window = UINameConst::UIPopupThreeGift,
                     .coolTimeKey = "threeGift",
-                    .discountText =
-                        [](int percent) {
-                            return LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_3in1_deal_desc",
-                                                                                                 percent);
-                        },
+                    .discountText = [](int percent) { return Localized("ui_3in1_deal_desc", percent); },
                     .reportsSuccess = true}) {}
 
 OneOrAllDeal::OneOrAllDeal(const OneOrAllEdition& edition)

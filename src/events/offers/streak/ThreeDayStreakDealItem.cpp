@@ -25,9 +25,7 @@ void ThreeDayStreakDealItem::Init(const ContinueRechargeModel::Pack& pack, int p
     row = &pack;
     index = packIndex;
     shownState = ResourceState::None;
-    Child<Text>("TagGroup/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("three_mornings_more",
-                                                                               Format("{0}%", int(pack.Discount))));
+    Child<Text>("TagGroup/Text").SetText(Localized("three_mornings_more", Format("{0}%", int(pack.Discount))));
     Child<RewardRow>("Rewards").Show(ResData::FromLists(pack.RewardId, pack.RewardNum), {.info = PrizeInfo::Source});
     auto& button = Child<OfferButton>("Button");
     button.clicked = {this, [this] { ContinueRechargeModel::Instance().ContinueRechargeGetReward(index); }};
@@ -70,8 +68,7 @@ void ThreeDayStreakDealItem::ShowLockedTip() {
     if (isUnlocking) return;
     const auto& model = ContinueRechargeModel::Instance();
     std::string tip = index == model.GetCurIndex()
-                          ? LocalizationManager::Instance().GetLocalizedStringWithFormats(
-                                "UI_streakdeal_unlockedtips2", model.GetCurIndexLeftTimeString())
+                          ? Localized("UI_streakdeal_unlockedtips2", model.GetCurIndexLeftTimeString())
                           : Localized("UI_streakdeal_unlockedtips");
     Child<Text>("Tip/Text").SetText(tip);
     Child("Tip").SetActive(true);

@@ -20,8 +20,7 @@ void UIThreeDayStreakDealBuyAllController::OnOpen() {
     button.Show(OfferButton::State::Open, shopId);
     button.clicked = {this, [shopId] { StoreModel::Instance().Purchase(shopId); }};
     Child<Text>("Root/MiddleGroup/Item2/TagGroup/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats(
-            "three_mornings_more", Format("{0}%", int(model.Storage().allBuyDiscout))));
+        .SetText(Localized("three_mornings_more", Format("{0}%", int(model.Storage().allBuyDiscout))));
 
     // What the main tray has no room for lies on a second one.
     constexpr ptrdiff_t normalRewardCountMax = 3;

@@ -19,8 +19,7 @@ void WeekRewardItem::OnCreate() {
 
 void WeekRewardItem::InitData(const Config::WeekRewardRewardConfig* day, int number) {
     config = day;
-    Child<Text>("Label/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("bread_week_day", number));
+    Child<Text>("Label/Text").SetText(Localized("bread_week_day", number));
     Child<RewardRow>("RewardGroup")
         .Show(day ? ResData::FromLists(day->RewardId, day->RewardNum) : ResList(), {.info = PrizeInfo::Source});
 }

@@ -21,8 +21,7 @@ bool IsItemTask(const TableBattlePassTask& task) {
 
 std::string WordsOf(const TableBattlePassTask& task) {
     const TableMergeItem* item = IsItemTask(task) ? RowOf(task.mergeid) : nullptr;
-    return LocalizationManager::Instance().GetLocalizedStringWithFormats(task.contentKey, int{task.number},
-                                                                         item ? Localized(item->name_key) : "");
+    return Localized(task.contentKey, int{task.number}, item ? Localized(item->name_key) : "");
 }
 
 }

@@ -236,9 +236,7 @@ void UIBattlePassMainController::InitLoopRewardBox() {
         box.SetLastSibling();
     else
         box.SetAnchoredPosition({box.AnchoredPosition().x, belowLast[number - 1] - length});
-    box.Child<Text>("Card/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("pass_loop",
-                                                                               int{season.Storage().loopRewardScore}));
+    box.Child<Text>("Card/Text").SetText(Localized("pass_loop", int{season.Storage().loopRewardScore}));
     BindClick(
         "Button",
         [this] {

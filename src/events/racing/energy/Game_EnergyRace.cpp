@@ -35,8 +35,7 @@ void Game_EnergyRace::WarnOfFullBale(int free) {
     int half = (climb.GetProgress().need + 1) / 2;
     if (free > half || !climb.IsJoinRacing() || SceneFsm::Current() != StatusType::Game) return;
     if (UIManager::Instance().CanShowOtherWindows())
-        UIPopupHintTipsController::ShowTips(
-            LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_energyrace_left_desc", free));
+        UIPopupHintTipsController::ShowTips(Localized("ui_energyrace_left_desc", free));
 }
 
 }

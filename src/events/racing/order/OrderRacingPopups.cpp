@@ -64,9 +64,7 @@ void UIOrderRacingOpenBoxController::OnOpen() {
         Child<Image>(path).SetSprite(UserData::GetResourceIcon(args.share.id));
     Child<Text>("Root/TopGroup/IconItem/Text").SetText(Utils::FormatNumber(args.pool.count));
     Child<Text>("Root/Content/Reward/Text").SetText(Utils::FormatNumber(args.share.count));
-    Child<Text>("Root/Content/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("order_race_shared",
-                                                                               std::to_string(args.partners.size())));
+    Child<Text>("Root/Content/Text").SetText(Localized("order_race_shared", std::to_string(args.partners.size())));
     After(this, beforePress, [this] { ClickEnable = true; });
 }
 

@@ -87,8 +87,7 @@ void UIOrderRacingMainController::ShowCounts() {
     Child<Text>("Root/TopGroup/StageGroup/StageCountText")
         .SetText(Format("{0:N0}/{1:N0}", record.curProgressIndex.Get(), round->StageCount()));
     if (int orders = Model().OrdersToNextStone())
-        Child<Text>("Root/Host/Speech/Text")
-            .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("order_race_left", orders));
+        Child<Text>("Root/Host/Speech/Text").SetText(Localized("order_race_left", orders));
 }
 
 // --- The end of a stage

@@ -40,8 +40,7 @@ void UIPopupCityExpressStartController::OnOpen() {
     constexpr double beforeLesson = 0.5;
     CityExpressModel& race = CityExpressModel::Instance();
     race.StartRound();
-    Child<Text>("Root/Round/TextTitle")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("regatta_round", race.GetRoundString()));
+    Child<Text>("Root/Round/TextTitle").SetText(Localized("regatta_round", race.GetRoundString()));
     Node* button = &Child("Root/Button");
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CityExpressStartUIBtn, button, {.topLayers = {button}});
     After(this, beforeLesson, [] {

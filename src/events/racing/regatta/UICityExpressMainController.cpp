@@ -58,11 +58,8 @@ void UICityExpressMainController::PrivateAwake() {
 void UICityExpressMainController::OnOpen() {
     const StorageCityExpressRound* round = Regatta().CurRound();
     if (!round || !Regatta().IsRacing()) return;
-    const LocalizationManager& texts = LocalizationManager::Instance();
-    Child<Text>("Root/Guide/Host/Speech/Text")
-        .SetText(texts.GetLocalizedStringWithFormats("regatta_guide", round->maxScore.Get()));
-    Child<Text>("Root/Round/TextTitle")
-        .SetText(texts.GetLocalizedStringWithFormats("regatta_round", Regatta().GetRoundString()));
+    Child<Text>("Root/Guide/Host/Speech/Text").SetText(Localized("regatta_guide", round->maxScore.Get()));
+    Child<Text>("Root/Round/TextTitle").SetText(Localized("regatta_round", Regatta().GetRoundString()));
     if (boats.empty()) AddBoats();
     auto sail = [this] {
         if (!jumping.IsRunning()) jumping = Start(this, PerformJumpPoint());

@@ -24,9 +24,7 @@ void UIPopupSoloRacingStartController::PrivateAwake() {
 void UIPopupSoloRacingStartController::OnOpen() {
     if (const SoloRacingModel::Row* race = SoloRacingModel::Instance().NextRace()) {
         Child<RewardRow>("Root/Rewards").Show(SoloRacingModel::RewardsOf(race));
-        Child<Text>("Root/Help/BG1/Target")
-            .SetText(
-                LocalizationManager::Instance().GetLocalizedStringWithFormats("solo_race_target", int{race->Collect}));
+        Child<Text>("Root/Help/BG1/Target").SetText(Localized("solo_race_target", int{race->Collect}));
     }
     After(this, 0.5, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingStart); });
 }
@@ -52,9 +50,7 @@ bool UIPopupSoloRacingFailController::OnBack() {
 void UIPopupSoloRacingEndController::OnOpen() {
     StorageSoloRacing& record = SoloRacingModel::Instance().Storage();
     record.isShowEnd = true;
-    Child<Text>("Root/Wins/Text")
-        .SetText(
-            LocalizationManager::Instance().GetLocalizedStringWithFormats("solo_race_wins", record.awardList.Count()));
+    Child<Text>("Root/Wins/Text").SetText(Localized("solo_race_wins", record.awardList.Count()));
 }
 
 }

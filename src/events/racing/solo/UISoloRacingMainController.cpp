@@ -67,12 +67,8 @@ void UISoloRacingMainController::OnOpen() {
     Racer me = model.Me(), robot = model.LeadingRobot();
     if (!model.CurRacing() || !me || !robot) return;
     Node& content = Child(contentGroup);
-    Child<Text>(targetText)
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("solo_race_target",
-                                                                               int{model.CurRacing()->Collect}));
-    content.Child<Text>("Round/Other")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("solo_race_round",
-                                                                               model.Storage().runRounds.Get()));
+    Child<Text>(targetText).SetText(Localized("solo_race_target", int{model.CurRacing()->Collect}));
+    content.Child<Text>("Round/Other").SetText(Localized("solo_race_round", model.Storage().runRounds.Get()));
     content.Child<HeadIconNode>("YouHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetMyViewState());
     content.Child<HeadIconNode>("PlayHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetViewState(*robot));
     content.Child<Text>("PlayHead/Name").SetText(robot->playerName.Get());

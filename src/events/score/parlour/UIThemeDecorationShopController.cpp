@@ -77,9 +77,7 @@ void UIThemeDecorationShopController::MakeShelf(const ThemeDecorationModel::Shel
     Node& model = Child(ShelfTemplate);
     Node& group = *Node::Copy(model, model.Parent());
     group.SetActive(true);
-    group.Child<Text>("Title/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("parlour_level",
-                                                                               Utils::FormatNumber(shelf.Id)));
+    group.Child<Text>("Title/Text").SetText(Localized("parlour_level", Utils::FormatNumber(shelf.Id)));
     Node& card = group.Child("ItemGroup/Item");
     card.SetActive(false);
     for (int id : shelf.StoreItemList) {

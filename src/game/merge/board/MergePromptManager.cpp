@@ -29,7 +29,7 @@ void MergePromptManager::ShowTextPrompt(const std::string& content, Vec3 positio
 }
 
 void MergePromptManager::ShowKey(std::string_view key, Vec3 position, float scale) {
-    ShowTextPrompt(LocalizationManager::Instance().GetLocalizedString(key), position, scale);
+    ShowTextPrompt(Localized(key), position, scale);
 }
 
 void MergePromptManager::ShowRankLevelTip(Vec3 position) {

@@ -227,8 +227,7 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
         text = Localized(row.next_level < 1 ? "item_note_text12" : "item_note_text11");
     else
         text = DescribeSelectedItem(row);
-    std::string level =
-        LocalizationManager::Instance().GetLocalizedStringWithFormats("UI_item_level_value", int(row.level));
+    std::string level = Localized("UI_item_level_value", int(row.level));
     wordings.clear();
     if (!text.empty())
         wordings = {level + " • " + text, text, level + " • " + FirstSentence(text), FirstSentence(text)};

@@ -142,8 +142,7 @@ void UIPopupBindEmail_Code::Bind() {
     OnTap("ButtonPrevious", [this] { _rootView->NextStage(Offer::InputEmail); });
     std::string name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
     if (name.empty()) name = Localized("ui_bind_email_noName");
-    Child<Text>("BG/Text2")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("ui_bind_email_greeting", name));
+    Child<Text>("BG/Text2").SetText(Localized("ui_bind_email_greeting", name));
 }
 
 void UIPopupBindEmail_Code::OnShow() {

@@ -70,12 +70,9 @@ void UIPopupSetController::OnDestroy() {
 
 void UIPopupSetController::RefreshUI() {
     const Node& panel = Child(SettingsPanel);
-    LocalizationManager& texts = LocalizationManager::Instance();
-    panel.Child<Text>("BottomGroup/UserIDText")
-        .SetText(texts.GetLocalizedStringWithFormats("UI_setting_user_id", idText));
+    panel.Child<Text>("BottomGroup/UserIDText").SetText(Localized("UI_setting_user_id", idText));
     panel.Child<Text>("BottomGroup/VersionsText")
-        .SetText(texts.GetLocalizedStringWithFormats("UI_setting_version",
-                                                     VersionManager::Instance().GetResDesplayVersion()));
+        .SetText(Localized("UI_setting_version", VersionManager::Instance().GetResDesplayVersion()));
     for (const SettingSwitch& setting : settingSwitches) {
         panel.Child(setting.path).Child("OpenIcon").SetActive(!setting.isClosed());
         panel.Child(setting.path).Child("CloseIcon").SetActive(setting.isClosed());

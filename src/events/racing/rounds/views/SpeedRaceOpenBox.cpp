@@ -16,9 +16,7 @@ namespace Game {
 
 void ShowSpeedRacePlace(const Component& window, int place) {
     Node& view = window.GetNode();
-    view.Child<Text>("Root/Text")
-        .SetText(LocalizationManager::Instance().GetLocalizedStringWithFormats("speed_race_place",
-                                                                               Utils::FormatNumber(place)));
+    view.Child<Text>("Root/Text").SetText(Localized("speed_race_place", Utils::FormatNumber(place)));
     if (auto head = HeadIconUtils::GetMyHead()) view.Child<Image>("Root/Player/Head").SetSprite(head);
 }
 
