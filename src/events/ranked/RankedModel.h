@@ -5,8 +5,8 @@
 // A level that has been reached is noted as uncollected. It is paid when the player sees that: at once if the event's
 // icon is on the board, else when they open the main window, and at the latest when the run is over.
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/score/ScoreSources.h"
-#include "events/kit/views/ProgressBar.h"
 #include "events/ranked/RankedEdition.h"
 #include "sdk/storage/records/LeaderBoards.h"
 

@@ -9,9 +9,9 @@
 #include "common/events/Event.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/packs/EventPacks.h"
 #include "events/kit/score/EnergyMeter.h"
-#include "events/kit/views/ProgressBar.h"
 #include "events/sketchbook/SketchbookSheets.h"
 #include "sdk/storage/records/Journeys.h"
 

@@ -3,7 +3,7 @@
 // are done, a last prize waits on the event's icon. The run opens with a preview, in which nothing counts.
 #include "events/errands/harvest_list/CoinCollectConfigManager.h"
 #include "events/kit/model/EventModel.h"
-#include "events/kit/views/ProgressBar.h"
+#include "events/kit/model/Progress.h"
 #include "sdk/storage/records/CoinEvents.h"
 
 namespace Game {

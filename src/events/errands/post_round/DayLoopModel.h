@@ -6,9 +6,9 @@
 
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/model/RewardTrack.h"
 #include "events/kit/score/ScoreSources.h"
-#include "events/kit/views/ProgressBar.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
 namespace Game {

@@ -9,8 +9,8 @@
 #include "events/errands/sweet_machine/CandyConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/score/EnergyMeter.h"
-#include "events/kit/views/ProgressBar.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
 namespace Game {

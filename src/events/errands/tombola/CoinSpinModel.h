@@ -10,7 +10,7 @@
 #include "events/errands/tombola/CoinSpinConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
-#include "events/kit/views/ProgressBar.h"
+#include "events/kit/model/Progress.h"
 #include "framework/Presence.h"
 #include "sdk/storage/records/ScoreEvents.h"
 

@@ -9,7 +9,7 @@
 
 #include "events/errands/wishing_walk/StarJourneyConfigManager.h"
 #include "events/kit/model/EventModel.h"
-#include "events/kit/views/ProgressBar.h"
+#include "events/kit/model/Progress.h"
 #include "game/orders/model/ServedOrder.h"
 #include "sdk/storage/records/Journeys.h"
 

@@ -8,10 +8,10 @@
 #include "events/hunts/dig/GardenTreasureConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/model/RewardTrack.h"
 #include "events/kit/packs/EventPacks.h"
 #include "events/kit/score/EnergyMeter.h"
-#include "events/kit/views/ProgressBar.h"
 #include "sdk/storage/records/BoardTreasure.h"
 
 namespace Game {

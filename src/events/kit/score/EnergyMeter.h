@@ -8,7 +8,7 @@
 //   EnergyMeter HouseHunt::Meter() const { return {State().energyCost, PriceOfTools()}; }
 #include <vector>
 
-#include "events/kit/views/ProgressBar.h"
+#include "events/kit/model/Progress.h"
 #include "sdk/storage/Saved.h"
 
 namespace Game {

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-#include "events/kit/views/ProgressBar.h"
+#include "events/kit/model/Progress.h"
 #include "platform/core/Math.h"
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"

@@ -1,26 +1,13 @@
 #include "events/kit/views/ProgressBar.h"
 
 #include <cstdint>
-#include <string>
 #include <utility>
 
-#include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 
 namespace Game {
-
-std::string Progress::Text() const {
-    return need < 1 ? Format("{0:N0}", have) : Format("{0:N0}/{1:N0}", have, need);
-}
-
-Progress ProgressOn(const RewardTrack& track, int score) {
-    const RewardTrack::Step* next = track.Next(score);
-    if (!next) return {.have = score};
-    int base = next == track.Steps().data() ? 0 : (next - 1)->score;
-    return {.have = score - base, .need = next->score - base};
-}
 
 void ProgressBar::Show(Progress progress) {
     moving.Kill();

@@ -1,23 +1,9 @@
 #pragma once
-#include <string>
-
-#include "events/kit/model/RewardTrack.h"
-#include "framework/Game.h"
+#include "events/kit/model/Progress.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Tween.h"
 
 namespace Game {
-
-struct Progress {
-    int have = 0;
-    int need = 0;  // 0 when nothing is left to reach: the bar is full then, and shows `have` alone
-
-    bool operator==(const Progress&) const = default;
-    std::string Text() const;
-};
-
-// How far the score is on its way to the track's next prize.
-Progress ProgressOn(const RewardTrack& track, int score);
 
 // A bar with the text "35/60". It sits on the filled image, whose child "Text" has the numbers.
 class ProgressBar : public Component {

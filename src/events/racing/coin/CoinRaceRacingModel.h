@@ -8,8 +8,8 @@
 #include <string_view>
 
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/robots/RobotRace.h"
-#include "events/kit/views/ProgressBar.h"
 #include "events/racing/rounds/RaceChain.h"
 #include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"

@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/robots/RobotRace.h"
 #include "events/kit/score/ScoreSources.h"
-#include "events/kit/views/ProgressBar.h"
 #include "events/racing/energy/EnergyRaceSeats.h"
 
 namespace Config {

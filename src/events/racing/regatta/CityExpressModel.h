@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/robots/NamePool.h"
-#include "events/kit/views/ProgressBar.h"
 #include "events/racing/regatta/CityExpressRanking.h"
 
 namespace Game {

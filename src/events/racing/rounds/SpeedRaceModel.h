@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/score/ScoreSources.h"
-#include "events/kit/views/ProgressBar.h"
 #include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceEdition.h"
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"

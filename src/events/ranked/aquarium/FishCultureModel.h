@@ -10,8 +10,8 @@
 
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
-#include "events/kit/views/ProgressBar.h"
 #include "events/ranked/aquarium/FishCultureConfigManager.h"
 #include "sdk/storage/records/LeaderBoards.h"
 

@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/Progress.h"
 #include "events/kit/model/RewardTrack.h"
-#include "events/kit/views/ProgressBar.h"
 #include "sdk/storage/records/CoinEvents.h"
 
 namespace Game {
