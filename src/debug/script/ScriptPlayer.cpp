@@ -4,12 +4,12 @@
 #include <chrono>
 #include <cmath>
 #include <csignal>
-#include <istream>
 #include <iterator>
 #include <ostream>
 
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptHooks.h"
+#include "debug/script/ScriptLines.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Registry.h"
 #include "platform/App.h"
@@ -121,11 +121,14 @@ const ScriptPlayer::Command ScriptPlayer::table[] = {
 
 int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
     bool hasStarted = false;
-    for (std::string line; !ended && std::getline(commands, line);) {
-        while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.pop_back();
-        if (line.empty() || line[0] == '#') continue;
+    ScriptLines lines(commands);
+    for (std::string line; !ended && lines.Next(line);) {
         bool mayFail = line.starts_with("try ");
         try {
+            if (line.starts_with("repeat ")) {
+                lines.Repeat(ScriptInteger(line.substr(7)));
+                continue;
+            }
             if (!line.starts_with("allow ") && !std::exchange(hasStarted, true) && line != "launch") WaitForLoading();
             std::string value = Do(mayFail ? line.substr(4) : line);
             if (!line.starts_with("allow ")) CheckLog();  // a script can begin by allowing errors of the start
