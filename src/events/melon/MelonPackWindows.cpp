@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "events/kit/packs/OfferButton.h"
-#include "game/economy/PriceButton.h"
 #include "game/rewards/RewardRow.h"
+#include "game/widgets/PriceButton.h"
 #include "platform/core/Format.h"
 #include "platform/widgets/Text.h"
 #include "store/model/StoreModel.h"

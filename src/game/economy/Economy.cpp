@@ -5,7 +5,6 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/LevelWindows.h"
 #include "game/rewards/RewardRow.h"
@@ -27,7 +26,7 @@
 namespace Game {
 
 void AddEconomy(Feature& feature) {
-    RegisterComponents<PriceButton, RewardRow>();
+    RegisterComponents<RewardRow>();
     constexpr int hour = 3600, anItem = 11003;
     const ResList sample = {{UserData::Coin, 12'500},
                             {UserData::Diamond, 40},

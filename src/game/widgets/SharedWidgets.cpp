@@ -1,5 +1,6 @@
 #include "framework/Feature.h"
 #include "game/widgets/CommonRewardItem.h"
+#include "game/widgets/PriceButton.h"
 #include "game/widgets/SliderZero.h"
 #include "game/widgets/UIMainRewardItemController.h"
 #include "services/player/HeadIconNode.h"
@@ -7,7 +8,7 @@
 namespace Game {
 
 void AddSharedWidgets(Feature& feature) {
-    RegisterComponents<CommonRewardItem, HeadIconNode, SliderZero>();
+    RegisterComponents<CommonRewardItem, HeadIconNode, PriceButton, SliderZero>();
     feature.Window<UIMainRewardItemController>(UIMainRewardItemController::Path);
 }
 

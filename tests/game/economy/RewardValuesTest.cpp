@@ -1,8 +1,8 @@
 #include "config/global/ItemTables.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/EconomyTest.h"
-#include "game/economy/OrderValue.h"
 #include "game/economy/RewardBoxes.h"
+#include "game/orders/model/OrderValue.h"
 #include "sdk/storage/records/Order.h"
 
 using namespace Game;

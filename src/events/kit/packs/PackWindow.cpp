@@ -4,8 +4,8 @@
 
 #include "config/global/ShopTables.h"
 #include "events/kit/packs/EventPacks.h"
-#include "game/economy/PriceButton.h"
 #include "game/rewards/RewardRow.h"
+#include "game/widgets/PriceButton.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "store/model/StoreModel.h"

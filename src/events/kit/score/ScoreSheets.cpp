@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstdint>
 
-#include "game/economy/OrderValue.h"
+#include "game/orders/model/OrderValue.h"
 #include "sdk/storage/records/Order.h"
 
 namespace Game {

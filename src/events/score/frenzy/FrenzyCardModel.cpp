@@ -4,8 +4,8 @@
 
 #include "events/kit/model/EventPopUps.h"
 #include "events/score/frenzy/FrenzyCardConfigManager.h"
-#include "game/economy/OrderValue.h"
 #include "game/economy/UserData.h"
+#include "game/orders/model/OrderValue.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Order.h"

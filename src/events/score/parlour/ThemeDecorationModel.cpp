@@ -14,7 +14,7 @@
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/score/parlour/ThemeDecorationEvents.h"
-#include "game/economy/OrderValue.h"
+#include "game/orders/model/OrderValue.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/input/Input.h"
 #include "protocol/EventNames.h"

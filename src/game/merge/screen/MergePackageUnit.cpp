@@ -1,10 +1,10 @@
 #include "game/merge/screen/MergePackageUnit.h"
 
-#include "game/economy/PriceButton.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/popups/MergeInfoView.h"
+#include "game/widgets/PriceButton.h"
 #include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"

@@ -2,8 +2,8 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "framework/SceneHooks.h"
-#include "game/economy/UIItemData.h"
 #include "game/economy/UserData.h"
+#include "game/widgets/UIItemData.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"

@@ -1,4 +1,4 @@
-#include "game/economy/PriceButton.h"
+#include "game/widgets/PriceButton.h"
 
 #include "game/economy/UserData.h"
 #include "platform/scene/Node.h"

@@ -1,4 +1,4 @@
-#include "game/economy/OrderValue.h"
+#include "game/orders/model/OrderValue.h"
 
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/UserData.h"

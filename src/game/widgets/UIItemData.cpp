@@ -1,4 +1,4 @@
-#include "game/economy/UIItemData.h"
+#include "game/widgets/UIItemData.h"
 
 #include "common/tree/TreeSearch.h"
 #include "game/economy/UserData.h"
