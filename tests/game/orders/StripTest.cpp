@@ -8,6 +8,7 @@
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
@@ -250,4 +251,19 @@ TEST_F(StripTest, TheFinderLeadsFromAWishToItsProducer) {
     finder.GetMergeResource(RowOf(Apple));
     finder.CancelMergeResource(MergeSourcesType::Reward);  // the tree still waits
     EXPECT_EQ(finder.MergeSources(), MergeSourcesType::Reward);
+}
+
+TEST_F(StripTest, OpenOrdersTakeOnAndLoseTheColourOfAnEvent) {
+    Begin();
+    struct : ThemeDecorationEvent {
+        bool IsOpened() const override { return isOpen; }
+        bool isOpen = false;
+    } event;
+    event.Use();
+    const Node& pink = Card(0).Child("Root/RewardList/MergeTaskRewardItem0/PinkBG");
+    for (bool isOpen : {true, false}) {
+        event.isOpen = isOpen;
+        Run(1.1);
+        EXPECT_EQ(pink.IsActive(), isOpen);
+    }
 }
