@@ -6,6 +6,7 @@
 #include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "framework/Feature.h"
+#include "framework/Presence.h"
 #include "framework/Registry.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/board/MergeBoard.h"
@@ -100,6 +101,8 @@ void SkipIntroduction(GuideTriggerPosition step) {
 
 void AddEventGuides(Feature&) {
     BoardHooks::Instance().guideChecked.Add([] { EventGuides::Instance().CheckAll(); });
+    // Only the board ends a chain, and this player may never come there.
+    Presence::Instance().ended.Add([] { GuideSubSystem::Instance().InGuideChain = false; });
 }
 
 void EventGuides::CheckAll() {

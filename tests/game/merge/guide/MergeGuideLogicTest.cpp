@@ -133,4 +133,10 @@ TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
     EXPECT_EQ(Guide().CurrentTarget()->Name(), "Dc_GameNewbieRoom");
 }
 
+TEST_F(MergeGuideTest, AnEventsChainEndsWithItsPlayer) {
+    EventGuides::Instance().BeginGuideChain(GuidedEvent::RecoverCoin);
+    Play("option logout", "run 1", "option home");
+    EXPECT_FALSE(Guide().IsShowingGuide());
+}
+
 }
