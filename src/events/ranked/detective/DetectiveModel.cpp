@@ -7,6 +7,7 @@
 #include "game/economy/UserData.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -64,9 +65,18 @@ bool DetectiveModel::UseBiscuit(int biscuit, int worth, Vec3 place) {
     bool hasFoundPie = !Levels().Next(Storage().totalScore);
     if (hasFoundPie && !Storage().isShowEndView) {
         Storage().isShowEndView = true;
-        After(Presence::Owner(), untilPrizeHasLanded, [] { Instance().OpenMain(); });
+        After(Presence::Owner(), untilPrizeHasLanded, [] { Instance().ShowPie(); });
     }
     return true;
+}
+
+// The player may have gone home meanwhile, where other windows wait for them.
+void DetectiveModel::ShowPie() {
+    constexpr double lookAgain = 1;
+    const std::string_view main = Edition().windows.main;
+    if (!IsRunning() || UIManager::Instance().GetOpenedWindowByPath(main)) return;
+    if (MayOpenUnasked(main)) return RankedModel::OpenMain();
+    After(Presence::Owner(), lookAgain, [] { Instance().ShowPie(); });
 }
 
 // Analytics hear of each item that a clue pays.

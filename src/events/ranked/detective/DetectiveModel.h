@@ -18,6 +18,7 @@ public:
     void OpenMain() override;
 
 private:
+    void ShowPie();
     void ReportLevel(int level) const override;
 };
 
