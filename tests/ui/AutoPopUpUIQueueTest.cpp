@@ -27,6 +27,7 @@ protected:
             feature.Add(
                 AutoPopUp{names[i], Unowned([this, i] { return due[i] && ui.OpenWindow(windows[i]); }), {windows[i]}});
         }
+        feature.Window<PlainWindow>(UINameConst::UIPopupReward);
         guide.Use();
     }
     struct Guide : GuideState {
@@ -132,6 +133,16 @@ TEST_F(AutoPopUpUIQueueTest, NothingOpensBetweenTheWindowsOfAnEnding) {
     EXPECT_EQ(Open(), "0");
     Close(0);
     EXPECT_EQ(Open(), "1");
+}
+
+TEST_F(AutoPopUpUIQueueTest, AnOpenRewardIsLookedAtFirst) {
+    ui.OpenWindow(UINameConst::UIPopupReward);
+    Begin();
+    Run(1);
+    EXPECT_EQ(Open(), "");
+    ui.CloseWindow(UINameConst::UIPopupReward, CloseMode::Destroy);
+    Run(0.1);
+    EXPECT_EQ(Open(), "0");
 }
 
 TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {

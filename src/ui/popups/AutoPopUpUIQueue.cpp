@@ -12,6 +12,7 @@
 #include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 #include "ui/windows/WindowTurn.h"
 
@@ -30,14 +31,14 @@ std::set<std::string_view> ListedPopUps() {
 // Limits the pop-ups of one run, by AutoType. The timed check has a short list and shows all that are due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 
-// An ending is being told, or a dialogue.
-bool IsScreenTaken() {
-    return WindowTurn::IsTaken() || StoryState::Get().IsShowingStory();
-}
-
-bool IsOpen(const std::string& uiName) {
+bool IsOpen(std::string_view uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
     return window && window->IsActiveAndEnabled();
+}
+
+// An ending is being told, or a dialogue, or the player still looks at a reward.
+bool IsScreenTaken() {
+    return WindowTurn::IsTaken() || StoryState::Get().IsShowingStory() || IsOpen(UINameConst::UIPopupReward);
 }
 
 }
