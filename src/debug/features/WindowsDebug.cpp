@@ -28,6 +28,8 @@ void AddWindowsDebug(Feature& feature) {
     feature.Option("open", [](const std::string& path) {
         if (!UIManager::Instance().OpenSample(path)) throw std::runtime_error("cannot open " + path);
     });
+    feature.Option("close",
+                   [](const std::string& path) { UIManager::Instance().CloseWindow(path, CloseMode::Destroy); });
 }
 
 }
