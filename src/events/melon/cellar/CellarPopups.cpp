@@ -104,12 +104,11 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
         rows[i]->Child("Normal/vfx_Background_004 (1)").SetActive(stage.Id == model.GetLevel());
         Node& look = rows[i]->Child(isCompleted ? "FinishGroup" : "Normal");
         look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(stage.Id));
-        ResList prize = ResData::FromLists(stage.RewardId, stage.RewardNum);
-        auto& slots = look.Child<RewardRow>("Reward");
-        slots.Show(prize);
-        for (size_t slot = 0; slot < prize.size(); ++slot) {
-            slots.Slot(slot).Child<Text>("Count").SetText(Format("x{0:N0}", prize[slot].count));
-            Node& icon = slots.Slot(slot).Child("Icon");  // stands beside its number, not above it
+        auto& row = look.Child<RewardRow>("Reward");
+        row.Show(ResData::FromLists(stage.RewardId, stage.RewardNum));
+        for (const RewardData& slot : row.Slots()) {  // what arrives: without an album, a card pack is energy
+            slot.numText->SetText(Format("x{0:N0}", slot.num));
+            Node& icon = slot.image->GetNode();  // stands beside its number, not above it
             icon.SetAnchoredPosition({icon.AnchoredPosition().x, 2});
         }
     }
