@@ -1,9 +1,11 @@
 #include "events/racing/coin/CoinRacePopups.h"
 
+#include <vector>
+
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
-#include "events/kit/views/PrizeBox.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
+#include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -47,19 +49,12 @@ void UIPopupCoinRaceRacingStartController::OnCloseWindow(bool /*destroy*/) {
 }
 
 void UIPopupCoinRaceRacingEndController::OnOpen() {
-    constexpr int mostInRow = 6;
     ShowDashRank(*this);
     const auto& places = CoinRaceRacingModel::Instance().Storage().rewardList;
-    Node &firstRow = Child("Root/RewardGroup/1-6"), &secondRow = Child("Root/RewardGroup/7-12");
-    const Node* rosette = firstRow.Find("RewardNode");
-    int shown = 0;
-    for (int race = 1; rosette && race <= static_cast<int>(places.Count()); ++race) {
-        if (!places.ContainsKey(race)) continue;
-        Node* copy = Node::Copy(*rosette, shown++ < mostInRow ? &firstRow : &secondRow);
-        copy->SetActive(true);
-        ShowLook(*copy, places.Get(race));
-    }
-    secondRow.SetActive(shown > mostInRow);
+    std::vector<int> looks;
+    for (int race = 1; race <= static_cast<int>(places.Count()); ++race)
+        if (places.ContainsKey(race)) looks.push_back(places.Get(race));
+    ShowRosettes(*this, looks);
 }
 
 }

@@ -97,17 +97,9 @@ void UIPopupCityExpressEndController::PrivateAwake() {
 }
 
 void UIPopupCityExpressEndController::OnOpen() {
-    constexpr size_t inFirstRow = 6;
-    Node &first = Child("Root/RewardGroup/1-6"), &second = Child("Root/RewardGroup/7-12");
-    Node* sample = first.Find("RewardNode");
-    if (!sample) return;  // the view is broken
-    sample->SetActive(false);
-    for (size_t i = 0; i < args.ranks.size(); ++i) {
-        Node* rosette = Node::Copy(*sample, i < inFirstRow ? &first : &second);
-        rosette->SetActive(true);
-        ShowLook(*rosette, CityExpressPrize::LookOf(args.ranks[i]));
-    }
-    second.SetActive(args.ranks.size() > inFirstRow);
+    std::vector<int> looks;
+    for (int rank : args.ranks) looks.push_back(CityExpressPrize::LookOf(rank));
+    ShowRosettes(*this, looks);
 }
 
 void UIPopupCityExpressEndController::OnCloseWindow(bool /*destroy*/) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "events/kit/views/PrizeBox.h"
 
 namespace Game {
@@ -17,5 +19,9 @@ class SpeedRaceOpenBox : public RacePrizeBox {
 
 // Fills what the chest's window and the winner's window share: the player's head and the place's text.
 void ShowSpeedRacePlace(const Component& window, int place);
+
+// Fills the two rows of the window that closes all races with a rosette for each of them. The window is as tall as its
+// rows ask for.
+void ShowRosettes(const Component& window, const std::vector<int>& looks);
 
 }
