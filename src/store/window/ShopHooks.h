@@ -17,7 +17,7 @@ namespace Game {
 
 // Runs each time the shop fills its shelves. The tile goes away with the shelf.
 struct ShopTile {
-    // The passes stand above the gems in this order, 736 wide. The tower stands before the free item, 174 by 254.
+    // The passes stand above the gems in this order, 736 wide. The tower stands above the free item, just as wide.
     enum Place { BattlePass, BattlePassThree, BattlePassFour, BattlePassFive, ClimbTower };
     Place place;
     Callback<Node& /*shelf*/> add;

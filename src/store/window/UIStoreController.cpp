@@ -216,7 +216,10 @@ void UIStoreController::InitFlashArea() {
     grid.SetRules(rules);
 
     if (const Ad::Common* segment = config.GetCommon(); segment && segment->ClimbTowerState == 0)
-        AddTiles(ShopTile::ClimbTower, energyShelf);
+        if (Node* wholeShelf = Content(ShowArea::Flash).Find("EnergyShelf")) {
+            AddTiles(ShopTile::ClimbTower, *wholeShelf);
+            energyShelf.SetLastSibling();
+        }
     Spawn<UIStoreDailyFreeItem>(ObjectPoolName::ShopItemDailyFreePath, energyShelf).Refresh();
     for (const Ad::EnergyShop* row : config.GetEnergyShops())
         if (row->Type == energyOnShelf && UIStoreEnergyItem::CanSell(*row))

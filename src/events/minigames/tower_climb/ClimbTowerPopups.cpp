@@ -109,8 +109,8 @@ void ClimbTowerShopItem::OnStart() {
 
 void ClimbTowerShopItem::InvokeUpdate() {
     const bool canEnter = Tower().IsCanEnter();
-    Child<Button>("Button").SetInteractable(canEnter);
-    Child("Button").SetActive(!Tower().IsPayEnter());
+    Child("Button").SetActive(canEnter && !Tower().IsPayEnter());
+    Child("Closed").SetActive(!canEnter && !Tower().IsPayEnter());
     Child("ButtonBuy").SetActive(Tower().IsPayEnter());
     Child("TagGroup").SetActive(canEnter);
     auto& text = Child<Text>("NumberText");
