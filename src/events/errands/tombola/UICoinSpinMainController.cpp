@@ -35,6 +35,13 @@ std::string TabOf(int wheel) {
     return Format("Root/Bottom/TogGroup/TogRoulette{0}", wheel);
 }
 
+// The prizes hang upright, like the cabins of a big wheel.
+void TurnTo(Node& disc, float angle) {
+    disc.SetLocalAngle(angle);
+    for (int field = 0; field < static_cast<int>(Config::CoinSpinConfigManager::MostFields); ++field)
+        if (Node* place = disc.Find(std::to_string(field))) place->SetLocalAngle(-angle);
+}
+
 }
 
 void UICoinSpinMainController::PrivateAwake() {
@@ -97,7 +104,6 @@ void UICoinSpinMainController::FillWheel(int wheel) {
         if (field >= count) continue;
         const float angle = fullTurn * static_cast<float>(field) / static_cast<float>(count);
         const float radians = angle * std::numbers::pi_v<float> / (fullTurn / 2);
-        place.SetLocalAngle(-angle);
         place.SetAnchoredPosition({radius * std::sin(radians), radius * std::cos(radians)});
         if (const ResList prize = CoinSpinModel::PrizeOf(*stage, field); !prize.empty()) {
             place.Child<Image>("Item/Icon").SetSprite(UserData::GetResourceIcon(prize[0].id));
@@ -105,6 +111,8 @@ void UICoinSpinMainController::FillWheel(int wheel) {
         }
         place.Child("Finish").SetActive(Model().IsWon(wheel, field));
     }
+    Node& disc = Wheel(wheel).Child("Content");
+    TurnTo(disc, disc.LocalAngle());
 }
 
 // A wheel that has not had its turn yet says so, and the old one stays.
@@ -200,7 +208,7 @@ float UICoinSpinMainController::Turn(int wheel, int field) {
     Node& disc = Wheel(wheel).Child("Content");
     const auto count = static_cast<float>(Model().GetCoinSpinStage(wheel)->RewardId.size());
     const float end = turns * fullTurn + fullTurn * static_cast<float>(field) / count;
-    Tween::Float(disc.LocalAngle(), end, seconds, {&disc, [&disc](float angle) { disc.SetLocalAngle(angle); }})
+    Tween::Float(disc.LocalAngle(), end, seconds, {&disc, [&disc](float angle) { TurnTo(disc, angle); }})
         .SetEase(gently);
     return seconds;
 }
