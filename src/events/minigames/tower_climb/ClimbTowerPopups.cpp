@@ -6,8 +6,9 @@
 #include "events/minigames/tower_climb/UIClimbTowerMainController.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/FunctionUnlock.h"
+#include "game/economy/ResData.h"
 #include "game/economy/UserData.h"
-#include "game/widgets/CommonRewardItem.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -67,7 +68,6 @@ void UIPopupClimbTowerPayController::OnClickBuy() {
 // --- Going home
 
 void UIPopupClimbTowerQuitController::PrivateAwake() {
-    Child("Root/Scroll View/Viewport/Content/Item").SetActive(false);
     BindClick("Root/ButtonNo", [this] { AnimCloseWindow(); });
     BindClick("Root/ButtonYse", [this] {
         std::exchange(args.yes, {})();
@@ -76,13 +76,9 @@ void UIPopupClimbTowerQuitController::PrivateAwake() {
 }
 
 void UIPopupClimbTowerQuitController::OnOpen() {
-    Node& list = Child("Root/Scroll View/Viewport/Content");
-    for (const auto& banked : ClimbTowerModel::ClimbTower().rewards) {
-        Node* item = Node::Copy(list.Child("Item"), &list);
-        item->SetActive(true);
-        item->EnsureCreated();
-        item->Child<CommonRewardItem>("").Init({banked->id, banked->count});
-    }
+    ResList basket;
+    for (const auto& banked : ClimbTowerModel::ClimbTower().rewards) basket.push_back({banked->id, banked->count});
+    Child<RewardRow>("Root/Rewards").Show(basket);
 }
 
 // --- The shop's tile
