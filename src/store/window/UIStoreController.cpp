@@ -169,12 +169,13 @@ void UIStoreController::InitGemArea() {
 
 void UIStoreController::InitGarageCleanBundle() {
     if (!FishPondInShop::Get().CanShowPackInStore()) return;
+    int pile = 0;
     for (const auto* row : Config::GlobalConfigManager::GetTableShopByType(int(eProductType::FishPondCleanBundle))) {
         const auto* bundle = Config::GlobalConfigManager::GetTableBundleByShopID(row->id);
         if (!StoreModel::Instance().IsOnSale(*row) || !bundle) continue;
         CreateView(ObjectPoolName::FishBundlePath, Content(ShowArea::Gem))
             .Attach<UIStoreFishPondCleanBundleItem>()
-            ->Init(*row, *bundle, args.openSrc);
+            ->Init(*row, *bundle, args.openSrc, ++pile);
     }
 }
 

@@ -2,8 +2,12 @@
 
 #include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/RewardRow.h"
+#include "platform/core/Format.h"
+#include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
@@ -14,9 +18,10 @@
 namespace Game {
 
 void UIStoreFishPondCleanBundleItem::Init(const Config::TableShop& row, const Config::TableBundle& contents,
-                                          const std::string& src) {
+                                          const std::string& src, int pile) {
     cfg = &row;
     bundle = &contents;
+    pieces = pile;
     ShopCounter::OnTap(Child("BuyButton"), {this, [this, src] {
                                                 StoreModel::Instance().nowItemPos = GetNode().Position();
                                                 StoreModel::Instance().Purchase(cfg->id, src, bundle->shopItemId);
@@ -36,6 +41,11 @@ void UIStoreFishPondCleanBundleItem::Refresh() {
     const ResList goods = ResData::FromLists(bundle->bundleItemList, bundle->bundleItemCountList);
     auto& row = Child<RewardRow>("RewardGroup");
     row.Show(goods);
+    for (int piece = 1; piece <= 3; ++piece) {
+        Node& lily = Child(Format("Pile/{0}", piece));
+        lily.SetActive(piece <= pieces && !goods.empty());
+        if (lily.IsActiveSelf()) lily.Child<Image>("").SetSprite(UserData::GetResourceIcon(goods.front().id));
+    }
     for (size_t i = 0; i < goods.size(); ++i)
         ShopCounter::OnTap(row.Slot(i).Child("TipsBtn"), {this, [id = goods[i].id] { ShopCounter::OpenItemInfo(id); }});
 }

@@ -16,7 +16,8 @@ namespace Game {
 class UIStoreFishPondCleanBundleItem : public Component {
 public:
     UIStoreItemType ItemType() const { return UIStoreItemType::Bundle; }
-    void Init(const Config::TableShop& row, const Config::TableBundle& contents, const std::string& src);
+    // The picture is a basket with so many pieces of the first thing in it, up to three.
+    void Init(const Config::TableShop& row, const Config::TableBundle& contents, const std::string& src, int pile);
 
 private:
     void Refresh();
@@ -25,6 +26,7 @@ private:
 
     const Config::TableShop* cfg = nullptr;
     const Config::TableBundle* bundle = nullptr;
+    int pieces = 0;
 };
 
 }
