@@ -34,7 +34,7 @@ void CommonRewardItem::Init(const ResData& reward, ShowCount isShowNum) {
 }
 
 void CommonRewardItem::OpenInfo() {
-    MergeInfoView::Instance().OpenMergeInfo(mergeItemId, {.isShowGetResource = true, .position = GetNode().Position()});
+    MergeInfoView::Instance().OpenMergeInfo(mergeItemId, {.position = GetNode().Position()});
 }
 
 }

@@ -17,7 +17,9 @@ GoodsItem::GoodsItem(Node* obj, Callback<const Item*> clickTips) : viewObject(ob
     auto* button = ExtendMethods::GetComponent<Button>(obj, "TipsBtn");
     if (!button) return;
     auto showTips = [this, clickTips] {
-        if (itemConfig) MergeInfoView::Instance().OpenMergeInfo(itemConfig, {.isShowProbability = true});
+        if (itemConfig)
+            MergeInfoView::Instance().OpenMergeInfo(itemConfig,
+                                                    {.isShowGetResource = false, .isShowProbability = true});
         clickTips(itemConfig);
     };
     button->clicked.RemoveAll();

@@ -92,7 +92,7 @@ void ShopCounter::Fly(const ResData& goods, Vec3 from) {
 }
 
 void ShopCounter::OpenItemInfo(int itemId) {
-    MergeInfoView::Instance().OpenMergeInfo(itemId, {.isShowGetResource = true, .isShowProbability = true});
+    MergeInfoView::Instance().OpenMergeInfo(itemId, {.isShowProbability = true});
     // The board lies behind the shop, so nothing on it can be pointed at.
     if (auto* info = UIManager::Opened<UIPopupMergeInformationController>()) info->SetResourcesActive(false);
 }

@@ -30,8 +30,10 @@ void ShowPrize(Node& cell, const ResData& prize) {
     auto& clicked = info.Child<Button>("").clicked;
     clicked.RemoveAll();
     if (isItem)
-        clicked.Add(
-            {&cell, [id = prize.id] { MergeInfoView::Instance().OpenMergeInfo(id, {.isShowProbability = true}); }});
+        clicked.Add({&cell, [id = prize.id] {
+                         MergeInfoView::Instance().OpenMergeInfo(
+                             id, {.isShowGetResource = false, .isShowProbability = true});
+                     }});
 }
 
 }

@@ -14,7 +14,7 @@ namespace Game {
 
 struct MergeInfoOptions {
     Callback<> closed;               // after the player closed it
-    bool isShowGetResource = false;  // offers to point at a place where the item can be had
+    bool isShowGetResource = true;   // offers to point at a place where the item can be had
     bool isShowProbability = false;  // with the chances of what is in a box
     Vec3 position;                   // in the world; tips of surprise boxes open there
 };

@@ -119,7 +119,7 @@ void UIPopupMergeInformationController::FillCells(const char* name, const std::v
             "",
             [id] {
                 if (!GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
-                    MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = true});
+                    MergeInfoView::Instance().OpenMergeInfo(id);
             },
             cell);
     }

@@ -189,8 +189,7 @@ void UIPopupMergePackageController::AskAbout(int slot) {
     const TableMergeItem* row = RowOf(StoreOf(args.area).get(slot));
     BagType back = args.area;
     CloseNow();
-    MergeInfoView::Instance().OpenMergeInfo(row,
-                                            {.closed = Unowned([back] { OpenBag(back); }), .isShowGetResource = true});
+    MergeInfoView::Instance().OpenMergeInfo(row, {.closed = Unowned([back] { OpenBag(back); })});
 }
 
 void UIPopupMergePackageController::AddBagUnit() {

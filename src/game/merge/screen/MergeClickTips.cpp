@@ -249,10 +249,9 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
         cell->Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
         cell->Child("Finish").SetActive(MergeManager::IsBuildEat(item, wanted->id));
         cell->Child<Button>("").clicked.RemoveAll();
-        cell->Child<Button>("").clicked.Add({this, [id = int(wanted->id)] {
-                                                 MergeInfoView::Instance().OpenMergeInfo(
-                                                     id, {.isShowGetResource = true, .isShowProbability = true});
-                                             }});
+        cell->Child<Button>("").clicked.Add(
+            {this,
+             [id = int(wanted->id)] { MergeInfoView::Instance().OpenMergeInfo(id, {.isShowProbability = true}); }});
     }
 }
 

@@ -166,7 +166,7 @@ void MergePackageUnit::OnClickItem() {
     if (type == productExplain) return MergeEvent::MERGE_INFO_PRODUCT_EXPLAIN.Post(item->id);
     bool tellsMore = type == product || type == infoTips || type == taskRewards;
     if (tellsMore && !GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::CloseItemInfo))
-        MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true});
+        MergeInfoView::Instance().OpenMergeInfo(item);
 }
 
 void MergePackageUnit::OnClickTips() {
@@ -174,7 +174,7 @@ void MergePackageUnit::OnClickTips() {
     if (auto call = tipsTapped) return call();
     if (type == productExplain) return OnClickItem();
     if (type == taskRewards || type == warning)
-        MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true, .isShowProbability = true});
+        MergeInfoView::Instance().OpenMergeInfo(item, {.isShowProbability = true});
     else if ((type == product || type == infoTips) && !GuideSubSystem::Instance().IsShowingGuide())
         MergeInfoView::Instance().OpenMergeInfo(item);
 }

@@ -65,7 +65,7 @@ void BaseOrderCell::SetWarningStatus(bool isShown) {
 void BaseOrderCell::ShowTips() {
     if (!item) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClickTaskNeedItem);
-    MergeInfoView::Instance().OpenMergeInfo(item, {.isShowGetResource = true});
+    MergeInfoView::Instance().OpenMergeInfo(item);
 }
 
 void BaseOrderCell::PlayShake() {

@@ -36,8 +36,7 @@ void RewardTopItem::ShowInfo() {
             Child("TipsBtn").Position() + Vec3{0, 0.3f},
             SurpriseBoxContents::Get().GetShowSurpriseBoxReward(resData.id), TipDirection::Top);
     else
-        MergeInfoView::Instance().OpenMergeInfo(resData.id,
-                                                {.isShowGetResource = true, .position = GetNode().Position()});
+        MergeInfoView::Instance().OpenMergeInfo(resData.id, {.position = GetNode().Position()});
 }
 
 }
