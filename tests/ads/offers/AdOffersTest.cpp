@@ -28,7 +28,8 @@ protected:
         Run(1.1);
         EXPECT_LT(Merge().GetBubbleLeftCdTime(Cell, Main), before);
     }
-    static bool OfferTip(int coins, int extraCoins = 0, ResList tokens = {{UserData::Diamond, 9}}) {
+    static bool OfferTip(int coins, int extraCoins = 0, ResList tokens = {{UserData::Diamond, 9}},
+                         Query<ResList> tokensNow = {}) {
         StorageOrderItem order;
         order.headId = 101;
         order.rewardIds.Add(UserData::Coin);
@@ -36,7 +37,7 @@ protected:
         order.extraRewardIds.Add(UserData::Coin);
         order.extraRewardNums.Add(extraCoins);
         tokens.insert(tokens.begin(), {UserData::Coin, coins});
-        return TipRewardModule::Instance().CanShow(order, tokens);
+        return TipRewardModule::Instance().CanShow(order, tokens, std::move(tokensNow));
     }
     static int Tokens() { return UserData::Instance().GetRes(UserData::Diamond); }
 };
@@ -171,6 +172,21 @@ TEST_F(AdOffersTest, ATipIsPaidOnceAndItsWindowAlwaysCloses) {
         EXPECT_EQ(Tokens() - tokens, c.tokens);
         CollectRewards();
     }
+}
+
+TEST_F(AdOffersTest, ATipPromisesAndPaysNoTokensOfAnEndedEvent) {
+    StartWithAds();
+    TipRewardModule::Instance().IsDebugOpen = true;
+    Play("option coins 0", "server ads watch");
+    const int before = Tokens();
+    ResList running{{UserData::Diamond, 9}};
+    ASSERT_TRUE(OfferTip(250, 0, running, Unowned([&running] { return running; })));
+    running.clear();
+    Run(0.5);
+    Tap(Tip, "Root/Button");
+    Run(1);
+    EXPECT_EQ(Get("coins"), 76);
+    EXPECT_EQ(Tokens(), before);
 }
 
 }
