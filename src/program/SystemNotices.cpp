@@ -6,14 +6,15 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <utility>
 
 extern char** environ;
 
 namespace Platform {
 
-bool SystemNotices::Show(const std::string& title, const std::string& text) {
+void SystemNotices::Show(const std::string& title, const std::string& text) {
     int ends[2];
-    if (pipe2(&ends[0], O_CLOEXEC | O_NONBLOCK) != 0) return false;
+    if (pipe2(&ends[0], O_CLOEXEC | O_NONBLOCK) != 0) return NoteUnseen(text);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
@@ -23,15 +24,13 @@ bool SystemNotices::Show(const std::string& title, const std::string& text) {
     std::string words[] = {"notify-send", "--action=default=" + title, "--", title, text};
     char* arguments[std::size(words) + 1] = {};
     for (size_t i = 0; i < std::size(words); ++i) arguments[i] = words[i].data();
-    Notice notice{.answer = ends[0]};
+    Notice notice{.text = text, .answer = ends[0]};
     const bool runs = posix_spawnp(&notice.process, arguments[0], &actions, nullptr, &arguments[0], environ) == 0;
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
-    if (runs)
-        shown.push_back(notice);
-    else
-        close(ends[0]);
-    return runs;
+    if (runs) return shown.push_back(std::move(notice));
+    close(ends[0]);
+    NoteUnseen(text);
 }
 
 bool SystemNotices::TakeClick() {
@@ -44,11 +43,25 @@ bool SystemNotices::TakeClick() {
 
 void SystemNotices::Clear() {
     for (const Notice& notice : shown) {
-        kill(notice.process, SIGINT);  // takes the message back
-        waitpid(notice.process, nullptr, WNOHANG);
+        int result = 0;
+        if (waitpid(notice.process, &result, WNOHANG) == 0) {
+            kill(notice.process, SIGINT);  // takes the message back
+            waitpid(notice.process, nullptr, WNOHANG);
+        } else if (result != 0) {
+            NoteUnseen(notice.text);
+        }
         close(notice.answer);
     }
     shown.clear();
+}
+
+std::vector<std::string> SystemNotices::TakeUnseen() {
+    return std::exchange(unseen, {});
+}
+
+void SystemNotices::NoteUnseen(const std::string& text) {
+    std::erase(unseen, text);  // one of them comes every day
+    unseen.push_back(text);
 }
 
 }

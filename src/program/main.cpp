@@ -168,15 +168,13 @@ private:
         if (!due) return;
         SDL_SetWindowTitle(screen->Window(), Format("{0} - {1}", due->text, Name).c_str());
         SDL_FlashWindow(screen->Window(), SDL_FLASH_UNTIL_FOCUSED);
-        if (notices.Show(due->title, due->text)) return;
-        std::erase(unseen, due->text);  // one of them comes every day
-        unseen.push_back(due->text);
+        notices.Show(due->title, due->text);
     }
 
     // A desktop without notifications shows them when the player is back.
     void ListUnseenReminders() {
         std::string text;
-        for (const std::string& line : std::exchange(unseen, {})) text += (text.empty() ? "" : "\n") + line;
+        for (const std::string& line : notices.TakeUnseen()) text += (text.empty() ? "" : "\n") + line;
         const bool canOpen = Game::SceneFsm::IsAtHome() || Game::SceneFsm::Current() == Game::StatusType::Game;
         if (!text.empty() && canOpen)
             Game::CommonUtils::OpenCommonConfirmWindow(
@@ -213,7 +211,6 @@ private:
     int unshownFrames = 0;  // of a script
     bool away = false;
     SystemNotices notices;
-    std::vector<std::string> unseen;  // reminders that the desktop could not show
 };
 
 #ifndef QOL_RELEASE
