@@ -60,8 +60,8 @@ ResList ServeCourse() {
         if (!served) break;
         EventEnum::ORDER_REMOVE_REFRESH.Post({served->order->id});  // the strip had no part in it
         BaseOrderManager::AnnounceOrders(served->newOrders);
-        add(ResData::FromLists(open.front()->rewardIds.Copy(), open.front()->rewardNums.Copy()));
-        add(ResData::FromLists(open.front()->extraRewardIds.Copy(), open.front()->extraRewardNums.Copy()));
+        add(served->rewards);
+        add(served->extraRewards);
     }
     if (!won.empty() && Wedding().IsComplete()) add(Wedding().FinalRewards());
     return won;
