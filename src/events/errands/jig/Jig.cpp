@@ -5,6 +5,7 @@
 #include "events/errands/jig/UIPopupComboPlayStartController.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/views/EventViewCache.h"
+#include "framework/NumberOption.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/api/APIManager.h"
@@ -37,16 +38,13 @@ ResList FillNextLine() {
 void AddJigOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "ComboPlay";
     constexpr int lastSeconds = 10;
-    auto toAdd = std::make_shared<int>(0);
     feature.Option({"ComboPlayDebug1", category, "重置"}, [] {
         ComboManager::Instance().Reset();
         Jig().RestartRun();
     });
     event.ResetGuideOption({"ComboPlayDebug2", category, "重置引导"}, {2701, 2702, 2703});
+    auto toAdd = AddNumberOption(feature, {"AddStageCollection", category, "需要增加的收集数"});
     feature.Option({"StageCollection2", category, "增加收集数"}, [toAdd] { Jig().AddPoints(*toAdd, 0, {}); });
-    feature.Option(
-        {"AddStageCollection", category, "需要增加的收集数"}, [toAdd](int value) { *toAdd = value; },
-        [toAdd] { return *toAdd; });
     feature.Option({"StageCollection3", category, "活动时间倒计时10秒"}, [] { Jig().SetTempEndTime(lastSeconds); });
     feature.Option({"StageCollection4", category, "加入时间倒计时10秒"}, [] {
         if (Jig().Storage().isJoin) Jig().Storage().joinEndTime = APIManager::Now() + lastSeconds * int64_t{1000};

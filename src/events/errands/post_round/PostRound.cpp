@@ -3,6 +3,7 @@
 #include "events/errands/post_round/DayLoopModel.h"
 #include "events/errands/post_round/UIDayloopMainController.h"
 #include "events/kit/EventSetup.h"
+#include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/api/APIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -61,10 +62,7 @@ void AddOptions(Feature& feature) {
             if (Round().IsCanShowActivity()) Round().Storage().totalScore = total;
         },
         [] { return Round().GetTotoalScore(); });
-    auto minutes = std::make_shared<int>(0);
-    feature.Option(
-        {"SetDayLoopEndTime", category, "结束时间(分钟)"}, [minutes](int value) { *minutes = value; },
-        [minutes] { return *minutes; });
+    auto minutes = AddNumberOption(feature, {"SetDayLoopEndTime", category, "结束时间(分钟)"});
     feature.Option({"SetJoinEndTime", category, "设置结束时间"}, [minutes] {
         constexpr int64_t minute = 60'000;
         Round().Storage().joinEndTime = APIManager::Now() + *minutes * minute;

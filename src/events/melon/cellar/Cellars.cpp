@@ -8,6 +8,7 @@
 #include "events/melon/cellar/CellarWindow.h"
 #include "events/melon/cellar/MelonCellarModel.h"
 #include "framework/Feature.h"
+#include "framework/NumberOption.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
@@ -85,10 +86,7 @@ void AddCellarOptions(Feature& feature, MelonCellarModel& model) {
         feature.Option({name.c_str(), event->Edition().options.category, label}, setAndGet...);
     };
     auto addValue = [&](const std::string& name, const char* label) {
-        auto value = std::make_shared<int>(0);
-        add(
-            name, label, [value](int chosen) { *value = chosen; }, [value] { return *value; });
-        return value;
+        return AddNumberOption(feature, {name.c_str(), event->Edition().options.category, label});
     };
     auto unlock = [event](int line) {
         for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(line))
@@ -108,10 +106,7 @@ void AddCellarOptions(Feature& feature, MelonCellarModel& model) {
 
 void AddFourOptions(Feature& feature) {
     const char* category = SummerWatermelonFourModel::Instance().Edition().options.category;
-    auto item = std::make_shared<int>(0);
-    feature.Option(
-        {"SetSummerWatermelonThreeItemId", category, "设置棋子ID"}, [item](int id) { *item = id; },
-        [item] { return *item; });
+    auto item = AddNumberOption(feature, {"SetSummerWatermelonThreeItemId", category, "设置棋子ID"});
     feature.Option({"GetSummerWatermelonFourItem", category, "获取该活动棋子"}, [item] {
         if (RowOf(*item)) SummerWatermelonFourModel::Instance().Storage().unSetItems.Add(*item);
     });
@@ -120,10 +115,7 @@ void AddFourOptions(Feature& feature) {
 void AddSixOptions(Feature& feature) {
     constexpr int most = 36;
     const char* category = SummerWatermelonSixModel::Instance().Edition().options.category;
-    auto rows = std::make_shared<int>(0);
-    feature.Option(
-        {"SetSummerWatermelonSixStep", category, "下移层数"}, [rows](int count) { *rows = count; },
-        [rows] { return *rows; });
+    auto rows = AddNumberOption(feature, {"SetSummerWatermelonSixStep", category, "下移层数"});
     feature.Option({"DebugMove", category, "下移"}, [rows] {
         for (int row = 0; *rows <= most && row < *rows; ++row) SummerWatermelonSixModel::Instance().MoveBoard(1);
     });

@@ -11,6 +11,7 @@
 #include "events/minigames/newbie_room/NewbieRoomWindows.h"
 #include "events/minigames/newbie_room/UINewbieRoomMainController.h"
 #include "events/minigames/newbie_room/UIPopupNewbieRoomMergeBoardController.h"
+#include "framework/NumberOption.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
@@ -49,10 +50,7 @@ void AddAtticOptions(Feature& feature) {
         Attic().RestartRun();
         EventTrials::ForgetGuideSteps({2001, 2002, 2003, 2004, 2007});
     });
-    auto level = std::make_shared<int>(1);
-    feature.Option(
-        {"NewbieRoomItemLevel", category, "设置棋子等级"}, [level](int chosen) { *level = chosen; },
-        [level] { return *level; });
+    auto level = AddNumberOption(feature, {"NewbieRoomItemLevel", category, "设置棋子等级"}, 1);
     feature.Option({"GetNewbieRoomItem", category, "获取该等级的活动棋子"}, [level] {
         if (const Config::TableMergeItem* item = NewbieRoomModel::GetMergeItemConfig(*level))
             Attic().UnSetItems().Add(item->id);

@@ -1,6 +1,4 @@
 // Joins Hay Bale Climb to the game.
-#include <memory>
-
 #include "events/kit/EventSetup.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
@@ -8,6 +6,7 @@
 #include "events/racing/energy/UIEnergyRaceMainController.h"
 #include "events/racing/energy/UIPopupEnergyRaceStartController.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -55,12 +54,9 @@ int DescribeEnergyRace(const std::string& what) {
 void AddEnergyRaceOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "能量竞速";
     constexpr int lastSeconds = 10, two = 2;
-    auto score = std::make_shared<int>();
     feature.Option({"ResetEnergyRace", category, "重置能量竞速"}, [] { Hay().DebugReset(); });
     event.ResetGuideOption({"ClearEnergyRaceGuide", category, "清理量竞速引导"}, {3101, 3102});
-    feature.Option(
-        {"EnergyRaceScore", category, "需要增加的分数"}, [score](int value) { *score = value; },
-        [score] { return *score; });
+    auto score = AddNumberOption(feature, {"EnergyRaceScore", category, "需要增加的分数"});
     feature.Option({"SetEnergyRaceScore", category, "需要增加的分数"}, [score] { Hay().AddScore({*score, Vec3{}}); });
     feature.Option({"SetRobotScore", category, "需要机器人刷新时间"}, [] { Hay().DebugSetRobotScore(); });
     feature.Option({"SetRobotScoreTwo", category, "刷新两个机器人的时间"}, [] { Hay().DebugSetRobotScore(two); });

@@ -1,6 +1,4 @@
 // Joins Stepping Stones to the game.
-#include <memory>
-
 #include "common/events/EventEnum.h"
 #include "events/kit/EventSetup.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
@@ -8,6 +6,7 @@
 #include "events/racing/order/OrderRacingModel.h"
 #include "events/racing/order/OrderRacingPopups.h"
 #include "events/racing/order/UIOrderRacingMainController.h"
+#include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -59,12 +58,9 @@ JsonValue DescribeOrderRace(const std::string& what) {
 void AddOrderRacingOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "RRR熔岩挑战";
     constexpr int lastSeconds = 10;
-    auto score = std::make_shared<int>();
     feature.Option({"ResetOrderRacing", category, "重置"}, [] { Race().DebugReset(); });
     event.ResetGuideOption({"ResetOrderRacingGuide", category, "重置引导"}, {3001, 3002, 3003});
-    feature.Option(
-        {"OrderRacingScore", category, "需要增加的分数"}, [score](int value) { *score = value; },
-        [score] { return *score; });
+    auto score = AddNumberOption(feature, {"OrderRacingScore", category, "需要增加的分数"});
     feature.Option({"SetOrderRacingScore", category, "需要增加的分数"}, [score] { Race().AddScore(*score); });
     feature.Option({"SeOrderRacingEndTime", category, "活动倒计时10秒"}, [] { Race().SetTempEndTime(lastSeconds); });
     feature.Option({"SeOrderRacingProgressEndTime", category, "阶段倒计时10秒"},

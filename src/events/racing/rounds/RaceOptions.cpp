@@ -1,16 +1,13 @@
 #include "events/racing/rounds/RaceOptions.h"
 
-#include <memory>
+#include "framework/NumberOption.h"
 
 namespace Game {
 
 void AddRaceOptions(Feature& feature, EventSetup& event, TimedEvent& model, const RaceOptions& names,
                     const std::vector<int>& guideSteps, const RaceOptionActions& actions) {
     auto addNumber = [&](const char* name, const char* label) {
-        auto number = std::make_shared<int>();
-        feature.Option(
-            {name, names.category, label}, [number](int value) { *number = value; }, [number] { return *number; });
-        return number;
+        return AddNumberOption(feature, {name, names.category, label});
     };
     feature.Option({names.reset, names.category, names.resetLabel}, [reset = actions.reset] { reset(); });
     event.ResetGuideOption({names.resetGuide, names.category, names.resetGuideLabel}, guideSteps);
