@@ -1,9 +1,12 @@
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"
+#include "platform/scene/LayoutGroup.h"
+#include "platform/scene/Node.h"
 
 namespace Game {
 
@@ -17,6 +20,20 @@ void UIPopupActivityUnCollectRewardController::OnOpen() {
     ResList all;
     for (const UncollectedRewards& debt : debts) all.insert(all.end(), debt.rewards.begin(), debt.rewards.end());
     Child<RewardRow>("Root/Scroll View/Content").Show(all, {.info = PrizeInfo::Source});
+    CentreFewPrizes();
+}
+
+// A list that does not fill its room stands in the middle of it.
+void UIPopupActivityUnCollectRewardController::CentreFewPrizes() {
+    auto& grid = Child<GridLayout>("Root/Scroll View/Content");
+    LayoutGroup::Rules rules = grid.GetRules();
+    const int columns = std::max(rules.columns, 1);
+    const int count = static_cast<int>(Child<RewardRow>("Root/Scroll View/Content").Slots().size());
+    const int lines = (count + columns - 1) / columns;
+    const float height = static_cast<float>(lines) * (rules.cellSize.y + rules.spacing.y) - rules.spacing.y;
+    rules.padding.top =
+        std::max(rules.padding.bottom, static_cast<int>(Child("Root/Scroll View").Size().y - height) / 2);
+    grid.SetRules(rules);
 }
 
 bool UIPopupActivityUnCollectRewardController::OnBack() {

@@ -25,6 +25,7 @@ public:
 private:
     void OnOpen() override;
     void Collect();
+    void CentreFewPrizes();
     void OnLanded(const Callback<>& callback);
 
     std::vector<UncollectedRewards> debts;
