@@ -18,6 +18,7 @@ protected:
         StartGame(Network::LocalServers);
         Play("option board", "option level 12", "server event detective", "option event-join detective",
              Format("option AddDogValue {0}", biscuits), "run 3", "option ShowDetective", "run 2");
+        ASSERT_TRUE(IsOpen(Main));
     }
     static bool IsShown(const std::string& node) {
         return UIManager::Instance().GetOpenedWindowByPath(Main)->GetNode().Child(node).IsActive();

@@ -139,6 +139,8 @@ TEST_F(PurchaseTest, ReportsThatComeTwiceOrLateAreDeliveredOnce) {
     // The notice that says "it will arrive" does not cover what has arrived.
     Play("server billing late");
     Buy(SmallPack);
+    Run(0.3);
+    EXPECT_TRUE(IsOpen(UINameConst::UINotice));
     ExpectSettled(660, 4);
     Run(0.5);
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));
