@@ -97,9 +97,9 @@ void UIPopupCityExpressEndController::PrivateAwake() {
 }
 
 void UIPopupCityExpressEndController::OnOpen() {
-    std::vector<int> looks;
-    for (int rank : args.ranks) looks.push_back(CityExpressPrize::LookOf(rank));
-    ShowRosettes(*this, looks);
+    std::vector<int> rosettes = args.ranks;
+    std::erase_if(rosettes, [](int rank) { return rank > CityExpressPrize::lastRosette; });
+    ShowRosettes(*this, rosettes);
 }
 
 void UIPopupCityExpressEndController::OnCloseWindow(bool /*destroy*/) {
