@@ -50,6 +50,13 @@ bool UIPopupSoloRacingFailController::OnBack() {
 void UIPopupSoloRacingEndController::OnOpen() {
     StorageSoloRacing& record = SoloRacingModel::Instance().Storage();
     record.isShowEnd = true;
+
+    // Whoever has won nothing is not told so on a golden card.
+    constexpr float rowHeight = 124;
+    Node &frame = Child("Root"), &wins = Child("Root/Wins");
+    const bool hasWon = record.awardList.Count() > 0;
+    if (wins.IsActiveSelf() != hasWon) frame.SetSize(frame.Size() + Vec2{0, hasWon ? rowHeight : -rowHeight});
+    wins.SetActive(hasWon);
     Child<Text>("Root/Wins/Text").SetText(Localized("solo_race_wins", record.awardList.Count()));
 }
 
