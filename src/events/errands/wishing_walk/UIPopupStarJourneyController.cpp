@@ -13,9 +13,12 @@
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "platform/scene/Layout.h"
+#include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/PinContent.h"
 #include "platform/widgets/Text.h"
 
 namespace Game {
@@ -135,6 +138,10 @@ void UIPopupStarJourneyController::TryRefreshShop() {
         card->SetActive(true);
         card->Require<StarJourneyShopItem>()->Init(order, stars);
     }
+    const LayoutGroup::Rules rules = list.Require<LayoutGroup>()->GetRules();
+    const float width = static_cast<float>(shown) * (pattern->Size().x + rules.spacing.x);
+    constexpr float left = 0, middle = 0.5f;  // a few stand in the middle
+    PinContent(list, Axis::X, width > list.Parent()->Size().x ? left : middle);
     Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
     Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
 }
