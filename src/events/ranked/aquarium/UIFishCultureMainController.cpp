@@ -99,9 +99,13 @@ void UIFishCultureMainController::ShowNext() {
     Child("Root/Host/Speech/Text").Require<LocalizeText>()->SetTerm(isGathering ? "aquarium_hint" : "aquarium_host");
     Node& card = Child("Root/LevelGroup/Next");
     card.SetActive(next != nullptr);
+    Node& full = Child("Root/LevelGroup/Full");
+    full.SetActive(next == nullptr);
     if (!next) {
-        constexpr float halfCard = 75;  // its place is shared out
-        return Child("Root/LevelGroup").SetAnchoredPosition({0, halfCard});
+        const std::vector<const Fish*> all = Aquarium().AllFish();
+        const int count = static_cast<int>(all.size());
+        if (!all.empty()) ShowPicture(full.Child("Net/Icon"), *all.back());
+        return full.Child("Trough/Fill").Require<ProgressBar>()->Show({count, count});
     }
     ShowPicture(card.Child("TipsBtn/Icon"), *next);
     card.Child("Trough/Fill").Require<ProgressBar>()->Show(Aquarium().ToNextFish());
