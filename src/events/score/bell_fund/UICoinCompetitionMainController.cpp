@@ -1,5 +1,7 @@
 #include "events/score/bell_fund/UICoinCompetitionMainController.h"
 
+#include <utility>
+
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeList.h"
@@ -75,6 +77,7 @@ void UICoinCompetitionMainController::ShowPrizes() {
     if (!next) {
         Fund().Storage().isShowEndView = true;
         DropButton();
+        EnlargeTower();
         Child<Animator>("Root/Tower/Shaft/Bell/Swing").Play("ring");
         return Say("ui_goldmatch_desc5");
     }
@@ -89,6 +92,18 @@ void UICoinCompetitionMainController::ShowPrizes() {
 void UICoinCompetitionMainController::DropButton() {
     Child("Root/Button").SetActive(false);
     Child("Root/Foot").SetActive(false);
+}
+
+// Fills the room that the bar and the button leave.
+void UICoinCompetitionMainController::EnlargeTower() {
+    constexpr float largeScale = 1.05f, tower = -414, prizes = -841, speech = 134;
+    Child("Root/Tower").SetLocalScale(largeScale);
+    for (const auto& [name, y] : {std::pair{"Root/Tower", tower},
+                                  {"Root/Well", prizes},
+                                  {"Root/Prizes", prizes},
+                                  {"Root/Host", speech},
+                                  {"Root/Text", speech}})
+        Child(name).SetAnchoredPosition({Child(name).AnchoredPosition().x, y});
 }
 
 void UICoinCompetitionMainController::DressPrize(const RewardTrack::Step& prize, Node& row) const {

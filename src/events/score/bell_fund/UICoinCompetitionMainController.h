@@ -23,6 +23,7 @@ class UICoinCompetitionMainController : public EventWindow<> {
     void UncoverLastPrize();
     void RaiseBell(float seconds);
     void DropButton();
+    void EnlargeTower();
     void Say(std::string_view key);
 };
 
