@@ -441,6 +441,9 @@ void BoardHabits::Tap(std::string what, int cell, Booking booking) {
 
 void BoardHabits::Select(int cell) {
     if (Board().SelectIndex() == cell) return;
+    constexpr int longestFlight = 4;  // in steps of our patience
+    for (int i = 0; i < longestFlight && Board().GetGridByIndex(cell)->id != Model().GetBoardItem(cell, Main)->id; ++i)
+        player.Wait(Patience);  // it is still on its way to the board
     Tap("selected", cell, {});
     if (Board().SelectIndex() == cell) return;
     player.Wait(Patience);
