@@ -47,6 +47,8 @@ constexpr std::u32string_view NeverLast = U"（「『【〈《“‘";
 constexpr std::u32string_view EndsSentence = U"、。，．！？…：；）」』】〉》”’",
                               Particles = U"はがをにでともへのやかねよてただなるら", NounParticles = U"にのへ",
                               Honorifics = U"おご";
+// Chinese words that end a part of a clause, unless one of the others follows.
+constexpr std::u32string_view ChineseParticles = U"的个", ChineseFinals = U"吧吗呢啊了";
 // Korean nouns that belong to the word before them, though a blank parts them, and what may follow such a noun.
 constexpr std::u32string_view BoundNouns = U"수것거줄때적", AfterBoundNoun = U"가는도를은을이만에의로야예입까문";
 constexpr std::string_view Mirrored = "()[]{}<>";
@@ -117,6 +119,7 @@ void TextLayout::FindBreaks() {
                             NeverLast.find(before.code) == NeverLast.npos;
         item.breaksBefore = (before.isBlank && !BeginsBoundNoun(i)) || before.code == '-' ||
                             (item.splitsBefore && (!isJapanese || EndsJapanesePhrase(i)));
+        item.beginsClause = item.splitsBefore && !isJapanese && EndsChineseClause(i);
     }
 }
 
@@ -128,6 +131,13 @@ bool TextLayout::EndsJapanesePhrase(size_t next) const {
     if (isOneOf(NounParticles) && (IsIn(Kanji, earlier) || IsIn(Katakana, earlier))) return true;
     if (IsIn(Kanji, code)) return isOneOf(Particles);
     return !IsIn(Hiragana, code);  // a foreign word, a number or a bracket begins
+}
+
+bool TextLayout::EndsChineseClause(size_t next) const {
+    const char32_t last = items[next - 1].code;
+    if (EndsSentence.find(last) != EndsSentence.npos) return true;
+    return ChineseParticles.find(last) != ChineseParticles.npos &&
+           ChineseFinals.find(items[next].code) == ChineseFinals.npos;
 }
 
 bool TextLayout::BeginsBoundNoun(size_t next) const {
@@ -210,7 +220,7 @@ void TextLayout::AddSign(std::string_view sign, const Tags& tags) {
 
 // Lines.
 
-std::vector<TextLayout::Line> TextLayout::Break(float room, Cut* cut) const {
+std::vector<TextLayout::Line> TextLayout::Break(float room, Cut* cut, bool keepsClauses) const {
     std::vector<Line> lines;
     Cut worst = Cut::None;
     for (size_t first = 0;;) {
@@ -218,7 +228,8 @@ std::vector<TextLayout::Line> TextLayout::Break(float room, Cut* cut) const {
         float width = 0, seen = 0, seenAtBreak = 0, seenAtSplit = 0;
         size_t i = first, chance = first, split = first;
         for (; i < items.size() && !items[i].isNewLine; ++i) {
-            if (i > first && items[i].breaksBefore) chance = i, seenAtBreak = seen;
+            if (i > first && (keepsClauses ? items[i].beginsClause : items[i].breaksBefore))
+                chance = i, seenAtBreak = seen;
             if (i > first && items[i].splitsBefore) split = i, seenAtSplit = seen;
             width += items[i].advance;
             if (items[i].isBlank) continue;
@@ -341,6 +352,12 @@ void TextLayout::Fit(const Rect& room) {
             if (width * full > room.width) size = std::max(room.width / width, full * least);
             if (width * size > room.width * 1.001f) lines = Break(room.width / size, &cut);
         }
+    }
+
+    if (style.wraps && lines.size() > 1) {
+        Cut clauseCut = Cut::None;
+        std::vector<Line> clauses = Break(room.width / size, &clauseCut, true);
+        if (clauseCut == Cut::None && clauses.size() == lines.size()) lines = std::move(clauses);
     }
 
     // A last line that is only a stub takes words from those above. Texts that grow from the top, as typed ones do,

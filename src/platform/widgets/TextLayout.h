@@ -43,6 +43,7 @@ private:
         bool isBlank = false, isNewLine = false;
         bool breaksBefore = false;  // a line may end here
         bool splitsBefore = false;  // or here, if it must: inside a phrase of a script without blanks
+        bool beginsClause = false;  // Chinese, which may break anywhere, reads best if it breaks here
     };
     enum class Cut : uint8_t { None, Phrase, Word };  // the worst place in which a line had to end
     struct Line {
@@ -62,9 +63,10 @@ private:
     void AddSign(std::string_view sign, const Tags& tags);
     void FindBreaks();
     bool EndsJapanesePhrase(size_t next) const;
+    bool EndsChineseClause(size_t next) const;
     bool BeginsBoundNoun(size_t next) const;
     // Breaks at spaces and between East Asian phrases, and inside a phrase or word only if it is longer than a line.
-    std::vector<Line> Break(float room, Cut* cut = nullptr) const;
+    std::vector<Line> Break(float room, Cut* cut = nullptr, bool keepsClauses = false) const;
     std::vector<VisualItem> Order(const Line& line) const;  // from left to right
     float Drop(const Line& line) const;                     // from this base line to the next
     float Height(std::span<const Line> lines) const;        // from the top of the first capitals to the last base line
