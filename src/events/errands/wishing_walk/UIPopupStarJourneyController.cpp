@@ -60,7 +60,6 @@ void UIPopupStarJourneyController::OnOpen() {
     Node& play = Child("Root/MergeButton");
     if (!IsOnBoard()) play.SetAnchoredPosition({0, play.AnchoredPosition().y});  // alone, it stands in the middle
     SetShopOpen(false);
-    Refresh();
     After(this, pause, [this] {
         Node& button = Child(ShopButton);
         GuideSubSystem& guide = GuideSubSystem::Instance();
@@ -81,7 +80,9 @@ void UIPopupStarJourneyController::Refresh() {
     Child<Text>("Root/RewardGroup/Slider/SliderText").SetText(progress.Text());
     Child("Root/CollectButton").SetActive(CanCollect());
     Child("Root/MergeButton").SetActive(!CanCollect());
-    if (Child(ShopPanel).IsActiveSelf()) TryRefreshShop();
+    const bool isShopOpen = Child(ShopPanel).IsActiveSelf();
+    Child("Root/BGGroup").SetActive(!isShopOpen && !CanCollect());
+    if (isShopOpen) TryRefreshShop();
 }
 
 // --- Leaving
@@ -117,8 +118,7 @@ void UIPopupStarJourneyController::OpenShop() {
 
 void UIPopupStarJourneyController::SetShopOpen(bool isOpen) {
     Child(ShopPanel).SetActive(isOpen);
-    Child("Root/BGGroup").SetActive(!isOpen);
-    if (isOpen) TryRefreshShop();
+    Refresh();
 }
 
 void UIPopupStarJourneyController::TryRefreshShop() {
