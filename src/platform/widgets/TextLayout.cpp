@@ -119,7 +119,7 @@ void TextLayout::FindBreaks() {
                             NeverLast.find(before.code) == NeverLast.npos;
         item.breaksBefore = (before.isBlank && !BeginsBoundNoun(i)) || before.code == '-' ||
                             (item.splitsBefore && (!isJapanese || EndsJapanesePhrase(i)));
-        item.beginsClause = item.splitsBefore && !isJapanese && EndsChineseClause(i);
+        item.beginsClause = item.splitsBefore && EndsClause(i, isJapanese);
     }
 }
 
@@ -133,10 +133,10 @@ bool TextLayout::EndsJapanesePhrase(size_t next) const {
     return !IsIn(Hiragana, code);  // a foreign word, a number or a bracket begins
 }
 
-bool TextLayout::EndsChineseClause(size_t next) const {
+bool TextLayout::EndsClause(size_t next, bool isJapanese) const {
     const char32_t last = items[next - 1].code;
     if (EndsSentence.find(last) != EndsSentence.npos) return true;
-    return ChineseParticles.find(last) != ChineseParticles.npos &&
+    return !isJapanese && ChineseParticles.find(last) != ChineseParticles.npos &&
            ChineseFinals.find(items[next].code) == ChineseFinals.npos;
 }
 

@@ -43,7 +43,7 @@ private:
         bool isBlank = false, isNewLine = false;
         bool breaksBefore = false;  // a line may end here
         bool splitsBefore = false;  // or here, if it must: inside a phrase of a script without blanks
-        bool beginsClause = false;  // Chinese, which may break anywhere, reads best if it breaks here
+        bool beginsClause = false;  // Chinese and Japanese read best if a line ends here
     };
     enum class Cut : uint8_t { None, Phrase, Word };  // the worst place in which a line had to end
     struct Line {
@@ -63,7 +63,7 @@ private:
     void AddSign(std::string_view sign, const Tags& tags);
     void FindBreaks();
     bool EndsJapanesePhrase(size_t next) const;
-    bool EndsChineseClause(size_t next) const;
+    bool EndsClause(size_t next, bool isJapanese) const;
     bool BeginsBoundNoun(size_t next) const;
     // Breaks at spaces and between East Asian phrases, and inside a phrase or word only if it is longer than a line.
     std::vector<Line> Break(float room, Cut* cut = nullptr, bool keepsClauses = false) const;

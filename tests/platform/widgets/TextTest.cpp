@@ -132,7 +132,7 @@ TEST_F(TextTest, LinesEndWhereTheLanguageAllowsIt) {
     for (std::string_view expected :
          {"日本語の|文章です", "日本語|「はい」", "あああ|あ。", "가가가가|가가", "일 이 |삼사 오", "一 |\n二",
           "这里有新|礼物", "你好，|再见吧", "三个|郁金香", "买一个吧|你好", "これは|ギフト", "今日の|お茶だ",
-          "りんごを|食べる", "キノコの|はなし", "村祭り大|会開催中", "가 |나다 수", "가 나다 |수박"}) {
+          "りんごを|食べる", "あ。|茶の湯だ", "キノコの|はなし", "村祭り大|会開催中", "가 |나다 수", "가 나다 |수박"}) {
         std::string text;
         std::vector<std::string> lines(1);
         for (char c : expected)
