@@ -174,11 +174,11 @@ void Schedule::List(uint64_t versionCode, SGetResActivities& response) {
     for (const auto& row : game.database.Run("SELECT key, fault FROM event_faults"))
         faults[row.Text(0)] = static_cast<EventFault>(row.Int(1));
 
+    const FilesByKey& files = PublishedFiles(versionCode);
     for (const Event& event : events) {
         std::optional<ResActivity> run = CurrentRun(event);
         const EventFault fault = faults[event.key];
         if (!run || fault == EventFault::Dropped) continue;
-        const FilesByKey& files = PublishedFiles(versionCode);
         if (auto own = files.find(event.key); own != files.end())
             run->mutable_resource_path()->Add(own->second.begin(), own->second.end());
         if (fault == EventFault::LostFile)
@@ -189,20 +189,21 @@ void Schedule::List(uint64_t versionCode, SGetResActivities& response) {
     }
 }
 
-// The asset builder lists the bundles of each event as a group of its own.
+// The asset builder lists the bundles of each event as a group of its own. It may publish while the server runs.
 const Schedule::FilesByKey& Schedule::PublishedFiles(uint64_t versionCode) {
     constexpr std::string_view eventGroup = "Event-";
-    auto [files, isNew] = published.try_emplace(versionCode);
-    if (!isNew) return files->second;
+    auto& [text, files] = published[versionCode];
+    auto now = Files::Read(Platform::Format("{0}/android/Version.{1}.txt", resourceFolder, versionCode)).value_or("");
+    if (now == text) return files;
+    text = std::move(now);
+    files.clear();
     Platform::JsonValue list;
-    const auto text = Files::Read(Platform::Format("{0}/android/Version.{1}.txt", resourceFolder, versionCode));
-    if (!text || !Platform::ReadJson(*text, list)) return files->second;
+    if (!Platform::ReadJson(text, list)) return files;
     for (const auto& [group, about] : list["ResGroups"])
         if (group.starts_with(eventGroup))
             for (const auto& [bundle, info] : about["AssetBundles"])
-                files->second[group.substr(eventGroup.size())].push_back(
-                    EntryName(bundle, info["Md5"].As<std::string>()));
-    return files->second;
+                files[group.substr(eventGroup.size())].push_back(EntryName(bundle, info["Md5"].As<std::string>()));
+    return files;
 }
 
 std::string Schedule::FileAt(const std::string& address) {

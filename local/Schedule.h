@@ -48,6 +48,10 @@ private:
         std::vector<Slot> slots;  // never empty
     };
     using FilesByKey = std::map<std::string, std::vector<std::string>>;
+    struct Published {
+        std::string list;  // as the asset builder wrote it
+        FilesByKey files;
+    };
 
     void ReadEvent(const std::string& folder, const std::string& file);
     const Event* Find(const std::string& name) const;
@@ -61,7 +65,7 @@ private:
     const std::string resourceFolder;
     bool isCalendarOn;
     std::vector<Event> events;
-    std::map<uint64_t, FilesByKey> published;  // by version code
+    std::map<uint64_t, Published> published;  // by version code
 };
 
 }

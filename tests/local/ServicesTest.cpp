@@ -277,5 +277,16 @@ TEST_F(CalendarTest, ARunStartedByHandReplacesTheScheduledOneUntilTheNextBegins)
     ASSERT_EQ(Runs().activities_size(), 1);
     EXPECT_NE(RunOf("piggy").activity_id(), first.activity_id());
 }
+TEST_F(CalendarTest, ARunListsTheBundlesThatWerePublishedLast) {
+    Login("phone");
+    fs::create_directories(folder / "files/android");
+    for (const std::string& md5 : {std::string(32, 'a'), std::string(32, 'b')}) {
+        std::ofstream(folder / "files/android/Version.0.txt")
+            << R"({"ResGroups":{"Event-piggy":{"AssetBundles":{"art/pig.ab":{"Md5":")" << md5 << R"("}}}}})";
+        const ResActivity run = RunOf("piggy");
+        ASSERT_EQ(run.resource_path_size(), 1);
+        EXPECT_EQ(run.resource_path(0), "art_pig_" + md5.substr(0, 8) + "_" + md5 + ".ab");
+    }
+}
 
 }
