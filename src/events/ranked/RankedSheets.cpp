@@ -7,10 +7,12 @@ namespace Game {
 RankedSheets::RankedSheets(const Keys& keys)
     : LevelList(keys.levels), GlobalList(keys.global), LeaderBoardRewardList(keys.leaderBoardReward) {}
 
-bool RankedSheets::IsSound() const {
-    return !GlobalList.IsEmpty() && !LevelList.IsEmpty() && std::ranges::all_of(LevelList, [](const RankedLevel& row) {
-        return row.Score > 0 && row.RewardId.size() == row.RewardNum.size();
-    });
+bool RankedSheets::IsSound(int leastScore) const {
+    auto isLevelSound = [&](const RankedLevel& row) {
+        bool isReachable = row.Score > 0 || (row.Score >= leastScore && RowsOf(row.Group).front() == &row);
+        return isReachable && row.RewardId.size() == row.RewardNum.size();
+    };
+    return !GlobalList.IsEmpty() && !LevelList.IsEmpty() && std::ranges::all_of(LevelList, isLevelSound);
 }
 
 std::vector<const RankedLevel*> RankedSheets::RowsOf(int group) const {

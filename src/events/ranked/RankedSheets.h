@@ -26,7 +26,8 @@ public:
     Config::Table<LeaderBoardGlobalRow> GlobalList;
     Config::Table<LeaderBoardRewardRow> LeaderBoardRewardList;
 
-    bool IsSound() const;
+    // The first level of a group may take as little as this. At 0, its players stand on that level from the start.
+    bool IsSound(int leastScore = 1) const;
 
     static constexpr int CommonGroup = 101;  // of players without one
 

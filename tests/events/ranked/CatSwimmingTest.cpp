@@ -1,9 +1,12 @@
 #include "GameTest.h"
 #include "debug/servers/LocalServers.h"
+#include "events/kit/EventTrial.h"
 #include "events/kit/ranks/CommonLeaderBoardUtils.h"
+#include "events/ranked/cat/CatSwimmingConfigManager.h"
 #include "events/ranked/cat/CatSwimmingModel.h"
 #include "game/economy/UserData.h"
 #include "local/Services.h"
+#include "platform/scene/Node.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/guide/GuideSubSystem.h"
@@ -47,6 +50,34 @@ TEST_F(CatSwimmingTest, ALevelIsPaidWhereThePlayerSeesIt) {
     EXPECT_FALSE(IsOpen(Main));
     Cat().OpenMain();
     EXPECT_EQ(Coins(), coins + 60);
+}
+
+TEST_F(CatSwimmingTest, TheCatMayBeginOnTheFirstLevel) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(Cat());
+    EventTrials::Schedule(Cat(), {.config = R"({"catswimmingproductconfig": [], "catswimmingorder": [],
+        "catswimmingleaderboardrewardconfig": [], "catswimmingitem": [],
+        "catswimmingglobalconfig": [{"Id": 1, "MaxPlayerCount": 30, "LeastEnterBoardScore": 9999}],
+        "catswimmingconfig": [
+            {"Id": 1, "Group": 101, "Level": 1, "Score": 0, "RewardId": [102], "RewardNum": [7], "RewardShowIndex": 102},
+            {"Id": 2, "Group": 101, "Level": 2, "Score": 100, "RewardId": [102], "RewardNum": [30], "RewardShowIndex": 102},
+            {"Id": 3, "Group": 101, "Level": 3, "Score": 300, "RewardId": [101], "RewardNum": [1], "RewardShowIndex": 101}
+        ]})"});
+    ASSERT_TRUE(Config::CatSwimmingConfigManager::Instance().ConfigFromRemote);
+    Begin();
+    const int coins = Coins();
+    Grant(99);
+    EXPECT_EQ(Cat().ToNextLevel(), (Progress{99, 100}));
+    EXPECT_EQ(Coins(), coins) << "Nobody has climbed to the first level.";
+    Cat().OpenMain();
+    Play("run 4");
+    auto height = [](const std::string& name) {
+        return Find(Main, "Root/Prizes/Viewport/Content/" + name).Position().y;
+    };
+    EXPECT_FLOAT_EQ(height("Monkey"), height("1")) << "The cat stands beside the first prize.";
+    Play("back", "run 1");
+    Grant(1);
+    EXPECT_EQ(Coins(), coins + 30);
 }
 
 TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {

@@ -22,6 +22,9 @@ public:
     Table<Game::ItemPoints> ItemList{"catswimmingitem"};
     Table<Game::OrderPoints> OrderList{"catswimmingorder"};
     Table<CatSwimmingProductConfig> ProductList{"catswimmingproductconfig"};
+
+    // The cat may begin on the first level. That one pays nothing then: prizes are for levels that are climbed to.
+    bool IsSound() const { return RankedSheets::IsSound(/*leastScore=*/0); }
 };
 
 }

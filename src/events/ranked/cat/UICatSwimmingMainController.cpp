@@ -32,9 +32,11 @@ Node& UICatSwimmingMainController::Figure() const {
 
 // The cat begins on a pad that pays nothing.
 RewardTrack UICatSwimmingMainController::Track() const {
-    RewardTrack levels = RankedWindow::Track();
-    levels.Add({.id = 0, .score = 0});
-    return levels;
+    const RewardTrack levels = RankedWindow::Track();
+    RewardTrack pads;
+    pads.Add({.id = 0, .score = 0});  // below the first level, even if that takes nothing either
+    for (const RewardTrack::Step& level : levels.Steps()) pads.Add(level);
+    return pads;
 }
 
 void UICatSwimmingMainController::DressLevel(const RewardTrack::Step& level, Node& row) {
