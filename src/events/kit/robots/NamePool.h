@@ -17,6 +17,7 @@ public:
     }
 
     bool IsEmpty() const { return names.empty(); }
+    size_t Count() const { return names.size(); }
     std::string Draw() {
         if (names.empty()) return {};
         const auto drawn = names.begin() + Platform::Random::Shared().Int(0, static_cast<int>(names.size()));

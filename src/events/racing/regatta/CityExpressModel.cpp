@@ -59,6 +59,10 @@ int64_t CityExpressModel::PreviewLength() const {
                    &Config::CityExpressPreheatConfig::PreheatTime);
 }
 
+void CityExpressModel::OnSheets() {
+    *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
+}
+
 void CityExpressModel::OnScheduled() {
     if (StorageCityExpressRound* round = CurRound()) round->endTime = static_cast<int64_t>(EndTime);
     if (!ticks.IsRunning()) ticks = Every(this, "UpdateTime", 1, 1, [this] { UpdateAll(); });
@@ -141,12 +145,14 @@ bool CityExpressModel::CreateRound() {
 
 // What a robot can do is copied, so new sheets do not change a race under way.
 void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids) {
+    const auto& allNames = RegattaSheets().CityExpressRobotNameConfigList;
+    if (names->Count() < ids.size()) *names = NamePool(allNames);
     for (int id : ids) {
         const Config::CityExpressRobotConfig* row = RegattaSheets().CityExpressRobotConfigList.Find(id);
         if (!row) continue;
         auto robot = std::make_shared<StorageCityExpressRobot>();
         robot->robotConfigId = id;
-        if (names->IsEmpty()) *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
+        if (names->IsEmpty()) *names = NamePool(allNames);  // fewer names than boats: better shared than none
         robot->playerName = names->Draw();
         robot->avatarIconId = HeadIconUtils::GetRandomHead();
         robot->robotType = int{row->RobotType};

@@ -75,6 +75,7 @@ private:
     static constexpr std::string_view coolTimeKey = "CityExpress";
 
     int64_t PreviewLength() const override;
+    void OnSheets() override;
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageCityExpress& week) override;

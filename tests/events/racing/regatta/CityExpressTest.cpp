@@ -1,9 +1,13 @@
+#include <set>
+#include <string>
+
 #include "GameTest.h"
 #include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "game/economy/UserData.h"
+#include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -103,6 +107,34 @@ TEST_F(CityExpressTest, OnlyCoinsOfAStartedRaceCountAndThePlaceIsFinal) {
     EXPECT_EQ(Gems(), gems + 3);
     EXPECT_TRUE(Race().IsAllDone());
     EXPECT_TRUE(Race().CurRound()->robotList.IsEmpty());
+}
+
+TEST_F(CityExpressTest, NoTwoBoatsOfARaceShareAName) {
+    constexpr int races = 5;
+    constexpr size_t boats = 8;
+    StartGame();
+    EventTrials::RaiseLevelFor(Race());
+    std::string rounds, names;
+    for (int id = 1; id <= races; ++id)
+        rounds += Format(R"({0}{{"Id": {1}, "MaxScore": 1, "RobotConfigId": [1,1,1,1,1,1,1,1], "RewardConfigId": []}})",
+                         id > 1 ? "," : "", id);
+    for (size_t id = 1; id <= boats + 1; ++id)
+        names += Format(R"({0}{{"Id": {1}, "Name": "Boat {1}"}})", id > 1 ? "," : "", id);
+    EventTrials::Schedule(Race(), {.config = R"({"cityexpresspreheatconfig": [{"Id": 1, "PreheatTime": 4}],
+        "cityexpressrewardconfig": [], "cityexpressrobotconfig": [{"Id": 1, "RobotType": 1, "ScoreLimit": 1}],
+        "cityexpressroundconfig": [)" + rounds +
+                                             R"(], "cityexpressrobotnameconfig": [)" + names + "]}"});
+    ASSERT_TRUE(Config::CityExpressConfigManager::Instance().ConfigFromRemote);
+    Play("run 1.5");
+    for (int race = 1; race <= races; ++race) {
+        ASSERT_EQ(Race().CurRound()->roundConfigId, race);
+        std::set<std::string> seen;
+        for (const auto& robot : Race().CurRound()->robotList) seen.insert(robot->playerName);
+        EXPECT_EQ(seen.size(), boats) << race;
+        Race().StartRound();
+        Race().AddStar(1);
+        Race().CollectRound();
+    }
 }
 
 // The game is killed while the prize waits. The run ends, and its end is told once.
