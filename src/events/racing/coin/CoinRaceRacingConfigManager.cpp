@@ -7,14 +7,12 @@
 namespace Config {
 
 bool CoinRaceRacingConfigManager::IsSound() const {
-    constexpr int defaultGroup = 1;
     auto isRaceSound = [this](const CoinRaceRacingReward& race) {
         const CoinRaceRacingRobot* robots = CoinRaceRacingRobotList.Find(race.RobotId);
         return robots && robots->IsSound(CoinRaceRacingScoreList) && race.Collect >= 1 && race.IsSound() &&
                Game::RaceChain(CoinRaceRacingRewardList, race.GroupId).Find(race.FirstId);
     };
-    return !CoinRaceRacingGlobalList.IsEmpty() &&
-           Game::RaceChain(CoinRaceRacingRewardList, defaultGroup).Find(CoinRaceRacingReward::FirstId) &&
+    return !CoinRaceRacingGlobalList.IsEmpty() && !CoinRaceRacingRewardList.IsEmpty() &&
            std::ranges::all_of(CoinRaceRacingRewardList, isRaceSound);
 }
 

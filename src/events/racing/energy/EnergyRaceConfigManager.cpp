@@ -21,6 +21,7 @@ bool IsWholeLadder(const std::vector<const EnergyRaceReward*>& levels) {
 std::vector<const EnergyRaceReward*> EnergyRaceConfigManager::LadderOf(int group) const {
     auto levels = EnergyRaceRewardList.Where([group](const EnergyRaceReward& level) { return level.Group == group; });
     if (levels.empty() && group != DefaultGroup) return LadderOf(DefaultGroup);
+    if (levels.empty() && !EnergyRaceRewardList.IsEmpty()) return LadderOf(EnergyRaceRewardList.First()->Group);
     std::ranges::stable_sort(levels, {}, [](const EnergyRaceReward* level) { return int{level->Order}; });
     return levels;
 }
@@ -31,9 +32,9 @@ Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, i
 }
 
 bool EnergyRaceConfigManager::IsSound() const {
-    std::set<int> groups{DefaultGroup};
+    std::set<int> groups;
     for (const EnergyRaceReward& level : EnergyRaceRewardList) groups.insert(level.Group);
-    return !EnergyRaceConfigList.IsEmpty() &&
+    return !EnergyRaceConfigList.IsEmpty() && !groups.empty() &&
            std::ranges::all_of(groups, [this](int group) { return IsWholeLadder(LadderOf(group)); }) &&
            std::ranges::all_of(EnergyRaceRewardList, [this](const EnergyRaceReward& level) { return IsSound(level); });
 }

@@ -33,7 +33,7 @@ public:
     Game::RobotScoreGroups EnergyRaceScoreList{"energyracescore"};
 
     bool IsSound() const;
-    // The ladder of a group in its order, or that of the default group if the sheet has none for it.
+    // The ladder of a group in its order. If the sheet has none for it, the default group's or else the first one.
     std::vector<const EnergyRaceReward*> LadderOf(int group) const;
     Game::RobotPlan PlanOf(const EnergyRaceReward& level, int seat) const;
 

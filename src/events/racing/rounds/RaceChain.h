@@ -12,11 +12,13 @@ template <class Row>
 class RaceChain {
 public:
     RaceChain() = default;
-    // Takes the races of the player's group, or those of group 1 if it has none.
+    // Takes the races of the player's group. If it has none, those of group 1, or else of the first group in the sheet.
     RaceChain(const Config::Table<Row>& races, int group, bool hasCycle = false) {
         constexpr int defaultGroup = 1;
         normal = RacesOf(races, group, /*ofCycle=*/false);
         if (normal.empty()) normal = RacesOf(races, group = defaultGroup, /*ofCycle=*/false);
+        if (normal.empty() && !races.IsEmpty())
+            normal = RacesOf(races, group = races.First()->GroupId, /*ofCycle=*/false);
         if (hasCycle) cycle = RacesOf(races, group, /*ofCycle=*/true);
     }
 

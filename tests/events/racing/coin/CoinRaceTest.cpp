@@ -4,6 +4,7 @@
 #include "events/kit/EventTrial.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
+#include "events/racing/rounds/RaceChain.h"
 #include "game/economy/UserData.h"
 #include "platform/scene/Node.h"
 #include "ui/windows/UINameConst.h"
@@ -52,6 +53,18 @@ TEST_F(CoinRaceTest, CoinsAndLeagueStarsAreSteps) {
     UserData::Instance().coinsEarned.Raise(UserData::RecoverCoinStar, 2);
     EXPECT_EQ(Dash().ToTarget().Text(), "42/330");
     EXPECT_EQ(Dash().LeaderBoard().Current()->starCount, 49);
+}
+
+TEST_F(CoinRaceTest, WhoeverHasNoRacesOfTheirGroupRunsThoseOfAnother) {
+    StartGame();
+    auto& sheets = Config::CoinRaceRacingConfigManager::Instance();
+    sheets.InitConfig();
+    sheets.CoinRaceRacingRewardList.Read(
+        R"([{"Id": 1, "GroupId": 2, "RobotId": 1, "Order": 1, "Collect": 90, "RewardRank": 3}])");
+    EXPECT_TRUE(sheets.IsSound());
+    for (int group : {0, 1, 2}) EXPECT_TRUE(RaceChain(sheets.CoinRaceRacingRewardList, group).Find(1)) << group;
+    sheets.CoinRaceRacingRewardList.Read("[]");
+    EXPECT_FALSE(sheets.IsSound());
 }
 
 TEST_F(CoinRaceTest, ALostRaceIsRunAgainAndAWonOneLeadsOn) {

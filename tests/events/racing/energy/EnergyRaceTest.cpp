@@ -8,6 +8,7 @@
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "game/economy/UserData.h"
+#include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UINameConst.h"
 
@@ -148,6 +149,22 @@ TEST_F(EnergyRaceTest, OnlyWholeCoefficientsCount) {
     StartGame();
     Config::EnergyRaceConfigManager::Instance().EnergyRaceConfigList.Read(R"([{"Id": 1, "Coefficient": 1.9}])");
     EXPECT_EQ(Hay().ScoreOf(3), 3);
+}
+
+TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
+    StartGame();
+    auto& sheets = Config::EnergyRaceConfigManager::Instance();
+    sheets.InitConfig();
+    std::string levels;
+    for (int order = 1; order <= 4; ++order)
+        levels +=
+            Format(R"({0}{{"Id": {1}, "Order": {1}, "Group": 3, "Collect": 50, "RewardRank": 3, "RewardType": {2}}})",
+                   order > 1 ? "," : "", order, order == 4 ? 2 : 1);
+    sheets.EnergyRaceRewardList.Read("[" + levels + "]");
+    EXPECT_TRUE(sheets.IsSound());
+    for (int group : {0, 3, 7}) EXPECT_EQ(sheets.LadderOf(group).size(), 4u) << group;
+    sheets.EnergyRaceRewardList.Read("[]");
+    EXPECT_FALSE(sheets.IsSound());
 }
 
 // --- The heads
