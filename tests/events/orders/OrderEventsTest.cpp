@@ -135,10 +135,10 @@ TEST_F(OrderEventsTest, TheWeddingAsksForWhatTheLevelOfItsStartDemands) {
     for (int id = 1; id <= 5; ++id)
         stages +=
             Format(R"({0}{{"Id": {1}, "OrderNum": {1}, "RewardIds": [], "RewardNums": []}})", id > 1 ? "," : "", id);
-    for (int level : {5, 10, 20})
+    for (int id = 0; int level : {5, 10, 20, 5})
         rows +=
-            Format(R"({0}{{"Id": {1}, "Level": {1}, "Stage": 1, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
-                   rows.empty() ? "" : ",", level);
+            Format(R"({0}{{"Id": {1}, "Level": {2}, "Stage": 1, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
+                   rows.empty() ? "" : ",", ++id, level);
     auto schedule = [&](const std::string& run, int64_t minutes) {
         EventTrials::Schedule(wedding, {.id = run,
                                         .end = minutes * Minute,

@@ -28,7 +28,7 @@ public:
     static const Config::Table<Stage>& Stages();
     const Stage* GetStageConfig() const { return Stages().Find(Storage().stage); }
     std::vector<const Order*> GetOrderConfig(int level) const;  // the rows of that band
-    int AdaptOrderLevel(int level) const;                       // the band for that level, or 0 without any
+    int AdaptOrderLevel(int level) const;                       // the band for that level, else the last; 0 without any
     // What a course and the whole wedding pay now: the stargazers' week turns the coins of orders into stars.
     static ResList PrizeOf(const Stage& course);
     ResList FinalRewards() const;
