@@ -239,11 +239,12 @@ void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> 
     bool large = PrefersLargeAtlases();
     if (!HasAtlas(std::string(name), large)) large = !large;
     std::string path = AtlasPath(std::string(name), large);
+    std::string file = AssetPlace::Of(path).bundle;
+    std::weak_ptr<Bundle> source = FindBundle(file);
     LoadInBackground(path, AssetKind::Atlas, [=, name = std::string(name)](const Asset& atlas) {
-        // A damaged file is left to FindAtlas, which knows the fallbacks.
-        std::string file = AssetPlace::Of(path).bundle;
+        // A damaged file is left to FindAtlas, which knows the fallbacks, and so is one that was replaced meanwhile.
         BundlePtr bundle = FindBundle(file);
-        if (atlas && bundle && !bundle->IsDamaged())
+        if (atlas && bundle && bundle == source.lock() && !bundle->IsDamaged())
             Self().atlases.emplace(name, Loaded{atlas.As<Atlas>(), large, file});
         ready();
     });

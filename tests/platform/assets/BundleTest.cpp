@@ -194,6 +194,18 @@ TEST(Assets, AReplacedBundleIsReadAnew) {
     EXPECT_EQ(old->texture->Width(), 8);
 }
 
+TEST(Assets, AnAtlasReplacedDuringItsBackgroundLoadIsReadAnew) {
+    AssetFolder folder;
+    folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
+    Assets::LoadAtlasInBackground("TestAtlas", [] {});
+    std::filesystem::remove(folder.path / "spriteatlas/testatlas/sd.ab");
+    folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(4, "sd"));
+    Assets::Forget("spriteatlas/testatlas/sd.ab");
+    WaitForWorkers();
+    DrainMainQueue();
+    EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin")->texture->Width(), 4);
+}
+
 TEST(Assets, EffectsAndViewsAreMadeOnceUntilNobodyUsesThem) {
     AssetFolder folder;
     BundleWriter writer("effects.ab");
