@@ -227,6 +227,7 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
 }
 
 void APIManager::SaveServerTime(uint64_t serverTime) {
+    if (!serverTime) return;  // the answer named none
     lastSyncServerTime = serverTime;
     lastSyncLocalTime = DeviceTime();
     lastSyncRealTime = Platform::Clock::RealTime();

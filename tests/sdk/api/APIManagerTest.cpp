@@ -100,6 +100,7 @@ TEST_F(APIManagerTest, TheServersClockGoesOnAndStandsStillWhenItCannotBeTrusted)
     EXPECT_NEAR(static_cast<double>(Api().GetServerTime()), static_cast<double>(services.Now()), 3000);
 
     Api().SaveServerTime(5'000'000);
+    Api().SaveServerTime(0);
     Clock::Shift(7'200'000);
     EXPECT_EQ(Api().GetServerTime(), 12'200'000u);
     Clock::Shift(1);
