@@ -7,7 +7,6 @@
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/core/Threads.h"
-#include "platform/core/Words.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
@@ -34,11 +33,6 @@ void Report(Protocol::CommonGameEventType event, const DownloadInfo& info, int64
     std::vector<std::string> params{info.fileName, std::to_string(bytes)};
     if (!detail.empty()) params.push_back(std::move(detail));
     BIManager::Instance().SendCommonGameEvent(event, std::move(params));
-}
-
-std::string Trimmed(std::string_view md5) {
-    std::vector<std::string_view> words = Platform::Words(md5);
-    return std::string(words.size() == 1 ? words[0] : md5);
 }
 
 Protocol::CommonGameEventType HeadEvent(Platform::HttpEnd end) {
@@ -257,7 +251,7 @@ void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
     if (std::ranges::count(running, task) == 0) return;  // of a run that is over
     DownloadInfo& info = *task->info;
     if (task->failure != DownloadResult::Success) return EndAttempt(task, task->failure);
-    if (md5 != Trimmed(info.fileMd5)) {
+    if (md5 != TrimmedDigest(info.fileMd5)) {
         Log::Warning("md5 error, retry download:{0} => {1} ## {2}", info.fileName, md5, info.fileMd5);
         Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, info, info.downloadedSize, "md5");
         Files::Delete(task->collected);
@@ -304,7 +298,7 @@ DownloadManager::Checksums DownloadManager::FiterUpdateFiles(const Checksums& fi
     Checksums needed;
     for (const auto& [bundle, md5] : files) {
         auto digest = Platform::Md5OfFile(FilePathTools::DownloadPath(bundle));
-        if (!digest || Platform::Hex(*digest) != Trimmed(md5)) needed[bundle] = md5;
+        if (!digest || Platform::Hex(*digest) != TrimmedDigest(md5)) needed[bundle] = md5;
     }
     return needed;
 }

@@ -1,5 +1,9 @@
 #include "sdk/asset/VersionInfo.h"
 
+#include "platform/core/Log.h"
+#include "platform/core/Words.h"
+#include "platform/data/Files.h"
+#include "platform/data/Json.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/Settings.h"
 
@@ -24,6 +28,28 @@ std::string ResPublicLibraryCommit::GetVersionFileUrl(bool forceBeta) const {
 
 const ResPublicLibraryController& ResPublicLibraryController::Instance() {
     return Settings<ResPublicLibraryController>("Settings/ResPublicLibraryController");
+}
+
+std::string TrimmedDigest(std::string_view digest) {
+    std::vector<std::string_view> words = Platform::Words(digest);
+    return std::string(words.size() == 1 ? words[0] : digest);
+}
+
+std::optional<VersionInfo> VersionInfo::Read(std::string_view json, std::string_view source) {
+    VersionInfo list;
+    if (!Platform::ReadJson(json, list, {.source = source})) return std::nullopt;
+    for (auto& [groupName, group] : list.ResGroups) {
+        group.AssetBundles.RemoveIf([&](const std::string& name, const AssetBundleInfo&) {
+            if (Platform::Files::IsPlain(name)) return false;
+            Platform::Log::Error("{0} names a bundle that cannot be: {1}", source, name);
+            return true;
+        });
+        for (auto& [name, info] : group.AssetBundles) {
+            info.HashString = TrimmedDigest(info.HashString);
+            info.Md5 = TrimmedDigest(info.Md5);
+        }
+    }
+    return list;
 }
 
 const AssetBundleInfo* VersionInfo::Find(std::string_view group, std::string_view bundle) const {

@@ -1,6 +1,7 @@
 #pragma once
 // The list of all asset bundles of one version of the game's resources, by group. The resource server hands one out,
 // one is built in, and one tells what this device holds. All have the same form, made by the asset builder.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,8 @@
 namespace Sdk {
 
 using Platform::Field;
+
+std::string TrimmedDigest(std::string_view digest);  // without a line end behind it
 
 struct AssetBundleInfo {
     Field<std::string> AssetBundleName{"AssetBundleName"};  // "roomres/12/config/room12.ab", also its path in a folder
@@ -55,6 +58,10 @@ struct VersionInfo {
     Field<std::string> UniqueID{"UniqueID"};            // of the build that made this list
     Field<std::string> EngineVersion{"EngineVersion"};  // "4.0.0b1"
     Field<std::vector<ResPublicLibraryCommit>> ResPublicLibraryCommits{"ResPublicLibraryCommits"};
+
+    // Others made the list: names that lead out of a folder are dropped, and blanks around digests. Null if it cannot
+    // be read.
+    static std::optional<VersionInfo> Read(std::string_view json, std::string_view source);
 
     // None when the list does not hold it; without a group the first that has such a bundle.
     const AssetBundleInfo* Find(std::string_view group, std::string_view bundle) const;

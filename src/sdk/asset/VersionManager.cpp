@@ -61,17 +61,15 @@ std::array<int, 3> EngineVersion(std::string_view text) {
 void VersionManager::InitImmediately() {
     constexpr auto path = "versionfile/Version";
     auto file = Platform::Assets::Load<Platform::TextAsset>(path);
-    if (!file || !Platform::ReadJson(file->text, builtIn, {.source = path}))
-        Log::Error("there is no built-in list of bundles");
-    local = builtIn;
+    std::optional<VersionInfo> list = file ? VersionInfo::Read(file->text, path) : std::nullopt;
+    if (!list) Log::Error("there is no built-in list of bundles");
+    local = builtIn = std::move(list).value_or(VersionInfo());
 }
 
 std::optional<VersionInfo> VersionManager::LoadVersionFileInDownloadPath() const {
-    VersionInfo stored;
     std::string path = FilePathTools::DownloadPath(storedName);
     auto text = Files::Read(path);
-    if (!text || !Platform::ReadJson(*text, stored, {.source = path})) return std::nullopt;
-    return stored;
+    return text ? VersionInfo::Read(*text, path) : std::nullopt;
 }
 
 VersionInfo VersionManager::ReadLocal() const {
@@ -110,12 +108,11 @@ void VersionManager::LoadRemoteVersionFile(Result onComplete) {
                                        AssetConfigController::Instance().VersionCode);
     Platform::Http::Send({.url = url, .connectTimeout = 5, .timeout = 10},
                          {this, [=, this](const Platform::HttpAnswer& answer) {
-                              VersionInfo offered;
-                              bool success = answer.IsGood() &&
-                                             Platform::ReadJson(answer.body, offered, {.source = url}) &&
-                                             !offered.ResGroups.IsEmpty();
+                              std::optional<VersionInfo> offered;
+                              if (answer.IsGood()) offered = VersionInfo::Read(answer.body, url);
+                              bool success = offered && !offered->ResGroups.IsEmpty();
                               if (success) {
-                                  remote = std::move(offered);
+                                  remote = *std::move(offered);
                                   remoteFetchedAt = Clock::RealTime();
                                   StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
                               } else {

@@ -130,6 +130,15 @@ TEST_F(ResourcesTest, WhatChangedIsDownloadedAndUsedFromThenOn) {
     EXPECT_EQ(Text(table), "newest");
 }
 
+TEST_F(ResourcesTest, ALineEndBehindADigestMakesNoDownload) {
+    const std::string path = folder / "published/android/Version.1.txt";
+    std::string list = Files::Read(path).value(), digest = Platform::Hex(Platform::Md5(Bundle(level, "level")));
+    list.insert(list.find(digest) + digest.size(), "\\n");
+    Files::Write(path, list);
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_FALSE(Versions().GetUpdateFilesDict("Data").Has(level));
+}
+
 TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
     ExpectError("version文件都不包含");
     ExpectError("merge.ab is damaged");
@@ -286,10 +295,14 @@ TEST_F(ResourcesTest, BundlesAreCopiedAndFoundByADeepPath) {
 
 TEST_F(ResourcesTest, NoNameLeadsOutOfTheFolder) {
     ExpectError("there is no such download");
-    Publish(folder / "published/android/v2", "v2", {{"../../../../stolen.ab", "x"}, {table, "new"}});
+    ExpectError("names a bundle that cannot be");
+    constexpr auto stolen = "../../../../stolen.ab";
+    Publish(folder / "published/android/v2", "v2", {{stolen, "x"}, {table, "new"}});
     Files::Move(folder / "published/android/v2/Version.txt", folder / "published/android/Version.1.txt");
     ASSERT_TRUE(LoadVersions());
-    EXPECT_EQ(Fetch("../../../../stolen.ab", Offered("../../../../stolen.ab")), DownloadResult::Failed);
+    EXPECT_FALSE(Versions().GetUpdateFilesDict("Data").Has(stolen));  // its digest would be read
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("Data").Has(table));
+    EXPECT_EQ(Fetch(stolen, "0"), DownloadResult::Failed);
     EXPECT_EQ(Fetch("configs/none.ab", "0"), DownloadResult::Failed);
 
     for (const char* name : {"", "a.ab", ".._.._stolen_1_0.ab", "_etc_stolen_1_0.ab"}) {
