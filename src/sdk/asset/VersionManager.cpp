@@ -45,6 +45,17 @@ bool IsFresh(double since) {
     return since > 0 && Clock::RealTime() - since < day;
 }
 
+// Takes a bundle over from another list, and its group if that is new.
+void PutBundle(VersionInfo& list, const std::string& groupName, const VersionItemInfo& group, const std::string& name,
+               const AssetBundleInfo& info) {
+    if (!list.ResGroups.Has(groupName)) {
+        VersionItemInfo& added = list.ResGroups[groupName];
+        added.Version = group.Version;
+        added.UpdateWholeGroup = group.UpdateWholeGroup;
+    }
+    list.ResGroups[groupName].AssetBundles[name] = info;
+}
+
 // The first three numbers of "4.0.0b1".
 std::array<int, 3> EngineVersion(std::string_view text) {
     std::array<int, 3> numbers{};
@@ -101,7 +112,7 @@ void VersionManager::LoadVersionFile(Result onComplete) {
 
 void VersionManager::LoadRemoteVersionFile(Result onComplete) {
     if (offline) {
-        remote = builtIn;
+        remote = WhatIsHere();
         return onComplete(true);
     }
     std::string url = Platform::Format("{0}/Version.{1}.txt", FilePathTools::AssetBundleDownloadPath(),
@@ -117,11 +128,19 @@ void VersionManager::LoadRemoteVersionFile(Result onComplete) {
                                   StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
                               } else {
                                   Log::Error("no list of bundles from {0}: {1}", url, answer.Problem());
-                                  // What was fetched earlier is still better than what was built in.
-                                  if (remote.ResGroups.IsEmpty()) remote = builtIn;
+                                  // What was fetched earlier is still better than what is here.
+                                  if (remoteFetchedAt < 0) remote = WhatIsHere();
                               }
                               onComplete(success);
                           }});
+}
+
+VersionInfo VersionManager::WhatIsHere() const {
+    VersionInfo here = builtIn;
+    for (const auto& [groupName, group] : local.ResGroups)
+        for (const auto& [name, info] : group.AssetBundles)
+            if (Files::Size(FilePathTools::DownloadPath(name))) PutBundle(here, groupName, group, name, info);
+    return here;
 }
 
 // What was downloaded is described by the local list, what was shipped by the built-in one.
@@ -170,15 +189,8 @@ std::string VersionManager::GetRemoteAssetBundleUrl(const std::string& bundle) c
 
 void VersionManager::RefreshRemoteToLocal(const std::vector<std::string>& bundles) {
     for (const auto& [groupName, group] : remote.ResGroups)
-        for (const auto& [name, info] : group.AssetBundles) {
-            if (std::ranges::find(bundles, name) == bundles.end()) continue;
-            if (!local.ResGroups.Has(groupName)) {
-                VersionItemInfo& added = local.ResGroups[groupName];
-                added.Version = group.Version;
-                added.UpdateWholeGroup = group.UpdateWholeGroup;
-            }
-            local.ResGroups[groupName].AssetBundles[name] = info;
-        }
+        for (const auto& [name, info] : group.AssetBundles)
+            if (std::ranges::find(bundles, name) != bundles.end()) PutBundle(local, groupName, group, name, info);
     SaveVersionFile();
 }
 

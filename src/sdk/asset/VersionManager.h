@@ -71,6 +71,8 @@ public:
 
 private:
     VersionInfo ReadLocal() const;
+    // Stands in for the server's list until there is one: the bundles on this device count as current.
+    VersionInfo WhatIsHere() const;
     void SaveVersionFile() const;
     bool IsVersionInfoValid() const;
     // Without a waiting time, no timer answers and none is stored.

@@ -130,6 +130,22 @@ TEST_F(ResourcesTest, WhatChangedIsDownloadedAndUsedFromThenOn) {
     EXPECT_EQ(Text(table), "newest");
 }
 
+TEST_F(ResourcesTest, WithoutAListFromTheServerDownloadsCountAsCurrent) {
+    ExpectError("no list of bundles");
+    ASSERT_TRUE(LoadVersions());
+    for (const char* bundle : {table, room}) ASSERT_EQ(Fetch(bundle, Offered(bundle)), DownloadResult::Success);
+    Versions().RefreshRemoteToLocal({table, room});
+    services.SetOnline(false);
+    for (bool isOffline : {false, true}) {
+        Begin("phone");
+        if (isOffline) Versions().StartOfflineMode();
+        EXPECT_EQ(LoadVersions(), isOffline);
+        EXPECT_TRUE(Versions().GetUpdateFilesDict("Data").IsEmpty());
+        EXPECT_TRUE(Versions().GetUpdateFilesDict("RoomRes", room).IsEmpty());
+        EXPECT_TRUE(Versions().IsHeld("RoomRes", room, /*checkHash=*/true));
+    }
+}
+
 TEST_F(ResourcesTest, ALineEndBehindADigestMakesNoDownload) {
     const std::string path = folder / "published/android/Version.1.txt";
     std::string list = Files::Read(path).value(), digest = Platform::Hex(Platform::Md5(Bundle(level, "level")));
