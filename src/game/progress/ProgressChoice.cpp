@@ -1,5 +1,6 @@
 #include "game/progress/ProgressChoice.h"
 
+#include "framework/SceneFsm.h"
 #include "game/progress/ProgressWindows.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/StorageManager.h"
@@ -23,6 +24,8 @@ void OnConflict(const ProfileConflictEvent& conflict) {
     auto& storage = StorageManager::Instance();
     ServerProfile copy = conflict.serverProfile;  // the conflict's own goes with its end
     if (IsAtTheBeginning()) storage.ResolveProfileConfict(copy, true);
+    // During loading the texts are not there yet. The login that follows compares again.
+    if (SceneFsm::Current() == StatusType::Loading) return;
     if (storage.IsInConflict()) UIPopupChooseProgressController::Open(copy);
 }
 

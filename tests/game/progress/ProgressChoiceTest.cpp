@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/progress/ProgressSummary.h"
 #include "sdk/storage/ProfileServer.h"
@@ -63,6 +64,16 @@ TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherC
         EXPECT_EQ(Home().level, level);
         EXPECT_GT(StorageManager::LocalVersion(), 5000u);
     }
+}
+
+TEST_F(ProgressChoiceTest, DuringLoadingNothingIsAskedYet) {
+    Launch();
+    Run(0.1);
+    Home().level = 7;
+    Meet(R"({"StorageHome":{"level":40}})");
+    ASSERT_EQ(SceneFsm::Current(), StatusType::Loading);
+    EXPECT_TRUE(Storage().IsInConflict());
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupChooseProgress));
 }
 
 TEST_F(ProgressChoiceTest, ACopyIsSummedUpAsFarAsItCanBeRead) {
