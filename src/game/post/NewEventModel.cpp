@@ -70,12 +70,10 @@ void NewEventModel::GetUpdateInfo() {
 
 void NewEventModel::Choose(const Protocol::SListAnnouncements& response) {
     if (response.announcement().empty()) Log::Info("New Event : 获取版本升级公告 - 获取成功,但内容为空,或0个公告");
-    const std::string lastPicture = Data ? Data->img_url() : "";
     for (int i = 0; i < response.announcement_size(); ++i) {
         Data = std::make_shared<Protocol::Announcement>(response.announcement(i));
         if (!GetOpenState()) continue;
         Log::Info("New Event : 获取版本升级公告 - 获取成功,保存数据 - 使用第{0}条消息", i + 1);
-        if (Data->img_url() != lastPicture) webImage = nullptr;
         return LoadImage();
     }
     Data = nullptr;
@@ -98,13 +96,19 @@ std::string NewEventModel::GetCustomizeMsg() const {
 
 void NewEventModel::LoadImage() {
     if (!Data) return;
+    const std::string& url = Data->img_url();
+    if (imageUrl != url) {
+        imageUrl = url;
+        webImage = nullptr;
+        isLoadingImage = false;
+    }
     if (webImage) return Log::Info("New Event : the picture is there already");
     if (isLoadingImage) return Log::Info("New Event : the picture is on its way");
-    const std::string& url = Data->img_url();
     if (!url.starts_with("http://") && !url.starts_with("https://"))
         return Log::Warning("New Event : \"{0}\" is no web address", url);
     isLoadingImage = true;
     auto onAnswer = [this, url](const HttpAnswer& answer) {
+        if (imageUrl != url) return;  // another announcement has taken its place
         isLoadingImage = false;
         if (!answer.IsGood()) return Log::Warning("New Event : no picture from {0}: {1}", url, answer.Problem());
         webImage = Sdk::Texture2DFactory::Instance().CreateTexture(url, answer.body);

@@ -30,6 +30,7 @@ public:
 private:
     void Choose(const Protocol::SListAnnouncements& response);
 
+    std::string imageUrl;  // of the picture that is here or on its way
     bool isLoadingImage = false;
 };
 

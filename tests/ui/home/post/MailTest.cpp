@@ -181,6 +181,22 @@ TEST_F(PostTest, TheFirstAnnouncementThatFitsThePlayerIsChosen) {
     }
 }
 
+TEST_F(PostTest, ALatePictureDoesNotAppearUnderANewerAnnouncement) {
+    auto announce = [](const std::string& picture) {
+        Server().SetDocument("announcements",
+                             R"({"announcement": [{"is_all": true, "img_url": ")" + picture + R"("}]})");
+    };
+    Server().Add({.path = "/pictures/lane.jpg", .delayMs = 1000});
+    announce("/pictures/lane.jpg");
+    Play("option fetch-news", "run 0.3");
+    announce("");
+    Play("option fetch-news", "run 2");
+    EXPECT_FALSE(NewEventModel::Instance().webImage);
+    announce("/pictures/lane.jpg");
+    Play("option fetch-news", "run 2");
+    EXPECT_TRUE(NewEventModel::Instance().webImage);
+}
+
 TEST_F(PostTestLong, TheCompensationPaysWhatItShows) {
     const int before = Gems();
     Play("option open Home/UIPopupCompensate");
