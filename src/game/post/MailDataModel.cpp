@@ -44,10 +44,8 @@ const Protocol::Mail::MailInfo& LocalInfo(const SystemMail& data) {
     return data.Mail->mail_info();
 }
 
-void LogMailError(std::string_view what, Protocol::ErrorCode error, const std::string& text,
-                  const google::protobuf::Message* response) {
-    Log::Info("{0} Error {1}  {2}  {3}", what, Protocol::NameOf(error), text,
-              response ? response->ShortDebugString() : "");
+void LogMailError(std::string_view what, Protocol::ErrorCode error, const std::string& text) {
+    Log::Info("{0} Error {1}  {2}", what, Protocol::NameOf(error), text);
 }
 
 }
@@ -67,8 +65,8 @@ void MailDataModel::RequestMailList() {
     Log::Info("Start RequestMailList ");
     APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
         {}, {Presence::Owner(), [this](const Protocol::SListMail& response) { OnResponseMailList(response); }},
-        [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListMail* response) {
-            LogMailError("CListMail", error, text, response);
+        [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListMail*) {
+            LogMailError("CListMail", error, text);
         });
     nextRequest.Cancel();
     nextRequest = After(
@@ -110,8 +108,8 @@ void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
              EndClaim(mailId);
              EventEnum::GLOBAL_MAIL_UPDATED.Post();
          }},
-        {Presence::Owner(), [this, mailId](Protocol::ErrorCode error, const std::string& text, const auto* response) {
-             LogMailError("OnClaimError", error, text, response);
+        {Presence::Owner(), [this, mailId](Protocol::ErrorCode error, const std::string& text, const auto*) {
+             LogMailError("OnClaimError", error, text);
              if (error == Protocol::HOME_NO_MAIL_ERROR) return OnRefused(mailId);
              EndClaim(mailId);
          }});

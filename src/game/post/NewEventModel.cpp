@@ -62,9 +62,9 @@ bool FitsPlayer(const std::string& json) {
 void NewEventModel::GetUpdateInfo() {
     APIManager::Instance().Send<Protocol::CListAnnouncements, Protocol::SListAnnouncements>(
         {}, {this, &NewEventModel::Choose},
-        [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListAnnouncements* response) {
-            Log::Info("New Event : 获取版本升级公告 - 失败, error code : {0}, string : {1}, message : {2}",
-                      Protocol::NameOf(error), text, response ? response->ShortDebugString() : "");
+        [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListAnnouncements*) {
+            Log::Info("New Event : 获取版本升级公告 - 失败, error code : {0}, string : {1}", Protocol::NameOf(error),
+                      text);
         });
 }
 
