@@ -8,7 +8,9 @@
 #include "ads/groups/AdConfigHandle.h"
 #include "ads/groups/AdTables.h"
 #include "ads/groups/UserGroupManager.h"
+#include "common/time/SavedTimes.h"
 #include "platform/core/Clock.h"
+#include "sdk/storage/Saved.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Home.h"
@@ -50,6 +52,12 @@ inline bool IsEarlierDay(int64_t timeMs) {
     const LocalDate then = Clock::ToLocal(timeMs), today = Clock::ToLocal(Clock::DeviceMs());
     auto dayOfYear = [](const LocalDate& date) { return DayOf(date) - DayOf({date.year, 1, 1}); };
     return then.year < today.year || dayOfYear(then) < dayOfYear(today);
+}
+
+// The same for the saved time of a day's counts, which a clock that ran ahead must not keep.
+inline bool IsDayOver(Saved<int64_t>& savedMs) {
+    CommonUtils::CapAtToday(savedMs);
+    return IsEarlierDay(savedMs);
 }
 
 }

@@ -33,7 +33,8 @@ void AdSubSystem::Init() {
 
 void AdSubSystem::RefreshLoginTime() {
     auto& loginTime = Ad::Counters().loginTime;
-    if (loginTime == 0 || Ad::IsEarlierDay(loginTime)) loginTime = Clock::DeviceMs();
+    const int64_t now = Clock::DeviceMs();
+    if (loginTime == 0 || loginTime > now || Ad::IsEarlierDay(loginTime)) loginTime = now;
 }
 
 void AdSubSystem::RegAdManager() {
@@ -147,7 +148,7 @@ StorageAdPlayRecord& AdSubSystem::VideoRecord(std::string_view placement) {
 // The time of the last play stays, so this resets again and again until the day's first play.
 bool AdSubSystem::TryResetRvPlayCount(std::string_view placement) {
     auto record = Ad::Counters().adPlayRecords.Get(placement);
-    if (!record || !IsRVPlacementEnable(placement) || !Ad::IsEarlierDay(record->lastPlayTime)) return false;
+    if (!record || !IsRVPlacementEnable(placement) || !Ad::IsDayOver(record->lastPlayTime)) return false;
     record->playCount = 0;
     record->currentPlayCount = 0;
     record->successGetRewardCount = 0;

@@ -11,6 +11,12 @@ auto& ConsumeRecords() {
     return Ad::Home().consumeExtendData->consumeRecords;
 }
 
+StorageConsumeExtendRecord& RecordOfToday(std::string_view placement) {
+    StorageConsumeExtendRecord& record = *ConsumeRecords().GetOrAdd(placement);
+    if (Ad::IsDayOver(record.lastPlayTime)) record.playCount = 0;
+    return record;
+}
+
 }
 
 bool ConsumeExtendManager::IsFailedByCDOK(int id) {
@@ -21,10 +27,7 @@ bool ConsumeExtendManager::IsFailedByCDOK(int id) {
 
 bool ConsumeExtendManager::IsFailedWithinLimit(int id) {
     const Ad::ConsumeExtend* row = AdConfigHandle::Instance().GetConsumeExtendID(id);
-    if (!row) return false;
-    StorageConsumeExtendRecord& record = *ConsumeRecords().GetOrAdd(row->PlaceId);
-    if (row->LimitPerDay >= 1 && Ad::IsEarlierDay(record.lastPlayTime)) record.playCount = 0;
-    return record.playCount >= row->LimitPerDay;
+    return row && RecordOfToday(row->PlaceId).playCount >= row->LimitPerDay;
 }
 
 void ConsumeExtendManager::ADConsumeRecord(int id) {
@@ -32,7 +35,7 @@ void ConsumeExtendManager::ADConsumeRecord(int id) {
 }
 
 void ConsumeExtendManager::ADConsumeRecord(std::string_view placement) {
-    StorageConsumeExtendRecord& record = *ConsumeRecords().GetOrAdd(placement);
+    StorageConsumeExtendRecord& record = RecordOfToday(placement);
     record.lastPlayTime = Clock::DeviceMs();
     ++record.playCount;
 }

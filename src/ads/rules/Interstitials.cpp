@@ -26,6 +26,7 @@ bool IsActive(const Ad::InterstitialAd& row) {
 void TryBeginInterstitialDay() {
     constexpr int resetHour = 3;
     StorageAdData& counters = Ad::Counters();
+    CommonUtils::CapAtToday(counters.interstitalDayTimestamp);
     const LocalDate now = Clock::ToLocal(Clock::DeviceMs());
     const auto today = Ad::DayOf(now);
     const auto lastDay = Ad::DayOf(Clock::ToLocal(counters.interstitalDayTimestamp)) + std::chrono::days(1);
@@ -142,7 +143,7 @@ StorageAdPlayRecord& AdSubSystem::InterstitialRecord(std::string_view placement)
 bool AdSubSystem::TryResetInPlayCount(std::string_view placement) {
     auto record = Ad::Counters().interstitalPlayRecords.Get(placement);
     const Ad::InterstitialAd* row = Ad::InterstitialRow(placement);
-    if (!record || !row || row->LimitPerDay <= 0 || !Ad::IsEarlierDay(record->lastPlayTime)) return false;
+    if (!record || !row || row->LimitPerDay <= 0 || !Ad::IsDayOver(record->lastPlayTime)) return false;
     record->playCount = 0;
     return true;
 }

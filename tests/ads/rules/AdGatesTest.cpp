@@ -162,6 +162,30 @@ TEST_F(AdGatesTest, TheFreeTimeIsShownInTwoUnits) {
     }
 }
 
+TEST_F(AdGatesTest, LimitsUsedUpUnderAClockThatRanAheadEndWithTheRealDay) {
+    StartWithFill();
+    constexpr int balloonGems = 1;
+    auto canPlay = [] {
+        return std::vector{Ads().GetRvLeftCount(RV_GET_ENERGY) > 0,
+                           !ConsumeExtendManager::IsFailedWithinLimit(balloonGems),
+                           !Ads().IsReachInterstitialDailyLimit(I_TIPS_REWARD)};
+    };
+    Clock::Shift(30 * Day);
+    Ads().RefreshLoginTime();
+    EXPECT_EQ(canPlay(), (std::vector{true, true, true}));
+    for (int i = 0; i < 5; ++i) {
+        Ads().ADPlayRecord(RV_GET_ENERGY);
+        ConsumeExtendManager::ADConsumeRecord(balloonGems);
+    }
+    Ad::Counters().playActiveInterTodayNum = 999;
+    Clock::Shift(-30 * Day);
+    Ads().RefreshLoginTime();
+    EXPECT_EQ(Ads().TimeAfterFirstLogin(), 0);
+    EXPECT_EQ(canPlay(), (std::vector{false, false, false}));
+    SetClock(Midnight + 3 * Hour);  // when the interstitials' day ends too
+    EXPECT_EQ(canPlay(), (std::vector{true, true, true}));
+}
+
 TEST_F(AdGatesTest, MilestonesAreReportedOnceAUtcDay) {
     struct Social : FacebookAppEvents {
         void LogAppEvent(const std::string& name, const TrackingParameters&) override { names.push_back(name); }
@@ -189,6 +213,8 @@ TEST_F(AdGatesTest, PayingInsteadOfWatchingHasItsOwnLimits) {
     SetClock(Midnight - 1);
     EXPECT_FALSE(ConsumeExtendManager::CanShowConsumeExtend(balloonGems));
     SetClock(Midnight);
+    ConsumeExtendManager::ADConsumeRecord(balloonGems);  // from a window that was open over midnight
+    Clock::Shift(300 * Second);
     EXPECT_TRUE(ConsumeExtendManager::CanShowConsumeExtend(balloonGems));
     const_cast<Ad::ConsumeExtend*>(AdConfigHandle::Instance().GetConsumeExtendID(balloonGems))->LimitPerDay = 0;
     EXPECT_FALSE(ConsumeExtendManager::CanShowConsumeExtend(balloonGems));
