@@ -6,6 +6,7 @@
 #include "ads/groups/AdTables.h"
 #include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "common/events/EventEnum.h"
+#include "common/time/SavedTimes.h"
 #include "config/global/ShopTables.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/ExperenceModel.h"
@@ -58,6 +59,7 @@ void DailyRVModel::LevelPassed4RVShop() {
 }
 
 void DailyRVModel::UpdateRVShopState() {
+    CommonUtils::CapAtToday(VideoShopRecord().rVShopOpenTime);
     if (IsRVShopInCd() && Clock::DeviceMs() >= Clock::NextLocalMidnight(VideoShopRecord().rVShopOpenTime))
         RefreshRVShopList();
 }

@@ -79,6 +79,19 @@ TEST_F(VideoShopTest, AVideoAcrossMidnightPaysAndLeavesTheNewListAlone) {
     EXPECT_FALSE(IsOpen(UINameConst::UIDailyRV));
 }
 
+TEST_F(VideoShopTest, AListFromAClockThatRanAheadEndsAtTheNextMidnight) {
+    constexpr int64_t wrongBy = 30 * 86'400'000LL;
+    Clock::Shift(wrongBy);
+    OpenList();
+    Model().RVShopFinishItem(0);
+    Clock::Shift(-wrongBy);
+    Model().UpdateRVShopState();
+    EXPECT_EQ(Model().CurRvShopElementIdx(), 1);
+    Clock::Shift(Clock::NextLocalMidnight(Clock::DeviceMs()) - Clock::DeviceMs());
+    Model().UpdateRVShopState();
+    EXPECT_EQ(Model().CurRvShopElementIdx(), 0);
+}
+
 TEST_F(VideoShopTest, PurchasesMoveTheTierAndALateOneIsStillDelivered) {
     OpenList();
     UIManager::Close<UIDailyRVController>();
