@@ -30,6 +30,14 @@ TEST_F(PlayerMarksTest, CoolDownsEndAtMidnightOrAfterTheirTime) {
     Cooling::RemoveCooling(Cooling::CDType::LossTime, "offer");
     EXPECT_FALSE(Cooling::IsCooling(Cooling::CDType::LossTime, "offer"));
     EXPECT_EQ(Cooling::GetIntervalTime("offer"), minute);
+
+    constexpr int64_t wrongBy = 30 * 24 * 60 * minute;
+    Clock::Shift(wrongBy);
+    Cooling::UpdateCoolTime(Cooling::CDType::LossTime, "offer", CommonUtils::GetTimeStamp(), minute);
+    Clock::Shift(-wrongBy);
+    EXPECT_TRUE(Cooling::IsCooling(Cooling::CDType::LossTime, "offer"));
+    Clock::Shift(minute);
+    EXPECT_FALSE(Cooling::IsCooling(Cooling::CDType::LossTime, "offer"));
 }
 
 TEST_F(PlayerMarksTest, APanelsDotIsThatOfItsTabs) {

@@ -25,9 +25,10 @@ void CoolingTimeManager::UpdateCoolTime(CDType type, std::string_view key, int64
 
 bool CoolingTimeManager::IsCooling(CDType type, std::string_view key) {
     if (!Starts(type).ContainsKey(key)) return false;
-    int64_t start = Starts(type).Get(key);
-    return type == CDType::OtherDay ? CommonUtils::IsSameDayWithToday(start)
-                                    : CommonUtils::GetTimeStamp() - start < GetIntervalTime(key);
+    int64_t start = Starts(type).Get(key), now = CommonUtils::GetTimeStamp();
+    if (type == CDType::OtherDay) return CommonUtils::IsSameDayWithToday(start);
+    if (start > now) Starts(type).Set(key, start = now);  // the clock was ahead and has been put right
+    return now - start < GetIntervalTime(key);
 }
 
 void CoolingTimeManager::RemoveCooling(CDType type, std::string_view key) {
