@@ -99,8 +99,11 @@ bool ContinueRechargeModel::IsPackUnlocked(int index) const {
     return Storage().unLockState.Get(index);
 }
 
+// A pack that was taken while the clock was ahead leaves a later day than the next one.
 int64_t ContinueRechargeModel::TimeToUnlockDay() const {
-    LocalDate day = Clock::ToLocal(Storage().getIndexCanBuyTime * 1000);
+    auto& unlockTime = Storage().getIndexCanBuyTime;
+    unlockTime = std::min<int64_t>(unlockTime, Clock::NextLocalMidnight(Clock::DeviceMs()) / 1000);
+    LocalDate day = Clock::ToLocal(unlockTime * 1000);
     int64_t midnight = CommonUtils::ConvertDateTimeToTimeStamp({.year = day.year, .month = day.month, .day = day.day});
     return std::max<int64_t>(midnight - Clock::DeviceMs(), 0);
 }

@@ -93,6 +93,16 @@ TEST_F(ContinueRechargeTest, TheDayIsThatOfTheDeviceAlsoWhenTheClocksChange) {
     EXPECT_EQ(StateOf(1), ResourceState::Open);
 }
 
+TEST_F(ContinueRechargeTest, AClockThatRanAheadDelaysThePackNoLongerThanToTheNextMidnight) {
+    Begin();
+    Clock::Shift(3 * Day * 1000);
+    Pay(FirstDay);
+    Clock::Shift(-3 * Day * 1000);
+    EXPECT_EQ(StateOf(1), ResourceState::Lock);
+    Clock::Shift(Clock::NextLocalMidnight(Clock::DeviceMs()) - Clock::DeviceMs());
+    EXPECT_EQ(StateOf(1), ResourceState::Open);
+}
+
 TEST_F(ContinueRechargeTest, ARepeatedOrLatePaymentBringsItsOwnPackAndSkipsNoDay) {
     Begin();
     Pay(FirstDay);
