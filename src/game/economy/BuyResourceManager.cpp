@@ -57,7 +57,9 @@ bool BuyResourceManager::TryShowBuyResource(int resId, const std::string& source
 
 bool BuyResourceManager::CanShowBuyResource(int resId, const std::string& source, const std::string& data,
                                             const std::string& storeSource) {
-    if (GetPopUpTime(resId) < Utils::TotalSeconds()) InitResData(resId);
+    // A day that would end after the next midnight began while the clock was ahead.
+    int64_t dayEnd = GetPopUpTime(resId);
+    if (dayEnd < Utils::TotalSeconds() || dayEnd > Utils::GetTomorrowTimestamp()) InitResData(resId);
     StoreEntrance* store = StoreEntrance::Find();
     if (!store || Home().buyResource->buyResourcesId < 1 || IsCloseResView(resId)) return false;
     store->OpenOffer({resId, source, data, storeSource});

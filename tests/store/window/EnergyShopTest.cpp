@@ -116,6 +116,8 @@ TEST_F(EnergyShopTest, TheOfferForMoneyClimbsAndFallsBackToTheShop) {
     Press(UINameConst::UIBuyResources, "Root/BGGroup/CloseButton");
     EXPECT_TRUE(IsOpen(UINameConst::UIStore));
     EXPECT_FALSE(offerGems());
+    Clock::Shift(-2 * 86'400'000LL);  // so it was declined while the clock was ahead
+    EXPECT_TRUE(offerGems());
     PassDays(1);
     ASSERT_TRUE(offerGems());
     for (int shopId : {211, 212, 213, 213}) {
