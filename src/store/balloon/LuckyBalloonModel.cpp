@@ -7,6 +7,7 @@
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
 #include "ads/rules/ConsumeExtendManager.h"
+#include "common/time/SavedTimes.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
@@ -116,8 +117,17 @@ const TableMergeItem* PickForOrders(const ItemCounts& held, PriceRange prices, b
     return PickAny(wanted.empty() ? satisfied : wanted).value_or(nullptr);
 }
 
-void CountUse() {
+StorageLuckBallRecord& UsesOfToday() {
     StorageLuckBallRecord& record = LuckyBalloonModel::StorageLuckBall();
+    if (!CommonUtils::IsSameDayWithToday(record.lastPlayTime)) {
+        record.playCount = 0;
+        record.lastPlayTime = 0;
+    }
+    return record;
+}
+
+void CountUse() {
+    StorageLuckBallRecord& record = UsesOfToday();
     ++record.playCount;
     record.lastPlayTime = Clock::DeviceMs();
 }
@@ -163,12 +173,7 @@ bool LuckyBalloonModel::CanShowUI() {
 bool LuckyBalloonModel::IsFailedWithinLimit() {
     const Ad::Common* segment = Ad::Segment();
     if (!segment) return false;
-    StorageLuckBallRecord& record = StorageLuckBall();
-    if (!CommonUtils::IsSameDayWithToday(record.lastPlayTime)) {
-        record.playCount = 0;
-        record.lastPlayTime = 0;
-    }
-    return record.playCount >= segment->LuckyBalloonLimit ||
+    return UsesOfToday().playCount >= segment->LuckyBalloonLimit ||
            (segment->BubbleRuleoutBalloon == 1 && MergeManager::Instance().HasBubble(MergeBoardEnum::Main));
 }
 
@@ -269,6 +274,7 @@ bool LuckyBalloonModel::HasUnfinishedOffer() {
 
 int64_t LuckyBalloonModel::UnfinishedTimeLeft() {
     if (!HasUnfinishedOffer()) return 0;
+    CommonUtils::CapAtToday(Storage().lastFirstWatchRvTime);
     const int64_t duration = GlobalConfigManager::GetNumValue("balloon_rv_duration") * int64_t{1000};
     return std::max<int64_t>(0, Storage().lastFirstWatchRvTime + duration - Clock::DeviceMs());
 }

@@ -62,6 +62,12 @@ TEST_F(LuckyBalloonTest, EveryFifthIsAPackUntilTheDayHasHadEnough) {
     Model::StorageLuckBall().lastPlayTime = Clock::DeviceMs();
     EXPECT_FALSE(Model::CanShowUI());
     Clock::Shift(Day);
+    Model::AddWatchRvCount({{{11008, 1}}});  // from a window that was open over midnight
+    EXPECT_EQ(Model::StorageLuckBall().playCount, 1);
+    const int64_t timeLeft = Model::UnfinishedTimeLeft();
+    Model::Storage().lastFirstWatchRvTime += 30 * Day;  // as a clock that ran ahead leaves it
+    EXPECT_EQ(Model::UnfinishedTimeLeft(), timeLeft);
+    Model::DropUnfinishedOffer();
     EXPECT_TRUE(Model::CanShowUI());
 
     VideoRow(ADConstDefine::RV_BALLOON).LimitPerDay = 0;
