@@ -98,6 +98,10 @@ void SpeedRaceModel::JoinRacing() {
     Race().InitRacingPlayer(Sheets().ScoreList, [robots](int seat) { return robots->PlanOf(seat); });
     edition.events.join.Post();
     GameBIManager::Instance().SendGameEvent(edition.analytics.start, std::to_string(record.runRounds.Get()));
+    if (int carried = record.nextAddScore; carried > 0) {
+        record.nextAddScore = 0;
+        Announce(Race().AddMyScore(carried));
+    }
 }
 
 void SpeedRaceModel::CheckRobotScoreUpdate() {

@@ -101,6 +101,15 @@ TEST_F(BalloonRaceTest, TheLastPaidPlaceMovesOnAndTheNextOneRepeats) {
     EXPECT_EQ(Model().Storage().runRounds, 9);
 }
 
+TEST_F(BalloonRaceTest, PointsThatAnOldSaveCarriesCountOnceInTheNextRace) {
+    Join();
+    Model().Storage().nextAddScore = 7;
+    WinAndJoin();
+    EXPECT_EQ(Model().Race().Me()->curScore, 7);
+    WinAndJoin();
+    EXPECT_EQ(Model().Race().Me()->curScore, 0);
+}
+
 TEST_F(BalloonRaceTest, ARaceCountsForThePacksOnlyFromItsLevelOn) {
     Join();
     EXPECT_TRUE(ActivityManager::Instance().IsOpenedRacingActivity());
