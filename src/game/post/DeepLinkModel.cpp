@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "game/economy/UserData.h"
+#include "game/post/Gifts.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/data/Preferences.h"
@@ -37,7 +38,7 @@ auto& CouponNotes() {
 ResList CouponData::Rewards() const {
     ResList rewards;
     for (const auto& [id, count] : Items) rewards.push_back({id, count});
-    return rewards;
+    return AcceptGifts(std::move(rewards));
 }
 
 void DeepLinkModel::OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent) {
@@ -108,12 +109,13 @@ void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon)
     }
     CouponNotes().Remove(CouponClaim + code);
     // The server answers a repeated claim like the first.
-    if (data.Items.IsEmpty() || !CouponNotes().TryAdd(CouponPaid + code, "")) return;
+    const ResList rewards = data.Rewards();
+    if (rewards.empty() || !CouponNotes().TryAdd(CouponPaid + code, "")) return;
 
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = code;
-    GameBIManager::Instance().SendMergeEvent(data.Rewards(), Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
-    UserData::Instance().AddRes(data.Rewards(), reason);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
+    UserData::Instance().AddRes(rewards, reason);
     StorageManager::Instance().SaveAndWait();
     CouponList->push_back(std::move(data));
     couponClaimed.Raise();

@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "common/events/EventEnum.h"
+#include "game/post/Gifts.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -56,7 +57,7 @@ ResList SystemMail::Rewards() const {
         for (const auto& reward : Mail->rewards())
             rewards.push_back({static_cast<int>(reward.reward_id()),
                                static_cast<int>(std::min<uint32_t>(reward.reward_value(), INT_MAX))});
-    return rewards;
+    return AcceptGifts(std::move(rewards));
 }
 
 // ---- The list
@@ -94,8 +95,9 @@ void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
     box->claimsInFlight[mailId].push_back(std::move(callback));
     if (isInFlight) return;
 
-    if (const SystemMail* mail = box->mails.Find(mailId); mail && mail->Mail->rewards_size() > 0) {
-        ClaimNotes().Set(ClaimPrefix + mailId, GiftText(mail->Rewards()));
+    const SystemMail* mail = box->mails.Find(mailId);
+    if (const ResList rewards = mail ? mail->Rewards() : ResList(); !rewards.empty()) {
+        ClaimNotes().Set(ClaimPrefix + mailId, GiftText(rewards));
         StorageManager::Instance().SaveAndWait();
     }
     Protocol::CClaimMail request;
@@ -146,10 +148,10 @@ void MailDataModel::RepeatUnansweredClaims() {
 void MailDataModel::OnClaimed(const std::string& mailId) {
     box->mails.Remove(mailId);
     box->claimed.insert(mailId);
-    ResList rewards = ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId));
+    const ResList rewards = AcceptGifts(ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId)));
+    ClaimNotes().Remove(ClaimPrefix + mailId);
     if (rewards.empty()) return;
 
-    ClaimNotes().Remove(ClaimPrefix + mailId);
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = mailId;

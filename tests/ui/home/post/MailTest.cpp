@@ -1,4 +1,5 @@
 #include "ExpectError.h"
+#include "game/merge/model/MergeManager.h"
 #include "game/post/DeepLinkModel.h"
 #include "game/post/MailDataModel.h"
 #include "game/post/NewEventModel.h"
@@ -6,6 +7,8 @@
 #include "platform/data/Preferences.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/mail.pb.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/home/post/PostTest.h"
 
@@ -143,6 +146,29 @@ TEST_F(PostTestLong, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
     RestartGame();
     Play("run 2");
     EXPECT_EQ(Gems(), before + CouponGems);
+}
+
+TEST_F(PostTest, OnlyWhatExistsIsGivenAndNoEndlessNumberOfItems) {
+    constexpr int unknown = 103, item = 100004, most = 1000;
+    const int before = Gems(), queued = MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main);
+    Protocol::Mail mail;
+    mail.set_mail_id("odd");
+    for (auto [id, count] : {std::pair(unknown, 2), {item, 3'000'000}, {101, 5000}}) {
+        mail.add_rewards()->set_reward_id(static_cast<uint32_t>(id));
+        mail.mutable_rewards()->rbegin()->set_reward_value(static_cast<uint32_t>(count));
+    }
+    Server().Send(StorageManager::GetStorage<StorageCommon>().playerId, mail);
+    Play("option fetch-mail", "until mails = 2");
+    EXPECT_EQ(MailBox().Mails().Find("odd")->Rewards(), (ResList{{item, most}, {101, 5000}}));
+    MailBox().ClaimMail("odd");
+    Play("until mails = 1");
+    EXPECT_EQ(Gems(), before + 5000);
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), queued + most);
+
+    Server().SetDocument("coupons", R"({"ODD": {"rewards": {"103": 2, "101": 7}}})");
+    Play("option coupon ODD", "run 1");
+    EXPECT_EQ(Gems(), before + 5007);
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), queued + most);
 }
 
 TEST_F(PostTestLong, TheLaterOfTwoEqualRewardsOfACouponCounts) {
