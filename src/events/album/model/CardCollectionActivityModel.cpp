@@ -1,5 +1,7 @@
 #include "events/album/model/CardCollectionActivityModel.h"
 
+#include <memory>
+
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardArt.h"
 #include "events/album/model/CardCollectionModel.h"
@@ -16,6 +18,14 @@ namespace {
 
 const Config::CardCollectionThemeConfig* ChosenTheme() {
     return Config::CardCollectActivityConfigManager::Instance().CardCollectionThemeConfigList.First();
+}
+
+// Returns the saved run that the present moment lies in, or null.
+std::shared_ptr<StorageCardCollectionActivity> SavedRunOfNow() {
+    const int64_t now = APIManager::Now();
+    for (const auto& [id, run] : StorageManager::GetStorage<StorageHome>().cardCollectionActivity)
+        if (run->startTime <= now && now < run->endTime) return run;
+    return nullptr;
 }
 
 }
@@ -37,11 +47,8 @@ std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThem
 }
 
 std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeForPacks() const {
-    const int64_t now = APIManager::Now();
     if (ActivityId.empty())
-        for (const auto& [id, run] : StorageManager::GetStorage<StorageHome>().cardCollectionActivity)
-            if (run->startTime <= now && now < run->endTime)
-                return CardCollectionModel::GetCardThemeState(run->themeId);
+        if (auto run = SavedRunOfNow()) return CardCollectionModel::GetCardThemeState(run->themeId);
     return GetThemeOnOpened();
 }
 
@@ -99,8 +106,9 @@ void CardCollectionActivityModel::OnPhaseBegins(EventPhase phase) {
     if (phase == EventPhase::Running) CardCollectionModel::UnpackBag();
 }
 
-// Pays what became full in the last moments.
+// Pays what became full in the last moments. A new run with the same album celebrates what fills up in it.
 ResList CardCollectionActivityModel::Settle(StorageCardCollectionActivity& record) {
+    if (auto run = SavedRunOfNow(); run && run.get() != &record && run->themeId == record.themeId) return {};
     ResList due;
     auto theme = CardCollectionModel::GetCardThemeState(record.themeId);
     while (auto completed = theme ? CardCollectionModel::CompleteNext(*theme) : std::nullopt)

@@ -34,6 +34,7 @@ private:
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageCardCollectionActivity& record) override;
+    bool IsStillNeeded(const StorageCardCollectionActivity&) const override { return true; }  // they tell of past runs
 
     void TrimOtherThemes();
     void FetchArt();

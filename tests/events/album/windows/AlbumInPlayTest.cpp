@@ -5,6 +5,7 @@
 #include "events/album/windows/CardShops.h"
 #include "events/album/windows/UICardBookController.h"
 #include "events/core/entries/ActivityDynamicEntryBase.h"
+#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/card_bundle/CardPackModel.h"
 #include "events/offers/one_or_all/OneOrAllDeal.h"
@@ -19,6 +20,9 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "protocol/activity.pb.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
@@ -67,6 +71,8 @@ TEST_F(AlbumInPlayTest, PacksGoIntoTheAlbumBeforeTheScheduleHasComeAgain) {
     Play("clock +180000");
     UserData::Instance().AddRes(917, 1, Protocol::ItemChangeReason{});
     EXPECT_EQ(UserData::Instance().GetRes(917), 2) << "the album is over";
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(StorageManager::GetStorage<StorageHome>().cardCollectionActivity.Count(), 1) << "its record stays";
 }
 
 TEST_F(AlbumInPlayTest, JarsWithCardsAreOnlySoldWhileAnAlbumIsOpen) {
