@@ -40,8 +40,9 @@ int64_t CoinCollectModel::PreviewLength() const {
     return HoursIn(Sheets().PreheatConfigList.First(), &Config::PreheatConfig::PreheatTime);
 }
 
-// New sheets may ask for less than the player has already.
 void CoinCollectModel::OnScheduled() {
+    Storage().startActivityTime = PreviewEnd();
+    // New sheets may ask for less than the player has already.
     if (IsRunning()) CheckTaskComplete(0);
 }
 

@@ -29,6 +29,8 @@ protected:
 
 TEST_F(HarvestListTest, TheCoinsOfALineCountForTheNextAndTheLastPrizeSurvivesARestart) {
     Begin();
+    constexpr int64_t previewLength = 3'600'000;
+    EXPECT_EQ(List().Storage().startActivityTime, static_cast<int64_t>(List().StartTime) + previewLength);
     UserData::Instance().AddRes(UserData::Coin, 99, {});
     Run(0.1);
     EXPECT_EQ(List().Level(), 0);
