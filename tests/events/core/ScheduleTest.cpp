@@ -186,6 +186,19 @@ TEST_F(ScheduleTest, OneOfSeveralRunsOfAnEventIsChosen) {
     }
 }
 
+TEST_F(ScheduleTest, ARunWithoutAnIdLeavesTheOneInProgressAlone) {
+    StartGame();
+    CountingModel model("A");
+    List("A");
+    Apply();
+    schedule.Clear();
+    List("A").clear_activity_id();
+    ExpectError("without an id");
+    Apply();
+    EXPECT_EQ(model.ActivityId, "A1");
+    EXPECT_TRUE(model.IsOpened());
+}
+
 TEST_F(ScheduleTest, ABrokenModelHarmsNoOtherAndIsTriedAgain) {
     StartGame();
     CountingModel broken("A"), sound("B");
@@ -328,6 +341,7 @@ TEST_F(ScheduleTest, TheJsonFormHasEveryKeyAndRefusesNullTexts) {
 
     CountingModel model("A");
     schedule.mutable_activities(1)->clear_resource_path();
+    ExpectError("without an id");  // the blank row
     ActivityManager::SetActivityCacheData(WriteScheduleJson(schedule));
     Manager().LoadFromCache();
     EXPECT_EQ(model.config, R"({"a":"b"})");

@@ -221,6 +221,10 @@ std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> Activi
     for (const Protocol::ResActivity& row : data.activities()) {
         ActivityEntityBase* model = Find(row.activity_type());
         if (!model) continue;
+        if (row.activity_id().empty()) {  // It would take the place of the run that the player is in.
+            Log::Error("the schedule has a run of {0} without an id", row.activity_type());
+            continue;
+        }
         auto known = std::ranges::find(chosen, model, [](const auto& pair) { return pair.first; });
         if (known == chosen.end())
             chosen.emplace_back(model, &row);
