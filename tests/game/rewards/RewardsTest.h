@@ -5,6 +5,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
+#include "game/widgets/PriceButton.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
@@ -24,6 +25,7 @@ protected:
         Game::LocaleConfigManager::Instance().LoadBakLocale();
         Game::LocaleConfigManager::Instance().InitConfigs(false);
         Game::UIManager::Instance().Init();
+        Platform::RegisterComponents<Game::PriceButton>();
         Game::AddEconomy(Game::Feature::Create("Economy"));
         Game::CurrencyGroupManager::Instance().Show();
         Run(0.1);
