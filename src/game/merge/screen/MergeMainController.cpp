@@ -45,7 +45,6 @@ void MergeMainController::PrivateAwake() {
     isPlayDefaultAudio = false;
     for (const char* path : {"BG", "Root"}) ScreenShape::NotchAdapte(&Child(path));
     for (size_t slot = 0; slot < std::size(Backgrounds); ++slot) themes[curTheme][slot] = &Child(Backgrounds[slot]);
-    MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     board = Child("Root/Board").Attach<MergeBoard>();
     board->Use();
     bar = Child("Root/BottomGroup/Bttns/TaskBtn").Attach<MergeClickTips>();
@@ -105,6 +104,7 @@ bool MergeMainController::RewardItemIsShow() const {
 
 void MergeMainController::OnActivateWindow() {
     Window::OnActivateWindow();
+    MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     UpdateTaskRedPoint();
     MergeManager::Instance().RefreshBubbleInfo();
     if (!board) return;

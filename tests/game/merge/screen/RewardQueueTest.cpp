@@ -22,6 +22,13 @@ protected:
     Node* button = nullptr;
 };
 
+TEST_F(RewardQueueTest, EachOpeningMakesTheMainBoardTheCurrentOne) {
+    UIManager::Instance().CloseWindow(UINameConst::MergeMain);
+    Merge().Refresh(MergeBoardEnum::ButterflyWorkShop);
+    UIManager::Instance().OpenWindow(UINameConst::MergeMain);
+    EXPECT_EQ(Merge().MergeBoardID1(), Main);
+}
+
 TEST_F(RewardQueueTest, RewardsWaitForAFreeCell) {
     EXPECT_EQ(Count(), "hidden");
     Data().AddRes(1, 3, why);
