@@ -145,7 +145,9 @@ TEST_F(ProducersTest, OutputsComeByWeightLevelAndWhatCustomersWant) {
     EXPECT_EQ(share(dynamic), (Shares{{1, 100}}));
     producer->dropIntervalDic.Set(11, 3);
     EXPECT_EQ(share(dynamic), (Shares{{1, 50}, {11, 50}}));
-    FakeOrders orders;
+    struct : FakeOrders {
+        bool IsItemWanted(int) const override { return false; }  // no order can be served yet
+    } orders;
     orders.needed[2] = 1;  // of the first one's line
     EXPECT_EQ(share(dynamic), (Shares{{1, 20}, {11, 80}}));
     orders.needed[12] = 1;

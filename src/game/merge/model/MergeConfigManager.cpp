@@ -62,10 +62,11 @@ struct Draw {
 
 // Of these items, the only one whose line holds something that customers wait for; 0 when there is none or several.
 int OnlyWanted(const Ints& items) {
+    const OrderedMap<int, int> needed = BoardOrders::Get().NeededItems();  // also by an order that can't be served yet
     int wanted = 0, count = 0;
     for (int id : items) {
         const TableMergeLine* line = MergeConfigManager::GetMergeLine(id);
-        auto isWanted = [](int id) { return BoardOrders::Get().IsItemWanted(id); };
+        auto isWanted = [&](int id) { return needed.Has(id); };
         if (!line || std::ranges::none_of(line->output, isWanted)) continue;
         wanted = id;
         ++count;
