@@ -4,6 +4,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
+#include "framework/SceneHooks.h"
 #include "platform/data/JsonValue.h"
 #include "platform/data/Preferences.h"
 #include "platform/input/Input.h"
@@ -13,12 +14,19 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Home.h"
+#include "ui/guide/GuideSubSystem.h"
 #include "ui/privacy/PrivacyPolicyController.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 namespace {
+
+// A new player's home opens without the van and without the tutorial that follows it.
+void SkipOpening() {
+    DecoManager::GetStorageWorld(DecoManager::CurrentWorldId())->isPlayAni = true;
+    if (!StorageManager::GetStorage<StorageHome>().isFirstLogin) GuideSubSystem::Instance().IsTriggerGuide = false;
+}
 
 // Gives consent ahead, presses the login window's play button and skips the opening.
 bool PassStart() {
@@ -27,8 +35,7 @@ bool PassStart() {
     if (auto* consent = UIManager::Opened<PrivacyPolicyController>()) consent->Agree();
     auto* login = UIManager::Opened<UILoginController>();
     if (login && UIManager::Instance().ShownWindows().back() == login) login->LogIn();
-    if (SceneFsm::Current() == StatusType::LoadWorld || SceneFsm::Current() == StatusType::LoadRoom)
-        DecoManager::GetStorageWorld(DecoManager::CurrentWorldId())->isPlayAni = true;
+    if (SceneFsm::Current() == StatusType::LoadWorld || SceneFsm::Current() == StatusType::LoadRoom) SkipOpening();
     return false;
 }
 
@@ -50,6 +57,7 @@ bool LeaveHome() {
 }
 
 void AddStartDebug(Feature& feature) {
+    SceneHooks::Instance().homeEntered.Add(HomeStep::Other, [] { GuideSubSystem::Instance().IsTriggerGuide = true; });
     feature.Add(BoardShortcut{BoardShortcut::Order::Login, PassStart});
     feature.Add(BoardShortcut{BoardShortcut::Order::Tutorial, SkipBagHelp});
     feature.Add(BoardShortcut{BoardShortcut::Order::PopUps, ClosePopUps});

@@ -66,8 +66,12 @@ void PlayOpening() {
     PinchMapComponent* map = ShownMap();
     if (!map) return;
     auto& isPlayed = DecoManager::Instance().CurrentWorld()->Storage().isPlayAni;
-    isPlayed ? map->PlayNormalAni() : map->PlayOpenAni();
-    isPlayed = true;
+    if (!isPlayed) {
+        isPlayed = true;
+        return map->PlayOpenAni();  // the tutorial follows it
+    }
+    map->PlayNormalAni();
+    SceneHooks::Instance().homeGuideDue.Raise();
 }
 
 Routine EnterHomeLogic() {

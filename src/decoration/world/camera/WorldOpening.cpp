@@ -86,14 +86,13 @@ void WorldOpening::LookAtFirstPlace() {
 
 void WorldOpening::TellSecondStory() {
     lock.Release();
-    Callback<bool> next(this, [this](bool) {
-        WorldHost::Get().StartGuideLogic();
-        Finish();
-    });
+    Callback<bool> next(this, [this](bool) { Finish(); });
     StorySubSystem::Instance().Trigger(StoryTrigger::OpenAni, "2", next);
 }
 
+// The tutorial starts without the dialogues too: a player whose save was reset may have heard them.
 void WorldOpening::Finish() {
+    WorldHost::Get().StartGuideLogic();
     Rest();
     ShowInterface(true);
 }

@@ -167,6 +167,7 @@ TEST_F(MapCameraTest, TheOpeningGivesTheInterfaceBackWithOrWithoutItsDialogues) 
     WatchedHome home;
     home.Use();
     StorySubSystem& story = StorySubSystem::Instance();
+    int openings = 0;
     for (int dialogues : {2, 0}) {  // they play only once
         Map().PlayOpenAni();
         Run(4.3);
@@ -178,7 +179,7 @@ TEST_F(MapCameraTest, TheOpeningGivesTheInterfaceBackWithOrWithoutItsDialogues) 
         }
         EXPECT_TRUE(home.isShown);
         EXPECT_FALSE(story.IsShowing() || Input::IsLocked());
-        EXPECT_EQ(home.guideStarts, 1);
+        EXPECT_EQ(home.guideStarts, ++openings);
         EXPECT_FALSE(View().Content()->Find("Surface/Yun2")->IsActive());
     }
 }
