@@ -87,6 +87,14 @@ TEST_F(ScenesTest, AnOldSaveStartsAfreshWithItsGems) {
     Play("expect level = 1", "expect gems = 500", "expect cell 31 != 100004");
 }
 
+TEST_F(ScenesTest, AnOldSaveThatHasSeenTheOpeningStillGetsTheTutorial) {
+    StartGame(Network::LocalServers);
+    Home().isAdaptGame = false;
+    QuitGame();
+    Launch(Network::LocalServers);
+    Play("until state Home 120", "expect level = 1", "until guide > 0 10");
+}
+
 TEST_F(ScenesTest, AnUnknownRoomLeadsToTheWorld) {
     GoToBoard();
     SceneFsm::Get()->BackHome();
