@@ -55,14 +55,21 @@ bool CardPackModel::PurchaseSuccess(const Config::TableShop& row) {
     if (!goods) return false;
     Storage().isBuy = true;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CARDGIFT_SUCCESS, std::to_string(GetGroupId()));
-    Give(*goods, {.landed = [] { CARD_PACK_PURCHASE_REFRESH.Post(); }});
+    GiveAndClose(*goods);
     return true;
 }
 
 // A bundle that was paid for in an earlier run is the only one, too.
 void CardPackModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
     Storage().isBuy = true;
+    if (!contents.empty()) return GiveAndClose(contents);
+    CARD_PACK_PURCHASE_REFRESH.Post();
     PackSeller::GrantPack(row, contents);
+}
+
+// Nothing is left to buy, so the window closes after the rewards.
+void CardPackModel::GiveAndClose(const ResList& goods) const {
+    Give(goods, {.landed = [] { CARD_PACK_PURCHASE_REFRESH.Post(); }});
 }
 
 void CardPackModel::DebugReset() {

@@ -27,6 +27,7 @@ public:
 private:
     bool PurchaseSuccess(const Config::TableShop& row) override;
     void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    void GiveAndClose(const ResList& goods) const;
 };
 
 }

@@ -1,4 +1,6 @@
 #include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/ShopTables.h"
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionActivityModel.h"
 #include "events/album/model/CardCollectionModel.h"
@@ -24,6 +26,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/guide/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -61,6 +64,23 @@ TEST_F(AlbumInPlayTest, TheBundleIsOnlySoldWhileAnAlbumTakesItsCards) {
     EXPECT_FALSE(bundle.IsOnOffer());
     Begin();
     EXPECT_TRUE(bundle.IsOnOffer());
+}
+
+TEST_F(AlbumInPlayTest, ALatePaymentForAnEarlierRunClosesTheWindowOfTheBundle) {
+    Begin();
+    CardPackModel& bundle = CardPackModel::Instance();
+    EventTrials::RaiseLevelFor(bundle);
+    EventTrials::Schedule(bundle, {.id = "first"});
+    const Config::TableShop& row = *Config::GlobalConfigManager::GetTableShopByID(bundle.Pack()->ShopId);
+    bundle.NotePurchaseStarted(row);
+    EventTrials::Schedule(bundle, {.id = "second"});
+    UIManager::Instance().OpenWindow(UINameConst::UIPopupCardPack);
+    Run(1);
+    ASSERT_TRUE(IsOpen(UINameConst::UIPopupCardPack));
+    bundle.Deliver(row);
+    EXPECT_FALSE(bundle.IsOnOffer());
+    Play("until window Home/UIPopupReward", "run 2", "back", "run 4");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupCardPack));
 }
 
 TEST_F(AlbumInPlayTest, PacksGoIntoTheAlbumBeforeTheScheduleHasComeAgain) {
