@@ -71,9 +71,10 @@ void PlayerPropertiesManager::Sync() {
         {},
         {this,
          [this](const SGetPersonas& response) {
+             syncLock = false;
+             if (!response.has_personas()) return Log::Info("player properties: the answer has none");
              *personas = response.personas();
              Preferences::SetText(key, Platform::ToBase64(personas->SerializeAsString()));
-             syncLock = false;
              isInitialized = true;
          }},
         {this, [this](ErrorCode, const std::string& message, const auto*) {
