@@ -1,8 +1,11 @@
 #include "services/analytics/GameBIManager.h"
 
+#include <optional>
+
 #include "config/merge/GameConfigManager.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
+#include "platform/core/Number.h"
 #include "protocol/EventNames.h"
 #include "protocol/Names.h"
 #include "protocol/bi.pb.h"
@@ -110,6 +113,11 @@ bool GameBIManager::TryParseGameEventType(const std::string& name, Protocol::Gam
         if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
     BiEventFernhold::GameEventType number{};
     bool isKnown = BiEventFernhold::GameEventType_Parse(upper, &number);
+    if (!isKnown && name.find_first_not_of("0123456789") == std::string::npos)
+        if (std::optional<int> digits = Platform::ParseNumber<int>(name)) {
+            number = static_cast<BiEventFernhold::GameEventType>(*digits);
+            isKnown = true;
+        }
     if (!isKnown) Log::Error("TryParseGameEventType, parse error, string : {0}", name);
     type = static_cast<Protocol::GameEventType>(isKnown ? number : 0);
     return isKnown;

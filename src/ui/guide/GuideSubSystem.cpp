@@ -71,8 +71,7 @@ std::string_view TargetKey(std::string_view param) {
 void SendStepEvent(const std::string& name) {
     if (IsEmptyString(name)) return;
     Protocol::GameEventType type{};
-    GameBIManager::TryParseGameEventType(name, type);
-    GameBIManager::Instance().SendGameEvent(type);
+    if (GameBIManager::TryParseGameEventType(name, type)) GameBIManager::Instance().SendGameEvent(type);
 }
 
 void CloseGuideWindow() {

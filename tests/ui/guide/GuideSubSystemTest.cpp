@@ -1,3 +1,4 @@
+#include "ExpectError.h"
 #include "GameTest.h"
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
@@ -8,9 +9,11 @@
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
+#include "protocol/EventNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
+#include "services/analytics/GameBIManager.h"
 #include "ui/guide/GuideSubSystem.h"
 #include "ui/guide/UIGuidePortraitController.h"
 #include "ui/windows/UINameConst.h"
@@ -95,6 +98,21 @@ TEST_F(GuideTest, FinishingSavesThenAnnouncesThenChains) {
     EXPECT_THAT(announced, ElementsAre(1, 3));
     EXPECT_TRUE(Guide().isFinished(3));
     EXPECT_FALSE(IsSaved(3));
+}
+
+TEST_F(GuideTest, AStepReportsItsEventByNameOrNumberAndNothingInPlaceOfAnUnknownOne) {
+    ExpectError("TryParseGameEventType, parse error");
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "tiggerBi": "6", "finishBi": "game_event_rate_us_4"},
+                 {"id": 2, "triggerPosition": 3601, "tiggerBi": "GAME_EVENT_NONE", "finishBi": "99999999999"}])");
+    StorageManager::GetStorage<StorageHome>().biEvents.Clear();  // or a first-time event would not be sent again
+    std::vector<int> sent;
+    GameBIManager::Instance().gameEventSent.Add(
+        {button, [&](Protocol::GameEventType type, const std::string&, const std::string&) { sent.push_back(type); }});
+    for (GuideTriggerPosition position : {Begin, Other}) {
+        ASSERT_TRUE(Guide().Trigger(position));
+        Guide().FinishCurrent(GuideFinish::Played);
+    }
+    EXPECT_THAT(sent, ElementsAre(Protocol::GAME_EVENT_RATE_US_5, Protocol::GAME_EVENT_RATE_US_4));
 }
 
 TEST_F(GuideTest, NoWayOfEndingAStepLeavesThePlayerLockedOut) {
