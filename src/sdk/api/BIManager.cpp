@@ -84,7 +84,7 @@ void Describe(Protocol::BiEvent::Common& out) {
     out.set_adjust_id(common.adjustId.Get());
     out.set_adid(common.adid.Get());
     out.set_idfa(common.idfa.Get());
-    out.set_user_group_ad(static_cast<uint64_t>(common.adsPredictUserGroup));
+    out.set_user_group_ad(static_cast<uint32_t>(common.adsPredictUserGroup));  // 32 bits, also of a negative group
     out.set_campaign_type_code(common.campaignTypeCode);
 
     out.set_device_id(DeviceHelper::GetDeviceId());

@@ -9,6 +9,7 @@
 #include "sdk/account/AccountManager.h"
 #include "sdk/account/ChangeableConfig.h"
 #include "sdk/api/BIManager.h"
+#include "sdk/storage/records/Common.h"
 
 using namespace Sdk;
 using namespace Protocol;
@@ -165,6 +166,7 @@ TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwo
     Start("phone");
     Login();
     ChangeableConfig::Instance().SetGroupId("7");
+    StorageManager::GetStorage<StorageCommon>().adsPredictUserGroup = -2;
 
     auto numbers = [&] {
         std::vector<int> found;
@@ -177,6 +179,7 @@ TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwo
             EXPECT_EQ(event.common().device_id(), "phone");
             EXPECT_NE(event.common().player_id(), 0u);
             EXPECT_EQ(event.common().abtests(), "7");
+            EXPECT_EQ(event.common().user_group_ad(), 0xFFFF'FFFEu);
         }
         return found;
     };
