@@ -3,6 +3,7 @@
 #include <string>
 
 #include "events/kit/EventTrial.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "game/merge/model/BoardTools.h"
 
@@ -14,9 +15,8 @@ void AddMelonOptions(Feature& feature, MelonEvent& model) {
     const auto& options = model.Edition().options;
     const std::string word = options.word;
     auto add = [&](const std::string& name, const char* label, auto set) {
-        feature.Option({name.c_str(), options.category, label}, set);
+        feature.Option({name.c_str(), options.category, label}, DebugPanel::HideThen(set));
     };
-    auto forgetLessons = [event] { event->ForgetLessons(); };
 
     add("ResetSummerWatermelon" + word, "重置夏日西瓜", [event] {
         event->AsEvent().RestartRun();
@@ -28,8 +28,11 @@ void AddMelonOptions(Feature& feature, MelonEvent& model) {
     });
     if (options.areFew) return;
 
-    add("ResetSummerWatermelon" + word + "Guide", "重置夏日西瓜引导", forgetLessons);
-    add("ShowSummerWatermelon" + word + "Gift1", "显示礼包", [event] { event->OpenGiftPopup(); });
+    add("ResetSummerWatermelon" + word + "Guide", "重置夏日西瓜引导", [event] { event->ForgetLessons(); });
+    const std::string showGift = "ShowSummerWatermelon" + word + "Gift1";
+    feature.Option({showGift.c_str(), options.category, "显示礼包"}, [event] {
+        if (event->OpenGiftPopup()) DebugPanel::Get().Hide();
+    });
     add("SetWatermelon" + word + "BuyTime", "前置一天购买时间", [event] {
         if (StorageWatermelonBoards* record = event->AsLater(event->Common())) record->giftBuyTime = NowMs() - day;
     });
@@ -57,7 +60,7 @@ void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
     const auto& options = model.Edition().options;
     const std::string word = options.word;
     auto add = [&](const std::string& name, const char* label, auto set) {
-        feature.Option({name.c_str(), options.category, label}, set);
+        feature.Option({name.c_str(), options.category, label}, DebugPanel::HideThen(set));
     };
     AddMelonLevelOptions(feature, model);
     add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", [event] {
@@ -67,8 +70,8 @@ void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
     add("ResetSummerWatermelon" + word + "DeleteGuide", "重置夏日西瓜删除引导",
         [event] { EventTrials::ForgetGuideSteps({static_cast<int>(event->Edition().compost.position)}); });
     if (!model.Edition().giftHome.key.empty())  // sells plain packs to some
-        add("SetSummerWatermelonGroup", "修改礼包分组",
-            [event] { event->Storage().isABTest = !event->Storage().isABTest; });
+        feature.Option({"SetSummerWatermelonGroup", options.category, "修改礼包分组"},
+                       [event] { event->Storage().isABTest = !event->Storage().isABTest; });
 }
 
 }

@@ -7,6 +7,7 @@
 #include "events/boards/butterfly/UIButterflyWorkShopMainController.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/packs/PackWindow.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
@@ -53,10 +54,10 @@ ResList WaitingInBasket() {
 
 void AddButterflyOptions(Feature& feature) {
     constexpr const char* category = "胡蝶工坊";
-    feature.Option({"ResetButterflyWorkShop", category, "重置胡蝶工坊"}, [] {
-        Butterflies().DebugClear();
-        EventTrials::ForgetGuideSteps({4102, 4103, 4104, 4105, 4106});
-    });
+    feature.Option({"ResetButterflyWorkShop", category, "重置胡蝶工坊"}, DebugPanel::HideThen([] {
+                       Butterflies().DebugClear();
+                       EventTrials::ForgetGuideSteps({4102, 4103, 4104, 4105, 4106});
+                   }));
     auto level = AddNumberOption(feature, {"ButterflyItemLevel", category, "设置棋子等级"}, 1);
     feature.Option({"GetButterflyItem", category, "获取该等级的活动棋子"}, [level] {
         if (const TableMergeItem* item = ButterflyWorkShopModel::GetMergeItemConfig(*level))

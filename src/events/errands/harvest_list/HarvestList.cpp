@@ -6,6 +6,7 @@
 #include "events/errands/harvest_list/UICoinCollectMainController.h"
 #include "events/errands/harvest_list/UICoinCollectTaskCompletedController.h"
 #include "events/kit/EventSetup.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -61,7 +62,7 @@ void LogHarvestStatus() {
 
 void AddHarvestOptions(Feature& feature) {
     constexpr const char* category = "金币收集";
-    feature.Option({"ResetCoinRush", category, "重置金币收集"}, [] { Harvest().RestartRun(); });
+    feature.Option({"ResetCoinRush", category, "重置金币收集"}, DebugPanel::HideThen([] { Harvest().RestartRun(); }));
     auto type = AddNumberOption(feature, {"CoinRushCollectType", category, "类型"});
     auto count = AddNumberOption(feature, {"CoinRushCollectCount", category, "数量"});
     feature.Option({"CoinRushConsume", category, "消耗"}, [type, count] { Harvest().OnConsumeRes(*type, *count); });

@@ -5,6 +5,7 @@
 #include "events/errands/jig/UIPopupComboPlayStartController.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/views/EventViewCache.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
@@ -45,10 +46,12 @@ void AddJigOptions(Feature& feature, EventSetup& event) {
     event.ResetGuideOption({"ComboPlayDebug2", category, "重置引导"}, {2701, 2702, 2703});
     auto toAdd = AddNumberOption(feature, {"AddStageCollection", category, "需要增加的收集数"});
     feature.Option({"StageCollection2", category, "增加收集数"}, [toAdd] { Jig().AddPoints(*toAdd, 0, {}); });
-    feature.Option({"StageCollection3", category, "活动时间倒计时10秒"}, [] { Jig().SetTempEndTime(lastSeconds); });
-    feature.Option({"StageCollection4", category, "加入时间倒计时10秒"}, [] {
-        if (Jig().Storage().isJoin) Jig().Storage().joinEndTime = APIManager::Now() + lastSeconds * int64_t{1000};
-    });
+    feature.Option({"StageCollection3", category, "活动时间倒计时10秒"},
+                   DebugPanel::HideThen([] { Jig().SetTempEndTime(lastSeconds); }));
+    feature.Option({"StageCollection4", category, "加入时间倒计时10秒"}, DebugPanel::HideThen([] {
+                       if (Jig().Storage().isJoin)
+                           Jig().Storage().joinEndTime = APIManager::Now() + lastSeconds * int64_t{1000};
+                   }));
 }
 
 }

@@ -3,6 +3,7 @@
 #include "events/errands/post_round/DayLoopModel.h"
 #include "events/errands/post_round/UIDayloopMainController.h"
 #include "events/kit/EventSetup.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/api/APIManager.h"
@@ -52,10 +53,10 @@ void AddSources(Feature& feature) {
 
 void AddOptions(Feature& feature) {
     constexpr const char* category = "单日活动";
-    feature.Option({"ResetDayLoop", category, "重置单日活动"}, [] { Round().RestartRun(); });
-    feature.Option({"ShowDayLoop", category, "显示单日活动界面"}, [] {
-        if (Round().IsRunning()) DayLoopModel::OpenDayLoopPanel();  // its view comes with the run
-    });
+    feature.Option({"ResetDayLoop", category, "重置单日活动"}, DebugPanel::HideThen([] { Round().RestartRun(); }));
+    feature.Option({"ShowDayLoop", category, "显示单日活动界面"}, DebugPanel::HideThen([] {
+                       if (Round().IsRunning()) DayLoopModel::OpenDayLoopPanel();  // its view comes with the run
+                   }));
     feature.Option(
         {"AddDayLoopValue", category, "添加积分"},
         [](int total) {

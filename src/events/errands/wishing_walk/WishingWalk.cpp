@@ -7,6 +7,7 @@
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventViewCache.h"
+#include "framework/DebugPanel.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
@@ -111,11 +112,11 @@ void AddWishingWalk(Feature& feature) {
     feature.ScriptKey("walk-stage", [] { return Walk().GetCurrentState(); });
     feature.ScriptKey("star-in-sight", [] { return Walk().IsInCurrentTask(); });
     constexpr const char* category = "星星助力";
-    feature.Option({"ClearStarJourney", category, "清理星星助力"}, [] { Walk().RestartRun(); });
+    feature.Option({"ClearStarJourney", category, "清理星星助力"}, DebugPanel::HideThen([] { Walk().RestartRun(); }));
     event.ResetGuideOption({"ClearStarJourneyGuide", category, "清理星星助力引导"}, {2101, 2102, 2103});
     feature.Option({"SetStarJourneyStarNum", category, "设置星星助力星星个数"}, SetStars,
                    [] { return Walk().GetStarNum(); });
-    feature.Option({"ClearStarJourney1", category, "强刷任务"}, [] { Walk().ResetOrderTime(); });
+    feature.Option({"ClearStarJourney1", category, "强刷任务"}, DebugPanel::HideThen([] { Walk().ResetOrderTime(); }));
 }
 
 }

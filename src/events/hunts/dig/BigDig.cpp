@@ -8,6 +8,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackWindow.h"
 #include "events/kit/views/EventViewCache.h"
+#include "framework/DebugPanel.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
@@ -64,15 +65,15 @@ void AddOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "5花园宝藏";
     using Record = StorageGardenTreasure;
     feature.ScriptKey("dig", Describe);
-    feature.Option({"ClearGardenTreasure", category, "重制花园宝藏"}, [] {
-        for (int tool : TheDig().GetFace().tools) SetTools(tool, -UserData::Instance().GetRes(tool));
-        TheDig().RestartRun();
-    });
+    feature.Option({"ClearGardenTreasure", category, "重制花园宝藏"}, DebugPanel::HideThen([] {
+                       for (int tool : TheDig().GetFace().tools) SetTools(tool, -UserData::Instance().GetRes(tool));
+                       TheDig().RestartRun();
+                   }));
     event.ResetGuideOption({"ClearGardenTreasureGuide", category, "重制花园宝藏引导"}, {3301, 3302});
-    feature.Option({"ClearGardenCurrentLevel", category, "重制当前关卡"}, [] {
-        TheDig().Storage().getShapes.Clear();
-        TheDig().Storage().openGrids.Clear();
-    });
+    feature.Option({"ClearGardenCurrentLevel", category, "重制当前关卡"}, DebugPanel::HideThen([] {
+                       TheDig().Storage().getShapes.Clear();
+                       TheDig().Storage().openGrids.Clear();
+                   }));
     feature.Option({"SetPreGardenTime", category, "设置预热时间为0s"}, [] { TheDig().SetPreviewLeft(0); });
     feature.Option({"SetPreGardenEndTime", category, "设置活动倒计时时间为10s"}, [] { TheDig().SetTempEndTime(10); });
     for (auto [name, label, tool] :

@@ -5,6 +5,7 @@
 #include "events/kit/EventSetup.h"
 #include "events/kit/packs/PackWindow.h"
 #include "events/kit/views/EventViewCache.h"
+#include "framework/DebugPanel.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
@@ -100,9 +101,9 @@ void AddOptions(Feature& feature) {
         EventTrials::ForgetGuideSteps(lessons);
     };
     constexpr const char *keyCategory = "砸罐子活动", *henCategory = "幸运金蛋";
-    feature.Option({"ClearTreasureHuntStorage", keyCategory, "清除数据"}, [&keys, restart] {
-        restart(keys, {6001, 6002, 6003});
-    });
+    feature.Option({"ClearTreasureHuntStorage", keyCategory, "清除数据"}, DebugPanel::HideThen([&keys, restart] {
+                       restart(keys, {6001, 6002, 6003});
+                   }));
     feature.Option(
         {"SetHammer", keyCategory, "添加锤子"},
         [](int count) { UserData::Instance().AddRes(UserData::Hammer, count, {}); },

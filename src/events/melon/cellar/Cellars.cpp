@@ -7,6 +7,7 @@
 #include "events/melon/cellar/CellarPopups.h"
 #include "events/melon/cellar/CellarWindow.h"
 #include "events/melon/cellar/MelonCellarModel.h"
+#include "framework/DebugPanel.h"
 #include "framework/Feature.h"
 #include "framework/NumberOption.h"
 #include "game/economy/ResourceOwner.h"
@@ -96,10 +97,10 @@ void AddCellarOptions(Feature& feature, MelonCellarModel& model) {
         "SetSummerWatermelon" + word + "Hoe", "修改铲子数量", [event](int more) { event->AddHoe(more); },
         [event] { return event->IsRunning() ? event->GetHoe() : 0; });
     auto line = addValue(event->Cellar().options.line, "合成链id");
-    add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", [line, unlock] { unlock(*line); });
-    add("SetAllSummerWatermelon" + word + "Unlock", "解锁全部图鉴", [event, unlock] {
-        for (int albumLine : event->AlbumLines()) unlock(albumLine);
-    });
+    add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", DebugPanel::HideThen([line, unlock] { unlock(*line); }));
+    add("SetAllSummerWatermelon" + word + "Unlock", "解锁全部图鉴", DebugPanel::HideThen([event, unlock] {
+            for (int albumLine : event->AlbumLines()) unlock(albumLine);
+        }));
     auto exp = addValue(event->Cellar().options.exp, "经验值");
     add(event->Cellar().options.getExp, "添加经验", [event, exp] { event->AddExp(*exp); });
 }

@@ -5,6 +5,7 @@
 #include "events/orders/limittime/LimitTimeOrderConfigManager.h"
 #include "events/orders/limittime/LimitTimeOrderModel.h"
 #include "events/orders/limittime/UIPopupLimitedTimeOrderController.h"
+#include "framework/DebugPanel.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/strip/AddOrderBadge.h"
 #include "ui/windows/UINameConst.h"
@@ -49,7 +50,8 @@ void AddLimitTimeOrder(Feature& feature) {
     feature.Provide<HotOrderSlot>();
     AddOrderBadge<LimitTimeOrderBadge>(OrderBadgeKind::LimitTimeOrder);
 
-    feature.Option({"ClearTimeOrder", "限时任务", "清理限时任务"}, [] { HotOrder().DebugClear(); });
+    feature.Option({"ClearTimeOrder", "限时任务", "清理限时任务"},
+                   DebugPanel::HideThen([] { HotOrder().DebugClear(); }));
 }
 
 }

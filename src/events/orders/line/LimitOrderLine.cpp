@@ -4,6 +4,7 @@
 #include "events/orders/line/LimitOrderLineBadge.h"
 #include "events/orders/line/LimitOrderLineModel.h"
 #include "events/orders/line/UIPopupLimitOrderLineController.h"
+#include "framework/DebugPanel.h"
 #include "game/orders/strip/AddOrderBadge.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -63,7 +64,7 @@ void AddLimitOrderLine(Feature& feature) {
     AddOrderBadge<LimitOrderLineBadge, BaseOrderArea::BadgePlace::ForCustomer>(OrderBadgeKind::OrderLine);
 
     constexpr const char* category = "限时任务链";
-    feature.Option({"ClearTimeOrderLine", category, "清理限时任务"}, [] { Line().DebugClear(); });
+    feature.Option({"ClearTimeOrderLine", category, "清理限时任务"}, DebugPanel::HideThen([] { Line().DebugClear(); }));
     feature.Option({"Console_LimitTimeOrderLine", category, "控制台输出"}, LogOrderLineStatus);
 }
 

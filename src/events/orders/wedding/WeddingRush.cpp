@@ -9,6 +9,7 @@
 #include "events/orders/wedding/CrazeOrderBadge.h"
 #include "events/orders/wedding/CrazeOrderModel.h"
 #include "events/orders/wedding/UICrazeOrderMainController.h"
+#include "framework/DebugPanel.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/strip/AddOrderBadge.h"
 #include "platform/data/JsonValue.h"
@@ -84,7 +85,7 @@ void AddWeddingRush(Feature& feature) {
     AddOrderBadge<CrazeOrderBadge, BaseOrderArea::BadgePlace::ForCustomer>(OrderBadgeKind::CrazeOrder);
 
     constexpr const char* category = "订单狂热";
-    feature.Option({"ClearCrazeOrder", category, "清理订单狂热"}, [] { Wedding().DebugClear(); });
+    feature.Option({"ClearCrazeOrder", category, "清理订单狂热"}, DebugPanel::HideThen([] { Wedding().DebugClear(); }));
     feature.Option({"crazeNum", category, "设置完成任务数量"}, SetServedOrders, [] { return Wedding().CompleteNum(); });
 }
 

@@ -9,6 +9,7 @@
 #include "events/racing/coin/UICoinRaceRacingMainController.h"
 #include "events/racing/rounds/RaceOptions.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "framework/DebugPanel.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
@@ -98,7 +99,8 @@ void AddCoinRace(Feature& feature) {
                    {.reset = [] { Dash().DebugReset(); },
                     .addScore = [](int score) { Dash().AddScore(score); },
                     .setRobotScore = [](int index, int score) { Dash().SetRobotScore(index, score); }});
-    feature.Option({"ResetCoinRaceRacing1", category, "重置弹窗CD"}, [] { Dash().DebugReset1(); });
+    feature.Option({"ResetCoinRaceRacing1", category, "重置弹窗CD"},
+                   DebugPanel::HideThen([] { Dash().DebugReset1(); }));
     feature.ScriptKey("coin-race", DescribeCoinRace);
 }
 

@@ -6,6 +6,7 @@
 #include "events/racing/energy/UIEnergyRaceMainController.h"
 #include "events/racing/energy/UIPopupEnergyRaceStartController.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
@@ -54,14 +55,20 @@ int DescribeEnergyRace(const std::string& what) {
 void AddEnergyRaceOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "能量竞速";
     constexpr int lastSeconds = 10, two = 2;
-    feature.Option({"ResetEnergyRace", category, "重置能量竞速"}, [] { Hay().DebugReset(); });
+    feature.Option({"ResetEnergyRace", category, "重置能量竞速"}, DebugPanel::HideThen([] { Hay().DebugReset(); }));
     event.ResetGuideOption({"ClearEnergyRaceGuide", category, "清理量竞速引导"}, {3101, 3102});
     auto score = AddNumberOption(feature, {"EnergyRaceScore", category, "需要增加的分数"});
-    feature.Option({"SetEnergyRaceScore", category, "需要增加的分数"}, [score] { Hay().AddScore({*score, Vec3{}}); });
-    feature.Option({"SetRobotScore", category, "需要机器人刷新时间"}, [] { Hay().DebugSetRobotScore(); });
-    feature.Option({"SetRobotScoreTwo", category, "刷新两个机器人的时间"}, [] { Hay().DebugSetRobotScore(two); });
-    feature.Option({"SetEnergyRaceEndTime", category, "倒计时10秒"}, [] { Hay().SetTempEndTime(lastSeconds); });
-    feature.Option({"SetEnergyRaceStartTime", category, "重置开始弹窗"}, [] { Hay().DebugForgetPopUp(); });
+    feature.Option({"SetEnergyRaceScore", category, "需要增加的分数"}, DebugPanel::HideThen([score] {
+                       Hay().AddScore({*score, Vec3{}});
+                   }));
+    feature.Option({"SetRobotScore", category, "需要机器人刷新时间"},
+                   DebugPanel::HideThen([] { Hay().DebugSetRobotScore(); }));
+    feature.Option({"SetRobotScoreTwo", category, "刷新两个机器人的时间"},
+                   DebugPanel::HideThen([] { Hay().DebugSetRobotScore(two); }));
+    feature.Option({"SetEnergyRaceEndTime", category, "倒计时10秒"},
+                   DebugPanel::HideThen([] { Hay().SetTempEndTime(lastSeconds); }));
+    feature.Option({"SetEnergyRaceStartTime", category, "重置开始弹窗"},
+                   DebugPanel::HideThen([] { Hay().DebugForgetPopUp(); }));
     feature.ScriptKey("energy-race", DescribeEnergyRace);
 }
 

@@ -6,6 +6,7 @@
 #include "events/racing/order/OrderRacingModel.h"
 #include "events/racing/order/OrderRacingPopups.h"
 #include "events/racing/order/UIOrderRacingMainController.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
@@ -58,13 +59,14 @@ JsonValue DescribeOrderRace(const std::string& what) {
 void AddOrderRacingOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "RRR熔岩挑战";
     constexpr int lastSeconds = 10;
-    feature.Option({"ResetOrderRacing", category, "重置"}, [] { Race().DebugReset(); });
+    feature.Option({"ResetOrderRacing", category, "重置"}, DebugPanel::HideThen([] { Race().DebugReset(); }));
     event.ResetGuideOption({"ResetOrderRacingGuide", category, "重置引导"}, {3001, 3002, 3003});
     auto score = AddNumberOption(feature, {"OrderRacingScore", category, "需要增加的分数"});
     feature.Option({"SetOrderRacingScore", category, "需要增加的分数"}, [score] { Race().AddScore(*score); });
-    feature.Option({"SeOrderRacingEndTime", category, "活动倒计时10秒"}, [] { Race().SetTempEndTime(lastSeconds); });
+    feature.Option({"SeOrderRacingEndTime", category, "活动倒计时10秒"},
+                   DebugPanel::HideThen([] { Race().SetTempEndTime(lastSeconds); }));
     feature.Option({"SeOrderRacingProgressEndTime", category, "阶段倒计时10秒"},
-                   [] { Race().SetProgressEndTime(lastSeconds); });
+                   DebugPanel::HideThen([] { Race().SetProgressEndTime(lastSeconds); }));
     feature.ScriptKey("order-race", DescribeOrderRace);
 }
 

@@ -6,6 +6,7 @@
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/regatta/CityExpressPopups.h"
 #include "events/racing/regatta/UICityExpressMainController.h"
+#include "framework/DebugPanel.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
@@ -57,10 +58,10 @@ void AddRegattaWindows(EventSetup& event) {
 void AddRegattaOptions(Feature& feature) {
     constexpr const char* category = "城市速递";
     constexpr int64_t second = 1000;
-    feature.Option({"ResetCityExpress", category, "重置"}, [] {
-        Race().DebugReset();
-        EventTrials::ForgetGuideSteps({410, 411, 412, 413, 414});
-    });
+    feature.Option({"ResetCityExpress", category, "重置"}, DebugPanel::HideThen([] {
+                       Race().DebugReset();
+                       EventTrials::ForgetGuideSteps({410, 411, 412, 413, 414});
+                   }));
     feature.Option(
         {"SetCityExpressStarCount", category, "设置星星数量"}, [](int count) { Race().SetStar(count); },
         [] { return Race().GetStar(); });

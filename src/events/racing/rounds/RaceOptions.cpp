@@ -1,5 +1,6 @@
 #include "events/racing/rounds/RaceOptions.h"
 
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 
 namespace Game {
@@ -9,7 +10,8 @@ void AddRaceOptions(Feature& feature, EventSetup& event, TimedEvent& model, cons
     auto addNumber = [&](const char* name, const char* label) {
         return AddNumberOption(feature, {name, names.category, label});
     };
-    feature.Option({names.reset, names.category, names.resetLabel}, [reset = actions.reset] { reset(); });
+    feature.Option({names.reset, names.category, names.resetLabel},
+                   DebugPanel::HideThen([reset = actions.reset] { reset(); }));
     event.ResetGuideOption({names.resetGuide, names.category, names.resetGuideLabel}, guideSteps);
     auto score = addNumber(names.score, "需要增加的分数");
     feature.Option({names.addScore, names.category, "需要增加的分数"},
@@ -20,7 +22,7 @@ void AddRaceOptions(Feature& feature, EventSetup& event, TimedEvent& model, cons
                    [index, robotScore, set = actions.setRobotScore] { set(*index, *robotScore); });
     constexpr int lastSeconds = 10;
     feature.Option({names.endTime, names.category, "倒计时10秒"},
-                   [race = &model] { race->SetTempEndTime(lastSeconds); });
+                   DebugPanel::HideThen([race = &model] { race->SetTempEndTime(lastSeconds); }));
 }
 
 }

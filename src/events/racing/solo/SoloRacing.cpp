@@ -5,6 +5,7 @@
 #include "events/racing/solo/SoloRacingModel.h"
 #include "events/racing/solo/SoloRacingPopups.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
+#include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
@@ -31,11 +32,12 @@ ResList WinNextRace() {
 
 void AddSoloRacingOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "1v1竞速";
-    feature.Option({"ResetSoloRacing", category, "重置"}, [] { Chase().DebugReset(); });
+    feature.Option({"ResetSoloRacing", category, "重置"}, DebugPanel::HideThen([] { Chase().DebugReset(); }));
     event.ResetGuideOption({"ResetSoloRacingGuide", category, "重置引导"}, {2901, 2902, 2903, 2904, 2905});
     auto score = AddNumberOption(feature, {"SoloRacingScore", category, "需要增加的分数"});
     feature.Option({"SetSoloRacingScore", category, "需要增加的分数"}, [score] { Chase().AddScoreDebug(*score); });
-    feature.Option({"SetSoloRacingEndTime", category, "倒计时10秒"}, [] { Chase().SetTempEndTime(10); });
+    feature.Option({"SetSoloRacingEndTime", category, "倒计时10秒"},
+                   DebugPanel::HideThen([] { Chase().SetTempEndTime(10); }));
     auto robotScore = AddNumberOption(feature, {"SoloRobotScore", category, "需要设置的机器人分数"});
     feature.Option({"SetSoloRacingRobotScore", category, "设置机器人"},
                    [robotScore] { Chase().SetRobotScore(*robotScore); });

@@ -4,6 +4,7 @@
 #include "events/kit/views/EventNotice.h"
 #include "events/ranked/aquarium/FishCultureModel.h"
 #include "events/ranked/aquarium/UIFishCultureMainController.h"
+#include "framework/DebugPanel.h"
 #include "game/economy/ResourceOwner.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/JsonValue.h"
@@ -82,7 +83,7 @@ JsonValue DescribeAquarium(const std::string& what) {
 void AddAquariumOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "养鱼";
     constexpr int lastSeconds = 10;
-    feature.Option({"FishCultureClearStorage", category, "清档"}, [] { Aquarium().Clear(); });
+    feature.Option({"FishCultureClearStorage", category, "清档"}, DebugPanel::HideThen([] { Aquarium().Clear(); }));
     event.ResetGuideOption({"FishCultureGuideClear", category, "清除引导"}, {3500, 3501});
     feature.Option(
         {"FishCultureScore", category, "积分"},

@@ -5,6 +5,7 @@
 #include "events/score/bell_fund/CoinCompetitionModel.h"
 #include "events/score/bell_fund/UICoinCompetitionMainController.h"
 #include "events/score/bell_fund/UICoinCompetitionStartController.h"
+#include "framework/DebugPanel.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -49,10 +50,10 @@ void AddBellFund(Feature& feature) {
 
     feature.ScriptKey("bell-fund", [] { return Fund().GetScore(); });
     constexpr const char* category = "金币挑战";
-    feature.Option({"RestCoinCompetition", category, "重置"}, [] {
-        Fund().Clear();
-        EventTrials::ForgetGuideSteps({510, 511, 512});
-    });
+    feature.Option({"RestCoinCompetition", category, "重置"}, DebugPanel::HideThen([] {
+                       Fund().Clear();
+                       EventTrials::ForgetGuideSteps({510, 511, 512});
+                   }));
     feature.Option({"AddCoinCompetition", category, "金币挑战ADD"}, [](int score) { Fund().AddScore(score); });
 }
 
