@@ -111,7 +111,10 @@ void AddAlbumOptions(Feature& feature) {
         auto theme = CardCollectionModel::ThemeInUse();
         return theme ? theme->CollectCardBookCount() : 0;
     });
-    feature.Option({"ResetCardCollection", category, "重置卡牌系统"}, [] { Run().DebugReset(); });
+    feature.Option({"ResetCardCollection", category, "重置卡牌系统"}, [] {
+        Run().DebugReset();
+        EventTrials::ForgetGuideSteps({421, 422, 423, 425, 426, 427, 428});
+    });
     auto cardId = AddNumberOption(feature, {"CardItemId", category, "卡牌ID"}, 10101);
     auto getCard = [cardId] {
         auto card = CardCollectionModel::GetCardItemState((*cardId)++);

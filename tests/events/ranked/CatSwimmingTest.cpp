@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "debug/panels/DebugConsole.h"
 #include "debug/servers/LocalServers.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/ranks/CommonLeaderBoardUtils.h"
@@ -78,6 +79,16 @@ TEST_F(CatSwimmingTest, TheCatMayBeginOnTheFirstLevel) {
     Play("back", "run 1");
     Grant(1);
     EXPECT_EQ(Coins(), coins + 30);
+}
+
+TEST_F(CatSwimmingTest, TheDebugResetTeachesAgainAndClosesThePanel) {
+    Begin();
+    Grant(60);
+    GuideSubSystem::Instance().ForceFinished(520);
+    Play("option panel on", "run 0.1", "option ResetCatSwimming");
+    EXPECT_FALSE(DebugConsole::IsOpen());
+    EXPECT_EQ(Cat().Storage().totalScore, 0);
+    EXPECT_FALSE(GuideSubSystem::Instance().isFinished(520));
 }
 
 TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {

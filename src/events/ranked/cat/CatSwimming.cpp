@@ -3,6 +3,7 @@
 #include "events/ranked/cat/CatSwimmingConfigManager.h"
 #include "events/ranked/cat/CatSwimmingModel.h"
 #include "events/ranked/cat/UICatSwimmingMainController.h"
+#include "framework/DebugPanel.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
@@ -41,11 +42,15 @@ void AddCatSwimming(Feature& feature) {
 
     constexpr const char* category = "小猫";
     constexpr int lastSeconds = 10;
-    feature.Option({"ResetCatSwimming", category, "重置猴子爬树"}, [cat] { cat->RestartRun(); });
-    event.ResetGuideOption({"ResetCatSwimmingGuide", category, "重置猴子爬树引导"},
-                           {520, 521, 522, 523, 524, 525, 734, 735, 736});
-    feature.Option({"CatSwimmingSetEnd", category, "活动倒计时10秒"}, [cat] { cat->SetTempEndTime(lastSeconds); });
-    feature.Option({"ShowCatSwimming", category, "显示猴子爬树"}, [cat] { cat->OpenMain(); });
+    const std::vector<int> lessons = {520, 521, 522, 523, 524, 525, 734, 735, 736};
+    feature.Option({"ResetCatSwimming", category, "重置猴子爬树"}, DebugPanel::HideThen([cat, lessons] {
+                       cat->RestartRun();
+                       EventTrials::ForgetGuideSteps(lessons);
+                   }));
+    event.ResetGuideOption({"ResetCatSwimmingGuide", category, "重置猴子爬树引导"}, lessons);
+    feature.Option({"CatSwimmingSetEnd", category, "活动倒计时10秒"},
+                   DebugPanel::HideThen([cat] { cat->SetTempEndTime(lastSeconds); }));
+    feature.Option({"ShowCatSwimming", category, "显示猴子爬树"}, DebugPanel::HideThen([cat] { cat->OpenMain(); }));
     feature.Option(
         {"AddCatSwimmingValue", category, "猴子爬树改分"},
         [cat](int total) { cat->AddScore({total - cat->Storage().totalScore}); },

@@ -3,6 +3,7 @@
 #include "events/ranked/RankedSetup.h"
 #include "events/ranked/detective/DetectiveModel.h"
 #include "events/ranked/detective/UIDetectiveMainController.h"
+#include "framework/DebugPanel.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "platform/data/JsonValue.h"
@@ -44,9 +45,13 @@ void AddDetective(Feature& feature) {
     feature.Add(ItemUse{MergeItemType::dogCookies, GiveToDog});
 
     constexpr const char* category = "侦探";
-    feature.Option({"ResetDetective", category, "重置小狗"}, [dog] { dog->RestartRun(); });
-    event.ResetGuideOption({"ResetDetectiveGuide", category, "重置小狗引导"}, {731, 732, 733, 737});
-    feature.Option({"ShowDetective", category, "显示小狗"}, [dog] { dog->OpenMain(); });
+    const std::vector<int> lessons = {731, 732, 733, 737};
+    feature.Option({"ResetDetective", category, "重置小狗"}, DebugPanel::HideThen([dog, lessons] {
+                       dog->RestartRun();
+                       EventTrials::ForgetGuideSteps(lessons);
+                   }));
+    event.ResetGuideOption({"ResetDetectiveGuide", category, "重置小狗引导"}, lessons);
+    feature.Option({"ShowDetective", category, "显示小狗"}, DebugPanel::HideThen([dog] { dog->OpenMain(); }));
     feature.Option(
         {"AddDogValue", category, "Detective"}, [dog](int score) { dog->AddScore({score}); },
         [dog] { return dog->Storage().totalScore.Get(); });

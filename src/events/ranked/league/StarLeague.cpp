@@ -6,6 +6,7 @@
 #include "events/kit/views/EventViewCache.h"
 #include "events/ranked/league/RecoverCoinModel.h"
 #include "events/ranked/league/StarLeagueWindows.h"
+#include "framework/DebugPanel.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
@@ -76,8 +77,12 @@ JsonValue Describe(const std::string& what) {
 void AddOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "星星排行/回收金币";
     RecoverCoinModel* league = &League();
-    feature.Option({"ResetRecoverCoin", category, "重置"}, [league] { league->RestartRun(); });
-    event.ResetGuideOption({"ResetRecoverCoinGuide", category, "重置引导"}, {532, 533, 534, 535, 536});
+    const std::vector<int> lessons = {532, 533, 534, 535, 536};
+    feature.Option({"ResetRecoverCoin", category, "重置"}, DebugPanel::HideThen([league, lessons] {
+                       league->RestartRun();
+                       EventTrials::ForgetGuideSteps(lessons);
+                   }));
+    event.ResetGuideOption({"ResetRecoverCoinGuide", category, "重置引导"}, lessons);
     feature.Option(
         {"SetStarCount", category, "设置星星数量"}, [league](int stars) { league->AddStar(stars - league->GetStar()); },
         [league] { return league->GetStar(); });

@@ -12,6 +12,7 @@
 #include "events/kit/views/EventSkins.h"
 #include "events/score/parlour/ThemeDecorationModel.h"
 #include "events/score/parlour/UIThemeDecorationShopController.h"
+#include "framework/DebugPanel.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "platform/data/JsonValue.h"
@@ -94,8 +95,12 @@ void ResetParlour() {
 
 void AddParlourOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "主题装修";
-    feature.Option({"ResetThemeDecoration", category, "重置活动"}, ResetParlour);
-    event.ResetGuideOption({"ResetThemeDecorationGuide", category, "重置引导"}, {9310, 9314, 9315, 9316});
+    const std::vector<int> lessons = {9310, 9314, 9315, 9316};
+    feature.Option({"ResetThemeDecoration", category, "重置活动"}, DebugPanel::HideThen([lessons] {
+                       ResetParlour();
+                       EventTrials::ForgetGuideSteps(lessons);
+                   }));
+    event.ResetGuideOption({"ResetThemeDecorationGuide", category, "重置引导"}, lessons);
     feature.Option(
         {"SetThemeDecorationScoreCount", category, "设置分数"},
         [](int score) {
