@@ -81,7 +81,7 @@ TEST_F(CatSwimmingTest, TheCatMayBeginOnTheFirstLevel) {
     EXPECT_EQ(Coins(), coins + 30);
 }
 
-TEST_F(CatSwimmingTest, TheDebugResetTeachesAgainAndClosesThePanel) {
+TEST_F(CatSwimmingTest, TheDebugResetTeachesAgainAndNeedsNoRun) {
     Begin();
     Grant(60);
     GuideSubSystem::Instance().ForceFinished(520);
@@ -89,6 +89,12 @@ TEST_F(CatSwimmingTest, TheDebugResetTeachesAgainAndClosesThePanel) {
     EXPECT_FALSE(DebugConsole::IsOpen());
     EXPECT_EQ(Cat().Storage().totalScore, 0);
     EXPECT_FALSE(GuideSubSystem::Instance().isFinished(520));
+
+    RestartGame();
+    ASSERT_TRUE(Cat().ActivityId.empty());
+    ASSERT_EQ(SavedWeeks(), 1u);
+    Play("option ResetCatSwimming");
+    EXPECT_EQ(SavedWeeks(), 0u);
 }
 
 TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {

@@ -39,7 +39,7 @@ public:
     }
 
     void RestartRun() final {
-        if (ActivityId.empty()) return;
+        if (ActivityId.empty()) return ForgetSavedRuns();
         Settle(Storage());  // takes the run's orders and boards away; its rewards are dropped
         if (single)
             StorageBase::Clear(Storage());
@@ -110,6 +110,17 @@ private:
             return 0;
     }
     static StorageHome& Save() { return StorageManager::GetStorage<StorageHome>(); }
+
+    void ForgetSavedRuns() {
+        RequireSheets();
+        if (single) {
+            if (!SavedRunId(Storage()).empty()) Settle(Storage());
+            return StorageBase::Clear(Storage());
+        }
+        for (const auto& [key, record] : (Save().*byRun).Copy())
+            if (record) Settle(*record);
+        (Save().*byRun).Clear();
+    }
 
     void CopyRunInto([[maybe_unused]] Record& record) const {
         if constexpr (hasId) record.activityId = ActivityId;
