@@ -179,10 +179,14 @@ ErrorCode BindEmail(Game& game, const CBindEmailVerify& request, SBindEmailVerif
     return SUCCESS;
 }
 
+// The answer may get lost, so the session lives on: by it the deletion is confirmed again, and nothing else is
+// answered. The number stays taken, or the next player would get it.
 ErrorCode DeleteAccount(Game& game, const CDeleteAccount& request, SDeleteAccount&) {
     if (!request.confirm()) return PARAMETER_ERROR;
-    for (const char* statement : {"DELETE FROM players WHERE id = ?", "DELETE FROM devices WHERE player = ?",
-                                  "DELETE FROM sessions WHERE player = ?", "DELETE FROM profiles WHERE player = ?"})
+    for (const char* statement : {"INSERT OR REPLACE INTO deletions (player) VALUES (?)",
+                                  "UPDATE players SET facebook_id = NULL, facebook_name = NULL, facebook_email = NULL, "
+                                  "apple_id = NULL, email = NULL WHERE id = ?",
+                                  "DELETE FROM devices WHERE player = ?", "DELETE FROM profiles WHERE player = ?"})
         game.database.Run(statement, {game.Player()});
     return SUCCESS;
 }
@@ -195,6 +199,7 @@ void AddAccountHandlers(Game& game) {
           "facebook_name TEXT, facebook_email TEXT, apple_id TEXT, email TEXT)",
           "CREATE TABLE IF NOT EXISTS devices (device TEXT PRIMARY KEY, player INTEGER)",
           "CREATE TABLE IF NOT EXISTS sessions (player INTEGER PRIMARY KEY, token TEXT, refresh TEXT, expires INTEGER)",
+          "CREATE TABLE IF NOT EXISTS deletions (player INTEGER PRIMARY KEY)",
           "CREATE TABLE IF NOT EXISTS codes (email TEXT, code TEXT, sent INTEGER)"})
         game.database.Run(statement);
 
@@ -223,7 +228,7 @@ void AddAccountHandlers(Game& game) {
                                                           response.set_result(true);  // Every account may be deleted.
                                                           return SUCCESS;
                                                       });
-    game.On<CDeleteAccount, SDeleteAccount>("POST", "/api/account/confirm_delete", DeleteAccount);
+    game.On<CDeleteAccount, SDeleteAccount>("POST", "/api/account/confirm_delete", DeleteAccount, Game::ForDeletedToo);
 }
 
 }

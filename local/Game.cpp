@@ -48,9 +48,14 @@ GameAnswer Game::Answer(const GameRequest& request) {
     message.clear();
     try {
         player = PlayerOf(request.token);
-        if (route->second.access == ForPlayers && !player) {
+        if (route->second.access != ForAll && !player) {
             answer.error = Protocol::TOKEN_EXPIRE_ERROR;
             answer.message = "no valid token";
+            return answer;
+        }
+        if (route->second.access == ForPlayers && IsDeleted(player)) {
+            answer.error = Protocol::UNKNOWN_ERROR;
+            answer.message = "the account is deleted";
             return answer;
         }
         device = request.device;
@@ -72,6 +77,10 @@ int64_t Game::PlayerOf(const std::string& token) {
     if (token.empty()) return 0;
     auto found = database.Run("SELECT player FROM sessions WHERE token = ? AND expires > ?", {token, Now()});
     return found.empty() ? 0 : found[0].Int(0);
+}
+
+bool Game::IsDeleted(int64_t player) {
+    return !database.Run("SELECT 1 FROM deletions WHERE player = ?", {player}).empty();
 }
 
 std::string Game::Document(const std::string& name) {

@@ -40,7 +40,7 @@ public:
     int64_t Now() const;
 
     // For the handlers, which run one at a time.
-    enum Access { ForAll, ForPlayers };
+    enum Access { ForAll, ForPlayers, ForDeletedToo };  // who deleted their account may still ask whether it is gone
     template <class Request, class Response, class Handler>  // ErrorCode handler(Game&, const Request&, Response&)
     void On(const char* method, const char* path, Handler handler, Access access = ForPlayers) {
         routes[{method, path}] = {access, [this, handler](const std::string& in, std::string& out) {
@@ -77,6 +77,7 @@ private:
         std::function<Protocol::ErrorCode(const std::string& in, std::string& out)> handle;
     };
     int64_t PlayerOf(const std::string& token);
+    bool IsDeleted(int64_t player);
 
     const std::string documentsFolder;
     int64_t (*const clock)();

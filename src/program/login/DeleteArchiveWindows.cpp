@@ -1,21 +1,12 @@
 #include "program/login/DeleteArchiveWindows.h"
 
-#include "ads/groups/hub/ConfigHubManager.h"
-#include "framework/Presence.h"
-#include "platform/App.h"
 #include "platform/core/Random.h"
-#include "platform/data/Files.h"
-#include "platform/data/Preferences.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/InputField.h"
 #include "platform/widgets/Text.h"
+#include "program/login/AccountDeletion.h"
 #include "protocol/EventNames.h"
-#include "protocol/account.pb.h"
-#include "sdk/account/AccountManager.h"
-#include "sdk/api/APIManager.h"
-#include "sdk/storage/SaveFile.h"
-#include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 
@@ -34,23 +25,6 @@ void ShowConfirmButton(Node& button, const std::string& locked, bool isUnlocked,
         button.Child(locked + part).SetActive(!isUnlocked);
     }
     button.Child<Text>(isUnlocked ? "RedText" : locked + "Text").SetText(text);
-}
-
-void ForgetAccountAndQuit(const Protocol::SDeleteAccount&) {
-    Presence::Instance().End();
-    StorageManager::Instance().Clear();
-    if (StorageManager::Instance().SaveAndWait()) SaveFile::RemoveEarlierSaves(Files::DataFolder());
-    ConfigHubManager::Instance().ForgetGroups();
-    Preferences::Delete("RunOnce");
-    AccountManager::Instance().Clear();
-    App::RequestQuit();
-}
-
-void RequestDeletion() {
-    Protocol::CDeleteAccount request;
-    request.set_confirm(true);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ACCOUNT_DELETE);
-    APIManager::Instance().Send<Protocol::CDeleteAccount, Protocol::SDeleteAccount>(request, &ForgetAccountAndQuit);
 }
 
 }
@@ -72,7 +46,9 @@ void UIPopupDeleteArchive1Controller::CountDown() {
 void UIPopupDeleteArchive2Controller::PrivateAwake() {
     BindClick(CancelDeletion, [this] { AnimCloseWindow(); });
     BindClick(ConfirmDeletion, [this] {
-        if (Child<InputField>(CodeField).Value() == std::to_string(random)) RequestDeletion();
+        if (Child<InputField>(CodeField).Value() != std::to_string(random)) return;
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ACCOUNT_DELETE);
+        AccountDeletion::Begin();
     });
     Child<InputField>(CodeField).changed.Add({this, [this](const std::string&) { UpdateState(); }});
     Child(CodeField).Child<Text>("Placeholder").SetText(Localized("ui_delete_account_desc3"));

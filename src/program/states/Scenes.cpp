@@ -5,6 +5,7 @@
 #include "framework/SceneHooks.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "program/loading/LoadingTransitionController.h"
+#include "program/login/AccountDeletion.h"
 #include "program/login/DeleteArchiveWindows.h"
 #include "program/login/UILoginController.h"
 #include "program/login/UIOpeningStoryController.h"
@@ -70,6 +71,7 @@ void AddScenes(Feature& feature) {
         UIManager::Instance()._WindowMetaPublic(UINameConst::LoadingTransition, UIWindowLayer::Waiting,
                                                 /*addUIMask=*/false);
         ResourceUpdate::Instance().needed.Add(&AddRoomBundles);
+        AccountDeletion::Resume();
     });
 
     SceneHooks& hooks = SceneHooks::Instance();
