@@ -76,7 +76,9 @@ bool CodeFits(Game& game, const std::string& email, const std::string& code) {
 int64_t Identify(Game& game, const CLogin& request, ErrorCode& error) {
     if (!request.refresh_token().empty()) {
         error = REFRESH_TOKEN_EXPIRE_ERROR;
-        return FindPlayer(game, "SELECT player FROM sessions WHERE refresh = ?", request.refresh_token());
+        int64_t player = FindPlayer(game, "SELECT player FROM sessions WHERE refresh = ?", request.refresh_token());
+        return player ? player
+                      : FindPlayer(game, "SELECT player FROM renewals WHERE refresh = ?", request.refresh_token());
     }
     if (!request.facebook_token().empty()) {
         SocialAccount account(request.facebook_token());
@@ -114,6 +116,10 @@ ErrorCode Login(Game& game, const CLogin& request, SLogin& response) {
     std::string token = RandomText(32, letters), refresh = RandomText(32, letters);
     game.database.Run("INSERT OR REPLACE INTO sessions (player, token, refresh, expires) VALUES (?, ?, ?, ?)",
                       {player, token, refresh, game.Now() + game.tokenLifetime});
+    // The answer may get lost, so the old token renews again until the new one is used. Any other login ends it.
+    game.database.Run("DELETE FROM renewals WHERE player = ?", {player});
+    if (!request.refresh_token().empty())
+        game.database.Run("INSERT INTO renewals (player, refresh) VALUES (?, ?)", {player, request.refresh_token()});
 
     auto row = game.database.Run(
         "SELECT facebook_id, facebook_name, facebook_email, apple_id, email FROM players WHERE id = ?", {player})[0];
@@ -199,6 +205,7 @@ void AddAccountHandlers(Game& game) {
           "facebook_name TEXT, facebook_email TEXT, apple_id TEXT, email TEXT)",
           "CREATE TABLE IF NOT EXISTS devices (device TEXT PRIMARY KEY, player INTEGER)",
           "CREATE TABLE IF NOT EXISTS sessions (player INTEGER PRIMARY KEY, token TEXT, refresh TEXT, expires INTEGER)",
+          "CREATE TABLE IF NOT EXISTS renewals (player INTEGER PRIMARY KEY, refresh TEXT)",
           "CREATE TABLE IF NOT EXISTS deletions (player INTEGER PRIMARY KEY)",
           "CREATE TABLE IF NOT EXISTS codes (email TEXT, code TEXT, sent INTEGER)"})
         game.database.Run(statement);

@@ -76,7 +76,9 @@ GameAnswer Game::Answer(const GameRequest& request) {
 int64_t Game::PlayerOf(const std::string& token) {
     if (token.empty()) return 0;
     auto found = database.Run("SELECT player FROM sessions WHERE token = ? AND expires > ?", {token, Now()});
-    return found.empty() ? 0 : found[0].Int(0);
+    if (found.empty()) return 0;
+    database.Run("DELETE FROM renewals WHERE player = ?", {found[0].Int(0)});  // The answer has arrived.
+    return found[0].Int(0);
 }
 
 bool Game::IsDeleted(int64_t player) {

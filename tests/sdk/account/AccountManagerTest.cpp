@@ -107,6 +107,30 @@ TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
     EXPECT_EQ(ListMails(), 0);
 }
 
+TEST_F(AccountManagerTest, ALostRenewalIsNoLoginOnAnotherDevice) {
+    ExpectError("login failed");
+    ASSERT_EQ(Login(), 1);
+    int notices = 0;
+    EventManager::Subscribe<AccountLoginOtherDeviceEvent>({&Account(), [&](const auto&) { notices++; }});
+    const std::string first = Account().RefreshToken();
+    services.Add({.path = "/api/account/login", .loseAnswer = true});
+    Account().OnTokenExpire();
+    ASSERT_TRUE(Until([] { return Account().Status() == LoginStatus::Logout; }));
+    ASSERT_TRUE(Until([] { return Account().HasLogin(); }, 0.5));
+    EXPECT_EQ(notices, 0);
+    EXPECT_EQ(ListMails(), 0);
+
+    // Once the new token was used, the old one is worth nothing.
+    Protocol::CLogin request;
+    request.set_refresh_token(first);
+    int error = -1;
+    APIManager::Instance().Send<Protocol::CLogin, Protocol::SLogin>(
+        request, Platform::Unowned([&](const auto&) { error = 0; }),
+        Platform::Unowned([&](Protocol::ErrorCode code, const std::string&, const auto*) { error = code; }));
+    ASSERT_TRUE(Until([&] { return error >= 0; }));
+    EXPECT_EQ(error, Protocol::REFRESH_TOKEN_EXPIRE_ERROR);
+}
+
 TEST_F(AccountManagerTest, ASecondLoginDoesNotDisturbTheFirst) {
     int first = -1, second = -1;
     Account().Login(Platform::Unowned([&](bool success) { first = success; }));
