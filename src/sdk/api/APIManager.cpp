@@ -60,6 +60,7 @@ struct APIManager::Call {
     std::function<void()> onResponse;
     OnError onError;
     int framesWaited = 0;
+    uint64_t player = 0;  // who is asking; 0 before the first login
 
     int Timeout() const { return std::max(ConfigurationController::Instance().APIServerTimeout(), entry->timeout); }
 };
@@ -91,7 +92,10 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
         AccountManager::Instance().RenewTokenIfDue();
         LoginStatus status = AccountManager::Instance().Status();
         if (status == LoginStatus::Logout) return Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, "not login");
-        if (status != LoginStatus::Login) return waitingForLogin.push_back(std::move(call));
+        if (status != LoginStatus::Login) {
+            call->player = StorageManager::GetStorage<StorageCommon>().playerId;
+            return waitingForLogin.push_back(std::move(call));
+        }
     }
     Transfer(std::move(call));
 }
@@ -99,8 +103,11 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
 // A login is under way, or the token is about to be renewed. Time is counted in frames, so a pause does not use it up.
 void APIManager::StepWaiting() {
     bool loggedIn = AccountManager::Instance().HasLogin();
+    uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
     for (CallPtr& call : std::exchange(waitingForLogin, {})) {
-        if (loggedIn)
+        if (call->player && call->player != player)
+            Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, "another player has logged in");
+        else if (loggedIn)
             Transfer(std::move(call));
         else if (++call->framesWaited > call->Timeout() * Platform::Clock::TargetFrameRate())
             Fail(*call, Protocol::HTTP_TIMEOUT_ERROR, "timeout wating for login lock");

@@ -219,6 +219,25 @@ TEST_F(AccountManagerTest, TheSocialTokenIsConfirmedAgainWhileThePreferenceAsksF
     EXPECT_EQ(Platform::Preferences::GetInt("FBAccessTokenReauth"), 0);
 }
 
+TEST_F(AccountManagerTest, ARequestThatWaitsForALoginGoesOutForNobodyElse) {
+    SocialNetwork network;
+    network.Use();
+    ASSERT_EQ(Login(), 1);
+    const uint64_t player = Common().playerId;
+    Account().OnTokenExpire();
+    int error = -1;
+    APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
+        {}, Platform::Unowned([&](const auto&) { error = 0; }),
+        Platform::Unowned([&](Protocol::ErrorCode code, const std::string&, const auto*) { error = code; }));
+    Account().Clear();
+    network.next = {SignInService::Answer::End::Success, "77|Ann"};
+    Account().BindFacebook(nullptr);
+    ASSERT_TRUE(Until([&] { return error >= 0; }));
+    EXPECT_NE(Common().playerId, player);
+    EXPECT_EQ(error, Protocol::TOKEN_EXPIRE_ERROR);
+    EXPECT_EQ(services.CountRequests("/api/mail"), 0);
+}
+
 TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     ExpectError("FacebookAlreadyBindedError");
     SocialNetwork network;
