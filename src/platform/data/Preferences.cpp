@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <mutex>
+#include <vector>
 
 #include "platform/core/Format.h"
 #include "platform/core/Number.h"
@@ -73,9 +74,11 @@ void Preferences::SetFloat(std::string_view key, float value) {
 void Preferences::Delete(std::string_view key) {
     if (Get().values.Remove(key)) Get().changed = true;
 }
-void Preferences::DeleteAll() {
-    Get().values.Clear();
-    Get().changed = true;
+void Preferences::DeleteAll(std::string_view prefix) {
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : Get().values)
+        if (key.starts_with(prefix)) keys.push_back(key);
+    for (const std::string& key : keys) Delete(key);
 }
 
 void Preferences::Flush() {

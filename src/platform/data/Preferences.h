@@ -19,7 +19,7 @@ public:
     static void SetInt(std::string_view key, int value);
     static void SetFloat(std::string_view key, float value);
     static void Delete(std::string_view key);
-    static void DeleteAll();
+    static void DeleteAll(std::string_view prefix = {});  // that begin so
 
     // Writes changes on a worker thread. Call WaitForWorkers afterwards to be sure they are on disk.
     static void Flush();

@@ -39,6 +39,10 @@ void ABTestManager::Init() {
          }});
 }
 
+void ABTestManager::Forget() {
+    Platform::Preferences::DeleteAll(prefix);
+}
+
 std::string ABTestManager::GetConfig(const std::string& key) const {
     return Utils::ReadFromLocal(prefix + key);
 }

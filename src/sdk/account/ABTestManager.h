@@ -15,6 +15,8 @@ public:
     std::string GetConfig(
         const std::string& key) const;  // the settings of the player's group, often JSON; empty when unknown
 
+    static void Forget();  // the settings were another player's
+
 private:
     Framework::OfPlayer<bool> isWaiting;
 };

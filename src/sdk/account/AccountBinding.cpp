@@ -128,7 +128,10 @@ template <class Social>
 void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
     if (!Social::Id().empty()) return result(true);
     SignIn<Social>(result, cancelled, [=, this](const SignInService::Answer& answer) {
-        if (!HasLogin()) return LoginWith<Social>(answer, result);
+        if (!HasLogin()) {
+            if (Common().playerId) ForgetGroups();  // The account may be another player's.
+            return LoginWith<Social>(answer, result);
+        }
         typename Social::CBind request;
         Social::Vouch(request, answer);
         APIManager::Instance().Send<typename Social::CBind, typename Social::SBind>(

@@ -16,6 +16,7 @@
 #include "sdk/account/ABTestManager.h"
 #include "sdk/account/ChangeableConfig.h"
 #include "sdk/account/GameProfileServer.h"
+#include "sdk/account/PlayerPropertiesManager.h"
 #include "sdk/account/Shorthands.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/api/BIManager.h"
@@ -84,6 +85,14 @@ void AccountManager::Clear() {
     refreshToken.clear();
     loginStatus = LoginStatus::Logout;
     for (const char* key : {tokenKey, refreshTokenKey, tokenExpireKey}) Preferences::Delete(key);
+    ForgetGroups();
+}
+
+// What the server has decided for this player. The next one is asked about anew, and that answer may get lost.
+void AccountManager::ForgetGroups() {
+    ABTestManager::Forget();
+    PlayerPropertiesManager::Forget();
+    ChangeableConfig::Instance().ForgetGroups();
 }
 
 void AccountManager::OnTokenExpire() {
@@ -292,6 +301,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
 
     StorageCommon& common = Common();
     if (common.playerId != response.player_id()) {
+        if (common.playerId) ForgetGroups();
         common.extensions.Clear();
         auto forget = [](auto&... fields) { ((fields = ""), ...); };
         forget(common.facebookId, common.facebookName, common.facebookEmail, common.email, common.appleAccountId);

@@ -79,6 +79,7 @@ private:
     void LoginWithDeviceId(Result result);
     void Relogin(Result result);
     void RequestLogin(Protocol::CLogin& request, Result result);
+    void ForgetGroups();
     void OnLoginFailure(Protocol::ErrorCode error, const std::string& message);
     void OnLoginSuccess(const Protocol::SLogin& response);
     void UpdateStorageAfterLogin(const Protocol::SLogin& response);

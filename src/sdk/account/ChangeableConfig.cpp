@@ -1,5 +1,6 @@
 #include "sdk/account/ChangeableConfig.h"
 
+#include "framework/Presence.h"
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -49,7 +50,7 @@ void ChangeableConfig::OnFetched() {
         request.set_group_id(groupId);
         APIManager::Instance().Send<Protocol::CGetTestGroups, Protocol::SGetTestGroups>(
             request,
-            {this,
+            {Framework::Presence::Owner(),
              [this](const Protocol::SGetTestGroups& response) {
                  if (response.group_ids_size()) SetGroupId(response.group_ids(0));
              }},
@@ -97,6 +98,11 @@ bool ChangeableConfig::IsTargetPlayer() const {
 }
 std::string ChangeableConfig::GetGroupsAll() const {
     return Preferences::GetText(allGroupsKey);
+}
+
+void ChangeableConfig::ForgetGroups() {
+    groupId.clear();
+    for (const char* key : {groupKey, allGroupsKey}) Preferences::Delete(key);
 }
 
 void ChangeableConfig::SetGroupId(const std::string& id) {

@@ -33,6 +33,7 @@ public:
     // The group: as the game server said, else as the mobile services say.
     std::string GetGroups() const;
     void SetGroupId(const std::string& groupId);
+    void ForgetGroups();
     bool IsTargetPlayer() const;       // has a group
     std::string GetGroupsAll() const;  // "3,120": every group the player was ever in
 

@@ -43,7 +43,13 @@ void PlayerPropertiesManager::OnCreate() {
     personas = std::make_shared<Personas>();
 }
 
+void PlayerPropertiesManager::Forget() {
+    Preferences::Delete(key);
+}
+
 void PlayerPropertiesManager::Init() {
+    personas->Clear();
+    isInitialized = false;
     if (auto bytes = Platform::FromBase64(Preferences::GetText(key))) personas->ParseFromString(*bytes);
     playerType = PlayerPurchaseType::Unknown;  // another player may have logged in
     Sync();
@@ -64,22 +70,23 @@ void PlayerPropertiesManager::OnFrame() {
 }
 
 void PlayerPropertiesManager::Sync() {
-    if (syncLock) return;
-    syncLock = true;
+    if (*isSyncing) return;
+    *isSyncing = true;
+    const Platform::Object* player = Framework::Presence::Owner();  // the answer is no one else's
     ChangeableConfig::Instance().FetchData();
     APIManager::Instance().Send<CGetPersonas, SGetPersonas>(
         {},
-        {this,
+        {player,
          [this](const SGetPersonas& response) {
-             syncLock = false;
+             *isSyncing = false;
              if (!response.has_personas()) return Log::Info("player properties: the answer has none");
              *personas = response.personas();
              Preferences::SetText(key, Platform::ToBase64(personas->SerializeAsString()));
              isInitialized = true;
          }},
-        {this, [this](ErrorCode, const std::string& message, const auto*) {
+        {player, [this](ErrorCode, const std::string& message, const auto*) {
              Log::Info("player properties: {0}", message);
-             syncLock = false;
+             *isSyncing = false;
          }});
 }
 

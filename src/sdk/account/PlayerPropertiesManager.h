@@ -4,6 +4,7 @@
 #include <string>
 
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 
 namespace Protocol {
 class Personas;
@@ -19,6 +20,7 @@ class PlayerPropertiesManager : public Framework::Manager<PlayerPropertiesManage
 public:
     void Init();
     void Upload();
+    static void Forget();  // before Init for another player
 
     PlayerPurchaseType GetPlayerPurchaseType() const { return playerType; }
     const Protocol::Personas& PlayerProperties() const { return *personas; }  // as last fetched, in this run or before
@@ -34,7 +36,8 @@ private:
     void OnMarketingGroups(const std::string& json);
 
     double syncTimer = 0, uploadTimer = 0;
-    bool syncLock = false, isInitialized = false;
+    Framework::OfPlayer<bool> isSyncing;
+    bool isInitialized = false;
     PlayerPurchaseType playerType = PlayerPurchaseType::Unknown;
     std::shared_ptr<Protocol::Personas> personas;
 };

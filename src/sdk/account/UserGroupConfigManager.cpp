@@ -1,5 +1,6 @@
 #include "sdk/account/UserGroupConfigManager.h"
 
+#include "framework/Presence.h"
 #include "platform/core/Log.h"
 #include "protocol/EventNames.h"
 #include "protocol/remote_config.pb.h"
@@ -33,8 +34,10 @@ void UserGroupConfigManager::Request(const std::map<std::string, uint32_t>& conf
 }
 
 void UserGroupConfigManager::Send(const CGetSegmentationConfig& request, Result result, bool takeCampaign) {
+    const Platform::LifeRef player = Framework::Presence::Owner();  // the groups are no one else's
     APIManager::Instance().Send<CGetSegmentationConfig, SGetSegmentationConfig>(
         request, Platform::Unowned([=](const SGetSegmentationConfig& response) {
+            if (!player.IsAlive()) return result(nullptr);
             result(&response);
             auto& common = StorageManager::GetStorage<StorageCommon>();
             if (takeCampaign) common.campaignTypeCode = response.campaign_type_code();

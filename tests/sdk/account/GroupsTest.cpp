@@ -1,4 +1,5 @@
 // In which groups the servers put the player, and what follows from it.
+#include "framework/Presence.h"
 #include "protocol/personas_common.pb.h"
 #include "protocol/remote_config.pb.h"
 #include "sdk/ServerTest.h"
@@ -65,6 +66,53 @@ TEST_F(GroupsTest, ConfigurationsOfTheSegmentComeBeforeTheirGroupsAreSaved) {
     EXPECT_EQ(data, "{\"rows\":3}");
     EXPECT_EQ(groupThen, 0u);
     EXPECT_EQ(Common().remoteGroupIdDatas.Get("config_ad"), 1u);
+}
+
+TEST_F(GroupsTest, TheNextPlayerIsInNoGroupOfTheFormerOne) {
+    services.SetDocument("abtests", R"({"abtest_config": {"World": {"group": "2", "payload": "x"}}})");
+    auto joinGroups = [] {
+        ABTestManager::Instance().Init();
+        PlayerPropertiesManager::Instance().Init();
+        ChangeableConfig::Instance().SetGroupId("7");
+        ASSERT_TRUE(Until([] {
+            return !ABTestManager::Instance().GetConfig("World").empty() &&
+                   Platform::Preferences::Has("PlayerPropertiesPb");
+        }));
+    };
+    auto expectNone = [] {
+        EXPECT_EQ(ABTestManager::Instance().GetConfig("World"), "");
+        EXPECT_FALSE(Platform::Preferences::Has("PlayerPropertiesPb"));
+        EXPECT_EQ(ChangeableConfig::Instance().GetGroups(), "");
+        EXPECT_EQ(ChangeableConfig::Instance().GetGroupsAll(), "");
+    };
+    Login();
+    joinGroups();
+    AccountManager::Instance().Clear();
+    expectNone();
+
+    // A login can also bring another player unasked.
+    Login();
+    joinGroups();
+    services.SetDocument("abtests", "{}");
+    ChangeableConfig::Instance().SetGroupId("");
+    Common().playerId = 5;
+    AccountManager::Instance().OnTokenExpire();
+    ASSERT_TRUE(Until([] { return Common().playerId != 5u; }));
+    expectNone();
+}
+
+TEST_F(GroupsTest, AnAnswerThatComesTooLateIsNotForTheNextPlayer) {
+    Login();
+    services.SetDocument("config_ad", "{\"rows\":3}");
+    int answers = 0;
+    UserGroupConfigManager::Instance().Request(std::vector<std::string>{"config_ad"},
+                                               Platform::Unowned([&](const Protocol::SGetSegmentationConfig* response) {
+                                                   EXPECT_FALSE(response);
+                                                   answers++;
+                                               }));
+    Framework::Presence::Instance().End();
+    ASSERT_TRUE(Until([&] { return answers == 1; }));
+    EXPECT_FALSE(Common().remoteGroupIdDatas.ContainsKey("config_ad"));
 }
 
 TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
