@@ -68,6 +68,8 @@ void Ask() {
 
 void Begin() {
     if (Preferences::Has(NoteKey)) return;  // It is under way.
+    // The server hears nothing now, and a wish that seemed to fail must not come true days later.
+    if (!APIManager::Instance().HasNetwork()) return;
     Preferences::SetText(NoteKey, std::to_string(StorageManager::GetStorage<StorageCommon>().playerId));
     Preferences::Flush();
     WaitForWorkers();
