@@ -1,22 +1,10 @@
 # A storey is a folder of src/ that becomes one static library. New files and folders are found by themselves.
 
-# Sets OUT to the sources below ROOT/NAME, without those of the storeys inside it (ui/guide is not part of ui).
-function(storey_sources out root name)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${root}/${name}/*.cpp)
-    foreach(other ${STOREYS})
-        if(other MATCHES "^${name}/(.*)")
-            file(GLOB_RECURSE inner ${root}/${other}/*.cpp)
-            list(REMOVE_ITEM sources ${inner} "")
-        endif()
-    endforeach()
-    set(${out} ${sources} PARENT_SCOPE)
-endfunction()
-
 # Makes the library storey::NAME, with `_` for `/`. A storey without sources only hands on its dependencies.
 function(add_storey name)
     cmake_parse_arguments(ARG "" "PRECOMPILED" "DEPS" ${ARGN})
     string(REPLACE / _ target ${name})
-    storey_sources(sources ${CMAKE_SOURCE_DIR}/src ${name})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
     list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/src/program/main.cpp)
     if(sources)
         add_library(${target} STATIC)

@@ -17,7 +17,7 @@ void AddFeatures() {
     FEATURE(AddPlugins);
     FEATURE(AddSignInServices);
 
-    // ui, ui/guide
+    // ui, tutorial
     FEATURE(AddDialogs);
     FEATURE(AddLists);
     FEATURE(AddFloatingHints);
@@ -26,7 +26,7 @@ void AddFeatures() {
     FEATURE(AddGuide);
     FEATURE(AddStory);
 
-    // events/core, ads/groups
+    // liveops
     FEATURE(AddEventSchedule);
     FEATURE(AddAdGroups);
 
@@ -57,7 +57,7 @@ void AddFeatures() {
     FEATURE(AddEnergyShop);
     FEATURE(AddLuckyBalloon);
 
-    // ui/home
+    // home
     FEATURE(AddAccountBinding);
     FEATURE(AddContactUs);
     FEATURE(AddPost);

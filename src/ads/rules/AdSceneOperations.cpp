@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "ads/groups/AdLocalConfigHandle.h"
 #include "ads/offers/UIPopupLuckBubbleRvController.h"
 #include "ads/offers/UIPopupShopRvController.h"
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
 
 namespace Game {
 

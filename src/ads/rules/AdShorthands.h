@@ -5,10 +5,10 @@
 #include <cstdlib>
 #include <string_view>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
-#include "ads/groups/UserGroupManager.h"
 #include "common/time/SavedTimes.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
+#include "liveops/groups/UserGroupManager.h"
 #include "platform/core/Clock.h"
 #include "sdk/storage/Saved.h"
 #include "sdk/storage/StorageManager.h"

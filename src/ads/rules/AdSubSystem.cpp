@@ -2,14 +2,14 @@
 
 #include <utility>
 
-#include "ads/groups/AdLocalConfigHandle.h"
-#include "ads/groups/GamePlayTimeTracker.h"
 #include "ads/offers/TipRewardModule.h"
 #include "ads/rules/AdLogicManager.h"
 #include "ads/rules/AdShorthands.h"
 #include "framework/DebugEntries.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
+#include "liveops/groups/GamePlayTimeTracker.h"
 #include "platform/core/Log.h"
 #include "platform/time/Timers.h"
 #include "plugins/SDK.h"

@@ -1,7 +1,7 @@
 #include "ads/rules/ConsumeExtendManager.h"
 
-#include "ads/groups/AdOfferTables.h"
 #include "ads/rules/AdShorthands.h"
+#include "liveops/groups/AdOfferTables.h"
 
 namespace Game {
 

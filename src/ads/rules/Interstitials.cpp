@@ -1,13 +1,13 @@
 // The interstitial half of AdSubSystem.
 #include <utility>
 
-#include "ads/groups/AdLocalConfigHandle.h"
-#include "ads/groups/PayLevelModel.h"
 #include "ads/rules/AdLogicManager.h"
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/ExperenceModel.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
+#include "liveops/groups/PayLevelModel.h"
 #include "platform/core/Log.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"

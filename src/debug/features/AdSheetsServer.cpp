@@ -1,9 +1,9 @@
 // Publishes the ad sheets on the local server, as an operator would for each release.
-#include "ads/groups/sheets/AdConfigManager.h"
-#include "ads/groups/sheets/AdLocalConfigManager.h"
-#include "ads/groups/sheets/ServerSheets.h"
 #include "debug/servers/LocalServers.h"
 #include "framework/Feature.h"
+#include "liveops/groups/sheets/AdConfigManager.h"
+#include "liveops/groups/sheets/AdLocalConfigManager.h"
+#include "liveops/groups/sheets/ServerSheets.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Json.h"

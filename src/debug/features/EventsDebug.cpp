@@ -6,13 +6,13 @@
 #include <utility>
 #include <vector>
 
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/kit/ScheduledOffer.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
 #include "framework/Singleton.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"

@@ -12,10 +12,10 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/guide/UIGuidePortraitController.h"
-#include "ui/guide/story/StorySubSystem.h"
-#include "ui/guide/story/UINewStoryController.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/UIGuidePortraitController.h"
+#include "tutorial/story/StorySubSystem.h"
+#include "tutorial/story/UINewStoryController.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

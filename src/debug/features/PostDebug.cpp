@@ -10,6 +10,7 @@
 #include "game/post/ContactUsConfigManager.h"
 #include "game/post/MailDataModel.h"
 #include "game/post/NewEventModel.h"
+#include "home/account/UIPopupBindEmailController.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/services/DeepLinks.h"
@@ -19,7 +20,6 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Profile.h"
-#include "ui/home/account/UIPopupBindEmailController.h"
 
 namespace Game {
 

@@ -14,7 +14,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/privacy/PrivacyPolicyController.h"
 #include "ui/windows/UINameConst.h"
 

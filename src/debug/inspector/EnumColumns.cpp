@@ -27,7 +27,7 @@
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/Rooms.h"
 #include "store/model/ProductKind.h"
-#include "ui/guide/GuideTypes.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game {
 

@@ -1,6 +1,4 @@
 // Options for the merge board, its bubbles and the orders.
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "debug/options/DebugCmdExecute.h"
@@ -13,6 +11,8 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"

@@ -1,6 +1,4 @@
 // Options for what the player owns, the save, the story, and the windows and offers around the game.
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/hub/ConfigHubManager.h"
 #include "ads/offers/TipRewardModule.h"
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
@@ -12,6 +10,8 @@
 #include "game/economy/UserData.h"
 #include "game/notifications/NotificationManager.h"
 #include "game/progress/ProgressWindows.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/hub/ConfigHubManager.h"
 #include "platform/core/Random.h"
 #include "platform/data/Preferences.h"
 #include "sdk/account/AccountManager.h"
@@ -25,8 +25,8 @@
 #include "store/balloon/LuckyBalloonModel.h"
 #include "store/balloon/MergeMainBalloon.h"
 #include "store/videos/DailyRVModel.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/guide/story/StorySubSystem.h"
 #include "ui/privacy/PrivacyPolicyController.h"
 #include "ui/windows/UINameConst.h"
 

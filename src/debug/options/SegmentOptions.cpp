@@ -1,14 +1,14 @@
 // Options that show and steer how the player is segmented: platform group, ad group, ad records and spend tier.
 #include <algorithm>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdLocalConfigHandle.h"
-#include "ads/groups/AdTables.h"
-#include "ads/groups/PayLevelModel.h"
 #include "common/text/Parsing.h"
 #include "common/time/Dates.h"
 #include "config/global/ShopTables.h"
 #include "debug/options/OptionGroup.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
+#include "liveops/groups/AdTables.h"
+#include "liveops/groups/PayLevelModel.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/Utils.h"
 #include "sdk/native/SableNativeBridge.h"

@@ -1,8 +1,8 @@
 #include "debug/player/EventSteps.h"
 
 #include "debug/script/ScriptWorld.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 

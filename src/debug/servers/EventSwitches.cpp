@@ -3,10 +3,10 @@
 
 #include "debug/script/ScriptHooks.h"
 #include "debug/servers/LocalServers.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/model/TimedEvent.h"
 #include "framework/Feature.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
 #include "platform/data/JsonValue.h"
 

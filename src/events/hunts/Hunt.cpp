@@ -1,9 +1,9 @@
 #include "events/hunts/Hunt.h"
 
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/views/EventIcon.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
 #include "services/settings/SettingManager.h"
 #include "ui/windows/UIManager.h"

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "framework/Game.h"
-#include "ui/guide/GuideTypes.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game {
 

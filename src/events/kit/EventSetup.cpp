@@ -1,9 +1,9 @@
 #include "events/kit/EventSetup.h"
 
-#include "events/core/entries/ActivityDynamicEntryBase.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/views/EventSkins.h"
 #include "game/rewards/TokenIcon.h"
+#include "liveops/entries/ActivityDynamicEntryBase.h"
 #include "platform/data/JsonValue.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 

@@ -1,16 +1,16 @@
 #include "events/kit/EventTrial.h"
 
 #include "common/events/EventEnum.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "framework/DebugEntries.h"
 #include "framework/Registry.h"
 #include "game/economy/ExperenceModel.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game::EventTrials {
 

@@ -11,7 +11,7 @@
 #include "protocol/EventNames.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 #include "store/model/ProductKind.h"
-#include "ui/guide/GuideTypes.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 // What the editions with two boards have of their own.
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/melon/MelonEvents.h"
 #include "events/melon/SummerWatermelonModel.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "protocol/EventNames.h"
 #include "services/abtest/ABTestManager.h"
 #include "ui/windows/UINameConst.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/merge/GameConfigManager.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
@@ -15,13 +14,14 @@
 #include "game/merge/rules/Producing.h"
 #include "game/orders/model/OrderValue.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Random.h"
 #include "platform/views/Views.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/settings/SettingManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {

@@ -8,8 +8,8 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/guide/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 #include "ui/windows/UIManager.h"
 

@@ -9,7 +9,7 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/ScrollView.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

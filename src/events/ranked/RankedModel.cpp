@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <string>
 
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/views/EventIcon.h"
@@ -12,10 +11,11 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {

@@ -1,9 +1,9 @@
 #include "events/ranked/RankedSetup.h"
 
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/ranked/RankedStart.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
 
 namespace Game {

@@ -1,5 +1,4 @@
 // Joins June's Sketchbook to the game.
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/sketchbook/MomentsLightModel.h"
@@ -11,6 +10,7 @@
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UINameConst.h"

@@ -18,7 +18,7 @@
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 #include "ui/windows/UINameConst.h"
 

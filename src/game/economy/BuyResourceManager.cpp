@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <array>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
-#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
 #include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "protocol/EventNames.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Shop.h"

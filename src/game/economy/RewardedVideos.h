@@ -2,9 +2,9 @@
 #include <string>
 #include <string_view>
 
-#include "ads/groups/ADConstDefine.h"
 #include "framework/Game.h"
 #include "framework/Replaceable.h"
+#include "liveops/groups/ADConstDefine.h"
 #include "platform/core/Callback.h"
 
 namespace Platform {

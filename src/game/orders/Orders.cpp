@@ -1,5 +1,4 @@
 // Joins the orders to the game: to loading, the board, the level and the merge screen.
-#include "events/core/entries/EntryPlaces.h"
 #include "framework/Feature.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardHooks.h"
@@ -8,6 +7,7 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/orders/strip/UIPopupCompleteOrderController.h"
+#include "liveops/entries/EntryPlaces.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "config/merge/GameConfigManager.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
@@ -13,6 +12,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/TokenIcon.h"
 #include "game/rewards/UICurrencyGroupController.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Random.h"
 #include "platform/scene/Node.h"
 

@@ -9,7 +9,7 @@
 #include "program/device/DeviceWindow.h"
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/guide/story/Portrait.h"
+#include "tutorial/story/Portrait.h"
 
 namespace Game {
 

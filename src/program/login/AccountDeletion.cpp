@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-#include "ads/groups/hub/ConfigHubManager.h"
 #include "framework/Presence.h"
+#include "liveops/groups/hub/ConfigHubManager.h"
 #include "platform/App.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Files.h"

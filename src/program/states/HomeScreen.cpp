@@ -2,7 +2,7 @@
 
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "home/window/UIHomeMainController.h"
 #include "ui/widgets/AnimControlManager.h"
 
 namespace Game {

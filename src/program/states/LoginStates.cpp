@@ -14,8 +14,8 @@
 #include "sdk/account/AccountManager.h"
 #include "sdk/asset/DownloadManager.h"
 #include "services/audio/AudioManager.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/WaitingManager.h"
-#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 

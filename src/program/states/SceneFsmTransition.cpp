@@ -1,6 +1,5 @@
 #include "program/states/SceneFsmTransition.h"
 
-#include "ads/groups/UserGroupManager.h"
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/SceneHooks.h"
@@ -11,10 +10,11 @@
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "liveops/groups/UserGroupManager.h"
 #include "platform/time/Completing.h"
 #include "program/states/HomeScreen.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 

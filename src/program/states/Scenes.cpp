@@ -16,7 +16,7 @@
 #include "program/states/PlayStates.h"
 #include "program/states/SceneFsmTransition.h"
 #include "sdk/asset/ResourceUpdate.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -1,9 +1,9 @@
 // Joins the stray balloon to the merge screen and the store.
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "framework/Feature.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "platform/data/JsonValue.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"

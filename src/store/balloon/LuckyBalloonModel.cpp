@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
 #include "ads/rules/ConsumeExtendManager.h"
@@ -18,6 +16,8 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "platform/core/Random.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"

@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "ads/buttons/UIAdRewardButton.h"
-#include "ads/groups/AdOfferTables.h"
 #include "ads/rules/AdSceneOperations.h"
 #include "ads/rules/ConsumeExtendManager.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/RewardRow.h"
 #include "game/widgets/PriceButton.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/animation/Animator.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Text.h"

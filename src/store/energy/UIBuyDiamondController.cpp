@@ -1,7 +1,7 @@
 #include "store/energy/UIBuyDiamondController.h"
 
-#include "ads/groups/AdConfigHandle.h"
 #include "game/economy/RewardedVideos.h"
+#include "liveops/groups/AdConfigHandle.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"

@@ -1,13 +1,13 @@
 #include "store/energy/UIBuyEnergyController.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
 #include "common/time/Calendar.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
@@ -18,7 +18,7 @@
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreModel.h"
 #include "store/window/ShopCounter.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "store/model/DailyShopModel.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
 #include "common/random/Choice.h"
 #include "framework/Registry.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/core/Clock.h"
 #include "sdk/core/Utils.h"
 #include "store/model/ShopShorthands.h"

@@ -1,14 +1,14 @@
 #include "store/model/FlashSaleDraw.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/AdTables.h"
 #include "common/random/Choice.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/AdTables.h"
 #include "store/model/FlashSaleModel.h"
 #include "store/model/ShopShorthands.h"
 

@@ -1,13 +1,13 @@
 #include "store/model/FlashSaleModel.h"
 
-#include "ads/groups/ADConstDefine.h"
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/AdTables.h"
 #include "common/events/EventEnum.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/ShopAdHooks.h"
+#include "liveops/groups/ADConstDefine.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/AdTables.h"
 #include "store/model/FlashSaleDraw.h"
 #include "store/model/ShopShorthands.h"
 

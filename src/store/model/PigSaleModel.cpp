@@ -1,7 +1,7 @@
 #include "store/model/PigSaleModel.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "store/model/ShopShorthands.h"
 
 namespace Game {

@@ -1,8 +1,8 @@
 #include "store/model/PurchaseReports.h"
 
-#include "ads/groups/AdConfigHandle.h"
 #include "config/global/ShopTables.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "liveops/groups/AdConfigHandle.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/storage/records/Common.h"

@@ -1,10 +1,10 @@
 #include "store/model/ShopShelves.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
-#include "ads/groups/PayLevelModel.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
+#include "liveops/groups/PayLevelModel.h"
 #include "sdk/core/Utils.h"
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreModel.h"

@@ -1,8 +1,5 @@
 #include "store/model/StoreContents.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
@@ -12,6 +9,9 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/PurchaseTrial.h"

@@ -1,12 +1,12 @@
 #include "store/videos/UIDailyRVController.h"
 
-#include "ads/groups/AdOfferTables.h"
 #include "common/events/EventEnum.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/ListView.h"

@@ -1,10 +1,10 @@
 #include "store/videos/UIDailyRVItemController.h"
 
-#include "ads/groups/AdOfferTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/RewardRow.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
 #include "platform/widgets/Button.h"

@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/AdTables.h"
 #include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
 #include "common/pool/ObjectPoolName.h"
@@ -18,6 +15,9 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/LayoutGroup.h"
@@ -35,7 +35,7 @@
 #include "store/window/UIStoreFlashItem.h"
 #include "store/window/UIStoreNormalItem.h"
 #include "store/window/UIStorePigItem.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/windows/TranslateLabels.h"
 #include "ui/windows/UINameConst.h"

@@ -1,9 +1,9 @@
 #include "store/window/UIStoreDailyFreeItem.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
@@ -13,7 +13,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 #include "store/window/ShopCounter.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

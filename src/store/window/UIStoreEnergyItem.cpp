@@ -1,8 +1,8 @@
 #include "store/window/UIStoreEnergyItem.h"
 
-#include "ads/groups/AdOfferTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"

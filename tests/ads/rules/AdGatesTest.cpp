@@ -1,8 +1,8 @@
 #include "ads/AdsTest.h"
-#include "ads/groups/AdLocalConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/PayLevelModel.h"
 #include "ads/rules/ConsumeExtendManager.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/PayLevelModel.h"
 #include "sdk/core/OutsideServices.h"
 #include "sdk/storage/records/Shop.h"
 

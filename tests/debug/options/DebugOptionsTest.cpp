@@ -1,7 +1,6 @@
 #include <set>
 
 #include "GameTest.h"
-#include "ads/groups/AdLocalConfigHandle.h"
 #include "config/global/GlobalConfigManager.h"
 #include "debug/options/NumberEditor.h"
 #include "debug/panels/DebugConsole.h"
@@ -11,6 +10,7 @@
 #include "framework/DebugEntries.h"
 #include "framework/Registry.h"
 #include "game/merge/model/MergeManager.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"

@@ -14,7 +14,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;

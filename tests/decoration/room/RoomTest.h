@@ -2,7 +2,7 @@
 // Base of tests that play in the rooms.
 #include "GameTest.h"
 #include "decoration/room/model/RoomManager.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 
 class RoomTest : public GameTest {
 protected:

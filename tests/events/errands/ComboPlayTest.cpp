@@ -1,6 +1,6 @@
 #include "GameTest.h"
-#include "events/errands/jig/ComboManager.h"
-#include "events/errands/jig/ComboPlayModel.h"
+#include "events/errands/combo/ComboManager.h"
+#include "events/errands/combo/ComboPlayModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"

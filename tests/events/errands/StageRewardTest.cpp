@@ -1,9 +1,9 @@
 #include "GameTest.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/errands/prescription/StageRewardModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/TaskProgress.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
 
 using namespace Game;

@@ -2,8 +2,6 @@
 #include <stdexcept>
 
 #include "ExpectError.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventLife.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/model/EventModel.h"
@@ -11,6 +9,8 @@
 #include "events/kit/views/EventSkins.h"
 #include "events/kit/views/PrizeList.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
 #include "sdk/storage/records/Journeys.h"

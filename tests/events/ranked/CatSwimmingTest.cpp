@@ -10,7 +10,7 @@
 #include "platform/scene/Node.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;

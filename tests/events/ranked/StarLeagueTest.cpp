@@ -9,7 +9,7 @@
 #include "platform/widgets/Image.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
 

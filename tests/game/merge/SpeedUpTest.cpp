@@ -2,7 +2,7 @@
 #include "game/economy/EconomyTest.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/merge/rules/SpeedUp.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
 

@@ -1,7 +1,6 @@
 // The order strip in the running game.
 #include "GameTest.h"
 #include "common/events/EventEnum.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
@@ -16,6 +15,7 @@
 #include "game/orders/strip/OrderDelivery.h"
 #include "game/orders/strip/OrderStripWidgets.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"

@@ -1,7 +1,7 @@
 #include "ads/AdsTest.h"
-#include "ads/groups/AdOfferTables.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "sdk/storage/records/Order.h"
 #include "store/balloon/LuckyBalloonModel.h"
 #include "store/balloon/MergeMainBalloon.h"

@@ -3,7 +3,7 @@
 #include "store/energy/EnergyGiftPackageModel.h"
 #include "store/energy/UIBuyEnergyController.h"
 #include "store/window/ShopTest.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -7,8 +7,8 @@
 #include "sdk/storage/records/Game.h"
 #include "store/window/ShopTest.h"
 #include "store/window/UIStoreController.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/TextFaults.h"
-#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 

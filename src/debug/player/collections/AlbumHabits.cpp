@@ -15,8 +15,8 @@
 #include "events/album/windows/UICardMainController.h"
 #include "events/album/windows/UICardRewardController.h"
 #include "events/album/windows/UIOpenCardController.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "framework/Feature.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UINameConst.h"
 

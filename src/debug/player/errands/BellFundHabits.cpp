@@ -2,9 +2,9 @@
 #include "debug/player/Belongings.h"
 #include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
-#include "events/score/bell_fund/CoinCompetitionModel.h"
+#include "events/errands/bell_fund/CoinCompetitionModel.h"
 #include "framework/Feature.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

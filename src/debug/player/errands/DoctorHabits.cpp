@@ -2,9 +2,9 @@
 #include "debug/player/Belongings.h"
 #include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/errands/prescription/StageRewardModel.h"
 #include "framework/Feature.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UINameConst.h"
 

@@ -2,7 +2,7 @@
 // anyway.
 #include "debug/player/Belongings.h"
 #include "debug/player/SimplePlayer.h"
-#include "events/errands/jig/ComboPlayModel.h"
+#include "events/errands/combo/ComboPlayModel.h"
 #include "framework/Feature.h"
 #include "ui/windows/UINameConst.h"
 

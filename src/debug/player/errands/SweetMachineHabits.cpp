@@ -2,11 +2,11 @@
 #include "debug/player/Belongings.h"
 #include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/errands/sweet_machine/CandyModel.h"
 #include "events/errands/sweet_machine/UIPopupCandyMainController.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

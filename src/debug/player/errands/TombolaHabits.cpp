@@ -2,10 +2,10 @@
 #include "debug/player/Belongings.h"
 #include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/errands/tombola/CoinSpinModel.h"
 #include "events/errands/tombola/UICoinSpinMainController.h"
 #include "framework/Feature.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -13,7 +13,7 @@
 #include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Screen.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

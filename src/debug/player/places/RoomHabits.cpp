@@ -17,7 +17,7 @@
 #include "game/rewards/UIPopupRewardController.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

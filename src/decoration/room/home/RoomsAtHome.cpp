@@ -13,10 +13,10 @@
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
+#include "home/window/HomeHooks.h"
 #include "platform/core/Log.h"
 #include "sdk/asset/RoomResSystem.h"
 #include "services/analytics/PlayerFacts.h"
-#include "ui/home/window/HomeHooks.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {

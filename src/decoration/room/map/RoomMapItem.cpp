@@ -19,8 +19,8 @@
 #include "services/abtest/ABTestManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/TranslateLabels.h"
 
 namespace Game {

@@ -7,12 +7,12 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/RoomWindowUtils.h"
 #include "framework/SceneHooks.h"
+#include "home/window/UIHomeMainController.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/guide/story/StorySubSystem.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -14,8 +14,8 @@
 #include "platform/widgets/ScrollView.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 
 namespace Game {
 

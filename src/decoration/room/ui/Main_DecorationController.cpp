@@ -12,6 +12,7 @@
 #include "decoration/room/ui/bubbles/BubbleData.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/SceneFsm.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/core/Random.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
@@ -19,8 +20,7 @@
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -2,9 +2,9 @@
 #include "decoration/room/ui/UIItemGroup.h"
 #include "decoration/room/ui/bubbles/BubbleFDG.h"
 #include "decoration/room/ui/bubbles/UIBubble.h"
+#include "home/window/SuperMainController.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/input/Pointer.h"
-#include "ui/home/window/SuperMainController.h"
 #include "ui/widgets/AnimControlManager.h"
 
 namespace Game {

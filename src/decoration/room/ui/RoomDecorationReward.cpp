@@ -2,7 +2,7 @@
 
 #include "decoration/room/ui/Main_DecorationController.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "home/window/UIHomeMainController.h"
 
 namespace Game {
 

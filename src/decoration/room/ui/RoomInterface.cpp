@@ -8,9 +8,9 @@
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
+#include "home/window/HomeHooks.h"
 #include "platform/time/Completing.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/home/window/HomeHooks.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

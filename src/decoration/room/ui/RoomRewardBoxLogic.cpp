@@ -13,14 +13,14 @@
 #include "decoration/world/ui/SequenceLock.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/story/StorySubSystem.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "tutorial/story/StorySubSystem.h"
 
 namespace Game {
 

@@ -6,9 +6,9 @@
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/core/Log.h"
 #include "platform/views/Views.h"
-#include "ui/home/window/UIHomeMainController.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "ads/groups/ADConstDefine.h"
 #include "ads/rules/AdSubSystem.h"
 #include "common/events/EventEnum.h"
 #include "decoration/room/model/RoomHooks.h"
@@ -12,6 +11,8 @@
 #include "decoration/room/ui/UISelectableItem.h"
 #include "decoration/world/ui/ChoiceBar.h"
 #include "decoration/world/ui/UIPopupMaskController.h"
+#include "home/popups/UIPopupNoMoneyController.h"
+#include "liveops/groups/ADConstDefine.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/scene/LayoutGroup.h"
@@ -22,9 +23,8 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/home/popups/UIPopupNoMoneyController.h"
 
 namespace Game {
 

@@ -1,6 +1,5 @@
 // What follows the press on the bar's button: the style grows into place, the story goes on, the rewards fly, and
 // perhaps the room's box opens. The player owns the node and its rewards already, so the game may end at any step.
-#include "ads/groups/ADConstDefine.h"
 #include "ads/rules/AdSubSystem.h"
 #include "common/events/EventEnum.h"
 #include "config/NewWorld.h"
@@ -17,14 +16,15 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
+#include "home/popups/UIPopupNoMoneyController.h"
+#include "home/window/UIHomeMainController.h"
+#include "liveops/groups/ADConstDefine.h"
 #include "platform/core/Format.h"
 #include "platform/time/Completing.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/guide/story/StorySubSystem.h"
-#include "ui/home/popups/UIPopupNoMoneyController.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 
 namespace Game {
 

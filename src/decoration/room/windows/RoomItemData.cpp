@@ -4,7 +4,7 @@
 #include "decoration/room/windows/RoomWindowUtils.h"
 #include "decoration/room/windows/UIChooseRoomController.h"
 #include "platform/widgets/Button.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

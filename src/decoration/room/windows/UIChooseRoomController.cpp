@@ -14,7 +14,7 @@
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "store/window/UIStoreController.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -4,7 +4,7 @@
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/UIPopupRommReturnController.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "home/window/UIHomeMainController.h"
 
 namespace Game {
 

@@ -11,7 +11,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/time/Timers.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -8,7 +8,7 @@
 #include "platform/draw/WorldSprite.h"
 #include "platform/scene/CanvasGroup.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {

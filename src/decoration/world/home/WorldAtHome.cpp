@@ -7,8 +7,8 @@
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/home/window/HomeHooks.h"
+#include "home/window/HomeHooks.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 namespace {

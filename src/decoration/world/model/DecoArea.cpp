@@ -2,7 +2,7 @@
 
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DecoManager.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 
 namespace Game {
 

@@ -12,7 +12,7 @@
 #include "platform/scene/Node.h"
 #include "protocol/EventNames.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 
 namespace Game {
 

@@ -6,14 +6,14 @@
 #include "decoration/world/ui/ChoiceBar.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "decoration/world/views/DecoWorldGraphic.h"
+#include "home/popups/UIPopupNoMoneyController.h"
 #include "platform/core/Format.h"
 #include "platform/time/Completing.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/home/popups/UIPopupNoMoneyController.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

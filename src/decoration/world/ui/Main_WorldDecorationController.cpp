@@ -11,13 +11,13 @@
 #include "decoration/world/views/DecoAreaGraphic.h"
 #include "decoration/world/views/DecoSceneRoot.h"
 #include "framework/SceneFsm.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/core/Number.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/guide/story/StorySubSystem.h"
-#include "ui/home/window/UIHomeMainController.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {

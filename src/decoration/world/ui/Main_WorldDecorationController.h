@@ -1,6 +1,6 @@
 #pragma once
 #include "decoration/world/model/DecoNode.h"
-#include "ui/home/window/SuperMainController.h"
+#include "home/window/SuperMainController.h"
 #include "ui/widgets/AnimControlManager.h"
 
 namespace Game {

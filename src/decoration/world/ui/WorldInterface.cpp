@@ -11,7 +11,7 @@
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "game/merge/model/BoardHooks.h"
-#include "ui/home/window/HomeHooks.h"
+#include "home/window/HomeHooks.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

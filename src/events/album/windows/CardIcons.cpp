@@ -3,12 +3,12 @@
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionModel.h"
 #include "events/album/windows/CardShows.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {

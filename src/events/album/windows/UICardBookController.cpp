@@ -12,8 +12,8 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 

@@ -11,7 +11,7 @@
 #include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

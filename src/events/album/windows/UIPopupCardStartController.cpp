@@ -3,7 +3,7 @@
 #include "events/album/model/CardCollectionModel.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "platform/scene/Node.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

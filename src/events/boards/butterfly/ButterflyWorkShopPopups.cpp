@@ -6,7 +6,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "services/localization/LocalizeText.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

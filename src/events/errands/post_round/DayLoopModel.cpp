@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/errands/post_round/DayLoopConfigManager.h"
 #include "events/errands/post_round/UIDayloopMainController.h"
 #include "events/kit/model/EventPopUps.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"

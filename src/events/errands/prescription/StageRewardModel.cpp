@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <string>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
 #include "events/kit/model/EventPopUps.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"

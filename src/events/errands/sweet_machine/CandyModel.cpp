@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "ads/groups/AdTables.h"
 #include "common/random/Choice.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
@@ -13,10 +11,12 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/core/Random.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -4,18 +4,18 @@
 #include <string>
 #include <utility>
 
-#include "ads/groups/AdTables.h"
 #include "common/random/Choice.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/errands/ErrandEvents.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/views/EventIcon.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

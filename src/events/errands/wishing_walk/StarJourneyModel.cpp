@@ -5,8 +5,6 @@
 #include <string_view>
 #include <utility>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
 #include "common/events/EventEnum.h"
 #include "events/kit/model/EventPopUps.h"
 #include "framework/Presence.h"
@@ -15,6 +13,8 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"

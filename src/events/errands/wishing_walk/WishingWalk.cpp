@@ -1,6 +1,5 @@
 // Joins The Wishing Walk to the game.
 #include "common/events/EventEnum.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/errands/wishing_walk/StarViews.h"
 #include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
@@ -16,6 +15,7 @@
 #include "game/orders/strip/AddOrderBadge.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/OrderDelivery.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "protocol/EventNames.h"

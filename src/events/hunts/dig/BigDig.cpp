@@ -1,5 +1,4 @@
 // Joins Button's Big Dig to the game.
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/hunts/HuntWindows.h"
 #include "events/hunts/dig/GardenTreasureModel.h"
 #include "events/hunts/dig/UIGardenTreasureMainController.h"
@@ -12,6 +11,7 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 

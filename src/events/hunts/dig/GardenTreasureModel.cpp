@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <string>
 
-#include "ads/groups/AdTables.h"
 #include "config/global/ShopTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
 #include "platform/core/Random.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -1,9 +1,9 @@
 // What The Lost Key and The Hen House have of their own.
-#include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/hunts/houses/HouseHunts.h"
 #include "events/hunts/houses/HouseView.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -1,12 +1,12 @@
 // Joins Pond Tidy to the game.
 #include "config/global/ShopTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/hunts/pond/FishPondCleanupModel.h"
 #include "events/hunts/pond/PondWindows.h"
 #include "events/hunts/pond/UIFishPondCleanupMainController.h"
 #include "events/kit/EventSetup.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
 #include "store/model/ProductKind.h"
 #include "store/model/StoreModel.h"

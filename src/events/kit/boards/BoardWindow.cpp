@@ -18,7 +18,7 @@
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {

@@ -11,7 +11,7 @@
 #include "framework/Game.h"
 #include "framework/Singleton.h"
 #include "platform/core/Callback.h"
-#include "ui/guide/GuideTypes.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Platform {
 class Node;

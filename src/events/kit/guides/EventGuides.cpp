@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/view/ScrollTo.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "framework/Feature.h"
 #include "framework/Presence.h"
@@ -17,8 +16,9 @@
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/orders/strip/OrderStripWidgets.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/widgets/ScrollView.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

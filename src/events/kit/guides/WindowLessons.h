@@ -3,7 +3,7 @@
 #include <initializer_list>
 
 #include "config/global/GuideTables.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
 #include "common/time/TimeTexts.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
 #include "ui/popups/GuideState.h"

@@ -6,10 +6,10 @@
 #include <string>
 #include <string_view>
 
-#include "events/core/schedule/ActivityEntityBase.h"
 #include "framework/Presence.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/ResData.h"
+#include "liveops/schedule/ActivityEntityBase.h"
 #include "platform/time/Timers.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 

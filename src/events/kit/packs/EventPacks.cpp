@@ -4,9 +4,9 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/packs/PackRows.h"
 #include "framework/Feature.h"
+#include "liveops/schedule/ActivityManager.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "events/kit/packs/PackRows.h"
 
-#include "ads/groups/PayLevelModel.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
+#include "liveops/groups/PayLevelModel.h"
 
 namespace Game::PackRows {
 

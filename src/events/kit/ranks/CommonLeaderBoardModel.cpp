@@ -4,13 +4,13 @@
 #include <utility>
 
 #include "common/text/Texts.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventViewCache.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/data/Json.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"

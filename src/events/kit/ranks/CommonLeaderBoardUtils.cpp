@@ -5,10 +5,10 @@
 
 #include "common/text/Texts.h"
 #include "common/time/TimeTexts.h"
-#include "events/core/schedule/ActivityResHotUpdate.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/LeaderBoardModel.h"
+#include "liveops/schedule/ActivityResHotUpdate.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
 #include "protocol/leaderboard_common.pb.h"

@@ -4,15 +4,15 @@
 #include <memory>
 #include <string>
 
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {

@@ -16,10 +16,10 @@
 #include <string_view>
 #include <vector>
 
-#include "events/core/entries/ActivityDynamicEntryConst.h"
-#include "events/core/slots/Aux_ItemBase.h"
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/views/ProgressBar.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/slots/Aux_ItemBase.h"
 
 namespace Platform {
 class Text;

@@ -1,8 +1,8 @@
 // What the editions with a cellar have of their own.
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/melon/MelonEvents.h"
 #include "events/melon/cellar/MelonCellarModel.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "protocol/EventNames.h"
 #include "ui/windows/UINameConst.h"
 

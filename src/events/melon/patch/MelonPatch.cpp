@@ -1,5 +1,4 @@
 // Joins the first melon event to the game.
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/melon/MelonOptions.h"
 #include "events/melon/MelonSetup.h"
@@ -8,6 +7,7 @@
 #include "framework/Feature.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 
 namespace Game {
 

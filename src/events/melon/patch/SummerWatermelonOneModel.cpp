@@ -1,9 +1,9 @@
 #include "events/melon/patch/SummerWatermelonOneModel.h"
 
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/boards/EventBoards.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "protocol/EventNames.h"

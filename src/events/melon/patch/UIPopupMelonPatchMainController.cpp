@@ -5,7 +5,7 @@
 #include "events/kit/guides/EventGuide.h"
 #include "game/merge/model/BoardTools.h"
 #include "platform/time/Timers.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

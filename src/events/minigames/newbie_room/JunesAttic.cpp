@@ -2,7 +2,6 @@
 #include <memory>
 
 #include "config/merge/GameConfigManager.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
@@ -16,6 +15,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 

@@ -12,7 +12,7 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
 #include "common/random/Choice.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"

@@ -18,8 +18,8 @@
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/window/UIStoreController.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {

@@ -1,8 +1,8 @@
 #include "events/offers/card_bundle/CardPackModel.h"
 
-#include "ads/groups/AdTables.h"
 #include "events/kit/model/EventPopUps.h"
 #include "game/economy/RewardExchange.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -2,12 +2,12 @@
 #include <string>
 #include <string_view>
 
-#include "events/core/slots/HomeSlots.h"
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/deals/UINewDailyGiftController.h"
 #include "events/offers/kit/OfferSetup.h"
 #include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
+#include "liveops/slots/HomeSlots.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UINameConst.h"

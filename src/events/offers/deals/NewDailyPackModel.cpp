@@ -3,16 +3,16 @@
 #include <memory>
 #include <vector>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
 #include "common/time/Calendar.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/deals/UINewDailyGiftController.h"
 #include "game/economy/FunctionUnlock.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"

@@ -2,13 +2,13 @@
 
 #include <cstdint>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
 #include "config/global/GlobalConfigManager.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/deals/UINewDailNewyBundleItem.h"
 #include "game/economy/ExperenceModel.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"

@@ -1,10 +1,10 @@
 #include "events/offers/first/IcebreakingPackModel.h"
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
 #include "common/events/EventEnum.h"
 #include "events/offers/OfferEvents.h"
 #include "game/economy/FunctionUnlock.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/Home.h"

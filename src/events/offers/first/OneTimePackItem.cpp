@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <string>
 
-#include "ads/groups/AdOfferTables.h"
 #include "common/view/ShieldButtonOnClick.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/packs/OfferButton.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/NewbieGiftkModel.h"
 #include "game/rewards/RewardRow.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"

@@ -12,7 +12,7 @@
 #include "sdk/storage/records/GiftPacks.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -5,12 +5,12 @@
 #include <string_view>
 #include <utility>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdTables.h"
 #include "common/random/Choice.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
 #include "platform/data/Preferences.h"
 #include "sdk/storage/StorageManager.h"

@@ -17,7 +17,7 @@
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

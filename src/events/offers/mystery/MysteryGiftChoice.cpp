@@ -4,14 +4,14 @@
 #include <iterator>
 #include <optional>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
 #include "common/random/Choice.h"
 #include "config/merge/GameConfigManager.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "sdk/storage/records/Order.h"
 
 namespace Game::MysteryGiftChoice {

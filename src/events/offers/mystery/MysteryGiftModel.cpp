@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "ads/groups/ADConstDefine.h"
-#include "ads/groups/AdConfigHandle.h"
 #include "common/time/Calendar.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/offers/mystery/MysteryGiftChoice.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "liveops/groups/ADConstDefine.h"
+#include "liveops/groups/AdConfigHandle.h"
 #include "platform/core/Clock.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"

@@ -2,9 +2,9 @@
 #include <string_view>
 
 #include "common/events/EventEnum.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -3,9 +3,9 @@
 #include <iterator>
 #include <string>
 
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Log.h"
 #include "services/analytics/GameBIManager.h"
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "config/global/ShopTables.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "services/analytics/GameBIManager.h"

@@ -1,6 +1,4 @@
 // Joins the Prize Pig to the game.
-#include "ads/groups/AdOfferTables.h"
-#include "events/core/entries/ActivityDynamicEntryBase.h"
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/piggy/Game_PigBank.h"
 #include "events/offers/piggy/Game_PigBankAnim.h"
@@ -10,6 +8,8 @@
 #include "events/offers/piggy/UIPopupPigBoxController.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderHooks.h"
+#include "liveops/entries/ActivityDynamicEntryBase.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/storage/records/PackEvents.h"
 #include "services/analytics/GameBIManager.h"

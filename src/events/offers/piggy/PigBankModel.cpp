@@ -4,16 +4,16 @@
 #include <cmath>
 #include <vector>
 
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
-#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/PackEvents.h"

@@ -4,10 +4,10 @@
 #include <string>
 #include <utility>
 
-#include "ads/groups/AdOfferTables.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/piggy/PigBankLook.h"
 #include "events/offers/piggy/PigBankModel.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"

@@ -1,5 +1,4 @@
 // Joins the Growing Gift to the game.
-#include "events/core/entries/ActivityDynamicEntryBase.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/progress/GiftBagProgressEntries.h"
@@ -8,6 +7,7 @@
 #include "events/offers/progress/UIPopupGiftBagProgressTaskController.h"
 #include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
+#include "liveops/entries/ActivityDynamicEntryBase.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 

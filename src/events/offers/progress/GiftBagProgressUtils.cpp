@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/time/TimeTexts.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/offers/progress/GiftBagProgressEntries.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "sdk/api/APIManager.h"
 
 namespace Game::GiftBagProgressUtils {

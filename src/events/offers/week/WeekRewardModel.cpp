@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "ads/groups/AdTables.h"
 #include "common/time/Calendar.h"
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
@@ -13,6 +12,7 @@
 #include "game/economy/UserData.h"
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "liveops/groups/AdTables.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"

@@ -1,8 +1,8 @@
 #include "events/orders/line/LimitOrderLineModel.h"
 
-#include "ads/groups/AdTables.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

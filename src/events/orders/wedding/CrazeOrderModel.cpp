@@ -1,9 +1,9 @@
 #include "events/orders/wedding/CrazeOrderModel.h"
 
-#include "ads/groups/AdTables.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/model/OrderEvents.h"
+#include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

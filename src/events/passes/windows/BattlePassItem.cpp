@@ -11,7 +11,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -20,7 +20,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "services/settings/SettingManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/Replay.h"
 
 namespace Game {

@@ -1,10 +1,10 @@
 #include "events/racing/balloon/CarRacingModel.h"
 
-#include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "ui/windows/UINameConst.h"
 

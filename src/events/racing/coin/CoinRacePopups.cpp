@@ -8,7 +8,7 @@
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -2,13 +2,13 @@
 
 #include <string>
 
-#include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"

@@ -4,7 +4,7 @@
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "ads/groups/AdTables.h"
 #include "common/random/Choice.h"
 #include "common/time/TimeTexts.h"
 #include "config/global/GlobalConfigManager.h"
@@ -11,6 +10,7 @@
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
 #include "game/economy/UserData.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/HeadIconUtils.h"

@@ -9,11 +9,11 @@
 #include <string_view>
 #include <vector>
 
-#include "events/core/schedule/CollectionActivityMonitor.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/robots/RobotRace.h"
 #include "events/racing/rounds/RaceChain.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "liveops/schedule/CollectionActivityMonitor.h"
 
 namespace Config {
 struct OrderRacingReward;

@@ -16,7 +16,7 @@
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconNode.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

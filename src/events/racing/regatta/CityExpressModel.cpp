@@ -4,7 +4,6 @@
 #include <string>
 
 #include "common/random/Choice.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
@@ -13,6 +12,7 @@
 #include "events/racing/regatta/CityExpressPopups.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"

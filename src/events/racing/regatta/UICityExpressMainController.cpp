@@ -17,7 +17,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 

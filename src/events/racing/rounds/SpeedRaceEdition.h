@@ -8,7 +8,7 @@
 #include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceSheets.h"
 #include "services/audio/SoundId.h"
-#include "ui/guide/GuideTypes.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Protocol {
 enum MergeEventType : int;

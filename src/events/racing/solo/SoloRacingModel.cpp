@@ -3,14 +3,14 @@
 #include <cstdint>
 #include <string>
 
-#include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
 #include "game/economy/ExperenceModel.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"

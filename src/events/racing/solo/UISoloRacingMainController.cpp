@@ -22,7 +22,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconNode.h"
 #include "services/view/PlayAnimation.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"

@@ -1,9 +1,9 @@
 #include "events/ranked/cat/CatSwimmingModel.h"
 
-#include "ads/groups/AdTables.h"
-#include "events/core/entries/ActivityDynamicEntryConst.h"
 #include "events/ranked/cat/CatSwimmingConfigManager.h"
 #include "game/economy/UserData.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "ui/windows/UINameConst.h"
 

@@ -1,5 +1,4 @@
 // Joins Stargazers' League to the game.
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventSkins.h"
@@ -14,6 +13,7 @@
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Order.h"

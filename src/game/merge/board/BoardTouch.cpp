@@ -25,8 +25,8 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/TimeWords.h"
 #include "services/settings/SettingManager.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/guide/GuideSubSystem.h"
 
 namespace Game {
 

@@ -23,7 +23,7 @@
 #include "platform/time/Timers.h"
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

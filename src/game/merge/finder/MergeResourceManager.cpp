@@ -8,7 +8,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/Bag.h"
 #include "game/merge/screen/MergeMainController.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

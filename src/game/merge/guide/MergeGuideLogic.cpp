@@ -23,8 +23,8 @@
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "platform/core/Number.h"
-#include "ui/guide/GuideBoard.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideBoard.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -11,7 +11,7 @@
 #include "framework/Game.h"
 #include "framework/Singleton.h"
 #include "platform/time/Timers.h"
-#include "ui/guide/GuideTypes.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game {
 

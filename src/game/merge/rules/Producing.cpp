@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <bit>
 
-#include "ads/groups/AdLocalConfigHandle.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
@@ -14,6 +13,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Using.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/analytics/MergeFtueBiManager.h"

@@ -12,7 +12,7 @@
 #include "game/merge/rules/Merging.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game::BoardRules {
 

@@ -20,7 +20,7 @@
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
 #include "services/view/PlayAnimation.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {

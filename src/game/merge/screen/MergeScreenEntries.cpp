@@ -1,8 +1,8 @@
 // Offers two places above the board to the piggy bank and the growing gift, which show there what an order adds.
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "framework/Feature.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 
 namespace Game {
 namespace {

@@ -10,7 +10,7 @@
 #include "game/merge/rules/SpeedUp.h"
 #include "sdk/storage/records/Game.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

@@ -1,7 +1,6 @@
 // Serves an order: counts it, makes the next ones, takes the items and pays.
 #include <algorithm>
 
-#include "ads/groups/AdLocalConfigHandle.h"
 #include "common/events/EventEnum.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/TaskProgress.h"
@@ -10,6 +9,7 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/StorageManager.h"
@@ -17,7 +17,7 @@
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {

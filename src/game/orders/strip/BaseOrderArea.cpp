@@ -28,7 +28,7 @@
 #include "services/analytics/MergeFtueBiManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

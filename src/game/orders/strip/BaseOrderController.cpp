@@ -15,7 +15,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Order.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"

@@ -1,8 +1,6 @@
 #include "game/orders/strip/OrderStripWidgets.h"
 
-#include "ads/groups/AdConfigHandle.h"
 #include "common/time/TimeTexts.h"
-#include "events/core/entries/ActivityDynamicEntryManager.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/FunctionUnlock.h"
@@ -10,6 +8,8 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/groups/AdConfigHandle.h"
 #include "platform/assets/Assets.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
@@ -17,8 +17,8 @@
 #include "platform/widgets/Text.h"
 #include "sdk/storage/records/Order.h"
 #include "services/localization/LocalizationManager.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/guide/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

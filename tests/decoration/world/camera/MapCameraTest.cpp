@@ -4,7 +4,7 @@
 #include "decoration/world/camera/WorldHost.h"
 #include "platform/animation/Animator.h"
 #include "platform/widgets/Image.h"
-#include "ui/guide/story/StorySubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UIRoot.h"
 
 using namespace Game;

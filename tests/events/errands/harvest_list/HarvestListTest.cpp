@@ -1,8 +1,8 @@
 #include "GameTest.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/errands/harvest_list/CoinCollectModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
 
 using namespace Game;

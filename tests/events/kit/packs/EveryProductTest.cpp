@@ -6,7 +6,6 @@
 #include <set>
 
 #include "GameTest.h"
-#include "ads/groups/sheets/AdConfigExtendConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "debug/player/Belongings.h"
@@ -16,6 +15,7 @@
 #include "framework/Registry.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"

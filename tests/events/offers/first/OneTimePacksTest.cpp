@@ -1,6 +1,4 @@
 #include "ads/AdsTest.h"
-#include "ads/groups/AdConfigHandle.h"
-#include "ads/groups/AdOfferTables.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "events/offers/OfferAnalytics.h"
@@ -10,6 +8,8 @@
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 #include "events/offers/first/UIPopupNewbieGiftController.h"
 #include "game/economy/ShopAdHooks.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdOfferTables.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "store/energy/UIBuyEnergyController.h"
 

@@ -4,11 +4,11 @@
 
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/lottery/LotteryWalk.h"
 #include "events/offers/lottery/RechargeLotteryModel.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -3,12 +3,12 @@
 #include <map>
 
 #include "GameTest.h"
-#include "ads/groups/AdOfferTables.h"
 #include "debug/servers/LocalServers.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/piggy/PigBankModel.h"
+#include "liveops/groups/AdOfferTables.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"

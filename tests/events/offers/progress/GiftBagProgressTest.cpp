@@ -2,7 +2,6 @@
 
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/progress/GiftBagProgressEntries.h"
 #include "events/offers/progress/GiftBagProgressModel.h"
@@ -10,6 +9,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/TakeOffer.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
 #include "protocol/activity.pb.h"

@@ -1,5 +1,4 @@
 #include "GameTest.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "events/racing/balloon/CarRacingModel.h"
@@ -7,12 +6,13 @@
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderHooks.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/records/Order.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;

@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "GameTest.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UINameConst.h"

@@ -10,7 +10,7 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Slider.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;

@@ -1,10 +1,10 @@
 #include "GameTest.h"
 #include "common/events/EventEnum.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
 #include "events/racing/order/OrderRacingModel.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UINameConst.h"
 

@@ -2,16 +2,16 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "debug/script/ScriptHooks.h"
-#include "events/core/schedule/ActivityManager.h"
 #include "events/kit/guides/EventGuide.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/MergeManager.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/scene/Screen.h"
 #include "protocol/activity.pb.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;

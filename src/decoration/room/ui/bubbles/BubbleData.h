@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "ui/home/window/UIHomeMainController.h"
+#include "home/window/UIHomeMainController.h"
 
 namespace Game {
 

@@ -4,13 +4,13 @@
 #include "decoration/room/model/RoomView.h"
 #include "decoration/room/ui/bubbles/BubbleLabelInfo.h"
 #include "game/economy/UserData.h"
+#include "home/popups/UIPopupNoMoneyController.h"
 #include "platform/assets/Assets.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/home/popups/UIPopupNoMoneyController.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {

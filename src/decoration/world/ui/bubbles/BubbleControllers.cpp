@@ -6,14 +6,14 @@
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
+#include "home/window/HomeHooks.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/view/PlayAnimation.h"
-#include "ui/guide/GuideSubSystem.h"
-#include "ui/home/window/HomeHooks.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

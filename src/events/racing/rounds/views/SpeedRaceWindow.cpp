@@ -13,7 +13,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
-#include "ui/guide/GuideSubSystem.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 

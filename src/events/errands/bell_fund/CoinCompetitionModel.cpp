@@ -1,0 +1,155 @@
+#include "events/errands/bell_fund/CoinCompetitionModel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "events/errands/bell_fund/CoinCompetitionConfigManager.h"
+#include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PhaseLength.h"
+#include "events/kit/model/Uncollected.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "home/popups/OpinionWindows.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+const Config::CoinCompetitionConfigManager& Sheets() {
+    return Config::CoinCompetitionConfigManager::Instance();
+}
+
+}
+
+CoinCompetitionModel::CoinCompetitionModel()
+    : EventModel({.key = "bell_fund",
+                  .type = "OPS_EVENT_TYPE_COIN_COMPETITION",
+                  .unlock = FuncUnlockType::CoinCompetition,
+                  .loadSheets = LoadSheets<Config::CoinCompetitionConfigManager>,
+                  .endReason = {Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL},
+                  .opensEarly = true},
+                 &StorageHome::coinCompetition) {}
+
+int64_t CoinCompetitionModel::PreviewLength() const {
+    return HoursIn(Sheets().CoinCompetitionConfigList.First(), &Config::CoinCompetitionConfig::PreheatTime);
+}
+
+void CoinCompetitionModel::OnSheets() {
+    track = {};
+    for (const Config::CoinCompetitionReward& prize : Sheets().CoinCompetitionRewardList)
+        track.Add({prize.Id, prize.Score, ResData::FromLists(prize.RewardId, prize.RewardNum)});
+}
+
+// New sheets may ask for less than the player has already.
+void CoinCompetitionModel::OnScheduled() {
+    if (!HasEnded()) NoteReached();
+}
+
+// --- The prizes
+
+const RewardTrack::Step* CoinCompetitionModel::GetCurrentReward() const {
+    auto open = std::ranges::find_if(track.Steps(), [this](const auto& prize) { return !IsClaimed(prize.id); });
+    return open == track.Steps().end() ? nullptr : &*open;
+}
+
+Progress CoinCompetitionModel::ToNextPrize() const {
+    const RewardTrack::Step* next = GetCurrentReward();
+    if (!next) return {.have = GetScore()};
+    int before = next == track.Steps().data() ? 0 : (next - 1)->score;
+    return {.have = GetScore() - before, .need = next->score - before};
+}
+
+int CoinCompetitionModel::ShownPrize() const {
+    const RewardTrack::Step* next = GetCurrentReward();
+    const auto* row = next ? Sheets().CoinCompetitionRewardList.Find(next->id) : nullptr;
+    return row ? int{row->RewardShowIndex} : 0;
+}
+
+bool CoinCompetitionModel::IsCanClaim() const {
+    const RewardTrack::Step* prize = GetCurrentReward();
+    return IsRunning() && prize && prize->score <= GetScore();
+}
+
+// --- Playing
+
+void CoinCompetitionModel::AddScore(int score) {
+    if (!IsRunning()) return;
+    Storage().totalScore += score;
+    NoteReached();
+}
+
+void CoinCompetitionModel::NoteReached() {
+    StorageCoinCompetition& record = Storage();
+    for (const RewardTrack::Step& prize : track.Steps()) {
+        if (prize.score > record.totalScore || record.collectRewardsLevelList.ContainsKey(prize.id)) continue;
+        record.collectRewardsLevelList.Add(prize.id, true);
+        Uncollected::Add(record.unCollectRewards, prize.rewards);
+    }
+}
+
+void CoinCompetitionModel::Claim(Callback<> shown) {
+    if (!IsCanClaim()) return;
+    const RewardTrack::Step prize = *GetCurrentReward();
+    StorageCoinCompetition& record = Storage();
+    record.curIndex = prize.id;
+    record.reward.Add(prize.id, true);
+    Uncollected::Remove(record.unCollectRewards, prize.rewards);
+
+    bool isExtra = IsExtra(prize);
+    GameBIManager& analytics = GameBIManager::Instance();
+    analytics.SendGameEvent(
+        isExtra ? Protocol::GAME_EVENT_GOLDCWARS_MISSION_CHALLENGE : Protocol::GAME_EVENT_GOLDCWARS_MISSION_NORMAL,
+        std::to_string(prize.id));
+    analytics.SendMergeEvent(prize.rewards, isExtra ? Protocol::MERGE_CHANGE_REASON_MISSION_CHALLENGE
+                                                    : Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL);
+    CommonRewardManager::Instance().PopCommonReward(
+        prize.rewards, Grant::Now,
+        {isExtra ? Protocol::ITEM_CHANGE_REASON_MISSION_CHALLENGE : Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL},
+        std::move(shown));
+}
+
+ResList CoinCompetitionModel::Settle(StorageCoinCompetition& record) {
+    for (const auto& [id, isReached] : record.collectRewardsLevelList) record.reward.Set(id, true);
+    ResList unclaimed = Uncollected::TakeAll(record.unCollectRewards);
+    GameBIManager::Instance().SendMergeEvent(unclaimed, Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL);
+    return unclaimed;
+}
+
+// --- Windows
+
+bool CoinCompetitionModel::HasNews() const {
+    return Phase() == EventPhase::Preview ? !Storage().isShowPreheat : IsCanClaim();
+}
+
+void CoinCompetitionModel::Open() {
+    bool hasStarted = Storage().isShowStartView;
+    UIManager::Instance().OpenHomeWindow(hasStarted ? UINameConst::UICoinCompetitionMain
+                                                    : UINameConst::UICoinCompetitionStart);
+}
+
+bool CoinCompetitionModel::CanShowUI() {
+    if (Phase() == EventPhase::Preview) return PopUpDaily(Preheating, UINameConst::UICoinCompetitionStart);
+    if (!IsRunning() || IsExchangeAll()) return false;
+    return PopUpDaily(coolTimeKey, Storage().isShowStartView ? UINameConst::UICoinCompetitionMain
+                                                             : UINameConst::UICoinCompetitionStart);
+}
+
+void CoinCompetitionModel::SayGoodbye() {
+    const StorageCoinCompetition& record = Storage();
+    if (!HasEnded() || !record.isShowStartView || record.isShowEndView) return;
+    if (MayOpenUnasked(UINameConst::UICoinCompetitionMain)) Open();
+}
+
+void CoinCompetitionModel::Clear() {
+    RestartRun();
+    ForgetDailyPopUp(Preheating);
+    ForgetDailyPopUp(coolTimeKey);
+    // The game asks for a like again, too.
+    ForgetDailyPopUp(UIPopupLikeUsController::coolTimeKey);
+    StorageManager::GetStorage<StorageHome>().likeUsFinish = false;
+}
+
+}

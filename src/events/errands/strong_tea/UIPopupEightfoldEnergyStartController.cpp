@@ -1,0 +1,41 @@
+#include "events/errands/strong_tea/UIPopupEightfoldEnergyStartController.h"
+
+#include "events/kit/guides/EventGuide.h"
+#include "events/kit/views/EventNotice.h"
+#include "framework/SceneFsm.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
+#include "protocol/EventNames.h"
+#include "services/analytics/GameBIManager.h"
+#include "tutorial/GuideSubSystem.h"
+
+namespace Game {
+
+void UIPopupEightfoldEnergyStartController::PrivateAwake() {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGY_FRENZYX8_POP);
+    if (!FindObj("Root/ButtonNew")) return;
+    Node* button = BindClick("Root/ButtonNew", [this] { OnNewButton(); });
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent6, button, {.topLayers = {button}});
+}
+
+void UIPopupEightfoldEnergyStartController::OnOpen() {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (!guide.isFinished(GuideTriggerPosition::EnergyTorrent6)) guide.Trigger(GuideTriggerPosition::EnergyTorrent6);
+}
+
+void UIPopupEightfoldEnergyStartController::OnNewButton() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyTorrent6);
+    TimedEvent* event = &Owner();
+    auto leadToMultiplier = [event, closeAction = args.closeAction] {
+        if (SceneFsm::Current() == StatusType::Game)
+            After(event, 1, [] {
+                if (SceneFsm::Current() == StatusType::Game) EventGuides::Instance().EnergyTorrentLogic8();
+            });
+        else
+            EventNotice::GoToBoard();
+        closeAction();
+    };
+    AnimCloseWindow({event, leadToMultiplier});
+}
+
+}

@@ -1,0 +1,30 @@
+#include "home/entries/Aux_RemoveAds.h"
+
+#include "common/events/EventEnum.h"
+#include "game/economy/Shorthands.h"
+#include "sdk/storage/records/Shop.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void Aux_RemoveAds::OnCreate() {
+    Aux_ItemBase::OnCreate();
+    EventEnum::OnIAPItemPaid.Listen({this, [this] { UpdateUI(); }});
+}
+
+void Aux_RemoveAds::Init(UIWindow* homeWindow) {
+    Aux_ItemBase::Init(homeWindow);
+    UpdateUI();
+}
+
+void Aux_RemoveAds::UpdateUI() {
+    GetNode().SetActive(!Home().shopData->gotNoAds);
+}
+
+void Aux_RemoveAds::OnButtonClick() {
+    Aux_ItemBase::OnButtonClick();
+    UIManager::Instance().OpenWindow(UINameConst::UISKIPADS);
+}
+
+}

@@ -1,0 +1,42 @@
+// Registers the small pop-ups of the home screen.
+#include "framework/Feature.h"
+#include "framework/SceneHooks.h"
+#include "home/popups/OpinionWindows.h"
+#include "home/popups/UIPopupDiamondRewardController.h"
+#include "home/popups/UIPopupNoMoneyController.h"
+#include "home/popups/UIPopupRVRewardController.h"
+#include "home/popups/UIPopupTaskNewDayController.h"
+#include "home/popups/UISkipAdsController.h"
+#include "home/popups/WelcomeWindows.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+void AddHomePopups(Feature& feature) {
+    feature.Window<UIPopupRateUsController>(UINameConst::UIPopupRateUs);
+    feature.Add(
+        AutoPopUp{.name = "UIPopupRateUsController.CanShowUI", .popAction = UIPopupRateUsController::CanShowUI});
+    feature.Window<UIPopupLikeUsController>(UINameConst::UIPopupLikeUs);
+    feature.Window<UIPopupWelcomeBackController>(UINameConst::UIPopupWelcomeBack);
+    feature.Window<UIPopupWelcomeController>(UINameConst::UIPopupWelcome);
+    feature.Window<UIPopupDiamondRewardController>(UINameConst::UIPopupDiamondReward);
+    feature.Window<UIPopupNoMoneyController>(UINameConst::UIPopupNoMoney);
+    feature.Window<UISkipAdsController>(UINameConst::UISKIPADS);
+
+    RegisterComponents<UIPopupRVRewardItem, UIPopupGoldRewardItem>();
+    feature.Window<UIPopupRVRewardController>(UINameConst::UIPopupRVReward);
+    SceneHooks::Instance().homeEntered.Add(HomeStep::RewardTrack, UIPopupRVRewardController::InitRvReward);
+    SceneHooks::Instance().homeReturned.Add(HomeStep::RewardTrack, UIPopupRVRewardController::InitRvReward);
+
+    // These two are not in the window catalogue. They get a path so that `option open` can show them.
+    feature.Window<UIPopupGoldenRewardController>(UIPopupGoldenRewardController::Path);
+    feature.Window<UIPopupTaskNewDayController>(UIPopupTaskNewDayController::Path);
+    feature.OnInit([] {
+        constexpr bool withBackdrop = true;
+        for (std::string_view path : {UIPopupGoldenRewardController::Path, UIPopupTaskNewDayController::Path})
+            UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, withBackdrop);
+    });
+}
+
+}

@@ -1,0 +1,103 @@
+#include "home/popups/WelcomeWindows.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/global/GlobalConfigManager.h"
+#include "framework/SceneHooks.h"
+#include "game/economy/Shorthands.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/RewardRow.h"
+#include "platform/input/Input.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/records/Common.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+
+namespace Game {
+namespace {
+
+constexpr auto WelcomeRewards = "Root/ContentGroup/RewardGroup";
+
+uint64_t CentsSpent() {
+    return StorageManager::GetStorage<StorageCommon>().revenueUSDCents;
+}
+
+int ExtraDiamond() {
+    auto number = [](std::string_view key) {
+        return static_cast<float>(Config::GlobalConfigManager::GetNumValue(key));
+    };
+    float gems = std::ceil(static_cast<float>(CentsSpent()) / 100 * number("adaptDiamondValue"));
+    return static_cast<int>(std::min(gems, number("adaptDiamondLimitMax")));
+}
+
+}
+
+// --- Welcome back ----------------------------------------------------------------------------------------------------
+
+bool UIPopupWelcomeBackController::CanShow() {
+    if (CentsSpent() == 0) Home().getAdaptReward = true;
+    if (Home().getAdaptReward) return false;
+    UIManager::Open<UIPopupWelcomeBackController>();
+    return true;
+}
+
+void UIPopupWelcomeBackController::PrivateAwake() {
+    if (int gems = ExtraDiamond(); gems > 0) resDatas = {{UserData::Diamond, gems}};
+    Child<RewardRow>(WelcomeRewards).Show(resDatas);
+    BindClick("Root/PlayButton", [this] { Confirm(); });
+}
+
+void UIPopupWelcomeBackController::Confirm() {
+    Home().getAdaptReward = true;
+    UserData::Instance().AddRes(resDatas, {Protocol::ITEM_CHANGE_REASON_RECALL_REWARD}, {.isEvent = false});
+
+    std::vector<RewardData> slots = Child<RewardRow>(WelcomeRewards).Slots();
+    CloseNow();
+
+    FlyObjectManager& flights = FlyObjectManager::Instance();
+    auto greet = [lock = InputLock(&flights, "the welcome-back gems fly")] {
+        InputLock(lock).Release();
+        UIManager::Open<UIPopupWelcomeController>();
+    };
+    if (slots.empty()) return greet();
+    for (const RewardData& slot : slots)
+        flights.FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), {slot.type, slot.num},
+                            slot.node->Position(), payoutFlight,
+                            &slot == &slots.back() ? Callback<>(&flights, greet) : Callback<>());
+}
+
+// --- Welcome ---------------------------------------------------------------------------------------------------------
+
+void UIPopupWelcomeController::PrivateAwake() {
+    isPlayDefaultAudio = false;
+    BindClick("Root/PlayButton", [this] { Dismiss(); });
+    AudioManager::PlaySound(SoundId::SurpriseWindow);
+}
+
+void UIPopupWelcomeController::OnOpen() {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEW_FTUE_1);
+}
+
+void UIPopupWelcomeController::ClickUIMask() {
+    if (canClickMask) Dismiss();
+}
+
+bool UIPopupWelcomeController::OnBack() {
+    Dismiss();
+    return true;
+}
+
+void UIPopupWelcomeController::Dismiss() {
+    CloseNow();
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEW_FTUE_2);
+    SceneHooks::Instance().homeGuideDue.Raise();
+}
+
+void UIPopupWelcomeController::OnCloseWindow(bool /*destroy*/) {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_3);
+}
+
+}

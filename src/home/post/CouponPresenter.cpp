@@ -1,0 +1,39 @@
+#include "home/post/CouponPresenter.h"
+
+#include "framework/SceneFsm.h"
+#include "game/post/DeepLinkModel.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/popups/GuideState.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+bool CouponPresenter::IsPlaying() {
+    return SceneFsm::IsAtHome() || SceneFsm::Current() == StatusType::Game;
+}
+
+void CouponPresenter::ShowWhenFree() {
+    DeepLinkModel& model = DeepLinkModel::Instance();
+    if (model.CouponList->empty()) return;
+    nextTry.Cancel();
+    nextTry = After(this, 1, [this] { ShowWhenFree(); });
+    if (!IsPlaying() || GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
+    for (std::string_view window : {UINameConst::UINotice, UINameConst::UIPopupReward})
+        if (UIManager::Instance().GetOpenedWindowByPath(window)) return;
+
+    const CouponData coupon = model.CouponList->front();
+    model.GiveCoupon();
+    Callback<> showRewards{this, [rewards = coupon.Rewards()] {
+                               CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
+                           }};
+    CommonUtils::OpenCommonConfirmWindow({.TitleString = coupon.title,
+                                          .DescString = coupon.desc,
+                                          .OKCallback = showRewards,
+                                          .OKButtonText = Localized("UI_button_claim"),
+                                          .CancelCallback = showRewards});
+}
+
+}

@@ -1,0 +1,89 @@
+#include "home/post/MailWindows.h"
+
+#include "common/events/EventEnum.h"
+#include "home/post/GiftItems.h"
+#include "platform/scene/Node.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "protocol/mail.pb.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+// ---- One mail
+
+bool UIPopupMailController::CanShowUI() {
+    const SystemMail* mail = MailDataModel::Instance().GetAnyNoReadMail();
+    if (mail) Open(*mail);
+    return mail != nullptr;
+}
+
+void UIPopupMailController::PrivateAwake() {
+    BindClick(
+        "Root/WindowsGroup/ButtonsGroup/ReplayButton", [this] { Claim(); }, nullptr, ClickSound::Silent);
+}
+
+void UIPopupMailController::OnOpen() {
+    const Node& panel = Child("Root/WindowsGroup");
+    const ResList rewards = args.Rewards();
+    panel.Child<Text>("ButtonsGroup/ReplayButton/Text")
+        .SetText(Localized(rewards.empty() ? "UI_button_read" : "UI_button_claim"));
+    panel.Child<Text>("MiddleGroup/TextTitle").SetText(MailDataModel::GetSystemMailTitle(args));
+    GiftItems::Show(panel.Child("RewardGroup/Item0"), rewards);
+
+    // The letter takes the place of the gifts if there are none, and scrolls if it is long.
+    constexpr float giftsHeight = 150, margin = 24;
+    Node& letter = panel.Child("MiddleGroup/TextGroup");
+    letter.SetOffsets({letter.OffsetMin().x, rewards.empty() ? 0 : giftsHeight}, letter.OffsetMax());
+    Text& body = letter.Child<Text>("Viewport/Content/Text");
+    body.SetText(MailDataModel::GetSystemMailMessage(args));
+    Node& content = letter.Child("Viewport/Content");
+    content.SetSize({content.Size().x, body.PreferredSize(body.GetNode().Size().x).y + margin});
+}
+
+void UIPopupMailController::Claim() {
+    if (!args.Mail) return AnimCloseWindow();
+    MailDataModel::Instance().ClaimMail(args.Mail->mail_id(), {this, [this] {
+                                                                   AudioManager::PlaySound("sfx_button_m");
+                                                                   AnimCloseWindow();
+                                                               }});
+}
+
+// ---- The list
+
+void UIPopupMailListController::PrivateAwake() {
+    EventEnum::GLOBAL_MAIL_UPDATED.Listen({this, &UIPopupMailListController::OnMailUpdated});
+}
+
+void UIPopupMailListController::OnMailUpdated() {
+    if (MailDataModel::Instance().HasNoReadMails())
+        RefreshUI();
+    else
+        CloseNow();
+}
+
+void UIPopupMailListController::RefreshUI() {
+    Node& content = Child("Root/MiddleGroup/Viewport/Content");
+    for (Node* cell : std::vector(content.Children())) cell->DestroyNow();
+    for (const auto& [id, mail] : MailDataModel::Instance().Mails()) {
+        Node* cell = Views::Create("Home/UIPopupMailListCell", &content);
+        if (!cell) return;
+        cell->SetName(Format("Cell{0}", content.ChildCount()));
+        cell->Attach<UIPopupMailListCell>()->RefreshUI(mail);
+    }
+}
+
+void UIPopupMailListCell::OnCreate() {
+    Child<Button>("Button").clicked.Add({this, [this] { UIPopupMailController::Open(mail); }});
+}
+
+void UIPopupMailListCell::RefreshUI(const SystemMail& shown) {
+    mail = shown;
+    Child("IconGroup/HintIcon").SetActive(!mail.Rewards().empty());
+    Child<Text>("MidGroup/TitleText").SetText(MailDataModel::GetSystemMailTitle(mail));
+    Child<Text>("Button/Text").SetText(Localized("UI_button_read"));
+}
+
+}

@@ -1,0 +1,86 @@
+#include "home/settings/UIPopupLanguageController.h"
+
+#include "framework/SceneFsm.h"
+#include "home/settings/UIPopupSetController.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LanguageModel.h"
+#include "services/localization/LocaleConfigManager.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+namespace {
+
+constexpr auto LanguageRow = "Root/UI/Middle/Scroll View/Viewport/Content/Button";
+
+}
+
+void UIPopupLanguageItem::OnCreate() {
+    SetSelect(false);
+    Child<Button>("").clicked.Add({this, [this] {
+                                       AudioManager::PlaySound("sfx_button_m");
+                                       clickCallback(locale, this);
+                                   }});
+}
+
+void UIPopupLanguageItem::Init(OnChoose callback, std::string code) {
+    clickCallback = std::move(callback);
+    locale = std::move(code);
+    Child<Text>("Text").SetText(LanguageModel::Instance().GetCfg()[locale].DisStr);
+    SetSelect(locale == LocalizationManager::Instance().GetCurrentLocale());
+}
+
+void UIPopupLanguageItem::SetSelect(bool selected) {
+    Child("Icon").SetActive(selected);
+}
+
+void UIPopupLanguageController::PrivateAwake() {
+    BindClick("Root/UI/Middle/OKButton", [this] { Confirm(); });
+    Child(LanguageRow).SetActive(false);
+}
+
+void UIPopupLanguageController::RefreshLanguageList() {
+    for (const Ref<UIPopupLanguageItem>& item : std::exchange(items, {}))
+        if (item) item->GetNode().Destroy();
+    const Node& rowTemplate = Child(LanguageRow);
+    for (const std::string& locale : LocaleConfigManager::SupportedLocales()) {
+        Node* row = Node::Copy(rowTemplate, rowTemplate.Parent());
+        row->SetName(locale);
+        row->SetActive(true);
+        auto* item = row->Attach<UIPopupLanguageItem>();
+        item->Init({this, &UIPopupLanguageController::Choose}, locale);
+        items.push_back(item);
+        if (locale == LocalizationManager::Instance().GetCurrentLocale()) Choose(locale, item);
+    }
+}
+
+void UIPopupLanguageController::Choose(const std::string& locale, UIPopupLanguageItem* item) {
+    if (curentSelect) curentSelect->SetSelect(false);
+    curentLocale = locale;
+    curentSelect = item;
+    item->SetSelect(true);
+}
+
+void UIPopupLanguageController::Confirm() {
+    if (!LocalizationManager::Instance().SetCurrentLocale(curentLocale)) return OnCloseClicked();
+    SceneFsm::Get()->BackToLogin();
+    CloseNow();
+}
+
+void UIPopupLanguageController::OnCloseClicked() {
+    CloseNow();
+    UIManager::Open<UIPopupSetController>();
+}
+
+void UIPopupLanguageController::ClickUIMask() {
+    if (canClickMask) OnCloseClicked();
+}
+
+bool UIPopupLanguageController::OnBack() {
+    AudioManager::PlaySound("sfx_button_m");
+    OnCloseClicked();
+    return true;
+}
+
+}

@@ -1,0 +1,194 @@
+#include "home/settings/UIPopupSetController.h"
+
+#include "common/events/EventEnum.h"
+#include "common/view/ShieldButtonOnClick.h"
+#include "game/economy/Shorthands.h"
+#include "home/settings/HeadRedPoints.h"
+#include "home/settings/UIPopupLanguageController.h"
+#include "home/settings/UIPopupSaveProgressController.h"
+#include "home/settings/UIPopupSetHeadController.h"
+#include "platform/App.h"
+#include "platform/device/DeviceSystem.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/InputField.h"
+#include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
+#include "sdk/account/AccountManager.h"
+#include "sdk/asset/VersionManager.h"
+#include "sdk/core/Utils.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Profile.h"
+#include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
+#include "services/player/HeadIconUtils.h"
+#include "services/settings/SettingManager.h"
+#include "store/model/StoreModel.h"
+#include "ui/dialogs/NoticeUIData.h"
+#include "ui/dialogs/WaitingManager.h"
+#include "ui/privacy/UIPopupPolicyController.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+namespace {
+
+constexpr auto SettingsPanel = "Root/BGGroup/BG";
+constexpr int MaxNameLength = 20;
+
+struct SettingSwitch {
+    const char* path;
+    bool (*isClosed)();
+    void (*setClosed)(bool);
+    void (*feedback)() = nullptr;
+};
+constexpr SettingSwitch settingSwitches[] = {
+    {"TopButtonGroup/MusicButton", SettingManager::MusicClose, SettingManager::SetMusicClose},
+    {"TopButtonGroup/SoundButton", SettingManager::SoundClose, SettingManager::SetSoundClose},
+    {"TopButtonGroup/ShakeButton", SettingManager::ShakeClose, SettingManager::SetShakeClose,
+     ShakeManager::ShakeMedium},
+};
+
+}
+
+void UIPopupSetController::PrivateAwake() {
+    BindPlayer();
+    BindSwitches();
+    BindLinks();
+    RefreshUI();
+    EventEnum::UPDATE_HEAD.Listen({this, &UIPopupSetController::UpdateHead});
+}
+
+void UIPopupSetController::OnOpen() {
+    UpdateHead();
+}
+
+void UIPopupSetController::OnDestroy() {
+    if (App::IsQuitting()) return;
+    SaveName();
+    EventEnum::UPDATE_NAME.Raise();
+}
+
+void UIPopupSetController::RefreshUI() {
+    const Node& panel = Child(SettingsPanel);
+    panel.Child<Text>("BottomGroup/UserIDText").SetText(Localized("UI_setting_user_id", idText));
+    panel.Child<Text>("BottomGroup/VersionsText")
+        .SetText(Localized("UI_setting_version", VersionManager::Instance().GetResDesplayVersion()));
+    for (const SettingSwitch& setting : settingSwitches) {
+        panel.Child(setting.path).Child("OpenIcon").SetActive(!setting.isClosed());
+        panel.Child(setting.path).Child("CloseIcon").SetActive(setting.isClosed());
+    }
+    panel.Child("MiddleButtonGroup/ShopButton").SetActive(false);
+    panel.Child("MiddleButtonGroup/AppleButton").SetActive(false);
+    panel.Child("MiddleButtonGroup/FacebookButton").SetActive(!AccountManager::Instance().HasBindFacebook());
+}
+
+// --- Head, name and id -----------------------------------------------------------------------------------------------
+
+void UIPopupSetController::BindPlayer() {
+    const Node& group = Child(SettingsPanel).Child("PlayerGroup");
+    idText = Sdk::Utils::PlayerIdToString(StorageManager::GetStorage<StorageCommon>().playerId);
+    group.Child<Text>("ID/Text").SetText(idText);
+
+    StorageAvatar& avatar = *Home().avatarData;
+    if (avatar.userName.Get().empty()) avatar.userName = "Player " + idText;
+    auto& name = group.Child<InputField>("Name");
+    name.SetValueSilently(avatar.userName.Get());
+    name.limit = MaxNameLength;
+    name.changed.Add({this, [this](const std::string& text) { typedName = text; }});
+
+    auto copyId = [this] {
+        DeviceSystem::SetClipboard(idText);
+        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("&key.ui_id_copied")});
+    };
+    auto chooseHead = [this] { AnimCloseWindow([] { UIManager::Open<UIPopupSetHeadController>(); }); };
+    BindClick(
+        "Name/Button", [&name] { name.SelectAll(); }, &group, ClickSound::Silent);
+    BindClick("ID/Button", copyId, &group, ClickSound::Silent);
+    BindClick("HeadGroup", chooseHead, &group, ClickSound::Silent);
+    group.Child("HeadGroup/RedPoint").Attach<UIPopupSetHeadRedPoint>()->Init();
+}
+
+void UIPopupSetController::UpdateHead() {
+    AvatarViewState state = HeadIconUtils::GetMyViewState();
+    state.HeadIconId = std::max(state.HeadIconId, 0);
+    if (!HeadIconUtils::GetUserAvatar(state)) return;
+    const Node& group = Child(SettingsPanel).Child("PlayerGroup/HeadGroup");
+    group.Child<Image>("Head").SetSprite(HeadIconUtils::GetHeadIcon(state));
+    if (SpritePtr frame = HeadIconUtils::GetHeadIconFrame(state)) group.Child<Image>("BG").SetSprite(frame);
+}
+
+// An untouched name is not written back, because a sign-in or a deleted account may have replaced the save meanwhile.
+void UIPopupSetController::SaveName() {
+    if (!typedName.empty()) Home().avatarData->userName = std::exchange(typedName, {});
+}
+
+// --- Switches and links ----------------------------------------------------------------------------------------------
+
+void UIPopupSetController::BindSwitches() {
+    for (const SettingSwitch& setting : settingSwitches) {
+        auto flip = [this, &setting] {
+            setting.setClosed(!setting.isClosed());
+            RefreshUI();
+            if (setting.feedback) setting.feedback();
+        };
+        CommonUtils::SetShieldButTime(BindClick(setting.path, flip, &Child(SettingsPanel)), 0);
+    }
+}
+
+void UIPopupSetController::BindLinks() {
+    const Node* middle = &Child(SettingsPanel).Child("MiddleButtonGroup");
+    auto chooseLanguage = [this] { AnimCloseWindow([] { UIManager::Open<UIPopupLanguageController>(); }); };
+    auto deleteAccount = [this] {
+        SaveName();  // or it would be written into the next player's save
+        UIManager::Instance().OpenWindow(UINameConst::UIPopupDeleteArchive1);
+    };
+    BindClick(
+        "ChatButton", [] { UIManager::Instance().OpenWindow(UINameConst::UIContactUs); }, middle);
+    BindClick("LanguageButton", chooseLanguage, middle);
+    BindClick(
+        "ShopButton", [] { StoreModel::Instance().RestorePurchase(); }, middle, ClickSound::Silent);
+    BindClick(
+        "AppleButton", [this] { BindApple(); }, middle);
+    BindClick(
+        "FacebookButton", [this] { BindFacebook(); }, middle);
+    BindClick("DeleteArchive", deleteAccount, middle);
+
+    const Node* bottom = &Child(SettingsPanel).Child("BottomGroup");
+    BindClick(
+        "BtnPrivacyPolicy", [] { UIManager::Open<UIPopupPolicyController>(Policy::Privacy); }, bottom);
+    BindClick(
+        "BtnTermsOfService", [] { UIManager::Open<UIPopupPolicyController>(Policy::Terms); }, bottom);
+}
+
+// --- Binding an account ----------------------------------------------------------------------------------------------
+
+void UIPopupSetController::BindFacebook() {
+    if (AccountManager::Instance().HasBindFacebook()) return;
+    SaveName();
+    WaitingManager::OpenWindow();
+    AudioManager::PlaySound("sfx_button_m");
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
+    auto onResult = [this](bool success) {
+        if (!success) GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_FAIL, "UNKNOWN");
+        OnBindResult(success, "&key.UI_fb_accesstoken_ru_pwchange_text");
+    };
+    AccountManager::Instance().BindFacebook({this, onResult}, [] { WaitingManager::CloseWindow(); });
+}
+
+void UIPopupSetController::BindApple() {
+    if (AccountManager::Instance().HasBindApple()) return;
+    SaveName();
+    AudioManager::PlaySound("sfx_button_m");
+    WaitingManager::OpenWindow();
+    auto onResult = [this](bool success) { OnBindResult(success, "&key.UI_Apple_accesstoken_ru_pwchange_text"); };
+    AccountManager::Instance().BindApple({this, onResult}, [] { WaitingManager::CloseWindow(); });
+}
+
+void UIPopupSetController::OnBindResult(bool success, std::string_view failureText) {
+    WaitingManager::CloseWindow();
+    if (!success) return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(failureText)});
+    UIPopupSaveProgressController::SendLoginEvent();
+    CloseNow();
+}
+
+}

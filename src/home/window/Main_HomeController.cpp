@@ -1,0 +1,24 @@
+#include "home/window/Main_HomeController.h"
+
+#include "game/rewards/CurrencyGroupManager.h"
+#include "home/settings/UIPopupSetController.h"
+#include "home/window/UIHomeMainController.h"
+#include "platform/widgets/Button.h"
+#include "services/audio/AudioManager.h"
+
+namespace Game {
+
+void Main_HomeController::OnCreate() {
+    CurrencyGroupManager::Instance().Show();
+    Child<Button>("TopGroup/Layout/ButtonSet").clicked.Add([] {
+        AudioManager::PlaySound("sfx_button_m");
+        UIManager::Open<UIPopupSetController>();
+    });
+}
+
+void Main_HomeController::Show() {
+    UIHomeMainController::UpdateAuixControllers();
+    GetNode().SetActive(true);
+}
+
+}

@@ -1,0 +1,92 @@
+#include "home/window/SideBars.h"
+
+#include <algorithm>
+
+#include "home/entries/Aux_DailyRv.h"
+#include "home/entries/Aux_Mail.h"
+#include "home/entries/Aux_SetEntrance.h"
+#include "home/entries/PackEntries.h"
+#include "home/window/SideBarKeys.h"
+#include "home/window/UIHomeMainController.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/ScrollView.h"
+
+namespace Game {
+
+MainAux_LeftController::MainAux_LeftController()
+    : SideBar({"Root/Views/MainGroup/LeftGroup/Viewport/Content",
+               {{"Root/Views/MainGroup/TopGroup/Layout/ButtonMail", &TypeOf<Aux_Mail>()},
+                {"Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonIcebreakingPack", &TypeOf<Aux_IceBreakPack>()},
+                {"Root/Views/MainGroup/RightGroup/Viewport/Content/IcebreakingPackRemoveAds",
+                 &TypeOf<Aux_IceBreakPackRemoveAds>()},
+                {"Root/Views/MainGroup/TopGroup/Layout/ButtonHide", &TypeOf<Aux_SetEntrance>()}},
+               SideBarKeys::LeftWatched,
+               SideBarKeys::LeftOrder}) {}
+
+MainAux_RightController::MainAux_RightController()
+    : SideBar({"Root/Views/MainGroup/RightGroup/Viewport/Content",
+               {{"Root/Views/MainGroup/RightGroup/Viewport/Content/DailyGift", &TypeOf<Aux_NewDailyPack>()},
+                {"Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonDailyRv", &TypeOf<Aux_DailyRv>()},
+                {"Root/Views/MainGroup/RightGroup/Viewport/Content/NewbieGift", &TypeOf<Aux_NewbieGift>()},
+                {"Root/Views/MainGroup/RightGroup/Viewport/Content/EnergyGift", &TypeOf<Aux_EnergyPack>()}},
+               SideBarKeys::RightWatched,
+               SideBarKeys::RightOrder}) {}
+
+void SideBar::OnCreate() {
+    groupTransform = &Child(description.content);
+    // Only a drag on an entry scrolls the bar. Below the entries, the finger reaches the lane.
+    if (auto* scroll = groupTransform->GetInParents<ScrollView>()) scroll->Child<Image>("").catchesTouches = false;
+    Every(this, "RefreshUI", 0, 2, [this] { RefreshUI(); });
+}
+
+void SideBar::OnStart() {
+    for (auto [path, type] : description.fixedEntries) {
+        Node* node = FindObj(path);
+        if (!node) {
+            Log::Error("FindOrCreate<T> -> Not find '{0}' in {1}", path, GetNode().Name());
+            continue;
+        }
+        Aux_ItemBase* entry = node->Get<Aux_ItemBase>();
+        auxItems.push_back(entry ? entry : static_cast<Aux_ItemBase*>(node->Attach(*type)));
+        siblingTransforms[path.substr(path.rfind('/') + 1)] = node;
+    }
+    RefreshUI();
+    for (const Ref<Aux_ItemBase>& entry : std::vector(auxItems))
+        if (entry) entry->Init(mainController());
+    UpdateEntries();
+    UpdateSibling();
+}
+
+void SideBar::Show() {
+    UpdateEntries();
+    RefreshUI();
+    UpdateSibling();
+}
+
+void SideBar::RefreshUI() {
+    std::erase_if(auxItems, [](const Ref<Aux_ItemBase>& entry) { return !entry; });
+    for (std::string_view key : description.dynamicEntryKey) {
+        auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Aux_ItemBase>(key);
+        if (!icon || std::ranges::count(auxItems, icon, &Ref<Aux_ItemBase>::Get)) continue;
+        auxItems.push_back(icon);
+        siblingTransforms[key] = &icon->GetNode();
+        UpdateSibling();
+    }
+}
+
+void SideBar::UpdateEntries() {
+    for (const Ref<Aux_ItemBase>& entry : std::vector(auxItems))  // an entry may cause another to be added
+        if (entry) entry->UpdateUI();
+}
+
+void SideBar::UpdateSibling() {
+    int position = 1;  // the first child belongs to the view
+    for (std::string_view key : description.siblingSort) {
+        auto found = siblingTransforms.find(key);
+        if (found != siblingTransforms.end() && found->second) found->second->SetSibling(position++);
+    }
+}
+
+}

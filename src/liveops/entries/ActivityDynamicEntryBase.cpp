@@ -1,0 +1,46 @@
+#include "liveops/entries/ActivityDynamicEntryBase.h"
+
+#include "framework/Registry.h"
+#include "platform/core/Guard.h"
+#include "platform/core/Log.h"
+#include "platform/views/Views.h"
+#include "ui/windows/TranslateLabels.h"
+
+namespace Game {
+
+Node* ActivityDynamicEntryBase::EntryObj() {
+    if (!_entryObj && !isViewMissing)
+        Guarded("an entry icon", [this] {
+            if (CanCreateEntry()) CreateEntry();
+        });
+    return _entryObj.Get();
+}
+
+Component* ActivityDynamicEntryBase::Behaviour() {
+    if (!_behaviour) EntryObj();
+    return _behaviour.Get();
+}
+
+std::string ActivityDynamicEntryBase::ViewPath() const {
+    if (!entry.entryPath.empty()) return entry.entryPath;
+    const auto* look = Registry<DynamicEntryLook>::Find(&DynamicEntryLook::key, entry.key);
+    return look ? look->path() : "";
+}
+
+void ActivityDynamicEntryBase::CreateEntry() {
+    const EntryHost* host = Registry<EntryHost>::Find(&EntryHost::place, place);
+    Node* parent = host ? host->parent() : nullptr;
+    if (!parent) return;
+    const std::string path = ViewPath();
+    _entryObj = Views::TryCreate(path, parent);
+    isViewMissing = !_entryObj;
+    if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, path);
+
+    _entryObj->SetName(std::string(entry.key));
+    _entryObj->SetLocalPosition({});
+    TranslateLabels(*_entryObj);
+    _behaviour = _entryObj->Attach(*entry.dynamicType);
+    if (_behaviour) entry.onCreated(*_behaviour);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+// The entry icon of an event. A feature describes it in one row, and the key decides where it stands:
+//
+//   feature.Add(DynamicEntry::Of<Home_PigBank>(ActivityDynamicEntryConst::Dc_HomePigBank,
+//                                              "Prefabs/Activity/PigBox/DynamicHome_PigBox",
+//                                              [] { return PigBankModel::Instance().IsOpened(); }));
+//
+// The view is created when its screen first asks for it while the condition holds. It is named like the key and stays
+// until the screen goes, so the behaviour hides it when the event closes. A home behaviour derives from Aux_ItemBase.
+#include <string>
+#include <string_view>
+
+#include "liveops/entries/EntryPlaces.h"
+#include "platform/core/Callback.h"
+#include "platform/scene/Node.h"
+
+namespace Game {
+
+struct DynamicEntry {
+    std::string_view key;
+    std::string entryPath;
+    const ComponentType* dynamicType = nullptr;
+    Query<bool> canCreateEntry;
+    Callback<Component&> onCreated;  // optional; runs after the behaviour's OnCreate, to hand it a model or an edition
+
+    template <class Behaviour>
+    static DynamicEntry Of(std::string_view key, std::string entryPath, Query<bool> canCreateEntry) {
+        return {key, std::move(entryPath), &TypeOf<Behaviour>(), std::move(canCreateEntry), nullptr};
+    }
+};
+
+// A registry row for an entry that has no entryPath, since its view is another one from run to run.
+struct DynamicEntryLook {
+    std::string_view key;
+    Query<std::string> path;
+};
+
+// Creates and holds the view of one such row.
+class ActivityDynamicEntryBase {
+public:
+    ActivityDynamicEntryBase(DynamicEntry entry, EntryPlace place) : entry(std::move(entry)), place(place) {}
+
+    // These create the view if that is allowed now, and return null otherwise.
+    Node* EntryObj();
+    Component* Behaviour();
+
+    Node* CreatedView() const { return _entryObj.Get(); }
+    bool CanCreateEntry() const { return entry.canCreateEntry(); }
+    void CreateEntry();
+    void ForgetMissingView() { isViewMissing = false; }
+
+private:
+    std::string ViewPath() const;
+
+    DynamicEntry entry;
+    EntryPlace place;
+    Ref<Node> _entryObj;
+    Ref<Component> _behaviour;
+    bool isViewMissing = false;  // saves a search of the disk at every poll
+};
+
+}

@@ -1,0 +1,44 @@
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+
+#include "framework/Registry.h"
+#include "liveops/schedule/ActivityManager.h"
+
+namespace Game {
+
+ActivityDynamicEntryManager::ActivityDynamicEntryManager() {
+    ActivityManager::Instance().resourcesChanged.Add({this, &ActivityDynamicEntryManager::ForgetMissingViews});
+}
+
+void ActivityDynamicEntryManager::RegisterAllDynamicEntry() {
+    for (const auto& [key, place] : PlacedEntryKeys())
+        if (const DynamicEntry* row = Registry<DynamicEntry>::Find(&DynamicEntry::key, key))
+            RegisterDynamicEntry(key, {*row, place});
+    ForgetMissingViews();
+}
+
+void ActivityDynamicEntryManager::RegisterDynamicEntry(std::string_view key, ActivityDynamicEntryBase entryBase) {
+    _dynamicEntryMap.try_emplace(std::string(key), std::move(entryBase));
+}
+
+Node* ActivityDynamicEntryManager::GetDynamicEntry(std::string_view key) {
+    auto found = _dynamicEntryMap.find(key);
+    return found == _dynamicEntryMap.end() ? nullptr : found->second.EntryObj();
+}
+
+Node* ActivityDynamicEntryManager::FindCreatedEntry(std::string_view key) const {
+    auto found = _dynamicEntryMap.find(key);
+    return found == _dynamicEntryMap.end() ? nullptr : found->second.CreatedView();
+}
+
+Component* ActivityDynamicEntryManager::FindBehaviour(std::string_view key) {
+    auto found = _dynamicEntryMap.find(key);
+    return found == _dynamicEntryMap.end() ? nullptr : found->second.Behaviour();
+}
+
+void ActivityDynamicEntryManager::ForgetMissingViews() {
+    for (auto& [key, entry] : _dynamicEntryMap) entry.ForgetMissingView();
+}
+
+}
+
+template class Framework::Singleton<Game::ActivityDynamicEntryManager>;

@@ -1,0 +1,328 @@
+#include "liveops/schedule/ActivityManager.h"
+
+#include <algorithm>
+#include <chrono>
+#include <tuple>
+#include <utility>
+
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/schedule/ScheduleJson.h"
+#include "platform/core/Clock.h"
+#include "platform/core/Guard.h"
+#include "platform/core/Number.h"
+#include "platform/data/Preferences.h"
+#include "platform/time/Timers.h"
+#include "protocol/Names.h"
+#include "protocol/activity.pb.h"
+#include "protocol/error_code.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/asset/AssetConfigController.h"
+#include "sdk/core/RijndaelManager.h"
+#include "sdk/core/Utils.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
+
+namespace Game {
+namespace {
+
+constexpr std::string_view ACTIVITY_DATA_CACHE = "ACTIVITY_DATA_CACHE";
+constexpr double FetchCheckSeconds = 5;
+
+// Writes to the debug log how long each step of a fetch has taken.
+class FetchStopWatch {
+public:
+    void Lap(std::string_view step) {
+        const auto now = std::chrono::steady_clock::now();
+        const std::chrono::duration<double, std::milli> taken = now - std::exchange(lapStart, now);
+        Log::Debug("the schedule of events: {0} took {1:F1} ms", step, taken.count());
+    }
+
+private:
+    std::chrono::steady_clock::time_point lapStart = std::chrono::steady_clock::now();
+};
+
+// The open run comes first, then the one in its reward window, then the next to come, then the latest that is over. Of
+// two that are open, the player goes on with the one they are in.
+std::tuple<int, uint64_t, bool> RankOfRun(const Protocol::ResActivity& run, uint64_t now,
+                                          const std::string& currentId) {
+    const bool isOther = run.activity_id() != currentId;
+    if (now <= run.start_time() && !run.manual_end()) return {2, run.start_time(), isOther};
+    if (now < run.end_time() && !run.manual_end()) return {0, 0, isOther};
+    if (now < run.reward_end_time() && !run.manual_end()) return {1, 0, isOther};
+    return {3, ~run.end_time(), isOther};
+}
+
+// Returns the reason why a condition fails, or null.
+const char* FailedCondition(int kind, int parameter) {
+    const int level = std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1);
+    // The difference is unsigned: a device clock behind the installation counts as a very long time.
+    const uint64_t now = static_cast<uint64_t>(Clock::DeviceMs()),
+                   installedAt = StorageManager::GetStorage<StorageCommon>().installedAt;
+    const auto age = installedAt ? static_cast<int64_t>((now - installedAt) / 1000) : 0;  // 0: never online yet
+    switch (kind) {
+        case ActivityManager::MinLevel: return level >= parameter ? nullptr : "不满足开启条件: 未满足最大关卡";
+        case ActivityManager::MinInstallSeconds:
+            return age >= parameter ? nullptr : "不满足开启条件: 不满足最大注册时间";
+        case ActivityManager::MaxInstallSeconds:
+            return age <= parameter ? nullptr : "不满足开启条件: 不满足最小注册时间";
+        case ActivityManager::MaxLevel: return level <= parameter ? nullptr : "不满足开启条件: 小于某一关卡";
+        default: return nullptr;
+    }
+}
+
+}
+
+void ActivityManager::InitImmediately() {
+    Every(
+        this, "UpdateActivity", 0, FetchCheckSeconds, [this] { UpdateActivity(); }, ClockKind::Real);
+}
+
+// ---- The registry
+
+bool ActivityManager::IsRegistered(const ActivityEntityBase* model) const {
+    return model && Find(model->Guid());
+}
+
+void ActivityManager::Register(ActivityEntityBase& model) {
+    if (IsRegistered(&model)) return Log::Error("register {0} to config hub repeated.", model.Guid());
+    _activityModules.push_back(&model);
+}
+
+void ActivityManager::Unregister(const ActivityEntityBase& model) {
+    if (!std::erase_if(_activityModules, [&](const auto& known) { return known && known->Guid() == model.Guid(); }))
+        Log::Error("unregister {0} from config hub cannot be found.", model.Guid());
+}
+
+ActivityEntityBase* ActivityManager::Find(std::string_view type) const {
+    for (const Ref<ActivityEntityBase>& model : _activityModules)
+        if (model && model->Guid() == type) return model.Get();
+    return nullptr;
+}
+
+std::vector<ActivityEntityBase*> ActivityManager::Models() const {
+    std::vector<ActivityEntityBase*> models;
+    for (const Ref<ActivityEntityBase>& model : _activityModules)
+        if (model) models.push_back(model.Get());
+    return models;
+}
+
+template <class Call>
+void ActivityManager::ForEachModel(Call call) {
+    for (const Ref<ActivityEntityBase>& model : std::vector(_activityModules))
+        if (model) Guarded("an event", [&] { call(*model); });
+}
+
+// ---- Fetching
+
+void ActivityManager::UpdateActivity() {
+    if (m_ActivityDataFetchedTime >= 0 && IsFetchDue()) RequestActivityInfosFromServer();
+}
+
+bool ActivityManager::IsFetchDue() const {
+    return Clock::RealTime() - static_cast<double>(m_ActivityDataFetchedTime) >= SeverActivityDataFetchCD;
+}
+
+void ActivityManager::RequestActivityInfosFromServer() {
+    const bool hasMemoryCopy = !IsFetchDue() && !m_ActivityData.empty();
+    Log::Debug("本地缓存活动配置是否可用 ? {0}", hasMemoryCopy);
+    if (!hasMemoryCopy) return FetchNow();
+
+    Log::Debug("使用已缓存活动配置：{0}", m_ActivityData);
+    if (!initedData) return ApplyMemoryCopy();
+    Log::Debug("活动: 未拉取服务器数据,本地也初始化过了,放弃初始化");
+    FetchStopWatch stopWatch;
+    UpdateActivityState();
+    stopWatch.Lap("updating the models");
+}
+
+void ActivityManager::FetchNow() {
+    Log::Debug("开始请求服务器活动配置");
+    m_ActivityDataFetchedTime = static_cast<int64_t>(Clock::RealTime());
+    const std::string& versionCode = AssetConfigController::Instance().VersionCode;
+    const auto version = ParseNumber<uint64_t>(versionCode);
+    if (!version) return Log::Error("the version code {0} is no number, so events cannot be fetched", versionCode);
+
+    Protocol::CGetResActivities request;
+    request.set_platform(Protocol::PLATFORM_GOOGLE);
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"  // The server still reads it.
+    request.set_version(*version);
+#pragma GCC diagnostic pop
+    auto onError = [this](Protocol::ErrorCode error, const std::string& message,
+                          const Protocol::SGetResActivities* response) {
+        --openRequests;
+        // A new player's first request comes before the first login, and playing offline is no fault either.
+        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR || !APIManager::Instance().HasNetwork();
+        Log::Write(isExpected ? Log::Level::Info : Log::Level::Warning,
+                   Format("活动: 获取服务器活动配置出错 error code : {0}, string : {1}, message : {2}",
+                          Protocol::NameOf(error), message, response ? WriteScheduleJson(*response) : ""));
+    };
+    auto onSchedule = [this, sent = FetchStopWatch()](const Protocol::SGetResActivities& response) {
+        FetchStopWatch stopWatch = sent;
+        stopWatch.Lap("the request");
+        OnSchedule(response);
+        stopWatch.Lap("applying and storing the answer");
+    };
+    ++openRequests;
+    APIManager::Instance().Send<Protocol::CGetResActivities, Protocol::SGetResActivities>(request, {this, onSchedule},
+                                                                                          {this, onError});
+}
+
+void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
+    --openRequests;
+    if (!isSuspended) ParseActivityServerData(response);
+    std::string json = WriteScheduleJson(response);
+    Log::Debug("获取到服务器活动配置： {0}", json);
+    if (json == m_ActivityData) return;
+    m_ActivityData = std::move(json);
+    SetActivityCacheData(m_ActivityData);
+}
+
+void ActivityManager::ApplyMemoryCopy() {
+    if (isSuspended || m_ActivityData.empty()) return;
+    FetchStopWatch stopWatch;
+    Protocol::SGetResActivities schedule;
+    if (!ReadScheduleJson(m_ActivityData, schedule)) {
+        Log::Error("本地已缓存活动配置格式错误 : {0}", std::exchange(m_ActivityData, {}));
+        return FetchNow();
+    }
+    stopWatch.Lap("reading the copy in memory");
+    Log::Debug("活动: 使用本地缓存活动配置");
+    ParseActivityServerData(schedule);
+    stopWatch.Lap("applying the copy");
+}
+
+void ActivityManager::Suspend() {
+    isSuspended = true;
+    activityCheckDatas.clear();
+}
+
+void ActivityManager::Resume() {
+    if (std::exchange(isSuspended, false)) ApplyMemoryCopy();
+}
+
+// ---- Applying
+
+void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities& data) {
+    initedData = true;
+    for (const auto& [model, row] : ChooseRuns(data)) Guarded("an event", [&] { ApplyRow(*row, *model); });
+    CheckActivityResState();
+    UpdateActivityState();
+    TryPullActivityRes();
+    ActivityDynamicEntryManager::Instance().RegisterAllDynamicEntry();
+}
+
+// An event has one run at a time, but an answer may list its last and its next run beside the current one.
+std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> ActivityManager::ChooseRuns(
+    const Protocol::SGetResActivities& data) const {
+    std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> chosen;
+    const uint64_t now = APIManager::Instance().GetServerTime();
+    for (const Protocol::ResActivity& row : data.activities()) {
+        ActivityEntityBase* model = Find(row.activity_type());
+        if (!model) continue;
+        if (row.activity_id().empty()) {  // It would take the place of the run that the player is in.
+            Log::Error("the schedule has a run of {0} without an id", row.activity_type());
+            continue;
+        }
+        auto known = std::ranges::find(chosen, model, [](const auto& pair) { return pair.first; });
+        if (known == chosen.end())
+            chosen.emplace_back(model, &row);
+        else if (RankOfRun(row, now, model->ActivityId) < RankOfRun(*known->second, now, model->ActivityId))
+            known->second = &row;
+    }
+    return chosen;
+}
+
+void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model) {
+    const std::string& id = row.activity_id();
+    if (!model.CanDownLoadRes()) return Log::Debug("活动: 暂时不下载活动资源  不满足下载活动资源条件  {0}", id);
+
+    const ActivityCheckData values{id, row.start_time(), row.end_time(), row.reward_end_time(), row.manual_end()};
+    if (auto known = activityCheckDatas.find(id); known != activityCheckDatas.end() && known->second == values)
+        return Log::Debug("活动: 完全一致,不执行活动初始化  {0}", id);
+    Log::Debug("活动: 不一致,执行活动初始化  {0}", id);
+
+    activityCheckDatas.erase(id);  // If the model throws, the row stays unknown and is tried again.
+    SetActivityAllResMd5Dict(id, {row.resource_path().begin(), row.resource_path().end()});
+    model.InitFromServerData({.activityId = id,
+                              .activityType = row.activity_type(),
+                              .startTime = row.start_time(),
+                              .endTime = row.end_time(),
+                              .rewardEndTime = row.reward_end_time(),
+                              .manualEnd = row.manual_end(),
+                              .configJson = row.config(),
+                              .activitySubType = row.activity_sub_type()});
+    if (!row.manual_end()) model.UpdateActivityUsingResList(id, ActivityEntityBase::Download::Later);
+    activityCheckDatas[id] = values;
+}
+
+void ActivityManager::UpdateActivityState() {
+    if (initedData && !isSuspended) ForEachModel([](ActivityEntityBase& model) { model.UpdateActivityState(); });
+}
+
+void ActivityManager::PullOtherRes() {
+    if (initedData) ForEachModel([](ActivityEntityBase& model) { model.CheckOrDownloadOtherRes(); });
+}
+
+// ---- The stored schedule
+
+std::string ActivityManager::ActivityCacheData() {
+    return RijndaelManager().Decrypt(Preferences::GetText(ACTIVITY_DATA_CACHE)).value_or("");
+}
+
+void ActivityManager::SetActivityCacheData(const std::string& json) {
+    Preferences::SetText(ACTIVITY_DATA_CACHE, RijndaelManager().Encrypt(json));
+}
+
+void ActivityManager::LoadFromCache() {
+    Log::Debug("使用缓存数据初始化活动");
+    if (Preferences::GetText(ACTIVITY_DATA_CACHE).empty()) return;
+    const std::string json = ActivityCacheData();
+    Protocol::SGetResActivities schedule;
+    if (!json.empty() && ReadScheduleJson(json, schedule)) return ParseActivityServerData(schedule);
+    Log::Warning("本地已缓存活动配置格式错误 : {0}", json);
+    SetActivityCacheData("");
+}
+
+// ---- Questions and notifications for all events
+
+bool ActivityManager::IsOpenedRacingActivity() const {
+    constexpr std::string_view races[] = {"OPS_EVENT_TYPE_COIN_RACE_RACING", "OPS_EVENT_TYPE_BALLOON_RACING",
+                                          "OPS_EVENT_TYPE_MOLE_BURROWING_RACING"};
+    return std::ranges::any_of(races, [this](std::string_view type) {
+        const ActivityEntityBase* race = Find(type);
+        return race && race->IsOpened() && race->IsUnlocked();
+    });
+}
+
+void ActivityManager::OnPurchased(int shopId) {
+    ForEachModel([shopId](ActivityEntityBase& model) { model.OnPurchased(shopId); });
+}
+
+bool ActivityManager::CheckOpenType(std::span<const int> openType, std::span<const int> openTypeParam,
+                                    const char* logStr) {
+    if (openTypeParam.size() < openType.size()) {
+        Log::Error("an opening condition lacks its parameter");
+        return false;
+    }
+    std::string reasons;
+    for (size_t i = 0; i < openType.size(); ++i)
+        if (const char* reason = FailedCondition(openType[i], openTypeParam[i])) reasons += reason;
+    if (!reasons.empty() && logStr) Log::Info("{0}{1}", logStr, reasons);
+    return reasons.empty();
+}
+
+bool ActivityManager::CheckOpenType(std::string_view openType, std::string_view openTypeParam, const char* logStr) {
+    return openType.empty() || openTypeParam.empty() ||
+           CheckOpenType(ParseNumbers(openType, ','), ParseNumbers(openTypeParam, ','), logStr ? logStr : "");
+}
+
+bool ActivityManager::IsLocalConfigValid(std::string_view timeout, int64_t cdTime) {
+    const auto seconds = ParseNumber<int64_t>(timeout);
+    return seconds && *seconds > Utils::TotalSeconds() - cdTime;
+}
+
+}
+
+template class Framework::Manager<Game::ActivityManager>;

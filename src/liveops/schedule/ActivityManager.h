@@ -1,0 +1,106 @@
+#pragma once
+// Fetches the server's schedule of events and hands each changed row to the model of its type, one run for each type.
+// It asks while the game loads, and again every three minutes. One model's error never reaches another model.
+#include <cstdint>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "framework/Manager.h"
+#include "liveops/schedule/ActivityEntityBase.h"
+#include "liveops/schedule/ActivityResHotUpdate.h"
+
+namespace Protocol {
+class ResActivity;
+class SGetResActivities;
+}
+
+namespace Game {
+
+class ActivityManager : public Manager<ActivityManager>, public ActivityResHotUpdate {
+public:
+    static constexpr int SeverActivityDataFetchCD = 180;  // seconds
+
+    // --- The registry
+
+    bool IsRegistered(const ActivityEntityBase* model) const;
+    void Register(ActivityEntityBase& model);
+    void Unregister(const ActivityEntityBase& model);
+    ActivityEntityBase* Find(std::string_view type) const;  // null if no model has that type
+    std::vector<ActivityEntityBase*> Models() const;        // in the order of their registration
+
+    // --- The schedule
+
+    // Asks the server, unless it was asked less than three minutes ago; then the models only update their state.
+    void RequestActivityInfosFromServer();
+    void FetchNow();  // asks the server whenever it was asked last
+    bool IsFetching() const { return openRequests > 0; }
+    void ParseActivityServerData(const Protocol::SGetResActivities& data);
+    void UpdateActivityState();
+    // Whether a row of that run has been handed to a model since the game started.
+    bool HasApplied(std::string_view activityId) const { return activityCheckDatas.contains(activityId); }
+
+    // Models read tables and the save, so an answer that arrives while those load waits for Resume. After Suspend,
+    // every row counts as new.
+    void Suspend();
+    void Resume();
+
+    // The last answer as JSON, as it is kept in the preferences. The game writes it but starts without it.
+    static std::string ActivityCacheData();
+    static void SetActivityCacheData(const std::string& json);
+    void LoadFromCache();
+
+    // --- Questions and notifications for all events
+
+    bool IsOpenedRacingActivity() const;             // the coin race, the balloon race or the mole race
+    bool HasSchedule() const { return initedData; }  // one has been read since the start
+    void OnPurchased(int shopId);
+
+    // Checks conditions on the level and on the age of the installation; OpenType lists the kinds. With a `logStr`, a
+    // failed check logs that text and its reasons.
+    enum OpenType { MinLevel = 1, MinInstallSeconds = 3, MaxInstallSeconds = 4, MaxLevel = 5 };
+    static bool CheckOpenType(std::span<const int> openType, std::span<const int> openTypeParam,
+                              const char* logStr = nullptr);
+    static bool CheckOpenType(std::string_view openType, std::string_view openTypeParam, const char* logStr = "");
+    // Returns whether `cdTime` seconds after `timeout`, which is in Unix seconds, is still to come.
+    static bool IsLocalConfigValid(std::string_view timeout, int64_t cdTime);
+
+    void InitImmediately() override;
+
+private:
+    // The values of a row that were last handed to a model.
+    struct ActivityCheckData {
+        std::string ActivityId;
+        uint64_t StartTime = 0, EndTime = 0, RewardEndTime = 0;
+        bool ManualEnd = false;
+
+        bool operator==(const ActivityCheckData&) const = default;
+    };
+
+    const Object* DownloadOwner() const override { return this; }
+    void PullOtherRes() override;
+
+    void UpdateActivity();
+    bool IsFetchDue() const;
+    void OnSchedule(const Protocol::SGetResActivities& response);
+    void ApplyMemoryCopy();
+    std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> ChooseRuns(
+        const Protocol::SGetResActivities& data) const;
+    void ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model);
+    template <class Call>
+    void ForEachModel(Call call);
+
+    std::vector<Ref<ActivityEntityBase>> _activityModules;
+    std::map<std::string, ActivityCheckData, std::less<>> activityCheckDatas;  // by run id
+    std::string m_ActivityData;
+    int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
+    int openRequests = 0;
+    bool initedData = false, isSuspended = false;
+};
+
+}
+
+extern template class Framework::Manager<Game::ActivityManager>;

@@ -1,0 +1,18 @@
+// Joins the schedule of events to the start of the game and to its scenes.
+#include "framework/Feature.h"
+#include "framework/SceneHooks.h"
+#include "liveops/schedule/ActivityManager.h"
+
+namespace Game {
+
+void AddEventSchedule(Feature& feature) {
+    feature.OnLoad(LoadStep::RequestActivities, [] {
+        ActivityManager::Instance().Suspend();
+        ActivityManager::Instance().RequestActivityInfosFromServer();
+    });
+    feature.OnPlayerChanged([] { ActivityManager::Instance().Suspend(); });
+    feature.OnInitManager(ManagerStep::Other, [](bool) { ActivityManager::Instance().Resume(); });
+    SceneHooks::Instance().boardClosed.Add([] { ActivityManager::Instance().RequestActivityInfosFromServer(); });
+}
+
+}

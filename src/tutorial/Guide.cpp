@@ -1,0 +1,35 @@
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
+#include "framework/Feature.h"
+#include "tutorial/Arrow.h"
+#include "tutorial/CheckRayCast.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/UIGuidePortraitController.h"
+#include "ui/popups/GuideState.h"
+#include "ui/windows/UINameConst.h"
+
+namespace Game {
+
+namespace {
+
+struct GuideForPopUps : GuideState {
+    bool IsShowingGuide() const override { return GuideSubSystem::Instance().IsShowingGuide(); }
+};
+
+}
+
+void AddGuide(Feature& feature) {
+    feature.SubSystem<GuideSubSystem>(SubSystemOrder::GuideSubSystem);
+    feature.Provide<GuideForPopUps>();
+    RegisterComponents<Arrow, CheckRayCast>();
+    feature.Window<UIGuidePortraitController>(UINameConst::UIGuidePortrait, [] {
+        return GuideStepArgs{.row = &*Config::GlobalConfigManager::GetGuides().begin()};
+    });
+    // The views keep their targets, but what was finished belonged to the other save.
+    feature.OnPlayerChanged([] {
+        GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
+        GuideSubSystem::Instance().CacheGuideFinished().clear();
+    });
+}
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/input/Pointer.h"
+#include "tutorial/GuideTypes.h"
+#include "ui/windows/Window.h"
+
+namespace Config {
+struct TableGuide;
+}
+
+namespace Game {
+
+class GuideMask;
+
+struct GuideStepArgs {
+    const Config::TableGuide* row = nullptr;
+    std::string targetKey = {};
+};
+
+// Shows a strong tutorial step: the mask with its hole, a tip, a hand and perhaps a skip button. GuideSubSystem opens
+// it and hides it again, so every opening resets it.
+//
+// The mask must never trap the player. While another window covers the target, this one steps aside; if the target is
+// gone for good, the step is dropped and starts again on its next report.
+class UIGuidePortraitController : public Window<GuideStepArgs>, public ClickReceiver {
+public:
+    void OnSkipClicked();
+    bool IsAside() const { return isAside; }
+
+    void PrivateAwake() override;
+    void UpdateCanvasSortOrder() override;
+    bool OnBack() override { return !isAside; }  // swallows the key, so that nothing closes under the mask
+    void OnClick(PointerEvent& event) override;
+    void OnFrame() override;
+    void OnHide() override;
+
+private:
+    // A node that is drawn above the mask for the time of the step.
+    struct Lifted {
+        Ref<Canvas> canvas;
+        bool isAdded;  // otherwise the canvas is the node's own, and gets its order back
+        int formerOrder;
+    };
+
+    void OnOpen() override;
+    void Present();
+    void ShowPortrait();
+    void PlaceTip();
+    void MoveHand();
+    Routine ShowSkipButtonLater();
+    void LiftTopLayers();
+    void LowerTopLayers();
+    void DropTopLayers();
+    void WatchTarget();
+    bool IsCovered(const Node& target) const;
+    void SetAside(bool aside);
+    Node* Target() const;
+    GuideTargetType TargetType() const;
+
+    Ref<GuideMask> mask;
+    std::vector<Lifted> lifted;
+    std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
+    const Config::TableGuide* shown = nullptr;  // null while the window is hidden
+    double handStart = 0, lastSeen = 0, nextWatch = 0;
+    bool isUpdate = true;  // a speed-up button that vanishes still skips its step
+    bool isAside = false;
+};
+
+}

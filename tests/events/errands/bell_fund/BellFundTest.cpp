@@ -1,0 +1,76 @@
+#include "GameTest.h"
+#include "events/errands/bell_fund/CoinCompetitionModel.h"
+#include "events/kit/EventTrial.h"
+#include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
+#include "protocol/activity.pb.h"
+
+using namespace Game;
+
+namespace {
+
+class BellFundTest : public GameTest {
+protected:
+    static CoinCompetitionModel& Fund() { return CoinCompetitionModel::Instance(); }
+    static int Owned(int id) { return UserData::Instance().GetRes(id); }
+
+    // Its prizes are 5 gems at 100 coins, 50 coins at 200, and 7 gems and 2 energy at 300.
+    void Begin() {
+        StartGame();
+        EventTrials::RaiseLevelFor(Fund());
+        EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
+            "coincompetitionreward": [{"Id": 1, "Score": 100, "RewardId": [101], "RewardNum": [5]},
+                                      {"Id": 2, "Score": 200, "RewardId": [102], "RewardNum": [50]},
+                                      {"Id": 3, "Score": 300, "RewardId": [101, 201], "RewardNum": [7, 2]}]})"});
+        Play("option gems 0", "option coins 0", "option energy 1000");
+    }
+    void Earn(int coins) { UserData::Instance().AddRes(UserData::Coin, coins, {}); }
+};
+
+TEST_F(BellFundTest, PrizesAreClaimedInTheirOrderAndTheirCoinsCountToo) {
+    Begin();
+    Earn(99);
+    Fund().Claim();
+    EXPECT_EQ(Owned(UserData::Diamond), 0);
+
+    Earn(151);
+    EXPECT_EQ(Fund().ToNextPrize(), (Progress{250, 100}));
+    Fund().Claim();
+    EXPECT_EQ(Owned(UserData::Diamond), 5);
+    EXPECT_EQ(Fund().ToNextPrize(), (Progress{150, 100}));
+    Fund().Claim();
+    EXPECT_EQ(Owned(UserData::Coin), 300);
+    EXPECT_TRUE(Fund().IsCanClaim());
+    Fund().Claim();
+    Fund().Claim();
+    EXPECT_EQ(Owned(UserData::Diamond), 12);
+    EXPECT_TRUE(Fund().IsExchangeAll());
+}
+
+TEST_F(BellFundTest, WhatIsNotClaimedIsPaidAtTheEndAsTheRunHadPromised) {
+    Begin();
+    Earn(300);
+    Fund().Claim();
+    Play("clock +300000");
+    RestartGame();
+    ActivityManager::Instance().ParseActivityServerData({});
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Owned(UserData::Diamond), 12);
+    EXPECT_EQ(Owned(UserData::Coin), 350);
+    EXPECT_EQ(Owned(UserData::Energy), 1002);
+}
+
+TEST_F(BellFundTest, APrizeThatBecomesCheaperIsPaidOnce) {
+    Begin();
+    Earn(50);
+    EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
+        "coincompetitionreward": [{"Id": 1, "Score": 40, "RewardId": [101], "RewardNum": [5]}]})"});
+    Fund().Claim();
+    EXPECT_EQ(Owned(UserData::Diamond), 5);
+    Earn(1);
+    Play("clock +300000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Owned(UserData::Diamond), 5);
+}
+
+}

@@ -1,0 +1,86 @@
+#include "GameTest.h"
+#include "config/global/ShopTables.h"
+#include "decoration/room/model/RoomManager.h"
+#include "events/errands/parlour/ThemeDecorationModel.h"
+#include "game/economy/UserData.h"
+#include "sdk/storage/records/Order.h"
+
+using namespace Game;
+
+namespace {
+
+// The first shelf holds 15 energy for 25 ribbons and furniture for 20 and 45. A run begins with 20 ribbons.
+class ParlourTest : public GameTest {
+protected:
+    static constexpr int Energy = 101, Table = 102, Floor = 103, OnSecondShelf = 201;
+
+    void Begin() {
+        GoToBoard();
+        Play("option event-join parlour", "run 1");
+    }
+    static const ThemeDecorationModel::Thing& Thing(int id) {
+        return *Config::ThemeDecorationConfigManager::Instance().StoreItemList.Find(id);
+    }
+};
+
+TEST_F(ParlourTest, EachThingIsSoldOnceAndOnlyFromTheOpenShelf) {
+    Begin();
+    EXPECT_FALSE(Parlour().BuyStoreItem(Thing(Energy)));
+    EXPECT_EQ(Parlour().CountAffordable(), 1);
+    UserData::Instance().AddRes(UserData::ThemeDeco, 5, {});
+    const int energy = UserData::Instance().GetRes(UserData::Energy);
+    EXPECT_TRUE(Parlour().BuyStoreItem(Thing(Energy)));
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 15);
+    EXPECT_EQ(Parlour().GetScore(), 0);
+
+    Parlour().AddScore(1000, "Debug");
+    EXPECT_FALSE(Parlour().BuyStoreItem(Thing(Energy)) || Parlour().BuyStoreItem(Thing(OnSecondShelf)));
+    EXPECT_TRUE(Parlour().BuyStoreItem(Thing(Table)) && Parlour().BuyStoreItem(Thing(Floor)));
+    EXPECT_EQ(Parlour().GetCurStoreLevel().Id, 2);
+    Parlour().SetTempEndTime(0);
+    EXPECT_FALSE(Parlour().BuyStoreItem(Thing(OnSecondShelf)));
+    EXPECT_EQ(Parlour().Storage().score, 935);
+}
+
+TEST_F(ParlourTest, FurnitureThatWasCutShortStandsAtTheNextVisit) {
+    Begin();
+    ASSERT_TRUE(Parlour().BuyStoreItem(Thing(Table)));
+    RestartGame();
+    Begin();
+    Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2",
+         "option room 78903", "until window UIStory/UINewStory", "run 1",
+         "tap UIStory/UINewStory Dialog/TopGroup/Play");
+    Parlour().OpenEntry();
+    Play(R"(until room-item 7890301 = "7890301_4")");
+}
+
+TEST_F(ParlourTest, WhoeverBuysTheRestOfTheRunPlaysOn) {
+    Begin();
+    const int energy = UserData::Instance().GetRes(UserData::Energy);
+    Play("option SetThemeDecorationCurWorldPreEndTime 0", "run 1");
+    EXPECT_FALSE(Parlour().CanBuyEnd() || Parlour().BuyStoreItem(Thing(Table)));
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::ThemeDeco), 20);
+    Play("option SetThemeDecorationCurWorldBuyEndTime 60");
+    EXPECT_TRUE(Parlour().CanBuyEnd());
+
+    Parlour().PurchaseSuccess({});
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 30);
+    EXPECT_FALSE(Parlour().CanBuyEnd());
+    EXPECT_TRUE(Parlour().BuyStoreItem(Thing(Table)));
+    Parlour().SetTempEndTime(0);
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::ThemeDeco), 0);
+}
+
+TEST_F(ParlourTest, AnOrderBringsRibbonsByItsWorth) {
+    Begin();
+    StorageOrderItem order;
+    order.rewardIds.Add(UserData::Coin);
+    order.rewardNums.Add(15);
+    EXPECT_EQ(ThemeDecorationModel::GetTaskValue(order), 1);
+    order.rewardNums.Set(0, 16);
+    EXPECT_EQ(ThemeDecorationModel::GetTaskValue(order), 2);
+    order.rewardNums.Set(0, 1'000'000);
+    EXPECT_EQ(ThemeDecorationModel::GetTaskValue(order), 55);
+}
+
+}

@@ -1,0 +1,137 @@
+#include "GameTest.h"
+#include "framework/SceneFsm.h"
+#include "game/economy/Shorthands.h"
+#include "game/economy/UserData.h"
+#include "home/popups/OpinionWindows.h"
+#include "home/popups/UIPopupNoMoneyController.h"
+#include "home/popups/UIPopupRVRewardController.h"
+#include "home/popups/UIPopupTaskNewDayController.h"
+#include "home/popups/WelcomeWindows.h"
+#include "platform/input/Input.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Shop.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+class HomePopupsTest : public GameTest {
+protected:
+    void GoHome(Network network = Network::None) {
+        StartGame(network);
+        Play("option guide-finish", "run 1.5");
+    }
+    void TapWhenOpen(std::string_view window, std::string_view path) {
+        Run(0.6);
+        Tap(window, path);
+        Run(0.3);
+    }
+    void SkipADay() { Play("clock +86400"); }
+    static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+};
+
+}
+
+TEST_F(HomePopupsTest, RateUsComesOnceADayUntilItIsAnswered) {
+    GoHome();
+    EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
+    Home().level = 30;
+    StorageManager::GetStorage<StorageCommon>().email = "robin@example.org";  // or the e-mail offer comes first
+    bool isQueueDone = false;
+    AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome,
+                                                Unowned([&isQueueDone] { isQueueDone = true; }));
+    Run(0.6);
+    ASSERT_TRUE(IsOpen(UINameConst::UIPopupRateUs));
+    EXPECT_FALSE(isQueueDone);
+    Play("back", "run 0.3");
+    EXPECT_TRUE(isQueueDone);
+    EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
+
+    SkipADay();
+    ASSERT_TRUE(UIPopupRateUsController::CanShowUI());
+    TapWhenOpen(UINameConst::UIPopupRateUs, "Root/ButtonClose");
+    SkipADay();
+    EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
+}
+
+TEST_F(HomePopupsTest, EveryAnswerEndsLikeUsButOnlyALikePays) {
+    GoHome();
+    Home().level = 30;
+    for (auto [button, reward] :
+         {std::pair("Root/ButtonClose", 0), {"Root/LaterButton", 0}, {"Root/FirstButton", 10}}) {
+        Home().likeUsFinish = false;
+        int before = Gems();
+        ASSERT_TRUE(UIPopupLikeUsController::CanShowUI());
+        TapWhenOpen(UINameConst::UIPopupLikeUs, button);
+        EXPECT_EQ(Gems() - before, reward) << button;
+        SkipADay();
+        EXPECT_FALSE(UIPopupLikeUsController::CanShowUI()) << button;
+    }
+}
+
+TEST_F(HomePopupsTest, WelcomeBackPaysOnceByWhatWasSpent) {
+    GoHome();
+    EXPECT_FALSE(UIPopupWelcomeBackController::CanShow());
+    EXPECT_TRUE(Home().getAdaptReward);
+    for (auto [cents, gems] : {std::pair(255, 128), {99'999, 500}}) {
+        Home().getAdaptReward = false;
+        StorageManager::GetStorage<StorageCommon>().revenueUSDCents = cents;
+        int before = Gems();
+        ASSERT_TRUE(UIPopupWelcomeBackController::CanShow());
+        TapWhenOpen(UINameConst::UIPopupWelcomeBack, "Root/PlayButton");
+        EXPECT_EQ(Gems() - before, gems);
+        EXPECT_TRUE(Input::IsLocked());
+        Run(2);
+        TapWhenOpen(UINameConst::UIPopupWelcome, "Root/PlayButton");
+        EXPECT_FALSE(IsOpen(UINameConst::UIPopupWelcome));
+        EXPECT_FALSE(UIPopupWelcomeBackController::CanShow());
+    }
+}
+
+TEST_F(HomePopupsTest, WelcomeBackWithoutGemsLeavesInputFree) {
+    GoHome();
+    UIManager::Open<UIPopupWelcomeBackController>();
+    TapWhenOpen(UINameConst::UIPopupWelcomeBack, "Root/PlayButton");
+    EXPECT_FALSE(Input::IsLocked());
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupWelcome));
+}
+
+TEST_F(HomePopupsTest, MissingMoneyLeadsToTheBoard) {
+    GoHome();
+    UIPopupNoMoneyController::ShowUI();
+    TapWhenOpen(UINameConst::UIPopupNoMoney, "Root/WindowsGroup/ButtonStart");
+    Run(3);
+    EXPECT_EQ(SceneFsm::Current(), StatusType::Game);
+}
+
+TEST_F(HomePopupsTest, BuyingNoAdsClosesTheOfferAndRemovesItsEntry) {
+    GoHome(Network::LocalServers);
+    constexpr auto entry = "Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonRemoveAds";
+    EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive()) << "before the shop opens";
+    Play("option level 4", "run 1.1", "server billing accept");
+    Tap(UINameConst::UIMainHome, entry);
+    TapWhenOpen(UINameConst::UISKIPADS, "Root/UIBg/WindowsGroup/ButtonBuy");
+    Play("until paying = false", "run 1");
+    EXPECT_TRUE(Home().shopData->gotNoAds);
+    EXPECT_FALSE(IsOpen(UINameConst::UISKIPADS));
+    EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive());
+}
+
+TEST_F(HomePopupsTest, TheVideoTrackStartsAnewEveryDay) {
+    GoHome();
+    UIPopupRVRewardController::SetRvRewardId(2);
+    EXPECT_EQ(UIPopupRVRewardController::RvRewardId(), 2);
+    SkipADay();
+    EXPECT_EQ(UIPopupRVRewardController::RvRewardId(), 0);
+}
+
+TEST_F(HomePopupsTest, ANewDayClosesByItselfAndThenCallsBack) {
+    GoHome();
+    bool wasOpen = true;
+    UIManager::Open<UIPopupTaskNewDayController>(
+        {Unowned([&wasOpen] { wasOpen = IsOpen(UIPopupTaskNewDayController::Path); })});
+    Run(2.2);
+    EXPECT_FALSE(wasOpen);
+}

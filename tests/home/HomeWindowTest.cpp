@@ -1,0 +1,211 @@
+#include "GameTest.h"
+#include "common/events/EventEnum.h"
+#include "decoration/world/model/DecoManager.h"
+#include "framework/Feature.h"
+#include "framework/SceneFsm.h"
+#include "home/window/HomeHooks.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/slots/Aux_ItemBase.h"
+#include "liveops/slots/HomeSlots.h"
+#include "platform/scene/Camera.h"
+#include "platform/scene/Screen.h"
+#include "platform/widgets/Text.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+
+namespace {
+
+using HomeWindow = UIHomeMainController;
+constexpr auto HomePath = UINameConst::UIMainHome;
+const std::string Group = "Root/Views/MainGroup/", RightBar = Group + "RightGroup/Viewport/Content/";
+
+class HomeWindowTest : public GameTest {
+protected:
+    void GoHome() {
+        StartGame();
+        Play("option guide-finish", "run 1.5");
+    }
+    static Node& HomeNode(const std::string& path) { return HomeWindow::mainController->Child(path); }
+};
+
+Node* LeftBar() {
+    return Registry<EntryHost>::Find(&EntryHost::place, EntryPlace::LeftBar)->parent();
+}
+
+std::string ShownOnTheLeft() {
+    std::string names;
+    for (Node* icon : LeftBar()->Children())
+        if (icon->IsActiveSelf()) names += icon->Name() + " ";
+    return names;
+}
+
+}
+
+TEST_F(HomeWindowTest, PlayLeadsToTheBoardAndTheWayBackRestoresEveryGroup) {
+    GoHome();
+    Vec3 play = HomeWindow::mainController->MainPlayTransform()->Position();
+    Vec3 settings = HomeNode(Group + "TopGroup").Position();
+    Tap(HomePath, "Root/BottomGroup/Middle/Play");
+    Run(3);
+    ASSERT_EQ(SceneFsm::Current(), StatusType::Game);
+    EXPECT_TRUE(AnimControlManager::Instance().IsShow(AnimKey::Main_ResBar));
+    EXPECT_FALSE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
+
+    Play("back", "run 3");
+    EXPECT_NE(SceneFsm::Current(), StatusType::Game);
+    EXPECT_EQ(HomeWindow::mainController->MainPlayTransform()->Position(), play);
+    EXPECT_EQ(HomeNode(Group + "TopGroup").Position(), settings);
+}
+
+TEST_F(HomeWindowTest, OnlyAnimatedMovesCallBack) {
+    GoHome();
+    int calls = 0;
+    auto count = Unowned([&calls] { ++calls; });
+    HomeWindow::HideUI(HomeMotion::None, count);
+    Screen::SetSize(768, 1024);
+    EXPECT_EQ(HomeNode("").LocalPosition(), HomeWindow::hidePosition);
+    HomeWindow::ShowUI(HomeMotion::None, count);
+    EXPECT_EQ(HomeNode("").LocalPosition(), HomeWindow::showPosition);
+    EXPECT_EQ(calls, 0);
+
+    HomeWindow::HideUI(HomeMotion::Animated, count);
+    EXPECT_EQ(calls, 0);
+    HomeWindow::HideUI(HomeMotion::Animated, count);  // it counts as hidden already
+    EXPECT_EQ(calls, 1);
+    Run(0.4);
+    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(HomeNode("Root/BottomGroup").AnchoredPosition().y, -400);
+
+    AnimControlManager::Instance().AnimShow(AnimKey::World_Lockode, false, Pace::Animated, count);
+    EXPECT_EQ(calls, 3);
+}
+
+TEST_F(HomeWindowTest, TheStaticCallsNeedNoWindow) {
+    GoHome();
+    UIManager::Close<HomeWindow>();
+    Run(0.1);
+    HomeWindow::HideUI(HomeMotion::Animated);
+    HomeWindow::UpdateAuixControllers();
+    HomeWindow::UpdateBubbles();
+    HomeWindow::PlayUnLockRoomEffect(0);
+    Run(0.1);
+    EXPECT_EQ(LeftBar(), nullptr);
+    EXPECT_FALSE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
+
+    HomeWindow::ShowUI();
+    HomeWindow::PlayUnLockRoomEffect(0);
+    Run(0.1);
+    EXPECT_TRUE(AnimControlManager::Instance().IsShow(AnimKey::Main_ResBar));
+    EXPECT_TRUE(HomeWindow::GetRootTransform()->Child(0)->Name().starts_with("vfx_Unlock"));
+}
+
+TEST_F(HomeWindowTest, EventIconsKeepTheirOrderAlsoWhenOneIsCreatedAgain) {
+    GoHome();
+    for (const char* key : {"Dc_HomeCandy", "Dc_HomeDetective", "Dc_HomeWeekReward"})
+        ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
+            key, {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
+                  EntryPlace::LeftBar});
+    Run(2.1);
+    EXPECT_EQ(ShownOnTheLeft(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
+
+    LeftBar()->Child("Dc_HomeWeekReward").DestroyNow();
+    Run(2.1);
+    EXPECT_EQ(ShownOnTheLeft(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
+}
+
+TEST_F(HomeWindowTest, AFullSideBarScrollsAndAnEmptyOneLetsTheLaneMove) {
+    GoHome();
+    auto cameraY = [] { return DecoManager::Instance().GetCamera()->GetNode().Position().y; };
+    Node& content = HomeNode(Group + "RightGroup/Viewport/Content");
+    content.Child("ButtonRemoveAds").SetActive(true);
+    for (int i = 0; i < 12; ++i) Node::Copy(content.Child("ButtonRemoveAds"), &content)->SetName(Format("Icon{0}", i));
+    Run(0.1);
+    float before = cameraY();
+    Play("drag Home/UIHomeMain " + RightBar + "Icon4 0 200", "run 1");
+    EXPECT_GT(content.AnchoredPosition().y, 100);
+    EXPECT_EQ(cameraY(), before);
+
+    Play("drag Home/UIHomeMain " + Group + "LeftGroup 0 -200", "run 1");
+    EXPECT_GT(cameraY(), before);
+}
+
+TEST_F(HomeWindowTest, HiddenSideBarsComeBackByThemselvesOrWithANewLevel) {
+    GoHome();
+    EXPECT_FALSE(HomeNode(Group + "TopGroup/Layout/ButtonHide").IsActive());  // there is nothing to hide yet
+    HomeNode(RightBar + "ButtonRemoveAds").SetActive(true);
+    Run(1.1);
+    Vec3 place = HomeNode(Group + "RightGroup").Position();
+    auto hide = [this] {
+        Tap(HomePath, Group + "TopGroup/Layout/ButtonHide");
+        Run(1.1);
+        EXPECT_FALSE(HomeNode(Group + "RightGroup").IsActive());
+    };
+    hide();
+    Run(5.5);
+    EXPECT_TRUE(HomeNode(Group + "RightGroup").IsActive());
+    hide();
+    HomeWindow::HideUI(HomeMotion::Animated);
+    EventEnum::GAME_LEVEL_UP.Raise();
+    Run(0.5);
+    HomeWindow::ShowUI(HomeMotion::Animated);
+    Run(0.5);
+    EXPECT_TRUE(HomeNode(Group + "RightGroup").IsActive());
+    EXPECT_EQ(HomeNode(Group + "RightGroup").Position(), place);
+}
+
+TEST_F(HomeWindowTest, APackShowsItsCountdownUntilItsTimeIsOver) {
+    GoHome();
+    int64_t left = 3725;
+    std::string source;
+    UIManager::Close<HomeWindow>();
+    const_cast<HomePack&>(*Registry<HomePack>::Find(&HomePack::kind, HomePack::NewbieGift)) = {
+        .kind = HomePack::NewbieGift,
+        .isOpen = [] { return true; },
+        .secondsLeft = Unowned([&left] { return left; }),
+        .open = Unowned([&source](std::string_view from) { source = from; })};
+    Run(0.1);
+    HomeWindow::ShowUI();
+    Run(0.5);
+    EXPECT_EQ(Find(HomePath, RightBar + "NewbieGift").Child<Text>("FreeTag/Text").GetText(), "01:02:05");
+    Tap(HomePath, RightBar + "NewbieGift");
+    EXPECT_EQ(source, "Click");
+
+    left = 0;
+    Run(1.1);
+    EXPECT_FALSE(HomeNode(RightBar + "NewbieGift").IsActive());
+    left = 60;
+    EventEnum::Newbie_Pack_Begin.Raise();
+    EXPECT_TRUE(HomeNode(RightBar + "NewbieGift").IsActive());
+}
+
+TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
+    struct Mail : MailEntrance {
+        bool HasNoReadMails() const override { return unread; }
+        int MailCount() const override { return 2; }
+        void OpenList() override { unread = false; }
+        bool unread = true;
+    } mail;
+    GoHome();
+    const std::string letter = Group + "TopGroup/Layout/ButtonMail";
+    EXPECT_FALSE(HomeNode(letter).IsActive());
+    mail.Use();
+    EventEnum::GLOBAL_MAIL_UPDATED.Raise();
+    Tap(HomePath, letter);
+    Run(1.1);
+    EXPECT_FALSE(HomeNode(letter).IsActive());
+}
+
+TEST_F(HomeWindowTest, DecorateLeadsTheCameraBackToTheNextPlace) {
+    GoHome();
+    auto camera = [] { return DecoManager::Instance().GetCamera()->GetNode().Position(); };
+    Tap(HomePath, "Root/BottomGroup/Middle/Decration");
+    Run(2);
+    Vec3 atPlace = camera();
+    Play("option world-look 30 30 1", "run 0.2");
+    ASSERT_GT(std::abs(camera().y - atPlace.y), 1);
+    Tap(HomePath, "Root/BottomGroup/Middle/Decration");
+    Run(4);
+    EXPECT_NEAR(camera().x, atPlace.x, 0.01);
+    EXPECT_NEAR(camera().y, atPlace.y, 0.01);
+}

@@ -1,0 +1,233 @@
+#include "ExpectError.h"
+#include "game/merge/model/MergeManager.h"
+#include "game/post/DeepLinkModel.h"
+#include "game/post/MailDataModel.h"
+#include "game/post/NewEventModel.h"
+#include "home/post/PostTest.h"
+#include "platform/data/Json.h"
+#include "platform/data/Preferences.h"
+#include "protocol/error_code.pb.h"
+#include "protocol/mail.pb.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "services/localization/LocalizationManager.h"
+
+using namespace Game;
+using namespace Game::UINameConst;
+
+namespace {
+
+constexpr int WelcomeGems = 10, CouponGems = 20;
+constexpr const char *MailIcon = "Root/Views/MainGroup/TopGroup/Layout/ButtonMail",
+                     *ClaimButton = "Root/WindowsGroup/ButtonsGroup/ReplayButton";
+
+MailDataModel& MailBox() {
+    return MailDataModel::Instance();
+}
+
+}
+
+using PostTestLong = PostTest;
+
+TEST_F(PostTest, TheWelcomeMailPaysOnceHoweverOftenItIsClaimed) {
+    const int before = Gems();
+    Press(UIMainHome, MailIcon);
+    EXPECT_EQ(TextOf(UIPopupMail, "Root/WindowsGroup/MiddleGroup/TextTitle"), "Welcome to the lane!");
+    Tap(UIPopupMail, "Root/WindowsGroup/CloseButton");
+    MailBox().ClaimMail("welcome");
+    Play("until mails = 0", "run 0.5");
+    EXPECT_FALSE(IsOpen(UIPopupMail));
+    EXPECT_TRUE(IsOpen(UIPopupReward));
+
+    MailBox().ClaimMail("welcome");
+    Play("run 1");
+    RestartGame();
+    Play("run 2", "expect mails = 0");
+    EXPECT_EQ(Gems(), before + WelcomeGems);
+}
+
+TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
+    const int before = Gems();
+    Server().Add({.path = "/api/mail/claim", .loseAnswer = true});
+    Press(UIMainHome, MailIcon);
+    Press(UIPopupMail, ClaimButton);
+    EXPECT_FALSE(IsOpen(UIPopupMail));
+    EXPECT_EQ(Gems(), before);
+
+    for (int start = 0; start < 2; ++start) {
+        RestartGame();
+        Play("run 2", "expect mails = 0");
+        EXPECT_EQ(Gems(), before + WelcomeGems);
+    }
+}
+
+TEST_F(PostTest, AGiftArrivesThoughTheServerNoLongerHasItsMail) {
+    const int before = Gems();
+    Server().Add({.path = "/api/mail/claim", .loseAnswer = true});
+    Server().Add({.path = "/api/mail/claim", .times = -1, .error = Protocol::HOME_NO_MAIL_ERROR});
+    MailBox().ClaimMail("welcome");
+    Play("run 130");  // the list comes every minute
+    EXPECT_EQ(Gems(), before + WelcomeGems);
+}
+
+TEST_F(PostTestLong, ARefusedClaimLeavesTheMailAndPaysNothing) {
+    const int before = Gems();
+    Server().Add({.path = "/api/mail/claim", .status = 500});
+    MailBox().ClaimMail("welcome");
+    Play("run 1", "option fetch-mail", "run 1", "expect mails = 1");
+    EXPECT_EQ(Gems(), before);
+}
+
+TEST_F(PostTestLong, SeveralMailsOpenTheListWhichClosesWithTheLastUnreadOne) {
+    Play("server mail Hello", "option fetch-mail", "until mails = 2");
+    Press(UIMainHome, MailIcon);
+    MailBox().ReadMail("welcome", true);
+    Press(UIPopupMailList, "Root/MiddleGroup/Viewport/Content/Cell2/Button");
+    EXPECT_EQ(TextOf(UIPopupMail, std::string(ClaimButton) + "/Text"), "Read");
+    Press(UIPopupMail, ClaimButton);
+    EXPECT_FALSE(IsOpen(UIPopupMailList));
+    EXPECT_FALSE(IsOpen(UIPopupReward));
+    EXPECT_EQ(Preferences::GetText("MAIL_READ_STATE"), R"({"welcome":true})");
+}
+
+TEST_F(PostTestLong, ThereIsOneListRequestAMinute) {
+    Play("option fetch-mail", "option fetch-mail", "run 1");
+    const int before = Server().CountRequests("GET /api/mail");
+    Play("run 61");
+    EXPECT_EQ(Server().CountRequests("GET /api/mail"), before + 1);
+}
+
+TEST_F(GameTest, AMailSpeaksThePlayersLanguageElseEnglishElseItsOwn) {
+    StartGame();
+    LocalizationManager::Instance().SetCurrentLocale("de");
+    auto mail = std::make_shared<Protocol::Mail>();
+    mail->mutable_mail_info()->set_title("default");
+    EXPECT_EQ(MailDataModel::GetSystemMailTitle({mail}), "default");
+    (*mail->mutable_locale_mail_infos())["en"].set_title("English");
+    EXPECT_EQ(MailDataModel::GetSystemMailTitle({mail}), "English");
+    (*mail->mutable_locale_mail_infos())["de"].set_title("");
+    EXPECT_EQ(MailDataModel::GetSystemMailTitle({mail}), "");
+}
+
+TEST_F(PostTest, ACouponPaysOnceAndIsShown) {
+    const int before = Gems();
+    Play("option coupon HARVEST", "until window Common/UIPopupNotice");
+    EXPECT_EQ(Gems(), before + CouponGems);
+    Press(UINotice, "Root/ButtonGroup/ButtonNew");
+    EXPECT_TRUE(IsOpen(UIPopupReward));
+
+    Play("option coupon HARVEST", "run 1");
+    EXPECT_EQ(Server().CountRequests("/api/coupon"), 2);
+    EXPECT_EQ(Gems(), before + CouponGems);
+    EXPECT_FALSE(Preferences::Has(DeepLinkModel::QueryKey));
+}
+
+TEST_F(PostTest, ACouponWhoseAnswerWasLostArrivesOnce) {
+    const int before = Gems();
+    Server().Add({.path = "/api/coupon", .loseAnswer = true});
+    Play("option coupon HARVEST", "run 60");
+    EXPECT_EQ(Gems(), before + CouponGems);
+    Play("run 60");
+    EXPECT_EQ(Gems(), before + CouponGems);
+}
+
+TEST_F(PostTest, SeveralCouponsThatWaitAreNotAskedForMoreAndMoreOften) {
+    Server().Add({.path = "/api/coupon", .times = -1, .status = 500});
+    Play("option coupon HARVEST", "run 7", "option coupon ORCHARD", "run 300");
+    EXPECT_LE(Server().CountRequests("/api/coupon"), 2 * 12);
+}
+
+TEST_F(PostTestLong, AnUnclaimedCouponOutlivesOtherLinksAndARestart) {
+    const int before = Gems();
+    Server().Add({.path = "/api/coupon", .error = Protocol::COUPON_NO_MORE_ERROR});
+    Server().Add({.path = "/api/coupon", .status = 500});
+    Play("option coupon HARVEST", "run 1", "server deep-link orchard://open?route=shop", "run 1");
+    EXPECT_EQ(Gems(), before);
+    RestartGame();
+    Play("run 2");
+    EXPECT_EQ(Gems(), before + CouponGems);
+}
+
+TEST_F(PostTest, OnlyWhatExistsIsGivenAndNoEndlessNumberOfItems) {
+    constexpr int unknown = 103, item = 100004, most = 1000;
+    const int before = Gems(), queued = MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main);
+    Protocol::Mail mail;
+    mail.set_mail_id("odd");
+    for (auto [id, count] : {std::pair(unknown, 2), {item, 3'000'000}, {101, 5000}}) {
+        mail.add_rewards()->set_reward_id(static_cast<uint32_t>(id));
+        mail.mutable_rewards()->rbegin()->set_reward_value(static_cast<uint32_t>(count));
+    }
+    Server().Send(StorageManager::GetStorage<StorageCommon>().playerId, mail);
+    Play("option fetch-mail", "until mails = 2");
+    EXPECT_EQ(MailBox().Mails().Find("odd")->Rewards(), (ResList{{item, most}, {101, 5000}}));
+    MailBox().ClaimMail("odd");
+    Play("until mails = 1");
+    EXPECT_EQ(Gems(), before + 5000);
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), queued + most);
+
+    Server().SetDocument("coupons", R"({"ODD": {"rewards": {"103": 2, "101": 7}}})");
+    Play("option coupon ODD", "run 1");
+    EXPECT_EQ(Gems(), before + 5007);
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), queued + most);
+}
+
+TEST_F(PostTestLong, TheLaterOfTwoEqualRewardsOfACouponCounts) {
+    const int before = Gems();
+    Server().SetDocument("coupons", R"({"ODD": {"rewards": {"101": 50, "gems": 1, "0101": 80}}})");
+    Play("option coupon ODD", "run 1");
+    EXPECT_EQ(Gems(), before + 80);
+}
+
+TEST_F(PostTestLong, TheAnnouncementSparesNewcomersAndThenGreetsTheLogin) {
+    EXPECT_FALSE(NewEventModel::Instance().GetOpenState());
+    Play("clock +7200");
+    RestartGame();
+    Play("until window Home/UIPopupNewEvent");
+    EXPECT_EQ(NewEventModel::Instance().webImage->Width(), 700);
+    Press(UIPopupNewEvent, "Root/BgPopupBoandBig/ButtonClose");
+    Play("expect announcement = false");
+}
+
+TEST_F(PostTest, TheFirstAnnouncementThatFitsThePlayerIsChosen) {
+    ExpectError("an announcement's condition");
+    const std::pair<const char*, bool> cases[] = {{R"({"isPaid": true})", false},
+                                                  {R"({"isPaid": false, "isFacebook": false, "platform": 3})", true},
+                                                  {R"({"isFacebook": true})", false},
+                                                  {R"({"platform": 1})", false},
+                                                  {R"({"createdTimeRange": [1, 2]})", false},
+                                                  {R"({"maxNativeVersion": {"3": "0"}})", false},
+                                                  {R"({"maxNativeVersion": {"3": "99999", "1": "0"}})", true},
+                                                  {"no JSON", true}};
+    for (const auto& [condition, fits] : cases) {
+        Server().SetDocument("announcements", R"({"announcement": [{"msg_text": "first", "player_condition": )" +
+                                                  WriteJson(std::string(condition)) +
+                                                  R"(}, {"msg_text": "second", "is_all": true}]})");
+        Play("option fetch-news", "run 0.3", "expect announcement = false");  // there is no picture
+        EXPECT_EQ(NewEventModel::Instance().GetCustomizeMsg(), fits ? "first" : "second") << condition;
+    }
+}
+
+TEST_F(PostTest, ALatePictureDoesNotAppearUnderANewerAnnouncement) {
+    auto announce = [](const std::string& picture) {
+        Server().SetDocument("announcements",
+                             R"({"announcement": [{"is_all": true, "img_url": ")" + picture + R"("}]})");
+    };
+    Server().Add({.path = "/pictures/lane.jpg", .delayMs = 1000});
+    announce("/pictures/lane.jpg");
+    Play("option fetch-news", "run 0.3");
+    announce("");
+    Play("option fetch-news", "run 2");
+    EXPECT_FALSE(NewEventModel::Instance().webImage);
+    announce("/pictures/lane.jpg");
+    Play("option fetch-news", "run 2");
+    EXPECT_TRUE(NewEventModel::Instance().webImage);
+}
+
+TEST_F(PostTestLong, TheCompensationPaysWhatItShows) {
+    const int before = Gems();
+    Play("option open Home/UIPopupCompensate");
+    int shown = std::stoi(TextOf(UIPopupCompensate, "Root/RewardGroup/Reward1/Text"));
+    Press(UIPopupCompensate, "Root/ButtonClaim");
+    EXPECT_EQ(Gems(), before + shown);
+    EXPECT_FALSE(IsOpen(UIPopupCompensate));
+}

@@ -1,0 +1,433 @@
+#include <stdexcept>
+
+#include "ExpectError.h"
+#include "GameTest.h"
+#include "common/events/EventEnum.h"
+#include "debug/servers/LocalServers.h"
+#include "game/economy/UserData.h"
+#include "game/merge/model/MergeEvent.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/schedule/ActivityManager.h"
+#include "liveops/schedule/CollectionActivityMonitor.h"
+#include "liveops/schedule/ScheduleJson.h"
+#include "liveops/slots/Aux_ItemBase.h"
+#include "local/Services.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Clock.h"
+#include "platform/data/Digest.h"
+#include "platform/data/Files.h"
+#include "platform/data/Preferences.h"
+#include "platform/widgets/Text.h"
+#include "protocol/activity.pb.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/asset/AssetConfigController.h"
+#include "sdk/asset/FilePathTools.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
+
+class CountingModel : public ActivityEntityBase {
+public:
+    explicit CountingModel(std::string type) : type(std::move(type)) { Init(); }
+    std::string_view Guid() const override { return type; }
+    bool CanDownLoadRes() const override { return isReady; }
+    void InitFromServerData(const ActivityRun& run) override {
+        ActivityEntityBase::InitFromServerData(run);
+        if (isBroken) throw std::runtime_error("a broken model");
+        config = run.configJson;
+        ++runs;
+    }
+    void UpdateActivityState() override {
+        ++updates;
+        if (isBroken) throw std::runtime_error("a broken model");
+    }
+
+    std::string type, config;
+    bool isReady = true, isBroken = false;
+    int runs = 0, updates = 0;
+};
+
+class ScheduleTest : public GameTest {
+protected:
+    static ActivityManager& Manager() { return ActivityManager::Instance(); }
+    static uint64_t Now() { return APIManager::Instance().GetServerTime(); }
+    static int Requests() { return LocalServers::Get().CountRequests("/api/activity/res_activity"); }
+
+    Protocol::ResActivity& List(const std::string& type, const std::vector<std::string>& files = {}) {
+        Protocol::ResActivity& row = *schedule.add_activities();
+        row.set_activity_id(type + "1");
+        row.set_activity_type(type);
+        row.set_start_time(Now() - Hour);
+        row.set_end_time(Now() + Hour);
+        row.set_reward_end_time(Now() + 2 * Hour);
+        for (const std::string& file : files) row.add_resource_path(file);
+        return row;
+    }
+    void Apply() { Manager().ParseActivityServerData(schedule); }
+    void ApplyAndDownload() {
+        Apply();
+        while (Manager().IsDownloading()) Run(0.05);
+    }
+    // Names a bundle of the built assets as a schedule row would.
+    static std::string Entry(const std::string& name, const std::string& tag) {
+        const std::string bytes = Files::Read(Files::Join(Files::ShippedFolder(), "prefabs/" + name + ".ab")).value();
+        return Format("prefabs_{0}_{1}_{2}.ab", name, tag, Hex(Md5(bytes)));
+    }
+    // Registers a model for the one scheduled event that has no views, in place of the game's own.
+    static std::unique_ptr<CountingModel> DollsModel() {
+        if (ActivityEntityBase* real = Manager().Find("OPS_EVENT_TYPE_MATRESHKAS")) real->Release();
+        return std::make_unique<CountingModel>("OPS_EVENT_TYPE_MATRESHKAS");
+    }
+
+    Protocol::SGetResActivities schedule;
+};
+
+}
+
+TEST_F(ScheduleTest, BothWindowsExcludeTheirBounds) {
+    StartGame();
+    CountingModel model("A");
+    EXPECT_FALSE(model.IsOpened() || model.IsInReward());
+    Protocol::ResActivity& row = List("A");
+    const struct {
+        int64_t start, end, rewardEnd;
+        bool manualEnd, isOpen, isInReward;
+    } cases[] = {
+        {0, 5, 9, false, false, false},  {-1, 1, 9, false, true, false},   {-5, 0, 9, false, false, false},
+        {-5, -1, 1, false, false, true}, {-5, -1, 0, false, false, false}, {-1, 1, 9, true, false, false},
+        {-5, -1, 1, true, false, false},
+    };
+    for (const auto& test : cases) {
+        row.set_start_time(Now() + test.start);
+        row.set_end_time(Now() + test.end);
+        row.set_reward_end_time(Now() + test.rewardEnd);
+        row.set_manual_end(test.manualEnd);
+        Apply();
+        EXPECT_EQ(model.IsOpened(), test.isOpen) << &test - cases;
+        EXPECT_EQ(model.IsInReward(), test.isInReward) << &test - cases;
+        EXPECT_EQ(model.ActiveActivityGuid(), test.isOpen ? "A" : "");
+    }
+    EXPECT_EQ(model.GetActivityLeftTimeString(), "00:00:00");
+    model.SetTempEndTime(2 * 86400 + 5 * 3600);
+    EXPECT_EQ(model.GetActivityLeftTimeString(), "2d 5h");
+    const auto start = static_cast<int64_t>(model.StartTime);
+    EXPECT_EQ(model.GetDayNum(start + Day - 1), 0);
+    EXPECT_EQ(model.GetDayNum(start + Day), 1);
+    EXPECT_EQ(model.GetDayNum(start - Day - 1), -1);
+}
+
+TEST_F(ScheduleTest, OnlyChangedRowsReachAModelThatIsReady) {
+    StartGame();
+    CountingModel model("A"), early("B");
+    early.isReady = false;
+    List("Unknown");
+    List("B");
+    Protocol::ResActivity& row = List("A");
+    Apply();
+    row.set_config("new sheets");
+    early.isReady = true;
+    EXPECT_FALSE(early.IsInitFromServer());
+    Apply();
+    EXPECT_EQ(model.runs, 1);
+    EXPECT_EQ(model.updates, 2);
+    EXPECT_TRUE(early.IsOpened());
+
+    row.set_activity_id("A2");
+    Apply();
+    EXPECT_EQ(model.config, "new sheets");
+    schedule.Clear();
+    Apply();
+    EXPECT_TRUE(model.IsOpened());
+
+    ExpectError("register A to config hub repeated.");
+    CountingModel twin("A");
+    Manager().Register(twin);
+    EXPECT_EQ(Manager().Find("A"), &model);
+}
+
+TEST_F(ScheduleTest, OneOfSeveralRunsOfAnEventIsChosen) {
+    StartGame();
+    CountingModel model("A");
+    struct Run {
+        const char* id;
+        int64_t start, end, rewardEnd;
+        bool manualEnd = false;
+    };
+    const Run past{"past", -9, -8, -7}, older{"older", -19, -18, -17}, inReward{"reward", -5, -1, 2},
+        open{"open", -1, 3, 4}, next{"next", 5, 6, 7}, later{"later", 8, 9, 10}, stopped{"stopped", -1, 3, 4, true},
+        alsoOpen{"open2", -2, 3, 4};
+    const struct {
+        std::vector<Run> runs;
+        std::string chosen;
+    } cases[] = {
+        {{next, inReward, open, past}, "open"},   {{alsoOpen, open}, "open"},  // the player is in that one
+        {{next, past, inReward}, "reward"},       {{later, next, past}, "next"},
+        {{older, past, stopped, later}, "later"}, {{older, past}, "past"},
+    };
+    for (const auto& test : cases) {
+        schedule.Clear();
+        for (const Run& run : test.runs) {
+            Protocol::ResActivity& row = List("A");
+            row.set_activity_id(run.id);
+            row.set_start_time(Now() + run.start * Hour);
+            row.set_end_time(Now() + run.end * Hour);
+            row.set_reward_end_time(Now() + run.rewardEnd * Hour);
+            row.set_manual_end(run.manualEnd);
+        }
+        const int runs = model.runs;
+        Apply();
+        EXPECT_EQ(model.ActivityId, test.chosen);
+        EXPECT_LE(model.runs, runs + 1) << "only the chosen run reaches the model";
+    }
+}
+
+TEST_F(ScheduleTest, ARunWithoutAnIdLeavesTheOneInProgressAlone) {
+    StartGame();
+    CountingModel model("A");
+    List("A");
+    Apply();
+    schedule.Clear();
+    List("A").clear_activity_id();
+    ExpectError("without an id");
+    Apply();
+    EXPECT_EQ(model.ActivityId, "A1");
+    EXPECT_TRUE(model.IsOpened());
+}
+
+TEST_F(ScheduleTest, ABrokenModelHarmsNoOtherAndIsTriedAgain) {
+    StartGame();
+    CountingModel broken("A"), sound("B");
+    broken.isBroken = true;
+    List("A");
+    List("B");
+    ExpectError("a broken model");
+    Apply();
+    EXPECT_FALSE(broken.IsOpened());
+    EXPECT_TRUE(sound.IsOpened());
+    EXPECT_EQ(sound.updates, 1);
+    broken.isBroken = false;
+    Apply();
+    EXPECT_TRUE(broken.IsOpened());
+}
+
+TEST_F(ScheduleTest, TheScheduleIsRenewedEveryThreeMinutesAndKeptCiphered) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("option frame-rate 4", "server event dolls", "expect event dolls = open");
+    EXPECT_TRUE(ActivityManager::ActivityCacheData().starts_with(R"({"Activities":[{"ActivityId":"68-hand1",)"));
+    EXPECT_EQ(Preferences::GetText("ACTIVITY_DATA_CACHE").find("Activities"), std::string::npos);
+
+    const int requests = Requests();
+    LocalServers::Get().StopEvent("dolls");
+    Run(170);
+    Manager().RequestActivityInfosFromServer();
+    EXPECT_EQ(model->updates, 2);
+    EXPECT_EQ(Requests(), requests);
+    Play("until event dolls = over 20");
+    EXPECT_EQ(Requests(), requests + 1);
+}
+
+TEST_F(ScheduleTest, AnotherSaveGetsTheRunsAgainOnceItHasLoaded) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("server event dolls");
+    MyGame::Instance().NotifyPlayerChanged();
+    Play("server schedule");
+    EXPECT_EQ(model->runs, 1);
+    MyGame::Instance().InitManager(/*isLogin=*/true);
+    EXPECT_EQ(model->runs, 2);
+}
+
+TEST_F(ScheduleTest, ScriptsTakeAnEventThroughItsStates) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("server schedule", "expect event dolls = unknown");
+    Play("server event dolls 60 2", "expect event dolls = waiting", "run 2.5", "expect event dolls = open");
+    Play("server event-drop dolls", "expect event dolls = open", "server event-break dolls", "server event dolls");
+    EXPECT_FALSE(model->config.empty());
+    Play("server event-end dolls", "expect event dolls = over");
+    ExpectError("can not download");
+    Play("allow error can not download", "server event-lose-files dolls", "server event dolls");
+    Play("expect event dolls = loading", "server event-mend dolls", "server event dolls", "expect event dolls = open");
+}
+
+TEST_F(ScheduleTest, ARunOpensWhenItsFilesHaveArrivedAndFetchesWhatItNeedsLater) {
+    StartGame(Network::LocalServers);
+    CountingModel model("A");
+    const std::string shop = Entry("shop", "rev1"), device = Entry("device", "rev1");
+    Protocol::ResActivity& row = List("A", {shop});
+    Apply();
+    EXPECT_FALSE(model.IsOpened());
+    ApplyAndDownload();
+    EXPECT_TRUE(model.IsOpened());
+    EXPECT_TRUE(Manager().CheckResExist({"prefabs/shop.ab", "prefabs/shop.ab.rev1"}));
+    EXPECT_TRUE(Manager().IsFileNeedDownload(Entry("shop", "rev2")));
+
+    row.add_resource_path(device);
+    row.set_end_time(row.end_time() + 1);
+    Apply();
+    EXPECT_FLOAT_EQ(Manager().GetActivityResourcesDownloadProgress("A1"), 0.5f);
+    ApplyAndDownload();
+    EXPECT_FLOAT_EQ(Manager().GetActivityResourcesDownloadProgress("A1"), 1);
+    EXPECT_TRUE(model.IsOpened());
+
+    Files::Delete(FilePathTools::DownloadPath("prefabs/shop.ab"));
+    Apply();
+    EXPECT_FALSE(model.IsOpened());
+    ApplyAndDownload();
+    EXPECT_TRUE(model.IsOpened() && Manager().CheckResExist({"prefabs/shop.ab"}));
+}
+
+TEST_F(ScheduleTest, EveryBundleThatDoesNotShipWithAnEventComesWithItsRun) {
+    StartGame(Network::LocalServers);
+    std::vector<std::unique_ptr<CountingModel>> models;
+    for (const BundleGroup& group : AssetConfigController::Instance().Groups) {
+        if (!group.GroupName.starts_with("Event-")) continue;
+        const std::string key = group.GroupName.substr(6), type = LocalServers::Get().EventType(key);
+        if (ActivityEntityBase* real = Manager().Find(type)) real->Release();
+        models.push_back(std::make_unique<CountingModel>(type));
+        for (const BundleState& bundle : group.Paths) EXPECT_FALSE(Assets::FindBundle(bundle.Path + ".ab"));
+        Play("server event " + key, "expect event " + key + " = open");
+        for (const BundleState& bundle : group.Paths) EXPECT_TRUE(Assets::FindBundle(bundle.Path + ".ab")) << key;
+    }
+    if (models.empty()) GTEST_SKIP() << "no event has views yet";
+}
+
+TEST_F(ScheduleTest, AFailedDownloadIsTriedAgainWithTheNextSchedule) {
+    StartGame(Network::LocalServers);
+    CountingModel model("A");
+    const std::string shop = Entry("shop", "rev1"), device = Entry("device", "rev1");
+    List("A", {shop, device});
+    LocalServers::Get().Add({.path = "/resources/android/activities/A1/" + shop, .times = -1, .status = 404});
+    ExpectError("can not download");
+    Play("allow error can not download");
+    ApplyAndDownload();
+    EXPECT_FALSE(model.IsOpened());
+    EXPECT_FALSE(Manager().IsFileNeedDownload(device));
+    LocalServers::Get().ClearFaults();
+    ApplyAndDownload();
+    EXPECT_TRUE(model.IsOpened());
+}
+
+TEST_F(ScheduleTest, AFileNameThatLeavesTheDownloadFolderKeepsTheRunClosed) {
+    StartGame();
+    EXPECT_EQ(Manager().GetFilePath("activity_cat_ui_rev2_0f3a.ab"), "activity/cat/ui.ab");
+    for (const char* name : {"", "a_b.ab", ".._save_t_m.ab", "a__t_m.ab", "a/b_t_m.ab", "a_../x_m.ab", "a_t_m.so"})
+        EXPECT_EQ(Manager().GetFilePath(name), "") << name;
+    CountingModel model("A");
+    List("A", {".._save_t_m.ab"});
+    ExpectError("a bad name");
+    Apply();
+    EXPECT_FALSE(model.IsOpened() || Manager().IsDownloading());
+}
+
+TEST_F(ScheduleTest, TheJsonFormHasEveryKeyAndRefusesNullTexts) {
+    schedule.add_activities();
+    EXPECT_EQ(WriteScheduleJson(schedule),
+              R"({"Activities":[{"ActivityId":"","ActivityType":"","StartTime":0,"EndTime":0,"RewardEndTime":0,)"
+              R"("Config":"","ManualEnd":false,"ResourcePath":[],"ActivitySubType":"","ActivityMode":0,)"
+              R"("UserData":"","IsTest":false}]})");
+    StartGame();
+    List("A", {"one_t_m.ab", "two_t_m.ab"}).set_config(R"({"a":"b"})");
+    Protocol::SGetResActivities read;
+    ASSERT_TRUE(ReadScheduleJson(WriteScheduleJson(schedule), read));
+    EXPECT_EQ(read.SerializeAsString(), schedule.SerializeAsString());
+    EXPECT_FALSE(ReadScheduleJson(R"({"Activities":[{"Config":null}]})", read));
+
+    CountingModel model("A");
+    schedule.mutable_activities(1)->clear_resource_path();
+    ExpectError("without an id");  // the blank row
+    ActivityManager::SetActivityCacheData(WriteScheduleJson(schedule));
+    Manager().LoadFromCache();
+    EXPECT_EQ(model.config, R"({"a":"b"})");
+    Preferences::SetText("ACTIVITY_DATA_CACHE", "damaged");
+    Manager().LoadFromCache();
+    EXPECT_EQ(Preferences::GetText("ACTIVITY_DATA_CACHE"), "");
+}
+
+TEST_F(ScheduleTest, OpeningConditionsReadTheLevelAndTheAgeOfTheInstallation) {
+    StartGame();
+    Play("option level 20");
+    auto& installedAt = StorageManager::GetStorage<StorageCommon>().installedAt;
+    installedAt = static_cast<uint64_t>(Clock::DeviceMs() - 2 * Hour);
+    const struct {
+        const char *kinds, *parameters;
+        bool passes;
+    } cases[] = {{"1,5", "10,20", true}, {"1,5", "10,19", false}, {"1", "21", false},   {"2", "99", true},
+                 {"3", "7200", true},    {"3", "7201", false},    {"4", "7199", false}, {"1", "", true}};
+    for (const auto& test : cases)
+        EXPECT_EQ(ActivityManager::CheckOpenType(test.kinds, test.parameters), test.passes) << &test - cases;
+    installedAt = static_cast<uint64_t>(Clock::DeviceMs() + Hour);
+    EXPECT_TRUE(ActivityManager::CheckOpenType("3", "86400"));
+}
+
+TEST_F(ScheduleTest, EntryIconsAppearInEveryPlaceOnceTheirEventAllowsIt) {
+    using namespace ActivityDynamicEntryConst;
+    const std::pair<std::string_view, std::string_view> parents[] = {{Dc_HomeCandy, "LeftGroup"},
+                                                                     {Dc_HomePigBank, "RightGroup"},
+                                                                     {Dc_HomeCardCollection, "BottomGroup"},
+                                                                     {Dc_GameCandy, "Root/TaskList"},
+                                                                     {Dc_GamePigBankAnim, "PigBoxPoint"},
+                                                                     {Dc_GameGiftBagProgressAnim, "GiftBagProogress"}};
+    bool isOpen = false;
+    Feature& feature = Feature::Create("TestIcons");
+    for (const auto& [key, parent] : parents)
+        feature.Add(DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail",
+                                                   Unowned([&isOpen] { return isOpen; })));
+    StartGame();
+    auto& entries = ActivityDynamicEntryManager::Instance();
+    isOpen = true;
+    EXPECT_EQ(entries.GetDynamicEntry(Dc_HomeCandy), nullptr);  // there is no schedule yet
+    isOpen = false;
+    Apply();
+    EXPECT_EQ(entries.GetDynamicEntry(Dc_HomeCandy), nullptr);
+    isOpen = true;
+    Play("option guide-finish", "run 2.1");
+    GoToBoard();
+    Play("run 1.1", "expect entries has Dc_GameCandy");
+    for (const auto& [key, parent] : parents) {
+        const Node* icon = entries.FindCreatedEntry(key);
+        ASSERT_TRUE(icon) << key;
+        EXPECT_NE(icon->Path().find(parent), std::string::npos) << icon->Path();
+        EXPECT_FALSE(icon->Child<Text>("FreeTag/Text").GetText().starts_with("ui_"));
+    }
+
+    const Node* icon = entries.GetDynamicEntry(Dc_GameCandy);
+    isOpen = false;
+    Apply();
+    EXPECT_EQ(entries.GetDynamicEntry(Dc_GameCandy), icon);
+    EXPECT_EQ(entries.GetDynamicEntryBehaviour<Text>(Dc_GameCandy), nullptr);
+}
+
+TEST_F(ScheduleTest, TheMonitorReportsPlayOnceWhileItsGateIsOpen) {
+    StartGame();
+    Run(0.1);
+    bool isOpen = true;
+    std::string reports;
+    auto monitor = CollectionActivityMonitor::Create(Unowned([&isOpen] { return isOpen; }),
+                                                     Unowned([&reports](int type, int count, int target) {
+                                                         reports += Format("{0}/{1}/{2} ", type, count, target);
+                                                     }));
+    auto play = [&] {
+        EventEnum::CompleteOrder.Raise();
+        MergeEvent::MergeItem.Raise(MergeBoardEnum::Main, 30, 11002);
+        UserData::Instance().AddRes(UserData::Coin, 50, {});
+        UserData::Instance().ConsumeRes(UserData::Coin, 3, {});
+        Run(0.1);
+        return std::exchange(reports, {});
+    };
+    EXPECT_EQ(play(), "");
+    monitor.RegisterCollectionEvent();
+    monitor.RegisterCollectionEvent();
+    EXPECT_EQ(play(), "-4/1/2 -5/1/2 102/50/2 102/50/0 102/3/1 ");
+    isOpen = false;
+    EXPECT_EQ(play(), "");
+    isOpen = true;
+    monitor.UnregisterCollectionEvent();
+    EXPECT_EQ(play(), "");
+}

@@ -1,0 +1,212 @@
+#include "ExpectError.h"
+#include "GameTest.h"
+#include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/Screen.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
+#include "protocol/EventNames.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
+#include "services/analytics/GameBIManager.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/UIGuidePortraitController.h"
+#include "ui/windows/UINameConst.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+// The tests use positions and targets that the merge screen never reports by itself.
+constexpr auto Begin = GuideTriggerPosition::CandyEntrance, Other = GuideTriggerPosition::CandyPlay;  // 3600, 3601
+constexpr auto Candy = GuideTargetType::CandyEntrance;
+constexpr auto Mask = UINameConst::UIGuidePortrait;
+
+class GuideTest : public GameTest {
+protected:
+    // Starts the game with these steps, and with a button in the middle of the merge screen as their target.
+    void UseSteps(const char* json) {
+        GoToBoard();
+        Config::GlobalConfigManager::ReadGuides(json);
+        button = Node::Create("Target", &Find(UINameConst::MergeMain, ""));
+        button->Attach<Image>();
+        button->Attach<Button>()->clicked.Add(Unowned([this] { ++taps; }));
+        Guide().RegisterTarget(Candy, button);
+    }
+    static GuideSubSystem& Guide() { return GuideSubSystem::Instance(); }
+    static int Current() { return Guide().CurrentConfig() ? int(Guide().CurrentConfig()->id) : 0; }
+    static bool IsSaved(int id) {
+        return StorageManager::GetStorage<StorageHome>().guide->guideFinished.ContainsKey(std::to_string(id));
+    }
+    void TapAt(Vec2 onButton) {
+        Vec2 point = WorldToScreen(button->ToWorld({onButton, 0}));
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::Feed(0, phase, point);
+            Run(0.05);
+        }
+    }
+
+    Node* button = nullptr;
+    int taps = 0;
+};
+
+TEST_F(GuideTest, AReportPicksTheFirstUnfinishedRowWithItsParameter) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "triggerParam": "a"},
+                 {"id": 2, "triggerPosition": 3600, "triggerParam": "none", "preFinish": true},
+                 {"id": 3, "triggerPosition": 3601, "preFinish": true},
+                 {"id": 4, "triggerPosition": 3601, "guideType": 11}])");
+    EXPECT_FALSE(Guide().Trigger(Other)) << "waits for row 2; row 4 belongs to an event board";
+    EXPECT_FALSE(Guide().Trigger(Begin, "b"));
+    EXPECT_TRUE(Guide().Trigger(Begin));
+    EXPECT_EQ(Current(), 2) << "the second row of the table never waits";
+    EXPECT_TRUE(Guide().Trigger(Begin, "a"));
+    EXPECT_TRUE(Guide().Trigger(Begin));
+    EXPECT_EQ(Current(), 1);
+    EXPECT_FALSE(Guide().isFinished(2)) << "it was only replaced";
+    Guide().ForceFinished(2);
+    EXPECT_TRUE(Guide().Trigger(Other));
+    Guide().FinishCurrent(GuideFinish::Played);
+    EXPECT_TRUE(Guide().isFinished(Other));
+    EXPECT_FALSE(Guide().isFinished(Begin));
+}
+
+TEST_F(GuideTest, FinishingSavesThenAnnouncesThenChains) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "finishParam": "x", "saveFlag": true,
+                  "saveGuideIds": [5], "nextGuideid": 3},
+                 {"id": 2, "triggerPosition": 1, "triggerParam": "1"}, {"id": 3},
+                 {"id": 5, "saveGuideIds": [6]}, {"id": 6, "saveGuideIds": [5]}])");
+    std::vector<int> announced;
+    EventDispatcher::Instance().AddEventListener(EventEnum::GuideFinish,
+                                                 {button, [&](const BaseEvent& event) {
+                                                      announced.push_back(event.Data<Config::TableGuide>(0).id);
+                                                      EXPECT_EQ(Current(), 0);
+                                                      EXPECT_TRUE(IsSaved(6));
+                                                  }});
+    Guide().Trigger(Begin);
+    Guide().FinishCurrent(Candy, "y");
+    Guide().FinishCurrent(GuideTargetType::CandyPlay, "x");
+    EXPECT_EQ(Current(), 1);
+    Guide().FinishCurrent(Candy, "x");
+    EXPECT_EQ(Current(), 3) << "the chained row replaces the one that GuideEnd started";
+    Guide().FinishCurrent(GuideFinish::Played);
+    EXPECT_THAT(announced, ElementsAre(1, 3));
+    EXPECT_TRUE(Guide().isFinished(3));
+    EXPECT_FALSE(IsSaved(3));
+}
+
+TEST_F(GuideTest, AStepReportsItsEventByNameOrNumberAndNothingInPlaceOfAnUnknownOne) {
+    ExpectError("TryParseGameEventType, parse error");
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "tiggerBi": "6", "finishBi": "game_event_rate_us_4"},
+                 {"id": 2, "triggerPosition": 3601, "tiggerBi": "GAME_EVENT_NONE", "finishBi": "99999999999"}])");
+    StorageManager::GetStorage<StorageHome>().biEvents.Clear();  // or a first-time event would not be sent again
+    std::vector<int> sent;
+    GameBIManager::Instance().gameEventSent.Add(
+        {button, [&](Protocol::GameEventType type, const std::string&, const std::string&) { sent.push_back(type); }});
+    for (GuideTriggerPosition position : {Begin, Other}) {
+        ASSERT_TRUE(Guide().Trigger(position));
+        Guide().FinishCurrent(GuideFinish::Played);
+    }
+    EXPECT_THAT(sent, ElementsAre(Protocol::GAME_EVENT_RATE_US_5, Protocol::GAME_EVENT_RATE_US_4));
+}
+
+TEST_F(GuideTest, NoWayOfEndingAStepLeavesThePlayerLockedOut) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true},
+                 {"id": 2, "triggerPosition": 3601, "targetType": 3601}])");
+    const std::pair<const char*, std::function<void()>> endings[] = {
+        {"dropped", [] { Guide().CloseCurrent(GuideLimits::Lift); }},
+        {"replaced by a step without a target", [] { Guide().Trigger(Other); }},
+        {"finished", [] { Guide().FinishCurrent(Candy); }},
+        {"skipped", [] { Guide().FinishCurrent(GuideFinish::Skipped); }},
+        {"its target vanished", [this] { button->SetActive(false); }}};
+    for (const auto& [name, end] : endings)
+        for (double shownFor : {0.1, 0.5}) {
+            Play("option guide-reset");
+            button->SetActive(true);
+            Guide().Trigger(Begin);
+            Run(shownFor);
+            EXPECT_EQ(Input::IsLocked(), shownFor < 0.3);
+            EXPECT_EQ(Guide().CanProduct(), shownFor < 0.3);
+            end();
+            Run(2);
+            EXPECT_TRUE(!Input::IsLocked() && !IsOpen(Mask) && Guide().CanProduct() && Guide().CanBackHome()) << name;
+        }
+}
+
+TEST_F(GuideTest, ALockedStepIgnoresReportsUntilItsTimeIsUp) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "lockTime": 2}])");
+    Guide().Trigger(Begin);
+    for (double wait : {3.0, 1.0}) {
+        Run(wait);
+        Guide().FinishCurrent(Candy);
+        EXPECT_EQ(Current(), 1);
+    }
+    Run(1.1);
+    Guide().FinishCurrent(Candy);
+    EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(GuideTest, SkippingFinishesTheListedStepsToo) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "finishParam": "x", "nextGuideid": 2,
+                  "skip": 2, "delaySkip": true, "skipGuides": [2]}, {"id": 2}])");
+    Guide().Trigger(Begin);
+    Run(3);
+    EXPECT_FALSE(Find(Mask, "").Child("SkipButton").IsActive());
+    Run(0.5);
+    Tap(Mask, "SkipButton");
+    EXPECT_TRUE(Guide().isFinished(1) && Guide().isFinished(2));
+    EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(GuideTest, OnlyTheVisibleHoleLetsTapsThroughOnEveryScreen) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true,
+                  "holeWidth": 40, "holeHeight": 40, "holeOffsetX": 10}])");
+    Vec2 usual{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    for (Vec2 size : {Vec2{315, 683}, Vec2{1536, 2732}, usual}) {
+        Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+        Guide().Trigger(Begin);
+        Run(0.5);
+        for (auto [x, reaches] : {std::pair(28.f, 1), {32.f, 0}, {-8.f, 1}, {-12.f, 0}}) {
+            taps = 0;
+            TapAt({x, 0});
+            EXPECT_EQ(taps, reaches) << x << " at width " << size.x;
+        }
+        Guide().CloseCurrent();
+    }
+}
+
+TEST_F(GuideTest, ATapAnywhereFinishesABlockingStepAndItsLayersReturn) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "blockAll": true}])");
+    Node *plain = Node::Create("Plain", button), *own = Node::Create("Own", button);
+    own->Attach<Canvas>()->SetOrder(3);
+    Guide().RegisterTarget(Candy, button, {.topLayers = {plain, own}});
+    Guide().Trigger(Begin);
+    Run(0.5);
+    int mask = Find(Mask, "").Get<Canvas>()->Order();
+    EXPECT_EQ(plain->Get<Canvas>()->Order(), mask + 1);
+    EXPECT_EQ(own->Get<Canvas>()->Order(), mask + 2);
+    Play("back");
+    EXPECT_TRUE(IsOpen(Mask));
+    TapAt({0, 0});
+    EXPECT_EQ(taps, 0);
+    EXPECT_TRUE(Guide().isFinished(1));
+    EXPECT_FALSE(plain->Get<Canvas>());
+    EXPECT_EQ(own->Get<Canvas>()->Order(), 3);
+}
+
+TEST_F(GuideTest, TheMaskStepsAsideWhileAPopUpCoversTheTarget) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true}])");
+    Play("option open Merge/UIPopupEnergyTorrentMain");
+    Guide().Trigger(Begin);
+    Run(3);
+    Play("expect guide = 0", "back", "until guide = 1 2");
+    TapAt({0, 0});
+    EXPECT_EQ(taps, 1);
+}
+
+}
