@@ -44,14 +44,13 @@ Routine MelonChainWindow::GrowChain(int level) {
 
 void MelonChainWindow::Tell(const MelonNews& found) {
     untold.push_back(found);
-    if (telling.IsRunning()) return;
-    SetBusy(true);
-    telling = Start(this, TellNews());
+    if (!telling.IsRunning()) telling = Start(this, TellNews());
 }
 
 Routine MelonChainWindow::TellNews() {
     constexpr int firstOwnWindow = 4;
     constexpr double mergeSeconds = 0.3, beforeSmallPrize = 1;
+    Busy busy = StayOpen();
     co_await Seconds(mergeSeconds);
     while (!untold.empty()) {
         MelonNews found = std::move(untold.front());
@@ -70,7 +69,7 @@ Routine MelonChainWindow::TellNews() {
         }
         co_await TellMore();
     }
-    SetBusy(false);
+    busy.reset();
     RefreshBasket();
     CheckLessons();
 }

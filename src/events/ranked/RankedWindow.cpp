@@ -8,6 +8,7 @@
 #include "events/kit/views/EventNotice.h"
 #include "events/ranked/RankedModel.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Completing.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -31,7 +32,7 @@ void RankedWindow::OnOpen() {
     Prizes().reached = {this, [this](const RewardTrack::Step& level) { Climb(level.id); }};
     Prizes().Show(Track(), from);
     PlaceFigure(event.Levels().Reached(from));
-    ShowClimb(from);
+    Start(this, ShowClimb(from));
 }
 
 void RankedWindow::OnTimeUp() {
@@ -59,18 +60,19 @@ RewardTrack RankedWindow::Track() const {
 }
 
 // The levels are paid before the figure sets out, so that nothing depends on its arrival.
-void RankedWindow::ShowClimb(int from) {
+Routine RankedWindow::ShowClimb(int from) {
     RankedModel& event = Owner<RankedModel>();
     event.Storage().isShowStartView = true;
     int total = event.Storage().totalScore;
-    if (total == from) return Teach();
-    SetBusy(true);
-    auto arrive = [this, &event, prize = PaidPrize(event.Collect(), event.Info().endReason)] {
+    if (total != from) {
+        const Busy busy = StayOpen();
+        const PaidPrize prize(event.Collect(), event.Info().endReason);
+        Task<> arrived;
+        Prizes().MoveTo(total, Completing(arrived));
+        co_await arrived;
         prize.FlyFrom(Figure().Position());
-        SetBusy(false);
-        if (event.IsRunning()) Teach();
-    };
-    Prizes().MoveTo(total, {this, arrive});
+    }
+    if (total == from || event.IsRunning()) Teach();
 }
 
 }

@@ -26,7 +26,7 @@ protected:
 
 private:
     void Play();
-    void ShowClimb(int from);
+    Routine ShowClimb(int from);
 
     bool isFirstVisit = false;
 };

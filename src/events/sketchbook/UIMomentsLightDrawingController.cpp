@@ -118,7 +118,7 @@ void UIMomentsLightDrawingController::OnNewItem() {
 
 Routine UIMomentsLightDrawingController::ShowStroke(BrushStroke stroke) {
     isPainting = true;
-    SetBusy(stroke.isLast);
+    Busy busy = stroke.isLast ? StayOpen() : nullptr;
     ShowProgress();
     co_await picture->PlayDrawingAnimation(stroke.step);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::MomentsLightFunction);
@@ -126,7 +126,7 @@ Routine UIMomentsLightDrawingController::ShowStroke(BrushStroke stroke) {
         AudioManager::PlaySound(SoundId::ColoringDone);
         co_await picture->PlayCompletedAnimation();
         ShowButtons();
-        SetBusy(false);
+        busy.reset();
         if (stroke.prize)
             stroke.prize->Show({this, &UIMomentsLightDrawingController::OfferNextPage});
         else

@@ -12,6 +12,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
+#include "platform/time/Completing.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
@@ -53,7 +54,8 @@ void UIButterflyWorkShopMainController::PrivateAwake() {
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUTTERFLY_PACKAGE, "1");
     });
     BindHelp(UINameConst::UIButterflyWorkShopHelp, "Root/ButtonHelp");
-    Workshop::Instance().released.Add({this, &UIButterflyWorkShopMainController::GrowProgressView});
+    Workshop::Instance().released.Add(
+        {this, [this](const ButterflyRelease& release) { Start(this, ShowRelease(release)); }});
 }
 
 void UIButterflyWorkShopMainController::OnOpen() {
@@ -144,10 +146,10 @@ void UIButterflyWorkShopMainController::CheckFinish() {
 
 // --- A released butterfly
 
-void UIButterflyWorkShopMainController::GrowProgressView(const ButterflyRelease& release) {
+Routine UIButterflyWorkShopMainController::ShowRelease(ButterflyRelease release) {
     constexpr float soundDelay = 0.25f, tabletSize = 0.7f;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyUse);
-    SetBusy(true);
+    Busy busy = StayOpen();
 
     Vec3 from = Board()->IndexToPosition(release.cell), to = Flower(release.slot).Child("Butterfly").Position();
     float seconds = 0.5f + 0.1f * static_cast<float>(Workshop::GetButterFlyType(release.slot));
@@ -156,44 +158,40 @@ void UIButterflyWorkShopMainController::GrowProgressView(const ButterflyRelease&
     float size = ScreenShape::IsLE_16_10() ? tabletSize : 1;
     flyer.Child("Body").SetLocalScale(Vec3{from.x > to.x ? -size : size, size, 1});
     After(this, seconds + soundDelay, [] { AudioManager::PlaySound(SoundId::ButterflyLands); });
-    FlyObjectManager::Instance().FlyObject(&flyer, from, to,
-                                           {.time = seconds, .randomStartPos = false, .ease = Ease::InOutSine},
-                                           {this, [this, release] { OnButterflyLanded(release); }});
-}
+    Task<> landed;
+    FlyObjectManager::Instance().FlyObject(
+        &flyer, from, to, {.time = seconds, .randomStartPos = false, .ease = Ease::InOutSine}, Completing(landed));
+    co_await landed;
 
-void UIButterflyWorkShopMainController::OnButterflyLanded(const ButterflyRelease& release) {
     Node& flower = Flower(release.slot);
     FlyObjectManager::Instance().PlayHintStarsEffect(flower.Child("Butterfly").Position());
     ShakeManager::ShakeLight();
     AudioManager::PlaySound(SoundId::ButterflyPlaced);
     Child<Animator>("Root/OtherReward/Text").Play("appear");
-    if (release.rewards.empty()) return ShowPrizes(release);
-
-    flower.Child("Butterfly").SetActive(true);
-    flower.Child("Item").SetActive(false);
-    auto& animator = flower.Child<Animator>("");
-    animator.Play("disappear");
-    After(this, animator.CurrentLength(), [this, release] { ShowPrizes(release); });
-}
-
-void UIButterflyWorkShopMainController::ShowPrizes(const ButterflyRelease& release) {
+    if (!release.rewards.empty()) {
+        flower.Child("Butterfly").SetActive(true);
+        flower.Child("Item").SetActive(false);
+        auto& animator = flower.Child<Animator>("");
+        animator.Play("disappear");
+        co_await Seconds(animator.CurrentLength());
+    }
     if (release.stageItem > 0) FlyOtherReward(release.stageItem);
     RefreshProgress();
-    if (release.rewards.empty()) return EndRelease();
-    CommonRewardManager::Instance().PopCommonReward(release.rewards, Grant::AlreadyDone,
-                                                    {Protocol::ITEM_CHANGE_REASON_BUTTER_FLY_GET},
-                                                    {this, &UIButterflyWorkShopMainController::EndRelease});
+    if (!release.rewards.empty()) {
+        Task<> collected;
+        const ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_BUTTER_FLY_GET};
+        CommonRewardManager::Instance().PopCommonReward(release.rewards, Grant::AlreadyDone, reason,
+                                                        Completing(collected));
+        co_await collected;
+    }
+    busy.reset();
+    CheckFinish();
 }
 
 void UIButterflyWorkShopMainController::FlyOtherReward(int itemId) {
     FlyObjectManager::Instance().FlyObject(
         itemId, Child("Root/OtherReward/Item/Icon").Position(), Child("Root/NewItem/Icon").Position(),
         {.time = 1.2f, .srcScale = 2, .destScale = 1}, {this, &UIButterflyWorkShopMainController::RefreshBasket});
-}
-
-void UIButterflyWorkShopMainController::EndRelease() {
-    SetBusy(false);
-    CheckFinish();
 }
 
 }

@@ -26,13 +26,10 @@ class UIButterflyWorkShopMainController : public BoardWindow {
     void RefreshProgress();
     void CheckFinish();
 
-    // --- A released butterfly, step by step
+    // --- A released butterfly
 
-    void GrowProgressView(const ButterflyRelease& release);
-    void OnButterflyLanded(const ButterflyRelease& release);
-    void ShowPrizes(const ButterflyRelease& release);
+    Routine ShowRelease(ButterflyRelease release);
     void FlyOtherReward(int itemId);
-    void EndRelease();
 };
 
 }

@@ -7,6 +7,7 @@
 #include "events/kit/views/PrizeList.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Completing.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 
@@ -25,7 +26,6 @@ void UIDayloopMainController::PrivateAwake() {
 }
 
 void UIDayloopMainController::OnOpen() {
-    constexpr double beforeRide = 0.5;
     auto& model = Owner<DayLoopModel>();
     for (auto& [id, prize] : model.PayReached()) prizes.emplace(id, std::move(prize));
     Child(help).SetActive(args.showsHelp);
@@ -38,10 +38,18 @@ void UIDayloopMainController::OnOpen() {
     model.Storage().animStage = model.GetTotoalScore();
     list.Show(model.Track(), seen);
     if (seen == model.GetTotoalScore()) return Arrive();
-    SetBusy(true);
-    After(this, beforeRide, [this, &list] {
-        list.MoveTo(Owner<DayLoopModel>().GetTotoalScore(), {this, &UIDayloopMainController::Arrive});
-    });
+    Start(this, Ride());
+}
+
+Routine UIDayloopMainController::Ride() {
+    constexpr double beforeRide = 0.5;
+    Busy busy = StayOpen();
+    co_await Seconds(beforeRide);
+    Task<> arrived;
+    Child<PrizeList>(gates).MoveTo(Owner<DayLoopModel>().GetTotoalScore(), Completing(arrived));
+    co_await arrived;
+    busy.reset();
+    Arrive();
 }
 
 void UIDayloopMainController::DressGate(const RewardTrack::Step& gate, Node& row) const {
@@ -60,7 +68,6 @@ void UIDayloopMainController::PassGate(const RewardTrack::Step& gate) {
 }
 
 void UIDayloopMainController::Arrive() {
-    SetBusy(false);
     for (const auto& [id, prize] : std::exchange(prizes, {})) prize.Show();
 }
 

@@ -23,6 +23,7 @@ private:
 
     void DressGate(const RewardTrack::Step& gate, Node& row) const;
     void PassGate(const RewardTrack::Step& gate);
+    Routine Ride();
     void Arrive();
 
     std::map<int, PaidPrize> prizes;  // by the gates' ids

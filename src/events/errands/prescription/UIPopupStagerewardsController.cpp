@@ -111,17 +111,17 @@ void UIPopupStagerewardsController::TickOff(const TaskRow& task, Node& row) {
 
     Prize content{paid.stage, CurrencyGroupManager::Instance().Expect(paid.stage)};
     Prize end{paid.end, CurrencyGroupManager::Instance().Expect(paid.end)};
-    SetBusy(!paid.stage.empty());
+    const Busy busy = paid.stage.empty() ? nullptr : StayOpen();
     AudioManager::PlaySound(SoundId::StagePrizeTaken);
     const Node& tick = row.Child("Receive/Reward/Icon");
     const Vec3 from = tick.Position();
     Node* mark = Bottle(task.Stage).Child("Stage").Child(Model().GetCurrentRewardProgress(task.Stage) - 1);
-    auto land = [this, stage = int{task.Stage}, mark = Ref<Node>(mark), content, end] {
+    auto land = [this, stage = int{task.Stage}, mark = Ref<Node>(mark), content, end, busy] {
         if (mark) {
             mark->Require<Toggle>()->SetOnSilently(true);
             Replay(mark->Child("FX_Hint_Box"));
         }
-        if (!content.rewards.empty()) Start(this, OpenBottle(stage, content, end));
+        if (!content.rewards.empty()) Start(this, OpenBottle(stage, content, end, busy));
     };
     if (mark)
         FlyObjectManager::Instance().FlyObject(&tick, from, mark->Position(), {.showEffect = true, .delayTime = 0.1f},
@@ -157,7 +157,7 @@ void UIPopupStagerewardsController::ShowContent(int stage, const Node& above) co
                                                         Model().GetCurrentRewards(stage), TipDirection::Top);
 }
 
-Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Prize end) {
+Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Prize end, Busy busy) {
     constexpr double corkFlies = 0.5, look = 0.9, restOfDay = 0.4;
     AudioManager::PlaySound(SoundId::StageDone);
     Node& bottle = Bottle(stage);
@@ -180,7 +180,7 @@ Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Priz
     CommonRewardManager::Instance().PopupCacheReward();
     co_await Seconds(restOfDay);
 
-    SetBusy(false);
+    busy.reset();
     if (end.rewards.empty()) {
         Child<Toggle>(Format("Root/TogGroup/Toggle{0}", stage)).SetOn(true);  // the next day's
         co_return;

@@ -31,7 +31,7 @@ class UIPopupStagerewardsController : public EventWindow<> {
     void ShowBottle(int stage);
     void ShowSoup();
     void ShowContent(int stage, const Node& above) const;
-    Routine OpenBottle(int stage, Prize content, Prize soup);
+    Routine OpenBottle(int stage, Prize content, Prize soup, Busy busy);
 
     StageRewardModel& Model() const { return Owner<StageRewardModel>(); }
     std::vector<const TaskRow*> tasks;

@@ -80,7 +80,6 @@ void UIPopupCandyMainController::OnTurn() {
     if (IsBusy()) return;
     std::optional<CandyModel::Turn> turn = Model().LuckyDraw();
     if (!turn) return;
-    SetBusy(true);
     ShowHearts();
     Start(this, ShowTurn(std::move(*turn)));
 }
@@ -97,6 +96,7 @@ std::vector<Ref<Node>> UIPopupCandyMainController::PlacesOf(const std::vector<in
 Routine UIPopupCandyMainController::ShowTurn(CandyModel::Turn turn) {
     constexpr double turning = 1.7, look = 0.5;
     constexpr int colours = 4;
+    Busy busy = StayOpen();
     const int colour = Random::Shared().Int(1, colours + 1);
     auto& machine = Child<SkeletonView>("Root/BgGroup/Machine");
     ShowLook(machine.GetNode().Child("All/Ball"), colour);
@@ -119,7 +119,7 @@ Routine UIPopupCandyMainController::ShowTurn(CandyModel::Turn turn) {
     }
     ShowRound();
     ShowHearts();
-    SetBusy(false);
+    busy.reset();
     if (turn.endsRound)
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyRounds);
     else

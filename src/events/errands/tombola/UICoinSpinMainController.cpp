@@ -167,13 +167,13 @@ void UICoinSpinMainController::OnSpin() {
         return;
     }
     PrizeBoxArgs box = PrizeBoxArgs::Paid(spin->box, spin->wheel);
-    SetBusy(true);
     ShowCounts();
     Start(this, ShowSpin(std::move(*spin), std::move(box)));
 }
 
 Routine UICoinSpinMainController::ShowSpin(CoinSpinModel::Spin spin, PrizeBoxArgs box) {
     constexpr double beforeBox = 1;
+    Busy busy = StayOpen();
     AudioManager::PlaySound(spin.isForAll ? SoundId::WheelPrize : SoundId::WheelSpin);
     if (!spin.isForAll) {
         const double turning = Turn(spin.wheel, spin.fields[0].field);
@@ -192,7 +192,7 @@ Routine UICoinSpinMainController::ShowSpin(CoinSpinModel::Spin spin, PrizeBoxArg
         UIManager::OpenAt<PrizeBox>(UINameConst::UICoinSpinOpenBox, std::move(box));
         co_await collected;
     }
-    SetBusy(false);
+    busy.reset();
     if (Model().IsEnd())
         AnimCloseWindow();
     else if (!spin.box.empty())

@@ -13,6 +13,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Completing.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
@@ -185,16 +186,18 @@ Routine UIGardenTreasureMainController::CarryToShelf(int thing) {
 }
 
 Routine UIGardenTreasureMainController::LeaveLawn(std::optional<PaidPrize> prizes) {
+    const Busy busy = StayOpen();
     isLeaving = true;
-    SetBusy(true);
     for (const RoutineHandle& flight : std::exchange(flights, {})) co_await Finished(flight);
     co_await Shelf().CarryOff();
     if (prizes) {
-        prizes->Show({this, &UIGardenTreasureMainController::GoToNextLawn});
+        Task<> collected;
+        prizes->Show(Completing(collected));
+        co_await collected;
     } else {
         ShowTrack();
-        GoToNextLawn();
     }
+    GoToNextLawn();
 }
 
 void UIGardenTreasureMainController::GoToNextLawn() {
@@ -204,7 +207,6 @@ void UIGardenTreasureMainController::GoToNextLawn() {
     AudioManager::PlaySound(SoundId::TreasureSeaTurn);
     Start(this, Shelf().BringEmpty());
     isLeaving = false;
-    SetBusy(false);
 }
 
 }

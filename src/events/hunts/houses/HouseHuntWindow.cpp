@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "common/events/EventEnum.h"
 #include "events/hunts/houses/HouseView.h"
@@ -127,7 +128,7 @@ void HouseHuntWindow::Search(int place) {
     std::optional<HouseFind> find = GetHunt().BreakItem(place);
     if (!find) return;
     isSearching = true;
-    SetBusy(find->hasKey);
+    if (find->hasKey) busy = StayOpen();
     ShowTools();
     Node& tool = Child("Root/HammerAnim");
     tool.SetPosition(house->Cover(place).Position());
@@ -176,11 +177,11 @@ void HouseHuntWindow::CelebrateEnd() {
 }
 
 Routine HouseHuntWindow::GoToNextHouse() {
+    const Busy last = std::exchange(busy, nullptr);
     co_await house->Leave();
     BuildHouse();
     co_await house->Arrive();
     isSearching = false;
-    SetBusy(false);
 }
 
 }

@@ -36,6 +36,7 @@ private:
 
     Ref<HouseView> house;
     bool isSearching = false;
+    Busy busy;  // from the key to the next house
 };
 
 }

@@ -77,7 +77,7 @@ void BoardWindow::ShowBoard() {
     node->SetActive(true);
     board = node->Get<MergeBoard>();
     if (!board) board = node->Attach<View>();
-    SetBusy(IsBusy());
+    OnBusy(IsBusy());
 }
 
 void BoardWindow::OnCloseWindow(bool /*destroy*/) {
@@ -86,10 +86,8 @@ void BoardWindow::OnCloseWindow(bool /*destroy*/) {
     GuideSubSystem::Instance().CloseStepsOf(WindowName());
 }
 
-void BoardWindow::SetBusy(bool busy) {
-    if (board && busy) board->LockBoard();
-    if (board && !busy) board->UnLockBoard();
-    EventWindow::SetBusy(busy);
+void BoardWindow::OnBusy(bool isBusy) {
+    if (board) isBusy ? board->LockBoard() : board->UnLockBoard();
 }
 
 // --- The basket, and the button that takes its place

@@ -50,9 +50,6 @@ protected:
 
     // --- What an event calls
 
-    // While the window tells what has happened, the board takes no touches either. What it tells is saved already, so
-    // nothing is lost if the game is killed.
-    void SetBusy(bool busy);
     void OnOpen() override;
     // Shows the board in use and makes it the current one. Call it again when the event moves to another board.
     void ShowBoard();
@@ -64,6 +61,7 @@ protected:
 private:
     class View;  // a board that learns from its window which one it is
 
+    void OnBusy(bool isBusy) final;  // the board takes no touches while the window must stay open
     void PlaceNextItem();
     void GoToOrders();
 

@@ -10,6 +10,7 @@
 //
 // Register it with EventSetup::Window, which tells it its event. Twin events can therefore share a window class.
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -30,6 +31,9 @@ TimedEvent& EventOfWindow(const UIWindow& window);
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp);
 }
 
+// A window that gave it stays open while a copy of it exists.
+using Busy = std::shared_ptr<const void>;
+
 template <class Arguments = NoArgs>
 class EventWindow : public Window<Arguments> {
 public:
@@ -40,12 +44,12 @@ public:
         OnFirstFrame();
     }
     void OnCloseClicked() override {
-        if (!isBusy) Window<Arguments>::OnCloseClicked();
+        if (!IsBusy()) Window<Arguments>::OnCloseClicked();
     }
     void ClickUIMask() override {
-        if (!isBusy) Window<Arguments>::ClickUIMask();
+        if (!IsBusy()) Window<Arguments>::ClickUIMask();
     }
-    bool OnBack() override { return isBusy || Window<Arguments>::OnBack(); }
+    bool OnBack() override { return IsBusy() || Window<Arguments>::OnBack(); }
 
 protected:
     // Returns the window's event. It is known from OnOpen on, not yet in PrivateAwake.
@@ -57,18 +61,28 @@ protected:
         this->BindClick(button, [path = std::string(helpWindow)] { UIManager::Instance().OpenHomeWindow(path); });
     }
 
-    // While it is busy, with an animation that must be seen to its end, nobody can close it and its time does not end.
-    void SetBusy(bool busy) {
-        isBusy = busy;
-        if (!isBusy && std::exchange(isTimeUp, false)) HandleTimeUp();
+    // For an animation that must be seen to its end: until the last copy of the answer is gone, nobody can close the
+    // window and its time does not end. Hold it in the routine that plays, so that it ends with it for whatever reason.
+    //
+    //   const Busy busy = StayOpen();
+    //   co_await Seconds(2);
+    [[nodiscard]] Busy StayOpen() {
+        Busy busy = held.lock();
+        if (busy) return busy;
+        held = busy = Busy(this, [window = Ref<EventWindow>(this)](const void*) {
+            if (window) window->EndBusy();
+        });
+        OnBusy(true);
+        return busy;
     }
-    bool IsBusy() const { return isBusy; }
+    bool IsBusy() const { return !held.expired(); }
 
     // Returns milliseconds. Override it for a timer of its own.
     virtual int64_t TimeLeft() const { return Owner().Phase() == phase ? Owner().PhaseTimeLeft() : 0; }
     // Override it to go on in the event's next phase or run.
     virtual void OnTimeUp() { this->AnimCloseWindow(); }
     virtual void OnFirstFrame() {}
+    virtual void OnBusy(bool /*isBusy*/) {}
 
 private:
     void FollowEvent() {
@@ -76,15 +90,20 @@ private:
         phase = Owner().Phase();
     }
     void HandleTimeUp() {
-        isTimeUp = isBusy;
-        if (isBusy) return;
+        isTimeUp = IsBusy();
+        if (isTimeUp) return;
         FollowEvent();
         OnTimeUp();
+    }
+    void EndBusy() {
+        OnBusy(false);
+        if (std::exchange(isTimeUp, false)) After(this, 0, [this] { HandleTimeUp(); });
     }
 
     std::string run;
     EventPhase phase = EventPhase::Closed;
-    bool isBusy = false, isTimeUp = false;
+    std::weak_ptr<const void> held;
+    bool isTimeUp = false;  // while it was busy
 };
 
 }

@@ -152,7 +152,7 @@ void UIPopupSummerWatermelonCellarController::Hear(const MarbleNews& spent) {
             {.delay = between * static_cast<float>(i), .time = 0.7f, .showEffect = true, .ease = Ease::InQuart},
             {badge, [badge] { FlyObjectManager::Instance().PlayArrival(badge); }});
     untold.push_back(spent.prize);
-    if (spent.prize) SetBusy(true);
+    if (spent.prize) prizesToTell = StayOpen();
     GoOn();
 }
 
@@ -191,7 +191,7 @@ Routine UIPopupSummerWatermelonCellarController::TellMarbles() {
     isPrizeSeen = false;
     prize->Show({this, [this] { isPrizeSeen = true; }});
     while (!isPrizeSeen) co_await NextFrame();
-    if (std::ranges::none_of(untold, [](const auto& later) { return later.has_value(); })) SetBusy(false);
+    if (std::ranges::none_of(untold, [](const auto& later) { return later.has_value(); })) prizesToTell.reset();
 }
 
 Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
@@ -211,8 +211,8 @@ Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
 // The upper rows go, and what lay in them flies to the basket. Then the cellar rises until the new rows are in sight.
 Routine UIPopupSummerWatermelonCellarController::OpenRows() {
     constexpr float seconds = 2;
+    const Busy busy = StayOpen();
     isOpening = true;
-    SetBusy(true);
     AudioManager::PlaySound(SoundId::BoardScroll);
     if (shownRows == Model().RowsOpened())
         for (const CellItem& item : Model().MoveBoard())
@@ -228,7 +228,6 @@ Routine UIPopupSummerWatermelonCellarController::OpenRows() {
     co_await Seconds(seconds);
     Child(Dust).SetActive(false);
     isOpening = false;
-    SetBusy(false);
 }
 
 }

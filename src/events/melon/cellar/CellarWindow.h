@@ -44,6 +44,7 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
     Routine OpenRows();
 
     std::deque<std::optional<PaidPrize>> untold;
+    Busy prizesToTell;
     RoutineHandle telling;
     bool isPrizeSeen = false, isOpening = false, areLessonsDue = false;
     int shownRows = 0;  // opened

@@ -1,6 +1,7 @@
 #include "events/minigames/newbie_room/NewbieRoom.h"
 
 #include <string>
+#include <utility>
 
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/rules/AdSubSystem.h"
@@ -152,7 +153,7 @@ void NewbieRoom::OnRoomBtn() {
 Routine NewbieRoom::OpenBox() {
     constexpr double sawing = 3.33;
     InputLock lock(this, "a crate is sawn open");
-    window->SetBusy(true);
+    Busy busy = window->StayOpen();
     AudioManager::PlaySound(SoundId::NewbieRoomBox);
     RefreshRoomBtnStatus();
     RoomButton().SetActive(false);
@@ -161,14 +162,14 @@ Routine NewbieRoom::OpenBox() {
     GetNode().Child<SkeletonView>(Crate).Advance(0);
     co_await Seconds(sawing);
     InitBoxStatus();
-    window->SetBusy(false);
+    busy.reset();
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomMove);
 }
 
 // --- Carrying the piece
 
 void NewbieRoom::OnPieceLifted() {
-    window->SetBusy(true);
+    carrying = window->StayOpen();
     window->ShowOrHideUI(false);
     GetNode().Child(LooseTip).SetActive(false);
 }
@@ -178,7 +179,7 @@ void NewbieRoom::OnPieceMoved(bool isInPlace) {
 }
 
 void NewbieRoom::OnPieceReturned() {
-    window->SetBusy(false);
+    carrying.reset();
     window->ShowOrHideUI(true);
     GetNode().Child(LooseTip).SetActive(true);
 }
@@ -190,7 +191,7 @@ Routine NewbieRoom::PlacePiece() {
     InputLock lock;
     if (paid || !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame))
         lock = InputLock(this, "a piece drops into its place");
-    if (!paid) window->SetBusy(false);  // the next crate may be opened at once
+    if (!paid) carrying.reset();  // the next crate may be opened at once
     InitBoxStatus();
     RefreshRoomBtnStatus();
 
@@ -215,11 +216,12 @@ Routine NewbieRoom::PlacePiece() {
 // --- The end
 
 void NewbieRoom::CheckEnd() {
-    window->SetBusy(Attic().IsFinishAllNode());
+    const Busy last = std::exchange(carrying, nullptr);
     if (Attic().IsFinishAllNode()) Start(this, ShowFinishAni());
 }
 
 Routine NewbieRoom::ShowFinishAni() {
+    Busy busy = window->StayOpen();
     AudioManager::PlaySound(SoundId::NewbieRoomDone);
     const Config::NewbieRoomConfig* room = NewbieRoomModel::GetNewbieRoomConfig();
     for (int id : room->NodeChapter)
@@ -230,7 +232,7 @@ Routine NewbieRoom::ShowFinishAni() {
     GetNode().Child<Animator>("Room/Show").Play("appear");
     co_await Seconds(GetNode().Child<Animator>("Room/Show").CurrentLength());
     window->ShowOrHideUI(true);
-    window->SetBusy(false);
+    busy.reset();
     UIManager::Open<UIPopupNewbieRoomEndController>();
 }
 

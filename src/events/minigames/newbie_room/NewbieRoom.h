@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "events/kit/views/EventWindow.h"
 #include "events/minigames/newbie_room/NewbieRoomModel.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Routine.h"
@@ -36,6 +37,7 @@ private:
 
     Ref<UINewbieRoomMainController> window;
     Ref<NewbieRoomDragItem> loosePiece;
+    Busy carrying;  // the piece, until what it brings has been shown
 };
 
 }

@@ -13,7 +13,7 @@ public:
     void ShowOrHideUI(bool isShow);
     void PlaySliderAni();  // moves the bar on, and then opens its boxes
     using EventWindow::IsBusy;
-    using EventWindow::SetBusy;
+    using EventWindow::StayOpen;
     static constexpr float panelSeconds = 0.3f, barSeconds = 1;
 
     void ClickUIMask() override {}  // a piece may be dropped beside the window

@@ -12,6 +12,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Completing.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
@@ -105,7 +106,8 @@ Routine UIRechargeLotteryController::SimulateSpin(const Config::RechargeLotteryR
     const LotteryWalk walk{.slotsLeft = static_cast<int>(available.size()),
                            .drawnPosition = static_cast<int>(
                                std::ranges::find(available, static_cast<int>(drawn->Order)) - available.begin())};
-    SetSpinning(true);
+    Busy busy = StayOpen();
+    ShowButton(false);
     Child<Animator>("Root/Middle/Barrel").Play("rattle");
     for (int step = 0; step < walk.TotalStep(); ++step) {
         items[available[step % walk.slotsLeft] - 1]->Show(RechargeLotteryItem::Light::On, afterglowSeconds);
@@ -115,24 +117,26 @@ Routine UIRechargeLotteryController::SimulateSpin(const Config::RechargeLotteryR
     items[drawn->Order - 1]->ShowFinal(blinkSeconds);
     co_await Seconds(admireSeconds);
 
-    if (model.Storage().activityId == run && model.CompleteSpin(*drawn, {this, &UIRechargeLotteryController::EndSpin}))
+    // Another run may have taken the wheel away. Then it has settled the spin.
+    Task<> shown;
+    if (model.Storage().activityId == run && model.CompleteSpin(*drawn, Completing(shown))) {
         items[drawn->Order - 1]->SetFinish(true);
-    else
-        EndSpin();  // another run has taken the wheel away, and has settled the spin
-}
-
-void UIRechargeLotteryController::EndSpin() {
-    if (RechargeLotteryModel::Instance().IsAllDone()) return AnimCloseWindow();
+        co_await shown;
+    }
+    busy.reset();
+    if (model.IsAllDone()) {
+        AnimCloseWindow();
+        co_return;
+    }
     RefreshView();
-    SetSpinning(false);
+    ShowButton(true);
     UpdateTime();
 }
 
-void UIRechargeLotteryController::SetSpinning(bool spins) {
-    SetBusy(spins);
-    Child<Button>("Root/BuyButton").SetInteractable(!spins);
-    Child("Root/BuyButton/Grey").SetActive(spins);
-    Child("Root/BuyButton/GreyText").SetActive(spins);
+void UIRechargeLotteryController::ShowButton(bool isOn) {
+    Child<Button>("Root/BuyButton").SetInteractable(isOn);
+    Child("Root/BuyButton/Grey").SetActive(!isOn);
+    Child("Root/BuyButton/GreyText").SetActive(!isOn);
 }
 
 }

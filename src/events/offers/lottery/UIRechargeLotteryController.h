@@ -25,8 +25,7 @@ private:
 
     void OnSkeletonButtonClicked();
     Routine SimulateSpin(const Config::RechargeLotteryReward* drawn);
-    void SetSpinning(bool spins);  // until its reward window has closed
-    void EndSpin();
+    void ShowButton(bool isOn);
 
     std::vector<Ref<RechargeLotteryItem>> items;  // by slot number, less one
     const Config::RechargeLotteryRecharge* shownSpin = nullptr;

@@ -56,7 +56,6 @@ void UICrazeOrderMainController::OnOpen() {
     ShowReached(laid);
     Child("Root/TimeGroup").SetActive(TimeLeft() > 0);
     laying.Stop();
-    SetBusy(false);
     if (Wedding().AnimStage() != Wedding().CompleteNum()) laying = Start(this, LayTable());
 }
 
@@ -96,7 +95,7 @@ void UICrazeOrderMainController::ShowReached(float laid) {
 
 Routine UICrazeOrderMainController::LayTable() {
     constexpr float secondsPerOrder = 0.2f;
-    SetBusy(true);
+    Busy busy = StayOpen();
     co_await Seconds(0.5);
     StorageCrazeOrder& record = Wedding().Storage();
     float seconds = secondsPerOrder * static_cast<float>(record.completeNum - record.animStage);
@@ -107,7 +106,7 @@ Routine UICrazeOrderMainController::LayTable() {
                                                                                          }});
     co_await Seconds(seconds);
     ShowReached(LaidBy(Wedding().AnimStage()));
-    SetBusy(false);
+    busy.reset();
     if (Wedding().IsComplete())
         CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {});
 }

@@ -298,7 +298,7 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
     constexpr int mostCopies = 10;
     constexpr float gap = 0.1f, flight = 0.6f, pause = 0.5f;
     if (gained < 1) co_return;
-    SetBusy(true);
+    const Busy busy = StayOpen();
     Node& icon = Child(barPath).Child("Image1");
     const int copies = std::min(gained, mostCopies);
     for (int i = 0; i < copies; ++i) {
@@ -335,7 +335,6 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
     ShowBar(BarAt(Season().CurScoreRatio()));
     ContentSnap(gained);
     UpdateLoopRewardBox();
-    SetBusy(false);
 }
 
 // --- The tasks

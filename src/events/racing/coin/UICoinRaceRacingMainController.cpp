@@ -94,10 +94,7 @@ void UICoinRaceRacingMainController::ScoreUpdate() {
     for (const Ref<CoinRaceRacingPlayerItem>& row : _playerItems)
         if (row) row->DoRefreshAnim();
     RefreshBoxShow();
-    if (auto result = CoinRaceRacingModel::Instance().TakeResult()) {
-        SetBusy(true);
-        StartShared(DoEndAnim(this, std::move(*result)));
-    }
+    if (auto result = CoinRaceRacingModel::Instance().TakeResult()) StartShared(DoEndAnim(this, std::move(*result)));
 }
 
 void UICoinRaceRacingMainController::OnCloseWindow(bool /*destroy*/) {
@@ -111,6 +108,7 @@ void UICoinRaceRacingMainController::OnCloseWindow(bool /*destroy*/) {
 Routine UICoinRaceRacingMainController::DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result) {
     constexpr double rowsArrive = 1.8, beforeBox = 0.5;
     WindowTurn turn;
+    const Busy busy = window->StayOpen();
     std::optional<PrizeBoxArgs> prize;
     if (result.isWon) prize = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
     co_await Seconds(result.isWon ? rowsArrive + beforeBox : rowsArrive);

@@ -144,7 +144,6 @@ void UIEnergyRaceMainController::OnScoreUpdate() {
     if (IsBusy()) return;
     UpdatePlayerScore();
     if (auto result = Climb().TakeResult()) {
-        SetBusy(true);
         StartShared(PlayEnd(this, std::move(*result)));
     } else if (!news.IsRunning()) {
         news = After(this, beforeNews, [this] { MoveHeadsUp(); });
@@ -167,6 +166,7 @@ void UIEnergyRaceMainController::LeaveLevel(int level) {
 Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> window, EnergyRaceResult result) {
     constexpr double headsRise = 1, prizeFlies = 1, lookAtHeap = 2;
     WindowTurn turn;
+    const Busy busy = window->StayOpen();
     PrizeBoxArgs box = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
     co_await Seconds(beforeNews);
     if (window) window->MoveHeadsUp();
@@ -182,7 +182,6 @@ Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> wind
         co_await Seconds(prizeFlies);
         EventEnum::ENERGY_RACING_AWARD.Post();
         if (result.run == Climb().ActivityId) Climb().JoinOrInitRacing();
-        if (window) window->SetBusy(false);
         co_return;
     }
 

@@ -98,17 +98,14 @@ void UIOrderRacingMainController::OnScoreUpdate() {
     const StorageOrderRacing& record = Model().Storage();
     Hop hop{.stage = record.curProgressIndex, .isPassed = Model().HasPassed(), .arrived = record.completeList.Copy()};
     const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
-    SetBusy(true);
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
-    if (auto result = Model().TakeResult()) {
-        hop.endsRound = true;
-        StartShared(PlayEnd(this, std::move(*result), delay));
-    }
+    if (auto result = Model().TakeResult()) StartShared(PlayEnd(this, std::move(*result), delay));
     Start(this, PlayHop(std::move(hop)));
 }
 
 Routine UIOrderRacingMainController::PlayHop(Hop hop) {
     constexpr double landing = 1, falling = 0.8, feeding = 0.7, diving = 1;
+    const Busy busy = StayOpen();
     OrderRacingLevelItem& from = *levels[static_cast<size_t>(hop.stage)];
     OrderRacingLevelItem& to = *levels[static_cast<size_t>(hop.stage) + 1];
     to.Show(true, false);
@@ -141,7 +138,6 @@ Routine UIOrderRacingMainController::PlayHop(Hop hop) {
         to.Show(true, true);
         ShowCounts();
     }
-    if (!hop.endsRound) SetBusy(false);
 }
 
 void UIOrderRacingMainController::HopOn(const Racer& racer, const Hop& hop, float delay) {
@@ -185,6 +181,7 @@ Routine UIOrderRacingMainController::PlayEnd(Ref<UIOrderRacingMainController> wi
                                              double delay) {
     constexpr double beforePrize = 0.5, afterLoss = 0.1;
     WindowTurn turn;
+    const Busy busy = window->StayOpen();
     co_await Seconds(delay);
     if (result.isWon) {
         co_await Seconds(beforePrize);

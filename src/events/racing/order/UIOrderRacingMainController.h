@@ -21,7 +21,6 @@ private:
     struct Hop {
         int stage = 0;
         bool isPassed = false;
-        bool endsRound = false;    // PlayEnd then closes the window
         std::vector<int> arrived;  // seats of robots
     };
 

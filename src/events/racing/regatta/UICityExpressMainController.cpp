@@ -157,10 +157,10 @@ Routine UICityExpressMainController::PerformJumpPoint() {
     }
     if (!moves.empty()) {
         UpdateSibling(players);
-        SetBusy(true);
+        Busy busy = StayOpen();
         ShowControls();
         for (const RoutineHandle& move : moves) co_await Finished(move);
-        SetBusy(false);
+        busy.reset();
         ShowControls();
     }
     const StorageCityExpressRound* round = Regatta().CurRound();

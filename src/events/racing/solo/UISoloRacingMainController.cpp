@@ -111,7 +111,6 @@ void UISoloRacingMainController::OnScoreUpdate() {
     if (IsBusy()) return;
     Refresh();
     if (auto result = SoloRacingModel::Instance().TakeResult()) {
-        SetBusy(true);
         // A step that points at the locked button could never be finished.
         DropGuideStepAt({GuideTargetType::SoloRacingSelf, GuideTargetType::SoloRacingEnd});
         StartShared(PlayEnd(this, std::move(*result)));
@@ -157,6 +156,7 @@ void UISoloRacingMainController::ShowOutcome(bool hasWon) {
 
 Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> window, SoloRaceResult result) {
     WindowTurn turn;
+    const Busy busy = window->StayOpen();
     co_await Seconds(1);
     if (window) window->ShowOutcome(result.prize.has_value());
     co_await Seconds(3);

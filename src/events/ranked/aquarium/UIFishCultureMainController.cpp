@@ -87,8 +87,7 @@ void UIFishCultureMainController::OnOpen() {
     ShowNext();
 
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::FishCultureStart);
-    SetBusy(aquarium.CanBuy());
-    After(this, untilFree, [this] { SetBusy(false); });
+    if (aquarium.CanBuy()) After(this, untilFree, [busy = StayOpen()] {});
     After(this, untilPurchase, [this] { BuyNext(); });
 }
 
