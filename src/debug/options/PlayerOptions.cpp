@@ -14,6 +14,7 @@
 #include "liveops/groups/hub/ConfigHubManager.h"
 #include "platform/core/Random.h"
 #include "platform/data/Preferences.h"
+#include "platform/time/Durations.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/PackEvents.h"
@@ -145,11 +146,10 @@ void AddOfferOptions(const OptionGroup& ui) {
 
 void AddEnergyPurchaseOptions(const OptionGroup& purchases) {
     purchases.Button({"ResetRecordTime", "重置购买时间提前一天"}, [] {
-        constexpr int64_t day = 86'400'000;
         auto& times = SavedHome().diamondConsume->recordTime;
         const std::vector<int64_t> before(times.begin(), times.end());
         times.Clear();
-        for (int64_t time : before) times.Add(time - day);
+        for (int64_t time : before) times.Add(time - DayMs);
     });
     purchases.Button({"DebugResetConsumeDiamond", "全部重置"}, [] { StorageBase::Clear(*SavedHome().diamondConsume); });
 }

@@ -5,6 +5,7 @@
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
+#include "platform/time/Durations.h"
 #include "protocol/Names.h"
 #include "protocol/fernhold_bi.pb.h"
 
@@ -42,8 +43,7 @@ void Ledger::InitImmediately() {
 }
 
 void Ledger::NoteResource(int id, int64_t amount, int64_t, const ItemChangeReasonArgs& reason) {
-    constexpr int64_t minute = 60'000;
-    if (id == UserData::Energy && amount >= minute) {  // endless energy is reported so, in milliseconds
+    if (id == UserData::Energy && amount >= MinuteMs) {  // endless energy is reported so, in milliseconds
         id = UserData::Infinity_Energy;
         amount /= 1000;
     }

@@ -6,11 +6,11 @@
 #include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "game/merge/model/BoardTools.h"
+#include "platform/time/Durations.h"
 
 namespace Game {
 
 void AddMelonOptions(Feature& feature, MelonEvent& model) {
-    constexpr int64_t hour = 3'600'000, day = 24 * hour;
     MelonEvent* event = &model;
     const auto& options = model.Edition().options;
     const std::string word = options.word;
@@ -24,7 +24,7 @@ void AddMelonOptions(Feature& feature, MelonEvent& model) {
     });
     add("ResetSummerWatermelon" + word + "StartTime", "重置夏日西瓜时间为礼包显示时间", [event] {
         if (const MelonPackageConfig* package = event->Sheets().PackageList.First())
-            event->Common().startActivityTime = NowMs() - static_cast<int64_t>(package->StartHourCount * hour);
+            event->Common().startActivityTime = NowMs() - static_cast<int64_t>(package->StartHourCount * HourMs);
     });
     if (options.areFew) return;
 
@@ -34,12 +34,12 @@ void AddMelonOptions(Feature& feature, MelonEvent& model) {
         if (event->OpenGiftPopup()) DebugPanel::Get().Hide();
     });
     add("SetWatermelon" + word + "BuyTime", "前置一天购买时间", [event] {
-        if (StorageWatermelonBoards* record = event->AsLater(event->Common())) record->giftBuyTime = NowMs() - day;
+        if (StorageWatermelonBoards* record = event->AsLater(event->Common())) record->giftBuyTime = NowMs() - DayMs;
     });
     add("SetWatermelon" + word + "EndTime", "设置活动倒计时10s", [event] { event->AsEvent().SetTempEndTime(10); });
     add("SetWatermelon" + word + "StartTime", "设置活动开始时间为当前时间提前24小时", [event] {
-        event->AsEvent().StartTime = static_cast<uint64_t>(NowMs() - day);
-        event->Common().startActivityTime = NowMs() - day;
+        event->AsEvent().StartTime = static_cast<uint64_t>(NowMs() - DayMs);
+        event->Common().startActivityTime = NowMs() - DayMs;
     });
 }
 

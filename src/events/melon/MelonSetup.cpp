@@ -9,6 +9,7 @@
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/OrderBadge.h"
+#include "platform/time/Durations.h"
 
 namespace Game {
 
@@ -34,10 +35,9 @@ class MelonIcon : public EventIcon {
 
 // Lets the run be old enough for its first pack.
 TrialSale SellFirstPack(MelonEvent& model) {
-    constexpr int64_t hour = 3'600'000;
     StorageWatermelonBase& record = model.Common();
     record.isStart = true;
-    record.startActivityTime = NowMs() - 2 * hour;
+    record.startActivityTime = NowMs() - 2 * HourMs;
     const MelonPackageConfig* package = model.GetCurrentPackage();
     if (!package) return {};
     const std::vector<MelonPackStep> steps = model.Sheets().StepsOf(*package);

@@ -13,6 +13,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
+#include "platform/time/Durations.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/TimeWords.h"
 #include "ui/windows/UINameConst.h"
@@ -234,8 +235,7 @@ const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItem
 }
 
 std::string MomentsLightModel::GetRefreshText() const {
-    constexpr int64_t second = 1000;
-    return TimeUtils::GetTimeString(static_cast<int>((Clock::NextLocalMidnight(Now()) - Now()) / second));
+    return TimeUtils::GetTimeString(static_cast<int>((Clock::NextLocalMidnight(Now()) - Now()) / SecondMs));
 }
 
 bool MomentsLightModel::IsDailyShopHaveFreeItem() {

@@ -7,6 +7,7 @@
 #include "framework/Singleton.h"
 #include "game/economy/ExperenceModel.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
@@ -94,8 +95,6 @@ struct AskedLevels : Singleton<AskedLevels> {
     OrderedMap<FuncUnlockType, int> values;
 };
 
-constexpr int64_t day = 86'400'000;
-
 }
 
 int FunctionUnlock::GetUnlockValue(FuncUnlockType type) {
@@ -115,7 +114,7 @@ bool FunctionUnlock::IsUnlockSoon(FuncUnlockType type) {
 int FunctionUnlock::GetInstalledDays() {
     auto installed = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt.Get());
     auto now = APIManager::Now();
-    return installed == 0 || now < installed ? 0 : static_cast<int>((now - installed) / day);
+    return installed == 0 || now < installed ? 0 : static_cast<int>((now - installed) / DayMs);
 }
 
 }

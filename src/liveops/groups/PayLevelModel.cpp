@@ -5,6 +5,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "liveops/groups/sheets/AdConfigManager.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "protocol/common.pb.h"
 #include "sdk/api/APIManager.h"
@@ -32,8 +33,7 @@ bool ReachesThreshold(float value, int threshold) {
 }
 
 int PayLevelModel::CurDayId() {
-    constexpr uint64_t millisecondsPerDay = 86'400'000;
-    return static_cast<int>(APIManager::Instance().GetServerTime() / millisecondsPerDay);
+    return static_cast<int>(APIManager::Instance().GetServerTime() / DayMs);
 }
 
 StoragePayLevel& PayLevelModel::Storage() {

@@ -5,6 +5,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/sheets/AdConfigManager.h"
 #include "platform/core/Clock.h"
+#include "platform/time/Durations.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Common.h"
@@ -13,8 +14,6 @@
 namespace Game {
 
 namespace {
-
-constexpr int64_t MillisecondsPerHour = 3'600'000;
 
 StorageAdData& AdRecord() {
     return *StorageManager::GetStorage<StorageHome>().adData;
@@ -27,7 +26,7 @@ CommercialUserType TypeOfFirstPurchase(int64_t timeAfterInstall) {
                                                                 {72, FirstPayBetween48To72Hours},
                                                                 {96, FirstPayBetween72To96Hours}};
     for (auto [hours, type] : upToHours)
-        if (timeAfterInstall <= hours * MillisecondsPerHour) return type;
+        if (timeAfterInstall <= hours * HourMs) return type;
     return FirstPayOver96Hours;
 }
 
@@ -74,8 +73,7 @@ int64_t UserGroupManager::TimeAfterInstall() const {
 }
 
 void UserGroupManager::UpdateSubUserGroup() {
-    if (TimeAfterInstall() >= 96 * MillisecondsPerHour &&
-        StorageManager::GetStorage<StorageCommon>().revenueUSDCents == 0)
+    if (TimeAfterInstall() >= 96 * HourMs && StorageManager::GetStorage<StorageCommon>().revenueUSDCents == 0)
         SetSubUserGroup(CommercialUserType::NotPaidWithin96hours);
 }
 

@@ -5,6 +5,7 @@
 #include "common/time/TimeTexts.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Log.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -77,9 +78,8 @@ std::string ActivityEntityBase::GetActivityRewardLeftTimeString() const {
 }
 
 int ActivityEntityBase::GetDayNum(int64_t timeStamp) const {
-    constexpr int64_t dayMs = 86'400'000;
     if (timeStamp <= 0) timeStamp = static_cast<int64_t>(ServerNow());
-    return static_cast<int>((timeStamp - static_cast<int64_t>(StartTime)) / dayMs);
+    return static_cast<int>((timeStamp - static_cast<int64_t>(StartTime)) / DayMs);
 }
 
 void ActivityEntityBase::SetTempEndTime(int seconds) {

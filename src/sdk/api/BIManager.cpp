@@ -11,6 +11,7 @@
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
+#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "protocol/Names.h"
@@ -364,9 +365,8 @@ void BIManager::ThirdPartyTrack(const std::string& eventName, const TrackingPara
 }
 
 void BIManager::TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days) {
-    constexpr uint64_t day = 86'400'000;
     const StorageCommon& common = StorageManager::GetStorage<StorageCommon>();
-    if (common.updatedAt >= common.installedAt + static_cast<uint64_t>(days) * day) return;
+    if (common.updatedAt >= common.installedAt + static_cast<uint64_t>(days) * Platform::DayMs) return;
     uint64_t total = common.revenueUSDCents;
     if (total < threshold || total < revenue) return;
     uint64_t value =

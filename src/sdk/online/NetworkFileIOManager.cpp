@@ -8,14 +8,14 @@
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
+#include "platform/time/Durations.h"
 
 namespace Sdk {
 
 NetworkFileIOManager::NetworkFileIOManager()
     : diskCache(std::make_shared<HttpDiskCache>(Platform::Files::Join(Platform::Files::DataFolder(), "HTTPCache"))) {
     Platform::RunOnMain([cache = diskCache] {
-        constexpr int64_t dayMs = 86'400'000;
-        const int64_t oldestUse = Platform::Clock::DeviceMs() - maxCacheDays * dayMs;
+        const int64_t oldestUse = Platform::Clock::DeviceMs() - maxCacheDays * Platform::DayMs;
         Platform::RunOnWorker([cache, oldestUse] { cache->Maintain(oldestUse, maxCacheSize); });
     });
     Platform::Log::Info("http cache is support : {0}", true);

@@ -7,6 +7,7 @@
 #include "events/album/model/CardCollectionModel.h"
 #include "events/album/windows/CardFace.h"
 #include "events/kit/model/EventPopUps.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
 
@@ -66,11 +67,10 @@ void CardCollectionActivityModel::OnRunBegins(StorageCardCollectionActivity&) {
 }
 
 void CardCollectionActivityModel::OnSheets() {
-    constexpr int64_t hour = 3'600'000;
     const Config::CardCollectionThemeConfig* chosen = ChosenTheme();
     if (!chosen || ActivityId.empty()) return;
     Storage().themeId = chosen->ThemeId;
-    Storage().freeWeightTime1 = static_cast<int64_t>(StartTime) + chosen->WeightTime1 * hour;
+    Storage().freeWeightTime1 = static_cast<int64_t>(StartTime) + chosen->WeightTime1 * HourMs;
 }
 
 void CardCollectionActivityModel::OnScheduled() {

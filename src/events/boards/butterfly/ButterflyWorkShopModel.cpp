@@ -19,6 +19,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Random.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/settings/SettingManager.h"
@@ -35,8 +36,7 @@ Config::ButterflyWorkShopConfigManager& Sheets() {
 }
 
 int CurDay() {
-    constexpr int64_t day = 86'400'000;
-    return static_cast<int>(NowMs() / day);
+    return static_cast<int>(NowMs() / DayMs);
 }
 
 EventIcon* FindBoardIcon() {

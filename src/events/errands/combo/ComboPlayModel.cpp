@@ -14,6 +14,7 @@
 #include "game/merge/rules/Producing.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -21,8 +22,6 @@
 namespace Game {
 
 namespace {
-
-constexpr int64_t minute = 60'000;
 
 const Config::ComboPlayConfigManager& Sheets() {
     return Config::ComboPlayConfigManager::Instance();
@@ -59,7 +58,7 @@ void ComboPlayModel::Join() {
 
 bool ComboPlayModel::CanShowJoin() {
     const Config::ComboPlayGlobal* rules = Sheets().ComboPlayGlobalList.First();
-    if (!IsRunning() || Storage().isJoin || !rules || PhaseTimeLeft() <= rules->OpenTime * minute) return false;
+    if (!IsRunning() || Storage().isJoin || !rules || PhaseTimeLeft() <= rules->OpenTime * MinuteMs) return false;
     if (!PopUpOnce(Storage().isJoin, UINameConst::UIPopupComboPlayStart)) return false;
     Join();
     return true;
@@ -102,7 +101,7 @@ int64_t ComboPlayModel::GetDoubleTime() const {
 
 float ComboPlayModel::GetDoubleProgress() const {
     const StageRow* stage = DoubleStage();
-    return stage ? static_cast<float>(GetDoubleTime()) / static_cast<float>(stage->RewardNum * minute) : 0;
+    return stage ? static_cast<float>(GetDoubleTime()) / static_cast<float>(stage->RewardNum * MinuteMs) : 0;
 }
 
 // --- Merges
@@ -157,7 +156,7 @@ std::vector<ComboPlayModel::FilledStage> ComboPlayModel::PayStages() {
     for (const StageRow* stage : TakeUnpaid(Storage())) {
         paid.push_back({stage, {}});
         if (stage->RewardId == StageRow::DoubleProduction) {
-            Storage().doubleEndTime = Now() + stage->RewardNum * minute;
+            Storage().doubleEndTime = Now() + stage->RewardNum * MinuteMs;
             MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Post();
             EventEnum::COMBO_PLAY_DOUBLE_PRODUCT.Post();
             continue;

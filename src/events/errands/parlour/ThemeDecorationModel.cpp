@@ -17,6 +17,7 @@
 #include "game/orders/model/OrderValue.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/input/Input.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/popups/GuideState.h"
@@ -25,8 +26,6 @@
 namespace Game {
 
 namespace {
-
-constexpr int64_t secondMs = 1000;
 
 const Config::ThemeDecorationConfigManager& ParlourSheets() {
     return Config::ThemeDecorationConfigManager::Instance();
@@ -111,12 +110,12 @@ void ThemeDecorationModel::PurchaseSuccess(const Config::TableShop& /*row*/) {
 }
 
 void ThemeDecorationModel::SetPreEndLeft(int seconds) {
-    trialFarewell = std::max<int64_t>(static_cast<int64_t>(EndTime) - Now() - seconds * secondMs, 0);
+    trialFarewell = std::max<int64_t>(static_cast<int64_t>(EndTime) - Now() - seconds * SecondMs, 0);
     InitServerDataFinish();
 }
 
 void ThemeDecorationModel::SetPreEndBuyLeft(int seconds) {
-    Storage().preEndBuyTime = Now() + seconds * secondMs;
+    Storage().preEndBuyTime = Now() + seconds * SecondMs;
 }
 
 // --- Ribbons

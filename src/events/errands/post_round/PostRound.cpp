@@ -6,6 +6,7 @@
 #include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -64,10 +65,8 @@ void AddOptions(Feature& feature) {
         },
         [] { return Round().GetTotoalScore(); });
     auto minutes = AddNumberOption(feature, {"SetDayLoopEndTime", category, "结束时间(分钟)"});
-    feature.Option({"SetJoinEndTime", category, "设置结束时间"}, [minutes] {
-        constexpr int64_t minute = 60'000;
-        Round().Storage().joinEndTime = APIManager::Now() + *minutes * minute;
-    });
+    feature.Option({"SetJoinEndTime", category, "设置结束时间"},
+                   [minutes] { Round().Storage().joinEndTime = APIManager::Now() + *minutes * MinuteMs; });
 }
 
 }

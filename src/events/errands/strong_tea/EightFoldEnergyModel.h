@@ -2,7 +2,7 @@
 // Strong Tea: while it runs, the energy multiplier has a fourth step, eight. The event only says whether that step is
 // on offer, announces it, and tells EnergyTorrentModel when it ends.
 #include "events/kit/model/EventModel.h"
-#include "sdk/storage/records/OfferEvents.h"
+#include "sdk/storage/records/Offers.h"
 
 namespace Config {
 struct EightFoldEnergyConfig;

@@ -2,7 +2,7 @@
 // Washing Day: once the player has seen its window, a new bubble may cost fewer gems. The discount is drawn once and
 // saved with the bubble, so it outlasts the event.
 #include "events/kit/model/EventModel.h"
-#include "sdk/storage/records/OfferEvents.h"
+#include "sdk/storage/records/Offers.h"
 
 namespace Config {
 struct BubbleSaleConfig;

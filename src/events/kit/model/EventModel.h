@@ -22,6 +22,7 @@
 
 #include "events/kit/model/EventSheets.h"
 #include "events/kit/model/TimedEvent.h"
+#include "platform/time/Durations.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
@@ -62,8 +63,7 @@ protected:
     // Gives the player so many minutes from now, or what is left of the run. They are kept in joinEndTime of the
     // record. When they are over, the event is EventPhase::Over for this player and is settled.
     void StartDeadline(int64_t minutes) {
-        constexpr int64_t minute = 60'000;
-        Storage().joinEndTime = std::min(Now() + minutes * minute, FarewellStart());
+        Storage().joinEndTime = std::min(Now() + minutes * MinuteMs, FarewellStart());
         if constexpr (requires(Record & record) { record.joinStartTime; }) Storage().joinStartTime = Now();
     }
     int64_t Deadline() const override {

@@ -4,17 +4,17 @@
 //   int64_t CandyModel::PreviewLength() const { return HoursIn(Sheets().Rules.First(), &Rules::PreheatTime); }
 #include <cstdint>
 
+#include "platform/time/Durations.h"
+
 namespace Game {
 
 template <class Row, class Column>
 int64_t MinutesIn(const Row* rules, Column column) {
-    constexpr int64_t minute = 60'000;
-    return rules ? static_cast<int64_t>(rules->*column) * minute : 0;
+    return rules ? static_cast<int64_t>(rules->*column) * MinuteMs : 0;
 }
 template <class Row, class Column>
 int64_t HoursIn(const Row* rules, Column column) {
-    constexpr int64_t hour = 3'600'000;
-    return rules ? static_cast<int64_t>(rules->*column) * hour : 0;
+    return rules ? static_cast<int64_t>(rules->*column) * HourMs : 0;
 }
 
 }

@@ -6,6 +6,7 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -71,13 +72,12 @@ void SummerWatermelonOneModel::OnRunBegins(Record& record) {
 // --- Finding melons
 
 void SummerWatermelonOneModel::TryProductWaterMellon(const EnergyTap& tap) {
-    constexpr int64_t dayLength = 86'400'000;
     if (!IsStart() || tap.board != MergeBoardEnum::Main) return;
     const auto& producers = Sheets().ProductList;
     const auto* producer = std::ranges::find(producers, tap.producerId, &MelonProductConfig::ItemId);
     if (producer == producers.end()) return;
     Record& record = Storage();
-    if (int today = static_cast<int>(NowMs() / dayLength); record.dayId != today) {
+    if (int today = static_cast<int>(NowMs() / DayMs); record.dayId != today) {
         record.dayProductCount = 0;
         record.dayId = today;
     }

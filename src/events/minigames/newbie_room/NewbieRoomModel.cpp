@@ -15,6 +15,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -106,13 +107,13 @@ bool NewbieRoomModel::CanShowUI() {
 }
 
 int64_t NewbieRoomModel::GetLeftTime() const {
-    constexpr int64_t hour = 3'600'000, defaultHours = 72;
+    constexpr int64_t defaultHours = 72;
     StorageNewbieRoom& room = Storage();
     const int64_t now = Now();
     if (room.startTime == 0 || room.endTime == 0) {
         const Config::NewbieRoomConfig* config = GetNewbieRoomConfig();
         room.startTime = now;
-        room.endTime = now + (config ? int64_t{config->Duration} : defaultHours) * hour;
+        room.endTime = now + (config ? int64_t{config->Duration} : defaultHours) * HourMs;
     }
     return std::max<int64_t>(room.endTime - now, 0);
 }

@@ -7,6 +7,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
@@ -23,8 +24,7 @@ const Config::ClimbTowerConfigManager& Sheets() {
 }
 
 int64_t DayOf(int64_t serverTime) {
-    constexpr int64_t day = 86'400'000;
-    return serverTime / day;
+    return serverTime / DayMs;
 }
 
 }

@@ -9,7 +9,7 @@
 
 #include "events/offers/kit/OfferModel.h"
 #include "events/offers/lottery/RechargeLotteryConfigManager.h"
-#include "sdk/storage/records/OfferEvents.h"
+#include "sdk/storage/records/Offers.h"
 
 namespace Game {
 

@@ -4,7 +4,7 @@
 #include "events/offers/kit/OfferModel.h"
 #include "events/offers/kit/PackChain.h"
 #include "events/offers/one_and_n/OneAndNEdition.h"
-#include "sdk/storage/records/OfferEvents.h"
+#include "sdk/storage/records/Offers.h"
 
 namespace Game {
 

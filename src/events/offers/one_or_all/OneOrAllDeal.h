@@ -5,7 +5,7 @@
 
 #include "events/offers/kit/OfferModel.h"
 #include "events/offers/one_or_all/ThreeGiftSheets.h"
-#include "sdk/storage/records/OfferEvents.h"
+#include "sdk/storage/records/Offers.h"
 
 namespace Game {
 

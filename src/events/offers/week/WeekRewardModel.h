@@ -12,7 +12,7 @@
 #include "events/offers/kit/OfferModel.h"
 #include "events/offers/week/WeekreWardConfigManager.h"
 #include "game/orders/model/OrderEvents.h"
-#include "sdk/storage/records/OfferEvents.h"
+#include "sdk/storage/records/Offers.h"
 
 namespace Game {
 

@@ -7,6 +7,7 @@
 #include "events/orders/parcels/UIPopupSurpriseBoxStartController.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/MergeManager.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
@@ -71,8 +72,7 @@ void ActivitySurpriseBoxModel::AddToQueue() {
 }
 
 void ActivitySurpriseBoxModel::SetJoinBagEndTime(int64_t minutes) {
-    constexpr int64_t minute = 60'000;
-    Storage().joinBagEndTime = std::min(Now() + minutes * minute, static_cast<int64_t>(EndTime));
+    Storage().joinBagEndTime = std::min(Now() + minutes * MinuteMs, static_cast<int64_t>(EndTime));
 }
 
 bool ActivitySurpriseBoxModel::JoinActivity() {

@@ -3,6 +3,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "events/orders/parcels/SurpriseBoxSheets.h"
 #include "game/economy/UserData.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -15,11 +16,10 @@ StorageSurpriseBox& LocalSurpriseBoxModel::LocalSurpriseBox() {
 }
 
 bool LocalSurpriseBoxModel::JoinActivity() {
-    constexpr int64_t minute = 60'000;
     const auto* setting = Config::LocalSurpriseBoxManager::Instance().settings.First();
     if (!CanJoin() || !setting) return false;
     LocalSurpriseBox().isJoinActivity = true;
-    LocalSurpriseBox().joinEndTime = APIManager::Now() + setting->activityTime * minute;
+    LocalSurpriseBox().joinEndTime = APIManager::Now() + setting->activityTime * MinuteMs;
     return true;
 }
 

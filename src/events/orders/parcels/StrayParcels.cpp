@@ -18,6 +18,7 @@
 #include "game/orders/strip/AddOrderBadge.h"
 #include "game/rewards/tips/RewardTopTipController.h"
 #include "platform/data/JsonValue.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/ScoreEvents.h"
@@ -75,9 +76,8 @@ void AddParcelOptions(Feature& feature) {
                    [] { StorageBase::Clear(LocalSurpriseBoxModel::LocalSurpriseBox()); });
     auto localMinutes = AddNumberOption(feature, {"LocalBoxEndTime", category, "活动本地惊喜盒子加入活动结束时间"}, 1);
     feature.Option({"SetLocalBoxEndTimeBoxJoinEndTime", category, "更新本地惊喜盒子加入活动结束时间"}, [localMinutes] {
-        constexpr int64_t minute = 60'000;
         StorageSurpriseBox& box = LocalSurpriseBoxModel::LocalSurpriseBox();
-        if (box.isJoinActivity) box.joinEndTime = APIManager::Now() + *localMinutes * minute;
+        if (box.isJoinActivity) box.joinEndTime = APIManager::Now() + *localMinutes * MinuteMs;
     });
     feature.ScriptKey("parcel-open", [] { return Parcels().IsJoin(); });
 }

@@ -9,6 +9,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -289,7 +290,6 @@ void EnergyRaceModel::DebugReset() {
 }
 
 void EnergyRaceModel::DebugSetRobotScore(int robots) {
-    constexpr uint64_t second = 1000;
     for (const Climber& racer : Storage().playerList) {
         if (racer->isMe) continue;
         if (robots-- <= 0) break;
@@ -297,7 +297,7 @@ void EnergyRaceModel::DebugSetRobotScore(int robots) {
         racer->addScoreList.Clear();
         for (auto time = static_cast<uint64_t>(Now()); const auto& [planned, score] : steps) {
             racer->addScoreList.Set(time, score);
-            time += second;
+            time += SecondMs;
         }
     }
     CheckRobotScoreUpdate();

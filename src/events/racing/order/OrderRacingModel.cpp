@@ -11,6 +11,7 @@
 #include "events/racing/order/OrderRacingConfigManager.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/HeadIconUtils.h"
@@ -22,8 +23,6 @@ namespace Game {
 namespace {
 
 using OrderRound = Config::OrderRacingReward;
-
-constexpr int64_t second = 1000;
 
 const Config::OrderRacingConfigManager& OrderSheets() {
     return Config::OrderRacingConfigManager::Instance();
@@ -165,7 +164,7 @@ void OrderRacingModel::BeginStage(const Row& round, int stage, const std::vector
     StorageOrderRacing& record = Storage();
     const auto at = static_cast<size_t>(stage);
     record.curProgressIndex = stage;
-    record.curProgressEndTime = Now() + round.TimeLimit[at] * second;
+    record.curProgressEndTime = Now() + round.TimeLimit[at] * SecondMs;
     record.isProgressDone = false;
     if (Racer me = Me()) me->isDone = false;
 
@@ -251,7 +250,7 @@ float OrderRacingModel::GetProgressEndTime() const {
     const Row* round = CurRacing();
     const int stage = Storage().curProgressIndex;
     if (!round || stage < 0 || stage >= round->StageCount()) return 1;
-    return static_cast<float>(StageTimeLeft()) / second /
+    return static_cast<float>(StageTimeLeft()) / SecondMs /
            static_cast<float>(round->TimeLimit[static_cast<size_t>(stage)]);
 }
 
@@ -284,7 +283,7 @@ bool OrderRacingModel::TimeCheckRacingEnding() {
 // --- Debug options
 
 void OrderRacingModel::SetProgressEndTime(int seconds) {
-    Storage().curProgressEndTime = Now() + seconds * second;
+    Storage().curProgressEndTime = Now() + seconds * SecondMs;
 }
 
 void OrderRacingModel::DebugReset() {

@@ -9,6 +9,7 @@
 #include "framework/DebugPanel.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
+#include "platform/time/Durations.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -57,7 +58,6 @@ void AddRegattaWindows(EventSetup& event) {
 
 void AddRegattaOptions(Feature& feature) {
     constexpr const char* category = "城市速递";
-    constexpr int64_t second = 1000;
     feature.Option({"ResetCityExpress", category, "重置"}, DebugPanel::HideThen([] {
                        Race().DebugReset();
                        EventTrials::ForgetGuideSteps({410, 411, 412, 413, 414});
@@ -68,11 +68,11 @@ void AddRegattaOptions(Feature& feature) {
     feature.Option(
         {"SetCityExpressCurWorldEndTime", category, "设置结束时间"},
         [](int seconds) { Race().SetTempEndTime(seconds); },
-        [] { return static_cast<int>(Race().GetActivityLeftTime() / second); });
+        [] { return static_cast<int>(Race().GetActivityLeftTime() / SecondMs); });
     feature.Option(
         {"SetCityExpressCurWorldPreheatTime", category, "设置开始时间"},
         [](int seconds) { Race().SetPreviewLeft(seconds); },
-        [] { return static_cast<int>(Race().Phase() == EventPhase::Preview ? Race().PhaseTimeLeft() / second : 0); });
+        [] { return static_cast<int>(Race().Phase() == EventPhase::Preview ? Race().PhaseTimeLeft() / SecondMs : 0); });
     feature.ScriptKey("regatta", DescribeRegatta);
 }
 

@@ -16,6 +16,7 @@
 #include "game/economy/UserData.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
+#include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -42,8 +43,6 @@ void LoadLeagueSheets(std::string_view json) {
     if (ReadJson(json, dates, {.anyCase = true, .dropBroken = true, .source = "the server's weeks"}))
         sheets.TimeList = std::move(dates.weeks);
 }
-
-constexpr int64_t secondMs = 1000;
 
 int64_t TimeOf(const std::string& text) {
     return ParseNumber<int64_t>(text).value_or(0);
@@ -81,10 +80,9 @@ RecoverCoinModel::RecoverCoinModel()
 // --- Weeks
 
 std::vector<RecoverCoinModel::Dates> RecoverCoinModel::Weeks() const {
-    constexpr int64_t minute = 60'000;
     const auto runStart = static_cast<int64_t>(StartTime), runEnd = static_cast<int64_t>(EndTime);
     if (!IsInitFromServer()) return {};
-    if (Sheets().TimeList.IsEmpty()) return {{static_cast<int>(runStart / minute), runStart, runEnd}};
+    if (Sheets().TimeList.IsEmpty()) return {{static_cast<int>(runStart / MinuteMs), runStart, runEnd}};
     std::vector<Dates> weeks;
     for (const auto& row : Sheets().TimeList)
         weeks.push_back({row.Week, TimeOf(row.StarTimeSec), std::min(TimeOf(row.EndTimeSec), runEnd)});
@@ -174,7 +172,7 @@ void RecoverCoinModel::Watch() {
 
 void RecoverCoinModel::SetWeekEnd(int seconds) {
     const int current = ThisWeek().week;
-    const bool isDated = ChangeDates([current, end = Now() + seconds * secondMs](Config::RecoverCoinTimeConfig& row) {
+    const bool isDated = ChangeDates([current, end = Now() + seconds * SecondMs](Config::RecoverCoinTimeConfig& row) {
         if (row.Week == current) row.EndTimeSec = std::to_string(end);
         return row.Week == current;
     });
@@ -184,13 +182,13 @@ void RecoverCoinModel::SetWeekEnd(int seconds) {
 int RecoverCoinModel::SecondsToNextWeek() const {
     if (ThisWeek().week != 0) return 0;
     for (const Dates& week : Weeks())
-        if (week.start > Now()) return static_cast<int>((week.start - Now()) / secondMs);
+        if (week.start > Now()) return static_cast<int>((week.start - Now()) / SecondMs);
     return 0;
 }
 
 void RecoverCoinModel::SetNextWeekStart(int seconds) {
     if (SecondsToNextWeek() == 0) return;
-    const int64_t start = Now() + seconds * secondMs;
+    const int64_t start = Now() + seconds * SecondMs;
     const bool isDated = ChangeDates([start](Config::RecoverCoinTimeConfig& row) {
         if (TimeOf(row.StarTimeSec) <= Now()) return false;
         row.StarTimeSec = std::to_string(start);

@@ -11,7 +11,7 @@
 #include "sdk/storage/records/LadderRaces.h"
 #include "sdk/storage/records/LeaderBoards.h"
 #include "sdk/storage/records/MiniGames.h"
-#include "sdk/storage/records/OfferEvents.h"
+#include "sdk/storage/records/Offers.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/PackEvents.h"
 #include "sdk/storage/records/Profile.h"

@@ -37,7 +37,7 @@ class StorageDailyGift;
 class StorageContinueRecharge;
 class StorageChristmasGift;
 class StorageCardPack;
-// OfferEvents.h
+// Offers.h
 class StorageThreeGift;
 class StorageOneAndOne;
 class StorageWeekReward;
