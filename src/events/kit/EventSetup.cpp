@@ -19,7 +19,7 @@ void EventSetup::AddEntry(const ComponentType& type, EventEntry entry) {
     TimedEvent* event = &model;
     auto isDue = [event, entry] { return EventIcon::IsDue(*event, entry); };
     auto bind = [event, entry](Component& icon) { static_cast<EventIcon&>(icon).Bind(*event, entry); };
-    feature.Add(DynamicEntry{entry.key, entry.view, &type, {event, isDue}, {event, bind}});
+    feature.Add(DynamicEntry{entry.key, entry.view, &type, {event, isDue}, {event, bind}, entry.place});
     feature.Add(EventFace{entry.key, model.Info().key});
     for (int token : entry.tokens) feature.Add(TokenIcon{token, entry.key});
 }

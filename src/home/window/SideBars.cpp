@@ -22,8 +22,8 @@ MainAux_LeftController::MainAux_LeftController()
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/IcebreakingPackRemoveAds",
                  &TypeOf<Aux_IceBreakPackRemoveAds>()},
                 {"Root/Views/MainGroup/TopGroup/Layout/ButtonHide", &TypeOf<Aux_SetEntrance>()}},
-               SideBarKeys::LeftWatched,
-               SideBarKeys::LeftOrder}) {}
+               EntriesInOrder(SideBarKeys::LeftWatched, EntryPlace::LeftBar),
+               EntriesInOrder(SideBarKeys::LeftOrder, EntryPlace::LeftBar)}) {}
 
 MainAux_RightController::MainAux_RightController()
     : SideBar({"Root/Views/MainGroup/RightGroup/Viewport/Content",
@@ -31,8 +31,8 @@ MainAux_RightController::MainAux_RightController()
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonDailyRv", &TypeOf<Aux_DailyRv>()},
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/NewbieGift", &TypeOf<Aux_NewbieGift>()},
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/EnergyGift", &TypeOf<Aux_EnergyPack>()}},
-               SideBarKeys::RightWatched,
-               SideBarKeys::RightOrder}) {}
+               EntriesInOrder(SideBarKeys::RightWatched, EntryPlace::RightBar),
+               EntriesInOrder(SideBarKeys::RightOrder, EntryPlace::RightBar)}) {}
 
 void SideBar::OnCreate() {
     groupTransform = &Child(description.content);

@@ -2,7 +2,6 @@
 // The two columns of entry buttons on the home screen. A bar starts its fixed entries, picks up the event icons that
 // appear, and keeps all of them in a fixed order. Both bars are components on the home window's own node.
 #include <map>
-#include <span>
 #include <string_view>
 #include <vector>
 
@@ -20,8 +19,8 @@ public:
     struct Description {
         std::string_view content;
         std::vector<FixedEntry> fixedEntries;
-        std::span<const std::string_view> dynamicEntryKey;  // in the order in which the icons are asked for
-        std::span<const std::string_view> siblingSort;      // from top to bottom
+        std::vector<std::string_view> dynamicEntryKey;  // in the order in which the icons are asked for
+        std::vector<std::string_view> siblingSort;      // from top to bottom
     };
 
     void Show() override;

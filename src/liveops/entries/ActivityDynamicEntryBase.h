@@ -7,6 +7,7 @@
 //
 // The view is created when its screen first asks for it while the condition holds. It is named like the key and stays
 // until the screen goes, so the behaviour hides it when the event closes. A home behaviour derives from Aux_ItemBase.
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -22,6 +23,7 @@ struct DynamicEntry {
     const ComponentType* dynamicType = nullptr;
     Query<bool> canCreateEntry;
     Callback<Component&> onCreated;  // optional; runs after the behaviour's OnCreate, to hand it a model or an edition
+    std::optional<EntryPlace> place = {};  // for a key that EntryPlaces.cpp does not list
 
     template <class Behaviour>
     static DynamicEntry Of(std::string_view key, std::string entryPath, Query<bool> canCreateEntry) {

@@ -2,6 +2,7 @@
 
 #include "framework/Registry.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/core/Log.h"
 
 namespace Game {
 
@@ -13,6 +14,8 @@ void ActivityDynamicEntryManager::RegisterAllDynamicEntry() {
     for (const auto& [key, place] : PlacedEntryKeys())
         if (const DynamicEntry* row = Registry<DynamicEntry>::Find(&DynamicEntry::key, key))
             RegisterDynamicEntry(key, {*row, place});
+    for (const DynamicEntry& row : Registry<DynamicEntry>::All())
+        if (!_dynamicEntryMap.contains(row.key)) Log::Error("no screen has a place for the icon {0}", row.key);
     ForgetMissingViews();
 }
 

@@ -1,10 +1,12 @@
 #include "liveops/entries/EntryPlaces.h"
 
+#include "framework/Registry.h"
+#include "liveops/entries/ActivityDynamicEntryBase.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 
 namespace Game {
 
-std::span<const PlacedEntryKey> PlacedEntryKeys() {
+std::vector<PlacedEntryKey> PlacedEntryKeys() {
     using namespace ActivityDynamicEntryConst;
     using enum EntryPlace;
     static constexpr PlacedEntryKey keys[] = {
@@ -115,6 +117,16 @@ std::span<const PlacedEntryKey> PlacedEntryKeys() {
         {Dc_HomeBubbleSale, LeftBar},
         {Dc_HomeContinueRecharge, RightBar},
     };
+    std::vector<PlacedEntryKey> all(std::begin(keys), std::end(keys));
+    for (const DynamicEntry& entry : Registry<DynamicEntry>::All())
+        if (entry.place) all.push_back({entry.key, *entry.place});
+    return all;
+}
+
+std::vector<std::string_view> EntriesInOrder(std::span<const std::string_view> listed, EntryPlace place) {
+    std::vector<std::string_view> keys(listed.begin(), listed.end());
+    for (const DynamicEntry& entry : Registry<DynamicEntry>::All())
+        if (entry.place == place) keys.push_back(entry.key);
     return keys;
 }
 

@@ -2,6 +2,7 @@
 // Where entry icons stand. The screens offer the parent nodes; the key of an icon decides which one it gets.
 #include <span>
 #include <string_view>
+#include <vector>
 
 #include "framework/Game.h"
 
@@ -30,6 +31,8 @@ struct PlacedEntryKey {
     std::string_view key;
     EntryPlace place;
 };
-std::span<const PlacedEntryKey> PlacedEntryKeys();
+std::vector<PlacedEntryKey> PlacedEntryKeys();
+// Returns a screen's own list, and after it the icons that say themselves that they stand there.
+std::vector<std::string_view> EntriesInOrder(std::span<const std::string_view> listed, EntryPlace place);
 
 }

@@ -12,6 +12,7 @@
 //                .prize = {cat, &CatModel::NextPrize}, .rank = {board, &CatBoard::MyRank}});
 //
 // One that shows more derives from EventIcon and is registered with Entry<ItsClass>.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,6 +20,7 @@
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/views/ProgressBar.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/entries/EntryPlaces.h"
 #include "liveops/slots/Aux_ItemBase.h"
 
 namespace Platform {
@@ -30,7 +32,8 @@ namespace Game {
 class RedDot;
 
 struct EventEntry {
-    std::string_view key;  // of ActivityDynamicEntryConst; it decides where the icon stands
+    std::string_view key;                  // of ActivityDynamicEntryConst; it decides where the icon stands
+    std::optional<EntryPlace> place = {};  // for a key that is new; the icon comes last there
     std::string view;
     Callback<> open;
     Query<bool> isShown = {};          // narrows IsAvailable

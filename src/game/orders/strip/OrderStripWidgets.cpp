@@ -29,7 +29,7 @@ namespace {
 constexpr std::string_view energyButton = "EnergyTorrentBtn", videoButton = "Viewport/Content/RVBtn";
 
 // Entries stand in this order, after the video button and the reward queue.
-constexpr std::array<std::string_view, 40> entryKeys = {
+constexpr std::string_view listedEntries[] = {
     "Dc_GameCardPackage",          "Dc_GameBattlePass_1",    "Dc_GameBattlePass_3",     "Dc_GameBattlePass_4",
     "Dc_GameBattlePass_5",         "Dc_GamePigBank",         "Dc_GameGiftBagProgress",  "Dc_GameMomentsLight",
     "Dc_GameWatermellon",          "Dc_GameWatermellonTwo",  "Dc_GameWatermellonThree", "Dc_GameWatermellonFour",
@@ -45,6 +45,8 @@ constexpr std::array<std::string_view, 40> entryKeys = {
 }
 
 void OrderStripWidgets::OnCreate() {
+    entryKeys = EntriesInOrder(listedEntries, EntryPlace::OrderStrip);
+    entries.resize(entryKeys.size());
     Child<Button>(energyButton).clicked.Add({this, &OrderStripWidgets::OnBtnEnergyTorrent});
     Child<Button>(videoButton).clicked.Add({this, &OrderStripWidgets::OnBtnRv});
     for (auto lesson : {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent4,

@@ -1,8 +1,8 @@
 #pragma once
 // What stands in the order strip besides the cards: the energy multiplier, the daily video, the timer of unlimited
 // production, the entries of running events, and a sign for when nobody orders anything. It refreshes every second.
-#include <array>
 #include <string_view>
+#include <vector>
 
 #include "framework/Game.h"
 #include "framework/Replaceable.h"
@@ -41,8 +41,9 @@ private:
     void UpdateNoCdProduct();
     void RefreshDynamicEntry();
 
-    std::array<Ref<Node>, 40> entries;  // by their place in the strip; one that was destroyed is looked for again
-    int showModel = 0;                  // 1 shows a gift in place of the video sign
+    std::vector<std::string_view> entryKeys;  // by their place in the strip
+    std::vector<Ref<Node>> entries;           // one that was destroyed is looked for again
+    int showModel = 0;                        // 1 shows a gift in place of the video sign
 };
 
 }
