@@ -236,16 +236,18 @@ Vec2 MakeScroll(ViewElement& element, Node& node) {
 }
 
 // The first child is the content and its parent is the viewport. In a <list> the content's first child is the row
-// template, and `starts` names the edge where the first row lies.
+// template, and `starts` names the edge where the first row lies, and with it the way that the list moves.
 template <class View>
 void FinishScroll(ViewElement& element, Node& node) {
     View& scroll = Add<View>(node);
     bool across = element.Flag("across");
+    if constexpr (std::is_same_v<View, ListView>) {
+        scroll.start = Choose(element, "starts", edgeWords, across ? Node::Edge::Left : Node::Edge::Top);
+        across = scroll.ScrollAxis() == Axis::X;
+    }
     scroll.settings.horizontal = across;
     scroll.settings.vertical = element.Flag("down", !across);
     scroll.settings.ends = Choose(element, "ends", endWords, ScrollView::Ends::Elastic);
-    if constexpr (std::is_same_v<View, ListView>)
-        scroll.start = Choose(element, "starts", edgeWords, across ? Node::Edge::Left : Node::Edge::Top);
     Node* content = node.ChildCount() ? node.Child(0) : nullptr;
     if (const std::string* path = element.Get("content")) content = node.Find(*path);
     if (!content) return element.Complain("a scroll view needs content");
