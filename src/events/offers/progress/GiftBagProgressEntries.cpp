@@ -48,6 +48,7 @@ void Game_GiftBagProgress::OnBound() {
 void Game_GiftBagProgress::OnRefresh() {
     const auto& model = Owner<GiftBagProgressModel>();
     Child("Root/Button").SetActive(!model.IsBought());
+    Child("Root/TimeGroup").SetActive(model.IsBought());
     if (!model.IsBought()) PriceText().SetText(StoreModel::Instance().GetPrice(model.GlobalConfig()->ShopId));
     SetIcon();
     RedPoint->UpdateUI();
