@@ -4,6 +4,7 @@
 
 #include "events/passes/windows/BattlePassTaskView.h"
 #include "platform/animation/Animator.h"
+#include "platform/scene/Canvas.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -45,6 +46,9 @@ void Game_BattlePassAnim::BattlePassTaskComplete(int taskId, int total, int, int
 }
 
 void Game_BattlePassAnim::ShowProgress(MergeBattlePassItem& note, const TableBattlePassTask& task, int total) {
+    // In front of whatever else stands between the orders and the board.
+    if (const auto* screen = GetNode().GetInParents<UIWindow>())
+        GetNode().Require<Canvas>()->SetOrder(screen->GetCanvas()->Order() + 1);
     note.node->SetActive(true);
     note.node->Child<Text>("Text").SetText(Utils::FormatNumber(total) + "/" + Utils::FormatNumber(task.number));
     note.node->Child("Finish").SetActive(total >= task.number);
