@@ -28,7 +28,9 @@ void UIPopupNewbieRoomMergeBoardController::OnOpen() {
 // With a saw in hand, the button leads back to the attic and not to the orders.
 void UIPopupNewbieRoomMergeBoardController::RefreshKnife() {
     Child<Text>("Root/NumGroup/Text").SetText(Utils::FormatNumber(Attic().GetKnifeCount()));
-    Child("Root/GoButton").SetActive(Waiting().IsEmpty() && Attic().GetKnifeCount() > 0);
+    const bool leadsBack = Waiting().IsEmpty() && Attic().GetKnifeCount() > 0;
+    Child("Root/GoButton").SetActive(leadsBack);
+    if (leadsBack) Child("Root/Button").SetActive(false);
 }
 
 void UIPopupNewbieRoomMergeBoardController::OnUseItem(int cell) {

@@ -112,7 +112,7 @@ void UIBattlePassMainController::UpdateUI() {
     Child<Text>(InTitle("Attribute/LvUp/UpgradeText"))
         .SetText(BonusText(isUpgraded ? config.ultimateScoreMultiple : config.goldScoreMultiple));
     const std::string tiers = isEarly ? "" : "TypeGroup/Vip/";
-    Child(InTitle(tiers + "SvipGroup")).SetActive(tier != BuyType::Ultimate);
+    Child(InTitle(tiers + "SvipGroup")).SetActive(season.IsPurchase() && tier != BuyType::Ultimate);
     Child(InTitle(tiers + "DeluxeGroup")).SetActive(tier == BuyType::Ultimate);
     Child(InButtons("ButtonVip")).SetActive(!season.IsPurchase());
     Child(InButtons("ButtonVVip")).SetActive(isOffered);
