@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "events/album/windows/CardFace.h"
 #include "events/album/windows/CardShows.h"
 #include "events/kit/guides/WindowLessons.h"
@@ -24,8 +25,9 @@ void UICardBookController::Open(int themeId, int bookId) {
 void UICardBookController::PrivateAwake() {
     constexpr float turnSeconds = 0.1f;
     Child("Root/ButtonBack").SetActive(false);
-    BindClick("Root/LeftButton", [this] { UpdateContentPosition(CurrentCardBookIndex - 1, turnSeconds); });
-    BindClick("Root/RightButton", [this] { UpdateContentPosition(CurrentCardBookIndex + 1, turnSeconds); });
+    for (auto [arrow, way] : {std::pair{"Root/LeftButton", -1}, {"Root/RightButton", 1}})
+        CommonUtils::SetShieldButUnEnable(  // fast fingers leaf through the whole album
+            BindClick(arrow, [this, way = way] { UpdateContentPosition(CurrentCardBookIndex + way, turnSeconds); }));
     BindClick("Root/ButtonHelp", [this] {
         UIManager::Instance().OpenHomeWindow(CardUIName::PathOf(args.themeId, CardWindow::UICardHelp));
     });
