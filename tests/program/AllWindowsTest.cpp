@@ -1,11 +1,17 @@
 // Opens every registered window with its sample in the real game. To look at one that fails:
 //   printf 'option board\noption open PATH\nrun 1\nshot out.png\n' | build/dev/orchard --script -
 #include "GameTest.h"
+#include "events/kit/EventTrial.h"
+#include "events/passes/BattlePassModel.h"
+#include "game/merge/model/MergeManager.h"
+#include "game/merge/screen/MergeMainController.h"
 #include "platform/scene/Screen.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/TextFaults.h"
+#include "ui/UseFaults.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 using namespace Game;
@@ -37,9 +43,41 @@ protected:
             CheckWindow(path);
             for (const Log::Entry& error : Log::Entries(Log::Level::Error)) ADD_FAILURE() << error.text;
         }
+        // The samples have started every event, so now both screens are as full as they get.
+        for (std::string_view name : {UINameConst::MergeMain, UINameConst::UIMainHome}) {
+            SCOPED_TRACE(Format("{0} with all events, in {1} at {2}x{3}", name, locale, screen.width, screen.height));
+            if (name == UINameConst::UIMainHome) GoHome();
+            for (const std::string& fault : LastingFaults(UIManager::Instance().GetOpenedWindowByPath(name)))
+                ADD_FAILURE() << fault;
+        }
     }
 
 private:
+    // Closes whatever pops up there.
+    void GoHome() {
+        Play("back", "until state BackHome 5");
+        for (int quietFrames = 0; quietFrames < 20; ++quietFrames) {
+            Frame(0.2);
+            UIWindow* front = UIManager::Instance().ShownWindows().back();
+            if (front->uiWindowLayer == UIWindowLayer::Currency || front->WindowName() == UINameConst::UIMainHome)
+                continue;
+            front->CloseNow();
+            quietFrames = 0;
+        }
+    }
+
+    // What a motion hides at first comes into sight within a few seconds.
+    static std::vector<std::string> LastingFaults(Ref<UIWindow> window) {
+        std::vector<std::string> lasting = FindUseFaults(window->GetNode());
+        for (int look = 0; look < 6 && !lasting.empty(); ++look) {
+            for (int frame = 0; frame < 5; ++frame) Frame(0.2);
+            if (!window) return {};
+            std::vector<std::string> now = FindUseFaults(window->GetNode());
+            std::erase_if(lasting, [&](const std::string& fault) { return !std::ranges::count(now, fault); });
+        }
+        return lasting;
+    }
+
     static void CheckWindow(const std::string& path) {
         UIManager& ui = UIManager::Instance();
         std::vector<std::string> before;
@@ -50,7 +88,8 @@ private:
         if (!window)
             ADD_FAILURE() << "the window does not open, or closes at once: give it a sample that keeps it open";
         else
-            for (const std::string& fault : FindTextFaults(window->GetNode())) ADD_FAILURE() << fault;
+            for (const auto& faults : {FindTextFaults(window->GetNode()), LastingFaults(window)})
+                for (const std::string& fault : faults) ADD_FAILURE() << fault;
 
         std::vector<std::string> opened;
         for (UIWindow* shown : ui.ShownWindows())
@@ -59,6 +98,22 @@ private:
         Frame();
     }
 };
+
+// What appears on the merge screen for a while shares the little room between the orders and the cells.
+TEST_F(AllWindowsTest, NothingOnTheMergeScreenHidesAnythingElse) {
+    Screen::SetSize(NarrowestScreen.width, NarrowestScreen.height);
+    GoToBoard();
+    for (const char* event : {"combo", "pass5"}) EventTrials::StartAndJoin(*EventTrials::Find(event).model);
+    Run(3);
+    MergeManager::Instance().AddUnlimitedProductTime(600'000, MergeBoardEnum::Main);
+    const auto& season = dynamic_cast<BattlePassModel&>(*EventTrials::Find("pass5").model);
+    for (int difficulty : {1, 9, 100}) {  // one for each of its notes
+        auto tasks = season.Sheets().Tasks.Where([&](const auto& task) { return task.difficulty == difficulty; });
+        season.Edition().bus.taskComplete.Raise(tasks[0]->id, 1, tasks[0]->number, 1, season.Edition().number);
+    }
+    Run(1.2);
+    EXPECT_THAT(FindUseFaults(MergeMainController::Get()->GetNode()), testing::IsEmpty());
+}
 
 TEST_F(AllWindowsTest, GermanFitsTheNarrowestScreen) {
     CheckAllWindows("de", NarrowestScreen);

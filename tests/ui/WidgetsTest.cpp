@@ -1,5 +1,8 @@
 #include "platform/scene/Screen.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/ScrollView.h"
 #include "ui/TextFaults.h"
+#include "ui/UseFaults.h"
 #include "ui/WindowTest.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/widgets/RedDot.h"
@@ -81,6 +84,39 @@ TEST_F(WidgetsTest, TheTextCheckFindsEachKindOfFault) {
         else
             EXPECT_THAT(FindTextFaults(view), testing::IsEmpty());
     }
+}
+
+TEST_F(WidgetsTest, TheUseCheckFindsEachKindOfFault) {
+    auto expect = [&](const char* fault) {
+        if (fault)
+            EXPECT_THAT(FindUseFaults(view), testing::Contains(testing::HasSubstr(fault)));
+        else
+            EXPECT_THAT(FindUseFaults(view), testing::IsEmpty());
+    };
+    label.GetNode().SetSize({160, 34});
+    label.SetText("Abholen");
+    widget.Attach<Image>()->SetColor(Color::Hex(0x2B1A10));
+    widget.Attach<Button>();
+    expect(nullptr);
+    label.SetColor(Color::Hex(0x2B1A10));
+    expect("cannot be seen");
+    label.SetColor({});
+    label.GetNode().SetLocalScale(0);
+    expect("cannot be seen");
+    label.GetNode().SetLocalScale(1);
+
+    Node& cover = *Node::Create("cover", &view);
+    cover.Attach<Image>();
+    expect("widget lies below");
+    expect("cannot be seen");
+    cover.SetAnchoredPosition({0, 300});
+    expect(nullptr);
+
+    auto* scroll = view.Attach<ScrollView>();
+    scroll->SetContent(&widget);
+    scroll->settings.horizontal = false;
+    Node::Copy(label.GetNode(), &widget)->SetAnchoredPosition({3000, 0});
+    expect("only moves up and down");
 }
 
 TEST_F(WidgetsTest, TheInterfaceFillsTheCameraAtBothReferenceResolutions) {
