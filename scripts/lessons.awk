@@ -1,0 +1,25 @@
+# Prints the moments of the tutorial that code reports although no row of the guide tables answers them.
+# Reads the guide tables, then GuideTypes.h, then a line for each use of a GuideTriggerPosition.
+BEGIN {
+    FS = "\t"
+    # These wait for a lesson; do not add to them.
+    split("GuideEnd ClickTaskNeedItem CloseItemInfo InfoDes BoxOpen BoxSpeedUp Bp_PayButton EnterRoom " \
+          "ThemeDecorationChooseActivity", waiting, " ")
+    for (i in waiting) told[waiting[i]] = 1
+}
+FILENAME ~ /\.tsv$/ {
+    if ($1 == "id") for (i = 1; i <= NF; ++i) if ($i == "triggerPosition") column = i
+    taught[$column]
+    next
+}
+FILENAME ~ /\.h$/ {
+    if (/^enum class/) isMoment = /GuideTriggerPosition/
+    if (isMoment && match($0, /[0-9]+,$/)) { split($0, word, " "); number[word[1]] = substr($0, RSTART, RLENGTH - 1) }
+    next
+}
+{ sub(/.*::/, "") }
+$0 in number && !(number[$0] in taught) && !told[$0]++ {
+    print "src/ui/guide/GuideTypes.h: " $0 " = " number[$0] " has no row in the guide tables"
+    found = 1
+}
+END { exit found }
