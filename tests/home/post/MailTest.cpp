@@ -179,9 +179,10 @@ TEST_F(PostTestLong, TheLaterOfTwoEqualRewardsOfACouponCounts) {
 }
 
 TEST_F(PostTestLong, TheAnnouncementSparesNewcomersAndThenGreetsTheLogin) {
-    EXPECT_FALSE(NewEventModel::Instance().GetOpenState());
-    Play("clock +7200");
-    RestartGame();
+    Server().SetDocument("announcements",
+                         R"({"announcement": [{"cd_seconds": 86400, "img_url": "/pictures/lane.jpg"}]})");
+    Play("option fetch-news", "run 1", "expect announcement = false");
+    Play("clock +7200", "option fetch-news", "run 1", "option logout", "run 1", "option home");
     Play("until window Home/UIPopupNewEvent");
     EXPECT_EQ(NewEventModel::Instance().webImage->Width(), 700);
     Press(UIPopupNewEvent, "Root/BgPopupBoandBig/ButtonClose");
