@@ -70,6 +70,14 @@ TEST_F(AudioPlayerTest, APausedSoundStaysAndADuplicateCanBeIgnored) {
     EXPECT_FALSE(player.GetSoundAudio(id));
 }
 
+TEST_F(AudioPlayerTest, OfEqualSoundsThatBeginInOneFrameOneIsHeard) {
+    auto volume = [&] { return player.GetAudio(AudioManager::PlaySound("sfx_button_m"))->HeardVolume(); };
+    EXPECT_EQ(volume(), 1);
+    EXPECT_EQ(volume(), 0);
+    Frame(0.02);
+    EXPECT_EQ(volume(), 1);
+}
+
 TEST_F(AudioPlayerTest, ASceneKeepsOnlyMusicThatPersistsOrHasJustBegun) {
     SoundPtr clip = AudioManager::LoadAudio(AudioType::MUSIC, "lane-morning");
     player.PlayMusic(clip);

@@ -30,7 +30,14 @@ int AudioPlayer::PlayMusic(SoundPtr clip, const AudioOptions& options, float cur
 int AudioPlayer::PlaySound(SoundPtr clip, const AudioOptions& options) {
     if (soundClose) return -1;
     const PlayingAudio* same = ignoreDuplicateSounds ? Find(sounds, clip) : nullptr;
-    return same ? same->audioID : Play(sounds, std::move(clip), options);
+    if (same) return same->audioID;
+    // Three orders that get ready in one frame would ring three times as loud: only one of them is heard.
+    bool isHeard = options.loop || options.source || std::ranges::none_of(sounds, [&](const auto& entry) {
+                       return entry.second.Clip() == clip && !entry.second.IsActivated();
+                   });
+    AudioOptions own = options;
+    if (!isHeard) own.volume = 0;
+    return Play(sounds, std::move(clip), own);
 }
 
 void AudioPlayer::StopAllMusic(float fadeOutSeconds) {
